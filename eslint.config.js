@@ -1,0 +1,28 @@
+import antfu from '@antfu/eslint-config'
+
+export default antfu({
+  vue: true,
+  typescript: true,
+  unocss: false,
+  markdown: false,
+  ignores: ['dist', 'node_modules', 'src/pages.json'],
+}, {
+  rules: {
+    'no-console': 'off',
+    'no-empty-pattern': 'off',
+    'import/no-mutable-exports': 'off',
+    'node/prefer-global/buffer': 'off',
+    'ts/no-empty-object-type': 'off',
+    'ts/no-use-before-define': 'off',
+    'antfu/no-top-level-await': 'off',
+    'vue/component-tags-order': 'off',
+    'vue/custom-event-name-casing': 'off',
+    // A line break inside <text> would show as a blank.
+    'vue/singleline-html-element-content-newline': 'off',
+    'vue/multiline-html-element-content-newline': 'off',
+    'perfectionist/sort-imports': 'off',
+    'style/max-statements-per-line': 'off',
+    'node/prefer-global/process': 'off',
+    'no-template-curly-in-string': 'off',
+  },
+})

@@ -1,0 +1,94 @@
+import { reactive } from 'vue'
+
+export type SiteSource = 'release' | 'development' | 'template'
+
+/**
+ * Where a build's backend, web pages, pictures and codes live. It is fixed at build time but for
+ * `name`, `qrCodeUrl`, `logoImage` and `qqMapKey`, which the branding answer sets once at start.
+ */
+export interface SiteInfo {
+  name: string
+  version: string
+  host: string
+  siteRoot: string
+  h5UrlHost?: string
+  privateHost?: string
+  urlPrefix?: string
+  documentHost?: string
+  iconsRoot: string
+  wechatImgRoot: string
+  imgRoot: string
+  fontRoot: string
+  qrRoot: string
+  oldQrRoot?: string
+  qrHost: string
+  /** The second host from which codes of production bills are accepted. */
+  produceQrHost?: string
+  singleProductQr: string
+  deviceQr: string
+  qqMapKey: string
+  requestSalt: string
+  qrCodeUrl: string
+  logoImage: string
+  brandEnterpriseId: number
+  agentId: number
+  versionType?: string
+  useQQMap?: number
+  gdMapKey?: string
+  /** The enterprise whose production bills are handled by a mini program of its own. */
+  handover: { enterpriseId: number, appId: string, billUrl: string }
+}
+
+type Env = Record<string, string | undefined>
+
+const sources: Record<SiteSource, Pick<SiteInfo, 'version' | 'useQQMap' | 'versionType'>> = {
+  release: { version: '8.10.12.2', useQQMap: 2, versionType: 'saas' },
+  development: { version: '8.5.7', useQQMap: 1, versionType: 'saas' },
+  template: { version: '7.7.9' },
+}
+
+export function buildSiteInfo(env: Env, pageOrigin = ''): SiteInfo {
+  const source = (env.VITE_SITE_SOURCE || 'release') as SiteSource
+  const host = env.VITE_HOST || pageOrigin
+  const folder = env.VITE_BRAND === 'PELLORA-PLX' && source !== 'template' ? 'pellora_weapp' : 'weapp'
+  const site: SiteInfo = {
+    name: '',
+    ...sources[source],
+    host,
+    siteRoot: `${host}/api`,
+    privateHost: env.VITE_PRIVATE_HOST || host,
+    urlPrefix: env.VITE_URL_PREFIX || '',
+    documentHost: env.VITE_DOCUMENT_HOST || host,
+    iconsRoot: `${host}/${folder}/icons/`,
+    wechatImgRoot: `${host}/${folder}/images/`,
+    imgRoot: `${host}/img/`,
+    fontRoot: `${host}/${folder}/font/`,
+    qrRoot: env.VITE_QR_ROOT || '',
+    qrHost: env.VITE_QR_HOST || '',
+    produceQrHost: env.VITE_PRODUCE_QR_HOST,
+    singleProductQr: '/s?',
+    deviceQr: '/d?',
+    qqMapKey: env.VITE_QQ_MAP_KEY || '',
+    requestSalt: env.VITE_REQUEST_SALT || '',
+    qrCodeUrl: '',
+    logoImage: '',
+    brandEnterpriseId: Number(env.VITE_BRAND_ENTERPRISE_ID) || 0,
+    agentId: Number(env.VITE_AGENT_ID) || 0,
+    handover: {
+      enterpriseId: Number(env.VITE_HANDOVER_ENTERPRISE_ID) || 0,
+      appId: env.VITE_HANDOVER_APP_ID || '',
+      billUrl: env.VITE_HANDOVER_BILL_URL || '',
+    },
+  }
+  if (source === 'template')
+    return site
+  return {
+    ...site,
+    h5UrlHost: env.VITE_H5_URL_HOST || host,
+    oldQrRoot: env.VITE_OLD_QR_ROOT,
+    versionType: env.VITE_VERSION_TYPE || site.versionType,
+    gdMapKey: env.VITE_GD_MAP_KEY,
+  }
+}
+
+export const siteInfo = reactive(buildSiteInfo(import.meta.env, globalThis.location?.origin))

@@ -1,0 +1,25 @@
+/** The site settings that every build needs. A release build takes each from its environment and has no defaults. */
+const required = [
+  'VITE_HOST',
+  'VITE_H5_URL_HOST',
+  'VITE_PRIVATE_HOST',
+  'VITE_DOCUMENT_HOST',
+  'VITE_QR_ROOT',
+  'VITE_QR_HOST',
+  'VITE_REQUEST_SALT',
+  'VITE_QQ_MAP_KEY',
+  'VITE_GD_MAP_KEY',
+  'VITE_SUITE_ID_WORK_ORDER',
+  'VITE_SUITE_ID_AFTER_SALE',
+  'VITE_SUITE_ID_PRODUCE',
+  'VITE_SUITE_ID_MAINTENANCE',
+  'VITE_SUITE_ID_TEST',
+]
+
+export function checkSettings(mode: string, env: Record<string, string | undefined>) {
+  if (mode !== 'production')
+    return
+  const missing = required.filter(name => !env[name])
+  if (missing.length)
+    throw new Error(`This release build lacks the settings ${missing.join(', ')}. Set them in its environment; .env.development shows their form.`)
+}

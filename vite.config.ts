@@ -1,0 +1,34 @@
+import process from 'node:process'
+import uniPlugin from '@dcloudio/vite-plugin-uni'
+import Optimization from '@uni-ku/bundle-optimizer'
+import UniKuRoot from '@uni-ku/root'
+import UnoCSS from 'unocss/vite'
+import { defineConfig, loadEnv } from 'vite'
+import { checkSettings } from './tools/settings'
+import { noForeignShadows, routeTable, slimControlKit } from './tools/vitePlugins'
+
+// The plugin is published as CommonJS: under an ES module configuration its function is one level down.
+const uni = (uniPlugin as unknown as { default?: typeof uniPlugin }).default ?? uniPlugin
+
+const backendPort = process.env.BACKEND_PORT || '8790'
+
+export default defineConfig(({ mode }) => {
+  checkSettings(mode, { ...loadEnv(mode, process.cwd(), 'VITE_'), ...process.env })
+  const backend = { target: `http://127.0.0.1:${backendPort}` }
+  return {
+    plugins: [
+      routeTable(),
+      slimControlKit(),
+      noForeignShadows(),
+      UniKuRoot(),
+      uni(),
+      UnoCSS(),
+      ...(process.env.UNI_PLATFORM === 'mp-weixin' ? [Optimization({ enable: { 'optimization': true, 'async-import': false, 'async-component': false } })] : []),
+    ],
+    server: {
+      port: Number(process.env.PORT) || 5173,
+      strictPort: true,
+      proxy: Object.fromEntries(['/api', '/weapp', '/img', '/files', '/serviceTerms', '/privacyPolicy', '/help'].map(path => [path, backend])),
+    },
+  }
+})

@@ -1,0 +1,15 @@
+import { fileURLToPath } from 'node:url'
+import { loadEnv } from 'vite'
+import { defineConfig } from 'vitest/config'
+import { routeTable } from './tools/vitePlugins'
+
+// The framework's own plugins only run under its command line; logic is tested without them.
+export default defineConfig({
+  plugins: [routeTable()],
+  resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
+  test: {
+    include: ['src/**/*.test.ts', 'backend/**/*.test.ts', 'tools/**/*.test.ts'],
+    setupFiles: ['tests/uniStub.ts'],
+    env: loadEnv('test', '.', 'VITE_'),
+  },
+})
