@@ -1,0 +1,23 @@
+import { Decimal } from 'decimal.js'
+
+export type Numeric = number | string | null | undefined
+
+/** Room for every digit of a product of two numbers, so that only quotients are ever rounded. */
+const Exact = Decimal.clone({ precision: 40 })
+
+/** The number that a value begins with ("12.5kg" is 12.5); 0 for an empty or unreadable value. */
+export function toDecimal(value: Numeric) {
+  return new Exact(/^\s*(-?(?:\d+\.?\d*|\.\d+)(?:e[-+]?\d+)?)/i.exec(String(value))?.[1] ?? 0)
+}
+
+export const add = (a: Numeric, b: Numeric) => toDecimal(a).plus(toDecimal(b)).toNumber()
+
+export const subtract = (a: Numeric, b: Numeric) => toDecimal(a).minus(toDecimal(b)).toNumber()
+
+export const multiply = (a: Numeric, b: Numeric) => a && b ? toDecimal(a).times(toDecimal(b)).toNumber() : 0
+
+/** The quotient to 8 significant digits, as formulas want it: whoever divides by 0 gets Infinity. */
+export const divideGongshi = (a: Numeric, b: Numeric) => toDecimal(a).div(toDecimal(b)).toSignificantDigits(8).toNumber()
+
+/** The quotient to 8 significant digits; 0 when there is nothing to divide or to divide by. */
+export const divide = (a: Numeric, b: Numeric) => a && !toDecimal(b).isZero() ? divideGongshi(a, b) : 0

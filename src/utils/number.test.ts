@@ -1,0 +1,61 @@
+import { describe, expect, it } from 'vitest'
+import { amountInputBoxListener, cutOutNum, numberFormat, numberFormatCommission, numberFormatInt, parseFloatBySystem } from './number'
+
+describe('cutting to decimals', () => {
+  it.each([
+    [12.999, 2, 12.99],
+    [12.999, 0, 12],
+    [-1.239, 2, -1.23],
+    [0.1 + 0.2, 2, 0.3],
+    [2.5, 2, 2.5],
+    ['12.345abc', 2, 12.34],
+    ['', 2, 0],
+    [undefined, 2, 0],
+    ['abc', 2, Number.NaN],
+    ['1.5e-7', 2, 0],
+    [1.5e-7, 8, '0.00000015'],
+    ['1.25e3', 2, 1250],
+    [1e21, 2, '1000000000000000000000'],
+  ])('%s to %i decimals is %s', (value, digits, expected) => {
+    expect(parseFloatBySystem(value, digits)).toBe(expected)
+  })
+})
+
+it.each([
+  ['numberFormat', numberFormat(123456, 2), '12.35万'],
+  ['numberFormat', numberFormat(9999), '9999'],
+  ['numberFormat', numberFormat(null), 0],
+  ['numberFormat', numberFormat('1e16'), '10000万亿'],
+  ['numberFormatInt', numberFormatInt(20000), '2万'],
+  ['numberFormatInt', numberFormatInt('12345'), '1.23万'],
+  ['numberFormatInt', numberFormatInt(300000000), '3亿'],
+  ['numberFormatInt', numberFormatInt(7.5), '7.5'],
+  ['cutOutNum', cutOutNum(15999), '1.59万'],
+  ['cutOutNum', cutOutNum('12.999'), '12.99'],
+  ['numberFormatCommission', numberFormatCommission(88.9), '88元'],
+  ['numberFormatCommission', numberFormatCommission(0.5), '0元'],
+  ['numberFormatCommission', numberFormatCommission('无'), '0元'],
+])('%s writes %s', (_, text, expected) => {
+  expect(text).toBe(expected)
+})
+
+describe('typing an amount', () => {
+  it.each([
+    ['.5', '0.5'],
+    ['1.2.3', '1.23'],
+    ['12.345', '12.34'],
+    ['12.', '12.'],
+    ['007', 7],
+    ['999999999', 99999999],
+    ['abc', ''],
+    ['-.', '0.'],
+  ])('%s becomes %s', (typed, expected) => {
+    expect(amountInputBoxListener(typed)).toBe(expected)
+  })
+
+  it('takes any number of decimals and any cap', () => {
+    expect(amountInputBoxListener('9.55', undefined, 1)).toBe('9.5')
+    expect(amountInputBoxListener('9.55', 99999, 0)).toBe(9)
+    expect(amountInputBoxListener('99999', 99999, 0)).toBe(99999)
+  })
+})

@@ -1,0 +1,49 @@
+import type { Numeric } from './decimal'
+import { toDecimal } from './decimal'
+
+/** A number that would print as "1e-7" becomes a text with all its digits; any other value stays as it is. */
+export function getFullNum<T>(value: T) {
+  return typeof value === 'number' && /\de/.test(String(value)) ? toDecimal(value).toDecimalPlaces(18).toFixed() : value
+}
+
+/** The value cut, never rounded up, to a number of decimals, without trailing zeros. */
+export function parseFloatBySystem(value: Numeric, digits = 2): number | string {
+  if (!value)
+    return 0
+  const text = /^[-+\d.]+e/i.test(String(value)) ? toDecimal(value).toFixed() : String(value)
+  const point = text.indexOf('.')
+  const cut = Number.parseFloat(point < 0 ? text : text.slice(0, point + 1 + digits))
+  return getFullNum(cut)
+}
+
+const units = ['', '万', '亿', '万亿']
+
+/** Large numbers are told in units: 123456 is 12.3456 of "万". */
+export function inUnits(value: number) {
+  const power = value < 10000 ? 0 : Math.min(Math.floor(Math.log(value) / Math.log(10000)), units.length - 1)
+  return { amount: value / 10000 ** power, unit: units[power] }
+}
+
+/** Draws a number in its unit; a value that is none shows as 0. */
+function format(value: Numeric, write: (amount: number) => number | string) {
+  const number = value ? Number.parseFloat(String(value)) : Number.NaN
+  if (Number.isNaN(number))
+    return 0
+  const { amount, unit } = inUnits(number)
+  return write(amount) + unit
+}
+
+export const numberFormat = (value: Numeric, digits = 0) => format(value, amount => amount.toFixed(digits))
+
+export const numberFormatInt = (value: Numeric) => format(value, amount => Number(amount.toFixed(2)))
+
+export const cutOutNum = (value: Numeric) => format(value, amount => parseFloatBySystem(amount))
+
+export const numberFormatCommission = (value: Numeric) => `${parseFloatBySystem(value, 0) || 0}元`
+
+/** Cleans an amount while it is typed; a text that ends in its point keeps it, so that typing can go on. */
+export function amountInputBoxListener(text: Numeric, max = 99999999, decimals = 2): number | string {
+  const [whole, ...rest] = String(text ?? '').replace(/[^\d.]/g, '').replace(/^\./, '0.').split('.')
+  const amount = rest.length && decimals ? `${whole}.${rest.join('').slice(0, decimals)}` : whole && Number(whole)
+  return Number(amount) < max ? amount : max
+}

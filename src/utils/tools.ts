@@ -1,0 +1,32 @@
+import type { Numeric } from './decimal'
+import { parseJson, typeOfValue } from './util'
+
+const fixed = (value: Numeric, digits: number) => (Number.parseFloat(String(value)) || 0).toFixed(digits)
+
+/** What templates call to write a value. */
+export const tools = {
+  typeOfValue,
+
+  /** Cuts a text that is longer than `end`: `sub(created_at, 0, 16)` is a time without its seconds. */
+  sub(text: unknown, start: number, end: number) {
+    const whole = String(text || '')
+    return whole.length > end ? whole.slice(start, end) : whole
+  },
+
+  /** The date of a date and time. */
+  get_data: (text: unknown) => String(text || '').split(' ')[0],
+
+  get_num: (value: Numeric) => Number.parseFloat(String(value)) || '0',
+  toParseFloat: (value: Numeric) => Number.parseFloat(String(value)),
+  toFixed: (value: Numeric) => fixed(value, 2),
+  toFixed4: (value: Numeric) => fixed(value, 4),
+  toFixed6: (value: Numeric) => fixed(value, 6),
+
+  productDic: (id: unknown, name: unknown) => JSON.stringify({ id, name }),
+  craftDic: (id: unknown, name: unknown) => JSON.stringify({ pub_craft_id: id, name }),
+  isExist: (item: unknown, list?: unknown[]) => Boolean(list?.includes(item)),
+
+  /** A stored place. */
+  getLocalJson: (text: unknown) => parseJson<{ address: string, location: string }>(text || '', { address: '', location: '' }),
+  setLocalJson: (value: unknown) => value ? JSON.stringify(value) : '',
+}

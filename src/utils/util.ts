@@ -1,0 +1,191 @@
+import type { Numeric } from './decimal'
+import { amountInputBoxListener, inUnits } from './number'
+
+export { getFullNum } from './number'
+
+/** Runs `fn` once, `wait` ms after the last call of a burst. */
+export function debounce<A extends unknown[]>(fn: (...args: A) => unknown, wait = 200) {
+  let timer: ReturnType<typeof setTimeout> | undefined
+  return (...args: A) => {
+    clearTimeout(timer)
+    timer = setTimeout(() => fn(...args), wait)
+  }
+}
+
+/** Runs the first call at once and drops those that come within `wait` ms; with `trailing` the last of them runs late. */
+export function throttle<A extends unknown[]>(fn: (...args: A) => unknown, wait = 200, trailing = false) {
+  let timer: ReturnType<typeof setTimeout> | undefined
+  let last = -Infinity
+  return (...args: A) => {
+    const now = Date.now()
+    const run = () => {
+      last = now
+      fn(...args)
+    }
+    // The distance, because a clock that was set back must not lock a button.
+    if (Math.abs(now - last) >= wait)
+      return run()
+    if (trailing) {
+      clearTimeout(timer)
+      timer = setTimeout(run, wait)
+    }
+  }
+}
+
+/** What a JSON text says, or `fallback` when it says nothing readable. A value that is parsed already stays as it is. */
+export function parseJson<T>(text: unknown, fallback: T): T {
+  try {
+    return (typeof text === 'string' ? JSON.parse(text) : text) ?? fallback
+  }
+  catch {
+    return fallback
+  }
+}
+
+/** Saved layouts are JSON texts that the backend answers as JSON once more. */
+export const parseTwice = <T>(text: unknown) => parseJson<T | undefined>(parseJson(text, undefined), undefined)
+
+export function isJSON(value: unknown) {
+  if (typeof value !== 'string')
+    console.log('It is not a string!')
+  return typeof value === 'string' && typeof parseJson(value, undefined) === 'object'
+}
+
+/** 0 is a value; an empty text, false and what is absent are not. */
+export const isNull = (value: unknown) => value === undefined || value === null || value === false || value === ''
+
+export const isEmptyObject = (value: unknown) => Object.keys(value ?? {}).length === 0
+
+export function typeOfValue(value: unknown) {
+  const type = typeof value
+  return type === 'string' || type === 'object' ? type : undefined
+}
+
+export const isMobile = (text: unknown) => /^1[3-9]\d{9}$/.test(String(text))
+
+export const isEmail = (text: unknown) => /^[^\s@]+@[^\s@.]+(?:\.[^\s@.]+)+$/.test(String(text))
+
+/** A mobile or a landline number. */
+export const checkTelephone = (text: unknown) => isMobile(text) || /^(?:\d{3,4}-)?\d{7,8}$/.test(String(text))
+
+/** The raw value of a query key; the last one counts when the key is repeated. */
+export function queryString(url: string, key: string) {
+  const pairs = (url.split('?')[1] ?? '').split('&').map(pair => pair.split('='))
+  return pairs.reverse().find(([name]) => name === key)?.[1] ?? false
+}
+
+/** A query of a record; a list gives one pair per element. */
+export function urlEncode(record: Record<string, unknown>) {
+  return Object.entries(record)
+    .flatMap(([key, value]) => [value].flat().map(item => `${encodeURIComponent(key)}=${encodeURIComponent(String(item ?? ''))}`))
+    .join('&')
+}
+
+/** -1 when version `a` is older than `b`, 1 when it is newer. */
+export function compareVersion(a: string | number, b: string | number) {
+  const [left, right] = [a, b].map(version => String(version).split('.').map(Number))
+  for (let i = 0; i < Math.max(left.length, right.length); i++) {
+    const difference = (left[i] || 0) - (right[i] || 0)
+    if (difference)
+      return Math.sign(difference)
+  }
+  return 0
+}
+
+export type LogPart = string | { userName: { real_name: string } } | { departmentName: { name: string } }
+
+/** Log texts carry names of people and departments that WeCom has to draw: "$userName=…$". */
+export function analyseLogContent<T>(text: T): T | LogPart[] {
+  if (typeof text !== 'string' || !text.includes('$'))
+    return text
+  return text.split('$').map((part) => {
+    if (part.includes('userName='))
+      return { userName: { real_name: part.split('userName=')[1] } }
+    if (part.includes('departmentName='))
+      return { departmentName: { name: part.split('departmentName=')[1] } }
+    return part
+  })
+}
+
+type Branch<T> = T & { id: number | string, parent_id?: number | string | null, children?: Branch<T>[] }
+
+/** Hangs each element below its parent and returns those without one. The elements themselves are changed. */
+export function arrayToTree<T extends object>(list: Branch<T>[]) {
+  if (!Array.isArray(list))
+    return []
+  const byId = new Map(list.map(item => [String(item.id), item]))
+  list.forEach(item => delete item.children)
+  return list.filter((item) => {
+    const parent = byId.get(String(item.parent_id))
+    if (parent)
+      (parent.children ??= []).push(item)
+    return !parent
+  })
+}
+
+/** One flat record whose keys are the paths to the leaves: { "a.0.b": 1 }. */
+export function flatten(value: object, path = ''): Record<string, unknown> {
+  return Object.assign({}, ...Object.entries(value).map(([key, item]) =>
+    item && typeof item === 'object' ? flatten(item, `${path + key}.`) : { [path + key]: item }))
+}
+
+/** A percentage with two decimals. */
+export function getProgress(done: Numeric, total: Numeric) {
+  return Number(total) ? ((Number(done) || 0) / Number(total) * 100).toFixed(2) : 0
+}
+
+/** Makes counts fit their badges, in the record itself. */
+export function findMax<T extends object>(counts: T) {
+  const badges = counts as Record<string, unknown>
+  for (const [key, count] of Object.entries(counts)) {
+    if (count === 0)
+      badges[key] = '0'
+    else if (Number(count) > 9999)
+      badges[key] = '9999+'
+  }
+  return counts
+}
+
+export function setMorKm(metres: Numeric) {
+  const distance = Number(metres)
+  if (!distance)
+    return '-'
+  return distance < 1000 ? `${metres}m` : `${(distance / 1000).toFixed(2)}km`
+}
+
+/** Large numbers in their unit; smaller ones as they are. */
+export function numberFormat(value: Numeric, digits = 2) {
+  const { amount, unit } = inUnits(Number(value) || 0)
+  return unit ? amount.toFixed(digits) + unit : String(value ?? '')
+}
+
+/** Cleans a typed amount like `amountInputBoxListener`, but only cuts to 2 or 8 decimals. */
+export function inputFormat(value: Numeric, max = 99999999, decimals = 2) {
+  return amountInputBoxListener(value, max, [2, 8].includes(decimals) ? decimals : Infinity)
+}
+
+/** Takes over what was typed, then holds it within its limits once the input has drawn it. */
+export function inputFilter<K extends string>(event: { detail: { value: string } }, target: Record<K, unknown>, key: K, { min, max }: { min?: number, max?: number } = {}) {
+  target[key] = event.detail.value
+  return Promise.resolve().then(() => {
+    const typed = Number.parseFloat(event.detail.value)
+    if (min !== undefined && typed < min)
+      target[key] = min
+    if (max !== undefined && typed > max)
+      target[key] = max
+  })
+}
+
+/** Some phones only read dates with slashes. */
+export const format_date = (text: string) => text.replace(/-/g, '/')
+
+export function getFormatSeconds(seconds: number) {
+  return { second: seconds % 60, minute: Math.floor(seconds / 60) % 60, hour: Math.floor(seconds / 3600) }
+}
+
+export const timeToMinutes = (hours: Numeric = 0, minutes: Numeric = 0) => (Number(hours) || 0) * 60 + (Number(minutes) || 0)
+
+export function devLog(...values: unknown[]) {
+  if (import.meta.env.DEV)
+    console.log(...values)
+}

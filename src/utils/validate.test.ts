@@ -1,0 +1,60 @@
+import { expect, it } from 'vitest'
+import type { FormRule } from './validate'
+import { initValidate } from './validate'
+
+function firstMessage(rule: Partial<FormRule>, value: unknown) {
+  const validator = initValidate([{ name: 'field', label: '名称', ...rule }])
+  return validator.checkForm({ field: value }) || validator.errorList[0].msg
+}
+
+const money = {
+  must_fill: 1,
+  rules: { number: true, min: 0.01 },
+  messages: { number: '请输入有效的金额', min: '金额不能为0' },
+}
+
+it.each<[Partial<FormRule>, unknown, string | true]>([
+  [{ must_fill: 1 }, '', '请填写名称'],
+  [{ must_fill: 1 }, [], '请填写名称'],
+  [{ must_fill: 1 }, 0, true],
+  [{ must_fill: 2 }, undefined, true],
+  [{ must_fill: 1, isSelect: true }, null, '请选择名称'],
+  [{ must_fill: 1, messages: { required: '请写下名称' } }, '', '请写下名称'],
+  [{ must_fill: 1, rules: { required: false } }, '', true],
+  [{ must_fill: 1, type: 'text_ipt' }, '', '请填写名称'],
+  [{ type: 'text_ipt', rules: { maxlength: 2 } }, '长'.repeat(255), true],
+  [{ type: 'text_ipt' }, '长'.repeat(256), '名称最多可以输入 255 个字符'],
+  [{ type: 'multi_text_ipt' }, '长'.repeat(301), '名称最多可以输入 300 个字符'],
+  [{ must_fill: 1, type: 'datetime' }, '', '请选择名称'],
+  [{ must_fill: 1, type: 'shot' }, '[]', '请上传名称'],
+  [{ must_fill: 1, type: 'location' }, '', '请点击获取位置信息'],
+  [{ type: 'mobile' }, '19912345678', true],
+  [{ type: 'mobile' }, '12345', '名称请填写正确的手机号'],
+  [{ type: 'mobile' }, '', true],
+  [{ type: 'email' }, 'a@b', '名称请输入有效的电子邮件地址'],
+  [{ type: 'email' }, 'wang.gong@mail.example.com', true],
+  [{ type: 'num_ipt' }, '1.2.3', '名称请输入有效的数字'],
+  [{ type: 'num_ipt' }, 10000000001, '名称最大值不能超过10000000000'],
+  [{ type: 'num_ipt' }, '-0.5', true],
+  [money, 'abc', '请输入有效的金额'],
+  [money, 0, '金额不能为0'],
+])('%o with %o', (rule, value, expected) => {
+  expect(firstMessage(rule, value)).toBe(expected)
+})
+
+it('reports one error per field, the page\'s rules first, and forgets them when they are mended', () => {
+  const validator = initValidate(
+    [{ name: 'remark', label: '备注', must_fill: 1 }, { name: 'e___1', label: '旧', must_fill: 1 }],
+    [{ name: 'e___2', label: '说明', type: 'multi_text_ipt', must_fill: 1 }, { name: 'e___1', label: '新', must_fill: 1 }],
+    5,
+  )
+  expect(validator.checkForm({ e___2: '超过五个字了' })).toBe(false)
+  expect(validator.errorList.map(({ msg }) => msg)).toEqual(['请填写备注', '请填写新', '说明最多可以输入 5 个字符'])
+  expect(validator.checkForm({ remark: 'a', e___1: 'b', e___2: 'c' })).toBe(true)
+  expect(validator.errorList).toEqual([])
+})
+
+it('never demands extension fields that no form can submit', () => {
+  const extFields = ['location', 'banner', 'association_attr'].map(type => ({ name: type, label: type, type, must_fill: 1 }))
+  expect(initValidate([], extFields).checkForm({})).toBe(true)
+})

@@ -1,0 +1,109 @@
+import { Enums } from '@/enums'
+import { isEmail, isMobile } from './util'
+
+interface Limits {
+  required?: boolean
+  number?: boolean
+  min?: number
+  max?: number
+  maxlength?: number
+  tel?: boolean
+  email?: boolean
+}
+
+export interface FormRule {
+  name: string
+  label: string
+  /** a `FIELD_TYPE` code */
+  type?: string
+  must_fill?: number
+  /** The person chooses rather than types. */
+  isSelect?: boolean
+  rules?: Limits
+  messages?: Partial<Record<keyof Limits, string>>
+}
+
+const { FIELD_TYPE } = Enums
+
+/** Forms have no editor for these, so nobody could ever fill them. */
+const unsubmitted: unknown[] = [FIELD_TYPE.LOCATION.v, FIELD_TYPE.BANNER.v, FIELD_TYPE.ASSOCIATION_ATTR.v]
+
+const chosen: unknown[] = [FIELD_TYPE.SELECTOR.v, FIELD_TYPE.MULTI_SELECTOR.v, FIELD_TYPE.DATE.v, FIELD_TYPE.DATETIME.v]
+const uploaded: unknown[] = [FIELD_TYPE.FILE.v, FIELD_TYPE.SHOT.v]
+
+/** 0 is a value; an empty list is none, nor is "[]", which an emptied list of files submits. */
+const isEmpty = (value: unknown) => value === undefined || value === null || String(value) === '' || value === '[]'
+
+const isNumber = (value: unknown) => typeof value === 'number' ? Number.isFinite(value) : /^-?(?:\d+|\d*\.\d+)$/.test(String(value))
+
+const checks: Record<keyof Limits, (value: unknown, limit: any) => boolean> = {
+  required: () => true,
+  number: isNumber,
+  min: (value, limit) => Number(value) >= limit,
+  max: (value, limit) => Number(value) <= limit,
+  maxlength: (value, limit) => String(value).length <= limit,
+  tel: isMobile,
+  email: isEmail,
+}
+
+/** What the type of a field demands, in place of its own rules. */
+function typeRule({ type, label }: FormRule, multiMax: number): Pick<FormRule, 'rules' | 'messages'> | undefined {
+  const text = (maxlength: number) => ({
+    rules: { maxlength },
+    messages: { maxlength: `${label}最多可以输入 ${maxlength} 个字符` },
+  })
+  switch (type) {
+    case FIELD_TYPE.TEXT_IPT.v:
+      return text(255)
+    case FIELD_TYPE.MULTI_TEXT_IPT.v:
+      return text(multiMax)
+    case FIELD_TYPE.MOBILE.v:
+      return { rules: { tel: true }, messages: { tel: `${label}请填写正确的手机号` } }
+    case FIELD_TYPE.EMAIL.v:
+      return { rules: { email: true }, messages: { email: `${label}请输入有效的电子邮件地址` } }
+    case FIELD_TYPE.NUM_IPT.v:
+      return {
+        rules: { number: true, max: 10000000000 },
+        messages: { number: `${label}请输入有效的数字`, max: `${label}最大值不能超过10000000000` },
+      }
+  }
+}
+
+function requiredMessage({ type, label, isSelect, messages }: FormRule) {
+  if (chosen.includes(type))
+    return `请选择${label}`
+  if (uploaded.includes(type))
+    return `请上传${label}`
+  if (type === FIELD_TYPE.LOCATION.v)
+    return '请点击获取位置信息'
+  return messages?.required ?? (isSelect ? `请选择${label}` : `请填写${label}`)
+}
+
+/** The message of the first rule that a value breaks. */
+function firstError(rule: FormRule, value: unknown) {
+  const { rules = {}, messages = {} } = rule
+  if (isEmpty(value))
+    return rules.required ?? rule.must_fill === Enums.BOOL.YES.v ? requiredMessage(rule) : undefined
+  const broken = (Object.keys(rules) as (keyof Limits)[]).find(name => rules[name] !== false && !checks[name](value, rules[name]))
+  return broken && (messages[broken] ?? `${rule.label}填写有误`)
+}
+
+/**
+ * Checks a form by the page's own rules, then by its extension fields. A later rule replaces an earlier one of
+ * the same name. `errorList` holds one message per field, in the order of the rules.
+ */
+export function initValidate(fields: FormRule[], extFields: FormRule[] = [], multiMax = 300) {
+  const submitted = extFields.filter(({ type }) => !unsubmitted.includes(type))
+  const rules = new Map([...fields, ...submitted].map(rule => [rule.name, { ...rule, ...typeRule(rule, multiMax) }]))
+  const validator = {
+    errorList: [] as { name: string, msg: string }[],
+    checkForm(data: Record<string, unknown>) {
+      validator.errorList = [...rules.values()].flatMap((rule) => {
+        const msg = firstError(rule, data[rule.name])
+        return msg === undefined ? [] : [{ name: rule.name, msg }]
+      })
+      return !validator.errorList.length
+    },
+  }
+  return validator
+}
