@@ -1,0 +1,84 @@
+import { reactive } from 'vue'
+
+export type DialogAction = 'confirm' | 'cancel' | 'overlay' | undefined
+
+const defaults = {
+  title: '',
+  content: '',
+  width: '650rpx',
+  /** The buttons wait: the dialog stays until `beforeClose` says yes or `close` is called. */
+  asyncClose: false,
+  beforeClose: undefined as ((action: 'confirm' | 'cancel') => Promise<boolean>) | undefined,
+  confirmText: '确认',
+  cancelText: '取消',
+  customTitleStyle: '' as string | Record<string, string>,
+  messageAlign: 'center' as 'left' | 'center' | 'right',
+  theme: 'default' as 'default' | 'round-button',
+  confirmColor: '#ee0a24',
+  showConfirmButton: true,
+  showCancelButton: false,
+  closeOnClickOverlay: true,
+  /** "openSetting": confirming opens the host's permission settings. */
+  confirmOpenType: '',
+}
+
+export type DialogOptions = Partial<typeof defaults>
+
+/** The dialog on screen, drawn by the root around every page. */
+export const dialogState = reactive({ ...defaults, show: false, loading: false })
+
+let settle: ((action: DialogAction) => void) | undefined
+
+/** Resolves when the user confirms; rejects with the action when the dialog ends in any other way. */
+export function dialog(options: DialogOptions = {}): Promise<void> {
+  close()
+  Object.assign(dialogState, defaults, options, { show: true, loading: false })
+  return new Promise((resolve, reject) => {
+    settle = action => action === 'confirm' ? resolve() : reject(new DialogClosed(action))
+  })
+}
+
+/** Why a dialog's answer was rejected: no failure, the user (or a later dialog) closed it. */
+export class DialogClosed extends Error {
+  constructor(readonly action: DialogAction) {
+    super(`dialog closed: ${action ?? 'by the app'}`)
+  }
+}
+
+export function close(action?: DialogAction) {
+  dialogState.show = false
+  const answer = settle
+  settle = undefined
+  answer?.(action)
+}
+
+export function stopLoading() {
+  dialogState.loading = false
+}
+
+/** A tap on one of the dialog's buttons. */
+export async function handleAction(action: 'confirm' | 'cancel') {
+  const { asyncClose, beforeClose } = dialogState
+  if (!beforeClose) {
+    if (asyncClose)
+      dialogState.loading = true
+    else
+      close(action)
+    return
+  }
+  const asked = settle
+  dialogState.loading = action === 'confirm'
+  // A failed step has told the user why itself; the dialog stays for another try.
+  const done = await beforeClose(action).catch(() => false)
+  if (asked !== settle)
+    return
+  if (done)
+    close(action)
+  else
+    stopLoading()
+}
+
+dialog.alert = dialog
+dialog.confirm = (options: DialogOptions = {}) => dialog({ showCancelButton: true, ...options })
+dialog.close = close
+dialog.stopLoading = stopLoading

@@ -1,0 +1,62 @@
+import { reactive } from 'vue'
+import type { SystemInfo } from '@/host/system'
+import { siteInfo } from '@/siteInfo'
+import { write } from '@/utils/storage'
+
+/** The state of the running client that every page may read. Who writes a field stands beside it. */
+export const globalData = reactive({
+  /** sign-in, every show */
+  token: null as string | null,
+  /** sign-in, every show; pages opened by a scanned code set the enterprise of the scanned record */
+  enterprise_id: 0 as number | string,
+  siteInfo,
+  api_root: '',
+  systemInfo: null as SystemInfo | null,
+  environment: null as string | null,
+  /** absent until the branding answer has come */
+  isBrand: undefined as boolean | undefined,
+  /** functions that run once, a second after the branding answer */
+  CallbackFn: [] as (() => void)[],
+  not_read_msg_count: 0,
+  /** the WeCom sign-in page of the stored suite */
+  pageRoute: '',
+  appWgtVersion: '',
+  connectStatus: '' as unknown,
+  versionMessage: null as { title: string, profile: string } | null,
+})
+
+export type GlobalData = typeof globalData
+
+type Handler = (value: any, old: any) => void
+const watchCallBack = new Map<string, Handler[]>()
+
+/** Calls `handler` after every assignment to the key, also of an equal value. */
+export function $watch<K extends keyof GlobalData>(key: K, handler: (value: GlobalData[K], old: GlobalData[K]) => void) {
+  const handlers = watchCallBack.get(key)
+  if (handlers)
+    return void handlers.push(handler)
+  const own: Handler[] = [handler]
+  watchCallBack.set(key, own)
+  let current = globalData[key]
+  Object.defineProperty(globalData, key, {
+    configurable: true,
+    enumerable: true,
+    get: () => current,
+    set(value) {
+      const old = current
+      current = value
+      own.forEach(call => call(value, old))
+    },
+  })
+}
+
+export function setGlobalData(values: Partial<GlobalData>) {
+  Object.assign(globalData, values)
+  write('store', snapshot())
+}
+
+/** Plain fields only, and none that opens a door: no token, no site keys. */
+function snapshot() {
+  return Object.fromEntries(Object.entries(globalData)
+    .filter(([key, value]) => key !== 'token' && (value === null || typeof value !== 'object')))
+}
