@@ -1,0 +1,28 @@
+export interface HttpAnswer {
+  status: number
+  body: unknown
+  /** The transport's own word for how the exchange went. */
+  errMsg: string
+}
+
+interface HttpCall {
+  url: string
+  method?: 'GET' | 'POST'
+  data?: object
+  contentType?: string
+}
+
+/** Settles with whatever the server answers; rejects with the transport's error only when there is no answer. */
+export function send({ url, method = 'POST', data, contentType = 'application/json' }: HttpCall) {
+  return new Promise<HttpAnswer>((resolve, reject) => {
+    uni.request({
+      url,
+      method,
+      data,
+      header: { 'content-type': contentType },
+      success: ({ statusCode, data: body, errMsg }: UniApp.RequestSuccessCallbackResult & { errMsg?: string }) =>
+        resolve({ status: statusCode, body, errMsg: errMsg ?? 'request:ok' }),
+      fail: reject,
+    })
+  })
+}

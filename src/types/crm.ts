@@ -1,0 +1,183 @@
+import type { Bool, FieldValue, FileRecord, LogEntry, NamedOption, StoredRecord } from './common'
+import type { Goods } from './goods'
+import type { PersonName } from './user'
+
+export interface Linkman extends StoredRecord {
+  customer_id?: number
+  supplier_id?: number
+  name: string
+  mobile: string
+  is_default: Bool
+  fieldValueList?: FieldValue[]
+}
+
+export interface Address extends StoredRecord {
+  customer_id?: number
+  supplier_id?: number
+  province_code?: number
+  city_code?: number
+  area_code?: number
+  province?: { name: string } | null
+  city?: { name: string } | null
+  area?: { name: string } | null
+  address: string
+  /** The names of the region and the street, joined by blanks. */
+  full_address: string
+  /** 1: the point was picked on the map. */
+  is_accurate: Bool
+  /** Longitude and latitude joined by ",", or "". */
+  location: string
+  /** The point to which a visitor has corrected the address. */
+  accurate_location?: string
+  is_default: Bool
+}
+
+export interface Customer extends StoredRecord {
+  code: string
+  name: string
+  tag_ids: number[]
+  tag_names?: string
+  default_linkman?: Linkman | null
+  default_address?: Address | null
+  resp_user_id?: number | null
+  resp_user?: PersonName | null
+  is_enable: Bool
+  followed?: Bool
+  /** 1: in the public pool, where whoever wants may take it. */
+  in_sea: Bool
+  is_supplier?: Bool
+  editAccessible?: boolean
+  delAccessible?: boolean
+  remark?: string
+  last_log?: LogEntry | null
+  create_user_id?: number
+  /** Kilometres from the user, where they are known. */
+  km?: number | null
+  updated_at?: string
+  fieldValueList?: FieldValue[]
+}
+
+export interface Supplier extends StoredRecord {
+  code: string
+  name: string
+  is_enable: Bool
+  remark?: string
+  default_linkman?: Linkman | null
+  default_address?: Address | null
+  fieldValueList?: FieldValue[]
+}
+
+/** A follow-up: what was said to a customer, and when to come back to it. */
+export interface CustomerRemind extends StoredRecord {
+  customer_id: number
+  customer?: Customer | null
+  linkman_id: number | null
+  linkman?: Linkman | null
+  /** 1 visit, 2 phone, 3 online */
+  follow_type: 1 | 2 | 3
+  follow_type_name?: string
+  content: string
+  next_time: string | null
+  next_time_formatter?: string
+  has_remind: Bool
+  location: string
+  address: string
+  user_id?: number
+  user?: PersonName | null
+  fieldValueList?: FieldValue[]
+}
+
+/** A goods line of a contract or a quotation. */
+export interface ContractItem {
+  id: number
+  goods_id: number
+  goods?: Goods | null
+  unit_price: number
+  num: number
+  money: number
+  /** In tenths of the price: 10 is no discount. */
+  discount: number
+  discount_money: number
+  after_discount_money: number
+  remark: string
+  attachment_list?: FileRecord[]
+  customer_contract_id?: number
+  contract_quotation_bill_id?: number
+  put_into_produce_num?: number
+  stock_out_num?: number
+  purchase_num?: number
+  fieldValueList?: FieldValue[]
+}
+
+/** What contracts and quotations have alike. */
+interface SalesDocument extends StoredRecord {
+  code: string
+  customer_id: number
+  customer?: Partial<Customer> | null
+  linkman_id: number | null
+  linkman?: Partial<Linkman> | null
+  customer_address_id: number | null
+  province_code?: number
+  city_code?: number
+  area_code?: number
+  address?: string
+  full_address: string
+  money: number
+  delivery_date: string
+  remark: string
+  item_list: ContractItem[]
+  create_user_id?: number
+  create_user?: PersonName | null
+  audit_user_id?: number | null
+  audit_user?: PersonName | null
+  audit_time?: string
+  audit_remark?: string
+  log_list?: LogEntry[]
+  fieldValueList?: FieldValue[]
+}
+
+export interface CustomerContract extends SalesDocument {
+  /** 1 draft, 2 waiting for audit, 3 passed, 4 returned */
+  status: 1 | 2 | 3 | 4
+  status_name?: string
+  status_tag_class?: string
+  has_tax: Bool
+  has_tax_name?: string
+  has_tax_tag_class?: string
+  /** 1: production has begun. */
+  is_producing: Bool
+  advance: number
+  sale_total: number
+  income_money: number
+  expend_money: number
+  finish_invoice_total: number
+  debt_money?: number
+  sale_expense_total?: number
+  finish_date?: string
+  goods_names?: string
+  contract_quotation_bill_id?: number | null
+  contract_quotation_bill?: { id: number, code: string } | null
+}
+
+export interface ContractQuotationBill extends SalesDocument {
+  /** 1 waiting, 2 passed, 3 returned */
+  audit_status: 1 | 2 | 3
+  audit_status_name?: string
+  audit_status_tag_class?: string
+  quotation_date: string
+  sale_total_num: number
+  sales_user_id: number | null
+  sales_user?: PersonName | null
+  linkman_name?: string
+  linkman_mobile?: string
+  /** The contract that was made from it. */
+  customer_contract?: { id: number, code: string } | null
+  customer_contract_code?: string
+}
+
+/** A tab of a list with the filters and columns that the enterprise has saved for it. */
+export interface FilterView extends NamedOption {
+  type: number
+  quick_filter: string[]
+  display_fields: { name: string, dataIndex: string, is_system_definition: Bool, is_enable: Bool }[]
+}

@@ -1,0 +1,229 @@
+import { md5 } from 'js-md5'
+import { toRaw } from 'vue'
+import { send } from '@/host/http'
+import type { HttpAnswer } from '@/host/http'
+import { hideBarLoading, showBarLoading } from '@/host/indicator'
+import { reportError } from '@/host/system'
+import { siteInfo } from '@/siteInfo'
+import { showError, showFormError } from '@/state/messages'
+import { closePage, currentRoute, doLogin } from '@/state/navigation'
+import { globalData } from '@/state/session'
+import { toastService } from '@/state/toast'
+import type { ResponseEnvelope } from '@/types/common'
+import { maskSecrets } from './mask'
+import { read } from './storage'
+import { isJSON } from './util'
+
+export type { ResponseEnvelope }
+export type Params = Record<string, any>
+
+const channel = 10
+
+/**
+ * Writes the signed fields into the caller's own object, which the backend's callers rely on.
+ * The raw object is taken, so that no watcher of a reactive one sees them come.
+ */
+export function signed(params: object, fields: Params): Params {
+  const raw = toRaw(params)
+  const timestamp = Math.floor(Date.now() / 1000)
+  return Object.assign(Object.isFrozen(raw) ? { ...raw } : raw, fields, { timestamp, sign: md5(timestamp + siteInfo.requestSalt) })
+}
+
+/** The ids of a build that belongs to one brand enterprise or one agent. */
+function buildIds() {
+  return {
+    ...(siteInfo.brandEnterpriseId && { brand_enterprise_id: siteInfo.brandEnterpriseId }),
+    ...(siteInfo.agentId && { agent_id: siteInfo.agentId }),
+  }
+}
+
+const isRecord = (body: unknown): body is ResponseEnvelope<any> => Boolean(body) && typeof body === 'object'
+
+/**
+ * The request under every operation of signed-in staff. Its promise never settles when the answer
+ * ends the sign-in or the page: whoever waits for it is about to leave.
+ */
+export function request<D = unknown>(path: string, params: object = {}): Promise<ResponseEnvelope<D>> {
+  const record = signed(params, { token: globalData.token, enterprise_id: globalData.enterprise_id, ...buildIds(), channel })
+  return exchange(path, record, '请求失败', (envelope, resolve, reject) => {
+    const { success, error_code, msg } = envelope
+    if (success === false && error_code === '001') {
+      hideBarLoading()
+      doLogin()
+    }
+    else if (success === false && error_code === '003') {
+      hideBarLoading()
+      showFormError(msg, doLogin)
+    }
+    else if (error_code === '005') {
+      hideBarLoading()
+      closePage()
+    }
+    else if (success === false) {
+      showFormError(msg, () => reject(envelope))
+    }
+    else {
+      console.log('请求参数：', maskSecrets(record))
+      console.log('请求接口：', path)
+      console.log('请求结果', maskSecrets(envelope))
+      resolve(envelope)
+    }
+  })
+}
+
+/** The request of the pages that need no sign-in: it carries neither token nor enterprise. */
+export function publicRequest<D = unknown>(path: string, params: object = {}): Promise<ResponseEnvelope<D>> {
+  return exchange(path, signed(params, { channel }), '您似乎断开了网络连接', (envelope, resolve, reject) => {
+    if (envelope.success !== false)
+      resolve(envelope)
+    else if (path === '/device/page_detail' && envelope.error_code === '001')
+      doLogin()
+    else
+      showFormError(envelope.msg, () => reject(envelope))
+  })
+}
+
+type Settle<D> = (envelope: ResponseEnvelope<D>, resolve: (answer: ResponseEnvelope<D>) => void, reject: (reason: unknown) => void) => void
+
+/** What both promise requests do alike: every answer takes the page's toast down, and no failure is silent. */
+function exchange<D>(path: string, record: Params, offline: string, settle: Settle<D>) {
+  return new Promise<ResponseEnvelope<D>>((resolve, reject) => {
+    const failed = (text: string, reason: unknown) => showFormError(text, () => reject(reason))
+    send({ url: siteInfo.siteRoot + path, data: record }).then(({ status, body, errMsg }) => {
+      toastService.clear()
+      if (status !== 200)
+        failed(`请求异常，错误代码：${status}`, errMsg)
+      else if (!isRecord(body))
+        failed('请求失败', errMsg)
+      else
+        settle(body, resolve, reject)
+    }, (failure) => {
+      toastService.clear()
+      failed(offline, failure?.errMsg ?? failure)
+    })
+  })
+}
+
+/** Background paths whose failures never disturb the user. */
+const quietPaths = new Set([
+  '/user/upload_location',
+  '/msg/not_read_msg_count',
+  '/user/has_subscribe',
+  '/versions/now_push_versions',
+  '/user/read_version',
+  '/statistics/follow_ranking',
+  '/single/mini_single_feedback_data',
+  '/enterprise/add_enterprise',
+  '/enterprise_config/batch_get_by_module',
+])
+
+type Callback<T = unknown> = (result: T) => void
+
+/** The callback-style request of the app's own services. Sign-in and not-found answers call neither `success` nor `fail`. */
+export function _post_form<D = any>(path: string, params: Params = {}, success?: Callback<ResponseEnvelope<D>>, fail?: Callback, complete?: Callback) {
+  const ownEnterprise = Number(params.enterprise_id) ? params.enterprise_id : globalData.enterprise_id
+  const record = signed(params, {
+    token: globalData.token || read('token'),
+    enterprise_id: ownEnterprise,
+    ...buildIds(),
+    channel,
+    page_url: currentRoute(),
+  })
+  const quiet = quietPaths.has(path)
+  const failed = (text: string, reason: unknown) => quiet ? fail?.(reason) : showError(text, () => fail?.(reason))
+
+  const answered = (answer: HttpAnswer) => {
+    const { status, body } = answer
+    if (status !== 200 || !isRecord(body))
+      return failed('网络请求出错', answer)
+    if (body.error_code === '001')
+      return doLogin()
+    if (body.error_code === '003')
+      return showError(body.msg, doLogin)
+    if (body.error_code === '005')
+      return closePage()
+    if (body.success !== false)
+      return success?.(body)
+    if (!quiet)
+      toastService.clear()
+    failed(body.msg ?? '', body)
+    const report = quiet ? '' : reportOf(body)
+    if (report)
+      reportError(report)
+  }
+
+  showBarLoading()
+  send({ url: globalData.api_root + path, data: record }).then((answer) => {
+    hideBarLoading()
+    answered(answer)
+    complete?.(answer)
+  }, (failure) => {
+    hideBarLoading()
+    offline(path, failure, quiet, fail)
+    complete?.(failure)
+  })
+}
+
+/** What the platform's error report is told of a refused call; nothing for the refusals that are everyday business. */
+function reportOf({ msg, post_track = 3 }: ResponseEnvelope) {
+  const text = msg ? JSON.stringify(msg) : ''
+  if (typeof msg === 'string' && isJSON(msg))
+    return text
+  if (post_track === 1)
+    return text || '请求发生了错误'
+  return post_track === 3 ? `${text && `${text},`}该报错类型无"post_track"参数` : ''
+}
+
+function offline(path: string, failure: unknown, quiet: boolean, fail?: Callback) {
+  setTimeout(postError, 500, path, failure)
+  if (quiet) {
+    console.error(`请求错误: ${JSON.stringify(failure)}`)
+    return fail?.(failure)
+  }
+  showError('您似乎断开了网络连接', () => fail?.(failure))
+  reportError(JSON.stringify(failure))
+}
+
+/** The branding request at start, before anybody is known: `success` gets the body as it came. */
+export function _post_enterprise(path: string, params: Params = {}, success?: Callback<any>, fail?: Callback, complete?: Callback) {
+  send({ url: globalData.api_root + path, data: signed(params, {}), contentType: 'application/json;charset=UTF-8' }).then((answer) => {
+    hideBarLoading()
+    success?.(answer.body)
+    complete?.(answer)
+  }, (failure) => {
+    hideBarLoading()
+    offline(path, failure, false, fail)
+    complete?.(failure)
+  })
+}
+
+/** An unsigned GET, whose answers carry `code` and `msg` in place of the envelope. */
+export function _get(path: string, params: Params = {}, success?: Callback<any>, fail?: Callback, complete?: Callback) {
+  showBarLoading()
+  send({ url: `${globalData.api_root}/${path.replace(/^\//, '')}`, method: 'GET', data: params }).then((answer) => {
+    const { status, body } = answer
+    hideBarLoading()
+    if (status !== 200 || !isRecord(body))
+      showError('网络请求出错')
+    else if ((body as Params).code === 'TOKEN_ERROR')
+      doLogin()
+    else if ((body as Params).code)
+      showError(body.msg, () => fail?.(answer))
+    else
+      success?.(body)
+    complete?.(answer)
+  }, (failure) => {
+    hideBarLoading()
+    showError(failure?.errMsg, () => fail?.(failure))
+    complete?.(failure)
+  })
+}
+
+/** Tells the backend of a broken connection, when it can be reached again; nobody waits for the answer. */
+export function postError(path: string, failure: unknown) {
+  send({
+    url: `${globalData.api_root}/exception/log`,
+    data: { url: path, params: `${JSON.stringify(globalData.systemInfo)}|ERROR: ${JSON.stringify(failure)}` },
+    contentType: 'application/json;charset=UTF-8',
+  }).catch(() => console.error(`未能上报：${path}`))
+}

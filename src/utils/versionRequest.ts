@@ -1,0 +1,107 @@
+import { canInstall, getCurrentNo, openDownload } from '@/host/appUpdate'
+import type { InstalledVersion } from '@/host/appUpdate'
+import { send } from '@/host/http'
+import { systemInfo } from '@/host/system'
+import { siteInfo } from '@/siteInfo'
+import { close, dialog } from '@/state/dialog'
+import { showFormError } from '@/state/messages'
+import type { ResponseEnvelope } from '@/types/common'
+import { signed } from './request'
+import type { Params } from './request'
+import { read } from './storage'
+
+const versionPath = '/orv_app_version/get_latest_versions'
+
+/** Why a request was not sent: the installed app is too old and is being offered its update. */
+export class UpdateFirst extends Error {}
+
+interface LatestVersion {
+  download_url?: string
+  version_number: string
+  version_name: string
+  profile: string
+  type?: string
+}
+
+export interface UpdateRecord {
+  downloadUrl: string
+  versionCode: string
+  versionName: string
+  versionInfo: string
+  /** "solicit" offers the update and leaves the choice to the user. */
+  updateType: string
+}
+
+export function versionRequest<D>({ url, data = {} }: { url: string, data?: Params }): Promise<ResponseEnvelope<D>> {
+  const newest = read('version')
+  if (url !== versionPath && siteInfo.versionType === 'saas' && newest && newest !== String(read('localVersion'))) {
+    uni.hideLoading()
+    checkAppUpdate()
+    return Promise.reject(new UpdateFirst())
+  }
+  const record = signed({ ...data }, {
+    token: read('token'),
+    enterprise_id: read('enterpriseId'),
+    ...(siteInfo.agentId && { agent_id: siteInfo.agentId }),
+    channel: 10,
+  })
+  return new Promise((resolve, reject) => {
+    send({ url: siteInfo.siteRoot + url, data: record }).then(({ status, body, errMsg }) => {
+      const envelope = body as ResponseEnvelope<D>
+      if (status !== 200 || !envelope)
+        reject(errMsg)
+      else if (envelope.success !== false || !['001', '007'].includes(envelope.error_code ?? ''))
+        resolve(envelope)
+    }, failure => showFormError('请求失败', () => reject(failure?.errMsg ?? failure)))
+  })
+}
+
+export const getUpdate = (params: Params) => versionRequest<LatestVersion>({ url: versionPath, data: params })
+
+const platformCode = () => systemInfo().platform === 'android' ? 1101 : 1102
+
+/** Hands `then` the newest version where there is one to install; a check that the user asked for says when there is none. */
+export async function getServerNo(installed: InstalledVersion, setupPage = false, then?: (update: UpdateRecord) => void) {
+  const { success, data } = await getUpdate({
+    version_number: installed.versionCode,
+    versionName: installed.versionName,
+    setupPage,
+    type: platformCode(),
+  })
+  if (success === false || !data)
+    return
+  if (data.download_url) {
+    then?.({
+      downloadUrl: data.download_url,
+      versionCode: data.version_number,
+      versionName: data.version_name,
+      versionInfo: data.profile,
+      updateType: data.type || 'solicit',
+    })
+  }
+  else if (setupPage) {
+    showFormError('已是最新版本！')
+  }
+}
+
+/** Offers a newer version of the phone app; elsewhere the newest one is always there. */
+export function checkAppUpdate() {
+  if (!canInstall())
+    return
+  getCurrentNo(installed => getServerNo(installed, false, offerUpdate)
+    .catch(reason => console.log('未能检查更新', reason)))
+}
+
+function offerUpdate({ versionName, versionInfo, downloadUrl, updateType }: UpdateRecord) {
+  dialog({
+    title: `发现新版本 ${versionName}`,
+    content: versionInfo,
+    messageAlign: 'left',
+    confirmText: '立即更新',
+    confirmColor: '#00A578',
+    showCancelButton: updateType === 'solicit',
+    closeOnClickOverlay: updateType === 'solicit',
+  }).then(() => openDownload(downloadUrl), () => {})
+}
+
+export const closeView = () => close()
