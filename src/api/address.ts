@@ -1,0 +1,17 @@
+import { post } from './endpoint'
+
+export const addressFind = post('/address/list')
+export const addressDetail = post('/address/detail')
+export const addressAdd = post('/address/add')
+export const addressEdit = post('/address/edit')
+export const addressDel = post('/address/del')
+export const setDefault = post('/address/set_default')
+export const accurateLocation = post('/customer/accurate_location')
+export const newFind = post('/address/get_customer_address_list')
+export const supplierAddressFind = post('/supplier_address/list')
+export const supplierAddressDetail = post('/supplier_address/detail')
+export const supplierAddressAdd = post('/supplier_address/add')
+export const supplierAddressEdit = post('/supplier_address/edit')
+export const supplierAddressDel = post('/supplier_address/del')
+export const supplierSetDefault = post('/supplier_address/set_default')
+export const supplierNewFind = post('/supplier_address/get_supplier_address_list')

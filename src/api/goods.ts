@@ -1,0 +1,11 @@
+import { post } from './endpoint'
+
+export const find = post('/goods/list')
+export const productDetailInfo = post('/goods/detail')
+export const add = post('/goods/add')
+export const edit = post('/goods/edit')
+export const del = post('/goods/del')
+export const imports = post('/goods/import')
+export const disable = post('/goods/disable')
+export const enable = post('/goods/enable')
+export const goodsSupplierList = post('/goods_supplier/list')

@@ -1,0 +1,8 @@
+import { post } from './endpoint'
+
+export const inspectionTaskFind = post('/inspection_task/list')
+export const inspectionTaskDetail = post('/inspection_task/detail')
+export const deviceOrSingleList = post('/inspection_task/device_or_single_list_page')
+export const inspectionTaskAdd = post('/inspection_task/add')
+export const deviceScan = post('/inspection_task/scan_device')
+export const inspectionTaskEdit = post('/inspection_task/edit')

@@ -1,0 +1,8 @@
+import { post } from './endpoint'
+
+export const knowledgeFind = post('/knowledge/list')
+export const knowledgeDetail = post('/knowledge/detail')
+export const knowledgeAdd = post('/knowledge/add')
+export const knowledgeEdit = post('/knowledge/edit')
+export const knowledgeDel = post('/knowledge/del')
+export const knowledgeRead = post('/knowledge/read')

@@ -1,0 +1,36 @@
+import { publicRequest } from '@/utils/request'
+import type { Params } from '@/utils/request'
+import { postPublic } from './endpoint'
+
+export const miniFindCodeByQrId = postPublic('/single/mini_find_code_by_qr_id')
+export const miniFindSingleByCode = postPublic('/single/mini_find_single_by_code')
+export const miniSingleFeedbackData = postPublic('/single/mini_single_feedback_data')
+export const finishDetail = postPublic('/single/work_order_finish_detail')
+export const newWorkOrderFinishDetail = postPublic('/single/new_work_order_finish_detail')
+export const getUserAddress = postPublic('/end_user_address/list')
+export const addUserAddress = postPublic('/end_user_address/add')
+export const getUserAddressDetail = postPublic('/end_user_address/detail')
+export const delUserAddress = postPublic('/end_user_address/del')
+export const userAddressEdit = postPublic('/end_user_address/edit')
+export const editNickname = postPublic('/end_user/edit_nickname')
+export const getCustomFeedBackDetails = postPublic('/new_feedback/get_create_form_config')
+export const researchPreview = postPublic('/research_template/preview')
+export const miniGoodsData = postPublic('/goods/mini_goods_data')
+export const addCustomerComplaints = postPublic('/customer_complaints/add_customer_complaints')
+export const customerComplaintsList = postPublic('/customer_complaints/customer_complaints_list')
+
+/** The kind of order that a survey belongs to; the survey page chooses it, never a text from the route. */
+export type SurveyBase = '/work_order' | '/new_work_order' | '/send_repair'
+
+const survey = (operation: string) => (base: SurveyBase, params: Params = {}) => publicRequest(base + operation, params)
+
+export const autoVisitDetail = survey('/auto_visit_detail')
+export const reVisit = survey('/re_visit')
+export const autoVisit = survey('/auto_visit')
+
+/** `source` comes from the page's address, so only a plain word may become part of the path. */
+export function onSubmitFeedbackData(source: string, params: Params = {}) {
+  return /^\w+$/.test(source)
+    ? publicRequest(`/new_feedback/add_${source}_without_login`, params)
+    : Promise.reject(new Error(`No such feedback source: ${source}`))
+}
