@@ -1,0 +1,156 @@
+import { randomInt, randomUUID } from 'node:crypto'
+import type { SignInAnswer } from '../../src/types/user'
+import { refuse } from '../core/answer'
+import type { Answer, Answers } from '../core/answer'
+import type { Context } from '../core/context'
+import type { StoredUser } from '../records/people'
+import { grant, rightsTree } from '../records/rights'
+import { picture } from '../pictures'
+import { describeUser } from './people'
+
+/** Only WeChat can tell whose sign-in code it is; here every code stands for this one account. */
+const openid = 'local-wechat-account'
+
+function signIn({ store }: Context, user: StoredUser): { data: SignInAnswer } {
+  if (user.is_enable === 2)
+    refuse('该账号已被禁用，请联系管理员')
+  const token = randomUUID()
+  store.session.push({ token, user_id: user.id })
+  return { data: { ...describeUser(store, user), enterprise_id: user.enterprise_id, wechat_token: token } }
+}
+
+function byMobile({ store }: Context, mobile: unknown) {
+  return store.user.find(user => user.mobile === String(mobile) && user.is_virtual !== 1 && user.del !== 1)
+}
+
+/** Sends a code of six digits: it is printed, and tests find it in the records. */
+function sendCode(context: Context, mobile: unknown) {
+  const code = String(randomInt(100_000, 1_000_000))
+  context.store.sms.push({ mobile: String(mobile), code })
+  context.print(`短信验证码 ${mobile}：${code}`)
+  return {}
+}
+
+function checkCode({ store }: Context, mobile: unknown, code: unknown) {
+  if (store.sms.findLast(sms => sms.mobile === String(mobile))?.code !== String(code))
+    refuse('验证码错误')
+  store.sms = store.sms.filter(sms => sms.mobile !== String(mobile))
+}
+
+const codeForUser: Answer = (context) => {
+  if (!byMobile(context, context.params.mobile))
+    refuse('该手机号尚未注册')
+  return sendCode(context, context.params.mobile)
+}
+
+/** Opens a new enterprise with its first user, who may do everything. */
+function openEnterprise(context: Context, { name, real_name, mobile, password }: { name: string, real_name: string, mobile: string, password: string }) {
+  const { store } = context
+  if (byMobile(context, mobile))
+    refuse('该手机号已注册，请直接登录')
+  const enterprise = { id: store.enterprise.length + 1, name, permanent_code: '', enable_new_work_order: 1, invite_code: randomUUID().slice(0, 6), service_user: null }
+  store.enterprise.push(enterprise)
+  const id = Math.max(...store.user.map(({ id }) => id)) + 1
+  const user: StoredUser = { id, enterprise_id: enterprise.id, name: real_name, real_name, mobile, password, avatar: picture(`people/${id}`), is_enable: 1, is_virtual: 2, is_founder: 1, work_status_id: 1, team_ids: [], location: '', data_fun: grant(3), del: 2 }
+  store.user.push(user)
+  return user
+}
+
+export const openAnswers: Answers = {
+  '/user/login_by_pwd': (context) => {
+    const { mobile, pwd } = context.params
+    const user = byMobile(context, mobile)
+    return user && user.password === pwd ? signIn(context, user) : refuse('手机号或密码错误')
+  },
+  '/user/login_by_wechat_code': (context) => {
+    const user = context.store.user.find(user => user.openid === openid)
+    return user ? signIn(context, user) : { data: { openid, unionid: `${openid}-union` } }
+  },
+  '/work_chat/login_by_wechat_code': context => signIn(context, context.store.user[0]),
+  '/user/bind_wechat': (context) => {
+    const { mobile, sms, openid } = context.params
+    checkCode(context, mobile, sms)
+    const user = byMobile(context, mobile) ?? refuse('该手机号尚未注册')
+    user.openid = openid
+    return signIn(context, user)
+  },
+  '/user/send_login_sms': codeForUser,
+  '/user/send_find_pwd_sms': codeForUser,
+  '/user/find_password': (context) => {
+    const { mobile, sms_code, new_pass, confirm_pass } = context.params
+    if (new_pass !== confirm_pass)
+      refuse('密码输入不一致')
+    checkCode(context, mobile, sms_code)
+    const user = byMobile(context, mobile) ?? refuse('该手机号尚未注册')
+    user.password = new_pass
+    return {}
+  },
+  '/user/register/send_sms_captcha': context => byMobile(context, context.params.mobile)
+    ? refuse('该手机号已注册，请直接登录')
+    : sendCode(context, context.params.mobile),
+  '/user/register': (context) => {
+    const { mobile, sms_code, password, password_confirmation, real_name, enterprise_name } = context.params
+    if (password !== password_confirmation)
+      refuse('密码输入不一致')
+    checkCode(context, mobile, sms_code)
+    openEnterprise(context, { name: enterprise_name, real_name, mobile, password })
+    return {}
+  },
+  '/enterprise/send_apply_vlm_account_validate_sms': context => sendCode(context, context.params.admin_mobile),
+  '/enterprise/add_enterprise': (context) => {
+    const { code, name, admin_name, admin_mobile, sms_code } = context.params
+    // The host's one-tap code stands for a phone number that only the host can tell.
+    if (!code)
+      checkCode(context, admin_mobile, sms_code)
+    const mobile = code ? `139${randomInt(10_000_000, 100_000_000)}` : admin_mobile
+    return signIn(context, openEnterprise(context, { name: name || '我的企业', real_name: admin_name || '管理员', mobile, password: randomUUID() }))
+  },
+}
+
+export const answers: Answers = {
+  '/user/info': ({ store, user }) => ({ data: describeUser(store, user) }),
+  '/user/fun_tree': ({ user }) => ({ data: rightsTree(user.data_fun ?? '') }),
+  '/user/logout': ({ store, params }) => {
+    store.session = store.session.filter(({ token }) => token !== params.token)
+    return {}
+  },
+  '/user/update_openid_unionid': (context) => {
+    context.user.openid = context.params.openid
+    return signIn(context, context.user)
+  },
+  '/user/has_subscribe': ({ user }) => ({ data: { has_subscribe: Boolean(user.openid) } }),
+  '/user/modify_password': ({ user, params: { now_pass, new_pass, confirm_pass } }) => {
+    if (now_pass !== user.password)
+      refuse('原密码错误')
+    if (new_pass !== confirm_pass)
+      refuse('密码输入不一致')
+    user.password = new_pass
+    return {}
+  },
+  '/user/send_modify_old_mobile_sms': context => context.params.mobile === context.user.mobile
+    ? sendCode(context, context.user.mobile)
+    : refuse('手机号与当前账号不一致'),
+  '/user/validate_sms': (context) => {
+    checkCode(context, context.user.mobile, context.params.sms)
+    return {}
+  },
+  '/user/send_modify_new_mobile_sms': context => byMobile(context, context.params.mobile)
+    ? refuse('该手机号已被使用')
+    : sendCode(context, context.params.mobile),
+  '/user/validate_new_mobile_sms': (context) => {
+    const { mobile, sms } = context.params
+    checkCode(context, mobile, sms)
+    context.user.mobile = String(mobile)
+    return {}
+  },
+  '/user/update_work_status': ({ user, params }) => {
+    user.work_status_id = Number(params.work_status_id)
+    return {}
+  },
+  '/user/upload_location': ({ user, params }) => {
+    user.location = params.location
+    return {}
+  },
+  '/dropdown/work_status': ({ store }) => ({ data: store.work_status }),
+  '/wechat/mine': ({ store, user }) => ({ data: { user_info: describeUser(store, user), work_status: store.work_status } }),
+}

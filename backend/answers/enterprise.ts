@@ -1,0 +1,56 @@
+import type { Answers } from '../core/answer'
+import { hoursAgo } from '../core/time'
+import { settingsOf } from '../records/enterprise'
+import { placeNear } from '../records/regions'
+
+const accepted = () => ({})
+
+export const openAnswers: Answers = {
+  '/enterprise/get_mini_app_setting': () => ({ data: {} }),
+  // "1" tells the client that no map service may be asked.
+  '/enterprise/get_tencent_map_key': () => ({ data: '1' }),
+  '/language_packs/get_by_enterprise': ({ store, enterpriseId }) => ({
+    data: store.term.filter(({ enterprise_id }) => enterprise_id === enterpriseId).map(({ name, value }) => ({ name, value })),
+  }),
+  '/enterprise_config/get_by_module': ({ store, enterpriseId, params: { module } }) => ({
+    data: { [module]: settingsOf(store, enterpriseId)[module] ?? null },
+  }),
+  '/enterprise_config/batch_get_by_module': ({ store, enterpriseId, params: { module_name_array = [] } }) => ({
+    data: Object.fromEntries(module_name_array.map((module: string) => [module, settingsOf(store, enterpriseId)[module] ?? null])),
+  }),
+  '/enterprise/location2address_by_miniapp': ({ params }) => {
+    const { code, name, path: [province, city, county] } = placeNear(String(params.location))
+    return {
+      data: { nation: '中国', province: province.name, city: city.name, county: county?.name ?? '', recommend: name, adcode: String(code), address: [province, city, county].map(region => region?.name ?? '').join('') + name },
+    }
+  },
+  '/field/get_express_trace': ({ params: { express_number } }) => ({
+    data: {
+      com: '顺丰速运',
+      comid: 'shunfeng',
+      number: express_number,
+      traces: ['快件已签收', '快件正在派送中', '快件到达苏州转运中心', '快件已揽收'].map((desc, index) => ({ time: hoursAgo(3 + index * 9), desc })),
+    },
+  }),
+  '/log/append_mini_log': ({ store, params }) => {
+    store.client_log.push(params.breadcrumb)
+    return {}
+  },
+  '/exception/log': ({ store, params, print }) => {
+    store.client_log.push(`${params.url} ${params.params}`)
+    print(`客户端上报：${params.url}`)
+    return {}
+  },
+  '/orv_app_version/get_latest_versions': ({ params }) => ({ data: { version_number: params.version_number, version_name: '', download_url: '', profile: '' } }),
+}
+
+export const answers: Answers = {
+  '/enterprise/detail': ({ enterprise }) => ({ data: enterprise }),
+  '/enterprise_config/batch_save_by_module': ({ store, enterpriseId, params }) => {
+    Object.assign(settingsOf(store, enterpriseId), JSON.parse(params.data))
+    return {}
+  },
+  '/versions/now_push_versions': () => ({ data: { v: null } }),
+  '/upgrade/version_check': () => ({ data: { version: '8.10.12.2' } }),
+  '/user/read_version': accepted,
+}

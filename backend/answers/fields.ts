@@ -1,0 +1,30 @@
+import { refuse } from '../core/answer'
+import type { Answers, Params } from '../core/answer'
+import { describeRecord, entityOf } from '../core/entity'
+import { definitionsOf } from '../core/extensionFields'
+
+/** The formula of a field with the numbers of a form put in for the names in braces. */
+function fillFormula(data = '{}', values: Params = {}) {
+  return String(JSON.parse(data).formula ?? '').replace(/\{(\w+)\}/g, (_, key) => String(Number(values[key]) || 0))
+}
+
+export const openAnswers: Answers = {
+  '/field/association_object_data_auto_complete': (context) => {
+    const { module, keyword } = context.params
+    const found = entityOf(module) ?? refuse(`没有可关联的模块 ${module}`)
+    return { data: found.select(context, { keyword }) }
+  },
+  '/field/get_association_data_detail': context => ({ data: describeRecord(context, context.params.module, context.params.id) }),
+}
+
+export const answers: Answers = {
+  '/field/list': context => ({ data: definitionsOf(context, context.params.module) }),
+  '/field/formula': ({ store, enterpriseId, params: { ids = [], data } }) => {
+    const wanted = String(ids).split(',').map(Number)
+    return {
+      data: store.field
+        .filter(field => wanted.includes(field.id) && field.enterprise_id === enterpriseId)
+        .map(({ id, name, data: settings }) => ({ id, name, formula: fillFormula(settings, data) })),
+    }
+  },
+}

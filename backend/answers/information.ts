@@ -1,0 +1,76 @@
+import type { Answers, Params } from '../core/answer'
+import { crud, entity } from '../core/entity'
+import { categoryPath } from '../records/categories'
+import type { Store } from '../records'
+import { personName } from './people'
+
+const textOf = (html: string) => html.replace(/<[^>]+>/g, '').slice(0, 60)
+
+const files = ({ attachment_list }: Params) => typeof attachment_list === 'string' ? JSON.parse(attachment_list || '[]') : attachment_list ?? []
+
+const notice = entity('notice', {
+  search: ['title'],
+  describe: (row, { store, user }) => {
+    const names = (ids: number[]) => ids.map(id => personName(store, id)).filter(person => person !== null)
+    const unread = row.user_ids.filter(id => !row.read_user_ids.includes(id))
+    return {
+      profile: textOf(row.content),
+      create_user: personName(store, row.create_user_id),
+      has_read: unread.includes(user.id) ? 2 : 1,
+      has_read_count: row.user_ids.length - unread.length,
+      has_read_user_list: names(row.user_ids.filter(id => row.read_user_ids.includes(id))),
+      not_read_count: unread.length,
+      not_read_user_list: names(unread),
+    }
+  },
+  detail: (row, { store }) => ({
+    notice_user: row.user_ids.map(id => ({ in_range: 1, has_read: row.read_user_ids.includes(id) ? 1 : 2, user: personName(store, id) })),
+  }),
+  save: (values, _, before) => ({
+    title: values.title,
+    content: values.content,
+    attachments: files(values),
+    user_ids: String(values.user_ids ?? '').split(',').filter(Boolean).map(Number),
+    read_user_ids: before?.read_user_ids ?? [],
+  }),
+})
+
+function categoryOf(store: Store, id: number | null) {
+  const node = categoryPath(store.knowledge_category, id).at(-1)
+  return node ? { id: node.id, name: node.name } : null
+}
+
+const knowledge = entity('knowledge', {
+  search: ['title'],
+  describe: (row, { store }) => ({
+    profile: textOf(row.content),
+    create_user: personName(store, row.create_user_id),
+    big_category: categoryOf(store, row.big_category_id),
+    small_category: categoryOf(store, row.small_category_id),
+  }),
+  // 1 asks for the user's own articles, 2 for all.
+  filter: (row, { is_me }, context) => Number(is_me) !== 1 || row.create_user_id === context.user.id,
+  save: ({ attachment_list, tag_list, ...values }, _, before) => ({
+    view_count: before?.view_count ?? 0,
+    small_category_id: null,
+    ...values,
+    attachments: files({ attachment_list }),
+    tag_list: JSON.parse(tag_list || '[]').map((name: string) => ({ name })),
+  }),
+})
+
+export const answers: Answers = {
+  ...crud('/notice', notice),
+  '/notice/read': (context) => {
+    const row = notice.find(context)
+    row.read_user_ids = [...new Set([...row.read_user_ids, context.user.id])]
+    return {}
+  },
+  '/notice/not_read_count': context => ({ data: { not_read_count: notice.all(context).filter(({ has_read }) => has_read === 2).length } }),
+
+  ...crud('/knowledge', knowledge),
+  '/knowledge/read': (context) => {
+    knowledge.find(context).view_count += 1
+    return {}
+  },
+}

@@ -1,0 +1,33 @@
+import { refuse } from '../core/answer'
+import type { Answer, Answers } from '../core/answer'
+import type { Store } from '../records'
+import { regions, regionTree } from '../records/regions'
+
+/** The option lists that may be asked for by their key, which is also the name of their table. */
+const lists = ['category_workshop', 'fault_type', 'craft_produce_line', 'device_type', 'device_status', 'goods_category', 'goods_source', 'service_item_category', 'unit'] as const
+
+/** The table of a category tree by its `busi_type`. */
+const trees: Record<number, keyof Store> = { 1: 'knowledge_category', 2: 'department', 4: 'fault_type', 5: 'goods_category', 6: 'device_type' }
+
+const teams: Answer = ({ store, enterpriseId }) => ({ data: store.team.filter(({ enterprise_id }) => enterprise_id === enterpriseId) })
+
+/** Who may be given a document is decided by team; here every team may take everything. */
+const teamLists = ['team', 'device_order_resp_team', 'device_resp_team', 'inspection_task_resp_team', 'inspection_record_resp_team', 'point_inspection_record_resp_team', 'inspection_plan_resp_team']
+
+export const openAnswers: Answers = {
+  '/region/tree': () => ({ data: regionTree }),
+  '/dropdown/category_cascade': ({ store, params: { busi_type } }) => ({ data: store[trees[busi_type] ?? refuse(`没有分类 ${busi_type}`)] }),
+  '/dropdown/get_designate_dropdown': ({ store, params: { type_list = [] } }) => ({
+    data: Object.fromEntries(type_list.map((key: string) => [key, store[lists.find(list => list === key) ?? refuse(`没有选项 ${key}`)]])),
+  }),
+}
+
+export const answers: Answers = {
+  ...Object.fromEntries(teamLists.map(list => [`/dropdown/${list}`, teams])),
+  '/dropdown/region': ({ params }) => ({
+    data: regions.filter(({ parent_code }) => parent_code === Number(params.parent_code)).map(({ children, ...region }) => region),
+  }),
+  '/dropdown/role': ({ store, enterpriseId }) => ({ data: store.role.filter(({ enterprise_id }) => enterprise_id === enterpriseId) }),
+  '/dropdown/device_status': ({ store }) => ({ data: store.device_status }),
+  '/category/department_tree': ({ store }) => ({ data: store.department }),
+}

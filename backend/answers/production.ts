@@ -1,0 +1,68 @@
+import type { Answers } from '../core/answer'
+import { refuse } from '../core/answer'
+import type { Context } from '../core/context'
+import { crud, entity } from '../core/entity'
+import type { Store } from '../records'
+import type { GoodsBom, ProduceBill } from '../records/production'
+import { goodsOf } from './goods'
+import { personName } from './people'
+
+const goodsSearch = ['code', 'name', 'goods.name', 'goods.code', 'goods.standard']
+
+function describeBill(row: ProduceBill, { store }: Context) {
+  const goods = goodsOf(store, row.goods_id)
+  const contract = store.customer_contract.find(({ id }) => id === row.customer_contract_id)
+  return {
+    name: goods?.name,
+    goods,
+    attachments: [],
+    customer_contract: contract && { id: contract.id, code: contract.code, create_user: personName(store, contract.create_user_id) },
+  }
+}
+
+const bill = entity('produce_bill', { search: goodsSearch, codePrefix: 'JG', describe: describeBill })
+const outsourced = entity('outsource_produce_bill', { search: goodsSearch, codePrefix: 'WX', describe: describeBill })
+
+/** The lines of a bill of materials: each part with its number and its supplier. */
+function partLines(store: Store, { item_list }: GoodsBom) {
+  return item_list.map(({ goods_id, num }) => {
+    const supplier_id = store.goods_supplier.find(link => link.goods_id === goods_id)?.supplier_id ?? null
+    return { ...goodsOf(store, goods_id), num, supplier_id, supplier: store.supplier.find(({ id }) => id === supplier_id) }
+  })
+}
+
+const bom = entity('goods_bom', {
+  search: goodsSearch,
+  describe: (row, { store }) => {
+    const goods = goodsOf(store, row.goods_id)
+    return { name: goods?.name, code: goods?.code, standard: goods?.standard, small_category: { name_path: goods?.category_path_names } }
+  },
+})
+
+const template = entity('matching_template', {
+  describe: (row, { store }) => ({
+    create_user: personName(store, row.create_user_id),
+    small_category: { name_path: '服务包' },
+    big_category: { name_path: '' },
+    matching_template_item_list: partLines(store, row).map(({ num, ...goods }) => ({ num, goods })),
+  }),
+})
+
+export const openAnswers: Answers = {
+  // Whoever scans the code of a bill asks to which enterprise it belongs.
+  '/produce_bill/progress': ({ store, params }) => ({
+    data: store.produce_bill.find(({ id }) => id === Number(params.id)) ?? refuse('加工单不存在'),
+  }),
+}
+
+export const answers: Answers = {
+  ...crud('/produce_bill', bill),
+  '/produce_bill/stock_in_produce_bill_selector': bill.list,
+  '/autocomplete/produce_bill': bill.list,
+  ...crud('/outsource_produce_bill', outsourced),
+  '/outsource_produce_bill/stock_in_outsource_produce_bill_selector': outsourced.list,
+  '/autocomplete/outsource_produce_bill': outsourced.list,
+  '/goods_bom/list': bom.list,
+  '/goods/bom_detail': context => ({ data: partLines(context.store, bom.find(context, context.params.goods_bom_id) as GoodsBom) }),
+  '/matching_template/list': template.list,
+}

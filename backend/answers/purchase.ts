@@ -1,0 +1,44 @@
+import type { Answers } from '../core/answer'
+import { crud, entity } from '../core/entity'
+import type { Store } from '../records'
+import { goodsOf } from './goods'
+
+const supplierOf = (store: Store, wanted: unknown) => store.supplier.find(({ id }) => id === wanted)
+
+const bill = entity('purchase_bill', { codePrefix: 'CG', describe: (row, { store }) => ({ supplier: supplierOf(store, row.supplier_id) }) })
+
+function lines(table: 'purchase_bill_item' | 'purchase_plan_item', owner: 'purchase_bill' | 'purchase_plan') {
+  return entity(table, {
+    search: ['goods.name', 'goods.code', 'goods.standard', `${owner}.code`],
+    describe: (row, { store }) => {
+      const goods = goodsOf(store, row.goods_id)
+      const document = store[owner].find(({ id }) => id === row.purchase_id)
+      const supplier = supplierOf(store, document?.supplier_id)
+      return { name: goods?.name, goods, stock_total_num: goods?.stock_total_num, category_path_names: goods?.category_path_names, supplier, [owner]: document && { ...document, supplier } }
+    },
+  })
+}
+
+const billLine = lines('purchase_bill_item', 'purchase_bill')
+const planLine = lines('purchase_plan_item', 'purchase_plan')
+
+export const answers: Answers = {
+  ...crud('/purchase_bill', bill),
+  '/purchase_bill/purchase_bill_goods_selector': billLine.list,
+  '/purchase_bill_item/stock_in_list': billLine.list,
+  '/purchase_plan/purchase_plan_goods_selector': planLine.list,
+
+  '/goods_supplier/get_supplier_list': ({ store, params: { goods_id, name = '' } }) => ({
+    data: store.goods_supplier
+      .filter(link => link.goods_id === Number(goods_id))
+      .map(link => ({ ...link, supplier: supplierOf(store, link.supplier_id) }))
+      .filter(({ supplier }) => supplier?.name.includes(name)),
+  }),
+  '/goods_supplier/batch_edit': ({ store, enterpriseId, params: { goods_id, supplier_id_array = [] } }) => {
+    const others = store.goods_supplier.filter(link => link.goods_id !== Number(goods_id))
+    const next = Math.max(0, ...store.goods_supplier.map(({ id }) => id)) + 1
+    store.goods_supplier = [...others, ...supplier_id_array.map((supplier_id: unknown, index: number) =>
+      ({ id: next + index, enterprise_id: enterpriseId, goods_id: Number(goods_id), supplier_id: Number(supplier_id) }))]
+    return {}
+  },
+}

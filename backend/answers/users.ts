@@ -1,0 +1,49 @@
+import type { Answers } from '../core/answer'
+import { crud, entity } from '../core/entity'
+import { rightsCatalogue } from '../records/rights'
+import { describeUser } from './people'
+
+const user = entity('user', {
+  search: ['real_name', 'name', 'mobile'],
+  describe: (row, { store }) => ({ ...describeUser(store, row), password: undefined, openid: undefined }),
+  save: ({ pwd, team_id_array = [], platform, ...values }, _, before) => ({
+    ...(!before && { password: pwd, location: '', work_status_id: 1, is_founder: 2 }),
+    ...values,
+    team_ids: String(team_id_array).split(',').filter(Boolean).map(Number),
+  }),
+})
+
+/** The lists of people from which somebody is chosen for some work; here everybody may do everything. */
+const pickers = [
+  '/user/enterprise_user_list',
+  '/user/enterprise_user_selector',
+  '/user/work_order_handler_selector',
+  '/user/work_order_helper_selector',
+  '/user/device_order_handler_selector',
+  '/user/reportable_user_list',
+  '/user/quality_able_user_list',
+  '/user/dispatch_user_selector',
+  '/user/report_work_of_produce_user_selector',
+  '/user/report_work_group_of_produce_user_selector',
+  '/user/quality_dispatch_user_selector',
+  '/user/send_repair_detection_user_selector',
+  '/user/send_repair_repairman_selector',
+  '/user/send_repair_recipient_selector',
+  '/user/send_repair_ship_user_selector',
+  '/user/new_work_order_node_handler_selector',
+  '/dropdown/all_user',
+  '/dropdown/device_resp_user',
+  '/dropdown/device_order_resp_user',
+]
+
+export const answers: Answers = {
+  ...crud('/user', user),
+  ...Object.fromEntries(pickers.map(path => [path, user.list])),
+  '/user/reset_password': (context) => {
+    const row = user.find(context, context.params.user_id)
+    row.password = context.params.new_pass
+    return {}
+  },
+  '/role/detail': ({ store, params }) => ({ data: store.role.find(({ id }) => id === Number(params.id)) }),
+  '/fun/enterprise_fun_list': () => ({ data: rightsCatalogue }),
+}

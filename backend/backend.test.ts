@@ -1,0 +1,129 @@
+import { createHash } from 'node:crypto'
+import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest'
+import type { ResponseEnvelope } from '../src/types/common'
+import { createBackend } from '.'
+
+const salt = 'test-salt'
+const backend = createBackend({ salt, password: 'right' })
+let address = ''
+let token = ''
+
+beforeAll(async () => { address = await backend.listen() })
+beforeEach(async () => {
+  backend.reset()
+  token = (await ask('/user/login_by_pwd', { mobile: backend.account.mobile, pwd: 'right' })).data.wechat_token
+})
+afterAll(() => backend.close())
+
+function signed(params: object = {}, timestamp = Math.floor(Date.now() / 1000)) {
+  return { token, enterprise_id: 1, timestamp, sign: createHash('md5').update(timestamp + salt).digest('hex'), ...params }
+}
+
+const post = (path: string, body: object) => fetch(`${address}/api${path}`, { method: 'POST', body: JSON.stringify(body) })
+
+async function ask(path: string, params: object = {}): Promise<ResponseEnvelope<any>> {
+  return (await post(path, signed(params))).json()
+}
+
+it('refuses what is not signed, signed long ago, unknown or asked without a session', async () => {
+  const cases: [path: string, params: object, answer: object][] = [
+    ['/user/info', signed({ sign: 'wrong' }), { success: false }],
+    ['/user/info', signed({}, 1_700_000_000), { success: false }],
+    ['/user/info', signed({ token: 'gone' }), { success: false, error_code: '001' }],
+    ['/user/info', signed({ enterprise_id: 2 }), { success: false }],
+    ['/user/login_by_pwd', signed({ mobile: backend.account.mobile, pwd: 'wrong' }), { success: false }],
+    ['/no/such', signed(), { success: false, msg: expect.stringContaining('/no/such') }],
+    ['/customer/detail', signed({ id: 9999 }), { success: false, error_code: '005' }],
+    ['/user/info', signed(), { success: true, data: { real_name: '陈立峰' } }],
+  ]
+  for (const [path, params, answer] of cases)
+    expect(await (await post(path, params)).json()).toMatchObject(answer)
+})
+
+it('never hands out a password', async () => {
+  for (const path of ['/user/info', '/user/detail', '/user/enterprise_user_list', '/dropdown/all_user', '/field/association_object_data_auto_complete'])
+    expect(JSON.stringify(await ask(path, { id: 1, module: 'user' }))).not.toContain('"right"')
+})
+
+it('cuts lists into pages, and narrows and sorts them', async () => {
+  const first = await ask('/customer/list', { pageNo: 1, pageSize: 5, del: 2 })
+  const last = await ask('/customer/list', { pageNo: 6, pageSize: 5, del: 2 })
+  expect([first.data.length, first.count, last.data.length]).toEqual([5, 26, 1])
+
+  const found = await ask('/customer/list', { keyword: '上海', province_code: 310000, resp_user_name: '周', created_at_start: '2000-01-01', sortField: 'code', sortOrder: 'ascend' })
+  expect(found.data.map(({ code }: { code: string }) => code)).toEqual(['KH0003'])
+  // A category stands for everything below it, and an id may be text.
+  expect((await ask('/device/list', { category_id: '10' })).count).toBe(9)
+})
+
+it('gives another enterprise only its own records', async () => {
+  expect((await ask('/goods/portal_goods_list', { enterprise_id: 2 })).data.map(({ code }: { code: string }) => code).sort()).toEqual(['QH001', 'QH002', 'QH003'])
+})
+
+it('keeps the extension fields, the contact and the address of a new customer', async () => {
+  const { data } = await ask('/customer/add', {
+    name: '新客户',
+    linkman: JSON.stringify({ name: '张三', mobile: '13912345678' }),
+    address: JSON.stringify({ area_code: 320583, address: '前进路 1 号' }),
+    tag_ids: ['2'],
+    e___1: 3,
+    e___4: '1,2',
+  })
+  const customer = (await ask('/customer/detail', { id: String(data.id) })).data
+  expect(customer).toMatchObject({ tag_names: '老客户', default_linkman: { name: '张三' }, default_address: { full_address: '江苏省 苏州市 昆山市 前进路 1 号' } })
+  expect(customer.fieldValueList).toMatchObject([
+    { field_name: 'e___1', the_key: '3', the_value: '医疗器械', field: { label: '所属行业' } },
+    { field_name: 'e___4', the_key: '1,2', the_value: '加工中心,激光设备' },
+  ])
+
+  await ask('/customer/edit', { id: data.id, name: '新客户', e___1: 1 })
+  expect((await ask('/customer/list', { e___1: 1, keyword: '新客户' })).data[0].fieldValueList).toHaveLength(2)
+  await ask('/customer/del', { id: data.id })
+  expect((await ask('/customer/list', { keyword: '新客户' })).count).toBe(0)
+})
+
+it('answers a saved layout serialised twice', async () => {
+  const tabs = [{ key: 'detail', selected: true }]
+  expect((await ask('/tab_config/detail', { module_name: 'customer' })).data).toEqual([])
+  await ask('/tab_config/save', { module_name: 'customer', json_data: JSON.stringify(tabs) })
+  const [{ json_data }] = (await ask('/tab_config/detail', { module_name: 'customer' })).data
+  expect(JSON.parse(JSON.parse(json_data))).toEqual(tabs)
+})
+
+it('fails on demand, once or several times, and then answers as before', async () => {
+  backend.next('/user/info', { envelope: { success: false, error_code: '003', msg: '账号已在别处登录' } })
+  backend.next('/user/info', { status: 500, body: 'broken' })
+  backend.next('/user/info', { cut: true }, 2)
+  expect(await ask('/user/info')).toMatchObject({ error_code: '003' })
+  expect((await post('/user/info', signed())).status).toBe(500)
+  await expect(ask('/user/info')).rejects.toThrow()
+  await expect(ask('/user/info')).rejects.toThrow()
+  expect(await ask('/user/info')).toMatchObject({ success: true })
+  expect(backend.calls.at(-1)).toMatchObject({ path: '/user/info', params: { enterprise_id: 1 } })
+})
+
+it('takes an upload and hands it out again, but nothing that a browser would run', async () => {
+  const upload = async (name: string, path = '/upload/file') => {
+    const form = new FormData()
+    Object.entries(signed({ filename: name })).forEach(([key, value]) => form.append(key, String(value)))
+    form.append('file', new File(['content'], 'upload'))
+    return (await fetch(`${address}/api${path}`, { method: 'POST', body: form })).json()
+  }
+  const { data } = await upload('现场照片.JPG')
+  expect(data).toMatchObject({ size: 7, full_url: expect.stringMatching(/^http:.*\.jpg$/) })
+  const file = await fetch(`${data.full_url}?imageView2/2/w/32/h/32`)
+  expect([await file.text(), file.headers.get('content-type')]).toEqual(['content', 'image/jpeg'])
+
+  expect(await upload('page.html')).toMatchObject({ success: false })
+  expect(await upload('drawing.svg')).toMatchObject({ success: false })
+  const avatar = (await upload('me.png', '/upload/update_avatar')).data.full_url
+  expect((await ask('/user/info')).data.avatar).toBe(avatar)
+})
+
+it('draws a picture for every name', async () => {
+  for (const path of ['/weapp/icons/index/customer.png', '/weapp/images/login-bg.png', '/img/machines/centre.png', '/img/no/such.png', '/img/machines/Nothing.png']) {
+    const picture = await fetch(address + path)
+    expect([picture.status, picture.headers.get('content-type')]).toEqual([200, 'image/svg+xml'])
+  }
+  expect((await fetch(`${address}/weapp/font/DINPro-Bold.ttf`)).status).toBe(404)
+})

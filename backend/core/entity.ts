@@ -1,0 +1,146 @@
+import type { StoredRecord } from '../../src/types/common'
+import type { Store } from '../records'
+import { refuse } from './answer'
+import type { Answer, Answers, Params } from './answer'
+import type { Context } from './context'
+import { describeFieldValues, takeFieldValues } from './extensionFields'
+import { filterRows, ownParams, page, sortRows } from './query'
+import { dayText } from './time'
+
+type Row = StoredRecord & Record<string, any>
+type Table = { [K in keyof Store]: Store[K] extends StoredRecord[] ? K : never }[keyof Store]
+
+interface Options<R> {
+  /** Where the keyword is looked for: keys or paths such as "customer.name". */
+  search?: string[]
+  /** The module whose extension fields the records carry. */
+  module?: string
+  /** New records without a code of their own get one that begins so. */
+  codePrefix?: string
+  /** The record as it is answered: with its linked records and its states in words. */
+  describe?: (row: R, context: Context) => object
+  /** What only the detail answer adds. */
+  detail?: (row: R, context: Context) => object
+  /** Narrows the list beyond what equal keys do by themselves. */
+  filter?: (row: R, params: Params, context: Context) => boolean
+  /** What a save keeps of the form's values. */
+  save?: (values: Params, context: Context, before?: R) => object
+  /** What else a save changes, once the record has its id. */
+  saved?: (row: R, context: Context) => void
+}
+
+export type Entity = ReturnType<typeof entity>
+
+const entities = new Map<string, Entity>()
+
+/** A record by the module's name, as the fields that link to it show it; null when there is none. */
+export function describeRecord(context: Context, module: string, id: unknown) {
+  const found = entities.get(module)
+  return found?.all(context).find(row => row.id === Number(id)) ?? null
+}
+
+export const entityOf = (module: string) => entities.get(module)
+
+/** Writes an entry into a record's history. */
+export function writeLog({ store, user, now }: Context, table: string, busi_id: number, operation_name: string, content = '') {
+  store.log.push({ table, busi_id, created_at: now(), operation_name, operation: operation_name, content, operator_id: user.id })
+}
+
+/** The history of a record, newest first. */
+export function logOf(store: Store, table: string, id: unknown) {
+  return store.log
+    .filter(entry => entry.table === table && entry.busi_id === Number(id))
+    .map(({ table, busi_id, operator_id, ...entry }) => {
+      const operator = store.user.find(user => user.id === operator_id)
+      return { ...entry, operator: operator && { id: operator.id, real_name: operator.real_name, avatar: operator.avatar } }
+    })
+    .reverse()
+}
+
+/** The records of one table with everything that most of them can do alike. */
+export function entity<T extends Table>(table: T, options: Options<Store[T][number]> = {}) {
+  const { search = ['name', 'code'], module = table, codePrefix, describe, detail, filter, save, saved } = options as Options<Row>
+
+  const rows = ({ store, enterpriseId }: Context) =>
+    (store[table] as Row[]).filter(row => row.del !== 1 && (row.enterprise_id ?? enterpriseId) === enterpriseId)
+
+  const show = (context: Context, row: Row): Row => ({
+    ...row,
+    ...(row.fieldValueList && { fieldValueList: describeFieldValues(context, module, row.fieldValueList) }),
+    ...describe?.(row, context),
+  })
+
+  const find = (context: Context, id: unknown = context.params.id): Row =>
+    rows(context).find(row => row.id === Number(id)) ?? refuse('记录不存在或已被删除', '005')
+
+  /** All records, newest first, as they are answered. */
+  const all = (context: Context) => rows(context).reverse().map(row => show(context, row))
+
+  const select = (context: Context, params = context.params) =>
+    sortRows(filterRows(all(context), params, search).filter(row => !filter || filter(row, params, context)), params)
+
+  const takeValues = (context: Context, before?: Row) => {
+    const params = ownParams(context.params)
+    const values = Object.entries(params)
+      .filter(([key]) => !key.startsWith('e___'))
+      .map(([key, value]) => [key, key.endsWith('_id') && typeof value === 'string' ? Number(value) || null : value])
+    const form = Object.fromEntries(values)
+    return { ...(save?.(form, context, before) ?? form), fieldValueList: takeFieldValues(context, module, params, before?.fieldValueList) }
+  }
+
+  const switchTo = (is_enable: 1 | 2, name: string): Answer => (context) => {
+    const row = find(context)
+    row.is_enable = is_enable
+    writeLog(context, table, row.id, name)
+    return { data: true }
+  }
+
+  const self = {
+    table,
+    search,
+    rows,
+    find,
+    all,
+    select,
+    show,
+    list: (context => page(select(context), context.params)) as Answer,
+    detail: ((context) => {
+      const row = find(context)
+      return { data: { ...show(context, row), ...detail?.(row, context) } }
+    }) as Answer,
+    add: ((context) => {
+      const { store, now, enterpriseId, user } = context
+      const id = Math.max(0, ...(store[table] as Row[]).map(row => row.id)) + 1
+      const row: Row = { is_enable: 1, ...takeValues(context), id, enterprise_id: enterpriseId, del: 2, created_at: now(), updated_at: now(), create_user_id: user.id }
+      if (codePrefix)
+        row.code ||= `${codePrefix}${dayText(new Date()).replaceAll('-', '')}${String(id).padStart(3, '0')}`
+      ;(store[table] as Row[]).push(row)
+      saved?.(row, context)
+      writeLog(context, table, id, '新增')
+      return { data: show(context, row) }
+    }) as Answer,
+    edit: ((context) => {
+      const row = find(context)
+      Object.assign(row, takeValues(context, row), { updated_at: context.now() })
+      saved?.(row, context)
+      writeLog(context, table, row.id, '修改')
+      return { data: show(context, row) }
+    }) as Answer,
+    del: ((context) => {
+      find(context).del = 1
+      return {}
+    }) as Answer,
+    enable: switchTo(1, '启用'),
+    disable: switchTo(2, '禁用'),
+    /** Its rows lie one level deeper than those of a list. */
+    log: (context => ({ data: page(logOf(context.store, table, context.params.busi_id ?? context.params.id), context.params) })) as Answer,
+  }
+  entities.set(module, self)
+  return self
+}
+
+/** The usual answers of an entity under one path: `/customer/list`, `/customer/detail` and so on. */
+export function crud(path: string, { list, detail, add, edit, del, enable, disable, log }: Entity): Answers {
+  const usual = { list, detail, add, edit, del, enable, disable, log }
+  return Object.fromEntries(Object.entries(usual).map(([name, answer]) => [`${path}/${name}`, answer]))
+}

@@ -1,0 +1,39 @@
+import type { FieldDefinition, FieldValue } from '../../src/types/common'
+import type { Params } from './answer'
+import type { Context } from './context'
+import { describeRecord } from './entity'
+
+/** The fields that the enterprise has added to a module. */
+export function definitionsOf({ store, enterpriseId }: Context, module: string) {
+  return store.field.filter(field => field.module === module && field.enterprise_id === enterpriseId)
+}
+
+function valueOf(context: Context, { name, type, data, field_options = [] }: FieldDefinition, value: any): FieldValue {
+  if (type === 'selector' || type === 'multi_selector') {
+    const keys = String(value ?? '').split(',').filter(Boolean)
+    const texts = keys.map(key => field_options.find(({ the_key }) => String(the_key) === key)?.the_value ?? key)
+    return { field_name: name, the_value: texts.join(','), the_key: keys.join(',') }
+  }
+  if (type === 'association_object') {
+    const record = value ? describeRecord(context, JSON.parse(data ?? '{}').module, value) : null
+    return { field_name: name, the_value: String(value ?? ''), association_data: record }
+  }
+  return { field_name: name, the_value: typeof value === 'string' ? value : JSON.stringify(value ?? '') }
+}
+
+/** Turns the flat `e___…` values of a form into the rows that the record keeps; fields that the form left out stay as they were. */
+export function takeFieldValues(context: Context, module: string, params: Params, before: FieldValue[] = []): FieldValue[] {
+  const sent = definitionsOf(context, module).filter(({ name }) => name in params)
+  return [
+    ...before.filter(({ field_name }) => !sent.some(({ name }) => name === field_name)),
+    ...sent.map(field => valueOf(context, field, params[field.name])),
+  ]
+}
+
+/** The values of a record, each with its definition, in the order of the definitions. */
+export function describeFieldValues(context: Context, module: string, values: FieldValue[] = []): FieldValue[] {
+  return definitionsOf(context, module).flatMap((field) => {
+    const value = values.find(({ field_name }) => field_name === field.name)
+    return value ? [{ ...value, field }] : []
+  })
+}

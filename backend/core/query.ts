@@ -1,0 +1,84 @@
+import type { FieldValue } from '../../src/types/common'
+import type { Params } from './answer'
+
+type Row = Record<string, any>
+
+/** What every request carries, besides what it asks for. */
+const common = new Set(['id', 'token', 'enterprise_id', 'brand_enterprise_id', 'agent_id', 'channel', 'page_url', 'timestamp', 'sign', 'pageNo', 'pageSize', 'sortField', 'sortOrder', 'keyword', 'goods_keyword', 'contains_disabled'])
+
+export const ownParams = (params: Params): Params => Object.fromEntries(Object.entries(params).filter(([key]) => !common.has(key)))
+
+export function readPath(row: unknown, path: string): any {
+  return path.split('.').reduce<any>((value, key) => value?.[key], row)
+}
+
+/**
+ * The value that a filter or sort key means: "customer_name" is the name of the row's customer,
+ * "category_id" its category with all above it, "team_id" any of its teams.
+ */
+function valueOf(row: Row, key: string): any {
+  const several = row[`${key.replace(/_id$/, '')}_path_ids`] ?? row[`${key}s`]
+  if (Array.isArray(several))
+    return several
+  if (key in row)
+    return row[key]
+  const extension = row.fieldValueList?.find(({ field_name }: FieldValue) => field_name === key)
+  if (extension)
+    return extension.the_key ?? extension.the_value
+  for (let at = key.lastIndexOf('_'); at > 0; at = key.lastIndexOf('_', at - 1)) {
+    const linked = row[key.slice(0, at)]
+    if (linked && typeof linked === 'object')
+      return linked[key.slice(at + 1)] ?? (key.endsWith('_name') ? linked.real_name : undefined)
+  }
+}
+
+const contains = (value: unknown, text: unknown) => String(value ?? '').toLowerCase().includes(String(text).trim().toLowerCase())
+
+function matches(value: unknown, wanted: unknown): boolean {
+  if (Array.isArray(wanted))
+    return wanted.some(one => matches(value, one))
+  if (Array.isArray(value))
+    return value.some(one => String(one?.id ?? one) === String(wanted))
+  return typeof value === 'string' ? contains(value, wanted) : String(value) === String(wanted)
+}
+
+function compare(a: any, b: any) {
+  if (typeof a === 'number' && typeof b === 'number')
+    return a - b
+  return String(a ?? '').localeCompare(String(b ?? ''), 'zh-CN', { numeric: true })
+}
+
+/** Keeps the rows that a list condition asks for. Keys that mean nothing to a row do not narrow the list. */
+export function filterRows<R extends Row>(rows: R[], params: Params, search: string[]): R[] {
+  const conditions = Object.entries(ownParams(params)).filter(([, wanted]) => wanted !== '' && wanted != null && !(Array.isArray(wanted) && !wanted.length))
+  const keyword = params.keyword || params.goods_keyword
+  return rows.filter((row) => {
+    if (keyword && !search.some(path => contains(readPath(row, path), keyword)))
+      return false
+    if (Number(params.contains_disabled) === 2 && row.is_enable === 2)
+      return false
+    return conditions.every(([key, wanted]) => {
+      const [, field, end] = key.match(/^(.+)_(start|end)$/) ?? []
+      const value = valueOf(row, field && !(key in row) ? field : key)
+      if (value === undefined)
+        return !key.startsWith('e___')
+      if (!field || key in row)
+        return matches(value, wanted)
+      return end === 'start' ? compare(value, wanted) >= 0 : compare(String(value).slice(0, String(wanted).length), wanted) <= 0
+    })
+  })
+}
+
+export function sortRows<R extends Row>(rows: R[], { sortField, sortOrder }: Params): R[] {
+  if (!sortField)
+    return rows
+  const sorted = rows.toSorted((a, b) => compare(valueOf(a, sortField), valueOf(b, sortField)))
+  return sortOrder === 'ascend' ? sorted : sorted.reverse()
+}
+
+/** The page that was asked for, and the number of all rows; without a page number the whole list. */
+export function page<R>(rows: R[], { pageNo, pageSize }: Params) {
+  const size = Number(pageSize) || 10
+  const from = (Number(pageNo) - 1) * size
+  return { data: pageNo ? rows.slice(from, from + size) : rows, count: rows.length }
+}

@@ -1,0 +1,24 @@
+import { readFile } from 'node:fs/promises'
+import { extname, join, resolve, sep } from 'node:path'
+
+const types: Record<string, string> = {
+  '.html': 'text/html; charset=utf-8',
+  '.js': 'text/javascript; charset=utf-8',
+  '.css': 'text/css; charset=utf-8',
+  '.json': 'application/json; charset=utf-8',
+  '.svg': 'image/svg+xml',
+  '.png': 'image/png',
+  '.jpg': 'image/jpeg',
+  '.ttf': 'font/ttf',
+  '.woff2': 'font/woff2',
+}
+
+/** A file of the built app, or undefined when the folder holds none under this path. */
+export async function readStatic(folder: string, path: string) {
+  const root = resolve(folder)
+  const file = resolve(join(root, path.endsWith('/') ? `${path}index.html` : path))
+  if (!file.startsWith(root + sep))
+    return
+  const content = await readFile(file).catch(() => undefined)
+  return content && { content, type: types[extname(file)] ?? 'application/octet-stream' }
+}

@@ -1,0 +1,154 @@
+import { Buffer } from 'node:buffer'
+import { createServer } from 'node:http'
+import type { IncomingMessage, ServerResponse } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { setTimeout as wait } from 'node:timers/promises'
+import type { ResponseEnvelope } from '../src/types/common'
+import type { Params } from './core/answer'
+import { Context } from './core/context'
+import { answer, checkSignature, settle } from './core/protocol'
+import { readStatic } from './core/staticFiles'
+import { fileHeaders, readForm, takeFile, uploadPaths } from './core/uploads'
+import { webPage } from './core/webPages'
+import { assetScheme, drawPicture } from './pictures'
+import { seed } from './records'
+
+export interface BackendOptions {
+  salt: string
+  /** The password of every account. */
+  password: string
+  /** The built browser app, to be served from the same origin. */
+  staticDir?: string
+  /** Where SMS codes and missing answers are told; nowhere by default. */
+  print?: (line: string) => void
+}
+
+/** What happens to an answer in place of, or with `delay` before, the usual. */
+export interface Fault {
+  envelope?: Partial<ResponseEnvelope>
+  status?: number
+  body?: string
+  cut?: boolean
+  delay?: number
+}
+
+export function createBackend({ salt, password, staticDir, print = () => {} }: BackendOptions) {
+  const faults = new Map<string, Fault[]>()
+  const calls: { path: string, params: Params }[] = []
+  let store = seed(password)
+
+  async function answerApi(request: IncomingMessage, response: ServerResponse, path: string) {
+    const body = await readBody(request)
+    const contentType = request.headers['content-type'] ?? ''
+    const isUpload = contentType.startsWith('multipart/')
+    const params = isUpload ? await readForm(body, contentType) : parseParams(body)
+    calls.push({ path, params })
+
+    const fault = faults.get(path)?.shift()
+    if (fault?.delay)
+      await wait(fault.delay)
+    if (fault?.cut) {
+      // Broken in the middle of an answer: browsers silently repeat a request that got none at all.
+      response.writeHead(200, { ...crossOrigin, 'Content-Length': 100 }).write('{')
+      return void setTimeout(() => request.socket.destroy(), 20)
+    }
+    if (fault?.status)
+      return send(response, fault.status, { 'Content-Type': 'text/plain; charset=utf-8' }, fault.body ?? '')
+
+    const envelope = fault?.envelope ?? await (isUpload
+      ? settle(() => {
+          checkSignature(params, salt)
+          return uploadPaths.includes(path) ? takeFile(new Context(store, path, params)) : { success: false, msg: `没有上传地址 ${path}` }
+        })
+      : answer(new Context(store, path, params, print), salt))
+    if (envelope.success === false)
+      print(`${path}: ${envelope.msg}`)
+    send(response, 200, { 'Content-Type': 'application/json; charset=utf-8' }, JSON.stringify(envelope).replaceAll(assetScheme, originOf(request)))
+  }
+
+  async function handle(request: IncomingMessage, response: ServerResponse) {
+    const path = decodeURIComponent(new URL(request.url ?? '/', 'http://localhost').pathname)
+    if (request.method === 'OPTIONS')
+      return send(response, 204)
+    if (path.startsWith('/api/'))
+      return answerApi(request, response, path.slice(4))
+
+    const [, asset] = path.match(/^\/(?:(?:pellora_)?weapp\/(?:icons|images)|img)\/(.+)$/) ?? []
+    if (asset)
+      return send(response, 200, { 'Content-Type': 'image/svg+xml', 'Cache-Control': 'max-age=3600' }, drawPicture(asset))
+    const file = store.file.find(file => file.path === path)
+    if (file)
+      return send(response, 200, fileHeaders(path), file.content)
+    const page = webPage(path)
+    if (page)
+      return send(response, 200, { 'Content-Type': 'text/html; charset=utf-8' }, page)
+    const built = staticDir && await readStatic(staticDir, path)
+    if (built)
+      return send(response, 200, { 'Content-Type': built.type }, built.content)
+    send(response, 404, { 'Content-Type': 'text/plain; charset=utf-8' }, `没有 ${path}`)
+  }
+
+  const server = createServer((request, response) => {
+    handle(request, response).catch((reason) => {
+      console.error(request.url, reason)
+      send(response, 500, { 'Content-Type': 'text/plain; charset=utf-8' }, String(reason))
+    })
+  })
+
+  return {
+    /** Every request to the API since the start or the last reset, in order. */
+    calls,
+    /** The records as they stand; tests may read and change them. */
+    get store() { return store },
+    /** The first user's sign-in. */
+    get account() { return { mobile: store.user[0].mobile!, password } },
+    /** Makes the next answers of a path fail, break off, come late or say something else. */
+    next(path: string, fault: Fault, times = 1) {
+      faults.set(path, [...faults.get(path) ?? [], ...Array.from({ length: times }, () => fault)])
+    },
+    reset() {
+      store = seed(password)
+      faults.clear()
+      calls.length = 0
+    },
+    /** Port 0 takes a free one. Hands back the address. */
+    async listen(port = 0, host = '127.0.0.1') {
+      await new Promise<void>((resolve, reject) => server.once('error', reject).listen(port, host, resolve))
+      return `http://${host === '0.0.0.0' ? '127.0.0.1' : host}:${(server.address() as AddressInfo).port}`
+    },
+    async close() {
+      server.closeAllConnections()
+      await new Promise(resolve => server.close(resolve))
+    },
+  }
+}
+
+export type Backend = ReturnType<typeof createBackend>
+
+function parseParams(body: Buffer): Params {
+  try {
+    return JSON.parse(body.toString() || '{}') ?? {}
+  }
+  catch {
+    return {}
+  }
+}
+
+async function readBody(request: IncomingMessage) {
+  const parts: Buffer[] = []
+  for await (const part of request)
+    parts.push(part)
+  return Buffer.concat(parts)
+}
+
+const originOf = (request: IncomingMessage) => `${request.headers['x-forwarded-proto'] ?? 'http'}://${request.headers.host}`
+
+/** Phones and mini-program tools ask from another origin. */
+const crossOrigin = {
+  'Access-Control-Allow-Origin': '*',
+  'Access-Control-Allow-Headers': '*',
+}
+
+function send(response: ServerResponse, status: number, headers: Record<string, string> = {}, body?: string | Buffer) {
+  response.writeHead(status, { ...crossOrigin, ...headers }).end(body)
+}

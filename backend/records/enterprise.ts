@@ -1,0 +1,54 @@
+import { picture } from '../pictures'
+
+type Settings = Record<string, Record<string, unknown>>
+
+/** The settings of a new enterprise, by module. Most are switches: true or false. */
+function defaultSettings(): Settings {
+  return {
+    enterprise_config: {
+      enable_photo_watermark: true,
+      general_qr_repairs_goods_is_required: false,
+      is_automatic_calculate_customer_contract_money: true,
+      is_automatic_generation_customer_contract_code: true,
+      customer_mobile_must_fill: true,
+      customer_mobile_validate: true,
+    },
+    feedback: { address_is_required: false },
+    maintenance_config: { inspection_device_hide_workshop_product_line_info: false, device_status_is_it_based_on_work_order: false },
+    mall_config: { offline_pay: true, offline_pay_wechat: [picture('qr/wechat')], offline_pay_alipay: [picture('qr/alipay')], display_sale_num_on_detail_page: true, display_sale_num_threshold: 10 },
+    produce_config: {
+      produce_qr_is_single_qr: false,
+      enable_lean_production: true,
+      craft_report_work_valid_num_limit_type: 2,
+      limit_craft_produce_order: false,
+      single_page_is_show_produce_trace: true,
+    },
+    new_work_order: { supervision_user_ids: '5,6,7,8' },
+  }
+}
+
+export function settingsOf(store: { settings: Record<number, Settings> }, enterpriseId: number) {
+  return store.settings[enterpriseId] ??= defaultSettings()
+}
+
+interface Term { enterprise_id: number, name: string, value: string }
+
+/**
+ * A saved layout: card columns, filter conditions, tabs, the order of message categories.
+ * `kind` is the first part of its path, `user_id` 0 means everybody, `json_data` is kept as it came.
+ */
+interface Layout { kind: string, enterprise_id: number, user_id: number, name: string, json_data: string }
+
+export function seedEnterprise() {
+  return {
+    /** By enterprise; see `settingsOf`. */
+    settings: {} as Record<number, Settings>,
+    term: [
+      { enterprise_id: 1, name: 'single.name', value: '产品' },
+      { enterprise_id: 2, name: 'customer.name', value: '会员' },
+    ] as Term[],
+    layout: [] as Layout[],
+    /** What clients reported of their failures. */
+    client_log: [] as string[],
+  }
+}

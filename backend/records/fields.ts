@@ -1,0 +1,54 @@
+import type { FieldDefinition, FieldType, FieldValue } from '../../src/types/common'
+
+type Row = [module: string, label: string, type: FieldType, more?: Partial<FieldDefinition>]
+
+const options = (...texts: string[]) => ({ field_options: texts.map((the_value, index) => ({ the_key: index + 1, the_value, del: 2 as const })) })
+
+/** The fields that enterprise 1 has added to its records. Their numbers follow from the order: add new ones at the end. */
+const rows: Row[] = [
+  ['customer', '所属行业', 'selector', { must_fill: 1, ...options('汽车零部件', '模具', '医疗器械', '3C 电子', '航空航天', '通用机械') }],
+  ['customer', '首次合作日期', 'date'],
+  ['customer', '员工人数', 'num_ipt'],
+  ['customer', '关注产品', 'multi_selector', options('加工中心', '激光设备', '自动化单元', '备品备件')],
+  ['linkman', '职务', 'text_ipt', { describe: '如：设备主管' }],
+  ['customer_remind', '意向等级', 'selector', options('高', '中', '低')],
+  ['customer_contract', '付款方式', 'selector', options('预付 30%，发货前付清', '货到付款', '月结 60 天')],
+  ['customer_contract', '质保说明', 'multi_text_ipt'],
+  ['customer_contract_item', '颜色', 'selector', options('灰白', '深灰', '按客户要求')],
+  ['contract_quotation_bill', '报价有效期至', 'date'],
+  ['device', '购置日期', 'date'],
+  ['device', '额定功率 kW', 'num_ipt'],
+  ['device', '所属客户', 'association_object', { data: JSON.stringify({ module: 'customer' }) }],
+  ['goods', '保修月数', 'num_ipt'],
+  ['user', '工号', 'text_ipt'],
+  ['customer_contract_item', '预计安装费', 'formula', { data: JSON.stringify({ formula: '{unit_price}*{num}*0.02', precision: 2 }) }],
+]
+
+export function seedFields() {
+  return {
+    field: rows.map(([module, label, type, more], index) => ({
+      id: index + 1,
+      enterprise_id: 1,
+      name: `e___${index + 1}`,
+      label,
+      type,
+      module,
+      must_fill: 2 as const,
+      describe: '',
+      field_options: [],
+      data: '',
+      auto_fill_rule: '',
+      association_object_field_id: 0,
+      inspection_content_field: null,
+      ...more,
+    })) satisfies FieldDefinition[] as (FieldDefinition & { enterprise_id: number })[],
+  }
+}
+
+/** The value of the nth option of a selector field of the first records. */
+export function optionValue(id: number, key: number): FieldValue {
+  const option = rows[id - 1][3]!.field_options![key - 1]
+  return { field_name: `e___${id}`, the_key: String(option.the_key), the_value: option.the_value }
+}
+
+export const textValue = (id: number, the_value: string | number): FieldValue => ({ field_name: `e___${id}`, the_value: String(the_value) })

@@ -1,0 +1,45 @@
+import type { LogEntry } from '../../src/types/common'
+import type { StoredFile } from '../core/uploads'
+import { seedCrm } from './crm'
+import { seedDevices } from './devices'
+import { seedEnterprise } from './enterprise'
+import { seedFields } from './fields'
+import { seedGoods } from './goods'
+import { seedInformation } from './information'
+import { seedMessages } from './messages'
+import { seedPeople } from './people'
+import { seedProduction } from './production'
+import { seedPurchase } from './purchase'
+
+type StoredLog = Omit<LogEntry, 'operator'> & { table: string, busi_id: number, operator_id: number }
+
+/** All records of a fresh backend, by table. A domain's tables stand in a file of their own; add its line here. */
+export function seed(password: string) {
+  const goods = seedGoods()
+  const crm = seedCrm(goods.goods)
+  return {
+    ...seedPeople(password),
+    ...seedEnterprise(),
+    ...seedFields(),
+    ...goods,
+    ...crm,
+    ...seedDevices(),
+    ...seedInformation(),
+    ...seedProduction(),
+    ...seedPurchase(),
+    ...seedMessages(),
+    /** The history of all records. */
+    log: firstLog({ customer: crm.customer, customer_contract: crm.customer_contract, contract_quotation_bill: crm.contract_quotation_bill }),
+    /** Uploaded files. */
+    file: [] as StoredFile[],
+  }
+}
+
+function firstLog(tables: Record<string, { id: number, created_at?: string, create_user_id?: number, audit_time?: string }[]>) {
+  return Object.entries(tables).flatMap(([table, rows]) => rows.flatMap(({ id, created_at = '', create_user_id = 1, audit_time }): StoredLog[] => [
+    { table, busi_id: id, created_at, operation_name: '新增', operation: '新增', content: '', operator_id: create_user_id },
+    ...(audit_time ? [{ table, busi_id: id, created_at: audit_time, operation_name: '审核', operation: '审核', content: '', operator_id: 1 }] : []),
+  ]))
+}
+
+export type Store = ReturnType<typeof seed>

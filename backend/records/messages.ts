@@ -1,0 +1,49 @@
+import { hoursAgo } from '../core/time'
+
+export interface StoredMessage {
+  id: number
+  user_id: number
+  big_type: number
+  notice_type: number
+  has_read: 1 | 2
+  title: string
+  content: string
+  miniapp_url: string
+  created_at: string
+}
+
+export const bigTypes = [
+  { big_type: 1, big_type_name: '维修工单', icon: 'device_order' },
+  { big_type: 2, big_type_name: '维保点检', icon: 'inspection' },
+  { big_type: 3, big_type_name: '客户与合同', icon: 'contract' },
+  { big_type: 4, big_type_name: '通知公告', icon: 'notice' },
+]
+
+export const noticeTypes = [
+  { notice_type: 1, notice_type_name: '待处理', icon: 'inspection_record' },
+  { notice_type: 2, notice_type_name: '待审核', icon: 'contract_quotation' },
+  { notice_type: 3, notice_type_name: '提醒', icon: 'follow' },
+]
+
+/** Area, kind, title, text, route. */
+const texts: [number, number, string, string, string][] = [
+  [1, 1, '新的维修工单', '2 号激光切割机无法启动，请尽快处理', '/packagePlanDevice/deviceOrder/Detail?id=3'],
+  [2, 3, '维保任务即将到期', '1 号立式加工中心的季度保养将于明天到期', '/packagePlanDevice/inspectionTask/List'],
+  [3, 2, '合同待审核', '上海睿康医疗器械有限公司的合同等待您的审核', '/packageCRM/contract/Detail?id=3'],
+  [4, 3, '新公告', '消防演练通知：周四下午三点进行消防演练', '/packageInformation/notice/Detail?id=13'],
+  [3, 3, '跟单提醒', '今天 14:00 需要联系无锡博远汽车零部件有限公司', '/packageCRM/customer/Detail?id=2&tabName=remind'],
+  [1, 2, '工单待验收', '1 号折弯机的维修已完成，请验收', '/packagePlanDevice/deviceOrder/Detail?id=5'],
+  [2, 1, '点检发现异常', '螺杆空压机排气温度偏高', '/packagePlanDevice/spotCheckRecord/List'],
+]
+
+export function seedMessages() {
+  return {
+    message: Array.from({ length: 42 }, (_, index): StoredMessage => {
+      const [big_type, notice_type, title, content, miniapp_url] = texts[index % texts.length]
+      const age = 41 - index
+      return { id: index + 1, user_id: 1, big_type, notice_type, has_read: age < 9 ? 2 : 1, title, content, miniapp_url, created_at: hoursAgo(age * 5 + 0.3) }
+    }),
+    /** The home shortcuts of each user, as JSON text. */
+    my_menu: [] as { user_id: number, content: string }[],
+  }
+}

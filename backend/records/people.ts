@@ -1,0 +1,120 @@
+import type { CategoryNode, NamedOption, StoredRecord } from '../../src/types/common'
+import type { EnterpriseRecord, Role, UserRecord } from '../../src/types/user'
+import { picture } from '../pictures'
+import { categoryNode } from './categories'
+import { grant } from './rights'
+
+export interface StoredUser extends UserRecord {
+  enterprise_id: number
+  password: string
+  openid?: string
+  team_ids: number[]
+  /** Longitude and latitude joined by ",", or "" when the person has not been located. */
+  location: string
+}
+
+interface Session { token: string, user_id: number }
+interface SmsCode { mobile: string, code: string }
+
+const everything = grant(3)
+const roles: Role[] = [
+  { id: 1, name: '管理员', data_fun: everything },
+  { id: 2, name: '销售经理', data_fun: grant(2, 'customer', 'contractQuotationBill', 'customerContract', 'customerFinancier', 'customerInvoice', 'salesExpense', 'goods', 'info') },
+  { id: 3, name: '销售', data_fun: grant(1, 'customer.view', 'customer.add', 'customer.edit', 'customer.remind', 'contractQuotationBill.view', 'contractQuotationBill.add', 'contractQuotationBill.edit', 'customerContract.view', 'customerContract.contractDetailView', 'customerContract.add', 'customerInvoice.view', 'customerInvoice.apply', 'goods.view', 'info.viewNotice', 'info.viewKnowledge') },
+  { id: 4, name: '服务主管', data_fun: grant(3, 'inspectionCenter', 'deviceOrder', 'device', 'single', 'ware', 'info') },
+  { id: 5, name: '服务工程师', data_fun: grant(1, 'inspectionCenter', 'deviceOrder.view', 'deviceOrder.manage', 'deviceOrder.add', 'deviceOrder.repair', 'device', 'single.view', 'info.viewNotice', 'info.viewKnowledge') },
+].map(role => ({ ...role, enterprise_id: 1, del: 2 }))
+
+const teams = ['销售一组', '华东服务组', '华南服务组', '安装调试组', '内勤支持组']
+
+const departments: CategoryNode[] = [
+  categoryNode(1, '总经办'),
+  categoryNode(2, '销售部', [categoryNode(3, '华东销售'), categoryNode(4, '华南销售')]),
+  categoryNode(5, '服务部', [categoryNode(6, '现场服务'), categoryNode(7, '备件中心')]),
+  categoryNode(8, '财务部'),
+  categoryNode(9, '生产部'),
+]
+
+/** Name, role, department, teams, position. The first is the demonstration account. */
+const staff: [string, number, number, number[], string][] = [
+  ['陈立峰', 1, 1, [1, 2], '120.7318,31.2989'],
+  ['林晓雯', 2, 3, [1], '120.6196,31.3170'],
+  ['周子昂', 3, 3, [1], '121.4737,31.2304'],
+  ['吴佳怡', 3, 4, [1], '113.2644,23.1291'],
+  ['郑国栋', 4, 6, [2, 4], '120.7505,31.2730'],
+  ['赵志强', 5, 6, [2], '120.5853,31.2990'],
+  ['孙浩然', 5, 6, [2], '120.3119,31.4912'],
+  ['马文涛', 5, 6, [3], '113.7518,23.0207'],
+  ['刘海波', 5, 6, [3], '114.0579,22.5431'],
+  ['黄思敏', 4, 7, [5], '120.7300,31.3000'],
+  ['徐建华', 5, 6, [4], '120.1551,30.2741'],
+  ['何静', 2, 8, [5], ''],
+  ['高天宇', 5, 9, [4], '120.7322,31.3011'],
+  ['外协安装队', 5, 6, [4], ''],
+]
+
+export function seedPeople(password: string) {
+  const enterprise: EnterpriseRecord[] = [
+    {
+      id: 1,
+      name: '苏州澜泽精工装备有限公司',
+      permanent_code: '',
+      corpid: '',
+      invite_code: 'LZ2024',
+      enable_new_work_order: 1,
+      service_user: { service_name: '顾晓晨', service_qr: picture('qr/service') },
+    },
+    { id: 2, name: '东莞启衡自动化设备有限公司', permanent_code: '', corpid: '', invite_code: 'QH2024', enable_new_work_order: 1, service_user: null },
+  ]
+
+  const person = (row: Partial<StoredUser> & { id: number, real_name: string }): StoredUser => ({
+    enterprise_id: 1,
+    name: row.real_name,
+    mobile: `138000000${String(row.id).padStart(2, '0')}`,
+    password,
+    avatar: picture(`people/${row.id}`),
+    face: '',
+    work_status_id: 1,
+    is_enable: 1,
+    is_virtual: 2,
+    is_founder: 2,
+    team_ids: [],
+    location: '',
+    suite_user_id: '',
+    data_fun: '',
+    del: 2,
+    ...row,
+  })
+
+  const user = staff.map(([real_name, role_id, department_id, team_ids, location], index) => person({
+    id: index + 1,
+    real_name,
+    role_id,
+    department_id,
+    team_ids,
+    location,
+    data_fun: roles.find(({ id }) => id === role_id)!.data_fun,
+    is_founder: index ? 2 : 1,
+    work_status_id: index % 4 === 3 ? 2 : 1,
+  }))
+  user[12].is_enable = 2
+  user[13].is_virtual = 1
+  user.push(person({ id: 15, enterprise_id: 2, real_name: '梁启明', is_founder: 1, data_fun: everything }))
+
+  const work_status: NamedOption[] = [
+    { id: 1, name: '在岗', color: '#00A578' },
+    { id: 2, name: '外出', color: '#1989FA' },
+    { id: 3, name: '休假', color: '#FF976A' },
+  ]
+
+  return {
+    enterprise,
+    user,
+    role: roles.map(role => ({ ...role })),
+    team: teams.map((name, index): StoredRecord & NamedOption & { is_enable: boolean } => ({ id: index + 1, enterprise_id: 1, name, is_enable: true, del: 2 })),
+    department: departments,
+    work_status,
+    session: [] as Session[],
+    sms: [] as SmsCode[],
+  }
+}

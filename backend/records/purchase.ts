@@ -1,0 +1,58 @@
+import type { StoredRecord } from '../../src/types/common'
+import { daysAgo } from '../core/time'
+
+/** A bill or a plan with its lines. */
+interface Purchase extends StoredRecord {
+  code: string
+  name: string
+  supplier_id: number
+}
+
+interface PurchaseItem extends StoredRecord {
+  /** The bill or plan to which the line belongs. */
+  purchase_id: number
+  goods_id: number
+  num: number
+  unit_price: number
+  already_stock_in_num: number
+  already_purchase_num: number
+}
+
+function seedDocuments(prefix: string, name: string) {
+  const documents = Array.from({ length: 12 }, (_, index): Purchase => ({
+    id: index + 1,
+    enterprise_id: 1,
+    code: `${prefix}${String(index + 1).padStart(5, '0')}`,
+    name: `${name} ${index + 1}`,
+    supplier_id: index + 1,
+    created_at: daysAgo(60 - index * 5),
+    del: 2,
+  }))
+  // Only bought goods are purchased: those from number 14 on.
+  const items = documents.flatMap(({ id, created_at }) => [0, 1].map((at): PurchaseItem => ({
+    id: id * 10 + at,
+    enterprise_id: 1,
+    purchase_id: id,
+    goods_id: 14 + (id * 2 + at) % 26,
+    num: 10 + id,
+    unit_price: 35 * id + 20 * at,
+    already_stock_in_num: id % 3 ? 0 : 5,
+    already_purchase_num: id % 2 ? 0 : 4,
+    created_at,
+    del: 2,
+  })))
+  return [documents, items] as const
+}
+
+export function seedPurchase() {
+  const [purchase_bill, purchase_bill_item] = seedDocuments('CG', '采购单')
+  const [purchase_plan, purchase_plan_item] = seedDocuments('JH', '采购计划')
+  return {
+    purchase_bill,
+    purchase_bill_item,
+    purchase_plan,
+    purchase_plan_item,
+    /** Who supplies which goods. */
+    goods_supplier: Array.from({ length: 26 }, (_, index) => ({ id: index + 1, enterprise_id: 1, goods_id: 14 + index, supplier_id: index % 12 + 1 })),
+  }
+}

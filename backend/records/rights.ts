@@ -1,0 +1,59 @@
+import type { RightsFunction, RightsTree } from '../../src/types/user'
+
+/** Functions by area. A "*" marks those that are granted for own records, those of the team, or all. */
+const areas: Record<string, [title: string, functions: Record<string, string>]> = {
+  customer: ['客户管理', { view: '查看客户*', add: '新增客户', edit: '修改客户', del: '删除客户', enable: '启用/禁用客户', remind: '客户跟单*' }],
+  contractQuotationBill: ['报价单', { view: '查看报价单*', add: '新增报价单', edit: '修改报价单', del: '删除报价单', audit: '审核报价单' }],
+  customerContract: ['合同订单', { view: '查看合同*', contractDetailView: '查看合同详情', add: '新增合同', edit: '修改合同', del: '删除合同', audit: '审核合同' }],
+  customerFinancier: ['合同收支', { view: '查看收支*', income: '登记收入', expend: '登记支出', edit: '修改收支', del: '删除收支', audit: '审核收支' }],
+  customerInvoice: ['发票管理', { view: '查看发票*', apply: '申请开票', handler: '处理开票' }],
+  salesExpense: ['销售费用', { view: '查看费用*', manage: '管理费用', del: '删除费用', audit: '审核费用', settle: '结算费用' }],
+  inspectionCenter: ['维保中心', { inspectionPlanView: '查看维保计划*', inspectionTask: '维保任务*', inspectionRecord: '维保记录*', pointInspectionRecord: '点检记录*' }],
+  deviceOrder: ['维修工单', { view: '查看工单*', manage: '管理工单*', add: '新增工单', edit: '修改工单', del: '删除工单', dispatch: '派单', repair: '维修', audit: '验收工单' }],
+  device: ['设备档案', { manage: '管理设备*' }],
+  single: ['产品档案', { view: '查看产品', add: '新增产品' }],
+  goods: ['商品管理', { view: '查看商品', supplier: '供应商' }],
+  ware: ['库存', { stock: '查看库存', costMoneyView: '查看成本价' }],
+  purchaseBill: ['采购', { view: '查看采购单', add: '新增采购单' }],
+  produce: ['生产', { reportWork: '报工', quality: '质检', editProduceBill: '修改加工单', viewCraftWages: '查看工价', traceabilityCodeBind: '绑定追溯码' }],
+  workOrder: ['服务工单', { view: '查看服务工单*' }],
+  newWorkOrder: ['流程工单', { view: '查看流程工单*' }],
+  info: ['信息中心', { viewNotice: '查看公告', manageNotice: '管理公告', viewKnowledge: '查看知识库', manageKnowledge: '管理知识库' }],
+  config: ['系统设置', { user: '用户管理' }],
+}
+
+const scopes = [1, 2, 3].map(data_permission => ({ data_permission }))
+
+/** The catalogue as the rights editor lists it; `key` is the function's place in the rights tree. */
+export const rightsCatalogue: (RightsFunction & { key: string })[] = Object.entries(areas).flatMap(([area, [title, functions]], index) => {
+  const group = (index + 1) * 100
+  return [
+    { id: group, parent_id: 0, name: title, key: area, fun_data_permission: [] },
+    ...Object.entries(functions).map(([key, name], at) => ({
+      id: group + at + 1,
+      parent_id: group,
+      name: name.replace('*', ''),
+      key: `${area}.${key}`,
+      fun_data_permission: name.endsWith('*') ? scopes : [],
+    })),
+  ]
+})
+
+/** An assignment text such as "101|3,102" that grants the given areas, or all of them. */
+export function grant(permission: number, ...wanted: string[]) {
+  return rightsCatalogue
+    .filter(({ key, parent_id }) => parent_id && (!wanted.length || wanted.includes(key) || wanted.includes(key.split('.')[0])))
+    .map(({ id, fun_data_permission }) => fun_data_permission.length ? `${id}|${permission}` : id)
+    .join(',')
+}
+
+export function rightsTree(assignment: string): RightsTree {
+  const tree: RightsTree = {}
+  for (const entry of assignment.split(',')) {
+    const [id, permission] = entry.split('|').map(Number)
+    const [area, key] = rightsCatalogue.find(fun => fun.id === id)?.key.split('.') ?? []
+    if (key)
+      (tree[area] ??= {})[key] = permission ? { data_permission: permission } : {}
+  }
+  return tree
+}

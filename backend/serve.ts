@@ -1,0 +1,18 @@
+import { randomBytes } from 'node:crypto'
+import process from 'node:process'
+import { loadEnv } from 'vite'
+import { createBackend } from '.'
+
+const salt = process.env.VITE_REQUEST_SALT || loadEnv('development', process.cwd(), 'VITE_').VITE_REQUEST_SALT
+if (!salt)
+  throw new Error('VITE_REQUEST_SALT is missing: set it in the environment or in .env.development')
+
+const backend = createBackend({
+  salt,
+  password: process.env.DEMO_PASSWORD || randomBytes(4).toString('hex'),
+  print: line => console.log(`[后端] ${line}`),
+})
+const address = await backend.listen(Number(process.env.BACKEND_PORT) || 8790, process.env.BACKEND_HOST)
+
+console.log(`本地后端：${address}`)
+console.log(`演示账号：${backend.account.mobile}  密码：${backend.account.password}`)
