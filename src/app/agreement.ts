@@ -1,0 +1,15 @@
+import { siteInfo } from '@/siteInfo'
+import { globalData } from '@/state/session'
+
+/** Opens the terms of service or the privacy policy, in the brand's own words where there is a brand. */
+export function openAgreement(kind: 'serviceTerms' | 'privacyPolicy') {
+  const page = `${siteInfo.privateHost}/${kind}`
+  const brand = globalData.isBrand
+    ? `?pre=${encodeURIComponent(siteInfo.urlPrefix ?? '')}&name=${encodeURIComponent(siteInfo.name)}`
+    : ''
+  openWebPage(page + brand)
+}
+
+export function openWebPage(address: string) {
+  uni.navigateTo({ url: `/packageSetting/Helper?url=${encodeURIComponent(address)}` })
+}

@@ -1,0 +1,46 @@
+import { createMapClient } from '@/host/mapService'
+import type { MapClient } from '@/host/mapService'
+import { siteInfo } from '@/siteInfo'
+import { globalData } from '@/state/session'
+import { _post_enterprise, _post_form } from '@/utils/request'
+
+interface Branding {
+  is_brand?: number
+  enterprise_name?: string
+  mp_qrcode?: string
+  logo?: string
+}
+
+/** The Tencent Location Service, once its key is known. */
+export let mapClient: MapClient
+
+const defaultLogo = () => `${siteInfo.wechatImgRoot}/login-logo.png`
+
+/** Asks whose app this is: its name, pictures and map key. */
+export function loadBranding() {
+  const build = {
+    ...(siteInfo.brandEnterpriseId && { brand_enterprise_id: siteInfo.brandEnterpriseId }),
+    ...(siteInfo.agentId && { agent_id: siteInfo.agentId }),
+  }
+  _post_enterprise('/enterprise/get_mini_app_setting', { ...build }, (body?: { data?: Branding }) => {
+    const brand = body?.data
+    if (brand?.is_brand === 1) {
+      siteInfo.name = brand.enterprise_name || ''
+      siteInfo.qrCodeUrl = brand.mp_qrcode ?? ''
+      siteInfo.logoImage = brand.logo || defaultLogo()
+      globalData.isBrand = true
+      mapClient = createMapClient(siteInfo.qqMapKey)
+    }
+    else {
+      siteInfo.name = 'Orvanta'
+      siteInfo.qrCodeUrl = `${siteInfo.imgRoot}/mp_qr_code.jpg`
+      siteInfo.logoImage = defaultLogo()
+      globalData.isBrand = false
+      _post_form<string>('/enterprise/get_tencent_map_key', { ...build }, ({ data }) => {
+        siteInfo.qqMapKey = data ?? ''
+        mapClient = createMapClient(siteInfo.qqMapKey)
+      })
+    }
+    setTimeout(() => globalData.CallbackFn.splice(0).forEach(run => run()), 1000)
+  })
+}

@@ -1,0 +1,93 @@
+import { getCurrentNo } from '@/host/appUpdate'
+import { loadFont, systemInfo } from '@/host/system'
+import { siteInfo } from '@/siteInfo'
+import { getCurrentPageRoute } from '@/state/navigation'
+import { globalData } from '@/state/session'
+import { forgetStored, read, remove, write } from '@/utils/storage'
+import { checkAppUpdate } from '@/utils/versionRequest'
+import { getEnterprise, getFunTree, getLocal, getUserInfo } from './account'
+import { loadBranding } from './branding'
+import { checkWxSetting, stopLocationReminder } from './position'
+import { authorLogin, signingIn } from './signIn'
+import { startSessionTimers, stopSessionTimers } from './timers'
+import { updateManager } from './updates'
+
+/** What earlier runs left behind and this one must not find. */
+const staleKeys = [
+  'workOrderWhere',
+  'OrderListScreen',
+  'workOrderHasWhere',
+  'OrderListScreenHas',
+  'FeedBackWhere',
+  'FeedBackListScreen',
+  'FeedBackHasWhere',
+  'FeedBackScreenHas',
+  'produceBillHasWhere',
+  'produceBillWhere',
+  'userId',
+  'portal_user',
+  'produce_config',
+]
+
+/** The commercial fonts lie with the deployment, never in the build. */
+const fonts = { 'shuzi': '/Trade Gothic LT Bold Condensed No. 20.ttf', 'mine-number': '/Bahnschrift.ttf', 'DINPro': '/DINPro-Bold.ttf' }
+
+export function onLaunch() {
+  globalData.api_root = siteInfo.siteRoot
+  staleKeys.forEach(remove)
+  Object.entries(fonts).forEach(([family, file]) => loadFont(family, siteInfo.fontRoot + file))
+  globalData.systemInfo = systemInfo()
+  globalData.environment = globalData.systemInfo.environment ?? ''
+  if (read('isWechat') && read('token')) {
+    authorLogin()
+    checkWxSetting()
+  }
+  loadBranding()
+  checkAppUpdate()
+  restoreSession()
+  if (globalData.token)
+    getUserInfo()
+}
+
+function restoreSession() {
+  const enterpriseId = read('enterpriseId')
+  if (read('token'))
+    globalData.token = read('token')!
+  if (enterpriseId)
+    globalData.enterprise_id = enterpriseId
+}
+
+let listening = false
+
+/** Every step may run again at any time: pages call this themselves after they have signed somebody in. */
+export async function onShow() {
+  forgetStored()
+  getCurrentNo(({ versionCode }) => write('localVersion', versionCode))
+  globalData.pageRoute = getCurrentPageRoute()
+  restoreSession()
+  if (!listening) {
+    listening = true
+    uni.$on('connectStatusChange', (status: unknown) => {
+      globalData.connectStatus = status
+      console.log(status === 1 ? '已连接' : '未连接')
+    })
+  }
+  globalData.appWgtVersion = (globalData.systemInfo as { appWgtVersion?: string } | null)?.appWgtVersion ?? ''
+
+  // A refresh with the old token would open the sign-in page over the silent sign-in.
+  await signingIn
+  if (globalData.token) {
+    startSessionTimers()
+    getEnterprise()
+    getUserInfo()
+    getFunTree()
+    updateManager()
+  }
+  if (read('enterpriseId'))
+    getLocal()
+}
+
+export function onHide() {
+  stopSessionTimers()
+  stopLocationReminder()
+}

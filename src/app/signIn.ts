@@ -1,0 +1,54 @@
+import { wechatCode, wecomCode } from '@/host/signIn'
+import { globalData } from '@/state/session'
+import type { SignInAnswer } from '@/types/user'
+import { _post_form } from '@/utils/request'
+import { clearStorage, read, write } from '@/utils/storage'
+import { getEnterprise, getFunTree, getLocal, getUserInfo } from './account'
+import { startSessionTimers } from './timers'
+
+/** Turns the answer of any sign-in into the session that the whole app lives on. */
+export function writeSession(answer: SignInAnswer, { clear = false, isWechat }: { clear?: boolean, isWechat?: boolean } = {}) {
+  if (clear)
+    clearStorage()
+  globalData.token = answer.wechat_token
+  globalData.enterprise_id = answer.enterprise_id
+  write('token', answer.wechat_token)
+  write('enterpriseId', answer.enterprise_id)
+  write('user', answer)
+  if (isWechat !== undefined)
+    write('isWechat', isWechat)
+  write('permanent_code', answer.enterprise?.permanent_code)
+  getUserInfo()
+  getEnterprise()
+  getFunTree()
+  getLocal()
+  startSessionTimers()
+}
+
+/** The silent sign-in under way; whoever needs the session at start waits for it. */
+export let signingIn: Promise<void> | undefined
+
+/** Signs in anew by the host's code, for a user who signed in through WeChat or WeCom before. */
+export function authorLogin() {
+  signingIn = renew().finally(() => { signingIn = undefined })
+  return signingIn
+}
+
+async function renew() {
+  const isWeCom = globalData.environment === 'wxwork'
+  uni.showLoading({ title: '正在登录', mask: true })
+  try {
+    const code = isWeCom ? await wecomCode(read('suiteId')) : await wechatCode()
+    await new Promise((done) => {
+      const path = isWeCom ? '/work_chat/login_by_wechat_code' : '/user/login_by_wechat_code'
+      _post_form<SignInAnswer>(path, isWeCom ? { code, suite_value: read('suiteValue') } : { code }, ({ data }) => {
+        if (data?.wechat_token)
+          writeSession(data, { isWechat: true })
+      }, undefined, done)
+    })
+  }
+  catch (reason) {
+    console.log('未能自动登录', reason)
+  }
+  uni.hideLoading()
+}

@@ -1,0 +1,31 @@
+import { currentRoute } from '@/state/navigation'
+import { globalData } from '@/state/session'
+import { getNotReadMsgCount } from './account'
+import { poller } from './poller'
+
+function whenSignedIn(run: () => void) {
+  return () => {
+    if (globalData.token)
+      run()
+  }
+}
+
+const notRead = poller(300_000, whenSignedIn(() => getNotReadMsgCount()))
+
+const brandUpgrade = poller(60_000, whenSignedIn(() => setTimeout(() => {
+  if (currentRoute() === 'pages/Index')
+    uni.$emit('brandUpgrade', {})
+}, 1000)))
+
+/** The home page decides what to do with a newer brand version. */
+export const checkBrandUpgrade = brandUpgrade.start
+
+export function startSessionTimers() {
+  notRead.start()
+  brandUpgrade.start()
+}
+
+export function stopSessionTimers() {
+  notRead.stop()
+  brandUpgrade.stop()
+}

@@ -1,0 +1,77 @@
+export interface Position {
+  latitude: number
+  longitude: number
+}
+
+/** Where the device is; rejects when it cannot or may not tell. */
+export function locate(type: 'wgs84' | 'gcj02') {
+  return new Promise<Position>((resolve, reject) => {
+    // #ifdef H5
+    if (!navigator.geolocation)
+      return reject(new Error('no geolocation'))
+    void type
+    navigator.geolocation.getCurrentPosition(
+      ({ coords: { latitude, longitude } }) => resolve({ latitude, longitude }),
+      reject,
+      { timeout: 10000, maximumAge: 60000 },
+    )
+    // #endif
+    // #ifndef H5
+    uni.getLocation({ type, success: resolve, fail: reject })
+    // #endif
+  })
+}
+
+export function isLocationOn() {
+  let on = true
+  // #ifndef H5
+  on = uni.getSystemSetting().locationEnabled !== false
+  // #endif
+  return on
+}
+
+export type Permission = 'granted' | 'refused' | 'refused for ever' | 'not applicable'
+
+/** Asks for an Android permission; other systems ask by themselves when the device service is first used. */
+export function askPermission(name: string) {
+  return new Promise<Permission>((resolve) => {
+    // #ifdef APP-PLUS
+    if (plus.os.name === 'Android') {
+      plus.android.requestPermissions([name], ({ granted, deniedAlways }: { granted: string[], deniedAlways: string[] }) =>
+        resolve(granted.length ? 'granted' : deniedAlways.length ? 'refused for ever' : 'refused'), () => resolve('refused'))
+      return
+    }
+    // #endif
+    void name
+    resolve('not applicable')
+  })
+}
+
+/** Opens the app's permission settings; resolves when the user comes back from them. */
+export function openSettings() {
+  return new Promise<void>((resolve) => {
+    // #ifdef MP-WEIXIN
+    uni.openSetting({ complete: () => resolve() })
+    // #endif
+    // #ifdef APP-PLUS
+    uni.openAppAuthorizeSetting({ complete: () => resolve() })
+    // #endif
+    // #ifdef H5
+    resolve()
+    // #endif
+  })
+}
+
+export function mayLocateInBackground() {
+  return new Promise<boolean>((resolve) => {
+    // #ifdef MP-WEIXIN
+    uni.getSetting({
+      success: ({ authSetting }) => resolve(Boolean((authSetting as unknown as Record<string, boolean>)['scope.userLocationBackground'])),
+      fail: () => resolve(false),
+    })
+    // #endif
+    // #ifndef MP-WEIXIN
+    resolve(true)
+    // #endif
+  })
+}

@@ -1,0 +1,54 @@
+/** Sign-in by the host around the app. Where a host does not offer it, the promise rejects and the control is hidden. */
+export function offersWechat() {
+  let offered = false
+  // #ifdef MP-WEIXIN || APP-PLUS
+  offered = true
+  // #endif
+  return offered
+}
+
+export function wechatCode() {
+  return new Promise<string>((resolve, reject) => {
+    // #ifdef MP-WEIXIN || APP-PLUS
+    uni.login({ provider: 'weixin', success: ({ code }) => resolve(code), fail: reject })
+    // #endif
+    // #ifdef H5
+    reject(new Error('WeChat sign-in is not offered here'))
+    // #endif
+  })
+}
+
+/** WeCom hands out a code for one of its application suites. */
+export function wecomCode(suiteId = '') {
+  return new Promise<string>((resolve, reject) => {
+    // #ifdef MP-WEIXIN
+    const { qy } = wx as { qy?: { login: (options: object) => void } }
+    if (qy)
+      return qy.login({ suiteId, success: ({ code }: { code: string }) => resolve(code), fail: reject })
+    // #endif
+    reject(new Error(`WeCom sign-in is not offered here ${suiteId}`))
+  })
+}
+
+/** Asks the user for their profile; it only resolves with their consent. */
+export function userProfile(desc: string) {
+  return new Promise<void>((resolve, reject) => {
+    // #ifdef MP-WEIXIN
+    uni.getUserProfile({ desc, success: () => resolve(), fail: reject })
+    // #endif
+    // #ifndef MP-WEIXIN
+    void desc
+    resolve()
+    void reject
+    // #endif
+  })
+}
+
+export function openMiniProgram(appId: string, path: string) {
+  // #ifdef MP-WEIXIN
+  uni.navigateToMiniProgram({ appId, path, fail: ({ errMsg }) => console.log('未能打开小程序', errMsg) })
+  // #endif
+  // #ifndef MP-WEIXIN
+  console.log('未能打开小程序', appId, path)
+  // #endif
+}
