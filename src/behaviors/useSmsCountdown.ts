@@ -1,0 +1,44 @@
+import { computed, onUnmounted, ref } from 'vue'
+
+const start = 60
+
+/**
+ * A text message code can be asked for once a minute. `send` asks for it; when it fails, it may be asked for at once.
+ */
+export function useSmsCountdown(send: () => Promise<unknown>) {
+  const second = ref(start)
+  const sending = ref(false)
+  const counting = ref(false)
+  /** A code has been sent, so there is something to type. */
+  const codeEnabled = ref(false)
+  let timer: ReturnType<typeof setInterval> | undefined
+
+  function tick() {
+    second.value--
+    if (second.value > 0)
+      return
+    clearInterval(timer)
+    second.value = start
+    counting.value = false
+  }
+
+  async function request() {
+    if (sending.value || counting.value)
+      return
+    sending.value = true
+    try {
+      await send()
+      codeEnabled.value = true
+      counting.value = true
+      timer = setInterval(tick, 1000)
+    }
+    catch {
+      // The request has said why.
+      codeEnabled.value = false
+    }
+    sending.value = false
+  }
+
+  onUnmounted(() => clearInterval(timer))
+  return { second, counting, codeEnabled, ready: computed(() => !sending.value && !counting.value), request }
+}

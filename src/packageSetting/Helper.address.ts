@@ -1,0 +1,10 @@
+import { siteInfo } from '@/siteInfo'
+
+const hostOf = (url = '') => /^https?:\/\/([^/?#\\]+)(?:[/?#]|$)/i.exec(url)?.[1].toLowerCase()
+
+/** Whether an address belongs to this deployment; an option in a link must not bring a foreign page into the app. */
+export function isOwnPage(url: string) {
+  const { host, h5UrlHost, privateHost, documentHost } = siteInfo
+  const asked = hostOf(url)
+  return Boolean(asked) && [host, h5UrlHost, privateHost, documentHost].some(own => hostOf(own) === asked)
+}

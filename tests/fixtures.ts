@@ -1,0 +1,44 @@
+import process from 'node:process'
+import { test as base, expect } from '@playwright/test'
+import type { Page } from '@playwright/test'
+import { loadEnv } from 'vite'
+import { createBackend } from '../backend'
+import type { Backend } from '../backend'
+
+export { expect }
+
+/** A journey through the built app: every test has a backend of its own, which it may read, change and break. */
+export const test = base.extend<{ backend: Backend, address: string, signedIn: Page }>({
+  backend: async ({}, use) => {
+    const backend = createBackend({
+      salt: loadEnv('test', process.cwd(), 'VITE_').VITE_REQUEST_SALT,
+      password: 'demo-password',
+      staticDir: process.env.H5_DIR || 'dist/build/h5',
+    })
+    await use(backend)
+    await backend.close()
+  },
+  address: async ({ backend }, use) => use(await backend.listen(0)),
+  /** The home page of the demonstration account. */
+  signedIn: async ({ page, address, backend }, use) => {
+    await page.goto(address)
+    await signIn(page, backend.account)
+    await expect(page).toHaveURL(/#\/$|pages\/Index/)
+    await use(page)
+  },
+})
+
+export async function signIn(page: Page, { mobile, password }: Backend['account']) {
+  await page.locator('uni-input', { hasText: '请输入手机号' }).locator('input').fill(mobile)
+  await page.locator('uni-input', { hasText: '请输入密码' }).locator('input').fill(password)
+  await page.getByText('我已阅读并同意').click()
+  await page.getByText('立即登录').click()
+}
+
+/** Opens a route as a link does; the page below stays. */
+export async function open(page: Page, route: string) {
+  await page.evaluate((hash) => { location.hash = hash }, route)
+}
+
+/** The page on top; those below it stay in the document, hidden. */
+export const top = (page: Page) => page.locator('uni-page:visible').last()

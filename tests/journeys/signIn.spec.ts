@@ -1,0 +1,93 @@
+import type { Page } from '@playwright/test'
+import { expect, signIn, test } from '../fixtures'
+
+const loginPage = /pages\/Login/
+const home = /#\/$|pages\/Index/
+const submit = (page: Page) => page.getByText('立即登录')
+
+test('signs in after a wrong password, stays signed in and shows no secret', async ({ page, address, backend }) => {
+  const log: string[] = []
+  page.on('console', message => log.push(message.text()))
+  const { mobile, password } = backend.account
+
+  await page.goto(address)
+  await expect(page).toHaveURL(loginPage)
+  await signIn(page, { mobile, password: 'wrong-secret' })
+  await expect(page.getByText(/密码/).last()).toBeVisible()
+  await expect(page.locator('input').first()).toHaveValue(mobile)
+
+  await page.locator('input[type=password]').fill(password)
+  await submit(page).click()
+  await expect(page.getByText(backend.store.user[0].real_name)).toBeVisible()
+  await page.reload()
+  await expect(page.getByText(backend.store.user[0].real_name)).toBeVisible()
+
+  const stored = await page.evaluate(() => ({ ...localStorage }))
+  const shown = log.join('\n') + JSON.stringify({ ...stored, token: '', user: '' })
+  for (const secret of [password, 'wrong-secret', stored.token])
+    expect(shown).not.toContain(secret)
+  expect(stored.user).not.toContain(password)
+})
+
+test('guards the form before anything is sent', async ({ page, address, backend }) => {
+  await page.goto(address)
+  await page.locator('input').first().fill('13800000001')
+  await page.locator('input[type=password]').fill('with blank')
+  await expect(page.getByText('密码不能有空格')).toBeVisible()
+  await page.getByText('我已阅读并同意').click()
+  await submit(page).click()
+  expect(backend.calls.map(call => call.path)).not.toContain('/user/login_by_pwd')
+})
+
+const endings = [
+  ['the sign-in is no longer valid', { envelope: { success: false, error_code: '001', msg: '' } }, '立即登录'],
+  ['the sign-in was ended elsewhere', { envelope: { success: false, error_code: '003', msg: '账号已在别处登录' } }, '账号已在别处登录'],
+  ['the record does not exist', { envelope: { success: false, error_code: '005', msg: '' } }, '当前页面数据不存在或者被删除'],
+  ['the server fails', { status: 500, body: 'oops' }, '网络请求出错'],
+  ['the answer is no JSON', { status: 200, body: '<html>proxy</html>' }, '网络请求出错'],
+  ['the connection is cut', { cut: true }, '您似乎断开了网络连接'],
+  ['the answer is a refusal', { envelope: { success: false, msg: '企业已停用', post_track: 2 } }, '企业已停用'],
+] as const
+
+for (const [name, fault, text] of endings) {
+  test(`a refresh tells when ${name}`, async ({ signedIn: page, backend }) => {
+    backend.next('/enterprise/detail', fault)
+    await page.reload()
+    await expect(page.getByText(text).last()).toBeVisible()
+  })
+}
+
+const refusals = [
+  ['a server error', { status: 500 }, '请求异常，错误代码：500'],
+  ['an answer that is no JSON', { status: 200, body: '<html>proxy</html>' }, '请求失败'],
+  ['a cut connection', { cut: true }, '请求失败'],
+] as const
+
+for (const [name, fault, text] of refusals) {
+  test(`the sign-in page survives ${name}`, async ({ page, address, backend }) => {
+    await page.goto(address)
+    backend.next('/user/login_by_pwd', fault)
+    await signIn(page, backend.account)
+    await expect(page.getByText(text)).toBeVisible()
+    await submit(page).click()
+    await expect(page.getByText(backend.store.user[0].real_name)).toBeVisible()
+  })
+}
+
+test('a page of another product is explained, from inside the app and by a link', async ({ signedIn: page, address }) => {
+  await page.goto(`${address}/#/packageStock/goods/List`)
+  await page.reload()
+  await expect(page.getByText('此功能不在本应用中')).toBeVisible()
+  await page.getByLabel('返回').last().click()
+  await expect(page).toHaveURL(home)
+})
+
+test('the terms open inside the app, a foreign address does not', async ({ page, address }) => {
+  await page.goto(address)
+  await page.getByText('用户服务条款》').click()
+  await expect(page.frameLocator('iframe').getByText('条款').first()).toBeVisible()
+  await page.goto(`${address}/#/packageSetting/Helper?url=${encodeURIComponent('https://evil.example/')}`)
+  await page.reload()
+  await expect(page.getByText('此链接不能在应用内打开')).toBeVisible()
+  expect(await page.locator('iframe').count()).toBe(0)
+})

@@ -1,0 +1,13 @@
+/** The little of the framework's global that logic under test may reach: a storage in memory. */
+const storage = new Map<string, string>()
+
+const platform = globalThis as any
+
+platform.uni = {
+  getStorageSync: (key: string) => storage.has(key) ? JSON.parse(storage.get(key)!) : '',
+  setStorageSync: (key: string, value: unknown) => storage.set(key, JSON.stringify(value)),
+  removeStorageSync: (key: string) => storage.delete(key),
+  getStorageInfoSync: () => ({ keys: [...storage.keys()] }),
+}
+
+platform.getCurrentPages = () => []
