@@ -1,0 +1,58 @@
+// npm run size: what a phone has to load, against its budgets. A mini-program package over the platform's limit fails.
+import { readdirSync, readFileSync, statSync } from 'node:fs'
+import { join } from 'node:path'
+import process from 'node:process'
+import { gzipSync } from 'node:zlib'
+import { chromium } from '@playwright/test'
+import { createBackend } from '../backend'
+
+const MB = 1024 * 1024
+const platformLimit = 2 * MB
+const mainBudget = 1.5 * MB
+const firstLoadBudget = 180 * 1024
+
+const kb = (bytes: number) => `${(bytes / 1024).toFixed(0).padStart(6)} KB`
+
+function sizeOf(path: string): number {
+  const info = statSync(path)
+  return info.isDirectory() ? readdirSync(path).reduce((sum, name) => sum + sizeOf(join(path, name)), 0) : info.size
+}
+
+function miniProgramPackages(dir: string) {
+  const { subPackages = [] } = JSON.parse(readFileSync(join(dir, 'app.json'), 'utf8')) as { subPackages?: { root: string }[] }
+  const sizes = new Map(subPackages.map(({ root }) => [root, sizeOf(join(dir, root))]))
+  const inPackages = [...sizes.values()].reduce((sum, size) => sum + size, 0)
+  return new Map([['main', sizeOf(dir) - inPackages], ...sizes])
+}
+
+/** Script and style that the browser asks for until the first page stands, as a server would compress them. */
+async function firstLoad(staticDir: string) {
+  const backend = createBackend({ salt: process.env.VITE_REQUEST_SALT ?? '', password: 'unused', staticDir })
+  const address = await backend.listen(0)
+  const browser = await chromium.launch({ executablePath: process.env.CHROMIUM || '/usr/bin/chromium' })
+  try {
+    const page = await browser.newPage()
+    const bodies: Promise<Buffer>[] = []
+    page.on('response', (response) => {
+      if (/\.(?:js|css)(?:\?|$)/.test(response.url()))
+        bodies.push(response.body())
+    })
+    await page.goto(address, { waitUntil: 'networkidle' })
+    return (await Promise.all(bodies)).reduce((sum, body) => sum + gzipSync(body).length, 0)
+  }
+  finally {
+    await browser.close()
+    await backend.close()
+  }
+}
+
+let failed = false
+console.log('Mini-program packages')
+for (const [name, size] of miniProgramPackages('dist/build/mp-weixin')) {
+  const over = size > platformLimit ? '  OVER THE PLATFORM\'S 2 MB' : name === 'main' && size > mainBudget ? '  over its budget of 1.5 MB' : ''
+  failed ||= size > platformLimit
+  console.log(`${kb(size)}  ${name}${over}`)
+}
+const first = await firstLoad('dist/build/h5')
+console.log(`First load of the browser build, compressed\n${kb(first)}  of ${kb(firstLoadBudget).trim()}${first > firstLoadBudget ? '  OVER ITS BUDGET' : ''}`)
+process.exitCode = failed || first > firstLoadBudget ? 1 : 0
