@@ -6,9 +6,9 @@ import { setTimeout as wait } from 'node:timers/promises'
 import type { ResponseEnvelope } from '../src/types/common'
 import type { Params } from './core/answer'
 import { Context } from './core/context'
-import { answer, checkSignature, settle } from './core/protocol'
+import { fileHeaders, readParams } from './core/files'
+import { answer } from './core/protocol'
 import { readStatic } from './core/staticFiles'
-import { fileHeaders, readForm, takeFile, uploadPaths } from './core/uploads'
 import { webPage } from './core/webPages'
 import { assetScheme, drawPicture } from './pictures'
 import { seed } from './records'
@@ -38,10 +38,7 @@ export function createBackend({ salt, password, staticDir, print = () => {} }: B
   let store = seed(password)
 
   async function answerApi(request: IncomingMessage, response: ServerResponse, path: string) {
-    const body = await readBody(request)
-    const contentType = request.headers['content-type'] ?? ''
-    const isUpload = contentType.startsWith('multipart/')
-    const params = isUpload ? await readForm(body, contentType) : parseParams(body)
+    const params = await readParams(await readBody(request), request.headers['content-type'])
     calls.push({ path, params })
 
     const fault = faults.get(path)?.shift()
@@ -55,12 +52,7 @@ export function createBackend({ salt, password, staticDir, print = () => {} }: B
     if (fault?.status)
       return send(response, fault.status, { 'Content-Type': 'text/plain; charset=utf-8' }, fault.body ?? '')
 
-    const envelope = fault?.envelope ?? await (isUpload
-      ? settle(() => {
-          checkSignature(params, salt)
-          return uploadPaths.includes(path) ? takeFile(new Context(store, path, params)) : { success: false, msg: `没有上传地址 ${path}` }
-        })
-      : answer(new Context(store, path, params, print), salt))
+    const envelope = fault?.envelope ?? await answer(new Context(store, path, params, print), salt)
     if (envelope.success === false)
       print(`${path}: ${envelope.msg}`)
     send(response, 200, { 'Content-Type': 'application/json; charset=utf-8' }, JSON.stringify(envelope).replaceAll(assetScheme, originOf(request)))
@@ -124,15 +116,6 @@ export function createBackend({ salt, password, staticDir, print = () => {} }: B
 }
 
 export type Backend = ReturnType<typeof createBackend>
-
-function parseParams(body: Buffer): Params {
-  try {
-    return JSON.parse(body.toString() || '{}') ?? {}
-  }
-  catch {
-    return {}
-  }
-}
 
 async function readBody(request: IncomingMessage) {
   const parts: Buffer[] = []

@@ -1,10 +1,12 @@
 import type { Answers, Domain } from '../core/answer'
 import * as account from './account'
+import * as contacts from './contacts'
 import * as contracts from './contracts'
 import * as customers from './customers'
 import * as devices from './devices'
 import * as enterprise from './enterprise'
 import * as fields from './fields'
+import * as followUps from './followUps'
 import * as goods from './goods'
 import * as home from './home'
 import * as information from './information'
@@ -13,16 +15,20 @@ import * as messages from './messages'
 import * as options from './options'
 import * as production from './production'
 import * as purchase from './purchase'
+import * as suppliers from './suppliers'
+import * as uploads from './uploads'
 import * as users from './users'
 
 /** Every domain's answers. A new file of this folder needs its line here and nothing else. */
 const domains: Domain[] = [
   account,
+  contacts,
   contracts,
   customers,
   devices,
   enterprise,
   fields,
+  followUps,
   goods,
   home,
   information,
@@ -31,8 +37,20 @@ const domains: Domain[] = [
   options,
   production,
   purchase,
+  suppliers,
+  uploads,
   users,
 ]
 
-export const answers: Answers = Object.assign({}, ...domains.map(domain => domain.answers))
-export const openAnswers: Answers = Object.assign({}, ...domains.map(domain => domain.openAnswers))
+function merge(kind: keyof Domain) {
+  const all: Answers = {}
+  for (const [path, answer] of domains.flatMap(domain => Object.entries(domain[kind] ?? {}))) {
+    if (path in all)
+      throw new Error(`Two domains answer ${path}`)
+    all[path] = answer
+  }
+  return all
+}
+
+export const answers = merge('answers')
+export const openAnswers = merge('openAnswers')

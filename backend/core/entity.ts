@@ -132,6 +132,12 @@ export function entity<T extends Table>(table: T, options: Options<Store[T][numb
     }) as Answer,
     enable: switchTo(1, '启用'),
     disable: switchTo(2, '禁用'),
+    remark: ((context) => {
+      const row = find(context)
+      row.remark = context.params.remark
+      writeLog(context, table, row.id, '动态', row.remark)
+      return {}
+    }) as Answer,
     /** Its rows lie one level deeper than those of a list. */
     log: (context => ({ data: page(logOf(context.store, table, context.params.busi_id ?? context.params.id), context.params) })) as Answer,
   }
@@ -139,8 +145,9 @@ export function entity<T extends Table>(table: T, options: Options<Store[T][numb
   return self
 }
 
+const usual = ['list', 'detail', 'add', 'edit', 'del', 'enable', 'disable', 'log'] as const
+
 /** The usual answers of an entity under one path: `/customer/list`, `/customer/detail` and so on. */
-export function crud(path: string, { list, detail, add, edit, del, enable, disable, log }: Entity): Answers {
-  const usual = { list, detail, add, edit, del, enable, disable, log }
-  return Object.fromEntries(Object.entries(usual).map(([name, answer]) => [`${path}/${name}`, answer]))
+export function crud(path: string, answers: Record<typeof usual[number], Answer>): Answers {
+  return Object.fromEntries(usual.map(name => [`${path}/${name}`, answers[name]]))
 }

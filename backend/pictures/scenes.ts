@@ -27,7 +27,7 @@ function page(motif: string) {
     '<circle cx="680" cy="90" r="230" fill="#fff" fill-opacity=".07"/>',
     '<circle cx="40" cy="560" r="170" fill="#fff" fill-opacity=".06"/>',
     '<path d="M0 690Q375 830 750 690V760Q375 900 0 760z" fill="#fff" fill-opacity=".1"/>',
-    `<g opacity=".12">${icon(motif, { x: 470, y: 300, size: 300, colour: '#FFFFFF' })}</g>`,
+    icon(motif, { x: 255, y: 1270, size: 240, colour: '#DFE8E5' }),
   )
 }
 
@@ -90,7 +90,8 @@ const scenes: Record<string, () => string> = {
   'repair-finished': () => empty('Success'),
   'ic_success_sign': () => empty('Success'),
   'pay-online': () => empty('PayCode'),
-  'login-logo': () => logo('Tool'),
+  // Stands on the green of the sign-in pages.
+  'login-logo': () => svg(240, 240, '<rect width="240" height="240" rx="52" fill="#fff"/>', icon('Tool', { x: 50, y: 50, size: 140 })),
   'logo': () => logo('Tool'),
   'invitation-logo': () => svg(300, 64, icon('Tool', { x: 40, y: 8, size: 48, colour: green }), text('Orvanta', 100, 46, 38, green, 'font-weight="700"')),
   'work-order-logo-green': () => logo('Order'),

@@ -1,5 +1,5 @@
 import type { LogEntry } from '../../src/types/common'
-import type { StoredFile } from '../core/uploads'
+import type { StoredFile } from '../core/files'
 import { seedCrm } from './crm'
 import { seedDevices } from './devices'
 import { seedEnterprise } from './enterprise'
@@ -17,7 +17,8 @@ type StoredLog = Omit<LogEntry, 'operator'> & { table: string, busi_id: number, 
 export function seed(password: string) {
   const goods = seedGoods()
   const crm = seedCrm(goods.goods)
-  return {
+  // Copied, so that two backends in one process never change each other's records.
+  return structuredClone({
     ...seedPeople(password),
     ...seedEnterprise(),
     ...seedFields(),
@@ -32,7 +33,7 @@ export function seed(password: string) {
     log: firstLog({ customer: crm.customer, customer_contract: crm.customer_contract, contract_quotation_bill: crm.contract_quotation_bill }),
     /** Uploaded files. */
     file: [] as StoredFile[],
-  }
+  })
 }
 
 function firstLog(tables: Record<string, { id: number, created_at?: string, create_user_id?: number, audit_time?: string }[]>) {

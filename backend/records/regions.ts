@@ -73,5 +73,6 @@ const places: [lng: number, lat: number, code: number, name: string][] = [
 export function placeNear(location: string) {
   const [lng, lat] = location.split(',').map(Number)
   const [, , code, name] = places.toSorted((a, b) => Math.hypot(a[0] - lng, a[1] - lat) - Math.hypot(b[0] - lng, b[1] - lat))[0]
-  return { code, name, path: regionPath(code) }
+  const path = regionPath(code)
+  return { code, name, path, address: [...path.map(region => region.name), name].join(' ') }
 }

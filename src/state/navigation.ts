@@ -2,7 +2,7 @@ import { routes } from 'virtual:routes'
 import { Enums } from '@/enums'
 import { siteInfo } from '@/siteInfo'
 import { read, remove } from '@/utils/storage'
-import { throttle } from '@/utils/util'
+import { throttle } from '@/utils/timing'
 import { showFormError } from './messages'
 import { globalData } from './session'
 

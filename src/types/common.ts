@@ -121,7 +121,7 @@ export interface FileRecord {
   fileTypeUrl?: string
   status?: 'uploading' | 'done' | 'error'
   /** "storage": the file still waits on the device for its upload. */
-  saveStatus?: 'storage'
+  saveStatus?: 'storage' | 'saveStatus'
   type?: string
 }
 

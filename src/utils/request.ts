@@ -12,7 +12,7 @@ import { toastService } from '@/state/toast'
 import type { ResponseEnvelope } from '@/types/common'
 import { maskSecrets } from './mask'
 import { read } from './storage'
-import { isJSON } from './util'
+import { isJSON } from './json'
 
 export type { ResponseEnvelope }
 export type Params = Record<string, any>

@@ -1,55 +1,9 @@
 import type { Numeric } from './decimal'
 import { amountInputBoxListener, inUnits } from './number'
 
+export * from './json'
 export { getFullNum } from './number'
-
-/** Runs `fn` once, `wait` ms after the last call of a burst. */
-export function debounce<A extends unknown[]>(fn: (...args: A) => unknown, wait = 200) {
-  let timer: ReturnType<typeof setTimeout> | undefined
-  return (...args: A) => {
-    clearTimeout(timer)
-    timer = setTimeout(() => fn(...args), wait)
-  }
-}
-
-/** Runs the first call at once and drops those that come within `wait` ms; with `trailing` the last of them runs late. */
-export function throttle<A extends unknown[]>(fn: (...args: A) => unknown, wait = 200, trailing = false) {
-  let timer: ReturnType<typeof setTimeout> | undefined
-  let last = -Infinity
-  return (...args: A) => {
-    const now = Date.now()
-    const run = () => {
-      last = now
-      fn(...args)
-    }
-    // The distance, because a clock that was set back must not lock a button.
-    if (Math.abs(now - last) >= wait)
-      return run()
-    if (trailing) {
-      clearTimeout(timer)
-      timer = setTimeout(run, wait)
-    }
-  }
-}
-
-/** What a JSON text says, or `fallback` when it says nothing readable. A value that is parsed already stays as it is. */
-export function parseJson<T>(text: unknown, fallback: T): T {
-  try {
-    return (typeof text === 'string' ? JSON.parse(text) : text) ?? fallback
-  }
-  catch {
-    return fallback
-  }
-}
-
-/** Saved layouts are JSON texts that the backend answers as JSON once more. */
-export const parseTwice = <T>(text: unknown) => parseJson<T | undefined>(parseJson(text, undefined), undefined)
-
-export function isJSON(value: unknown) {
-  if (typeof value !== 'string')
-    console.log('It is not a string!')
-  return typeof value === 'string' && typeof parseJson(value, undefined) === 'object'
-}
+export * from './timing'
 
 /** 0 is a value; an empty text, false and what is absent are not. */
 export const isNull = (value: unknown) => value === undefined || value === null || value === false || value === ''
@@ -188,4 +142,19 @@ export const timeToMinutes = (hours: Numeric = 0, minutes: Numeric = 0) => (Numb
 export function devLog(...values: unknown[]) {
   if (import.meta.env.DEV)
     console.log(...values)
+}
+
+/** An independent copy of plain records and lists. */
+export function deepClone<T>(value: T): T {
+  if (Array.isArray(value))
+    return value.map(deepClone) as T
+  if (!value || Object.prototype.toString.call(value) !== '[object Object]')
+    return value
+  return Object.fromEntries(Object.entries(value).map(([key, part]) => [key, deepClone(part)])) as T
+}
+
+/** Lets a handler that is called with a plain record read it like data attributes. */
+export function datasetHandle(event: { currentTarget?: { dataset?: object } }, values: object) {
+  event.currentTarget ??= {}
+  event.currentTarget.dataset = { ...event.currentTarget.dataset, ...values }
 }

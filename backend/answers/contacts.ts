@@ -1,0 +1,102 @@
+import type { Address, Linkman } from '../../src/types/crm'
+import type { Answer, Answers, Params } from '../core/answer'
+import type { Context } from '../core/context'
+import { crud, entity } from '../core/entity'
+import type { Entity } from '../core/entity'
+import { regionPath } from '../records/regions'
+
+/** Contacts and addresses belong to a customer or a supplier, who has one default of each. */
+type Owned = Linkman | Address
+type OwnerKey = 'customer_id' | 'supplier_id'
+type OwnedTable = 'linkman' | 'address' | 'supplier_linkman' | 'supplier_address'
+
+export function defaultOf<R extends Owned>(rows: R[], key: OwnerKey, id: number | undefined) {
+  return rows.find(row => row[key] === id && row.is_default === 1 && row.del !== 1) ?? null
+}
+
+/** The first one that an owner gets becomes the default. */
+function ensureDefault(rows: Owned[], row: Owned, key: OwnerKey) {
+  row.is_default = defaultOf(rows, key, row[key]) ? row.is_default || 2 : 1
+}
+
+/** Completes the region above the deepest code and writes the address out in full. */
+function completeAddress({ region, region_address, ...values }: Params): Params {
+  const path = regionPath(values.area_code || values.city_code || values.province_code)
+  return {
+    is_accurate: 2,
+    location: '',
+    ...values,
+    province_code: path[0]?.code,
+    city_code: path[1]?.code,
+    area_code: path[2]?.code,
+    full_address: [...path.map(({ name }) => name), values.address].filter(Boolean).join(' '),
+  }
+}
+
+/** Writes the contact and the address that the customer form carries as JSON text into the customer's default ones. */
+export function keepDefaults({ store, params, enterpriseId }: Context, customer_id: number) {
+  const keep = (rows: Owned[], values: Params) => {
+    const found = defaultOf(rows, 'customer_id', customer_id)
+    const id = found?.id ?? Math.max(0, ...rows.map(row => row.id)) + 1
+    const row = Object.assign(found ?? {}, values, { id, enterprise_id: enterpriseId, customer_id, is_default: 1, del: 2 }) as Owned
+    if (!found)
+      rows.push(row)
+  }
+  if (params.linkman)
+    keep(store.linkman, JSON.parse(params.linkman))
+  if (params.address)
+    keep(store.address, completeAddress(JSON.parse(params.address)))
+}
+
+function contacts(table: 'linkman' | 'supplier_linkman', key: OwnerKey) {
+  return entity(table, {
+    search: ['name', 'mobile'],
+    saved: (row, { store }) => ensureDefault(store[table], row, key),
+  })
+}
+
+function addresses(table: 'address' | 'supplier_address', key: OwnerKey) {
+  return entity(table, {
+    search: ['full_address'],
+    describe: (row) => {
+      const [province, city, area] = regionPath(row.area_code || row.city_code).map(({ name }) => ({ name }))
+      return { province, city, area }
+    },
+    save: completeAddress,
+    saved: (row, { store }) => ensureDefault(store[table], row, key),
+  })
+}
+
+/** What is answered alike for all four; `whole` is the path that lists them for one owner. */
+function owned(table: OwnedTable, { list, ...rest }: Entity, whole: string): Answers {
+  const defaultFirst: Answer = async (context) => {
+    const { data, count } = await list(context)
+    return { data: (data as Owned[]).toSorted((a, b) => a.is_default - b.is_default), count }
+  }
+  return {
+    ...crud(`/${table}`, { ...rest, list: defaultFirst }),
+    [`/${table}/${whole}`]: defaultFirst,
+    [`/dropdown/${table}`]: defaultFirst,
+    [`/${table}/set_default`]: (context) => {
+      const chosen = rest.find(context)
+      for (const row of context.store[table]) {
+        if (row.customer_id === chosen.customer_id && row.supplier_id === chosen.supplier_id)
+          row.is_default = row.id === chosen.id ? 1 : 2
+      }
+      return {}
+    },
+  }
+}
+
+export const answers: Answers = {
+  ...owned('linkman', contacts('linkman', 'customer_id'), 'get_customer_linkman_list'),
+  ...owned('address', addresses('address', 'customer_id'), 'get_customer_address_list'),
+  ...owned('supplier_linkman', contacts('supplier_linkman', 'supplier_id'), 'get_supplier_linkman_list'),
+  ...owned('supplier_address', addresses('supplier_address', 'supplier_id'), 'get_supplier_address_list'),
+  '/customer/accurate_location': ({ store, params }) => {
+    const row = store.address.find(({ id }) => id === Number(params.address_id))
+    if (row)
+      row.accurate_location = params.accurate_location
+    return {}
+  },
+}

@@ -1,0 +1,28 @@
+import type { Answers } from '../core/answer'
+import { crud, entity } from '../core/entity'
+import { placeNear } from '../records/regions'
+import { personName } from './people'
+
+const followTypes = { 1: '上门跟单', 2: '电话跟单', 3: '网络跟单' }
+
+const followUp = entity('customer_remind', {
+  search: ['customer.name', 'content'],
+  describe: (row, { store }) => ({
+    customer: store.customer.find(({ id }) => id === row.customer_id),
+    linkman: store.linkman.find(({ id }) => id === row.linkman_id),
+    follow_type_name: followTypes[row.follow_type],
+    next_time_formatter: row.next_time ?? '',
+    user: personName(store, row.user_id),
+    follow_user: personName(store, row.user_id),
+  }),
+  save: (values, { user }, before) => ({
+    has_remind: 2,
+    location: '',
+    user_id: before?.user_id ?? user.id,
+    ...values,
+    follow_type: Number(values.follow_type),
+    address: values.location ? placeNear(values.location).address : '',
+  }),
+})
+
+export const answers: Answers = crud('/customer_remind', followUp)

@@ -1,0 +1,20 @@
+import { expect, it } from 'vitest'
+import { checkSettings } from '../tools/settings'
+import { buildSiteInfo } from './siteInfo'
+
+const env = { VITE_HOST: 'https://a.example', VITE_REQUEST_SALT: 'salt' }
+
+it('builds the site from its source and brand', () => {
+  expect(buildSiteInfo(env)).toMatchObject({ siteRoot: 'https://a.example/api', iconsRoot: 'https://a.example/weapp/icons/', versionType: 'saas', useQQMap: 2, brandEnterpriseId: 0 })
+  const second = buildSiteInfo({ ...env, VITE_BRAND: 'PELLORA-PLX' })
+  expect([second.fontRoot, second.imgRoot]).toEqual(['https://a.example/pellora_weapp/font/', 'https://a.example/img/'])
+  const template = buildSiteInfo({ ...env, VITE_BRAND: 'PELLORA-PLX', VITE_SITE_SOURCE: 'template' })
+  expect(template.iconsRoot).toBe('https://a.example/weapp/icons/')
+  expect(template.versionType).toBeUndefined()
+})
+
+it('refuses a release without its settings, by name', () => {
+  expect(() => checkSettings('production', env)).toThrow(/VITE_QR_ROOT/)
+  expect(() => checkSettings('production', env)).not.toThrow(/VITE_REQUEST_SALT/)
+  expect(() => checkSettings('test', {})).not.toThrow()
+})

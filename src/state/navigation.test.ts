@@ -1,0 +1,64 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { clearStorage, read, write } from '@/utils/storage'
+import { confirmScanCode, doLogin, getCurrentPageRoute, isRoute, navigateTo } from './navigation'
+import { globalData } from './session'
+
+vi.mock('virtual:routes', () => ({ routes: ['pages/Index', 'pages/My', 'packageCRM/customer/List'] }))
+
+const platform = uni as unknown as Record<string, ReturnType<typeof vi.fn>>
+const stack = (...routes: string[]) => vi.stubGlobal('getCurrentPages', () => routes.map(route => ({ route, options: {} })))
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.advanceTimersByTime(5000)
+  clearStorage()
+  for (const api of ['navigateTo', 'switchTab', 'redirectTo', 'hideLoading', 'showToast'])
+    platform[api] = vi.fn()
+  Object.assign(globalData, { token: 'x', enterprise_id: 1, environment: '', pageRoute: 'pages/WorkLogin' })
+  stack('pages/Index')
+})
+
+const opened = () => platform.navigateTo.mock.lastCall?.[0]
+
+it('opens pages for signed-in users, switches to tabs, and drops a second tap', () => {
+  write('token', 'x')
+  write('enterpriseId', 1)
+  navigateTo({ url: '/packageCRM/customer/List?id=1' })
+  navigateTo({ url: '/packageCRM/customer/List?id=1' })
+  expect(platform.navigateTo).toHaveBeenCalledTimes(1)
+  vi.advanceTimersByTime(600)
+  navigateTo({ url: '/pages/My?from=card' })
+  expect(platform.switchTab.mock.lastCall![0].url).toBe('/pages/My')
+})
+
+it('takes everybody else to the sign-in page of their host, with the page they asked for', () => {
+  write('suiteValue', '3')
+  expect(getCurrentPageRoute()).toBe('pages/WorkLoginProduce')
+  Object.assign(globalData, { environment: 'wxwork', pageRoute: getCurrentPageRoute() })
+  navigateTo({ url: '/packageCRM/customer/List' })
+  expect(opened().url).toBe('/pages/WorkLoginProduce')
+  const emit = vi.fn()
+  opened().success({ eventChannel: { emit } })
+  expect(emit).toHaveBeenCalledWith('toUrl', { url: '/packageCRM/customer/List' })
+})
+
+it('ends a sign-in once, and never from the sign-in page itself', () => {
+  write('token', 'x')
+  stack('pages/Index', 'pages/Login')
+  doLogin()
+  expect(read('token')).toBe('x')
+  vi.advanceTimersByTime(1100)
+  stack('packageCRM/customer/List')
+  doLogin()
+  expect([read('token'), globalData.token, globalData.enterprise_id]).toEqual([undefined, null, 0])
+  expect(opened().url).toBe('/pages/Login?toUrl=')
+})
+
+it('knows its own routes and its own codes', () => {
+  const routes = { '/pages/My?a=1': true, '/packageStock/goods/List': false, '//evil.example/pages/My': false, 'https://evil.example': false, '/': false }
+  for (const [url, own] of Object.entries(routes))
+    expect(isRoute(url), url).toBe(own)
+  const codes = { 'https://qr.example.test/s?i=1': true, 'qr.example.test/d?i=1': true, 'https://evil.example/?x=qr.example.test': false, 'hello': false }
+  for (const [text, own] of Object.entries(codes))
+    expect(confirmScanCode(text), text).toBe(own)
+})

@@ -1,0 +1,90 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { clearStorage, read, write } from '@/utils/storage'
+import { dialog, DialogClosed, dialogState, handleAction } from './dialog'
+import { $auth, dataPermission } from './rights'
+import { $watch, globalData, setGlobalData } from './session'
+import { label } from './terms'
+import { toast, toastService } from './toast'
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  clearStorage()
+})
+
+describe('dialog', () => {
+  it('stays open until its check agrees', async () => {
+    const answers = [false, true]
+    const answer = dialog.confirm({ beforeClose: async () => answers.shift()! })
+    await handleAction('confirm')
+    expect(dialogState).toMatchObject({ show: true, loading: false })
+    await handleAction('confirm')
+    expect(dialogState.show).toBe(false)
+    await expect(answer).resolves.toBeUndefined()
+  })
+
+  it('rejects when it is cancelled or taken over, so that nobody waits for ever', async () => {
+    const first = dialog.alert({ content: 'first' })
+    const second = dialog.confirm({ content: 'second' })
+    await expect(first).rejects.toBeInstanceOf(DialogClosed)
+    expect(dialogState).toMatchObject({ show: true, content: 'second', showCancelButton: true })
+    handleAction('cancel')
+    await expect(second).rejects.toMatchObject({ action: 'cancel' })
+  })
+})
+
+it('a new toast replaces the one on screen and has its full time', () => {
+  const closed: string[] = []
+  toastService.success({ message: 'first', onClose: () => closed.push('first') })
+  vi.advanceTimersByTime(3000)
+  toastService.loading({ message: 'second', delay: 1000, onClose: () => closed.push('second') })
+  vi.advanceTimersByTime(1299)
+  expect(toast.value?.message).toBe('second')
+  vi.advanceTimersByTime(1)
+  expect(toast.value).toBeUndefined()
+  expect(closed).toEqual(['second'])
+  toastService.loading({ delay: 0 })
+  vi.advanceTimersByTime(100_000)
+  expect(toast.value).toBeDefined()
+})
+
+it('reads rights by path and exact data permission', () => {
+  write('role', { customer: { view: { data_permission: 2 } }, text: { view: { data_permission: '2' as unknown as number } } })
+  const cases: [string, number, boolean][] = [
+    ['customer', 0, true],
+    ['customer.view', 0, true],
+    ['customer.view', 2, true],
+    ['customer.view', 3, false],
+    ['text.view', 2, false],
+    ['device.view.any', 0, false],
+  ]
+  for (const [path, permission, granted] of cases)
+    expect($auth(path, permission), `${path} ${permission}`).toBe(granted)
+  expect(dataPermission('text.view')).toBe(2)
+})
+
+it('shows the enterprise\'s own words, and the defaults again without them', () => {
+  write('locale', { 'customer.name': '会员' })
+  expect(label('customer.name&&类别')).toBe('会员类别')
+  expect(label('inspection.name&&single.name')).toBe('维保产品')
+  clearStorage()
+  expect(label('customer.name')).toBe('客户')
+})
+
+it('tells watchers of every assignment and stores no secret', () => {
+  const seen: unknown[] = []
+  $watch('not_read_msg_count', (value, old) => seen.push([value, old]))
+  globalData.token = 'secret'
+  setGlobalData({ not_read_msg_count: 3 })
+  setGlobalData({ not_read_msg_count: 3 })
+  expect(seen).toEqual([[3, 0], [3, 3]])
+  expect(read('store')).toMatchObject({ not_read_msg_count: 3 })
+  expect(JSON.stringify(read('store'))).not.toContain('secret')
+})
+
+it('keeps unsent drafts when the storage is cleared', () => {
+  write('temporaryStorage', [{ id: 1 }])
+  write('token', 'x')
+  clearStorage()
+  expect(read('temporaryStorage')).toEqual([{ id: 1 }])
+  expect(read('token')).toBeUndefined()
+})

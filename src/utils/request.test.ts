@@ -1,0 +1,75 @@
+import { md5 } from 'js-md5'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { reactive, readonly, watch } from 'vue'
+import { send } from '@/host/http'
+import { siteInfo } from '@/siteInfo'
+import { globalData } from '@/state/session'
+import { onSubmitFeedbackData } from '@/api/publicSingle'
+import { finishDetail as publicFinishDetail } from '@/api/publicPortal'
+import { finishDetail } from '@/api/single'
+import { _post_form, request } from './request'
+import { write } from './storage'
+
+vi.mock('@/host/http', () => ({ send: vi.fn() }))
+vi.mock('@/host/indicator', () => ({ showBarLoading: () => {}, hideBarLoading: () => {} }))
+
+const sent = () => vi.mocked(send).mock.lastCall![0]
+
+beforeEach(() => {
+  vi.mocked(send).mockReset().mockResolvedValue({ status: 200, body: { data: 1 }, errMsg: 'request:ok' })
+  vi.spyOn(console, 'log').mockImplementation(() => {})
+  Object.assign(globalData, { token: 'secret-token', enterprise_id: 7, api_root: siteInfo.siteRoot })
+})
+
+it('signs the caller\'s own object, without waking the watchers of a reactive one', async () => {
+  const params = reactive<Record<string, unknown>>({ id: 1, enterprise_id: 99 })
+  const seen = vi.fn()
+  watch(params, seen, { deep: true, flush: 'sync' })
+  expect(await request('/customer/detail', params)).toEqual({ data: 1 })
+
+  const { url, data } = sent() as { url: string, data: any }
+  expect(url).toBe(`${siteInfo.siteRoot}/customer/detail`)
+  expect(data).toMatchObject({ id: 1, token: 'secret-token', enterprise_id: 7, channel: 10 })
+  expect(data.sign).toBe(md5(data.timestamp + siteInfo.requestSalt))
+  expect(data).not.toHaveProperty('brand_enterprise_id')
+  expect(params.sign).toBe(data.sign)
+  expect(seen).not.toHaveBeenCalled()
+
+  for (const fixed of [readonly({ id: 2 }), Object.freeze({ id: 2 })]) {
+    await request('/customer/detail', fixed)
+    expect(sent().data).toMatchObject({ id: 2, channel: 10 })
+  }
+})
+
+it('keeps passwords, codes and tokens out of the log', async () => {
+  vi.mocked(send).mockResolvedValue({ status: 200, body: { data: { user: { wechat_token: 'secret-answer', name: '陈立峰' } } }, errMsg: '' })
+  await request('/user/login_by_pwd', { mobile: '13800000001', pwd: 'secret-word' })
+  const log = JSON.stringify(vi.mocked(console.log).mock.calls)
+  expect(log).toContain('陈立峰')
+  expect(log).not.toMatch(/secret/)
+})
+
+it('lets a callback request keep the enterprise that its caller names', () => {
+  write('token', 'stored-token')
+  globalData.token = null
+  _post_form('/a', { enterprise_id: 99 })
+  expect(sent().data).toMatchObject({ enterprise_id: 99, token: 'stored-token', page_url: '' })
+  _post_form('/a', { enterprise_id: '0' })
+  expect(sent().data).toMatchObject({ enterprise_id: 7 })
+})
+
+it('takes the public road without token and enterprise, also where a signed operation has the same name', async () => {
+  await publicFinishDetail()
+  expect(Object.keys(sent().data!).sort()).toEqual(['channel', 'sign', 'timestamp'])
+  await finishDetail()
+  expect(sent().data).toHaveProperty('token')
+})
+
+it('lets no text from a route change a path', async () => {
+  await onSubmitFeedbackData('single', {})
+  expect(sent().url).toBe(`${siteInfo.siteRoot}/new_feedback/add_single_without_login`)
+  vi.mocked(send).mockClear()
+  for (const source of ['', '../user/del?x=', 'a/b'])
+    await expect(onSubmitFeedbackData(source)).rejects.toThrow()
+  expect(send).not.toHaveBeenCalled()
+})

@@ -1,0 +1,38 @@
+import { redraw } from '@/host/canvas'
+import type { Pen, Size } from '@/host/canvas'
+
+export interface CaptionOptions {
+  /** Distances from the edges, all in percent of the width; the left one and the upper one win. */
+  top?: number
+  bottom?: number
+  left?: number
+  right?: number
+  /** the lines */
+  context?: string[]
+  textAlign?: CanvasTextAlign
+  textBaseline?: CanvasTextBaseline
+  quality?: number
+}
+
+/** Writes the lines below each other, the first at the place that the options name. */
+export function writeLines(pen: Pen, { width, height }: Size, lineHeight: number, options: CaptionOptions) {
+  const { top = -1, bottom = -1, left = -1, right = -1, context = [], textAlign = 'center', textBaseline = 'middle' } = options
+  const percent = width / 100
+  const x = left >= 0 ? left * percent : width - right * percent
+  const y = top >= 0 ? top * percent : height - bottom * percent
+  pen.textAlign = textAlign
+  pen.textBaseline = textBaseline
+  context.forEach((line, i) => pen.fillText(line, x, y + lineHeight * i))
+}
+
+export function watermarkContent(pen: Pen, sheet: Size, options: CaptionOptions) {
+  const size = sheet.width / 25
+  pen.fillStyle = 'white'
+  pen.font = `${size}px Arial`
+  writeLines(pen, sheet, size, options)
+}
+
+/** Stamps a picture; answers the path of the new one. */
+export default function watermarkImage(path: string, options: CaptionOptions) {
+  return redraw(path, { quality: options.quality, draw: (pen, sheet) => watermarkContent(pen, sheet, options) })
+}
