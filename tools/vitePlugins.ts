@@ -1,4 +1,5 @@
 import { readFileSync } from 'node:fs'
+import { resolve } from 'node:path'
 import process from 'node:process'
 import type { Plugin } from 'vite'
 
@@ -15,7 +16,7 @@ export function routeTable(): Plugin {
     load(source) {
       if (source !== `\0${id}`)
         return
-      this.addWatchFile('src/pages.json')
+      this.addWatchFile(resolve('src/pages.json'))
       return `export const routes = ${JSON.stringify(readRoutes())}`
     },
   }

@@ -56,7 +56,7 @@ export async function checkLocationSetting(then: () => void) {
 
 export const checkWxSetting = () => checkLocationSetting(() => console.log('已授权'))
 
-function usesBackendGeocoder() {
+export function usesBackendGeocoder() {
   return siteInfo.useQQMap === Enums.BOOL.NO.v
     && !siteInfo.brandEnterpriseId && !siteInfo.agentId && siteInfo.versionType === 'saas'
 }

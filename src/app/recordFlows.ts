@@ -5,7 +5,7 @@ import { goBack } from '@/state/navigation'
 import { toastService } from '@/state/toast'
 import type { FieldValue, ResponseEnvelope } from '@/types/common'
 import type { Params } from '@/utils/request'
-import { throttle } from '@/utils/util'
+import { throttle } from '@/utils/timing'
 
 /** What detail and edit pages of every business area do alike, with their common wording. */
 export interface BaseRecord {

@@ -2,8 +2,9 @@ import { siteInfo } from '@/siteInfo'
 
 type Kinds = Record<string, string>
 
-const kinds = (table: Record<string, string>): Kinds =>
-  Object.fromEntries(Object.entries(table).flatMap(([kind, extensions]) => extensions.split(' ').map(extension => [extension, kind])))
+function kinds(table: Record<string, string>): Kinds {
+  return Object.fromEntries(Object.entries(table).flatMap(([kind, extensions]) => extensions.split(' ').map(extension => [extension, kind])))
+}
 
 const office = { xls: '.xls .xlsx', doc: '.doc .docx', ppt: '.ppt .pptx', pdf: '.pdf', txt: '.txt' }
 const archives = { rar: '.rar', zip: '.zip .7z' }

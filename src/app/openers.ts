@@ -1,0 +1,40 @@
+import { Enums } from '@/enums'
+import { showOnMap } from '@/host/map'
+import { dialNumber } from '@/host/phone'
+import { askPermission } from '@/host/position'
+import { showFormError } from '@/state/messages'
+import { toastService } from '@/state/toast'
+import { parseJson } from '@/utils/util'
+
+export { showImages as previewImages } from '@/host/preview'
+
+/** A stored place, as location fields hold it in their JSON text. */
+export interface LocationValue {
+  address?: string
+  location?: { latitude: number | string, longitude: number | string }
+}
+
+export const readPlace = (value: unknown) => parseJson<LocationValue>(value || '', {})
+
+/** What a tap on a phone number, a parcel number, an address or a picture does, wherever it stands. */
+export function dial(number: unknown) {
+  if (!number)
+    return showFormError('电话号码有误')
+  // The dialler opens without waiting for the permission.
+  askPermission(Enums.ANDROID_PERMISSIONS.PHONE).then((answer) => {
+    if (answer === 'refused for ever')
+      toastService.info({ message: '请去设置-应用开启拨打电话权限！', delay: 4000 })
+  })
+  dialNumber(String(number))
+}
+
+export function openParcel(number: unknown) {
+  if (number)
+    uni.navigateTo({ url: `/packageSetting/ExpressTrace?order=${encodeURIComponent(String(number))}` })
+}
+
+export function openPlace(value: unknown) {
+  const { address = '', location } = readPlace(value)
+  if (location)
+    showOnMap({ latitude: Number(location.latitude), longitude: Number(location.longitude) }, address)
+}

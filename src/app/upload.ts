@@ -1,0 +1,42 @@
+import { sendFile } from '@/host/transfer'
+import { siteInfo } from '@/siteInfo'
+import { globalData } from '@/state/session'
+import type { UploadResult } from '@/types/common'
+import { signed } from '@/utils/request'
+import { parseJson } from '@/utils/util'
+
+export interface UploadOptions {
+  /** Where the backend takes the file. */
+  to?: '/upload/file' | '/upload/img' | '/upload/upload_goods_avatar' | '/upload/update_avatar'
+  filename?: string
+  /** The page was opened by a scanned code: nobody is signed in. */
+  isScanOpen?: boolean
+  /** Without the id of the brand whose app this is. */
+  unbranded?: boolean
+}
+
+/** The backend has looked at the file and does not want it. */
+export class UploadRefused extends Error {}
+
+/** An address of a file that came without its scheme. */
+export const withScheme = (address: string, scheme = 'http://') => address.startsWith('http') ? address : scheme + address
+
+/** Sends a file; rejects with an error whose message says to the user what happened. */
+export async function uploadFile(path: string, { to = '/upload/file', filename, isScanOpen, unbranded }: UploadOptions = {}) {
+  const fields = signed({}, {
+    ...(filename && { filename }),
+    ...(!isScanOpen && { token: globalData.token ?? '' }),
+    enterprise_id: globalData.enterprise_id,
+    ...(siteInfo.brandEnterpriseId && !unbranded && { brand_enterprise_id: siteInfo.brandEnterpriseId }),
+    channel: 10,
+  })
+  const { status, body } = await sendFile({ url: siteInfo.siteRoot + to, path, fields }).catch((reason) => {
+    throw new Error(`文件上传失败:${reason.errMsg ?? reason.message}`)
+  })
+  const answer = parseJson<UploadResult | undefined>(body, undefined)
+  if (status !== 200 || typeof answer !== 'object')
+    throw new Error(`文件上传失败:${status}`)
+  if (!answer.success || !answer.data?.full_url)
+    throw new UploadRefused(answer.msg || '文件上传失败')
+  return { ...answer.data, full_url: withScheme(answer.data.full_url) }
+}

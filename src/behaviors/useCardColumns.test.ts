@@ -1,0 +1,42 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { fieldListFind } from '@/api/common'
+import { cardConfig } from '@/api/commonConfig'
+import { useCardColumns } from './useCardColumns'
+
+vi.mock('@/api/common')
+vi.mock('@/api/commonConfig')
+
+const columns = [{ title: '编号', cardIndex: 'code', dataIndex: 'code', type: 'txt', default: true }]
+const saved = JSON.stringify([{ dataIndex: 'e___2', selected: true, isExtField: true }, { cardIndex: 'code', dataIndex: 'code', selected: false }])
+const layoutAnswer = (json_data: string) => Promise.resolve({ data: [{ json_data }] })
+const labels = (cards: { label?: string }[][]) => cards.map(lines => lines.map(({ label }) => label))
+
+beforeEach(() => {
+  vi.mocked(fieldListFind).mockImplementation(({ module }) => Promise.resolve({
+    data: [{ name: 'e___2', label: `${module}字段`, type: 'association_attr', data: JSON.stringify({ top_fields: '1', has_fields: 'name', me_type: 'text_ipt' }) }] as any,
+  }))
+})
+
+it.each([
+  ['fails', () => Promise.reject(new Error('offline'))],
+  ['is empty', () => Promise.resolve({ data: [] })],
+  ['cannot be read', () => layoutAnswer('{"half')],
+  ['is no list', () => layoutAnswer('"1"')],
+])('shows the default lines when the layout %s', async (_, answer) => {
+  vi.mocked(cardConfig).mockImplementation(answer)
+  const { getColumns } = useCardColumns({ cardModuleName: 'customer', noLoad: true })
+  expect(labels(await getColumns([{}, {}], columns))).toEqual([['编号'], ['编号']])
+})
+
+it('shows fields of the module to which the page has turned, with what they take from a linked record', async () => {
+  vi.mocked(cardConfig).mockImplementation(() => layoutAnswer(JSON.stringify(saved)))
+  let moduleName = 'device'
+  const { getColumns, loadFieldsData } = useCardColumns({ moduleName: () => moduleName, cardModuleName: 'plan', noLoad: true })
+  loadFieldsData()
+  moduleName = 'single'
+  loadFieldsData()
+
+  const row = { fieldValueList: [{ field_name: 'e___1', association_data: { name: '远东模具' } }] }
+  expect(await getColumns([row], columns)).toEqual([[{ label: 'single字段', type: 'txt', value: '远东模具' }]])
+  expect(row).not.toHaveProperty('e___2')
+})

@@ -1,0 +1,160 @@
+import { computed, nextTick, onScopeDispose, ref, shallowReactive, toRaw } from 'vue'
+
+/** Milliseconds within which the same question is asked once, and after which a burst of searches has ended. */
+const pause = 500
+
+export interface PageNumber {
+  pageNo: number
+  pageSize: number
+}
+
+interface PagedAnswer<R> {
+  data: R[] | null
+  /** The rows of all pages. */
+  count?: number
+}
+
+export interface PagedListOptions<R, C extends object> {
+  /** Asks for one page. It has told the user itself when it fails. */
+  fetch: (condition: C) => Promise<PagedAnswer<R>>
+  pageSize?: number
+  /** The question as it stands now; without it only the page is asked for. */
+  condition?: (page: PageNumber) => C
+  /** Runs for each answer that is taken. */
+  received?: (count: number) => void
+  /** Runs for each `refresh` that is no repeat. */
+  refreshed?: () => void
+  /** What tells rows apart: a row that has moved to a later page meanwhile is not shown twice. */
+  keyOf?: (row: R) => unknown
+}
+
+/**
+ * One question, its pages and its answers. Answers to an earlier question are dropped, a page that failed
+ * is asked for again by the next `next`, and rows may be taken out of `rows` at any time.
+ */
+export function usePagedList<R extends object, C extends object = PageNumber>({
+  fetch,
+  pageSize = 5,
+  condition = page => page as C,
+  received,
+  refreshed,
+  keyOf = row => (row as { id?: unknown }).id,
+}: PagedListOptions<R, C>) {
+  const rows = shallowReactive<R[]>([])
+  const total = ref(0)
+  /** Rows held after the last answer; there are fewer when some were deleted since. */
+  const held = ref(0)
+  const count = computed(() => total.value - (held.value - rows.length))
+  const finish = ref(false)
+  const loading = ref(false)
+  const failed = ref(false)
+  const pulled = ref(false)
+
+  let lastPage = 0
+  let ticket = 0
+  let asked = ''
+  let askedAt = -Infinity
+  let timer: ReturnType<typeof setTimeout> | undefined
+
+  const ask = (pageNo: number) => condition({ pageNo, pageSize })
+
+  function take({ data, count = Infinity }: PagedAnswer<R>, pageNo: number) {
+    const page = data ?? []
+    const known = new Set(toRaw(rows).map(keyOf))
+    known.delete(undefined)
+    rows.push(...page.filter(row => !known.has(keyOf(row))))
+    lastPage = pageNo
+    held.value = rows.length
+    total.value = Number.isFinite(count) ? count : rows.length
+    finish.value = !page.length || rows.length >= count
+    received?.(total.value)
+  }
+
+  async function load(pageNo: number, question?: C) {
+    const own = ++ticket
+    loading.value = true
+    failed.value = false
+    try {
+      const answer = await fetch(question ?? ask(pageNo))
+      if (own === ticket)
+        take(answer, pageNo)
+    }
+    catch (reason) {
+      console.log('未能加载列表', reason)
+      if (own === ticket)
+        failed.value = true
+    }
+    if (own === ticket)
+      loading.value = pulled.value = false
+  }
+
+  /** Nobody waits any longer for what was asked or planned. */
+  function drop() {
+    clearTimeout(timer)
+    ticket++
+  }
+
+  /** The rows on screen never answer another question than the one that is being asked. */
+  function clear() {
+    drop()
+    lastPage = 0
+    rows.splice(0)
+    held.value = 0
+    finish.value = failed.value = false
+    loading.value = true
+  }
+
+  function start(question = ask(1)) {
+    clear()
+    asked = JSON.stringify(question)
+    askedAt = Date.now()
+    load(1, question)
+  }
+
+  function startLater(wait: number) {
+    clear()
+    timer = setTimeout(start, wait)
+  }
+
+  /** From page 1 again. Within a moment the same question is not repeated, and a changed one waits for further changes. */
+  function refresh() {
+    const question = ask(1)
+    const text = JSON.stringify(question)
+    // The distance, because the clock may be set back.
+    const since = Math.abs(Date.now() - askedAt)
+    if (since < pause && text === asked && !failed.value)
+      return
+    if (since < pause) {
+      asked = text
+      startLater(pause - since)
+    }
+    else {
+      start(question)
+    }
+    refreshed?.()
+  }
+
+  /** For what is typed: loads once the burst has ended. */
+  const search = () => startLater(pause)
+
+  function next() {
+    if (loading.value || finish.value)
+      return
+    // Where rows were deleted, later ones have moved up into the page that was already here.
+    load(rows.length < held.value ? lastPage : lastPage + 1)
+  }
+
+  /** A refresh by pulling the list down; `pulled` holds the indicator open. */
+  async function pull() {
+    pulled.value = true
+    refresh()
+    // An indicator only closes once it has been drawn open.
+    await nextTick()
+    if (!loading.value)
+      pulled.value = false
+  }
+
+  onScopeDispose(drop)
+
+  return { rows, count, finish, loading, failed, pulled, refresh, search, next, pull }
+}

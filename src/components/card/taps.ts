@@ -1,0 +1,14 @@
+import { dial, openParcel, openPlace } from '@/app/openers'
+import { openSelector } from '@/behaviors/selectorChannel'
+import { throttle } from '@/utils/util'
+import type { Piece } from './lineView'
+
+const openers = { call: dial, parcel: openParcel, place: openPlace }
+
+export function tapPiece({ tap, target }: Piece) {
+  if (tap && tap !== 'look')
+    openers[tap](target)
+}
+
+/** Opens a record's page and hands it the record; a double tap opens it once. */
+export const openRecord = throttle((url: string, data: unknown) => openSelector(url, { data }, {}, 'channelItem'), 500)

@@ -1,0 +1,10 @@
+import type { ExtField, FieldType } from '@/types/common'
+
+const wide: FieldType[] = ['location', 'multi_text_ipt', 'file', 'shot', 'sign', 'formula']
+const withoutText: FieldType[] = ['file', 'shot', 'sign', 'location']
+
+/** Short fields stand beside their title, the others below it. */
+export const isInLine = ({ type, label }: ExtField, isForced: boolean) => isForced || (!wide.includes(type) && label.length < 10)
+
+/** A custom form that begins with files or a place keeps the usual look. */
+export const isInCustomForm = (first?: ExtField) => !first || !withoutText.includes(first.type)

@@ -1,0 +1,122 @@
+import { shallowReactive, shallowRef, watch } from 'vue'
+import { getAssociationDataDetail } from '@/api/common'
+import type { CheckItem, ExtField, FieldDefinition } from '@/types/common'
+import { attributeValue, judge, prepareAssociation, readValue } from '@/utils/extFields'
+import type { Values } from '@/utils/extFields'
+import { parseJson } from '@/utils/util'
+
+/** One field of a form. Each holds its own state, so that a keystroke redraws one field only. */
+export interface Entry {
+  field: ExtField
+  /** The page's own definition, which is told whether the value is normal. */
+  item: CheckItem
+  /** What the editor holds and the form submits. */
+  value: any
+  /** What the editor was last given: upload fields hold files that are still on their way. */
+  given: any
+  selected: boolean
+  /** What the page last had for the field: only what it changes replaces what was entered meanwhile. */
+  taken?: { value: unknown, selected: unknown }
+  /** What another record last put here, for the same reason. */
+  filled?: unknown
+}
+
+interface Props {
+  items: FieldDefinition[]
+  /** Where the fields that link to other records are looked for, if not among `items`. */
+  allItem: FieldDefinition[]
+  values?: Values
+  showSwitch?: boolean
+}
+
+interface Events {
+  /** The page's values have been taken in. */
+  taken?: (entries: Entry[]) => void
+  linked?: (entries: Entry[], record: Values, name: string) => void
+  judged: (item: CheckItem) => void
+}
+
+export const isSame = (a: unknown, b: unknown) => JSON.stringify(a) === JSON.stringify(b)
+
+/** Replaces what a field shows and submits. */
+export function put(entry: Entry, value: unknown) {
+  entry.value = entry.given = value
+  entry.filled = undefined
+}
+
+/** Their editors leave a choice standing when the page has nothing to show. */
+const keepChoice = ['date', 'datetime', 'file', 'shot', 'sign']
+
+/** What the forms for extension fields do alike: take values in, link records, judge what is entered. */
+export function useExtForm(props: Props, events: Events) {
+  const entries = shallowRef<Entry[]>([])
+
+  function entryOf(item: CheckItem, held?: Entry): Entry {
+    const field = prepareAssociation(item)
+    return held?.field.type === field.type
+      ? Object.assign(held, { field, item })
+      : shallowReactive({ field, item, value: '', given: '', selected: item.selected ?? true })
+  }
+
+  function setResult(entry: Entry, selected: boolean) {
+    entry.selected = entry.item.selected = selected
+  }
+
+  function take(entry: Entry, values: Values = {}) {
+    const { field, taken } = entry
+    const value = readValue(field, values)
+    const saved = props.showSwitch && values.fieldValueList?.find(({ name }: CheckItem) => name === field.name)?.selected
+    entry.taken = { value, selected: saved }
+    if (!isSame(value, taken?.value) && !(value === '' && keepChoice.includes(field.type)))
+      put(entry, value)
+    if (typeof saved === 'boolean' && saved !== taken?.selected)
+      setResult(entry, saved)
+  }
+
+  function takeAll() {
+    entries.value.forEach(entry => take(entry, props.values))
+    events.taken?.(entries.value)
+  }
+
+  watch(() => [...props.items], (items) => {
+    const held = new Map(entries.value.map(entry => [entry.field.name, entry]))
+    entries.value = items.map(item => entryOf(item, held.get(item.name)))
+    takeAll()
+  }, { immediate: true })
+
+  // Pages may write into the values that they have handed over.
+  watch(() => props.values, takeAll, { deep: true })
+
+  const lastLinked = new Map<string, unknown>()
+
+  /** Shows what the attributes of a newly linked record say. */
+  async function loadAssociationAttribute({ name, value: id }: { name: string, value: unknown }) {
+    lastLinked.set(name, id)
+    const object = (props.allItem.length ? props.allItem : props.items).find(item => item.name === name)
+    const { module = '' } = parseJson<{ module?: string }>(object?.data, {})
+    const answer = await getAssociationDataDetail({ id, module }).catch(() => undefined)
+    // Another record may have been chosen meanwhile.
+    if (!answer?.data || lastLinked.get(name) !== id)
+      return
+    for (const entry of entries.value.filter(({ field }) => field.attrData?.name === name))
+      put(entry, attributeValue(entry.field, answer.data))
+    events.linked?.(entries.value, answer.data, name)
+  }
+
+  function judged(entry: Entry, selected: boolean) {
+    setResult(entry, selected)
+    events.judged(entry.item)
+  }
+
+  /** Takes over what a person entered; a number is judged as it was typed, before it was cleaned. */
+  function enter(entry: Entry, value: any, typed = value) {
+    entry.value = value
+    const isNormal = props.showSwitch ? judge(entry.item, typed) : undefined
+    if (isNormal !== undefined)
+      judged(entry, isNormal)
+    if (entry.field.type === 'association_object')
+      loadAssociationAttribute({ name: entry.field.name, value: value.id })
+  }
+
+  return { entries, enter, judged, loadAssociationAttribute }
+}

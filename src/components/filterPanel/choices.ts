@@ -1,0 +1,105 @@
+import dayjs from 'dayjs'
+import type { Column } from '@/components/picker/timeRange'
+import type { FieldOption } from '@/types/common'
+import { format_date } from '@/utils/util'
+import { hasValue } from './filterModel'
+import type { FilterItem } from './types'
+
+/** The spans of the date presets in days. */
+const spans: Record<number, number> = { 1: 7, 2: 30, 3: 90, 4: 365 }
+
+function lastDays(preset: number, format: string) {
+  const days = spans[preset]
+  return days ? [dayjs().subtract(days, 'day').format(format), dayjs().format(format)] : ['', '']
+}
+
+/** The last days as the range of the created date. */
+export function choosePreset(items: FilterItem[], item: FilterItem, preset: number) {
+  const [startTime, endTime] = lastDays(preset, 'YYYY-MM-DD')
+  item.value = preset
+  for (const created of items.filter(({ searchKey }) => searchKey === 'createDate'))
+    Object.assign(created, { startTime, endTime, value: `${startTime}-${endTime}` })
+}
+
+/** The last days as the item's own range. Work reports are asked for with times. */
+export function chooseOwnPreset(item: FilterItem, preset: number) {
+  const [start, end] = lastDays(preset, 'YYYY/MM/DD')
+  const isTimed = start && item.filter_module_name === 'report_work_record'
+  Object.assign(item, {
+    value: preset,
+    startTime: isTimed ? `${start} 00:00:00` : start,
+    endTime: isTimed ? `${end} 23:59:59` : end,
+    content: start && `${start} - ${end}`,
+  })
+}
+
+const columns: Partial<Record<FilterItem['type'], Column>> = { time_picker: 'hourMin', date_time_picker: 'second', date_time_picker_minute: 'minute' }
+
+/** Where the range picker starts: on the chosen range, else on yesterday and today, or on the whole day. */
+export function pickerConfig({ type, startTime, endTime }: FilterItem) {
+  const today = dayjs().format('YYYY-MM-DD')
+  const isClock = type === 'time_picker'
+  const [initStartTime, initEndTime] = isClock
+    ? [startTime || '00:00', endTime || '23:59'].map(time => `${today} ${time}`)
+    : [startTime || `${dayjs().subtract(1, 'day').format('YYYY-MM-DD')} 00:00:00`, endTime || `${today} 00:00:00`]
+  return { endDate: true, column: columns[type] ?? 'day', initStartTime, initEndTime }
+}
+
+/** As far as a moment "YYYY-MM-DD HH:mm:ss" is shown. */
+const shownLength: Partial<Record<FilterItem['type'], number>> = { date_time_picker: 19, date_time_picker_minute: 16 }
+
+/** Takes the two moments of the range picker. */
+export function chooseRange(item: FilterItem, startTime: string, endTime: string) {
+  if (item.type === 'time_picker') {
+    const [start, end] = [startTime, endTime].map(moment => moment.slice(11, 16))
+    return Object.assign(item, { value: `${start} - ${end}`, startTime: start, endTime: end })
+  }
+  const shown = [startTime, endTime]
+    .map(moment => format_date(moment.slice(0, shownLength[item.type] ?? 10)).replace(' ', '/'))
+    .join(' - ')
+  const isPreset = item.type === 'data-radio-button'
+  return Object.assign(item, { startTime, endTime }, isPreset ? { content: shown, value: 0 } : { value: shown })
+}
+
+/** Chooses an option; what depends on it gets the options that belong to the choice. */
+export function chooseOption(items: FilterItem[], item: FilterItem, id: number | string) {
+  const isChanged = item.value !== id
+  item.value = id
+  const dependent = items.find(({ dataIndex }) => item.associatedItem && dataIndex === item.associatedItem)
+  if (!dependent)
+    return
+  const lists: Record<string, any[] | undefined> = { 1: dependent.inWareType, 2: dependent.outWareType, 3: [] }
+  dependent.options = lists[id] ?? dependent.options
+  if (isChanged)
+    dependent.value = ''
+}
+
+/** A dependent item has no options before the item that it depends on has a value. */
+export function waitsForSource(items: FilterItem[], item: FilterItem) {
+  return Boolean(item.isAssociated) && !items.some(({ associatedItem, value }) => associatedItem === item.dataIndex && hasValue(value))
+}
+
+/** Takes a path in a tree; its last node is what is asked for. */
+export function choosePath(item: FilterItem, path: (number | string)[]) {
+  const isChosen = Number(path[0]) > 0
+  item.categorySelect = isChosen ? path : null
+  item.value = isChosen ? path[path.length - 1] : null
+}
+
+/** Takes the keys of several options, which chips hand over as texts. */
+export function chooseKeys(item: FilterItem, keys: unknown[]) {
+  const chosen = (item.options as FieldOption[]).map(({ the_key }) => the_key).filter(key => keys.map(String).includes(String(key)))
+  item.value = chosen.length ? chosen : null
+}
+
+/** Takes over what a control of the item's type reports. */
+export function choose(items: FilterItem[], item: FilterItem, chosen: any) {
+  switch (item.type) {
+    case 'only-data-radio-button': return choosePreset(items, item, chosen)
+    case 'data-radio-button': return chooseOwnPreset(item, chosen)
+    case 'my-picker': return chooseOption(items, item, chosen)
+    case 'multi-picker': return choosePath(item, chosen)
+    case 'multi-select': return chooseKeys(item, chosen)
+    default: item.value = chosen
+  }
+}

@@ -1,0 +1,180 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import type { ExtField, FieldType } from '@/types/common'
+import { chooseOption, chooseOwnPreset, choosePath, choosePreset, chooseRange, waitsForSource } from './choices'
+import { buildItems, fieldsToItems, markOf, resetItem, toCondition } from './filterModel'
+import type { FilterItem, FilterType } from './types'
+
+function item(type: FilterType, more: Partial<FilterItem> = {}): FilterItem {
+  return { title: 'k', dataIndex: 'k', type, default: true, startK: 'from', endK: 'to', ...more }
+}
+
+function field(type: FieldType, more: Partial<ExtField> = {}): ExtField {
+  return { id: 1, name: 'e___1', label: '字段', type, module: 'customer', must_fill: 2, ...more }
+}
+
+const range = { startTime: 'S', endTime: 'E' }
+
+describe('the condition', () => {
+  it.each<[FilterType, Partial<FilterItem>, object]>([
+    ['radio-button', { value: 2 }, { k: 2 }],
+    ['radio-button', { value: 0 }, {}],
+    ['only-data-radio-button', { value: 3 }, { k: 3 }],
+    ['check-box', { value: [4, 5] }, { k: [4, 5] }],
+    ['check-box', { value: [] }, { k: [] }],
+    ['check-box', {}, {}],
+    ['input', { value: '张' }, { k: '张' }],
+    ['input', { value: '' }, {}],
+    ['number', { value: '138' }, { k: '138' }],
+    ['number-range', { value: ['10', '20.5'] }, { from: 10, to: 20.5 }],
+    ['number-range', { value: ['10', ''] }, { from: 10 }],
+    ['number-range', { value: ['', '-'] }, {}],
+    ['data', { value: 'shown', ...range }, { from: 'S', to: 'E' }],
+    ['data', { value: '', ...range }, {}],
+    ['date_time_picker', { value: 'shown', ...range }, { from: 'S', to: 'E' }],
+    ['date_time_picker_minute', { value: 'shown', ...range }, { from: 'S', to: 'E' }],
+    ['time_picker', { value: 'shown', ...range }, { from: 'S', to: 'E', k: 'shown' }],
+    ['address', { value: [33] }, { province_code: 33 }],
+    ['address', { value: [33, 3301] }, { province_code: 33, city_code: 3301 }],
+    ['address', { value: [33, 3301, 330106] }, { province_code: 33, city_code: 3301, area_code: 330106 }],
+    ['my-picker', { value: 7 }, { k: 7 }],
+    ['multi-picker', { value: 12 }, { k: 12 }],
+    ['multi-select', { value: [1, 2] }, { k: [1, 2] }],
+    ['multi-select', { value: null }, { k: null }],
+    ['work-chat-user-name', { value: 5 }, { k: 5 }],
+    ['customer-name', { value: 6 }, { k: 6 }],
+    ['goods-name', { value: 8 }, { k: 8 }],
+    ['association-object-selector', { value: [9] }, { k: [9] }],
+    ['data-radio-button', { value: 1, ...range }, { k: 1, from: 'S', to: 'E' }],
+    ['data-radio-button', { value: 0, ...range }, { from: 'S', to: 'E' }],
+  ])('%s %j', (type, entered, condition) => {
+    expect(toCondition([item(type, entered)])).toEqual(condition)
+    expect(toCondition([item(type, { ...entered, default: false })])).toEqual({})
+  })
+
+  it('takes the later of two items that write the same key, and the mark of the last range', () => {
+    const items = [item('input', { value: 'a' }), item('data', { value: 'x', isRest: 'exec' }), item('input', { value: 'b' })]
+    expect(toCondition(items)).toEqual({ k: 'b' })
+    expect(markOf(items)).toBe('exec')
+  })
+})
+
+describe('configured fields', () => {
+  it.each<[FieldType, Partial<FilterItem>]>([
+    ['text_ipt', { type: 'input', inputType: 'text' }],
+    ['formula', { type: 'input', inputType: 'text' }],
+    ['mobile', { type: 'number', inputType: 'number' }],
+    ['num_ipt', { type: 'number-range', startK: 'e___1_start', endK: 'e___1_end' }],
+    ['date', { type: 'data', startK: 'e___1_start', endK: 'e___1_end' }],
+    ['datetime', { type: 'data', startK: 'e___1_start', endK: 'e___1_end' }],
+    ['selector', { type: 'my-picker', options: [{ id: 3, name: '三', del: 1 }] }],
+    ['multi_selector', { type: 'multi-select', options: [{ the_key: 3, the_value: '三', del: 1 }] }],
+    ['association_object', { type: 'association-object-selector', data: '{"module":"goods"}' }],
+  ])('%s', (type, control) => {
+    const definition = field(type, { data: '{"module":"goods"}', field_options: [{ the_key: 3, the_value: '三', del: 1 }] })
+    expect(fieldsToItems([definition])).toMatchObject([{ title: '字段', dataIndex: 'e___1', searchKey: 'e___1', filter_module_name: 'customer', ...control }])
+  })
+
+  it('leaves out what cannot be searched', () => {
+    const mirrored = field('text_ipt', { isAssociationAttributeType: 'association_attr' })
+    const types: FieldType[] = ['file', 'shot', 'location', 'sign', 'association_attr']
+    expect(fieldsToItems([...types.map(type => field(type)), mirrored])).toEqual([])
+  })
+})
+
+describe('a list that is built anew', () => {
+  it('keeps what was entered and the page\'s own objects', () => {
+    const [kept, replaced] = [item('input', { value: 'a' }), item('data', { dataIndex: 'date', value: 'x', ...range })]
+    const before = buildItems([kept, replaced], [field('num_ipt')], {})
+    before[2].value = ['1', '']
+    const after = buildItems([item('data', { dataIndex: 'date' }), kept], [field('num_ipt')], {}, before)
+    expect(after[1]).toBe(kept)
+    expect(toCondition(after)).toEqual({ k: 'a', from: 'S', to: 'E', e___1_start: 1 })
+  })
+
+  it('prefers what the page has set', () => {
+    const before = [item('radio-button', { value: 1 })]
+    expect(buildItems([item('radio-button', { value: 3 })], [], {}, before)[0].value).toBe(3)
+  })
+})
+
+describe('choices', () => {
+  beforeEach(() => { vi.useFakeTimers({ now: new Date('2024-03-01T12:00:00') }) })
+  afterEach(() => { vi.useRealTimers() })
+
+  it.each([
+    [1, '2024-02-23'],
+    [2, '2024-01-31'],
+    [3, '2023-12-02'],
+    [4, '2023-03-02'],
+  ])('preset %i asks for the created date since %s', (preset, from) => {
+    const items = [item('only-data-radio-button'), item('data', { searchKey: 'createDate' })]
+    choosePreset(items, items[0], preset)
+    expect(toCondition(items)).toEqual({ k: preset, from, to: '2024-03-01' })
+    choosePreset(items, items[0], 0)
+    expect(toCondition(items)).toEqual({ from: '', to: '' })
+  })
+
+  it('asks for work reports with times, for others with dates', () => {
+    const [report, other] = [item('data-radio-button', { filter_module_name: 'report_work_record' }), item('data-radio-button')]
+    chooseOwnPreset(report, 1)
+    chooseOwnPreset(other, 1)
+    expect(report).toMatchObject({ startTime: '2024/02/23 00:00:00', endTime: '2024/03/01 23:59:59', content: '2024/02/23 - 2024/03/01' })
+    expect(toCondition([other])).toEqual({ k: 1, from: '2024/02/23', to: '2024/03/01' })
+    chooseOwnPreset(report, 0)
+    expect(report).toMatchObject({ startTime: '', endTime: '', content: '' })
+  })
+
+  it.each<[FilterType, string, object]>([
+    ['data', '2024/05/06 - 2024/05/07', { from: '2024-05-06 07:08:09', to: '2024-05-07 10:11:12' }],
+    ['date_time_picker_minute', '2024/05/06/07:08 - 2024/05/07/10:11', { from: '2024-05-06 07:08:09', to: '2024-05-07 10:11:12' }],
+    ['date_time_picker', '2024/05/06/07:08:09 - 2024/05/07/10:11:12', { from: '2024-05-06 07:08:09', to: '2024-05-07 10:11:12' }],
+    ['time_picker', '07:08 - 10:11', { from: '07:08', to: '10:11', k: '07:08 - 10:11' }],
+  ])('%s shows a chosen range as %s', (type, shown, condition) => {
+    const chosen = item(type)
+    chooseRange(chosen, '2024-05-06 07:08:09', '2024-05-07 10:11:12')
+    expect(chosen.value).toBe(shown)
+    expect(toCondition([chosen])).toEqual(condition)
+  })
+
+  it('a chosen range replaces a preset', () => {
+    const chosen = item('data-radio-button', { value: 2 })
+    chooseRange(chosen, '2024-05-06 00:00:00', '2024-05-07 00:00:00')
+    expect(chosen).toMatchObject({ value: 0, content: '2024/05/06 - 2024/05/07' })
+    expect(toCondition([chosen])).toEqual({ from: '2024-05-06 00:00:00', to: '2024-05-07 00:00:00' })
+  })
+
+  it('gives a dependent item the options of the choice', () => {
+    const source = item('my-picker', { dataIndex: 'source', associatedItem: 'k' })
+    const dependent = item('my-picker', { isAssociated: true, inWareType: ['in'], outWareType: ['out'], value: 9 })
+    const items = [source, dependent]
+    expect(waitsForSource(items, dependent)).toBe(true)
+    const seen = [1, 1, 2, 3].map((id) => {
+      chooseOption(items, source, id)
+      const { options, value } = dependent
+      dependent.value = 5
+      return [options, value]
+    })
+    expect(seen).toEqual([[['in'], ''], [['in'], 5], [['out'], ''], [[], '']])
+    expect(waitsForSource(items, dependent)).toBe(false)
+  })
+
+  it('asks for the deepest node of a path', () => {
+    const tree = item('multi-picker')
+    choosePath(tree, [1, 12])
+    expect(toCondition([tree])).toEqual({ k: 12 })
+    choosePath(tree, [])
+    expect(toCondition([tree])).toEqual({})
+  })
+})
+
+it('a reset leaves nothing to ask for but the one default', () => {
+  const types: FilterType[] = ['radio-button', 'check-box', 'number-range', 'data', 'address', 'my-picker', 'multi-picker', 'customer-name', 'association-object-selector']
+  const items = types.map(type => item(type, { value: [1], options: { id: 1, real_name: 'x' }, ...range }))
+  const supplier = item('radio-button', { value: 2, is_supplier_enabled: true })
+  const preset = item('data-radio-button', { value: 2, ...range, content: 'x' })
+  ;[...items, supplier, preset].forEach(resetItem)
+  expect(toCondition(items)).toEqual({})
+  expect(toCondition([supplier])).toEqual({ k: 1 })
+  expect(toCondition([preset])).toEqual({ from: '', to: '' })
+  expect(items[7].options).toBeUndefined()
+})

@@ -1,0 +1,116 @@
+import type { ExtField } from '@/types/common'
+import type { Condition, FilterItem } from './types'
+import { isShown } from './visibility'
+import type { VisibleChoice } from './visibility'
+
+/** 0 stands for "all"; an empty list is a value. */
+export const hasValue = (value: unknown) => Array.isArray(value) || Boolean(value)
+
+const withoutFilter = ['file', 'shot', 'location', 'sign', 'association_attr']
+
+/** How a value of a configured field is asked for. */
+function controlOf({ name, type, data, field_options = [] }: ExtField): Pick<FilterItem, 'type'> & Partial<FilterItem> {
+  const range = { startK: `${name}_start`, endK: `${name}_end` }
+  switch (type) {
+    case 'mobile': return { type: 'number', inputType: 'number' }
+    case 'selector': return { type: 'my-picker', options: field_options.map(({ the_key, the_value, del }) => ({ id: the_key, name: the_value, del })) }
+    case 'multi_selector': return { type: 'multi-select', options: field_options }
+    case 'association_object': return { type: 'association-object-selector', data }
+    case 'num_ipt': return { type: 'number-range', ...range }
+    case 'date':
+    case 'datetime': return { type: 'data', ...range }
+    default: return { type: 'input', inputType: 'text' }
+  }
+}
+
+export function fieldsToItems(fields: ExtField[]): FilterItem[] {
+  return fields
+    .filter(({ type, isAssociationAttributeType }) => !withoutFilter.includes(type) && !isAssociationAttributeType)
+    .map(field => ({
+      title: field.label,
+      dataIndex: field.name,
+      searchKey: field.name,
+      filter_module_name: field.module,
+      ...controlOf(field),
+    }))
+}
+
+/** What was entered stays when a list is replaced by a new one with the same conditions. */
+function takeOver(item: FilterItem, { value, startTime, endTime, content, categorySelect, options }: FilterItem) {
+  if (!hasValue(item.value) && hasValue(value))
+    Object.assign(item, { value, startTime, endTime, content, categorySelect, options: item.options ?? options })
+}
+
+/**
+ * The conditions of a sheet: the page's own items, then the configured fields. An item that was not in the list
+ * before takes over what was entered under its `dataIndex`, and the person's choice decides whether it shows.
+ */
+export function buildItems(pageItems: FilterItem[], fields: ExtField[], choice: VisibleChoice, before: FilterItem[] = []): FilterItem[] {
+  const fieldItems = fieldsToItems(fields)
+  const items = [...pageItems, ...fieldItems]
+  for (const item of items.filter(item => !before.includes(item))) {
+    item.default = isShown(item, fieldItems.includes(item), choice)
+    takeOver(item, before.find(({ dataIndex }) => dataIndex === item.dataIndex) ?? item)
+  }
+  return items
+}
+
+/** A bound that was not given leaves its key out. */
+function between({ startK, endK }: FilterItem, start: unknown, end: unknown): Condition {
+  return Object.fromEntries([[startK, start], [endK, end]].filter(([key, bound]) => key && bound !== undefined))
+}
+
+function toNumber(text: string) {
+  const number = Number.parseFloat(text)
+  return Number.isNaN(number) ? undefined : number
+}
+
+function conditionOf(item: FilterItem): Condition {
+  const { type, dataIndex, value, startTime, endTime } = item
+  const own = hasValue(value) ? { [dataIndex]: value } : {}
+  if (type === 'multi-select')
+    return { [dataIndex]: value }
+  if (type === 'data-radio-button')
+    return { ...own, ...between(item, startTime, endTime) }
+  if (!hasValue(value))
+    return {}
+  switch (type) {
+    case 'address':
+      return Object.fromEntries(['province_code', 'city_code', 'area_code'].map((key, level) => [key, value[level]]).filter(([, code]) => code))
+    case 'number-range':
+      return between(item, toNumber(value[0]), toNumber(value[1]))
+    case 'time_picker':
+      return { ...between(item, startTime, endTime), ...own }
+    case 'data':
+    case 'date_time_picker':
+    case 'date_time_picker_minute':
+      return between(item, startTime, endTime)
+    default:
+      return own
+  }
+}
+
+/** What the shown items ask for. Of two that write the same key the later one counts. */
+export function toCondition(items: FilterItem[]): Condition {
+  return Object.assign({}, ...items.filter(item => item.default).map(conditionOf))
+}
+
+const dated = ['data', 'date_time_picker', 'date_time_picker_minute']
+
+/** The mark of the last range that counts, if it has one. */
+export function markOf(items: FilterItem[]) {
+  const ranges = items.filter(({ default: shown, type, value }) => shown && dated.includes(type) && hasValue(value))
+  return ranges.length ? ranges[ranges.length - 1].isRest : ''
+}
+
+const presets = ['only-data-radio-button', 'data-radio-button']
+const ofRecords = ['work-chat-user-name', 'customer-name', 'goods-name', 'association-object-selector']
+
+export function resetItem(item: FilterItem) {
+  const none = presets.includes(item.type) ? 0 : ''
+  Object.assign(item, { value: item.is_supplier_enabled ? 1 : none, startTime: '', endTime: '', content: '', categorySelect: null })
+  if (ofRecords.includes(item.type))
+    item.options = undefined
+  if (item.isAssociated)
+    item.options = []
+}

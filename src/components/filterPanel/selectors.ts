@@ -1,0 +1,35 @@
+import { openSelector } from '@/behaviors/selectorChannel'
+import { label } from '@/state/terms'
+import type { FilterItem } from './types'
+
+interface Answer {
+  value?: unknown
+  valueStr?: string | string[]
+  item?: { id: number, real_name?: string, name?: string }
+  itemList?: unknown[]
+}
+
+const routes: Partial<Record<FilterItem['type'], string>> = {
+  'work-chat-user-name': '/packageSelector/UserSelector',
+  'customer-name': '/packageSelector/CustomerSelector',
+}
+
+/** Opens the selector of a user, a customer or linked records. Whoever comes back without a choice changes nothing. */
+export function chooseRecord(item: FilterItem) {
+  const route = routes[item.type]
+  if (route) {
+    return openSelector(route, { valueStr: [] }, {
+      changeBack({ item: record }: Answer) {
+        if (record)
+          Object.assign(item, { value: record.id, options: { id: record.id, real_name: record.real_name ?? record.name } })
+      },
+    })
+  }
+  const start = { value: item, isMulti: true, valueStr: item.options?.real_name ?? [], valueItem: item.value || [] }
+  openSelector(`/packageSelector/AssociationObjectSelector?pageName=${encodeURIComponent(label(item.title))}`, start, {
+    changeBack({ itemList, value, valueStr = [] }: Answer) {
+      if (itemList)
+        Object.assign(item, { value, options: { id: value, real_name: [valueStr].flat().join(',') } })
+    },
+  })
+}

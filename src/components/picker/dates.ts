@@ -1,0 +1,83 @@
+import dayjs from 'dayjs'
+
+export type DateUnit = 'year' | 'month' | 'day' | 'hour' | 'minute' | 'second'
+/** Thins out the rows of a wheel; rows are texts, of two digits except for years. */
+export type DateFilter = (unit: DateUnit, rows: string[]) => string[]
+export type DateMode = 'datetime' | 'date' | 'year-month'
+
+const units: DateUnit[] = ['year', 'month', 'day', 'hour', 'minute']
+const suffixes: Record<DateUnit, string> = { year: '年', month: '月', day: '日', hour: '时', minute: '分', second: '秒' }
+const shown: Record<DateMode, number> = { 'datetime': 5, 'date': 3, 'year-month': 2 }
+
+export const range = (from: number, to: number) => Array.from({ length: Math.max(to - from + 1, 0) }, (_, i) => from + i)
+export const twoDigits = (value: unknown) => String(value).padStart(2, '0')
+export const daysIn = (year: number, month: number) => new Date(year, month, 0).getDate()
+
+/** "2024年", "3月", "08时". */
+export function rowText(unit: DateUnit, value: number) {
+  return (['year', 'month', 'day'].includes(unit) ? value : twoDigits(value)) + suffixes[unit]
+}
+
+export const earliest = new Date(1980, 0, 1).getTime()
+export const latest = new Date(2051, 0, 1).getTime()
+
+/** The first moment that may be chosen. The words follow the clock, seconds included. */
+export function firstMoment(minDate: number | string, now = Date.now()) {
+  switch (minDate) {
+    case 'now': return now
+    case 'now+1h': return now + 3_600_000
+    case '10M': return now + (10 - new Date(now).getMinutes() % 10) % 10 * 60_000
+    default: return Number(minDate)
+  }
+}
+
+/** A moment in any form that owners hand over; undefined when there is none. */
+export function readMoment(value: unknown) {
+  const moment = value && !Array.isArray(value) ? dayjs(value as string | number) : undefined
+  return moment?.isValid() ? moment : undefined
+}
+
+export interface DateBounds {
+  min: number
+  max: number
+  mode: DateMode
+  filter?: DateFilter | null
+}
+
+/** Year, month, day, hour and minute. */
+export function partsOf(time: number) {
+  const date = new Date(time)
+  return [date.getFullYear(), date.getMonth() + 1, date.getDate(), date.getHours(), date.getMinutes()]
+}
+
+/**
+ * The wheels for a wanted date, each with the values that are possible below those before it.
+ * A value that is not possible gives way to the next one, or to the last.
+ */
+export function dateWheels(wanted: number[], { min, max, mode, filter }: DateBounds) {
+  const low = partsOf(min)
+  const high = partsOf(max)
+  const chosen: number[] = []
+  const columns = units.slice(0, shown[mode]).map((unit, i) => {
+    const follows = (bound: number[]) => chosen.every((value, j) => value === bound[j])
+    const [first, last] = [[0, 9999], [1, 12], [1, daysIn(chosen[0], chosen[1])], [0, 23], [0, 59]][i]
+    const values = range(follows(low) ? low[i] : first, follows(high) ? high[i] : last)
+    const rows = filter ? filter(unit, values.map(twoDigits)).map(Number) : values
+    chosen.push(rows.find(value => value >= wanted[i]) ?? rows.at(-1) ?? values[0])
+    return rows
+  })
+  return {
+    columns: columns.map((rows, i) => rows.map(value => rowText(units[i], value))),
+    at: columns.map((rows, i) => rows.indexOf(chosen[i])),
+    chosen,
+    /** The date after a turn of the wheels. */
+    dateAt: (at: number[]) => columns.map((rows, i) => rows[at[i]] ?? chosen[i]),
+  }
+}
+
+/** The chosen moment. One that was not turned away from keeps its seconds. */
+export function momentOf(chosen: number[], before: number, { min, max }: DateBounds) {
+  const [year, month, day = 1, hour = 0, minute = 0] = chosen
+  const isSame = partsOf(before).slice(0, chosen.length).join() === chosen.join()
+  return Math.min(Math.max(isSame ? before : new Date(year, month - 1, day, hour, minute).getTime(), min), max)
+}

@@ -1,0 +1,67 @@
+import { format_date } from '@/utils/util'
+import { daysIn, range, rowText, twoDigits } from './dates'
+import type { DateUnit } from './dates'
+
+/** The wheels of each kind of range. */
+export const columnSets = {
+  day: ['year', 'month', 'day'],
+  hour: ['year', 'month', 'day', 'hour'],
+  minute: ['year', 'month', 'day', 'hour', 'minute'],
+  second: ['year', 'month', 'day', 'hour', 'minute', 'second'],
+  hourMin: ['hour', 'minute'],
+} satisfies Record<string, DateUnit[]>
+
+export type Column = keyof typeof columnSets
+export type Time = Record<DateUnit, number>
+export type Years = readonly [first: number, last: number]
+
+/** A given time as its parts, the current one when none is given. An unreadable one starts on the first rows. */
+export function readTime(text?: string): Partial<Time> {
+  const date = text ? new Date(format_date(text)) : new Date()
+  return {
+    year: date.getFullYear(),
+    month: date.getMonth() + 1,
+    day: date.getDate(),
+    hour: date.getHours(),
+    minute: date.getMinutes(),
+    second: date.getSeconds(),
+  }
+}
+
+function valuesOf(unit: DateUnit, { year, month }: Pick<Time, 'year' | 'month'>, years: Years) {
+  switch (unit) {
+    case 'year': return range(...years)
+    case 'month': return range(1, 12)
+    case 'day': return range(1, daysIn(year, month))
+    case 'hour': return range(0, 23)
+    default: return range(0, 59)
+  }
+}
+
+/** A value that its wheel does not have gives way to the first one: the 31st becomes the 1st in a shorter month. */
+export function settle(wanted: Partial<Time>, years: Years): Time {
+  const time = {} as Time
+  for (const unit of columnSets.second) {
+    const values = valuesOf(unit, time, years)
+    time[unit] = values.includes(wanted[unit]!) ? wanted[unit]! : values[0]
+  }
+  return time
+}
+
+/** What the wheels of a time show. */
+export function timeWheels(time: Time, column: Column, years: Years) {
+  const units: DateUnit[] = columnSets[column]
+  const values = units.map(unit => valuesOf(unit, time, years))
+  return {
+    columns: values.map((column, i) => column.map(value => rowText(units[i], value))),
+    at: values.map((column, i) => column.indexOf(time[units[i]])),
+    timeAt: (at: number[]) => settle({ ...time, ...Object.fromEntries(units.map((unit, i) => [unit, values[i][at[i]]])) }, years),
+  }
+}
+
+/** "YYYY-MM-DD HH:mm:ss"; hours, minutes and seconds without a wheel are "00". */
+export function timeText(time: Time, column: Column) {
+  const units: DateUnit[] = columnSets[column]
+  const clock = (['hour', 'minute', 'second'] as const).map(unit => twoDigits(units.includes(unit) ? time[unit] : 0))
+  return `${time.year}-${twoDigits(time.month)}-${twoDigits(time.day)} ${clock.join(':')}`
+}

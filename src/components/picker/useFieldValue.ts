@@ -1,0 +1,13 @@
+import { shallowRef, watch } from 'vue'
+import { useFormField } from '@/behaviors/useForm'
+
+/**
+ * A field's own value. It follows the owner's as `accept` reads it, and the form around it takes
+ * the latest choice even when the owner does not write it back.
+ */
+export function useFieldValue<V, T>(props: { readonly name?: string, readonly value?: V }, accept: (given: V | undefined, held?: T) => T) {
+  const value = shallowRef(accept(props.value))
+  watch(() => props.value, (given) => { value.value = accept(given, value.value) })
+  useFormField({ name: () => props.name, value: () => value.value })
+  return value
+}

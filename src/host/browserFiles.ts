@@ -1,0 +1,22 @@
+/**
+ * What the browser has in place of temporary files. Their paths end in the file's extension,
+ * as those of phones do: kinds and icons are told by it.
+ */
+const files = new Map<string, File>()
+
+const extensionOf = (name: string) => /\.\w+$/.exec(name)?.[0] ?? ''
+
+export function pathOf(file: File) {
+  const path = `${URL.createObjectURL(file)}#${extensionOf(file.name)}`
+  files.set(path, file)
+  return path
+}
+
+/** The file behind a path of this page, or behind any other address that the browser can read. */
+export async function fileAt(path: string) {
+  const file = files.get(path)
+  if (file)
+    return file
+  const blob = await (await fetch(path)).blob()
+  return new File([blob], `file${extensionOf(path) || blob.type.replace(/.*\//, '.')}`, { type: blob.type })
+}

@@ -1,0 +1,61 @@
+import type { ComponentPublicInstance } from 'vue'
+import { within } from '@/utils/util'
+// #ifdef H5
+import { fileAt, pathOf } from './browserFiles'
+// #endif
+import { openStored } from './fileStore'
+import { createSurface } from './surface'
+import type { Pen, Size } from './surface'
+
+export type { Pen, Size }
+
+interface Redrawing {
+  /** The sheet for a picture of this size, and where on it the picture lies: x, y, width, height. */
+  layout?: (picture: Size) => Size & { at?: [number, number, number, number] }
+  /** Draws over the picture. */
+  draw?: (pen: Pen, sheet: Size) => void
+  quality?: number
+}
+
+/** A layout that makes a picture fit into a square. */
+export function fitInto(side: number) {
+  return ({ width, height }: Size): Size => {
+    const scale = Math.min(1, side / Math.max(width, height))
+    return { width: Math.round(width * scale), height: Math.round(height * scale) }
+  }
+}
+
+let previous: Promise<unknown> = Promise.resolve()
+
+/** Draws a picture anew, on white, and answers the path of the resulting JPEG. */
+export function redraw(path: string, redrawing: Redrawing): Promise<string> {
+  // One after the other: a batch of large photos would not fit into a phone's memory.
+  const drawn = previous.then(() => within(60_000, drawAnew(path, redrawing)))
+  previous = drawn.catch(() => {})
+  return drawn
+}
+
+async function drawAnew(path: string, { layout = size => size, draw, quality }: Redrawing) {
+  const surface = createSurface()
+  const { image, width, height } = await surface.load(await openStored(path))
+  const sheet = layout({ width, height })
+  const pen = await surface.open({ width: sheet.width, height: sheet.height })
+  const [x, y, drawnWidth, drawnHeight] = sheet.at ?? [0, 0, sheet.width, sheet.height]
+  pen.fillStyle = '#fff'
+  pen.fillRect(0, 0, sheet.width, sheet.height)
+  pen.drawImage(image, x, y, drawnWidth, drawnHeight)
+  draw?.(pen, sheet)
+  return surface.save(quality)
+}
+
+/** The path of what stands on a `<canvas canvas-id>` of a page, as a PNG or JPEG. */
+export async function exportCanvas(canvasId: string, page: ComponentPublicInstance | null, fileType: 'png' | 'jpg' = 'png'): Promise<string> {
+  const { tempFilePath } = await new Promise<UniApp.CanvasToTempFilePathRes>((success, fail) =>
+    uni.canvasToTempFilePath({ canvasId, fileType, quality: 0.9, success, fail }, page))
+  // #ifdef H5
+  return pathOf(await fileAt(tempFilePath))
+  // #endif
+  // #ifndef H5
+  return tempFilePath
+  // #endif
+}

@@ -1,0 +1,98 @@
+import { devLog } from '@/utils/util'
+// #ifdef H5
+import { fileAt, pathOf } from './browserFiles'
+// #endif
+
+/** What the path of every kept file contains: by it one knows the files that are still to be sent. */
+const mark = '//store'
+
+export const isStored = (path = '') => path.includes(mark)
+
+// #ifdef APP-PLUS
+const appPrefix = 'app://store/'
+// #endif
+
+// #ifdef H5
+const browserPrefix = 'browser://store/'
+
+/** Runs one request on the browser's store of kept files. */
+async function inStore<T>(mode: IDBTransactionMode, ask: (store: IDBObjectStore) => IDBRequest<T>) {
+  const settled = <R>(request: IDBRequest<R>) => new Promise<R>((resolve, reject) => {
+    request.onsuccess = () => resolve(request.result)
+    request.onerror = () => reject(request.error)
+  })
+  const opening = indexedDB.open('files', 1)
+  opening.onupgradeneeded = () => opening.result.createObjectStore('kept')
+  const database = await settled(opening)
+  try {
+    return await settled(ask(database.transaction('kept', mode).objectStore('kept')))
+  }
+  finally {
+    database.close()
+  }
+}
+// #endif
+
+/** Keeps a temporary file over a restart and answers the path of the copy. */
+export async function saveFile(path: string): Promise<string> {
+  // #ifdef H5
+  const file = await fileAt(path)
+  const kept = `${browserPrefix}${Date.now()}-${Math.random().toString(36).slice(2)}-${file.name}`
+  await inStore('readwrite', store => store.put(file, kept))
+  return kept
+  // #endif
+  // #ifdef MP-WEIXIN
+  return new Promise((resolve, reject) => uni.getFileSystemManager().saveFile({
+    tempFilePath: path,
+    success: ({ savedFilePath }: { savedFilePath: string }) => resolve(savedFilePath),
+    fail: reject,
+  }))
+  // #endif
+  // #ifdef APP-PLUS
+  const { savedFilePath } = await uni.saveFile({ tempFilePath: path })
+  return appPrefix + savedFilePath
+  // #endif
+}
+
+/** A path under which the device can show, read and send a file; kept ones must be asked for theirs. */
+export async function openStored(path: string): Promise<string> {
+  // #ifdef H5
+  if (path.startsWith(browserPrefix)) {
+    const file = await inStore<File | undefined>('readonly', store => store.get(path))
+    if (!file)
+      throw new Error('此文件已不在本机上')
+    return pathOf(file)
+  }
+  // #endif
+  // #ifdef APP-PLUS
+  if (path.startsWith(appPrefix))
+    return path.slice(appPrefix.length)
+  // #endif
+  return path
+}
+
+/** Drops a kept file, once it has been sent or is no longer wanted. */
+export async function removeStored(path: string) {
+  // #ifdef H5
+  await inStore('readwrite', store => store.delete(path))
+  // #endif
+  // #ifndef H5
+  await uni.removeSavedFile({ filePath: await openStored(path) })
+  // #endif
+}
+
+/** Empties the folder of stamped pictures. Kept files lie elsewhere. */
+export function removeTempFile() {
+  // #ifdef MP-WEIXIN
+  const folder = wx.env.USER_DATA_PATH
+  const files = uni.getFileSystemManager()
+  const log = (result: unknown) => devLog('临时文件', result)
+  files.readdir({
+    dirPath: folder,
+    success: ({ files: names }: { files: string[] }) =>
+      names.forEach(name => files.unlink({ filePath: `${folder}/${name}`, success: log, fail: log })),
+    fail: log,
+  })
+  // #endif
+  void devLog
+}

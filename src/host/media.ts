@@ -1,0 +1,116 @@
+import { pathOf } from './browserFiles'
+
+/** A file that the user has chosen or taken. */
+export interface ChosenFile {
+  type: 'image' | 'video' | 'file' | ''
+  /** A temporary path with the file's extension. */
+  url: string
+  size: number
+  name?: string
+}
+
+export interface MediaChoice {
+  /** "media" offers pictures and videos together. */
+  kind: 'image' | 'video' | 'media'
+  count?: number
+  /** Only what is taken on the spot. */
+  camera?: boolean
+}
+
+const isCancelled = (reason: any) => /cancel/i.test(String(reason?.errMsg ?? reason?.message))
+/** Whoever changes their mind has chosen nothing, which is no failure. */
+function unlessCancelled(reason: unknown): ChosenFile[] {
+  if (isCancelled(reason))
+    return []
+  throw reason
+}
+
+// #ifdef H5
+const accepted = { image: 'image/jpeg,image/png,image/gif,image/bmp', video: 'video/*', media: 'image/jpeg,image/png,image/gif,image/bmp,video/*', file: '' }
+
+function fromBrowser(accept: string, count: number, camera = false) {
+  return new Promise<ChosenFile[]>((resolve) => {
+    // A new control each time: the same file chosen again is a choice, too.
+    const input = Object.assign(document.createElement('input'), { type: 'file', accept, multiple: count > 1, hidden: true })
+    if (camera)
+      input.capture = 'environment'
+    const end = () => {
+      input.remove()
+      resolve(Array.from(input.files ?? []).slice(0, count).map((file) => {
+        const type = /^(?:image|video)(?=\/)/.exec(file.type)?.[0] as 'image' | 'video' | undefined
+        return { type: type ?? 'file', url: pathOf(file), size: file.size, name: file.name }
+      }))
+    }
+    input.onchange = end
+    input.oncancel = end
+    document.body.append(input)
+    input.click()
+  })
+}
+// #endif
+
+/** Answers with nothing when the user cancels; rejects when the device refuses. */
+export async function chooseMedia({ kind, count = 1, camera = false }: MediaChoice): Promise<ChosenFile[]> {
+  // #ifdef H5
+  return fromBrowser(accepted[kind], count, camera)
+  // #endif
+  // #ifndef H5
+  const sourceType = camera ? ['camera'] : ['album', 'camera']
+  try {
+    if (kind === 'media')
+      return await mixedMedia(count, sourceType)
+    if (kind === 'video') {
+      const { tempFilePath, size } = await uni.chooseVideo({ sourceType })
+      return [{ type: 'video', url: tempFilePath, size }]
+    }
+    const { tempFiles } = await uni.chooseImage({ count: Math.min(count, 9), sourceType })
+    return (tempFiles as { path: string, size: number }[]).map(({ path, size }) => ({ type: 'image', url: path, size }))
+  }
+  catch (reason) {
+    return unlessCancelled(reason)
+  }
+  // #endif
+}
+
+// #ifndef H5
+async function mixedMedia(count: number, sourceType: string[]): Promise<ChosenFile[]> {
+  // #ifdef MP-WEIXIN
+  const { tempFiles } = await wx.chooseMedia({ count: Math.min(count, 20), mediaType: ['image', 'video'], sourceType })
+  return tempFiles.map(({ tempFilePath, size, fileType }: any) => ({ type: fileType, url: tempFilePath, size }))
+  // #endif
+  // #ifdef APP-PLUS
+  const kinds = ['image', 'video'] as const
+  const { tapIndex } = await uni.showActionSheet({ itemList: ['图片', '视频'] })
+  return chooseMedia({ kind: kinds[tapIndex], count, camera: sourceType.length === 1 })
+  // #endif
+}
+// #endif
+
+/** Files of any kind, from the device or, in WeChat, from a chat. */
+export async function chooseDocuments(count = 1): Promise<ChosenFile[]> {
+  // #ifdef H5
+  return fromBrowser(accepted.file, count)
+  // #endif
+  // #ifdef MP-WEIXIN
+  try {
+    const { tempFiles } = await wx.chooseMessageFile({ count, type: 'all' })
+    return tempFiles.map(({ path, size, name }: any) => ({ type: 'file', url: path, size, name }))
+  }
+  catch (reason) {
+    return unlessCancelled(reason)
+  }
+  // #endif
+  // #ifdef APP-PLUS
+  const io = plus.io as any
+  const paths = await new Promise<string[]>((resolve, reject) =>
+    io.chooseFile({ filetypes: ['*/*'], multiple: count > 1, maximum: count }, ({ files }: { files: string[] }) => resolve(files), reject),
+  ).catch((reason) => {
+    unlessCancelled(reason)
+    return []
+  })
+  return Promise.all(paths.map(async (url) => {
+    const { size } = await uni.getFileInfo({ filePath: url })
+    return { type: 'file' as const, url, size, name: url.slice(url.lastIndexOf('/') + 1) }
+  }))
+  // #endif
+}

@@ -1,0 +1,25 @@
+/** Shows pictures over the whole screen, starting at one of them. */
+export function showImages(urls: string[], current: number) {
+  uni.previewImage({ urls, current })
+}
+
+export interface Medium { url: string, type: 'image' | 'video' }
+
+/** Shows pictures and videos together; outside the mini program a video is shown alone, by the system. */
+export function showMedia(media: Medium[], current: number) {
+  // #ifdef MP-WEIXIN
+  uni.previewMedia({ sources: media, current })
+  // #endif
+  // #ifndef MP-WEIXIN
+  const { type, url } = media[current]
+  const pictures = media.filter(({ type }) => type === 'image').map(({ url }) => url)
+  if (type === 'image')
+    return showImages(pictures, pictures.indexOf(url))
+  // #ifdef H5
+  window.open(url, '_blank', 'noopener')
+  // #endif
+  // #ifdef APP-PLUS
+  plus.runtime.openURL(url)
+  // #endif
+  // #endif
+}

@@ -1,0 +1,109 @@
+// #ifdef APP-PLUS
+import { shallowRef } from 'vue'
+// #endif
+// #ifdef H5
+import { fileAt, pathOf } from './browserFiles'
+// #endif
+
+export interface Size { width: number, height: number }
+
+/** The part of a 2D context that every host has. */
+export type Pen = Pick<CanvasRenderingContext2D, 'fillStyle' | 'font' | 'textAlign' | 'textBaseline' | 'fillRect' | 'fillText'>
+
+/** An invisible sheet: load a picture, open the sheet in its size, draw, save it as a JPEG. */
+export interface Surface {
+  load: (path: string) => Promise<Size & { image: unknown }>
+  open: (size: Size) => Promise<Pen & { drawImage: (image: unknown, x: number, y: number, width: number, height: number) => void }>
+  save: (quality?: number) => Promise<string>
+}
+
+export function createSurface(): Surface {
+  // #ifdef H5
+  return browserSurface()
+  // #endif
+  // #ifdef MP-WEIXIN
+  return miniProgramSurface()
+  // #endif
+  // #ifdef APP-PLUS
+  return appSurface()
+  // #endif
+}
+
+// #ifdef H5
+function browserSurface(): Surface {
+  const canvas = document.createElement('canvas')
+  return {
+    async load(path) {
+      const image = await createImageBitmap(await fileAt(path))
+      return { image, width: image.width, height: image.height }
+    },
+    async open(size) {
+      Object.assign(canvas, size)
+      return canvas.getContext('2d') as any
+    },
+    async save(quality) {
+      const picture = await new Promise<Blob | null>(resolve => canvas.toBlob(resolve, 'image/jpeg', quality))
+      if (!picture)
+        throw new Error('图片过大')
+      return pathOf(new File([picture], 'picture.jpg', { type: picture.type }))
+    },
+  }
+}
+// #endif
+
+// #ifdef MP-WEIXIN
+let written = 0
+
+function miniProgramSurface(): Surface {
+  const canvas = wx.createOffscreenCanvas({ type: '2d', width: 1, height: 1 })
+  return {
+    load: path => new Promise((resolve, reject) => {
+      const image = canvas.createImage()
+      image.onload = () => resolve({ image, width: image.width, height: image.height })
+      image.onerror = reject
+      image.src = path
+    }),
+    async open(size) {
+      Object.assign(canvas, size)
+      return canvas.getContext('2d')
+    },
+    save: quality => new Promise((resolve, reject) => {
+      // Photos of one batch are written within the same millisecond.
+      const filePath = `${wx.env.USER_DATA_PATH}/${Date.now()}_${written++}.jpg`
+      const [, data] = canvas.toDataURL('image/jpeg', quality).split(',')
+      uni.getFileSystemManager().writeFile({ filePath, data, encoding: 'base64', success: () => resolve(filePath), fail: reject })
+    }),
+  }
+}
+// #endif
+
+// #ifdef APP-PLUS
+const canvasId = 'surface'
+
+/** The phone app only draws on a canvas of the page on top: `SurfaceHost` places one while it is wanted. */
+export const wanted = shallowRef<Size & { canvasId: string, page: unknown }>()
+
+function appSurface(): Surface {
+  let pen: UniApp.CanvasContext
+  return {
+    async load(src) {
+      const { path, width, height } = await uni.getImageInfo({ src })
+      return { image: path, width, height }
+    },
+    async open(size) {
+      wanted.value = { ...size, canvasId, page: getCurrentPages().at(-1) }
+      // The page lives in a process of its own, which needs a moment to place the canvas.
+      await new Promise(resolve => setTimeout(resolve, 200))
+      pen = uni.createCanvasContext(canvasId)
+      return pen as any
+    },
+    async save(quality) {
+      await new Promise<void>(resolve => pen.draw(false, () => resolve()))
+      const { width: destWidth, height: destHeight } = wanted.value!
+      const { tempFilePath } = await uni.canvasToTempFilePath({ canvasId, fileType: 'jpg', quality, destWidth, destHeight })
+      wanted.value = undefined
+      return tempFilePath
+    },
+  }
+}
+// #endif

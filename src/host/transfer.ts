@@ -1,0 +1,65 @@
+import { openStored } from './fileStore'
+// #ifdef H5
+import { fileAt } from './browserFiles'
+// #endif
+
+interface Upload {
+  url: string
+  path: string
+  fields: Record<string, string | number>
+}
+
+/** Sends a file as the part "file" of a form; rejects with the transport's error only when there is no answer. */
+export async function sendFile({ url, path, fields }: Upload) {
+  const filePath = await openStored(path)
+  const source = {
+    filePath,
+    // #ifdef H5
+    file: await fileAt(filePath),
+    // #endif
+  }
+  return new Promise<{ status: number, body: string }>((resolve, reject) => {
+    uni.uploadFile({
+      ...source,
+      url,
+      name: 'file',
+      formData: fields,
+      success: ({ statusCode, data }) => resolve({ status: statusCode, body: data }),
+      fail: reject,
+    })
+  })
+}
+
+/** What the platform says when its space for temporary files is used up. */
+export const isSpaceFull = (reason: any) => [reason?.errno, reason?.errCode].includes(603300)
+
+/** Fetches a file and answers its path on the device; `openDocument` shows it. */
+export async function downloadFile(url: string): Promise<string> {
+  // #ifdef H5
+  // The browser shows and saves files by itself: it is enough that there is one.
+  const { ok, type, status } = await fetch(url, { method: 'HEAD', mode: 'no-cors' })
+  if (!ok && type !== 'opaque')
+    throw new Error(`download:fail ${status}`)
+  return url
+  // #endif
+  // #ifndef H5
+  return new Promise((resolve, reject) => uni.downloadFile({
+    url,
+    success: ({ statusCode, tempFilePath }) => statusCode === 200 ? resolve(tempFilePath) : reject(new Error(`download:fail ${statusCode}`)),
+    fail: reject,
+  }))
+  // #endif
+}
+
+/** Rejects when the device has nothing that can show the file. */
+export async function openDocument(path: string) {
+  // #ifdef H5
+  const tab = window.open(path)
+  if (!tab)
+    throw new Error('openDocument:fail blocked')
+  tab.opener = null
+  // #endif
+  // #ifndef H5
+  await new Promise((success, fail) => uni.openDocument({ filePath: path, showMenu: true, success, fail }))
+  // #endif
+}

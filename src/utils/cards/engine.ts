@@ -1,0 +1,140 @@
+import { Enums, getName } from '@/enums'
+import type { CardColumn, CardLine } from '@/types/card'
+import { parseFloatBySystem } from '../number'
+import { workOrderColumns } from './workOrderColumns'
+
+type Row = Record<string, any>
+type Terms = Record<string, string>
+
+const displayTypes: Record<string, string> = {
+  text_ipt: 'txt',
+  multi_text_ipt: 'txt',
+  selector: 'txt',
+  multi_selector: 'txt',
+  date: 'txt',
+  email: 'txt',
+  formula: 'txt',
+  association_object: 'txt',
+  association_attr: 'txt',
+  num_ipt: 'number',
+  datetime: 'dateTime',
+  mobile: 'phone',
+  file: 'attachments',
+  shot: 'attachments',
+  sign: 'attachments',
+}
+
+export const getItemType = (type: string) => displayTypes[type] ?? type
+
+/** The column that stands for an attribute of a work order. */
+export function getNewWorkOrderItem(key: string, title: string, type: string): CardColumn {
+  const { shownAs, ...known } = workOrderColumns[key] ?? { type }
+  return { cardIndex: key, dataIndex: key, title, type: 'txt', default: false, ...known }
+}
+
+export function getNewWorkOrderType(key: string) {
+  const { shownAs, type = 'txt' } = workOrderColumns[key] ?? {}
+  return shownAs ?? type
+}
+
+const empty = Enums.EMPTY_TEXT
+const cut = (value: any) => parseFloatBySystem(value, 8)
+const listOf = (value: unknown): any[] => Array.isArray(value) ? value : []
+
+/** The value at the end of a path; the empty text when a step before it is missing. */
+function follow(row: Row, keys: string[]) {
+  let value: any = row
+  for (const key of keys) {
+    if (value === undefined || value === null)
+      return ''
+    value = value[key]
+  }
+  return value
+}
+
+function readValue(row: Row, path: string) {
+  if (path.includes('.'))
+    return path.split('.').length > 4 ? null : follow(row, path.split('.'))
+  return path.includes(',') ? path.split(',').map(key => cut(row[key])) : row[path]
+}
+
+/** What a line shows, and as which type when that differs from the column's. */
+function present(row: Row, column: CardColumn, type: string): Pick<CardLine, 'value' | 'children'> & { type?: string } {
+  const { type: configured, childIndex = '' } = column
+  const value = readValue(row, column.dataIndex)
+  const text = (value: unknown) => ({ value, type: 'txt' })
+
+  if (type.includes('enums_'))
+    return { value: /_tag|_txt/.test(type) ? getName(column.enumsIndex ?? '', value) ?? '' : value || empty }
+
+  switch (type) {
+    case 'dateTime':
+      return text(value ? String(value).slice(0, 16) : configured === 'datetime' ? '' : empty)
+    case 'number':
+      if (configured === 'num_ipt')
+        return text(value ? String(cut(value)) : '')
+      return text(cut(value) || '0')
+    case 'local_money':
+      return text(`${cut(value) || 0}元`)
+    case 'txt_array':
+      return text(listOf(value).map(item => follow(item, childIndex.split('.'))).join('\n') || empty)
+    case 'expand-txt':
+      return { ...text(value || ''), children: { label: '', value: readValue(row, childIndex), type: column.childType } }
+  }
+  switch (configured) {
+    case 'user':
+    case 'userArr':
+    case 'department':
+      return { value }
+    case 'userChildArr':
+      return { value: listOf(value).map(item => item[childIndex]) }
+    case 'text_ipt':
+    case 'multi_text_ipt':
+    case 'selector':
+    case 'multi_selector':
+    case 'date':
+    case 'mobile':
+    case 'email':
+      return { value: value || '' }
+  }
+  switch (type) {
+    case 'attachments':
+      return { value: value || [] }
+    case 'progress':
+    case 'phone':
+      return { value }
+  }
+  return { value: value || empty }
+}
+
+/** The line of a column, or an empty record when the column is not among the selected (or, with false, the unselected) ones. */
+export function getItemList(row: Row, column: CardColumn, type: string, label: string | undefined, selected: boolean): CardLine | Record<string, never> {
+  if (Boolean(column.selected) !== selected)
+    return {}
+  const line: CardLine = { label, type, ...present(row, column, type) }
+  if (column.type.includes('_tag'))
+    line.tag_color = column.colorIndex ? row[column.colorIndex] : ''
+  return line
+}
+
+function labelOf({ title, type }: CardColumn, terms?: Terms) {
+  if (!terms || !type.includes('local'))
+    return title
+  return title.includes('&&') ? title.split('&&').slice(0, 2).map(part => terms[part] ?? part).join('') : terms[title]
+}
+
+/** Everything about a column that does not depend on the row. */
+function prepare(column: CardColumn, terms?: Terms) {
+  const { type, dataKey = '', title, selected, fixedColumn } = column
+  if (type !== 'new_work_order' || fixedColumn)
+    return { column, type: getItemType(type), label: labelOf(column, terms) }
+  const shownAs = getNewWorkOrderType(dataKey)
+  const own = { ...getNewWorkOrderItem(dataKey, title, shownAs), selected }
+  return { column: own, type: shownAs, label: labelOf(own, terms) }
+}
+
+/** The lines of each row, in the order of the columns. Without a selected column there are none at all. */
+export function getReceiptItems(rows: Row[], columns: CardColumn[], terms?: Terms): CardLine[][] {
+  const shown = columns.filter(({ selected }) => selected).map(column => prepare(column, terms))
+  return shown.length ? rows.map(row => shown.map(({ column, type, label }) => getItemList(row, column, type, label, true) as CardLine)) : []
+}

@@ -1,0 +1,30 @@
+import { expect, it } from 'vitest'
+import type { FieldDefinition } from '@/types/common'
+import { makeCards } from './layout'
+import type { CardLayout } from './layout'
+
+const columns = [
+  { title: '编号', cardIndex: 'code', dataIndex: 'code', type: 'txt', default: true },
+  { title: '负责人', cardIndex: 'resp', dataIndex: 'resp_user.real_name', type: 'txt', default: true },
+  { title: '备注', cardIndex: 'remark', dataIndex: 'remark', type: 'txt' },
+]
+const fields = [{ name: 'e___1', label: '行业', type: 'selector' }, { name: 'e___2', label: '人数', type: 'num_ipt' }] as FieldDefinition[]
+const entry = (cardIndex: string, selected: boolean) => ({ cardIndex, dataIndex: cardIndex, selected })
+const field = (dataIndex: string, selected = true) => ({ dataIndex, selected, isExtField: true })
+
+it.each<[string, CardLayout, string]>([
+  ['the default columns without a layout, whatever a view hides', { hidden: [{ cardIndex: 'code' }] }, '编号 负责人'],
+  ['the default columns when the layout selects none', { saved: columns.map(({ cardIndex }) => entry(cardIndex, false)) }, '编号 负责人'],
+  ['the columns in the order of the layout, new default ones behind', { saved: [entry('remark', true), entry('code', true)] }, '备注 编号 负责人'],
+  ['the fields that the layout names, also between columns', { saved: [entry('code', true), field('e___2'), entry('resp', true)] }, '编号 人数 负责人'],
+  ['no field that the module no longer has', { saved: [field('e___9'), entry('code', true), entry('resp', false)] }, '编号'],
+  ['no column that the view hides', { saved: [entry('code', true), entry('remark', true)], hidden: [{ cardIndex: 'code' }] }, '备注 负责人'],
+  ['a column at its place although its value has moved since', { saved: [entry('resp', true), entry('code', true)] }, '负责人 编号'],
+])('shows %s', (_, layout, labels) => {
+  const cards = makeCards([{ code: 'A1' }, {}], columns, { fields, ...layout })
+  expect(cards.map(lines => lines.map(({ label }) => label).join(' '))).toEqual([labels, labels])
+})
+
+it('has an entry for every row, also when there is nothing to show', () => {
+  expect(makeCards([{}, {}], [], {})).toEqual([[], []])
+})

@@ -1,0 +1,155 @@
+import { describe, expect, it } from 'vitest'
+import type { CheckItem, ExtField, FieldDefinition, FieldType } from '@/types/common'
+import { applyFill, chosenKeys, findFieldError, judge, loadAssociationAttrData, prepareAssociation, readNumber, readValue, sameLabelFill, writeValue } from '.'
+
+const options = [{ the_key: 1, the_value: '良好' }, { the_key: 2, the_value: '磨损' }, { the_key: 3, the_value: '断裂', del: 1 as const }]
+
+function field(type: FieldType, more: Partial<ExtField> = {}): ExtField {
+  return { id: 7, name: 'e___7', label: '字段', type, module: 'device', must_fill: 2, ...more }
+}
+
+const attribute = (settings: object) => prepareAssociation(field('association_attr', { data: JSON.stringify(settings) }))
+
+describe('values of each type', () => {
+  const file = [{ url: '/a.pdf', full_url: 'http://host/a.pdf' }]
+
+  it.each<[string, ExtField, unknown, unknown]>([
+    ['leading zeros and blanks', field('text_ipt'), ' 00123 ', ' 00123 '],
+    ['line breaks and emoji', field('multi_text_ipt'), 'a\n👷‍♀️', 'a\n👷‍♀️'],
+    ['long digits', field('num_ipt'), '12345678901234567890', '12345678901234567890'],
+    ['a date as a time', field('date'), new Date(2024, 1, 3, 23, 59).getTime(), '2024-02-03'],
+    ['a date text', field('date'), '2024-02-03', '2024-02-03'],
+    ['a date and time', field('datetime'), '2024-02-03 04:05:06', '2024-02-03 04:05:06'],
+    ['an unreadable date', field('date'), 'soon', ''],
+    ['a key that became a text', field('selector', { field_options: options }), '2', 2],
+    ['the key 0', field('selector', { field_options: options }), 0, ''],
+    ['several keys, a retired one too', field('multi_selector', { field_options: options }), '1,3', '1,3'],
+    ['files as text', field('file'), JSON.stringify(file), JSON.stringify(file)],
+    ['files as a list', field('sign'), file, JSON.stringify(file)],
+    ['no files', field('shot'), undefined, ''],
+    ['nothing', field('text_ipt'), undefined, ''],
+    ['0', field('formula'), 0, '0'],
+  ])('keeps %s', (_, definition, stored, submitted) => {
+    expect(writeValue(definition, readValue(definition, { e___7: stored }))).toBe(submitted)
+  })
+
+  it('submits the id of a linked record and shows its label', () => {
+    const linked = field('association_object')
+    const value = readValue(linked, { e___7: '三号线', fieldValueList: [{ field_name: 'e___7', association_data: { id: 44 } }] })
+    expect(value).toEqual({ id: 44, label: '三号线' })
+    expect(writeValue(linked, value)).toBe(44)
+  })
+
+  it('leaves retired options behind once somebody chooses anew', () => {
+    const definition = field('multi_selector', { field_options: options })
+    expect(chosenKeys(definition, [1, '3'])).toEqual(['1'])
+    expect(chosenKeys(definition, ['9'])).toEqual(['9'])
+  })
+})
+
+describe('association attributes', () => {
+  const linked = { id: 5, code: '00123', num: '12', customer: { name: '华东厂' }, fieldValueList: [{ field: { name: 'e___9' }, the_value: '6222020200112233445' }] }
+  const record = { fieldValueList: [{ field_name: 'e___3', association_data: linked }], customer: { level: '', fieldValueList: [{ field_name: 'e___level', the_value: 'A' }] } }
+
+  it.each<[string, string, string | undefined, unknown, unknown]>([
+    ['a key', 'code', undefined, '00123', '00123'],
+    ['a number', 'num', undefined, '12', 12],
+    ['a path', 'customer.name', undefined, '华东厂', '华东厂'],
+    ['an extension field with a long id', 'e___9', undefined, '6222020200112233445', '6222020200112233445'],
+    ['a missing step', 'team.name', undefined, '无', 0],
+    ['an extension field of a system object', 'level', 'customer', '', 'A'],
+    ['a missing system object', 'level', 'goods', '', 0],
+  ])('reads %s', (_, has_fields, sys_obj, inForm, inDisplay) => {
+    const prepared = attribute({ top_fields: 3, has_fields, me_type: 'num_ipt', sys_obj })
+    if (!sys_obj)
+      expect(readValue(prepared, record)).toBe(inForm)
+    expect(loadAssociationAttrData([prepared], { ...record })).toHaveProperty('e___7', inDisplay)
+  })
+
+  it.each<[FieldType, 'form' | 'card' | 'scan', FieldType]>([
+    ['num_ipt', 'form', 'text_ipt'],
+    ['banner', 'form', 'banner'],
+    ['num_ipt', 'card', 'association_attr'],
+    ['sign', 'card', 'sign'],
+    ['banner', 'scan', 'association_attr'],
+  ])('draws %s in a %s as %s', (me_type, mode, type) => {
+    const definition: FieldDefinition = field('association_attr', { data: JSON.stringify({ me_type }) })
+    expect(prepareAssociation(definition, mode).type).toBe(type)
+    expect(definition.type).toBe('association_attr')
+  })
+
+  it.each([['12.5', 12.5], ['007', '007'], ['1e3', '1e3'], ['NaN', 'NaN'], ['9007199254740993', '9007199254740993'], [null, 0], ['  ', 0], [undefined, 0]])('reads %j as %j', (value, number) => {
+    expect(readNumber(value)).toBe(number)
+  })
+})
+
+describe('fills', () => {
+  const customer = { name: '华东厂', state: '磨损', states: '良好,磨损', linked: '1,2', zero: 0, fieldValueList: [{ field_name: 'e___4', the_value: '00123' }] }
+  const rule = (key: string, is_sys = 1, parent_id: string | number = 'customer') => ({ auto_fill_rule: JSON.stringify({ is_sys, field: { key, parent_id } }), field_options: options })
+
+  it.each<[string, ExtField, unknown]>([
+    ['a text', field('text_ipt', rule('name')), '华东厂'],
+    ['an extension value', field('text_ipt', rule('4')), '00123'],
+    ['the option of that text', field('selector', rule('state')), 2],
+    ['the options of these texts', field('multi_selector', rule('states')), ['1', '2']],
+    ['no options', field('multi_selector', rule('name')), []],
+    ['nothing for 0', field('num_ipt', rule('zero')), undefined],
+    ['nothing for a text that is no option', field('selector', rule('name')), undefined],
+    ['nothing from another source', field('text_ipt', rule('name', 1, 'goods')), undefined],
+    ['nothing into a field without a rule', field('text_ipt'), undefined],
+    ['an attribute of the customer', attribute({ sys_obj: 'customer', has_fields: '4', me_type: 'text_ipt' }), '00123'],
+  ])('takes %s from a customer', (_, definition, value) => {
+    expect(applyFill(definition, customer, 'customer')).toEqual(value)
+  })
+
+  it('takes keys from a record that another field links to', () => {
+    expect(applyFill(field('multi_selector', rule('linked', 0, 3)), customer, 'e___3')).toEqual(['1', '2'])
+    expect(applyFill(field('multi_selector', rule('linked', 0, 3)), customer, 'customer')).toBeUndefined()
+  })
+
+  it('takes values of the same label, 0 too, but no options', () => {
+    const rows = (type: FieldType, the_value: any) => [{ field_name: 'e___1', the_value, field: field(type) }]
+    expect(sameLabelFill(field('num_ipt'), rows('num_ipt', 0))).toBe('0')
+    expect(sameLabelFill(field('text_ipt'), rows('selector', '良好'))).toBeUndefined()
+  })
+})
+
+describe('judging', () => {
+  const number = (lower_limit: number | null, upper_limit: number | null): CheckItem =>
+    field('num_ipt', { inspection_content_field: { lower_limit, upper_limit } })
+  const choice = (type: FieldType, exception_data?: string): CheckItem =>
+    field(type, { field_options: options, inspection_content_field: { lower_limit: null, upper_limit: null, exception_data } })
+
+  it.each<[string, CheckItem, unknown, boolean | undefined]>([
+    ['below', number(10, null), '9', false],
+    ['at the lower limit', number(10, null), '10', true],
+    ['emptied, which counts as 0', number(10, null), '', false],
+    ['above', number(0, 3.14), '3.14159', false],
+    ['at the upper limit', number(null, 0), '0', true],
+    ['without limits, so still abnormal', { ...number(null, null), selected: false }, '5', false],
+    ['no check item', field('num_ipt'), '5', undefined],
+    ['an abnormal option', choice('selector', '磨损,断裂'), '2', false],
+    ['another option', choice('selector', '磨损,断裂'), 1, true],
+    ['no option', choice('selector', '磨损'), '', true],
+    ['an abnormal option among others', choice('multi_selector', '磨损'), ['1', '2'], false],
+    ['options without rules', choice('selector'), 2, undefined],
+    ['a text, which a person judges', choice('text_ipt', '磨损'), '磨损', undefined],
+  ])('finds %s', (_, item, value, normal) => {
+    expect(judge(item, value)).toBe(normal)
+  })
+})
+
+it.each<[string, FieldType | undefined, unknown, string]>([
+  ['blanks', 'text_ipt', '   ', '字段不能为空'],
+  ['the number 0', 'num_ipt', 0, '字段不能为空'],
+  ['the text 0', 'num_ipt', '0', ''],
+  ['no choice', 'selector', '', '请选择字段'],
+  ['an emptied list of files', 'file', '[]', '请上传字段'],
+  ['a place, which no form submits', 'location', '', ''],
+  ['an address with a blank inside', 'email', 'li@ example.com', ''],
+  ['an address that ends too soon', 'email', 'li@example.c', '字段请输入有效的电子邮件地址'],
+  ['a field of the page itself', undefined, undefined, '字段不能为空'],
+])('checks %s', (_, type, value, message) => {
+  const fields = [{ name: 'a', label: '字段', must_fill: 1 as const, type }, { name: 'b', label: '另一个', must_fill: 1 as const }]
+  expect(findFieldError(fields, { a: value, b: 'x' })).toBe(message)
+})

@@ -1,0 +1,49 @@
+import type { ExtField, FieldValue } from '@/types/common'
+import { parseJson } from '../util'
+import { lookUp } from './attributes'
+import type { Values } from './attributes'
+import { toEditor } from './values'
+
+interface FillRule {
+  /** The source is a record that the form's record belongs to, such as its customer, not one linked by a field. */
+  is_sys?: unknown
+  field?: { key: string, parent_id: string | number }
+}
+
+const hasValue = (value: unknown) => value !== '' && value !== undefined && Number(value) !== 0
+
+/** Options are matched by their texts, as records of different modules number them differently. */
+function keysOfTexts({ field_options = [] }: ExtField, texts: unknown) {
+  const wanted = String(texts ?? '').split(',')
+  return field_options.filter(({ the_value }) => wanted.includes(String(the_value))).map(({ the_key }) => the_key)
+}
+
+function fillByRule(field: ExtField, rule: Required<FillRule>, source: Values) {
+  const { key } = rule.field
+  if (field.type === 'multi_selector')
+    return rule.is_sys ? keysOfTexts(field, lookUp(source, key)).map(String) : toEditor(field, lookUp(source, key, 'the_key')) || undefined
+  const value = lookUp(source, key)
+  return field.type === 'selector' ? keysOfTexts(field, value)[0] : toEditor(field, value)
+}
+
+/** What a chosen record puts into a field, as the field's editor holds it; undefined leaves the field alone. */
+export function applyFill(field: ExtField, source: Values, sourceName: string): unknown {
+  const rule = parseJson<FillRule>(field.auto_fill_rule, {})
+  if (rule.field) {
+    const wanted = rule.is_sys ? rule.field.parent_id : `e___${rule.field.parent_id}`
+    const value = String(wanted) === sourceName ? fillByRule(field, rule as Required<FillRule>, source) : undefined
+    return Array.isArray(value) || hasValue(value) ? value : undefined
+  }
+  if (field.attrData?.sys_obj !== sourceName)
+    return
+  const value = toEditor(field, lookUp(source, field.attrData.has_fields))
+  return hasValue(value) ? value : undefined
+}
+
+/** What goods hand to a field of the same label. Options are left out: their keys mean something else there. */
+export function sameLabelFill(field: ExtField, rows: FieldValue[] = []): unknown {
+  if (field.auto_fill_rule)
+    return
+  const row = rows.filter(({ field: source }) => source?.label === field.label && !['selector', 'multi_selector'].includes(source.type)).pop()
+  return row && row.the_value !== '' ? toEditor(field, row.the_value) : undefined
+}

@@ -1,0 +1,22 @@
+import type { CheckItem, FieldType } from '@/types/common'
+import { optionOf } from './values'
+
+/** The value alone says whether these are normal; of the others a person says it. */
+export const isJudgedByValue = ({ type }: { type: FieldType }) => ['num_ipt', 'selector', 'multi_selector'].includes(type)
+
+/** Whether a value that was just entered is normal; undefined where nothing says so. */
+export function judge({ type, inspection_content_field: limits, selected, ...item }: CheckItem, value: unknown): boolean | undefined {
+  if (!limits || !isJudgedByValue({ type }))
+    return
+  if (type === 'num_ipt') {
+    const lower = Number(limits.lower_limit ?? -Infinity)
+    const upper = Number(limits.upper_limit ?? Infinity)
+    const number = Number(value) || 0
+    const hasLimits = Number.isFinite(lower) || Number.isFinite(upper)
+    return hasLimits ? lower <= number && number <= upper : selected ?? true
+  }
+  if (!limits.exception_data)
+    return
+  const abnormal = limits.exception_data.split(',')
+  return ![value].flat().some(key => abnormal.includes(optionOf(item, key)?.the_value ?? ''))
+}

@@ -1,0 +1,94 @@
+import dayjs from 'dayjs'
+import type { ExtField, FieldOption, FieldType } from '@/types/common'
+import { isNull, parseJson } from '../util'
+import { linkedRecord, resolveAttribute } from './attributes'
+import type { Values } from './attributes'
+
+/** What the editor of an association object field holds. */
+export interface LinkedObject {
+  id: number | string
+  label: string
+}
+
+const unsubmitted: FieldType[] = ['location', 'banner', 'association_attr']
+
+/** Whether a form has an editor for the field, and so a value to submit. */
+export const isSubmitted = ({ type, isAttr }: Pick<ExtField, 'type' | 'isAttr'>) => !isAttr && !unsubmitted.includes(type)
+
+/** A retired option still names old values, but nobody may choose it. */
+export const isRetired = ({ del }: { del?: unknown }) => Number(del) === 1
+
+const split = (text: unknown) => Array.isArray(text) ? text.map(String) : String(text).split(',').filter(Boolean)
+
+export function optionOf({ field_options = [] }: Pick<ExtField, 'field_options'>, key: unknown): FieldOption | undefined {
+  return field_options.find(({ the_key }) => String(the_key) === String(key))
+}
+
+function dateText(value: unknown, format: string) {
+  const date = dayjs(value as string | number)
+  return date.isValid() ? date.format(format) : ''
+}
+
+/** A stored or filled value as the field's editor holds it; "" where there is none. */
+export function toEditor(field: ExtField, value: unknown): any {
+  if (isNull(value))
+    return ''
+  switch (field.type) {
+    case 'date':
+      return dateText(value, 'YYYY-MM-DD')
+    case 'datetime':
+      return dateText(value, 'YYYY-MM-DD HH:mm:ss')
+    case 'selector':
+      // Pickers compare keys by their type, which a stored key may have lost. The key 0 is no choice.
+      return Number(value) === 0 ? '' : optionOf(field, value)?.the_key ?? value
+    case 'multi_selector':
+      return split(value)
+    case 'file':
+    case 'shot':
+    case 'sign':
+    case 'banner':
+      return [parseJson<unknown>(value, [])].flat()
+    default:
+      return String(value)
+  }
+}
+
+/** What a field's editor starts with. */
+export function readValue(field: ExtField, values: Values = {}) {
+  const { name, type, attrData } = field
+  if (type === 'association_object')
+    return { id: linkedRecord(values, name)?.id ?? '', label: String(values[name] ?? '') } satisfies LinkedObject
+  const linked = attrData && linkedRecord(values, attrData.name)
+  return linked ? attributeValue(field, linked) : toEditor(field, values[name])
+}
+
+/** What an association attribute shows once a record is linked. */
+export function attributeValue(field: ExtField, linked: Values) {
+  const isText = ['text_ipt', 'multi_text_ipt', 'formula'].includes(field.type)
+  return toEditor(field, resolveAttribute(field.attrData!, linked)) || (isText ? '无' : '')
+}
+
+/** Whoever chooses anew leaves retired options behind; keys that are no options at all stay. */
+export function chosenKeys(field: ExtField, keys: unknown[]) {
+  const offered = keys.filter((key) => {
+    const option = optionOf(field, key)
+    return option && !isRetired(option)
+  })
+  return (offered.length ? offered : keys).map(String)
+}
+
+/** What a form submits for what an editor holds. */
+export function writeValue({ type }: Pick<ExtField, 'type'>, value: any) {
+  switch (type) {
+    case 'multi_selector':
+      return split(value).join(',')
+    case 'file':
+    case 'shot':
+    case 'sign':
+      return Array.isArray(value) ? JSON.stringify(value) : ''
+    case 'association_object':
+      return (value as LinkedObject).id
+    default:
+      return value ?? ''
+  }
+}
