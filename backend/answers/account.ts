@@ -118,7 +118,7 @@ export const answers: Answers = {
     context.user.openid = context.params.openid
     return signIn(context, context.user)
   },
-  '/user/has_subscribe': ({ user }) => ({ data: { has_subscribe: Boolean(user.openid) } }),
+  '/user/has_subscribe': ({ user }) => ({ data: { has_subscribe: Boolean(user.has_subscribe) } }),
   '/user/modify_password': ({ user, params: { now_pass, new_pass, confirm_pass } }) => {
     if (now_pass !== user.password)
       refuse('原密码错误')

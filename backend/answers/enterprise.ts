@@ -29,7 +29,12 @@ export const openAnswers: Answers = {
       com: '顺丰速运',
       comid: 'shunfeng',
       number: express_number,
-      traces: ['快件已签收', '快件正在派送中', '快件到达苏州转运中心', '快件已揽收'].map((desc, index) => ({ time: hoursAgo(3 + index * 9), desc })),
+      traces: [
+        '快件已揽收，客服热线4001118888',
+        '快件到达苏州转运中心',
+        '快件正在派送中，派送员陈师傅，电话13812345678，网点电话0512-68881234，请保持电话畅通',
+        '快件已签收，签收人：前台',
+      ].map((desc, index) => ({ time: hoursAgo(30 - index * 9), desc })),
     },
   }),
   '/log/append_mini_log': ({ store, params }) => {

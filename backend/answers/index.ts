@@ -7,6 +7,7 @@ import * as devices from './devices'
 import * as enterprise from './enterprise'
 import * as fields from './fields'
 import * as followUps from './followUps'
+import * as gallery from './gallery'
 import * as goods from './goods'
 import * as home from './home'
 import * as information from './information'
@@ -29,6 +30,7 @@ const domains: Domain[] = [
   enterprise,
   fields,
   followUps,
+  gallery,
   goods,
   home,
   information,

@@ -14,18 +14,20 @@ const user = entity('user', {
 })
 
 /** The lists of people from which somebody is chosen for some work; here everybody may do everything. */
-const pickers = [
+const pagedPickers = [
   '/user/enterprise_user_list',
   '/user/enterprise_user_selector',
-  '/user/work_order_handler_selector',
-  '/user/work_order_helper_selector',
   '/user/device_order_handler_selector',
   '/user/reportable_user_list',
   '/user/quality_able_user_list',
   '/user/dispatch_user_selector',
-  '/user/report_work_of_produce_user_selector',
   '/user/report_work_group_of_produce_user_selector',
   '/user/quality_dispatch_user_selector',
+]
+const wholePickers = [
+  '/user/work_order_handler_selector',
+  '/user/work_order_helper_selector',
+  '/user/report_work_of_produce_user_selector',
   '/user/send_repair_detection_user_selector',
   '/user/send_repair_repairman_selector',
   '/user/send_repair_recipient_selector',
@@ -38,7 +40,8 @@ const pickers = [
 
 export const answers: Answers = {
   ...crud('/user', user),
-  ...Object.fromEntries(pickers.map(path => [path, user.list])),
+  ...Object.fromEntries(pagedPickers.map(path => [path, user.list])),
+  ...Object.fromEntries(wholePickers.map(path => [path, context => ({ data: user.select(context) })])),
   '/user/reset_password': (context) => {
     const row = user.find(context, context.params.user_id)
     row.password = context.params.new_pass

@@ -82,7 +82,7 @@ export function entity<T extends Table>(table: T, options: Options<Store[T][numb
   const takeValues = (context: Context, before?: Row) => {
     const params = ownParams(context.params)
     const values = Object.entries(params)
-      .filter(([key]) => !key.startsWith('e___'))
+      .filter(([key]) => !/^[ei]___/.test(key))
       .map(([key, value]) => [key, key.endsWith('_id') && typeof value === 'string' ? Number(value) || null : value])
     const form = Object.fromEntries(values)
     return { ...(save?.(form, context, before) ?? form), fieldValueList: takeFieldValues(context, module, params, before?.fieldValueList) }

@@ -16,7 +16,7 @@ function valueOf(context: Context, { name, type, data, field_options = [] }: Fie
   }
   if (type === 'association_object') {
     const record = value ? describeRecord(context, JSON.parse(data ?? '{}').module, value) : null
-    return { field_name: name, the_value: String(value ?? ''), association_data: record }
+    return { field_name: name, the_value: record?.name ?? record?.real_name ?? record?.code ?? '', association_data: record }
   }
   return { field_name: name, the_value: typeof value === 'string' ? value : JSON.stringify(value ?? '') }
 }
@@ -26,7 +26,11 @@ export function takeFieldValues(context: Context, module: string, params: Params
   const sent = definitionsOf(context, module).filter(({ name }) => name in params)
   return [
     ...before.filter(({ field_name }) => !sent.some(({ name }) => name === field_name)),
-    ...sent.map(field => valueOf(context, field, params[field.name])),
+    ...sent.map((field) => {
+      // A check sheet says of each value whether it is abnormal.
+      const is_exception = params[field.name.replace('e', 'i')]
+      return { ...valueOf(context, field, params[field.name]), ...(is_exception && { is_exception }) }
+    }),
   ]
 }
 

@@ -1,11 +1,12 @@
 import type { FieldDefinition, FieldType, FieldValue } from '../../src/types/common'
+import { firstGalleryField, galleryFields } from './gallery'
 
-type Row = [module: string, label: string, type: FieldType, more?: Partial<FieldDefinition>]
+export type FieldRow = [module: string, label: string, type: FieldType, more?: Partial<FieldDefinition>]
 
 const options = (...texts: string[]) => ({ field_options: texts.map((the_value, index) => ({ the_key: index + 1, the_value, del: 2 as const })) })
 
 /** The fields that enterprise 1 has added to its records. Their numbers follow from the order: add new ones at the end. */
-const rows: Row[] = [
+const rows: FieldRow[] = [
   ['customer', '所属行业', 'selector', { must_fill: 1, ...options('汽车零部件', '模具', '医疗器械', '3C 电子', '航空航天', '通用机械') }],
   ['customer', '首次合作日期', 'date'],
   ['customer', '员工人数', 'num_ipt'],
@@ -24,26 +25,26 @@ const rows: Row[] = [
   ['customer_contract_item', '预计安装费', 'formula', { data: JSON.stringify({ formula: '{unit_price}*{num}*0.02', precision: 2 }) }],
 ]
 
-export function seedFields() {
-  return {
-    field: rows.map(([module, label, type, more], index) => ({
-      id: index + 1,
-      enterprise_id: 1,
-      name: `e___${index + 1}`,
-      label,
-      type,
-      module,
-      must_fill: 2 as const,
-      describe: '',
-      field_options: [],
-      data: '',
-      auto_fill_rule: '',
-      association_object_field_id: 0,
-      inspection_content_field: null,
-      ...more,
-    })) satisfies FieldDefinition[] as (FieldDefinition & { enterprise_id: number })[],
-  }
+function define(rows: FieldRow[], first: number) {
+  return rows.map(([module, label, type, more], index): FieldDefinition & { enterprise_id: number } => ({
+    id: first + index,
+    enterprise_id: 1,
+    name: `e___${first + index}`,
+    label,
+    type,
+    module,
+    must_fill: 2,
+    describe: '',
+    field_options: [],
+    data: '',
+    auto_fill_rule: '',
+    association_object_field_id: 0,
+    inspection_content_field: null,
+    ...more,
+  }))
 }
+
+export const seedFields = () => ({ field: [...define(rows, 1), ...define(galleryFields, firstGalleryField)] })
 
 /** The value of the nth option of a selector field of the first records. */
 export function optionValue(id: number, key: number): FieldValue {

@@ -4,6 +4,7 @@ import { seedCrm } from './crm'
 import { seedDevices } from './devices'
 import { seedEnterprise } from './enterprise'
 import { seedFields } from './fields'
+import { seedGallery } from './gallery'
 import { seedGoods } from './goods'
 import { seedInformation } from './information'
 import { seedMessages } from './messages'
@@ -22,6 +23,7 @@ export function seed(password: string) {
     ...seedPeople(password),
     ...seedEnterprise(),
     ...seedFields(),
+    ...seedGallery(),
     ...goods,
     ...crm,
     ...seedDevices(),

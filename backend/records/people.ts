@@ -8,6 +8,8 @@ export interface StoredUser extends UserRecord {
   enterprise_id: number
   password: string
   openid?: string
+  /** Follows the official WeChat account. */
+  has_subscribe?: boolean
   team_ids: number[]
   /** Longitude and latitude joined by ",", or "" when the person has not been located. */
   location: string
@@ -95,6 +97,7 @@ export function seedPeople(password: string) {
     location,
     data_fun: roles.find(({ id }) => id === role_id)!.data_fun,
     is_founder: index ? 2 : 1,
+    has_subscribe: index % 3 === 0,
     work_status_id: index % 4 === 3 ? 2 : 1,
   }))
   user[12].is_enable = 2

@@ -6,4 +6,4 @@ export const cardConfig = post<{ json_data: string }[], { module_name: string }>
 export const mobileCardConfig = post('/mobile_card_config/detail_by_share')
 export const filterConditionConfig = post('/filter_condition_config/save')
 export const filterConditionConfigDetail = post<{ json_data: string }[], { module_name: string, user_id?: number }>('/filter_condition_config/detail')
-export const getExpressTrace = post('/field/get_express_trace')
+export const getExpressTrace = post<{ com?: string, traces?: { time: string, desc: string }[] }, { express_number: string }>('/field/get_express_trace')

@@ -1,3 +1,4 @@
+import type { NamedOption } from '@/types/common'
 import { post } from './endpoint'
 
 export const getAllUser = post('/dropdown/all_user')
@@ -10,7 +11,7 @@ export const getDic = post('/dropdown/dic')
 export const getWare = post('/dropdown/ware')
 export const departmentTree = post('/category/department_tree')
 export const getWordOrderType = post('/dropdown/work_order_type')
-export const getWorkStatus = post('/dropdown/work_status')
+export const getWorkStatus = post<NamedOption[]>('/dropdown/work_status')
 export const getStockByGoods_ids = post('/goods_stock/get_stock_by_goods_ids')
 export const deviceStatus = post('/dropdown/device_status')
 export const produceSelect = post('/dropdown/get_designate_dropdown')

@@ -1,4 +1,5 @@
+import type { HomeStatistics } from '@/types/home'
 import { post } from './endpoint'
 
-export const wechatHome = post('/wechat/home')
-export const versionCheck = post('/upgrade/version_check')
+export const wechatHome = post<HomeStatistics>('/wechat/home')
+export const versionCheck = post<{ version: string }>('/upgrade/version_check')

@@ -1,4 +1,5 @@
+import type { SavedMenu } from '@/types/home'
 import { post } from './endpoint'
 
-export const myMenuGetInfo = post('/my_menu/get_info')
-export const myMenuEditInfo = post('/my_menu/edit_info')
+export const myMenuGetInfo = post<SavedMenu | null>('/my_menu/get_info')
+export const myMenuEditInfo = post<unknown, { content: string }>('/my_menu/edit_info')

@@ -10,19 +10,20 @@ export function getEnterprise() {
   })
 }
 
-export function getUserInfo(then?: () => void) {
+/** `ended` runs after every answer, and after `then` when there was a good one. */
+export function getUserInfo(then?: () => void, ended?: () => void) {
   _post_form<UserRecord>('/user/info', {}, ({ data }) => {
     write('user', data)
     write('permanent_code', data?.enterprise?.permanent_code)
     then?.()
-  })
+  }, undefined, ended)
 }
 
-export function getFunTree(then?: (answer: { data: RightsTree }) => void) {
+export function getFunTree(then?: (answer: { data: RightsTree }) => void, ended?: () => void) {
   _post_form<RightsTree>('/user/fun_tree', {}, (answer) => {
     write('role', answer.data)
     then?.(answer)
-  })
+  }, undefined, ended)
 }
 
 /** The enterprise's own words for its business objects. */

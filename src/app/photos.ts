@@ -31,6 +31,11 @@ export async function getLocationAddress() {
   return within(8000, address).catch(() => '')
 }
 
+/** The address for a staff member's photo; false when nothing shall be written on it. */
+export async function photoAddress(isOnline: boolean) {
+  return isOnline && hasMapKey() && await within(10_000, wantsWatermark()).catch(() => false) ? getLocationAddress() : false
+}
+
 function stamp(address: string): CaptionOptions {
   return {
     bottom: 10,

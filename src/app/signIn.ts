@@ -4,7 +4,7 @@ import type { SignInAnswer } from '@/types/user'
 import { _post_form } from '@/utils/request'
 import { clearStorage, read, write } from '@/utils/storage'
 import { getEnterprise, getFunTree, getLocal, getUserInfo } from './account'
-import { startSessionTimers } from './timers'
+import { startSessionTimers, stopSessionTimers } from './timers'
 
 /** Turns the answer of any sign-in into the session that the whole app lives on. */
 export function writeSession(answer: SignInAnswer, { clear = false, isWechat }: { clear?: boolean, isWechat?: boolean } = {}) {
@@ -23,6 +23,14 @@ export function writeSession(answer: SignInAnswer, { clear = false, isWechat }: 
   getFunTree()
   getLocal()
   startSessionTimers()
+}
+
+/** Forgets who was signed in. Unsent drafts stay for them. */
+export function endSession() {
+  stopSessionTimers()
+  globalData.token = null
+  globalData.enterprise_id = 0
+  clearStorage()
 }
 
 /** The silent sign-in under way; whoever needs the session at start waits for it. */

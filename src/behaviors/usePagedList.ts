@@ -156,5 +156,5 @@ export function usePagedList<R extends object, C extends object = PageNumber>({
 
   onScopeDispose(drop)
 
-  return { rows, count, finish, loading, failed, pulled, refresh, search, next, pull }
+  return { rows, count, finish, loading, failed, pulled, refresh, search, next, pull, reload: () => start() }
 }

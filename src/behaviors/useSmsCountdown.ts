@@ -13,13 +13,17 @@ export function useSmsCountdown(send: () => Promise<unknown>) {
   const codeEnabled = ref(false)
   let timer: ReturnType<typeof setInterval> | undefined
 
-  function tick() {
-    second.value--
-    if (second.value > 0)
-      return
+  /** The next code may be asked for at once. */
+  function reset() {
     clearInterval(timer)
     second.value = start
     counting.value = false
+  }
+
+  function tick() {
+    second.value--
+    if (second.value <= 0)
+      reset()
   }
 
   async function request() {
@@ -40,5 +44,5 @@ export function useSmsCountdown(send: () => Promise<unknown>) {
   }
 
   onUnmounted(() => clearInterval(timer))
-  return { second, counting, codeEnabled, ready: computed(() => !sending.value && !counting.value), request }
+  return { second, counting, codeEnabled, ready: computed(() => !sending.value && !counting.value), request, reset }
 }

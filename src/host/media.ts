@@ -17,6 +17,9 @@ export interface MediaChoice {
   camera?: boolean
 }
 
+/** As many as the device lets one choose at a time. */
+export const several = 99
+
 const isCancelled = (reason: any) => /cancel/i.test(String(reason?.errMsg ?? reason?.message))
 /** Whoever changes their mind has chosen nothing, which is no failure. */
 function unlessCancelled(reason: unknown): ChosenFile[] {
@@ -89,7 +92,7 @@ async function mixedMedia(count: number, sourceType: string[]): Promise<ChosenFi
 /** Files of any kind, from the device or, in WeChat, from a chat. */
 export async function chooseDocuments(count = 1): Promise<ChosenFile[]> {
   // #ifdef H5
-  return fromBrowser(accepted.file, count)
+  return (await fromBrowser(accepted.file, count)).map(file => ({ ...file, type: 'file' }))
   // #endif
   // #ifdef MP-WEIXIN
   try {

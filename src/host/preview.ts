@@ -23,3 +23,17 @@ export function showMedia(media: Medium[], current: number) {
   // #endif
   // #endif
 }
+
+/** Saves a picture from the network where the user keeps pictures. */
+export async function savePicture(url: string) {
+  // #ifdef H5
+  const picture = await fetch(url).then(answer => answer.ok ? answer.blob() : Promise.reject(new Error(answer.statusText)))
+  const link = Object.assign(document.createElement('a'), { href: URL.createObjectURL(picture), download: url.slice(url.lastIndexOf('/') + 1) })
+  link.click()
+  URL.revokeObjectURL(link.href)
+  // #endif
+  // #ifndef H5
+  const { tempFilePath } = await uni.downloadFile({ url })
+  await uni.saveImageToPhotosAlbum({ filePath: tempFilePath })
+  // #endif
+}

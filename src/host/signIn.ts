@@ -52,3 +52,19 @@ export function openMiniProgram(appId: string, path: string) {
   console.log('未能打开小程序', appId, path)
   // #endif
 }
+
+/** Only the mini program can vouch for a phone number. */
+export function offersPhoneNumber() {
+  let offered = false
+  // #ifdef MP-WEIXIN
+  offered = true
+  // #endif
+  return offered
+}
+
+/** Leaves the app where the host lets a program do that. */
+export function leaveApp() {
+  // #ifdef MP-WEIXIN
+  wx.exitMiniProgram()
+  // #endif
+}

@@ -1,8 +1,6 @@
-// #ifdef APP-PLUS
 import { shallowRef } from 'vue'
-// #endif
 // #ifdef H5
-import { fileAt, pathOf } from './browserFiles'
+import { browserSurface } from './browserSurface'
 // #endif
 
 export interface Size { width: number, height: number }
@@ -28,28 +26,6 @@ export function createSurface(): Surface {
   return appSurface()
   // #endif
 }
-
-// #ifdef H5
-function browserSurface(): Surface {
-  const canvas = document.createElement('canvas')
-  return {
-    async load(path) {
-      const image = await createImageBitmap(await fileAt(path))
-      return { image, width: image.width, height: image.height }
-    },
-    async open(size) {
-      Object.assign(canvas, size)
-      return canvas.getContext('2d') as any
-    },
-    async save(quality) {
-      const picture = await new Promise<Blob | null>(resolve => canvas.toBlob(resolve, 'image/jpeg', quality))
-      if (!picture)
-        throw new Error('图片过大')
-      return pathOf(new File([picture], 'picture.jpg', { type: picture.type }))
-    },
-  }
-}
-// #endif
 
 // #ifdef MP-WEIXIN
 let written = 0
@@ -77,11 +53,11 @@ function miniProgramSurface(): Surface {
 }
 // #endif
 
-// #ifdef APP-PLUS
-const canvasId = 'surface'
-
 /** The phone app only draws on a canvas of the page on top: `SurfaceHost` places one while it is wanted. */
 export const wanted = shallowRef<Size & { canvasId: string, page: unknown }>()
+
+// #ifdef APP-PLUS
+const canvasId = 'surface'
 
 function appSurface(): Surface {
   let pen: UniApp.CanvasContext

@@ -9,6 +9,10 @@ interface Upload {
   fields: Record<string, string | number>
 }
 
+/** An upload that has not moved for so long is given up; a large file on a slow line may take its time. */
+const patience = 60_000
+const longest = 3_600_000
+
 /** Sends a file as the part "file" of a form; rejects with the transport's error only when there is no answer. */
 export async function sendFile({ url, path, fields }: Upload) {
   const filePath = await openStored(path)
@@ -19,14 +23,26 @@ export async function sendFile({ url, path, fields }: Upload) {
     // #endif
   }
   return new Promise<{ status: number, body: string }>((resolve, reject) => {
-    uni.uploadFile({
+    let timer: ReturnType<typeof setTimeout>
+    const task = uni.uploadFile({
       ...source,
       url,
       name: 'file',
       formData: fields,
+      timeout: longest,
       success: ({ statusCode, data }) => resolve({ status: statusCode, body: data }),
       fail: reject,
+      complete: () => clearTimeout(timer),
     })
+    const wait = () => {
+      clearTimeout(timer)
+      timer = setTimeout(() => {
+        reject(new Error('网络超时'))
+        task.abort()
+      }, patience)
+    }
+    wait()
+    task.onProgressUpdate(wait)
   })
 }
 

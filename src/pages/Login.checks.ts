@@ -1,3 +1,5 @@
+import { hasBlank, mobileFault } from '@/components/auth/checks'
+
 export interface LoginForm {
   mobile: string
   pwd: string
@@ -5,18 +7,9 @@ export interface LoginForm {
   isAgree: boolean
 }
 
-export const isMobile = (text: string) => /^\d{1,20}$/.test(text)
-export const hasBlank = (text: string) => /\s/.test(text)
-
 /** Whether the form is filled far enough for its button to be worth a tap. */
 export function isFilled({ mobile, pwd, sms, isAgree }: LoginForm) {
   return Boolean(mobile && (pwd || sms) && isAgree) && ![mobile, pwd, sms].some(hasBlank)
-}
-
-export function mobileFault(mobile: string) {
-  if (!mobile)
-    return '请输入手机号'
-  return isMobile(mobile) ? '' : '手机号码有误，请重填'
 }
 
 /** The first thing that keeps the form from being sent, "" when there is none. */

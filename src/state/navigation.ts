@@ -138,10 +138,9 @@ export function explainUnknownRoutes() {
 }
 
 /** Whether a scanned text is a code of this system; says so when it is not. */
-export function confirmScanCode(text: string) {
-  const roots = [siteInfo.qrRoot, siteInfo.oldQrRoot].filter(Boolean) as string[]
+export function confirmScanCode(text: string, roots = [siteInfo.qrRoot, siteInfo.oldQrRoot]) {
   const host = /^\w+:\/\/([^/?#]+)/.exec(text)?.[1]
-  if (roots.some(root => (host ?? text).includes(root)))
+  if (roots.some(root => root && (host ?? text).includes(root)))
     return true
   showFormError('二维码错误')
   return false

@@ -140,6 +140,8 @@ export interface LogEntry {
   content?: string
   operator?: { id?: number, real_name?: string, avatar?: string }
   color?: string
+  /** The kind of step; 4511 is a signature, whose content is the address of its picture. */
+  busi_type?: number
 }
 
 /** A province, city or district. */

@@ -22,6 +22,12 @@ export interface Goods extends StoredRecord {
   fieldValueList?: FieldValue[]
 }
 
+/** A heading of the catalogue with its goods. */
+export interface GoodsGroup {
+  label: string
+  children?: Goods[]
+}
+
 /** What lies of one goods item in one warehouse. */
 export interface GoodsStock extends StoredRecord {
   goods_id: number

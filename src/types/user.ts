@@ -33,6 +33,8 @@ export interface UserRecord extends PersonName, StoredRecord {
   /** 1: a name without a sign-in. */
   is_virtual?: Bool
   is_founder?: Bool
+  /** The linked WeChat account. */
+  openid?: string
   /** The photo by which workstations know the person. */
   face?: string
   role_id?: number
@@ -53,7 +55,6 @@ export interface UserRecord extends PersonName, StoredRecord {
 export interface SignInAnswer extends UserRecord {
   wechat_token: string
   enterprise_id: number
-  openid?: string
   unionid?: string
 }
 

@@ -40,6 +40,9 @@ export function matchFileTypeUrl(path: string, known = allKinds) {
   return `${siteInfo.iconsRoot}filetype/${icon}.png`
 }
 
+/** `accept` is a list of extensions joined by ","; an empty one takes everything. */
+export const isAccepted = (path: string, accept: string) => !accept || accept.split(',').includes(getLastname(path).toLowerCase())
+
 const common = '.jpg,.jpeg,.png,.gif,.bmp,.mp3,.mp4,.avi,.rmvb,.doc,.docx,.xls,.xlsx,.dwg,.dwt,.dws,.dwf,.ppt,.pptx,.pdf,.zip,.rar,.psd,.dxf,.txt,.igs,.iges,.stp,.step'
 
 /** The extensions that each field takes by default. */

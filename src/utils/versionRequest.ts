@@ -92,7 +92,10 @@ export function checkAppUpdate() {
     .catch(reason => console.log('未能检查更新', reason)))
 }
 
+let offering = false
+
 function offerUpdate({ versionName, versionInfo, downloadUrl, updateType }: UpdateRecord) {
+  offering = true
   dialog({
     title: `发现新版本 ${versionName}`,
     content: versionInfo,
@@ -101,7 +104,11 @@ function offerUpdate({ versionName, versionInfo, downloadUrl, updateType }: Upda
     confirmColor: '#00A578',
     showCancelButton: updateType === 'solicit',
     closeOnClickOverlay: updateType === 'solicit',
-  }).then(() => openDownload(downloadUrl), () => {})
+  }).then(() => openDownload(downloadUrl), () => {}).finally(() => { offering = false })
 }
 
-export const closeView = () => close()
+/** Takes down the offer, and no other dialog. */
+export function closeView() {
+  if (offering)
+    close()
+}

@@ -83,11 +83,16 @@ export function viewLine(line: CardLine, isWeCom = false): LineView {
     case 'phone':
       return link(value, 'call')
     case 'txt-phone-array':
-      return pieces(...listOf(value).flatMap(({ name, phone }) => phone ? [{ text: name }, call(phone)] : [{ text: name }]))
+      return pieces(...listOf(value).flatMap(({ name, phone }, at) => {
+        const first = { text: at ? `\n${name}` : name }
+        return phone ? [first, call(phone)] : [first]
+      }))
     case 'express_number':
       return link(value, 'parcel')
-    case 'location':
-      return link(readPlace(value).address, 'place', value)
+    case 'location': {
+      const { address, location } = readPlace(value)
+      return link(location ? value : address, location && 'place', value, address || '')
+    }
     case 'order_number':
       return link(value, undefined)
     case 'look':
@@ -115,7 +120,7 @@ export function viewLine(line: CardLine, isWeCom = false): LineView {
     case 'progress':
       return { kind: 'progress', value: listOf(value) }
     case 'plan_num':
-      return { kind: 'plan', value: value || {} }
+      return { kind: 'plan', value: isEmpty(value) ? {} : value }
   }
   return { kind: 'none' }
 }

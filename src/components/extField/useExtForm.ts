@@ -17,8 +17,8 @@ export interface Entry {
   selected: boolean
   /** What the page last had for the field: only what it changes replaces what was entered meanwhile. */
   taken?: { value: unknown, selected: unknown }
-  /** What another record last put here, for the same reason. */
-  filled?: unknown
+  /** What another record last put here, and which kind of record it was. */
+  filled?: { source: string, value: unknown }
 }
 
 interface Props {
@@ -54,7 +54,7 @@ export function useExtForm(props: Props, events: Events) {
   function entryOf(item: CheckItem, held?: Entry): Entry {
     const field = prepareAssociation(item)
     return held?.field.type === field.type
-      ? Object.assign(held, { field, item })
+      ? Object.assign(held, { field, item, selected: item.selected ?? held.selected })
       : shallowReactive({ field, item, value: '', given: '', selected: item.selected ?? true })
   }
 

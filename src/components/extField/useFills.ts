@@ -18,16 +18,23 @@ interface Props {
 
 /** Fields that take their value from a record that is chosen elsewhere on the page. */
 export function useFills(props: Props) {
-  function give(entry: Entry, value: unknown) {
-    const isHeld = !props.isWatchChange && !isNull(props.values?.[entry.field.name])
-    if (value === undefined || isHeld || isSame(value, entry.filled))
+  function give(entry: Entry, source: string, value: unknown) {
+    const { filled, taken } = entry
+    if (!props.isWatchChange && !isNull(props.values?.[entry.field.name]))
       return
-    put(entry, value)
-    entry.filled = value
+    if (value !== undefined && !isSame(filled, { source, value })) {
+      put(entry, value)
+      entry.filled = { source, value }
+    }
+    // What the record chosen before had put here is not true of the new one.
+    else if (value === undefined && filled?.source === source && isSame(entry.value, filled.value)) {
+      put(entry, taken?.value ?? '')
+    }
   }
 
-  const fill = (entries: Entry[], source: Values, name: string) =>
-    entries.forEach(entry => give(entry, applyFill(entry.field, source, name)))
+  /** Without a record, what the last one of its kind had filled in goes. */
+  const fill = (entries: Entry[], record: Values | undefined | false, name: string) =>
+    entries.forEach(entry => give(entry, name, record ? applyFill(entry.field, record, name) : undefined))
 
   let lastCustomer: unknown
 
@@ -42,19 +49,20 @@ export function useFills(props: Props) {
 
   function fillAll(entries: Entry[]) {
     const { values = {} } = props
-    const { customer_contract, customer_contract_item, goods, customer_id, customer } = values
-    if (!entries.length)
-      return
-    if (props.fieldFillContract && customer_contract)
-      fill(entries, customer_contract, 'customer_contract')
-    if (props.fieldFillContractItme && customer_contract_item)
-      fill(entries, customer_contract_item, 'customer_contract_item')
-    if (props.fieldFillGoods && goods?.id)
-      fill(entries, goods, 'goods')
-    if (props.sameNameFill && goods?.id)
-      entries.forEach(entry => give(entry, sameLabelFill(entry.field, goods.fieldValueList)))
-    if (props.fieldFillCustomer && customer_id && customer)
-      fillFromCustomer(entries, values)
+    const goods: Values | undefined = values.goods?.id ? values.goods : undefined
+    fill(entries, props.fieldFillContract && values.customer_contract, 'customer_contract')
+    fill(entries, props.fieldFillContractItme && values.customer_contract_item, 'customer_contract_item')
+    fill(entries, props.fieldFillGoods && goods, 'goods')
+    if (props.sameNameFill)
+      entries.forEach(entry => give(entry, 'label', sameLabelFill(entry.field, goods?.fieldValueList)))
+    if (props.fieldFillCustomer && values.customer_id && values.customer) {
+      if (entries.length)
+        fillFromCustomer(entries, values)
+    }
+    else {
+      lastCustomer = undefined
+      fill(entries, undefined, 'customer')
+    }
   }
 
   return { fill, fillAll }

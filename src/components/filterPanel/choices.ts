@@ -48,17 +48,24 @@ export function pickerConfig({ type, startTime, endTime }: FilterItem) {
 /** As far as a moment "YYYY-MM-DD HH:mm:ss" is shown. */
 const shownLength: Partial<Record<FilterItem['type'], number>> = { date_time_picker: 19, date_time_picker_minute: 16 }
 
-/** Takes the two moments of the range picker. */
-export function chooseRange(item: FilterItem, startTime: string, endTime: string) {
+/** Takes the two moments of the range picker. Dates may come in either order; times of day may span midnight. */
+export function chooseRange(item: FilterItem, from: string, to: string) {
   if (item.type === 'time_picker') {
-    const [start, end] = [startTime, endTime].map(moment => moment.slice(11, 16))
+    const [start, end] = [from, to].map(moment => moment.slice(11, 16))
     return Object.assign(item, { value: `${start} - ${end}`, startTime: start, endTime: end })
   }
+  const [startTime, endTime] = [from, to].sort()
   const shown = [startTime, endTime]
     .map(moment => format_date(moment.slice(0, shownLength[item.type] ?? 10)).replace(' ', '/'))
     .join(' - ')
   const isPreset = item.type === 'data-radio-button'
   return Object.assign(item, { startTime, endTime }, isPreset ? { content: shown, value: 0 } : { value: shown })
+}
+
+/** Empties a range. One that offers presets is emptied by these. */
+export function clearRange(item: FilterItem) {
+  if (item.type !== 'data-radio-button')
+    Object.assign(item, { value: '', startTime: '', endTime: '' })
 }
 
 /** Chooses an option; what depends on it gets the options that belong to the choice. */
@@ -79,11 +86,11 @@ export function waitsForSource(items: FilterItem[], item: FilterItem) {
   return Boolean(item.isAssociated) && !items.some(({ associatedItem, value }) => associatedItem === item.dataIndex && hasValue(value))
 }
 
-/** Takes a path in a tree; its last node is what is asked for. */
+/** Takes a path in a tree; its last node is what is asked for, of faults the whole path. */
 export function choosePath(item: FilterItem, path: (number | string)[]) {
   const isChosen = Number(path[0]) > 0
   item.categorySelect = isChosen ? path : null
-  item.value = isChosen ? path[path.length - 1] : null
+  item.value = !isChosen ? null : item.viewId === 'fault-special' ? path : path[path.length - 1]
 }
 
 /** Takes the keys of several options, which chips hand over as texts. */

@@ -14,15 +14,18 @@ const routes: Partial<Record<FilterItem['type'], string>> = {
   'customer-name': '/packageSelector/CustomerSelector',
 }
 
-/** Opens the selector of a user, a customer or linked records. Whoever comes back without a choice changes nothing. */
+/** Keeps the chosen record with its key as the value. Whoever comes back without a choice changes nothing. */
+export function takeRecord(item: FilterItem, record: Answer['item']) {
+  if (record)
+    Object.assign(item, { value: record.id, options: { id: record.id, name: record.name, real_name: record.real_name ?? record.name } })
+}
+
+/** Opens the selector of a user, a customer or linked records. */
 export function chooseRecord(item: FilterItem) {
   const route = routes[item.type]
   if (route) {
     return openSelector(route, { valueStr: [] }, {
-      changeBack({ item: record }: Answer) {
-        if (record)
-          Object.assign(item, { value: record.id, options: { id: record.id, real_name: record.real_name ?? record.name } })
-      },
+      changeBack: ({ item: record }: Answer) => takeRecord(item, record),
     })
   }
   const start = { value: item, isMulti: true, valueStr: item.options?.real_name ?? [], valueItem: item.value || [] }

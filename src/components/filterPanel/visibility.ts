@@ -25,6 +25,9 @@ export function isShown(item: FilterItem, isField: boolean, { saved, stored }: V
 /** What the backend keeps of a choice. */
 export const toSaved = (items: FilterItem[]) => items.map(item => ({ searchKey: item.searchKey, isShow: Boolean(item.default) }))
 
+/** The same as the backend answers it later. */
+export const savedText = (items: FilterItem[]) => JSON.stringify(JSON.stringify(toSaved(items)))
+
 /** What the device keeps of it. */
 export const toStored = (items: FilterItem[]) => items.map(({ dataIndex, default: shown }) => ({ dataIndex, default: Boolean(shown) }))
 

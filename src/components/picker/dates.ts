@@ -50,13 +50,17 @@ export function partsOf(time: number) {
   return [date.getFullYear(), date.getMonth() + 1, date.getDate(), date.getHours(), date.getMinutes()]
 }
 
+/** Whether the first difference of two dates makes `a` the earlier one. */
+const isBefore = (a: number[], b: number[]) => a.some((part, i) => part < b[i] && a.slice(0, i).join() === b.slice(0, i).join())
+
 /**
  * The wheels for a wanted date, each with the values that are possible below those before it.
  * A value that is not possible gives way to the next one, or to the last.
  */
-export function dateWheels(wanted: number[], { min, max, mode, filter }: DateBounds) {
+export function dateWheels(date: number[], { min, max, mode, filter }: DateBounds) {
   const low = partsOf(min)
   const high = partsOf(max)
+  const wanted = isBefore(date, low) ? low : isBefore(high, date) ? high : date
   const chosen: number[] = []
   const columns = units.slice(0, shown[mode]).map((unit, i) => {
     const follows = (bound: number[]) => chosen.every((value, j) => value === bound[j])

@@ -7,7 +7,8 @@ import { useFormField } from '@/behaviors/useForm'
  */
 export function useFieldValue<V, T>(props: { readonly name?: string, readonly value?: V }, accept: (given: V | undefined, held?: T) => T) {
   const value = shallowRef(accept(props.value))
-  watch(() => props.value, (given) => { value.value = accept(given, value.value) })
+  // Owners often hand over a new list with the same content, which is no news.
+  watch(() => JSON.stringify(props.value), () => { value.value = accept(props.value, value.value) })
   useFormField({ name: () => props.name, value: () => value.value })
   return value
 }

@@ -1,6 +1,6 @@
 import type { ExtField, FieldValue } from '@/types/common'
 import { parseJson } from '../util'
-import { lookUp } from './attributes'
+import { lookUp, readNumber } from './attributes'
 import type { Values } from './attributes'
 import { toEditor } from './values'
 
@@ -10,7 +10,7 @@ interface FillRule {
   field?: { key: string, parent_id: string | number }
 }
 
-const hasValue = (value: unknown) => value !== '' && value !== undefined && Number(value) !== 0
+const hasValue = (value: unknown) => readNumber(value) !== 0
 
 /** Options are matched by their texts, as records of different modules number them differently. */
 function keysOfTexts({ field_options = [] }: ExtField, texts: unknown) {

@@ -1,0 +1,50 @@
+import type { FieldValue, StoredRecord } from '../../src/types/common'
+import type { FieldRow } from './fields'
+
+interface GalleryRecord extends StoredRecord {
+  fieldValueList?: FieldValue[]
+}
+
+/** Far from the fields of the enterprise's own records, which are numbered in their order. */
+export const firstGalleryField = 9001
+
+function options(texts: string[], retired?: string) {
+  return {
+    field_options: [...texts, ...(retired ? [retired] : [])].map((the_value, index) => ({ the_key: index + 1, the_value, del: the_value === retired ? 1 as const : 2 as const })),
+  }
+}
+
+const ofDevice = (has_fields: string, me_type: string) => ({ data: JSON.stringify({ top_fields: 9001, has_fields, me_type, me_label: '报修设备' }) })
+
+const limits = (lower_limit: number | null, upper_limit: number | null, exception_data?: string) => ({ inspection_content_field: { lower_limit, upper_limit, exception_data } })
+
+/** One field of each type, and a check sheet, for the page that shows the forms. */
+export const galleryFields: FieldRow[] = [
+  ['gallery', '报修设备', 'association_object', { data: JSON.stringify({ module: 'device' }) }],
+  ['gallery', '设备编号', 'association_attr', ofDevice('code', 'text_ipt')],
+  ['gallery', '设备图片', 'association_attr', ofDevice('avatars', 'banner')],
+  ['gallery', '铭牌编号', 'text_ipt', { must_fill: 1, describe: '如 00123' }],
+  ['gallery', '额定功率 kW', 'num_ipt'],
+  ['gallery', '每月预计电费', 'formula'],
+  ['gallery', '购置日期', 'date'],
+  ['gallery', '预约上门时间', 'datetime'],
+  ['gallery', '紧急程度', 'selector', { must_fill: 1, ...options(['停产', '影响生产', '不影响生产'], '未评估') }],
+  ['gallery', '涉及部件', 'multi_selector', options(['主轴', '导轨', '电气柜', '液压站', '冷却系统'], '其他')],
+  ['gallery', '联系电话', 'mobile'],
+  ['gallery', '电子邮箱', 'email'],
+  ['gallery', '备件快递单号', 'express_number'],
+  ['gallery', '故障现象与已经采取的措施', 'multi_text_ipt', { describe: '什么时候发生，有什么声音或报警' }],
+  ['gallery', '随机资料', 'file'],
+  ['gallery', '现场照片', 'shot'],
+  ['gallery', '客户签字', 'sign'],
+  ['gallery', '安装位置', 'location'],
+
+  ['gallery_sheet', '主轴温度 ℃', 'num_ipt', { must_fill: 1, describe: '空转 10 分钟以后在前轴承处测量', ...limits(10, 65) }],
+  ['gallery_sheet', '导轨润滑', 'selector', { ...options(['充足', '偏少', '缺油']), ...limits(null, null, '偏少,缺油') }],
+  ['gallery_sheet', '报警记录', 'multi_selector', { ...options(['无', '过载', '超程', '通讯']), ...limits(null, null, '过载,超程,通讯') }],
+  ['gallery_sheet', '异响', 'text_ipt', { describe: '没有请填“无”' }],
+  ['gallery_sheet', '油位照片', 'shot'],
+  ['gallery_sheet', '检查人签字', 'sign'],
+]
+
+export const seedGallery = () => ({ gallery: [] as GalleryRecord[], gallery_sheet: [] as GalleryRecord[] })

@@ -1,0 +1,81 @@
+import { openStored, removeTempFile } from '@/host/fileStore'
+import { showImages, showMedia } from '@/host/preview'
+import { downloadFile, isSpaceFull, openDocument } from '@/host/transfer'
+import { dialog } from '@/state/dialog'
+import { showError, showFormError } from '@/state/messages'
+import { globalData } from '@/state/session'
+import { toastService } from '@/state/toast'
+import type { FileRecord } from '@/types/common'
+import { compressorImage } from './photos'
+import { uploadFile, withScheme } from './upload'
+import type { UploadOptions } from './upload'
+
+export const isInWeCom = () => globalData.environment === 'wxwork'
+
+interface Viewing {
+  /** Outside WeCom a picture is shown among all others, and videos can be seen. */
+  showsAll?: boolean
+  /** What to say when the device has nothing that shows the file. */
+  unreadable?: string
+}
+
+const addresses = (files: FileRecord[]) => Promise.all(files.map(({ full_url }) => openStored(full_url)))
+const logged = ({ message }: Error) => console.log(message)
+
+/** What a tap on a file does. */
+export async function openFile(file: FileRecord, all: FileRecord[], { showsAll, unreadable = '暂不支持打开此类型文件，请至网页端查看' }: Viewing = {}) {
+  const { fileType, full_url } = file
+  const isVideo = fileType === 'video'
+  try {
+    if (!isVideo && fileType !== 'image')
+      return await openOther(full_url, unreadable)
+    if (showsAll && !isInWeCom()) {
+      const media = all.filter(({ fileType }) => fileType === 'image' || fileType === 'video')
+      const urls = await addresses(media)
+      return showMedia(media.map(({ fileType }, at) => ({ url: urls[at], type: fileType as 'image' | 'video' })), media.indexOf(file))
+    }
+    if (isVideo)
+      return showFormError('暂不支持预览视频')
+    const pictures = isInWeCom() ? all.filter(({ fileType }) => fileType === 'image') : [file]
+    showImages(await addresses(pictures), pictures.indexOf(file))
+  }
+  catch (reason) {
+    // A kept file may have been deleted together with the app's data.
+    showFormError((reason as Error).message)
+  }
+}
+
+async function openOther(address: string, unreadable: string) {
+  const stored = await openStored(address)
+  const path = stored === address ? await fetchFile(withScheme(address)) : stored
+  if (path)
+    await openDocument(path).catch(() => dialog.alert({ title: '提示', content: unreadable }).catch(logged))
+}
+
+async function fetchFile(address: string) {
+  toastService.loading({ message: '下载中...', delay: 0 })
+  try {
+    return await downloadFile(address)
+  }
+  catch (reason) {
+    if (isSpaceFull(reason))
+      dialog.confirm({ title: '友情提示', content: '临时文件已满，是否清理临时文件？', confirmText: '确定' }).then(removeTempFile, logged)
+    else
+      showError('文件下载失败')
+  }
+  finally {
+    toastService.clear()
+  }
+}
+
+/**
+ * Sends a file that a field has kept on the device while there was no network, and answers its record as the
+ * field would have made it. The copy stays until the page drops it, which it does when the record itself is safe.
+ */
+export async function sendKept(file: FileRecord, address: string | false, options?: UploadOptions): Promise<FileRecord> {
+  const { saveStatus, ...record } = file
+  // Photos of the camera field come without their size.
+  const path = file.type === 'image' ? await compressorImage({ url: file.url, size: file.file_size ?? Infinity }, address) : file.url
+  const { url, full_url, size } = await uploadFile(path, { filename: file.original_name, ...options })
+  return { ...record, url, full_url, file_size: size, status: 'done' }
+}

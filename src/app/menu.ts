@@ -1,0 +1,106 @@
+import type { HomeStatistics, SavedMenu } from '@/types/home'
+import type { RightsTree } from '@/types/user'
+import type { MenuEntry, MenuGroup } from './menuTable'
+
+/** What decides which part of the menu table a user sees, and in whose words. */
+export interface MenuFacts {
+  role?: RightsTree
+  terms: Record<string, string>
+  enable_new_work_order?: number
+  /** Until these settings have come, both count as on. */
+  produce?: { enable_lean_production?: unknown, produce_qr_is_single_qr?: unknown }
+}
+
+/** Names with a word that enterprises may replace, as the key of that word and the rest. */
+const renamed: Record<string, string[]> = {
+  '商品管理': ['goods.name', '管理'],
+  '产品管理': ['single.name', '管理'],
+  '设备档案': ['device.name', '档案'],
+  '客户管理': ['customer.name', '管理'],
+  '客户跟单': ['customer.name', '跟单'],
+  '客户反馈': ['customer.name', '反馈'],
+  '维保任务': ['inspection.name', '任务'],
+  '维保记录': ['inspection.name', '记录'],
+  '维保计划': ['inspection.name', '计划'],
+  '点检记录': ['point_inspection.name', '记录'],
+  '维保/点检': ['inspection.name', '/', 'point_inspection.name'],
+}
+
+const shownName = (name: string, terms: MenuFacts['terms']) => (renamed[name] ?? [name]).map(part => terms[part] ?? part).join('')
+
+function reaches(role: RightsTree, path: string) {
+  return Boolean(path.split('.').reduce<any>((node, step) => node?.[step], role))
+}
+
+export function isGranted(role: RightsTree | undefined, key: string) {
+  if (!role || typeof role !== 'object')
+    return false
+  return key === 'ALL' || key.split('&').some(path => reaches(role, path))
+}
+
+/** The entries that a user may see, with their shown names. */
+function filterMyMenu(entries: MenuEntry[], { role, terms, produce }: MenuFacts) {
+  const isSingleQr = produce ? produce.produce_qr_is_single_qr : true
+  return entries
+    .filter(({ key }) => isGranted(role, key) && !(isSingleQr && key === 'produce.traceabilityCodeBind'))
+    .map(entry => ({ ...entry, showName: shownName(entry.name, terms) }))
+}
+
+function fitsWorkOrders({ title, isNewWorkOrder }: MenuGroup, facts: MenuFacts) {
+  return title !== '服务工单' || String(isNewWorkOrder) === String(facts.enable_new_work_order)
+}
+
+const counts: Record<string, keyof HomeStatistics> = {
+  工单池: 'pool_count',
+  待结算: 'wait_settle_count',
+  待回访: 'wait_visit_count',
+  待归档: 'close_order_count',
+  备件库存: 'alert_stock_count',
+}
+
+function countOf(name: string, terms: MenuFacts['terms'], stats: HomeStatistics): number | '' {
+  const count = name === `${terms['customer.name']}反馈`
+    ? stats.feedback_status_statistics?.wait_handle
+    : stats[counts[name]] as number | undefined
+  return count || ''
+}
+
+export const badgeText = (info?: number | '') => info && info > 99 ? '99+' : String(info ?? '')
+
+/** The menu as a user sees it: groups without an entry are left out. */
+export function buildMenu(table: MenuGroup[], facts: MenuFacts, stats?: HomeStatistics): MenuGroup[] {
+  const isLean = facts.produce ? facts.produce.enable_lean_production : true
+  return table
+    .filter(group => fitsWorkOrders(group, facts) && (isLean || group.title !== '精益生产'))
+    .map(({ title, menuList }) => ({
+      title: title === '客户管理' ? shownName(title, facts.terms) : title,
+      menuList: filterMyMenu(menuList, facts).map(entry => stats ? { ...entry, info: countOf(entry.name, facts.terms, stats) } : entry),
+    }))
+    .filter(({ menuList }) => menuList.length)
+}
+
+/** The names of a user's own shortcuts, else those that everybody starts with. Throws when the saved text is broken. */
+export function shortcutsFromSaved(saved?: SavedMenu | null) {
+  const { user_id = 0, content } = saved ?? {}
+  return user_id > 0 && content && content !== '[]'
+    ? (JSON.parse(content) as MenuEntry[]).map(({ name }) => name)
+    : ['客户管理', '合同订单']
+}
+
+/** Keeps the first entry of each key. */
+function filterKeyArr(entries: MenuEntry[]) {
+  return entries.filter(({ key }, at) => key === 'ALL' || entries.findIndex(entry => entry.key === key) === at)
+}
+
+/** The entries behind the names of shortcuts, in their order, as far as the user may see them. */
+export function buildShortcuts(table: MenuGroup[], names: string[], facts: MenuFacts) {
+  const entries = table
+    .filter(group => fitsWorkOrders(group, facts))
+    .flatMap(({ menuList }) => menuList)
+    .filter(({ name }) => names.includes(name))
+    .sort((a, b) => names.indexOf(a.name) - names.indexOf(b.name))
+  return filterKeyArr(filterMyMenu(entries, facts))
+}
+
+/** The same picture drawn in white, for a green ground. */
+export const whiteIcon = (icon: string) => icon.replace('.png', '_withe.png')

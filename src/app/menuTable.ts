@@ -1,0 +1,69 @@
+import { siteInfo } from '@/siteInfo'
+import { globalData } from '@/state/session'
+
+/** A function area of the system. */
+export interface MenuEntry {
+  /** The right that shows it: "area.action" or "area", several joined by "&", or "ALL". */
+  key: string
+  /** The name in the table, by which saved shortcuts know the entry. */
+  name: string
+  icon: string
+  page?: string
+  /** What the home page does itself in place of opening a page. */
+  func?: string
+  /** The name in the enterprise's own words. */
+  showName?: string
+  /** A count of things to do; "" for none. */
+  info?: number | ''
+}
+
+export interface MenuGroup {
+  title: string
+  menuList: MenuEntry[]
+  /** The group is only for enterprises with this value of `enable_new_work_order`. */
+  isNewWorkOrder?: number
+}
+
+type Row = [key: string, name: string, icon: string, opens: string]
+
+const users: Row = ['config.user', '用户管理', 'user', '/packageSetting/user/List']
+const organisation: Row = ['config.user', '组织架构', 'user', '/packageSetting/WorkChatUserList']
+
+const groups: [title: string, rows: Row[]][] = [
+  ['客户管理', [
+    ['customer.view', '客户管理', 'customer', '/packageCRM/customer/List'],
+    ['customer.remind', '客户跟单', 'follow', '/packageCRM/follow/List'],
+    ['contractQuotationBill.view', '报价单', 'contract_quotation', '/packageCRM/contractQuotation/List'],
+    ['customerContract.view', '合同订单', 'contract', '/packageCRM/contract/List'],
+    ['customerFinancier.view', '合同收支', 'financier', '/packageCRM/financier/List'],
+    ['customerInvoice.view', '发票管理', 'ticket', '/packageCRM/invoice/List'],
+    ['salesExpense.view', '销售费用', 'salesOutlay', '/packageCRM/salesExpense/List'],
+  ]],
+  ['设备维保', [
+    ['inspectionCenter.inspectionPlanView', '维保计划', 'inspection', '/packagePlanDevice/inspectionPlan/List'],
+    // The pictures of these two bear each other's names.
+    ['inspectionCenter.inspectionTask', '维保任务', 'inspection_record', '/packagePlanDevice/inspectionTask/List'],
+    ['inspectionCenter.inspectionRecord', '维保记录', 'inspection_task', '/packagePlanDevice/inspectionRecord/List'],
+    ['inspectionCenter.pointInspectionRecord', '点检记录', 'spot_check_record', '/packagePlanDevice/spotCheckRecord/List'],
+    ['deviceOrder.view', '维修工单', 'device_order', '/packagePlanDevice/deviceOrder/List'],
+    ['device.manage', '设备档案', 'device', '/packagePlanDevice/device/List'],
+    ['goods.view', '商品管理', 'goods', '/packageStock/goods/List'],
+    ['ALL', '维保/点检', 'saoyisao', 'onDeviceScan'],
+  ]],
+  ['其他', [
+    ['info.viewKnowledge', '知识库', 'knowledge', '/packageInformation/knowledge/List'],
+    ['info.viewNotice', '通知公告', 'notice', '/packageInformation/notice/List'],
+    users,
+  ]],
+]
+
+/** Every function area there is, in the order of the home page. */
+export function MenuGroupList(isInWeCom = Boolean(globalData.environment)): MenuGroup[] {
+  return groups.map(([title, rows]) => ({
+    title,
+    menuList: rows.map((row) => {
+      const [key, name, icon, opens] = isInWeCom && row === users ? organisation : row
+      return { key, name, icon: `${siteInfo.iconsRoot}index/${icon}.png`, [opens.startsWith('/') ? 'page' : 'func']: opens }
+    }),
+  }))
+}

@@ -1,0 +1,38 @@
+import { expect, it, vi } from 'vitest'
+import { effectScope, nextTick, shallowReactive } from 'vue'
+import { uploadFile } from '@/app/upload'
+import type { FileRecord } from '@/types/common'
+import { attachmentFace } from './fileFaces'
+import { useFileList } from './useFileList'
+
+vi.mock('@/app/upload', async original => ({ ...await original<object>(), uploadFile: vi.fn() }))
+const { field } = vi.hoisted(() => ({ field: {} as { value: () => FileRecord[], busy: () => string } }))
+vi.mock('./useForm', () => ({ useFormField: (given: object) => Object.assign(field, given) }))
+
+it('keeps its uploads when its owner hands back an earlier or an empty list', async () => {
+  const told: FileRecord[][] = []
+  const props = shallowReactive<{ value: FileRecord[] }>({ value: [] })
+  const list = effectScope().run(() => useFileList(props, attachmentFace, files => told.push(files)))!
+  const answers: (() => void)[] = []
+  vi.mocked(uploadFile).mockImplementation(path => new Promise((resolve) => {
+    answers.push(() => resolve({ url: `/f/${path}`, full_url: `http://host/f/${path}`, size: 1 }))
+  }))
+
+  const added = list.add(['a.pdf', 'b.pdf'].map(url => ({ url, type: 'file', size: 1, name: url })))
+  props.value = []
+  await nextTick()
+  expect(list.rows.value).toHaveLength(2)
+  await vi.waitFor(() => expect(answers).toHaveLength(2))
+  answers[1]()
+  await vi.waitFor(() => expect(field.value()).toHaveLength(1))
+  expect(field.busy()).toBe('图片上传中，请稍后提交')
+
+  // What the owner heard of first: both were still on their way.
+  props.value = told[1]
+  await nextTick()
+  expect(field.value().map(({ url }) => url)).toEqual(['/f/b.pdf'])
+  answers[0]()
+  await added
+  expect(field.value().map(({ url }) => url)).toEqual(['/f/a.pdf', '/f/b.pdf'])
+  expect(field.busy()).toBe('')
+})

@@ -1,0 +1,157 @@
+import { computed, shallowRef, watch } from 'vue'
+import { openFile } from '@/app/files'
+import { preparePhoto } from '@/app/photos'
+import { uploadFile, UploadRefused } from '@/app/upload'
+import { saveFile } from '@/host/fileStore'
+import type { ChosenFile } from '@/host/media'
+import { networkType } from '@/host/network'
+import { dialog } from '@/state/dialog'
+import { showFormError } from '@/state/messages'
+import { toastService } from '@/state/toast'
+import type { FileRecord } from '@/types/common'
+import { parseJson } from '@/utils/util'
+import type { FileFace } from './fileFaces'
+import { chosenRow, isTooMany, isUnfinished, kindOf, storedRow } from './fileRows'
+import type { FileRow } from './fileRows'
+import { useFormField } from './useForm'
+
+interface FieldProps {
+  readonly value?: FileRecord[] | string | null
+  readonly name?: string
+  readonly disabled?: boolean
+  readonly isScanOpen?: boolean
+  /** "inspection": without a network files are kept on the device, and the page sends them later. */
+  readonly sourceType?: string
+}
+
+type Sending = (row: FileRow) => Promise<Partial<FileRecord>>
+
+/** The files of an upload field: takes the owner's value in, sends what is chosen, and tells `changed` of the list as it stands. */
+export function useFileList(props: FieldProps, face: FileFace, changed: (files: FileRecord[]) => void) {
+  const rows = shallowRef<FileRow[]>([])
+  const finished = computed(() => rows.value.filter(({ record }) => !isUnfinished(record)))
+  const files = computed(() => (face.whenSent ? finished : rows).value.map(({ record }) => record))
+  const tell = () => changed(files.value)
+
+  function take(given: FileRecord[]) {
+    if (JSON.stringify(given) === JSON.stringify(files.value))
+      return
+    const held = [...rows.value]
+    const taken = given.map((record) => {
+      const at = held.findIndex(row => [row.record.url, row.chosen?.url].includes(record.url))
+      const [row] = at < 0 ? [] : held.splice(at, 1)
+      // The owner may hand a file back as it was before its upload ended.
+      return row && (isUnfinished(row.record) || isUnfinished(record)) ? row : storedRow(record, face, row?.key)
+    })
+    rows.value = face.whenSent ? [...taken, ...held.filter(({ record }) => isUnfinished(record))] : taken
+  }
+
+  // By content: templates hand over a new empty list each time they are drawn.
+  watch(() => JSON.stringify(props.value ?? ''), () => {
+    const given = parseJson<unknown>(props.value, undefined)
+    if (Array.isArray(given))
+      take(given)
+    else if (props.disabled && !props.value)
+      rows.value = []
+  }, { immediate: true })
+
+  function update({ key }: FileRow, changes: Partial<FileRow>) {
+    rows.value = rows.value.map(row => row.key === key ? { ...row, ...changes } : row)
+  }
+
+  function takeOut({ key }: FileRow) {
+    rows.value = rows.value.filter(row => row.key !== key)
+  }
+
+  function upload(address: string | false): Sending {
+    return async ({ chosen, record }) => {
+      const path = chosen!.type === 'image' ? await preparePhoto(chosen!, address, face.page) : chosen!.url
+      const { url, full_url, size } = await uploadFile(path, { filename: record.original_name, isScanOpen: props.isScanOpen, ...face.upload })
+      return { url, full_url, file_size: size, ...kindOf(full_url, face) }
+    }
+  }
+
+  const keep: Sending = async ({ chosen }) => {
+    const path = await saveFile(chosen!.url).catch((reason) => {
+      console.error(reason)
+      throw new Error('文件上传失败')
+    })
+    return { url: path, full_url: path, file_size: chosen!.size, ...kindOf(path, face), saveStatus: 'storage' }
+  }
+
+  function failed(row: FileRow, reason: Error) {
+    const failure = reason instanceof UploadRefused && face.refusal ? face.refusal : reason.message
+    showFormError(failure)
+    if (face.dropsFailed)
+      takeOut(row)
+    else
+      update(row, { record: { ...row.record, status: 'error' }, failure })
+  }
+
+  /** Each file goes its own way; none waits for another. */
+  async function send(sending: FileRow[]) {
+    const isOnline = await networkType().catch(() => 'unknown') !== 'none'
+    const isKept = !isOnline && props.sourceType === 'inspection'
+    const way = isKept ? keep : upload(await face.address(isOnline))
+    await Promise.all(sending.map(async (row) => {
+      try {
+        const record: FileRecord = { ...row.record, ...await way(row), status: 'done' }
+        update(row, { record: face.whenSent?.(record) ?? record, failure: undefined })
+      }
+      catch (reason) {
+        failed(row, reason as Error)
+      }
+      tell()
+    }))
+  }
+
+  /** What the device's chooser hands over; nothing when the user or the device thinks better of it. */
+  function pick(choosing: Promise<ChosenFile[]>) {
+    return choosing.catch((reason) => {
+      showFormError(`无法选择文件:${reason.errMsg ?? reason.message}`)
+      return []
+    })
+  }
+
+  /** Takes chosen files in and sends them; settles when each has ended one way or the other. */
+  async function add(chosen: ChosenFile[]) {
+    if (isTooMany(rows.value, chosen, face))
+      return toastService.warning({ message: '图片或视频上传的总数量限制为50' })
+    const added = chosen.map(file => chosenRow(file, face))
+    for (const row of added) {
+      rows.value = [...rows.value, row]
+      if (!face.whenSent)
+        tell()
+    }
+    await send(added)
+  }
+
+  async function retry(failedRows: FileRow[]) {
+    const again = failedRows.map(row => ({ ...row, record: { ...row.record, status: 'uploading' as const } }))
+    again.forEach(row => update(row, row))
+    await send(again)
+  }
+
+  function drop(row: FileRow) {
+    takeOut(row)
+    tell()
+  }
+
+  function remove(row: FileRow) {
+    dialog.confirm({ title: face.removalTitle ?? '友情提示', content: '真的要删除吗?', confirmText: '删除' })
+      .then(() => drop(row), ({ message }) => console.log(message))
+  }
+
+  const open = ({ record }: FileRow) => openFile(record, files.value, face)
+
+  function busy() {
+    const states = rows.value.map(({ record }) => record.status)
+    if (states.includes('uploading'))
+      return '图片上传中，请稍后提交'
+    return states.includes('error') && !face.whenSent && !props.disabled ? '上传图片错误，请删除后重新上传' : ''
+  }
+
+  useFormField({ name: () => props.name, value: () => finished.value.map(({ record }) => record), busy })
+
+  return { rows, finished, files, pick, add, retry, remove, drop, open }
+}

@@ -1,0 +1,14 @@
+import { computed } from 'vue'
+import type { MenuFacts } from '@/app/menu'
+import { locale } from '@/state/terms'
+import { read } from '@/utils/storage'
+
+/** What the stored session says about the user's menu. */
+export function useMenuFacts() {
+  return computed<MenuFacts>(() => ({
+    role: read('role'),
+    terms: locale.value,
+    enable_new_work_order: read('enterprise')?.enable_new_work_order,
+    produce: read('produce_config'),
+  }))
+}

@@ -1,0 +1,59 @@
+import { describe, expect, it } from 'vitest'
+import { viewLine } from './lineView'
+import type { LineView } from './lineView'
+
+const textOf = (view: LineView) => view.kind === 'pieces' ? view.pieces.map(({ text }) => text).join('|') : view.kind
+const show = (type: string, value?: unknown, rest = {}) => viewLine({ type, value, ...rest })
+
+const place = JSON.stringify({ address: '吴中大道 1 号', location: { latitude: '31.2', longitude: 120.6 } })
+const people = [{ real_name: '李工' }, { real_name: '王工' }]
+
+it.each<[type: string, value: unknown, shown: string]>([
+  ['txt', 'a'.repeat(100), 'a'.repeat(100)],
+  ['txt', 'a'.repeat(101), `${'a'.repeat(100)}...`],
+  ['txt', '', '无'],
+  ['enums_tag', '', '无'],
+  ['tags', [{ name: '重点' }, { name: '保修' }], '重点|保修'],
+  ['txt-phone-array', [{ name: '李工', phone: '1' }, { name: '王工' }], '李工|[1]|\n王工'],
+  ['location', place, '吴中大道 1 号'],
+  ['location', '{"half', '无'],
+  ['user', people[0], '李工'],
+  ['user', null, '无'],
+  ['userArr', people, '李工,王工'],
+  ['userChildArr', people, '李工\n王工'],
+  ['userChildArr', [], '无'],
+  ['department', { name: '售后部' }, '售后部'],
+  ['look', 'x', '查看'],
+  ['attachments', '[]', '无'],
+  ['attachments', `[{"url":"${'a'.repeat(200)}"}]`, 'files'],
+  ['banner', '无', '无'],
+  ['image_local', [], '无'],
+  ['somethingElse', 'x', 'none'],
+])('shows a line of type %s with the value %j as %j', (type, value, shown) => {
+  expect(textOf(show(type, value))).toBe(shown)
+})
+
+describe('what a tap opens', () => {
+  it.each([
+    ['phone', '13800000001', 'call'],
+    ['express_number', 'SF1', 'parcel'],
+    ['location', place, 'place'],
+  ])('of a line of type %s', (type, value, tap) => {
+    expect(show(type, value)).toMatchObject({ pieces: [{ tap, target: value }] })
+  })
+
+  it.each(['phone', 'express_number', 'location', 'look', 'lookAttach'])('is nothing where a line of type %s is empty', (type) => {
+    expect(show(type, '无')).toEqual({ kind: 'pieces', pieces: [{ text: '无' }] })
+  })
+
+  it('is the call of the number beside a name, if there is one', () => {
+    const child = (value: string) => show('txt', '李工', { children: { label: '', value, type: 'btn' } })
+    expect(child('138')).toMatchObject({ pieces: [{ text: '李工' }, { text: '[138]', tap: 'call', target: '138' }] })
+    expect(textOf(child(''))).toBe('李工')
+  })
+})
+
+it('leaves names to the host inside WeCom', () => {
+  expect(viewLine({ type: 'userArr', value: people }, true)).toEqual({ kind: 'names', list: people, separator: ',' })
+  expect(textOf(viewLine({ type: 'user', value: {} }, true))).toBe('无')
+})

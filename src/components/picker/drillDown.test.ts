@@ -1,0 +1,43 @@
+import { expect, it } from 'vitest'
+import { choose, levelOf, open, pathTo, reopen, textOf, valuesOf, walk } from './drillDown'
+import type { Crumb } from './drillDown'
+
+const names = { label: 'name', value: 'id', children: 'children' }
+const night = { id: 121, name: '夜班' }
+const repair = { id: 12, name: '维修', children: [night, { id: 122, name: '白班' }] }
+const service = { id: 1, name: '服务', children: [{ id: 11, name: '安装', children: [] }, repair] }
+const finance = { id: 3, name: '财务' }
+const tree = [service, finance]
+
+const trail = (crumbs: Crumb[]) => crumbs.map(({ label }) => label).join('>')
+const level = (crumbs: Crumb[]) => levelOf(tree, crumbs, names).map(({ name }) => name).join()
+
+it('goes down level by level and back by the crumbs', () => {
+  let crumbs = choose([open], service, names)
+  expect([trail(crumbs), level(crumbs), valuesOf(crumbs)]).toEqual(['服务>请选择', '安装,维修', [1]])
+  crumbs = choose(choose(crumbs, repair, names), night, names)
+  expect([trail(crumbs), level(crumbs), textOf(crumbs)]).toEqual(['服务>维修>夜班', '夜班,白班', '服务/维修/夜班'])
+  crumbs = choose(crumbs, repair.children[1], names)
+  expect(valuesOf(crumbs)).toEqual([1, 12, 122])
+  expect([trail(reopen(crumbs, 1)), level(reopen(crumbs, 1))]).toEqual(['服务>请选择', '安装,维修'])
+  expect([valuesOf(reopen(crumbs, 0)), level(reopen(crumbs, 0))]).toEqual([[], '服务,财务'])
+  expect(trail(choose([open], finance, names))).toBe('财务')
+})
+
+it.each([
+  ['a node with children leaves the next level open', [1, 12], '服务>维修>请选择', '夜班,白班', [1, 12]],
+  ['a leaf closes the way', [1, 12, 121], '服务>维修>夜班', '夜班,白班', [1, 12, 121]],
+  ['a missing value stays open, and the walk goes on at its level', [1, 99, 12], '服务>请选择>维修>请选择', '夜班,白班', [1, 12]],
+  ['values match only with their type', ['1'], '请选择', '服务,财务', []],
+])('%s', (_, path, shown, below, values) => {
+  const crumbs = walk(tree, path, names)
+  expect([trail(crumbs), level(crumbs), valuesOf(crumbs)]).toEqual([shown, below, values])
+})
+
+it('a tree that is still missing leaves everything open', () => {
+  expect(walk([], [1, 12], names)).toEqual([open])
+})
+
+it('finds the path of a single node', () => {
+  expect([121, 3, 99].map(id => pathTo(tree, id, names))).toEqual([[1, 12, 121], [3], []])
+})

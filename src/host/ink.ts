@@ -1,0 +1,23 @@
+import type { ComponentPublicInstance } from 'vue'
+
+export interface Point { x: number, y: number }
+
+/** Draws on a `<canvas canvas-id>` of a page while a finger moves over it. */
+export function createInk(canvasId: string, page: ComponentPublicInstance | null) {
+  const pen = uni.createCanvasContext(canvasId, page)
+  return {
+    line(from: Point, to: Point) {
+      pen.setStrokeStyle('#000')
+      pen.setLineWidth(4)
+      pen.setLineCap('round')
+      pen.beginPath()
+      pen.moveTo(from.x, from.y)
+      pen.lineTo(to.x, to.y)
+      pen.stroke()
+      pen.draw(true)
+    },
+    clear() {
+      pen.draw()
+    },
+  }
+}

@@ -1,0 +1,11 @@
+interface Keypad { type: string, inputmode?: string }
+
+let phone: Keypad = { type: 'tel' }
+let amount: Keypad = { type: 'text', inputmode: 'decimal' }
+// #ifdef MP-WEIXIN
+phone = { type: 'number' }
+amount = { type: 'digit' }
+// #endif
+
+/** Number keypads for free text. The browser's own number inputs show no "021-5566" and lose the point of ".5". */
+export const keypads: Record<string, Keypad> = { phone, amount }

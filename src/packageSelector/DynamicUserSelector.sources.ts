@@ -1,0 +1,44 @@
+import { getAllUser } from '@/api/dropdown'
+import * as users from '@/api/userSelector'
+import type { Source, Start } from '@/behaviors/useSelector'
+import type { UserRecord } from '@/types/user'
+
+export interface HandlerSource extends Source<UserRecord> {
+  /** The list does not tell enabled users from disabled ones. */
+  isPlain?: boolean
+  /** How many are chosen stands on the button. */
+  isCounted?: boolean
+}
+
+const ofCraft = ({ pub_craft_id, pubCraftId }: Start) => ({ pub_craft_id: pub_craft_id ?? pubCraftId })
+
+const sources: Record<string, HandlerSource> = {
+  helper: { find: users.helperSelector, kind: 'whole', extra: ({ selected }) => ({ handler_ids: selected }) },
+  all: { find: getAllUser, kind: 'whole' },
+  report: { find: users.userFind, kind: 'paged' },
+  quality: { find: users.userFind, kind: 'paged' },
+  report2: { find: users.getReportableUserList, kind: 'paged', isPlain: true, isCounted: true, extra: ofCraft },
+  quality2: { find: users.getQualityAbleUserList, kind: 'paged', isPlain: true, isCounted: true, extra: ofCraft },
+  detection: { find: users.sendRepairDetectionUser, kind: 'oneShot', isPlain: true, isCounted: true },
+  repairman: { find: users.sendRepairRepairman, kind: 'oneShot', isPlain: true, isCounted: true },
+  node: {
+    find: users.nodeHandlerSelector,
+    kind: 'kept',
+    isPlain: true,
+    isCounted: true,
+    extra: ({ newWorkOrderId, nodeId }) => ({ new_work_order_id: newWorkOrderId, node_id: nodeId }),
+  },
+  personnelTrajectory: { find: users.getEnterpriseUserSelector, kind: 'paged', isPlain: true, isCounted: true },
+  deviceOrder: { find: users.getDeviceOrderHandlerList, kind: 'paged', isPlain: true },
+  deviceOrderLogin: { find: users.getDeviceOrderRespUser, kind: 'whole', isPlain: true },
+}
+
+const handlers: HandlerSource = {
+  find: users.getWorkOrderHandlerList,
+  kind: 'whole',
+  rowsOf: (data: UserRecord[], { needFilterHanders = [] }) =>
+    (data ?? []).filter(({ id }) => !needFilterHanders.some(({ user_id }: { user_id: unknown }) => String(user_id) === String(id))),
+}
+
+/** Where the users come from that an opener's context offers. */
+export const sourceOf = ({ selectRange }: Start) => sources[selectRange] ?? handlers

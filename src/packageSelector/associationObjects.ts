@@ -1,0 +1,30 @@
+type Row = Record<string, any>
+
+const codeAndName = ['code', 'name']
+
+/** What names a record of each module; "customer.name" is the name of its customer. */
+const displayFields: Record<string, string[]> = {
+  customer: codeAndName,
+  supplier: codeAndName,
+  customer_contract: ['code', 'customer.name'],
+  inside_produce_bill: ['code', 'goods.name'],
+  waste_item: codeAndName,
+  pub_craft: codeAndName,
+  craft_line: codeAndName,
+  goods: codeAndName,
+  single: ['code', 'goods.name'],
+  device: codeAndName,
+  user: ['real_name', 'mobile'],
+}
+
+/** A record reduced to its names. They follow the order in which the backend gives them. */
+export function toObject(module: string, record: Row): Row {
+  const fields = displayFields[module] ?? []
+  const shown = Object.keys(record).flatMap((key) => {
+    if (fields.includes(key))
+      return record[key] ? [[key, record[key]]] : []
+    const nested = fields.find(field => field.startsWith(`${key}.`))
+    return nested ? [[key, record[key]?.[nested.slice(key.length + 1)] ?? '']] : []
+  })
+  return { ...Object.fromEntries(shown), id: record.id, labelName: shown.map(([, text]) => text).join(' | ') }
+}

@@ -1,0 +1,34 @@
+import type { Source, Start } from '@/behaviors/useSelector'
+import { useSelector } from '@/behaviors/useSelector'
+import { disabledToo } from '@/components/selector/rows'
+import { Enums } from '@/enums'
+import type { CustomerContract } from '@/types/crm'
+import { toDecimal } from '@/utils/decimal'
+
+interface Options {
+  find: Source<CustomerContract>['find']
+  /** The list lies one level deeper in the answer. */
+  isNested?: boolean
+  searchKey: string
+  textOf: (contract: CustomerContract) => string
+}
+
+function withMoney(rows?: CustomerContract[]) {
+  return (rows ?? []).map(row => ({ ...row, money: toDecimal(row.money).toDecimalPlaces(4).toNumber() }))
+}
+
+/** Contracts that have passed their audit and carry tax. */
+export function useContractSelector({ find, isNested, searchKey, textOf }: Options) {
+  return useSelector<CustomerContract>({
+    source: () => ({ find, kind: 'oneShot', rowsOf: data => withMoney(isNested ? data?.data : data) }),
+    params: (start: Start, keyword) => ({
+      [searchKey]: keyword,
+      status: 3,
+      has_tax: Enums.BOOL.YES.v,
+      customer_id: start.customerId,
+      contains_disabled: disabledToo(start.isInDel),
+    }),
+    textOf,
+    multi: ({ value, valueStr }) => ({ value, valueStr }),
+  })
+}

@@ -1,0 +1,47 @@
+import { onShow } from '@dcloudio/uni-app'
+import { ref, shallowRef } from 'vue'
+import { filterConditionConfigDetail } from '@/api/commonConfig'
+import { produceSelect } from '@/api/dropdown'
+import { useFieldsForm } from '@/behaviors/useFieldsForm'
+import type { FilterItem } from '@/components/filterPanel/types'
+import { Enums } from '@/enums'
+import { read } from '@/utils/storage'
+
+function filterPanelConfig(): FilterItem[] {
+  return [
+    { title: 'goods.name', dataIndex: 'goods_keyword', searchKey: 'goods_keyword', type: 'input', inputType: 'text', placeholder: '请填写', default: true, value: '' },
+    { title: '类别', dataIndex: 'category_id', searchKey: 'category', viewId: 'type-id-category', type: 'multi-picker', options: [], default: true, value: '' },
+    { title: 'goods.name&&来源', dataIndex: 'source', searchKey: 'source', type: 'radio-button', options: [], default: true, value: 0 },
+  ]
+}
+
+const { GOODS_SOURCE, GOODS_CATEGORY } = Enums.DROPDOWN_LIST
+
+interface Lists { goods_source?: { v: number, name: string }[], goods_category?: object[] }
+
+/** The conditions that narrow the goods: the page's own, whose options are asked for at each show, and the configured fields. */
+export function useGoodsFilter() {
+  const items = ref(filterPanelConfig())
+  const savedFilter = shallowRef<unknown>('')
+  const { fields } = useFieldsForm('goods')
+
+  async function loadOptions() {
+    const { data } = await produceSelect({ type_list: [GOODS_SOURCE.v, GOODS_CATEGORY.v] })
+    const { goods_source = [], goods_category = [] } = data as Lists
+    const [, category, source] = items.value
+    category.options = goods_category
+    source.options = goods_source.map(({ v, name }) => ({ value: v, text: name }))
+  }
+
+  async function loadSaved() {
+    const { data } = await filterConditionConfigDetail({ module_name: 'goods', user_id: read('user')?.id })
+    savedFilter.value = data[0]?.json_data ?? ''
+  }
+
+  onShow(() => {
+    for (const load of [loadOptions, loadSaved])
+      load().catch(reason => console.log('未能加载筛选条件', reason))
+  })
+
+  return { items, fields, savedFilter }
+}

@@ -1,0 +1,89 @@
+import { apiPageMap } from '@/api/goodsSelector'
+import { findStockNotZeroList, purchasePlanGoodsSelector, stockInList } from '@/api/selector'
+import * as saleReturn from '@/api/saleReturnBill'
+import * as stockOut from '@/api/stockOutBill'
+import type { Source, Start } from '@/behaviors/useSelector'
+import { wholePercent } from '@/components/selector/rows'
+import { Enums } from '@/enums'
+
+type Row = Record<string, any>
+type Find = Source<Row>['find']
+
+const prepared = (change: (row: Row) => Row) => (data: Row[]) => (data ?? []).map(row => ({ ...row, ...change(row) }))
+
+const ofGoods = prepared(({ id, stock_total_num }) => ({ goods_id: id, stock_total_num: Number(stock_total_num) || 0 }))
+
+/** Goods lines of documents whose lists are their own. */
+const documents: Record<string, Source<Row>> = {
+  else_ware_out_bill: {
+    find: findStockNotZeroList,
+    kind: 'paged',
+    rowsOf: prepared(row => ({ stock_available_num: Number(row.stock_available_num), stock_num: Number(row.stock_num) })),
+  },
+  produce_bill: {
+    find: stockOut.produceStockOutBillGoodSelector,
+    kind: 'oneShot',
+    rowsOf: prepared(row => ({ progress: wholePercent(row.already_stock_out_num, row.need_stock_out_num) })),
+  },
+  purchase_order: {
+    find: purchasePlanGoodsSelector,
+    kind: 'paged',
+    rowsOf: prepared(row => ({
+      purchase_plan_item_id: row.id,
+      selectId: `${row.id}-${row.goods_id}`,
+      progress: wholePercent(row.already_purchase_num, row.num),
+    })),
+  },
+  purchase_return_bill: { find: stockInList, kind: 'paged' },
+  sales_return_bill: { find: saleReturn.salesReturnGoodsSelector, kind: 'paged' },
+}
+
+/** What each of them asks besides what all ask. */
+function ownParams(start: Start, keyword: string): Row {
+  switch (start.wareType) {
+    case 'else_ware_out_bill': return { ware_id: start.wareId }
+    case 'produce_bill': return { ware_id: start.wareId, produce_bill_id: start.produceBillId }
+    case 'purchase_order': return { keyword, goods_keyword: '' }
+    case 'purchase_return_bill': return { purchase_bill_id: start.purchase_bill_id, ware_id: start.wareId, purchase_return_bill_id: start.purchase_return_bill_id, customer_id: 0 }
+    case 'sales_return_bill': return { out_ware_id: start.wareId, customer_contract_id: start.customer_contract_id, sale_return_bill_id: !keyword && start.sale_return_bill_id, bill_type: 4 }
+    case 'purchase_order_goods': return { supplier_id: start.customerId, source: Enums.SOURCE.PURCHASE.v }
+    case 'purchase_plan': return { source: Enums.SOURCE.PURCHASE.v }
+    default: return {}
+  }
+}
+
+export function goodsParams(start: Start, keyword: string, source: unknown): Row {
+  return {
+    goods_keyword: keyword,
+    customer_id: start.customerId,
+    contains_disabled: start.isInDel ? Enums.BOOL.YES.v : Enums.BOOL.NO.v,
+    source,
+    ...ownParams(start, keyword),
+  }
+}
+
+/** The goods themselves, as the document for which they are picked lists them; the filter counts only there. */
+export function goodsSource({ wareType }: Start, fromPage: string, filter: Row): Source<Row> | undefined {
+  if (documents[wareType])
+    return documents[wareType]
+  const find: Find | undefined = Object.hasOwn(apiPageMap, fromPage) ? apiPageMap[fromPage as keyof typeof apiPageMap] : undefined
+  return find && {
+    find,
+    kind: 'paged',
+    extra: () => filter,
+    rowsOf: wareType === 'purchase_plan' ? data => ofGoods(data).map(row => ({ ...row, disabled: !(row as Row).supplier })) : ofGoods,
+  }
+}
+
+/** Lines are told apart by their goods; one goods item may be planned several times. */
+export function goodsKey(row: Row, { wareType }: Start) {
+  if (wareType === 'purchase_order')
+    return row.selectId
+  return ['else_ware_out_bill', 'sales_return_bill', 'produce_bill'].includes(wareType) ? row.goods_id ?? row.goods?.id : row.id
+}
+
+export function isLocked(row: Row, { wareType }: Start) {
+  if (wareType === 'purchase_plan')
+    return Boolean(row.disabled)
+  return wareType === 'produce_bill' && (!Number(row.stock_total_num) || row.is_exist_ware !== Enums.BOOL.YES.v)
+}

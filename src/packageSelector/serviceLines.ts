@@ -1,0 +1,20 @@
+import { multiply, toDecimal } from '@/utils/decimal'
+import type { Numeric } from '@/utils/decimal'
+
+type Row = Record<string, any>
+
+const amount = (price: Numeric, number: Numeric) => toDecimal(multiply(price, number)).toDecimalPlaces(8).toNumber()
+
+/** A service item with how often it is done and what that costs. */
+export function toServiceLine(row: Row) {
+  const number = Number(row.number) || 1
+  return { ...row, service_id: row.resultId, number, total_money: amount(row.sale_price, number) }
+}
+
+export const priceOf = (row: Row) => row.goods ? row.goods.selling_money : row.selling_money
+
+/** A spare part with how many are used and what they cost. */
+export function toPartPickRow(row: Row) {
+  const count = Number(row.count) || 1
+  return { ...row, stock_id: row.resultId, count, total_money: amount(priceOf(row), count) }
+}

@@ -1,0 +1,27 @@
+import type { HomeStatistics } from '@/types/home'
+
+export interface Notice {
+  text: string
+  page?: string
+  /** The user may take it off for the rest of the day, under this key. */
+  silencedBy?: 'no_reminder_today' | 'localDate'
+}
+
+interface News {
+  stats?: HomeStatistics
+  unread: number
+  isOutdated: boolean
+  isStockLow: boolean
+}
+
+/** The news of the home page, the most general first. */
+export function noticesOf({ stats, unread, isOutdated, isStockLow }: News): Notice[] {
+  const all: (Notice | false | undefined | '')[] = [
+    stats?.now_global_notice?.content && { text: stats.now_global_notice.content },
+    stats?.is_show_sms_alert && { text: '您的企业短信余额即将耗尽，为保证业务的正常进行，请在PC端[系统管理-配置中心-短信设置]中充值。' },
+    unread > 0 && { text: `您有${unread}条未读公告，点击查看详情。`, page: '/packageInformation/notice/List?type=2' },
+    isOutdated && { text: '小程序有新版本，点击查看升级方法。', page: '/packageSetting/UpgradeApplet', silencedBy: 'no_reminder_today' },
+    isStockLow && { text: '有商品的库存低于预警值，请及时补货。', silencedBy: 'localDate' },
+  ]
+  return all.filter(Boolean) as Notice[]
+}

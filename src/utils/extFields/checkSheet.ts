@@ -1,0 +1,23 @@
+import type { CheckItem, FieldDefinition } from '@/types/common'
+import { isRetired } from './values'
+
+/** What counts as normal for a value, as the form shows it beside the item. */
+function referenceRows({ type, inspection_content_field: limits, field_options = [] }: FieldDefinition): CheckItem['promptArr'] {
+  if (type === 'num_ipt')
+    return [{ label: '上限', value: limits?.upper_limit ?? null }, { label: '下限', value: limits?.lower_limit ?? null }]
+  if (type !== 'selector' && type !== 'multi_selector')
+    return []
+  const abnormal = limits?.exception_data ?? null
+  const normal = field_options.filter(option => !isRetired(option) && !abnormal?.split(',').includes(option.the_value))
+  return [{ label: '正常值', value: normal.map(({ the_value }) => the_value).join(',') }, { label: '异常值', value: abnormal }]
+}
+
+/** The fields of a check sheet as its form and its page share them: normal until something says otherwise. */
+export function toCheckItems(fields: FieldDefinition[]): CheckItem[] {
+  return fields.map(field => ({ ...field, selected: true, showPrompt: false, promptArr: referenceRows(field) }))
+}
+
+/** What is sent beside the values: under "i___7" whether that of "e___7" is abnormal. */
+export function resultFlags(items: CheckItem[]) {
+  return Object.fromEntries(items.map(({ name, selected }) => [name.replace('e', 'i'), selected ? 2 : 1]))
+}

@@ -1,0 +1,8 @@
+import dayjs from 'dayjs'
+import relativeTime from 'dayjs/plugin/relativeTime'
+import 'dayjs/locale/zh-cn'
+
+dayjs.extend(relativeTime)
+
+/** How long ago a moment was, in words. */
+export const fromNow = (time?: string) => time ? dayjs(time.replace(/-/g, '/')).locale('zh-cn').fromNow() : ''

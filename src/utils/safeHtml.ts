@@ -1,0 +1,28 @@
+import { FilterXSS } from 'xss'
+
+const text = ['style']
+const cell = ['style', 'colspan', 'rowspan']
+
+const styles = ['color', 'background-color', 'font-size', 'font-weight', 'font-style', 'text-align', 'text-decoration', 'text-indent', 'line-height']
+
+/** What an editor of texts produces, and nothing that runs, leads away or leaves its place on the page. */
+const filter = new FilterXSS({
+  whiteList: {
+    ...Object.fromEntries(['p', 'div', 'span', 'b', 'strong', 'i', 'em', 'u', 's', 'del', 'sub', 'sup', 'h1', 'h2', 'h3', 'h4', 'h5', 'h6', 'ul', 'ol', 'li', 'blockquote', 'pre', 'code', 'table', 'thead', 'tbody', 'tr', 'a'].map(tag => [tag, text])),
+    td: cell,
+    th: cell,
+    br: [],
+    hr: [],
+    img: ['src', 'alt'],
+  },
+  css: { whiteList: Object.fromEntries(styles.map(style => [style, true])) },
+  stripIgnoreTag: true,
+  stripIgnoreTagBody: ['script', 'style', 'iframe', 'object', 'svg', 'math'],
+})
+
+/** Markup of the backend, made safe. Its pictures take the class "rich-img"; a text that was typed here keeps its lines. */
+export function safeHtml(markup?: string | null) {
+  const source = (markup ?? '').replace(/<(?![a-z/!])/gi, '&lt;')
+  const lines = source.includes('<') ? source : source.replace(/\n/g, '<br>')
+  return filter.process(lines).replace(/<img\b/gi, '<img class="rich-img"')
+}

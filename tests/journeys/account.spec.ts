@@ -1,0 +1,60 @@
+import { expect, open, signIn, test, top } from '../fixtures'
+
+test('changes the work status and the password, and recovers a forgotten one', async ({ signedIn: page, backend }) => {
+  const { mobile, password } = backend.account
+  const user = backend.store.user[0]
+  await page.getByText('我的', { exact: true }).click()
+  const { name } = backend.store.work_status.find(({ id }) => id === user.work_status_id)!
+  await top(page).getByText(name).click()
+  await expect(page.getByText('选择状态')).toBeVisible()
+  await page.getByText('确定', { exact: true }).click()
+
+  await top(page).getByText('修改密码').click()
+  const [now, next, again] = [0, 1, 2].map(at => top(page).locator('input').nth(at))
+  await now.fill(password)
+  await next.fill('new-secret-1')
+  await again.fill('new-secret-2')
+  await top(page).getByText('保存').click()
+  await expect(page.getByText('两次密码不一致')).toBeVisible()
+  await again.fill('new-secret-1')
+  await page.waitForTimeout(1000)
+  await top(page).getByText('保存').click()
+  await expect(page).toHaveURL(/pages\/Login/)
+  expect(await page.evaluate(() => localStorage.getItem('token'))).toBeNull()
+
+  await page.getByText('忘记密码?').click()
+  await top(page).locator('input').nth(0).fill(mobile)
+  await top(page).getByText('发送验证码').click()
+  await expect(top(page).getByText(/\d+s/)).toBeVisible()
+  await top(page).locator('input').nth(1).fill(backend.store.sms.at(-1)!.code)
+  await top(page).locator('input').nth(2).fill('third-secret')
+  await top(page).locator('input').nth(3).fill('third-secret')
+  await top(page).getByText('修改密码').click()
+  await expect(page).toHaveURL(/pages\/Login/)
+  await signIn(page, { mobile, password: 'third-secret' })
+  await expect(page.getByText(user.real_name)).toBeVisible()
+})
+
+test('registers under an invitation', async ({ page, address, backend }) => {
+  await page.goto(`${address}/#/packageSetting/Register?invite_code=AB12`)
+  const values = ['13911112222', '', 'own-secret', 'own-secret', '田野', '田野机械']
+  await top(page).locator('input').nth(0).fill(values[0])
+  await top(page).getByText('发送验证码').click()
+  await expect(top(page).getByText(/\d+s/)).toBeVisible()
+  values[1] = backend.store.sms.at(-1)!.code
+  for (const [at, value] of values.entries())
+    await top(page).locator('input').nth(at).fill(value)
+  await top(page).getByText('确认注册').click()
+  await expect(page).toHaveURL(/pages\/Login/)
+  expect(backend.calls.find(({ path }) => path === '/user/register')?.params).toMatchObject({ invite_code: 'AB12', channel: 10 })
+  await signIn(page, { mobile: values[0], password: values[2] })
+  await expect(page.getByText('田野机械')).toBeVisible()
+})
+
+test('opens no foreign address, whatever an option says', async ({ signedIn: page }) => {
+  for (const url of ['javascript:alert(1)', 'data:text/html,x', 'https://evil.example/x']) {
+    await open(page, `/packageSetting/Helper?url=${encodeURIComponent(url)}`)
+    await expect(top(page).getByText('此链接不能在应用内打开')).toBeVisible()
+    await expect(top(page).locator('iframe')).toHaveCount(0)
+  }
+})

@@ -1,0 +1,44 @@
+import { expect, open, test, top } from '../fixtures'
+
+test('opens what is tapped on a card: the parcel with its way, or the record', async ({ signedIn: page, backend }) => {
+  await open(page, '/packageGallery/Cards')
+  backend.next('/field/get_express_trace', { status: 500, body: '' })
+  await top(page).getByText('SF1390000000001').click()
+  await expect(page).toHaveURL(/ExpressTrace\?order=SF1390000000001/)
+  await top(page).getByText('重试').click()
+  await expect(top(page).getByText('查看快递轨迹(顺丰速运SF1390000000001)')).toBeVisible()
+  await expect(top(page).getByText(/^快件/).first()).toContainText('已签收')
+  await page.goBack()
+
+  await top(page).getByText('联系人').first().click()
+  await expect(page).toHaveURL(/packageGallery\/index\?id=7&type=0$/)
+})
+
+test('draws more crafts each time the end of their strip is reached', async ({ signedIn: page }) => {
+  await open(page, '/packageGallery/Cards')
+  const crafts = top(page).locator('.card-craft')
+  const strip = top(page).locator('.card-crafts .uni-scroll-view').last()
+  await expect(crafts).toHaveCount(5)
+  for (const drawn of [10, 12]) {
+    // The framework reports the end at most five times a second.
+    await page.waitForTimeout(300)
+    await strip.evaluate(element => element.scrollTo(1e5, 0))
+    await expect(crafts).toHaveCount(drawn)
+  }
+})
+
+test('submits tags with the one that is still being typed', async ({ signedIn: page }) => {
+  await open(page, '/packageGallery/DetailFrame')
+  await top(page).getByLabel('删除主轴').click()
+  await top(page).getByText('+ 新标签').click()
+  await top(page).locator('input').fill('停机')
+  await page.keyboard.press('Enter')
+  await top(page).getByText('+ 新标签').click()
+  await top(page).locator('input').fill('夜班')
+  await top(page).getByText('提交', { exact: true }).click()
+  await expect(top(page).locator('.frame-told')).toHaveText(/^\{"tag_list":\["异响",".*","停机","夜班"\]\}$/)
+
+  await top(page).getByLabel('更多').click()
+  await top(page).getByText('修改').click()
+  await expect(top(page).locator('.frame-told')).toHaveText('edit')
+})

@@ -1,0 +1,120 @@
+import type { Page } from '@playwright/test'
+import { expect, open, test, top } from '../fixtures'
+
+/** Moves a finger over the signing pad. */
+async function sign(page: Page) {
+  const pad = (await top(page).locator('uni-canvas').boundingBox())!
+  const finger = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...at: number[]) =>
+    finger.send('Input.dispatchTouchEvent', { type, touchPoints: at.length ? [{ x: pad.x + at[0], y: pad.y + at[1] }] : [] })
+  await touch('touchStart', 60, 60)
+  for (let step = 1; step <= 20; step++)
+    await touch('touchMove', 60 + step * 10, 60 + (step % 2) * 80)
+  await touch('touchEnd')
+}
+
+async function submitted(page: Page) {
+  await top(page).getByText('提交', { exact: true }).click()
+  return JSON.parse(await top(page).locator('.fields-told').textContent() ?? '')
+}
+
+/** How many pixels of a picture carry ink. */
+function ink(page: Page, address: string) {
+  return page.evaluate(async (address) => {
+    const picture = await createImageBitmap(await (await fetch(address)).blob())
+    const pen = new OffscreenCanvas(picture.width, picture.height).getContext('2d')!
+    pen.drawImage(picture, 0, 0)
+    return pen.getImageData(0, 0, picture.width, picture.height).data.filter((value, at) => at % 4 === 3 && value > 128).length
+  }, address)
+}
+
+test.beforeEach(async ({ signedIn }) => {
+  await open(signedIn, '/packageGallery/Fields')
+})
+
+test('somebody signs with a finger; a failed upload leaves the signature standing', async ({ signedIn: page, backend, context }) => {
+  const field = top(page).getByText('点击此处签字')
+  await page.waitForLoadState('networkidle')
+  await context.setOffline(true)
+  await field.click()
+  await expect(page.getByText('暂不支持离线签名')).toBeVisible()
+  await context.setOffline(false)
+
+  await field.click()
+  await expect(page).toHaveURL(/SignPageApp/)
+  await top(page).getByText('确定').click()
+  await expect(page.getByText('请先签字')).toBeVisible()
+  await sign(page)
+  await top(page).getByText('清除').click()
+  await expect(top(page).getByText('请在此处签字')).toBeVisible()
+  await expect.poll(() => top(page).locator('canvas').evaluate((pad: HTMLCanvasElement) =>
+    pad.getContext('2d')!.getImageData(0, 0, pad.width, pad.height).data.some(Boolean))).toBe(false)
+  await sign(page)
+  backend.next('/upload/file', { status: 502, body: '' })
+  await top(page).getByText('确定').click()
+  await expect(page.getByText('文件上传失败:502')).toBeVisible()
+  await top(page).getByText('确定').click()
+
+  await expect(page).toHaveURL(/Fields/)
+  const [signature, ...others] = (await submitted(page)).sign
+  expect(others).toEqual([])
+  expect(signature).toMatchObject({ id: null, fileType: 'image', url: backend.store.file[0].path })
+  expect(await ink(page, signature.full_url)).toBeGreaterThan(1000)
+})
+
+test('linked records and people are chosen on their pages', async ({ signedIn: page, backend }) => {
+  const form = top(page).locator('.fields-form')
+  const row = (name: string) => top(page).locator('uni-scroll-view').getByText(name).first()
+  const { id, name } = backend.store.customer[2]
+
+  await form.getByText('请选择').nth(0).click()
+  await expect(top(page).getByText('选择所属客户')).toBeVisible()
+  await row(name).click()
+  await expect(form.getByText(name)).toBeVisible()
+
+  await form.getByText('请选择').nth(1).click()
+  await expect(page.getByText('请先选择团队')).toBeVisible()
+
+  await form.getByText('请选择').nth(0).click()
+  await expect(top(page).getByText('选择人员')).toBeVisible()
+  await top(page).locator('input').fill('周子昂')
+  await row('周子昂').click()
+  await expect(page).toHaveURL(/Fields/)
+  // Whoever sells must not handle, so the handlers are to be chosen anew.
+  expect(await submitted(page)).toMatchObject({ customer: id, salesman: 3, helpers: [3, 5], keeper: '', handlers: null, formula: '' })
+  await form.getByText('加上郑国栋').click()
+  expect(await submitted(page)).toMatchObject({ handlers: [5] })
+})
+
+test('an address becomes a point, or stays to be corrected', async ({ signedIn: page, backend, context }) => {
+  await context.route('https://apis.map.qq.com/**', (route) => {
+    const address = new URL(route.request().url()).searchParams.get('address')
+    return route.fulfill({ headers: { 'access-control-allow-origin': '*' }, json: address === '星湖街 328 号' ? { status: 0, result: { location: { lat: 31.26, lng: 120.73 } } } : { status: 347, message: '查询无结果' } })
+  })
+  backend.next('/enterprise/get_tencent_map_key', { envelope: { success: true, data: 'KEY' } })
+  await page.reload()
+
+  await top(page).getByText('地址解析').click()
+  const parse = top(page).getByText('解析', { exact: true })
+  const address = top(page).locator('textarea')
+  await parse.click()
+  await expect(page.getByText('请填写地址')).toBeVisible()
+  await address.fill('星湖')
+  await parse.click()
+  await expect(page.getByText('解析地址失败，请完善地址信息或手动填写')).toBeVisible()
+  await expect(address).toHaveValue('星湖')
+  await address.fill('星湖街 328 号')
+  await parse.click()
+  await expect(address).toBeHidden()
+  await expect(top(page).locator('.fields-point')).toHaveText('{"longitude":120.73,"latitude":31.26,"name":"星湖街 328 号"}')
+})
+
+test('places, parcels and pictures open at a tap', async ({ signedIn: page, context }) => {
+  await context.route('https://apis.map.qq.com/**', route => route.fulfill({ body: '' }))
+  const map = page.waitForEvent('popup')
+  await top(page).getByText(/^江苏省苏州市/).first().click()
+  expect(decodeURIComponent((await map).url())).toContain('coord:31.26,120.73;title:江苏省苏州市')
+
+  await top(page).getByText('SF1234567890123').first().click()
+  await expect(page).toHaveURL(/ExpressTrace\?order=SF1234567890123$/)
+})

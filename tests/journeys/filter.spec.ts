@@ -1,0 +1,135 @@
+import type { Page } from '@playwright/test'
+import { expect, open, test, top } from '../fixtures'
+
+/** The innermost sheet with this title. */
+const sheet = (page: Page, title: string) => top(page).locator('.u-popup__content', { hasText: title }).last()
+const button = (page: Page, title: string, text: string) => sheet(page, title).getByText(text, { exact: true }).last()
+const option = (page: Page, text: string) => top(page).getByText(text, { exact: true }).last()
+/** The row of a condition. */
+const row = (page: Page, title: string) => top(page).locator('.filter-row', { has: page.getByText(title, { exact: true }) })
+
+async function openFilter(page: Page) {
+  await top(page).getByText('打开筛选').click()
+  await expect(sheet(page, '筛选')).toBeInViewport({ ratio: 0.9 })
+}
+
+async function submit(page: Page) {
+  await button(page, '筛选', '确定').click()
+  await expect(sheet(page, '筛选')).not.toBeInViewport()
+  return JSON.parse((await top(page).locator('.filter-condition').textContent())!)
+}
+
+/** Turns a wheel by rows. */
+async function turn(page: Page, title: string, wheel: number, rows: number) {
+  const column = sheet(page, title).locator('uni-picker-view-column').nth(wheel)
+  const { x, y, width, height } = (await column.boundingBox())!
+  await page.mouse.move(x + width / 2, y + height / 2)
+  await page.mouse.wheel(0, rows * 35)
+}
+
+test('every kind of condition arrives under its keys', async ({ signedIn: page, backend }) => {
+  await open(page, '/packageGallery/Filter')
+  await openFilter(page)
+  await option(page, '我负责的').click()
+  await option(page, '新客户').click()
+  await option(page, '重点客户').click()
+  await row(page, '客户名').locator('input').fill('华东')
+  await row(page, '金额').locator('input').last().fill('20.5')
+  await row(page, '保修年限').locator('input').first().fill('2')
+
+  await row(page, '单据类别').click()
+  await expect(page.getByText('请先选择类别!')).toBeVisible()
+  await option(page, '出入库').click()
+  await button(page, '请选择出入库', '确定').click()
+  await option(page, '单据类别').click()
+  await button(page, '请选择单据类别', '确定').click()
+  await option(page, '地址').click()
+  await button(page, '请选择地址', '确定').click()
+  await option(page, '商品分类').click()
+  await option(page, '机床').click()
+  await option(page, '加工中心').click()
+  await option(page, '颜色').click()
+  await option(page, '蓝').click()
+  await button(page, '请选择颜色', '确认').click()
+
+  await option(page, '负责人').click()
+  await expect(page).toHaveURL(/UserSelector/)
+  await top(page).getByText('何静', { exact: true }).click()
+  await expect(row(page, '负责人')).toContainText('何静')
+  await option(page, '商品').click()
+  await expect(page).toHaveURL(/GoodsSelector/)
+  await top(page).getByText('刀柄', { exact: true }).click()
+  await expect(row(page, '商品')).toContainText('刀柄')
+
+  expect(await submit(page)).toMatchObject({
+    radio_button: 1,
+    check_box: [4, 5],
+    input: '华东',
+    number_range_end: 20.5,
+    e___2_start: 2,
+    my_picker: 1,
+    kind: 11,
+    province_code: 110000,
+    multi_picker: 12,
+    multi_select: [2],
+    work_chat_user_name: backend.store.user.find(({ real_name }) => real_name === '何静')!.id,
+    goods_name: expect.any(Number),
+  })
+})
+
+test('dates come in order, and a reset leaves nothing', async ({ signedIn: page }) => {
+  await open(page, '/packageGallery/Filter')
+  await openFilter(page)
+  await option(page, '开始时间').click()
+  await turn(page, '请选择开始时间', 0, 1)
+  await button(page, '请选择开始时间', '确定').click()
+  const { date_time_picker_start: start, date_time_picker_end: end } = await submit(page)
+  expect(start < end).toBe(true)
+  expect(Number(end.slice(0, 4))).toBe(new Date(Date.now() - 864e5).getFullYear() + 1)
+
+  await openFilter(page)
+  await expect(row(page, '开始时间')).toContainText(start.slice(0, 4))
+  await button(page, '筛选', '重置').click()
+  await expect(top(page).locator('.filter-condition')).toHaveText('没有条件')
+  await openFilter(page)
+  await expect(row(page, '开始时间')).toContainText('请选择')
+  expect(await submit(page)).not.toHaveProperty('date_time_picker_start')
+})
+
+test('remembers which conditions show, also when saving fails at first', async ({ signedIn: page, backend }) => {
+  await open(page, '/packageGallery/Filter')
+  await openFilter(page)
+  await row(page, '客户名').locator('input').fill('华东')
+  await option(page, '添加筛选条件').click()
+  const editor = sheet(page, '请选择筛选条件')
+  for (const title of ['客户名', '保修年限'])
+    await editor.getByText(title, { exact: true }).click()
+  backend.next('/filter_condition_config/save', { status: 500, body: '' })
+  await editor.getByText('确认').click()
+  await expect(editor).toBeInViewport()
+  await editor.getByText('确认').click()
+  await expect(editor).not.toBeInViewport()
+  await expect(row(page, '客户名')).toHaveCount(0)
+  expect(await submit(page)).not.toHaveProperty('input')
+
+  await page.reload()
+  await openFilter(page)
+  await expect(row(page, '手机号')).toHaveCount(1)
+  await expect(row(page, '合同原件编号')).toHaveCount(1)
+  for (const title of ['客户名', '保修年限'])
+    await expect(row(page, title)).toHaveCount(0)
+})
+
+test('the way back closes what lies on top', async ({ signedIn: page }) => {
+  await open(page, '/packageGallery/index')
+  await top(page).getByText('筛选', { exact: true }).click()
+  await openFilter(page)
+  await option(page, '出入库').click()
+  await expect(sheet(page, '请选择出入库')).toBeInViewport()
+  await page.goBack()
+  await expect(sheet(page, '请选择出入库')).not.toBeInViewport()
+  await expect(sheet(page, '筛选')).toBeInViewport()
+  await page.goBack()
+  await expect(sheet(page, '筛选')).not.toBeInViewport()
+  await expect(page).toHaveURL(/packageGallery\/Filter/)
+})

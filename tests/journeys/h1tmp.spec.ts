@@ -1,0 +1,172 @@
+import { Buffer } from 'node:buffer'
+import type { Page } from '@playwright/test'
+import { expect, open, test, top } from '../fixtures'
+
+const shown = (page: Page, text: string) => page.getByText(text, { exact: true }).locator('visible=true').last()
+/** The editor beside or below a title. */
+const field = (page: Page, title: string) => top(page).getByText(title, { exact: true }).first().locator('xpath=../../..')
+
+const film = (name: string) => ({ name, mimeType: 'video/mp4', buffer: Buffer.from(name) })
+
+async function attach(page: Page, title: string, source: string, names: string[]) {
+  await field(page, title).getByText('添加附件').click()
+  const chooser = page.waitForEvent('filechooser')
+  await shown(page, source).click()
+  await (await chooser).setFiles(names.map(film))
+  for (const name of names)
+    await expect(field(page, title).getByText(name)).toBeVisible()
+  await expect(field(page, title).getByText('上传中...')).toHaveCount(0)
+}
+
+async function sign(page: Page, title: string) {
+  await field(page, title).getByText('点击此处签字').click()
+  await expect(page).toHaveURL(/SignPageApp/)
+  const { x, y } = (await top(page).locator('canvas').boundingBox())!
+  await page.touchscreen.tap(x + 80, y + 80)
+  await shown(page, '确定').click()
+  await expect(field(page, title).locator('img')).toBeVisible()
+}
+
+async function openForm(page: Page, view: string) {
+  await open(page, '/packageGallery/Form')
+  await top(page).getByText(view, { exact: true }).click()
+}
+
+/** The extension values of the last request to a path. */
+function sent(calls: { path: string, params: Record<string, unknown> }[], path: string) {
+  const { params } = calls.findLast(call => call.path === path)!
+  return Object.fromEntries(Object.entries(params).filter(([name]) => /^[ei]___/.test(name)))
+}
+
+test('a field of each type is saved, read back, shown and sent again unchanged', async ({ signedIn: page, backend }) => {
+  await openForm(page, '每种字段')
+  const keepsTyped = field(page, '铭牌编号').locator('input')
+  await keepsTyped.fill('00123')
+  await shown(page, '保存').click()
+  await expect(page.getByText('请选择紧急程度')).toBeVisible()
+
+  await field(page, '报修设备').getByText('请选择').click()
+  await expect(page).toHaveURL(/AssociationObjectSelector/)
+  await top(page).getByText('SB0029').click()
+  await expect(field(page, '设备编号').locator('input')).toHaveValue('SB0029')
+  await expect(field(page, '设备图片').locator('img')).toHaveCount(1)
+  await expect(keepsTyped).toHaveValue('00123')
+
+  const power = field(page, '额定功率 kW').locator('input')
+  for (const [typed, cleaned] of [['.5', '0.5'], ['99999999999', '10000000000'], ['12.345', '12.34']]) {
+    await power.fill('')
+    await power.pressSequentially(typed)
+    await expect(power).toHaveValue(cleaned)
+  }
+  await shown(page, '计算').click()
+  await expect(field(page, '每月预计电费')).toContainText('1737.47')
+
+  for (const title of ['购置日期', '预约上门时间', '紧急程度']) {
+    await field(page, title).getByText('请选择').click()
+    await page.waitForTimeout(350)
+    await shown(page, '确定').click()
+    await expect(field(page, title).getByText('请选择')).toHaveCount(0)
+  }
+  await field(page, '涉及部件').getByText('请选择').click()
+  await expect(page.getByText('其他', { exact: true })).toHaveCount(0)
+  await shown(page, '导轨').click()
+  await shown(page, '冷却系统').click()
+  await shown(page, '确认').click()
+
+  const story = '早班 7:40 开始异响\n换过轴承 👷‍♀️🔧\n仍未消除'
+  await field(page, '联系电话').locator('input').fill('021-05566778')
+  await field(page, '电子邮箱').locator('input').fill('lin@example.com')
+  await field(page, '备件快递单号').locator('input').fill('009007199254740993001')
+  await field(page, '故障现象与已经采取的措施').locator('textarea').fill(story)
+  await attach(page, '随机资料', '图片或视频', ['a.mp4', 'b.mp4'])
+  await attach(page, '现场照片', '拍视频', ['c.mp4'])
+  await sign(page, '客户签字')
+  await shown(page, '保存').click()
+
+  const saved = top(page).locator('.form-saved')
+  for (const text of ['00123', '12.34', '1737.47', '停产', '导轨,冷却系统', '021-05566778', '009007199254740993001', 'a.mp4', 'b.mp4', 'c.mp4', 'SB0029'])
+    await expect(saved).toContainText(text)
+  await expect(saved.getByText('早班')).toHaveText(story, { useInnerText: true })
+
+  const first = sent(backend.calls, '/gallery/add')
+  expect(Object.values(first)).toEqual(expect.arrayContaining(['00123', '12.34', '2,5', story, '009007199254740993001']))
+  expect(Object.keys(first)).toHaveLength(15)
+  await shown(page, '保存').click()
+  await expect.poll(() => backend.calls.some(({ path }) => path === '/gallery/edit')).toBe(true)
+  expect(sent(backend.calls, '/gallery/edit')).toEqual(first)
+  await page.setViewportSize({width:375,height:2900}); await page.waitForTimeout(2500); await page.screenshot({path:'/tmp/h1/saved.png'})
+})
+
+/** Counts how often each component on the page is drawn from now on. */
+function countDrawings(page: Page) {
+  return page.evaluate(() => {
+    const drawn: string[] = Object.assign(window, { drawn: [] }).drawn
+  const seen = new Set()
+    function watch(node: any) {
+      const { component, children, suspense } = node ?? {}
+      if (component && !seen.has(component)) {
+      seen.add(component)
+        const { render, type } = component
+        component.render = function (...args: unknown[]) {
+          drawn.push(type.__name ?? type.name)
+          return render.apply(this, args)
+        }
+        watch(component.subTree)
+      }
+      if (suspense)
+      watch(suspense.activeBranch)
+      if (Array.isArray(children))
+        children.forEach(watch)
+    }
+    watch((document.querySelector('#app') as any)._vnode)
+  })
+}
+
+test('a hundred fields open at once, and typing in one draws no other', async ({ signedIn: page }) => {
+  await openForm(page, '每种字段')
+  await expect(field(page, '铭牌编号')).toBeVisible()
+  const time = await page.evaluate(() => new Promise<number>((resolve) => {
+    const started = performance.now()
+    const tab = Array.from(document.querySelectorAll('uni-view')).findLast(view => view.textContent?.trim() === '100 个字段')!
+    tab.dispatchEvent(new MouseEvent('click', { bubbles: true }))
+    const look = () => document.body.textContent!.includes('100 涉及部件') ? requestAnimationFrame(() => resolve(performance.now() - started)) : setTimeout(look, 5)
+    look()
+  }))
+  console.log('100 fields opened in', Math.round(time), 'ms')
+  expect(time).toBeLessThan(1000)
+
+  await countDrawings(page)
+  await field(page, '4 铭牌编号').locator('input').press('7')
+  await expect(field(page, '4 铭牌编号').locator('input')).toHaveValue('7')
+  const drawn = await page.evaluate(() => (window as any).drawn as string[])
+  expect(new Set(drawn)).toEqual(new Set(['Input', 'FieldEditor', 'TextField']))
+  expect(drawn.filter(name => name === 'FieldEditor')).toHaveLength(1)
+})
+
+test('a check sheet judges what is entered and sends each result beside its value', async ({ signedIn: page, backend }) => {
+  await openForm(page, '检查表')
+  const card = (title: string) => field(page, title).locator('xpath=../..')
+  const result = (title: string) => card(title).getByRole('switch')
+  const temperature = field(page, '主轴温度 ℃').locator('input')
+  for (const [typed, isNormal] of [['9', false], ['10', true], ['65.01', false]] as const) {
+    await temperature.fill(typed)
+    await expect(result('主轴温度 ℃')).toHaveAttribute('aria-checked', String(isNormal))
+  }
+  await result('主轴温度 ℃').click({ force: true })
+  await expect(card('主轴温度 ℃')).toContainText('异常')
+  await card('主轴温度 ℃').getByLabel('参考值').click()
+  await expect(page.getByText('上限、下限：')).toHaveText('上限、下限：\n上限：65\n下限：10', { useInnerText: true })
+  await shown(page, '我知道了').click()
+
+  await field(page, '报警记录').getByText('请选择').click()
+  await shown(page, '无').click()
+  await shown(page, '超程').click()
+  await shown(page, '确认').click()
+  await field(page, '异响').locator('input').fill('轻微')
+  await result('异响').click()
+  await shown(page, '提交').click()
+
+  await expect(top(page).locator('.form-saved').getByText('异常', { exact: true })).toHaveCount(3)
+  const values = sent(backend.calls, '/gallery_sheet/add')
+  expect(Object.entries(values).filter(([name]) => name.startsWith('i')).map(([, flag]) => Number(flag))).toEqual([1, 2, 1, 1, 2, 2])
+})

@@ -1,0 +1,128 @@
+import { Buffer } from 'node:buffer'
+import type { Page } from '@playwright/test'
+import { expect, signIn, test, top } from '../fixtures'
+
+const entry = (page: Page, name: string) => top(page).getByText(name, { exact: true })
+const toast = (page: Page, text: string) => page.getByText(text).last()
+const shot = (page: Page, name: string) => page.screenshot({ path: test.info().outputPath(`${name}.png`) })
+
+test('the menu of the last visit stands while the refresh runs in its order', async ({ signedIn: page, backend }) => {
+  await expect(entry(page, '知识库')).toBeVisible()
+  backend.calls.length = 0
+  for (const path of ['/user/info', '/user/fun_tree', '/wechat/home'])
+    backend.next(path, { delay: 1500 }, 2)
+  await page.reload()
+  await expect(entry(page, '知识库')).toBeVisible({ timeout: 1400 })
+  await expect(entry(page, '合同订单').first()).toBeVisible()
+
+  const path = () => backend.calls.map(call => call.path)
+  await expect.poll(path, { timeout: 8000 }).toContain('/my_menu/get_info')
+  expect(path().lastIndexOf('/user/info')).toBeLessThan(path().lastIndexOf('/user/fun_tree'))
+  expect(path().lastIndexOf('/user/fun_tree')).toBeLessThan(path().indexOf('/my_menu/get_info'))
+  expect(path().indexOf('/wechat/home')).toBeLessThan(path().lastIndexOf('/user/fun_tree'))
+})
+
+test('a first visit without an answer says so and can be repeated', async ({ page, address, backend }) => {
+  await page.goto(address)
+  // Both the sign-in and the home page ask for the rights.
+  backend.next('/user/fun_tree', { status: 500 }, 2)
+  await page.addLocatorHandler(page.getByText('确认', { exact: true }), button => button.click())
+  await signIn(page, backend.account)
+  await expect(page.getByText('功能菜单未能加载')).toBeVisible()
+  await page.getByText('重试').click()
+  await expect(entry(page, '知识库')).toBeVisible()
+})
+
+test('five shortcuts are chosen, survive a failed save, and stand on the home page in their order', async ({ signedIn: page, backend }) => {
+  await page.getByText('编辑常用').click()
+  const groups = (name: string) => top(page).locator('uni-scroll-view').getByText(name, { exact: true })
+  const chosen = top(page).locator('.card', { hasText: '首页常用功能' })
+  await expect(chosen.getByText('合同订单')).toBeVisible()
+  await groups('合同订单').click()
+  await expect(toast(page, '当前功能已在常用功能中')).toBeVisible()
+  for (const name of ['维保/点检', '知识库', '报价单'])
+    await groups(name).click()
+  await groups('用户管理').click()
+  await expect(toast(page, '常用功能不能大于5个')).toBeVisible()
+  await shot(page, 'editor')
+  await chosen.getByText('客户管理').click()
+
+  const save = top(page).getByText('保存', { exact: true })
+  backend.next('/my_menu/edit_info', { status: 500 })
+  await save.click()
+  await expect(toast(page, '请求异常')).toBeVisible()
+  await expect(chosen.getByText('报价单')).toBeVisible()
+  await save.click()
+  await expect(page.getByText('编辑常用')).toBeVisible()
+  await expect(top(page).locator('.home-shortcuts')).toHaveText(/合同订单\s*维保\/点检\s*知识库\s*报价单/)
+})
+
+test('a scanned code opens the device that it names, and nothing else', async ({ signedIn: page, backend }) => {
+  let code = ''
+  page.on('dialog', dialog => dialog.accept(code))
+  const scan = async (text: string) => {
+    code = text
+    await entry(page, '维保/点检').click()
+  }
+  const asked = () => backend.calls.filter(({ path }) => path === '/inspection_task/scan_device').map(({ params }) => [params.type, params.qr_id])
+
+  for (const foreign of ['https://evil.example/#/d?i=D1000&x=qr.example.test', 'javascript:alert(1)#/d?i=1', 'https://qr.example.test/d?i=D1000']) {
+    await scan(foreign)
+    await expect(toast(page, '二维码错误')).toBeVisible()
+    await expect(toast(page, '二维码错误')).toBeHidden()
+  }
+  expect(asked()).toEqual([])
+  await scan('https://qr.example.test/#/s?i=unknown')
+  await expect(toast(page, '二维码未绑定')).toBeVisible()
+  await scan('https://qr.example.test/#/d?i=D1000')
+  await expect(page).toHaveURL(/InspectionScanDetail|404/)
+  expect(asked()).toEqual([['s', 'unknown'], ['d', 'D1000']])
+})
+
+test('the code of a production bill opens the app with a choice', async ({ signedIn: page, address }) => {
+  const launch = async (text: string) => {
+    await page.goto(`${address}/#/pages/Index?q=${encodeURIComponent(text)}`)
+    await page.reload()
+  }
+  await launch('https://evil.example/p?i=7&from=example.test')
+  await expect(toast(page, '二维码错误')).toBeVisible()
+  await launch('https://bill.example.test/p')
+  await expect(toast(page, '二维码参数错误')).toBeVisible()
+  await launch('https://bill.example.test/p?i=7')
+  await expect(page.getByText('选择操作')).toBeVisible()
+  await page.waitForTimeout(400)
+  await shot(page, 'bill')
+  await page.getByText('质检').click()
+  await expect(page.getByText('此功能不在本应用中')).toBeVisible()
+  await page.getByLabel('返回').last().click()
+  await expect(page.getByText('选择操作')).toBeHidden()
+  await expect(page.getByText('消息', { exact: true })).toBeVisible()
+})
+
+test('users who do not follow the account are asked once a day', async ({ page, address, backend }) => {
+  backend.store.user[0].has_subscribe = false
+  await page.goto(address)
+  await signIn(page, backend.account)
+  await expect(page.getByText('请关注公众号')).toBeVisible()
+  await page.getByText('我知道了').click()
+  await expect(page.getByText('请关注公众号')).toBeHidden()
+  await page.reload()
+  await expect(entry(page, '知识库')).toBeVisible()
+  expect(backend.calls.filter(({ path }) => path === '/user/has_subscribe')).toHaveLength(1)
+})
+
+test('a new picture of oneself shows at once; a refused one leaves the old', async ({ signedIn: page, backend }) => {
+  const avatar = page.getByLabel('更换头像')
+  const picture = Buffer.from('iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==', 'base64')
+  const choose = async () => {
+    const chooser = page.waitForEvent('filechooser')
+    await avatar.click()
+    await (await chooser).setFiles({ name: 'me.png', mimeType: 'image/png', buffer: picture })
+  }
+  backend.next('/upload/update_avatar', { envelope: { success: false, msg: 'no' } })
+  await choose()
+  await expect(toast(page, '图片上传失败')).toBeVisible()
+  await expect(avatar.locator('img')).toHaveAttribute('src', /people/)
+  await choose()
+  await expect(avatar.locator('img')).toHaveAttribute('src', /files/)
+})

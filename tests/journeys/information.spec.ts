@@ -1,0 +1,89 @@
+import type { Page } from '@playwright/test'
+import { expect, open, test, top } from '../fixtures'
+
+const scroller = (page: Page) => top(page).locator('.uni-scroll-view').last()
+
+test('reads messages: counts, pages that meet within a day, and the badge', async ({ signedIn: page, backend }) => {
+  const own = backend.store.message.filter(({ user_id }) => user_id === 1)
+  const [first] = own
+  own.forEach((message, at) => Object.assign(message, { big_type: first.big_type, has_read: at < 20 ? 2 : 1, miniapp_url: '' }))
+  const rows = own.toSorted((a, b) => b.created_at.localeCompare(a.created_at))
+
+  await page.getByText('消息', { exact: true }).click()
+  await expect(page.locator('.uni-tabbar__badge')).toHaveText('20')
+  await top(page).locator('uni-scroll-view').getByText('20').click()
+
+  await expect(top(page).getByText(/^20\d\d-\d\d-\d\d \d\d:\d\d$/)).toHaveCount(15)
+  await scroller(page).evaluate(element => element.scrollTo(0, 1e6))
+  await expect(top(page).getByText(/^20\d\d-\d\d-\d\d \d\d:\d\d$/)).toHaveCount(Math.min(rows.length, 30))
+
+  await top(page).getByText(rows[0].title).first().click()
+  await expect.poll(() => rows[0].has_read).toBe(1)
+  await top(page).locator('uni-image').last().click()
+  await expect(page.getByText('操作成功')).toBeVisible()
+  await page.goBack()
+  await expect(page.locator('.uni-tabbar__badge')).toHaveCount(0)
+})
+
+test('publishes a notice to chosen people and shows hostile markup as text only', async ({ signedIn: page, backend }) => {
+  await open(page, '/packageInformation/notice/List')
+  await top(page).getByLabel('新增').click()
+  await top(page).getByText('保存').click()
+  await expect(page.getByText('标题不能为空')).toBeVisible()
+
+  await top(page).locator('input').first().fill('停电通知')
+  await top(page).locator('textarea').first().fill('周六停电\n<img src=x onerror="window.hacked=1"><script>window.hacked=1</script>请提前关机')
+  await page.waitForTimeout(1000)
+  await top(page).getByText('保存').click()
+  await expect(page.getByText('通知范围不能为空')).toBeVisible()
+  await top(page).getByText('请选择').last().click()
+  await top(page).getByText('徐建华').click()
+  await top(page).getByText('何静').click()
+  await top(page).getByText('确定').click()
+  await expect(top(page).getByText('徐建华,何静')).toBeVisible()
+
+  await page.waitForTimeout(1000)
+  backend.next('/notice/add', { status: 500, body: '' })
+  await top(page).getByText('保存').click()
+  await expect(page.getByText('请求异常')).toBeVisible()
+  await expect(top(page).locator('input').first()).toHaveValue('停电通知')
+  await page.waitForTimeout(1000)
+  await top(page).getByText('保存').click()
+  await expect(page).toHaveURL(/notice\/List/)
+
+  const notice = backend.store.notice.at(-1)!
+  expect(notice.user_ids.map(id => backend.store.user.find(user => user.id === id)?.real_name)).toEqual(['徐建华', '何静'])
+  await open(page, `/packageInformation/notice/Detail?id=${notice.id}`)
+  await expect(top(page).getByText('请提前关机')).toBeVisible()
+  await expect(top(page).getByText('未读(2)')).toBeVisible()
+  expect(await page.evaluate(() => 'hacked' in window)).toBe(false)
+})
+
+test('keeps what was typed into an article when saving fails, then saves and deletes it', async ({ signedIn: page, backend }) => {
+  const article = backend.store.knowledge[0]
+  const before = article.view_count
+  await open(page, '/packageInformation/knowledge/List')
+  await expect(top(page).getByText(/^共/)).toBeVisible()
+  await open(page, `/packageInformation/knowledge/Detail?id=${article.id}`)
+  await expect(top(page).getByText(`阅读:${before + 1}`)).toBeVisible()
+
+  await top(page).getByLabel('更多').click()
+  await page.getByText('修改', { exact: true }).click()
+  const title = top(page).locator('input').first()
+  await expect(title).toHaveValue(article.title)
+  await title.fill('新的标题')
+  backend.next('/knowledge/edit', { cut: true })
+  await top(page).getByText('保存').click()
+  await expect(page.getByText(/请求失败|断开了网络/)).toBeVisible()
+  await expect(title).toHaveValue('新的标题')
+  await page.waitForTimeout(1000)
+  await top(page).getByText('保存').click()
+  await expect(top(page).getByText('新的标题')).toBeVisible()
+  expect(article).toMatchObject({ title: '新的标题', big_category_id: article.big_category_id })
+
+  await top(page).getByLabel('更多').click()
+  await page.getByText('删除', { exact: true }).click()
+  await page.getByText('确认', { exact: true }).click()
+  await expect(page).toHaveURL(/knowledge\/List/)
+  await expect(top(page).getByText('新的标题')).toHaveCount(0)
+})

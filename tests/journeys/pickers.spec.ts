@@ -1,0 +1,154 @@
+import type { Page } from '@playwright/test'
+import { expect, open, test, top } from '../fixtures'
+
+const field = (page: Page, title: string) => top(page).locator(`xpath=.//uni-text[normalize-space()="${title}"]/following::uni-view[contains(@class, "row w-full")]`).first()
+const shown = (page: Page, text: string) => page.getByText(text, { exact: true }).locator('visible=true')
+const tap = (page: Page, text: string) => shown(page, text).last().click()
+
+/** Pushes a wheel with a finger by some rows; a quick push lets it roll on. */
+async function turn(page: Page, wheel: number, rows: number, { rowHeight = 44, quick = false } = {}) {
+  const column = page.locator('uni-picker-view-column:visible').nth(wheel)
+  await column.click({ trial: true })
+  const box = (await column.boundingBox())!
+  const finger = await page.context().newCDPSession(page)
+  const x = box.x + box.width / 2
+  const y = box.y + box.height / 2
+  const steps = quick ? 3 : 12
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x, y }] })
+  for (let i = 1; i <= steps; i++) {
+    await finger.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: [{ x, y: y - rows * rowHeight * i / steps }] })
+    await page.waitForTimeout(16)
+  }
+  if (!quick)
+    await page.waitForTimeout(150)
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+}
+
+async function submitted(page: Page) {
+  await tap(page, '提交')
+  return JSON.parse((await top(page).locator('.picker-sent').textContent())!)
+}
+
+test.beforeEach(async ({ signedIn }) => {
+  await open(signedIn, '/packageGallery/Pickers')
+  await expect(top(signedIn).getByText('由页面打开')).toBeVisible()
+})
+
+test('every sheet closes by its overlay, its cancel and the way back, and opens again', async ({ signedIn: page }) => {
+  const sheets: [opener: string, title: string, cancel?: string][] = [
+    ['服务组', '请选择服务组', '取消'],
+    ['标签', '请选择标签'],
+    ['跟进时间', '请选择跟进时间', '取消'],
+    ['交付日期', '请选择交付日期', '取消'],
+    ['地区', '请选择地区', '取消'],
+    ['知识分类', '请选择分类', '取消'],
+    ['部门', '服务部', '取消'],
+    ['联系人', '请选择联系人', '取消'],
+    ['客户标签', '客户标签'],
+    ['日期范围', '请选择范围'],
+  ]
+  for (const [opener, title, cancel] of sheets) {
+    const ways = [
+      () => page.mouse.click(180, 120),
+      () => cancel ? tap(page, cancel) : page.getByLabel('关闭').locator('visible=true').click(),
+      () => page.goBack(),
+    ]
+    const isField = !['联系人', '客户标签', '日期范围'].includes(opener)
+    const before = await shown(page, title).count()
+    for (const close of ways) {
+      await (isField ? field(page, opener) : top(page).getByText(opener, { exact: true }).first()).click()
+      await expect(shown(page, title), opener).toHaveCount(before + 1)
+      await page.waitForTimeout(350)
+      await close()
+      await expect(shown(page, title), opener).toHaveCount(before)
+    }
+  }
+  await expect(page).toHaveURL(/packageGallery\/Pickers/)
+})
+
+test('what is turned to arrives in the form', async ({ signedIn: page }) => {
+  await field(page, '服务组').click()
+  await turn(page, 0, 1)
+  await tap(page, '确定')
+  await expect(field(page, '服务组')).toHaveText('华北服务组')
+
+  await field(page, '标签').click()
+  await tap(page, '年度保养')
+  await tap(page, '出口')
+  await tap(page, '确认')
+  await expect(field(page, '标签')).toHaveText('年度保养,出口')
+
+  // The 31st of May becomes the 30th of April.
+  await field(page, '跟进时间').click()
+  await turn(page, 1, -1)
+  await turn(page, 3, 2)
+  await tap(page, '确定')
+  await expect(field(page, '跟进时间')).toHaveText('2024-04-06 09时')
+
+  await field(page, '地区').click()
+  await turn(page, 0, 2)
+  await turn(page, 1, 3)
+  await turn(page, 2, 1)
+  await tap(page, '确定')
+  await expect(field(page, '地区')).toHaveText('江苏省-苏州市-吴中区')
+
+  await field(page, '知识分类').click()
+  await turn(page, 0, 1)
+  await turn(page, 1, 2)
+  await tap(page, '确定')
+  await expect(field(page, '知识分类')).toHaveText('服务部/维修组')
+
+  await field(page, '部门').click()
+  await tap(page, '服务部')
+  await tap(page, '维修组')
+  await tap(page, '夜班')
+  await expect(field(page, '部门')).toHaveText('服务部/维修组/夜班')
+
+  expect(await submitted(page)).toEqual({
+    team: 3,
+    tags: ['2', '4'],
+    time: '2024-04-06 09:08',
+    visit: '',
+    day: '',
+    region: [320000, 320500, 320506],
+    category: [1, 12, 0],
+    department: [1, 12, 122],
+  })
+
+  await field(page, '地区').getByLabel('清除').click()
+  await field(page, '跟进时间').getByLabel('清除').click()
+  await field(page, '部门').click()
+  await page.locator('uni-scroll-view').getByText('维修组', { exact: true }).locator('visible=true').last().click()
+  await tap(page, '取消')
+  expect(await submitted(page)).toMatchObject({ region: null, time: null, department: [1] })
+})
+
+test('who confirms while a wheel still rolls gets the row on which it stops', async ({ signedIn: page }) => {
+  await field(page, '跟进时间').click()
+  await turn(page, 0, 2, { quick: true })
+  await tap(page, '确定')
+  await expect(shown(page, '请选择跟进时间')).toHaveCount(0)
+  const year = Number((await field(page, '跟进时间').textContent())!.slice(0, 4))
+  expect(year).toBeGreaterThan(2025)
+  expect((await submitted(page)).time).toBe(`${year}-05-06 07:08`)
+})
+
+test('a range is told with both ends; its reset returns to the configured ones', async ({ signedIn: page }) => {
+  const told = top(page).locator('.picker-told')
+  await tap(page, '时刻范围')
+  await turn(page, 2, 1, { rowHeight: 35 })
+  await turn(page, 9, -2, { rowHeight: 35 })
+  await tap(page, '确定')
+  await expect(told, 'a wheel still rolls').toHaveText('{}')
+  await page.waitForTimeout(1000)
+  await tap(page, '确定')
+  await expect(told).toContainText('"startTime":"2024-02-11 08:30:00","endTime":"2024-02-12 15:00:00"')
+
+  await tap(page, '钟点范围')
+  await turn(page, 0, 1, { rowHeight: 35 })
+  await tap(page, '重置')
+  await turn(page, 1, 1, { rowHeight: 35 })
+  await page.waitForTimeout(1000)
+  await tap(page, '确定')
+  await expect(told).toContainText('"startTime":"2024-02-10 08:31:00","endTime":"2024-02-10 17:00:00"')
+})

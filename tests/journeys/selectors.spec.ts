@@ -1,0 +1,93 @@
+import type { Page } from '@playwright/test'
+import { expect, open, test, top } from '../fixtures'
+
+/** Opens a selector as a page with this start state would, from the page that shows what comes back. */
+async function choose(page: Page, preset: string, start: object) {
+  await open(page, '/packageGallery/Selectors')
+  await top(page).getByText(preset, { exact: true }).click()
+  await top(page).locator('textarea').fill(JSON.stringify(start))
+  await top(page).getByText('打开', { exact: true }).click()
+  await expect(page).toHaveURL(/packageSelector/)
+}
+
+const search = (page: Page) => top(page).locator('input')
+const row = (page: Page, name: string) => top(page).locator('uni-scroll-view').getByText(name, { exact: true })
+const answer = async (page: Page) => JSON.parse((await top(page).locator('.selector-answer').textContent())!)
+
+test('chooses people over two searches beside those that the opener holds', async ({ signedIn: page, backend }) => {
+  await choose(page, '人员（多选）', { isMulti: true, value: ['3', '7'], valueStr: ['老周', '老孙'], resultItems: [{ id: 7, mine: true }] })
+  await expect(top(page).getByText('确定(2)')).toBeVisible()
+
+  await search(page).fill('林晓')
+  await row(page, '林晓雯').click()
+  await search(page).fill('周子')
+  await expect(row(page, '林晓雯')).toHaveCount(0)
+  await row(page, '周子昂').click()
+  await expect(top(page).getByText('确定(2)')).toBeVisible()
+  await search(page).fill('徐建')
+  await row(page, '徐建华').click()
+  await top(page).getByText('确定(3)').click()
+
+  const ids = ['林晓雯', '徐建华'].map(name => backend.store.user.find(({ real_name }) => real_name === name)!)
+  expect(await answer(page)).toMatchObject({
+    value: [7, ...ids.map(({ id }) => id)],
+    valueStr: ['老孙', ...ids.map(({ name }) => name)],
+    item: [{ id: 7, mine: true }, ...ids.map(({ id }) => ({ id }))],
+  })
+})
+
+test('answers one tap, and nothing to whoever leaves', async ({ signedIn: page }) => {
+  await choose(page, '筛选商品', { pageType: 'feedback_search', isInDel: true })
+  await row(page, '刀柄').click()
+  await expect(top(page).locator('.selector-answer')).toContainText('"valueStr": "刀柄/SP0040/BT40-ER32"')
+
+  await choose(page, '人员（多选）', { isMulti: true, value: [3], valueStr: ['老周'] })
+  await top(page).getByText('取消').click()
+  await expect(top(page).locator('.selector-answer')).toHaveText('还没有选择')
+})
+
+test('never shows rows of an older search, skips no page and lets a failure be repeated', async ({ signedIn: page, backend }) => {
+  await choose(page, '设备', { isMulti: true })
+  await expect(row(page, '3 号三坐标测量机')).toBeVisible()
+
+  // The answer to the first search comes after that to the second one.
+  backend.next('/device/list', { delay: 2500 })
+  await search(page).fill('喷涂')
+  await expect.poll(() => backend.calls.at(-1)?.params.keyword).toBe('喷涂')
+  await search(page).fill('空压机')
+  await expect(row(page, '3 号螺杆空压机')).toBeVisible()
+  await page.waitForTimeout(1500)
+  await expect(row(page, '3 号喷涂线')).toHaveCount(0)
+
+  await search(page).fill('')
+  await expect(row(page, '3 号三坐标测量机')).toBeVisible()
+  backend.next('/device/list', { status: 500, body: '' })
+  const list = top(page).locator('.uni-scroll-view').last()
+  await list.evaluate(element => element.scrollTo(0, 1e6))
+  await top(page).getByText('重试').click()
+  const expected = backend.store.device.filter(({ del }) => del !== 1).length
+  await expect(async () => {
+    await list.evaluate(element => element.scrollTo(0, 1e6))
+    await expect(top(page).getByText('没有更多了')).toBeVisible({ timeout: 300 })
+  }).toPass()
+  await expect(top(page).getByText(/^设备编号:/)).toHaveCount(expected)
+})
+
+test('remembers the range of goods that was chosen in the same context', async ({ signedIn: page, backend }) => {
+  const start = { pageType: 'feedback_search' }
+  await choose(page, '筛选商品', start)
+  await top(page).getByText('全部').click()
+  await top(page).getByText('自产').click()
+  await expect.poll(() => backend.calls.at(-1)?.params.source).toBe(1)
+  await page.goBack()
+  await choose(page, '筛选商品', start)
+  await expect.poll(() => backend.calls.at(-1)?.params.source).toBe(1)
+  await expect(top(page).getByText('自产').first()).toBeVisible()
+})
+
+test('says so when a reloaded selector has nobody to answer', async ({ signedIn: page }) => {
+  await choose(page, '客户', { identity: 1 })
+  await page.reload()
+  await expect(page.getByText('没有等待选择的页面，请重新打开')).toBeVisible()
+  await expect(page).toHaveURL(/#\/$|pages\/Index/)
+})

@@ -1,0 +1,195 @@
+import { Buffer } from 'node:buffer'
+import { writeFileSync } from 'node:fs'
+import type { Locator, Page } from '@playwright/test'
+import { expect, open, test, top } from '../fixtures'
+
+interface File { name: string, mimeType: string, buffer: Buffer }
+
+const film = (name: string): File => ({ name, mimeType: 'video/mp4', buffer: Buffer.from(name) })
+
+/** A photo as a phone takes it: full of detail, and dark where the stamp belongs. */
+async function photo(page: Page, width = 4000, height = 3000): Promise<File> {
+  const data = await page.evaluate(async ([width, height]) => {
+    const canvas = new OffscreenCanvas(width, height)
+    const pen = canvas.getContext('2d')!
+    for (let i = 0; i < 40_000; i++) {
+      pen.fillStyle = `hsl(${i % 360} 60% ${10 + i % 30}%)`
+      pen.fillRect(Math.random() * width, Math.random() * height, width / 40, height / 90)
+    }
+    const image = pen.getImageData(0, 0, width, height)
+    for (let i = 0; i < image.data.length; i++)
+      image.data[i] += Math.random() * 24
+    pen.putImageData(image, 0, 0)
+    const blob = await canvas.convertToBlob({ type: 'image/jpeg', quality: 0.97 })
+    return new Promise<string>((resolve) => {
+      const reader = new FileReader()
+      reader.onload = () => resolve(String(reader.result).split(',')[1])
+      reader.readAsDataURL(blob)
+    })
+  }, [width, height])
+  return { name: 'IMG_0001.jpg', mimeType: 'image/jpeg', buffer: Buffer.from(data, 'base64') }
+}
+
+async function choose(tap: () => Promise<void>, page: Page, files: File[] | string) {
+  const chooser = page.waitForEvent('filechooser')
+  await tap()
+  await (await chooser).setFiles(files)
+}
+
+async function attach(page: Page, field: Locator, files: File[], source = '图片或视频') {
+  await field.getByText('添加附件').click()
+  await choose(() => top(page).getByText(source, { exact: true }).locator('visible=true').click(), page, files)
+}
+
+async function submitted(page: Page) {
+  await top(page).getByText('提交', { exact: true }).click()
+  return JSON.parse(await top(page).locator('.upload-sent').textContent() ?? '')
+}
+
+test.beforeEach(async ({ signedIn }) => {
+  await open(signedIn, '/packageGallery/Uploads')
+  await expect(top(signedIn).getByText('报修照片')).toBeVisible()
+})
+
+test('a failed upload says why, holds the form back and can be tried again', async ({ signedIn: page, backend }) => {
+  const field = top(page).locator('.upload-attachments')
+  const faults = [
+    ['refused.mp4', { envelope: { success: false, msg: '文件名含有敏感词' } }, '文件名含有敏感词'],
+    ['cut.mp4', { cut: true }, /文件上传失败:.+/],
+    ['proxy.mp4', { status: 502, body: '<html>' }, '文件上传失败:502'],
+    ['page.mp4', { status: 200, body: '<html>' }, /文件上传失败/],
+  ] as const
+  for (const [name, fault, reason] of faults) {
+    backend.next('/upload/file', fault)
+    await attach(page, field, [film(name)])
+    await expect(field.getByText('上传失败', { exact: true })).toBeVisible()
+    await expect(field.getByText(reason)).toBeVisible()
+    await top(page).getByText('提交', { exact: true }).click()
+    await expect(page.getByText('上传图片错误，请删除后重新上传')).toBeVisible()
+    await field.getByText('重试').click()
+    await expect(field.getByText('上传失败', { exact: true })).toBeHidden()
+  }
+  const { attachments } = await submitted(page)
+  expect(attachments.map((file: any) => [file.original_name, file.status])).toEqual(faults.map(([name]) => [name, 'done']))
+  expect(attachments.map((file: any) => file.url)).toEqual(backend.store.file.map(({ path }) => path))
+})
+
+test('files go up side by side; nothing unfinished is submitted', async ({ signedIn: page, backend }) => {
+  const field = top(page).locator('.upload-attachments')
+  backend.next('/upload/file', { delay: 1500 }, 3)
+  await attach(page, field, ['a.mp4', 'b.mp4', 'c.mp4'].map(film))
+  await expect(field.getByText('上传中...')).toHaveCount(3)
+  await expect.poll(() => backend.calls.filter(({ path }) => path === '/upload/file').length).toBe(3)
+  await top(page).getByText('提交', { exact: true }).click()
+  await expect(page.getByText('图片上传中，请稍后提交')).toBeVisible()
+  await expect(field.getByText('上传中...')).toHaveCount(0)
+
+  await field.getByLabel('删除').nth(1).click()
+  await page.getByText('删除', { exact: true }).click()
+  const { attachments } = await submitted(page)
+  expect(attachments.map((file: any) => file.original_name)).toEqual(['a.mp4', 'c.mp4'])
+})
+
+test('an upload that stands still is given up', async ({ signedIn: page, backend }) => {
+  const field = top(page).locator('.upload-attachments')
+  await page.clock.install()
+  backend.next('/upload/file', { delay: 50_000 })
+  await attach(page, field, [film('slow.mp4')])
+  await expect(field.getByText('上传中...')).toBeVisible()
+  await expect.poll(() => backend.calls.at(-1)?.path).toBe('/upload/file')
+  await page.clock.fastForward(61_000)
+  await expect(field.getByText('文件上传失败:网络超时')).toBeVisible()
+  await field.getByText('重试').click()
+  await expect(field.getByText('上传失败', { exact: true })).toBeHidden()
+  expect((await submitted(page)).attachments).toHaveLength(1)
+})
+
+test('a 12-megapixel photo is made small and stamped while the page stays alive', async ({ signedIn: page, backend }, testInfo) => {
+  const field = top(page).locator('.upload-photos')
+  const taken = await photo(page)
+  expect(taken.buffer.length).toBeGreaterThan(3_000_000)
+  // From the disk: handing the bytes over would itself keep the page busy.
+  const file = testInfo.outputPath(taken.name)
+  writeFileSync(file, taken.buffer)
+  await page.evaluate(() => {
+    let last = performance.now()
+    const frames = Object.assign(window, { longestFrame: 0 })
+    const tick = (now: number) => {
+      frames.longestFrame = Math.max(frames.longestFrame, now - last)
+      last = now
+      requestAnimationFrame(tick)
+    }
+    requestAnimationFrame(tick)
+  })
+  await choose(() => field.getByText('添加附件').click(), page, file)
+  await expect(field.getByText('上传中...')).toBeVisible()
+  await expect(field.getByText('上传中...')).toHaveCount(0, { timeout: 20_000 })
+  const longest = await page.evaluate(() => (window as any).longestFrame)
+  expect(longest).toBeLessThan(500)
+
+  // The field belongs to pages on which nobody is signed in.
+  expect(backend.calls.find(({ path }) => path === '/upload/file')?.params).not.toHaveProperty('token')
+  const { path, content } = backend.store.file.at(-1)!
+  expect(content.length).toBeLessThan(1_000_000)
+  const sent = await page.evaluate(async (path) => {
+    const image = await createImageBitmap(await (await fetch(path)).blob())
+    const pen = new OffscreenCanvas(image.width, image.height).getContext('2d')!
+    pen.drawImage(image, 0, 0)
+    const { width, height } = image
+    const { data } = pen.getImageData(width * 0.03, height - width * 0.12, width * 0.4, width * 0.08)
+    let white = 0
+    for (let i = 0; i < data.length; i += 4)
+      white += Number(Math.min(data[i], data[i + 1], data[i + 2]) > 200)
+    return { width, height, white }
+  }, path)
+  expect(sent).toMatchObject({ width: 4000, height: 3000 })
+  expect(sent.white).toBeGreaterThan(10_000)
+})
+
+test('a photo taken offline outlives a restart and is sent later', async ({ signedIn: page, backend, context }) => {
+  const field = top(page).locator('.upload-draft')
+  const taken = await photo(page, 1600, 1200)
+  await field.getByText('添加附件').click()
+  await expect(top(page).getByText('图片或视频', { exact: true }).locator('visible=true')).toBeVisible()
+  await context.setOffline(true)
+  await choose(() => top(page).getByText('图片或视频', { exact: true }).locator('visible=true').click(), page, [taken])
+  await expect(field.getByText('待上传')).toBeVisible()
+  expect(backend.store.file).toHaveLength(0)
+
+  await context.setOffline(false)
+  await page.reload()
+  await expect(field.getByText('待上传')).toBeVisible()
+  await expect(field.locator('img[src^="blob:"]')).toHaveCount(1)
+  await field.getByText('补传').click()
+  await expect(field.getByText('待上传')).toBeHidden()
+  await expect(field.getByText(taken.name)).toBeVisible()
+  expect(backend.store.file).toHaveLength(1)
+})
+
+test('a shot that could not be sent is not lost', async ({ signedIn: page, backend }) => {
+  const field = top(page).locator('.upload-shots')
+  const taken = await photo(page, 800, 600)
+  backend.next('/upload/file', { envelope: { success: false, msg: 'no' } })
+  await attach(page, field, [taken], '拍照')
+  await expect(page.getByText('文件上传失败')).toBeVisible()
+  await expect(field.getByText(taken.name)).toBeHidden()
+  await top(page).getByText('重新上传', { exact: true }).click()
+  await expect(field.getByText(taken.name)).toBeVisible()
+  const { shots } = await submitted(page)
+  expect(shots).toMatchObject([{ id: null, original_name: taken.name, fileType: 'image' }])
+  expect(shots[0]).not.toHaveProperty('status')
+})
+
+test('the picture grid takes no more than its number and drops what was refused', async ({ signedIn: page, backend }) => {
+  const field = top(page).locator('.upload-pictures')
+  const taken = await photo(page, 400, 300)
+  backend.next('/upload/upload_goods_avatar', { envelope: { success: false, msg: '图片不清晰' } })
+  await choose(() => field.getByLabel('添加图片').click(), page, [taken])
+  await expect(page.getByText('图片不清晰')).toBeVisible()
+  await expect(field.getByLabel('删除')).toHaveCount(0)
+  await choose(() => field.getByLabel('添加图片').click(), page, [taken, taken, taken])
+  await expect(field.getByLabel('删除')).toHaveCount(3)
+  await expect(field.getByLabel('添加图片')).toBeHidden()
+  await field.getByLabel('删除').first().click()
+  await expect(field.getByLabel('添加图片')).toBeVisible()
+})

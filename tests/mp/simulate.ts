@@ -1,0 +1,40 @@
+import { cpSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { createRequire } from 'node:module'
+import { join, resolve } from 'node:path'
+import process from 'node:process'
+
+const require = createRequire(import.meta.url)
+const platform = globalThis as any
+
+const built = process.env.MP_DIR || 'dist/build/mp-weixin'
+const root = resolve('dist/mp-simulate')
+
+/** A copy of the build as the simulator wants it: it knows no global components, and its scripts are CommonJS. */
+function prepare() {
+  rmSync(root, { recursive: true, force: true })
+  cpSync(built, root, { recursive: true })
+  writeFileSync(join(root, 'package.json'), '{"type":"commonjs"}')
+  const { usingComponents } = JSON.parse(readFileSync(join(root, 'app.json'), 'utf8'))
+  for (const file of readdirSync(root, { recursive: true, encoding: 'utf8' }).filter(name => name.endsWith('.json'))) {
+    const path = join(root, file)
+    const json = JSON.parse(readFileSync(path, 'utf8'))
+    if (file !== 'app.json' && 'usingComponents' in json)
+      writeFileSync(path, JSON.stringify({ ...json, usingComponents: { ...usingComponents, ...json.usingComponents } }))
+  }
+}
+
+export function openPage(route: string) {
+  prepare()
+  const simulate = require('miniprogram-simulate')
+  platform.App = (options: any) => { platform.theApp = options }
+  platform.Page = () => {}
+  // The signing library would take this for Node and ask for its modules.
+  platform.JS_MD5_NO_NODE_JS = true
+  platform.getApp = () => platform.theApp
+  platform.getCurrentPages = () => []
+  require(join(root, 'app.js'))
+  const id = simulate.load(join(root, route), 'page', { compiler: 'official', rootPath: root })
+  const page = simulate.render(id)
+  page.attach(document.body)
+  return page
+}

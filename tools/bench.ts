@@ -1,0 +1,103 @@
+// npm run bench: how fast the customer list opens and grows in the browser build of `npm test`, against its budgets.
+import process from 'node:process'
+import { chromium } from '@playwright/test'
+import type { Page } from '@playwright/test'
+import { loadEnv } from 'vite'
+import { createBackend } from '../backend'
+import { open as openRoute, signIn } from '../tests/fixtures'
+
+const openingBudget = 2
+const growthBudget = 1.5
+const pageSize = 5
+const lastPage = 200
+
+const list = '/packageCRM/customer/List'
+const bare = '/packageGallery/BareList'
+
+const median = (numbers: number[]) => numbers.toSorted((a, b) => a - b)[Math.floor(numbers.length / 2)]
+const ms = (time: number) => `${time.toFixed(1).padStart(7)} ms`
+
+function report(name: string, time: number, other: string, otherTime: number, budget: number) {
+  const ratio = time / otherTime
+  const isOver = ratio > budget
+  console.log(`${name}\n${ms(time)}, ${other} ${ms(otherTime).trim()}: ${ratio.toFixed(2)} times, of ${budget}${isOver ? '  OVER ITS BUDGET' : ''}`)
+  if (isOver)
+    process.exitCode = 1
+}
+
+/** From the call that opens a route until the row with `text` has been painted. */
+async function timeOpening(page: Page, route: string, text: string) {
+  const time = await page.evaluate(async ([url, text]) => {
+    const start = performance.now()
+    location.hash = url
+    while (!location.hash.includes(url) || ![...document.querySelectorAll('uni-page')].at(-1)!.textContent!.includes(text))
+      await new Promise(requestAnimationFrame)
+    await new Promise(requestAnimationFrame)
+    return performance.now() - start
+  }, [route, text])
+  await page.waitForTimeout(400)
+  await page.goBack()
+  await page.waitForTimeout(400)
+  return time
+}
+
+/** Scrolls to the end and hands back what the browser worked until the next rows had been painted. */
+async function grow(page: Page, work: () => Promise<number>, rows: number) {
+  const before = await work()
+  await page.evaluate(async (rows) => {
+    const list = [...document.querySelectorAll('uni-page')].at(-1)!.querySelector('.uni-scroll-view-content')!
+    list.parentElement!.scrollTo(0, 1e7)
+    while (list.childElementCount < rows)
+      await new Promise(requestAnimationFrame)
+    await new Promise(requestAnimationFrame)
+    await new Promise(requestAnimationFrame)
+  }, rows)
+  return await work() - before
+}
+
+const backend = createBackend({
+  salt: loadEnv('test', process.cwd(), 'VITE_').VITE_REQUEST_SALT,
+  password: 'bench',
+  staticDir: process.env.H5_DIR || 'dist/build/h5',
+})
+const address = await backend.listen(0)
+const browser = await chromium.launch({ executablePath: process.env.CHROMIUM || '/usr/bin/chromium' })
+
+try {
+  const page = await browser.newPage({ viewport: { width: 375, height: 812 }, locale: 'zh-CN' })
+  await page.goto(address)
+  await signIn(page, backend.account)
+  await page.waitForTimeout(2000)
+
+  // Both once before they count, so that their scripts have arrived.
+  await openRoute(page, list)
+  const fifth = await page.getByText(/^KH\d+$/).nth(pageSize - 1).textContent() ?? ''
+  await page.goBack()
+  await timeOpening(page, bare, fifth)
+
+  const times: Record<string, number[]> = { [list]: [], [bare]: [] }
+  for (let round = 0; round < 9; round++) {
+    for (const route of [list, bare])
+      times[route].push(await timeOpening(page, route, fifth))
+  }
+  report('Opening, until five customers are painted', median(times[list]), 'bare page', median(times[bare]), openingBudget)
+
+  const { customer } = backend.store
+  const listed = customer.filter(({ in_sea, del }) => in_sea === 2 && del !== 1)
+  for (let id = 1000; customer.length < (lastPage + 3) * pageSize; id++)
+    customer.push({ ...listed[id % listed.length], id, code: `KH${id}` })
+
+  await openRoute(page, list)
+  await page.getByText(/^KH\d+$/).nth(pageSize - 1).waitFor()
+  const devTools = await page.context().newCDPSession(page)
+  await devTools.send('Performance.enable')
+  const work = async () => (await devTools.send('Performance.getMetrics')).metrics.find(({ name }) => name === 'TaskDuration')!.value * 1000
+  const costs: number[] = []
+  for (let number = 2; number <= lastPage; number++)
+    costs.push(await grow(page, work, number * pageSize))
+  report(`Appending page ${lastPage}`, median(costs.slice(-9)), 'page 2', median(costs.slice(0, 9)), growthBudget)
+}
+finally {
+  await browser.close()
+  await backend.close()
+}
