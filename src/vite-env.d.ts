@@ -9,15 +9,14 @@ declare module 'virtual:routes' {
   export const routes: string[]
 }
 
-declare module 'uview-plus' {
-  export function mount$u(): void
-  export function setConfig(settings: { config?: Record<string, unknown>, props?: Record<string, unknown>, color?: Record<string, string> }): void
+declare module 'uview-plus/libs/config/config' {
+  const config: { iconUrl: string }
+  export default config
 }
 
-declare module 'uview-plus/libs/mixin/mixin.js' {
-  import type { ComponentOptions } from 'vue'
-
-  export const mixin: ComponentOptions
+declare module 'uview-plus/libs/config/color' {
+  const color: Record<string, string>
+  export default color
 }
 
 declare module '*.vue' {

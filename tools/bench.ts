@@ -44,14 +44,17 @@ async function timeOpening(page: Page, route: string, text: string) {
 /** Scrolls to the end and hands back what the browser worked until the next rows had been painted. */
 async function grow(page: Page, work: () => Promise<number>, rows: number) {
   const before = await work()
-  await page.evaluate(async (rows) => {
+  await page.evaluate(rows => new Promise<void>((done, fail) => {
     const list = [...document.querySelectorAll('uni-page')].at(-1)!.querySelector('.uni-scroll-view-content')!
+    new MutationObserver((_, observer) => {
+      if (list.childElementCount < rows)
+        return
+      observer.disconnect()
+      requestAnimationFrame(() => setTimeout(done))
+    }).observe(list, { childList: true })
+    setTimeout(() => fail(new Error(`Only ${list.childElementCount} rows have come`)), 10_000)
     list.parentElement!.scrollTo(0, 1e7)
-    while (list.childElementCount < rows)
-      await new Promise(requestAnimationFrame)
-    await new Promise(requestAnimationFrame)
-    await new Promise(requestAnimationFrame)
-  }, rows)
+  }), rows)
   return await work() - before
 }
 

@@ -34,15 +34,12 @@ export function readRoutes(): string[] {
   return [...table.pages.map((page: { path: string }) => page.path), ...inPackages]
 }
 
-/** The control kit's entry registers all of its 140 controls in the browser; easycom already finds the few that pages use. */
+/** The control kit's settings bring a request library along, which nothing uses. */
 export function slimControlKit(): Plugin {
   return {
     name: 'slim-control-kit',
     enforce: 'pre',
-    transform(code, id) {
-      if (/uview-plus\/index\.js$/.test(id.split('?')[0]))
-        return { code: code.replace(/import\.meta\.glob\([^)]*\)/, '{}'), map: null }
-    },
+    load: id => /uview-plus\/libs\/function\/http\.js/.test(id) ? 'export default {}' : undefined,
   }
 }
 
@@ -52,5 +49,23 @@ export function noForeignShadows(): Plugin {
     name: 'no-foreign-shadows',
     enforce: 'pre',
     load: id => /framework.*shadow\.css/.test(id) ? '' : undefined,
+  }
+}
+
+/** The framework's wheels in the browser keep their former row when the finger stops exactly on another one, or roll out a hair before it. */
+export function exactWheels(): Plugin {
+  return {
+    name: 'exact-wheels',
+    enforce: 'pre',
+    transform(code, id) {
+      if (/uni-h5\.es\.js$/.test(id.split('?')[0])) {
+        return {
+          code: code
+            .replace('this.scrollTo(-i);', '$& } {')
+            .replaceAll('Math.floor(Math.abs(this._position) / this._itemSize)', 'Math.round(Math.abs(this._position) / this._itemSize)'),
+          map: null,
+        }
+      }
+    },
   }
 }

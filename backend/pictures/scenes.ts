@@ -93,6 +93,8 @@ const scenes: Record<string, () => string> = {
   // Stands on the green of the sign-in pages.
   'login-logo': () => svg(240, 240, '<rect width="240" height="240" rx="52" fill="#fff"/>', icon('Tool', { x: 50, y: 50, size: 140 })),
   'logo': () => logo('Tool'),
+  'recommend-chat': () => svg(96, 96, '<rect width="96" height="96" rx="48" fill="#E6F6F1"/>', icon('Comments', { x: 22, y: 22, size: 52, colour: green })),
+  'recommend-illustration': () => svg(600, 320, '<circle cx="300" cy="160" r="150" fill="#E6F6F1"/>', icon('ShareTwo', { x: 210, y: 70, size: 180, colour: green })),
   'invitation-logo': () => svg(300, 64, icon('Tool', { x: 40, y: 8, size: 48, colour: green }), text('Orvanta', 100, 46, 38, green, 'font-weight="700"')),
   'work-order-logo-green': () => logo('Order'),
   'after-sale-logo-green': () => logo('Repair'),

@@ -1,4 +1,4 @@
-import type { NamedOption } from '@/types/common'
+import type { CategoryNode, NamedOption } from '@/types/common'
 import { post } from './endpoint'
 
 export const getAllUser = post('/dropdown/all_user')
@@ -6,7 +6,7 @@ export const getRegion = post('/dropdown/region')
 export const getRole = post('/dropdown/role')
 export const getTeam = post('/dropdown/team')
 export const getLinkman = post('/dropdown/linkman')
-export const getCategoryCascade = post('/dropdown/category_cascade')
+export const getCategoryCascade = post<CategoryNode[] | null>('/dropdown/category_cascade')
 export const getDic = post('/dropdown/dic')
 export const getWare = post('/dropdown/ware')
 export const departmentTree = post('/category/department_tree')

@@ -1,7 +1,8 @@
+import type { Knowledge } from '@/types/message'
 import { post } from './endpoint'
 
-export const knowledgeFind = post('/knowledge/list')
-export const knowledgeDetail = post('/knowledge/detail')
+export const knowledgeFind = post<Knowledge[]>('/knowledge/list')
+export const knowledgeDetail = post<Knowledge>('/knowledge/detail')
 export const knowledgeAdd = post('/knowledge/add')
 export const knowledgeEdit = post('/knowledge/edit')
 export const knowledgeDel = post('/knowledge/del')

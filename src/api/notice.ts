@@ -1,7 +1,8 @@
+import type { Notice } from '@/types/message'
 import { post } from './endpoint'
 
-export const noticeFind = post('/notice/list')
-export const noticeDetail = post('/notice/detail')
+export const noticeFind = post<Notice[]>('/notice/list')
+export const noticeDetail = post<Notice>('/notice/detail')
 export const noticeAdd = post('/notice/add')
 export const noticeEdit = post('/notice/edit')
 export const noticeDel = post('/notice/del')

@@ -8,8 +8,12 @@ import { startSessionTimers, stopSessionTimers } from './timers'
 
 /** Turns the answer of any sign-in into the session that the whole app lives on. */
 export function writeSession(answer: SignInAnswer, { clear = false, isWechat }: { clear?: boolean, isWechat?: boolean } = {}) {
+  const before = read('user')
   if (clear)
     clearStorage()
+  else if (before && before.id !== answer.id)
+    // The rights, words and filters of somebody else; the way in stays.
+    clearStorage(['suiteValue', 'suiteId', 'suiteName', 'isWechat'])
   globalData.token = answer.wechat_token
   globalData.enterprise_id = answer.enterprise_id
   write('token', answer.wechat_token)

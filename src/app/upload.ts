@@ -3,7 +3,7 @@ import { siteInfo } from '@/siteInfo'
 import { globalData } from '@/state/session'
 import type { UploadResult } from '@/types/common'
 import { signed } from '@/utils/request'
-import { parseJson } from '@/utils/util'
+import { parseJson } from '@/utils/json'
 
 export interface UploadOptions {
   /** Where the backend takes the file. */

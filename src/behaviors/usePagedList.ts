@@ -1,8 +1,5 @@
 import { computed, nextTick, onScopeDispose, ref, shallowReactive, toRaw } from 'vue'
 
-/** Milliseconds within which the same question is asked once, and after which a burst of searches has ended. */
-const pause = 500
-
 export interface PageNumber {
   pageNo: number
   pageSize: number
@@ -18,6 +15,8 @@ export interface PagedListOptions<R, C extends object> {
   /** Asks for one page. It has told the user itself when it fails. */
   fetch: (condition: C) => Promise<PagedAnswer<R>>
   pageSize?: number
+  /** Milliseconds within which the same question is asked once, and after which a burst of searches has ended. */
+  pause?: number
   /** The question as it stands now; without it only the page is asked for. */
   condition?: (page: PageNumber) => C
   /** Runs for each answer that is taken. */
@@ -35,6 +34,7 @@ export interface PagedListOptions<R, C extends object> {
 export function usePagedList<R extends object, C extends object = PageNumber>({
   fetch,
   pageSize = 5,
+  pause = 500,
   condition = page => page as C,
   received,
   refreshed,

@@ -1,100 +1,22 @@
-import { onLoad } from '@dcloudio/uni-app'
-import { computed, proxyRefs, ref, shallowReactive, shallowRef } from 'vue'
+import { onLoad, onUnload } from '@dcloudio/uni-app'
+import { computed, proxyRefs, ref, shallowRef } from 'vue'
 import { showFormError } from '@/state/messages'
-import { goBack } from '@/state/navigation'
+import { getContext, goBack } from '@/state/navigation'
 import { debounce } from '@/utils/timing'
 import { useOpener } from './selectorChannel'
+import type { Row, SelectorOptions, Source, Start } from './selectorTypes'
+import { toKey, useChoice } from './useChoice'
 import { usePagedList } from './usePagedList'
 import type { PageNumber } from './usePagedList'
 
-export type Key = number | string
-type Row = Record<string, any>
-
-/** What an opener says about its choice. Each page reads further keys of its own. */
-export interface Start extends Row {
-  value?: unknown
-  valueStr?: string | string[] | null
-  isMulti?: boolean
-  /** Deleted rows are shown, too. */
-  isInDel?: boolean
-  resultItems?: unknown
-}
-
-/** One way to get rows. */
-export interface Source<R> {
-  find: (params: any) => Promise<{ data: any, count?: number }>
-  /**
-   * - "paged" answers page by page, up to its `count`,
-   * - "whole" answers everything each time, of which 10 more rows are shown,
-   * - "kept" does so once, and the rows follow without further requests,
-   * - "oneShot" answers once.
-   */
-  kind: 'paged' | 'whole' | 'kept' | 'oneShot'
-  /** Parameters that go out as they are, even when they are empty. */
-  extra?: (start: Start, keyword: string) => Row
-  /** The rows of the answer. */
-  rowsOf?: (data: any, start: Start) => R[]
-}
-
-/** What several rows were chosen to, by position. `rows` lacks those that were never seen. */
-export interface Choice<R> {
-  value: Key[]
-  valueStr: (string | undefined)[]
-  rows: R[]
-  pairs: { key: Key, valueStr: string }[]
-  /** Every row that the opener gave or that was tapped, in that order. */
-  seen: R[]
-  /** The rows in the list just now. */
-  loaded: R[]
-}
-
-export interface SelectorOptions<R> {
-  startEvent?: string
-  /** Runs for the start state before anything is asked for. */
-  started?: (start: Start) => void
-  /** Runs for each search before anything is asked for. */
-  searched?: () => void
-  /** Whether several rows may be chosen; what the opener says counts unless the page says otherwise. */
-  isMulti?: (start: Start) => boolean
-  /** The keys of the opener's choice and what it knows of them; `value` and `resultItems` unless the page says otherwise. */
-  chosen?: (start: Start) => unknown
-  held?: (start: Start) => unknown
-  /** One text stands for the first key ("first") or for several, joined by "," ("split"). */
-  startTexts?: 'first' | 'split'
-  /** What is asked for. Nothing empty, 0 or false is sent. */
-  params?: (start: Start, keyword: string, page: PageNumber) => Row
-  /** The way to the rows; a page without one gives none and keeps waiting. */
-  source: (start: Start) => Source<R> | undefined
-  keyOf?: (row: R, start: Start) => Key
-  /** A row that can be seen, but not chosen. */
-  isLocked?: (row: R, start: Start) => boolean
-  /** The text that is kept for a row among several. */
-  textOf: (row: R) => string
-  /** What a tap answers where one row is chosen: its key, text and record unless the page says otherwise. */
-  single?: (row: R) => Row
-  /** What "确定" answers. */
-  multi: (choice: Choice<R>, start: Start) => Row
-  /** Taking a row out of the choice forgets what the opener said about it. */
-  dropOnUntick?: boolean
-  /** In place of the answer and the way back. */
-  onPick?: (row: R) => void
-  /** What "确定" does with the choice of this opener instead of answering it. */
-  onConfirm?: (start: Start) => ((choice: Choice<R>) => void) | undefined
-  /** Nothing chosen is no answer: the page stays and says this, if anything. */
-  emptyText?: string
-  /** A tap is answered after this time, during which another one may take its place. */
-  pickWait?: number
-  pageSize?: number
-  /** What the start state sets off: the usual refresh, one after the wait of a search, one at once, or nothing. */
-  firstLoad?: 'refresh' | 'search' | 'now' | 'none'
-}
-
 const wait = 500
 
-/** Keys come as texts, too, and long ones must not lose digits. */
-const toKey = (value: unknown): Key => /^\d{1,15}$/.test(String(value)) ? Number(value) : value as Key
+/** An opener sends its start state at once; this leaves a slow phone time to open the page. */
+const longestWait = 3000
 
 const withoutEmpty = (params: Row) => Object.fromEntries(Object.entries(params).filter(([, value]) => value))
+
+const textsOf = (texts: Start['valueStr'], isJoined?: boolean) => Array.isArray(texts) ? texts : !texts ? [] : isJoined ? texts.split(',') : [texts]
 
 /** Turns one answer into the page that the list asked for. */
 function toPage<R>({ kind, rowsOf = data => data ?? [] }: Source<R>, start: Start, { data, count }: { data: any, count?: number }, { pageNo, pageSize }: PageNumber) {
@@ -115,9 +37,9 @@ export function useSelector<R extends Row>(options: SelectorOptions<R>) {
     startEvent = 'channelValue',
     isMulti: decide = start => Boolean(start.isMulti),
     chosen = start => start.value,
-    params = (_, keyword, page) => ({ keyword, ...page }),
     held = start => start.resultItems,
-    keyOf: readKey = row => row.id as Key,
+    params = (_, keyword, page) => ({ keyword, ...page }),
+    keyOf: readKey = row => row.id,
     single = row => ({ value: row.id, valueStr: options.textOf(row), item: row }),
     firstLoad = 'refresh',
     pageSize = 10,
@@ -128,25 +50,24 @@ export function useSelector<R extends Row>(options: SelectorOptions<R>) {
   const isStarted = ref(false)
   const isMulti = ref(false)
   const searchText = ref('')
-  const result = ref<Key[]>([])
-  const pairs = shallowReactive<Choice<R>['pairs']>([])
-  let seen: R[] = []
-  let lastAnswer: { data: any, count?: number } | undefined
 
   const keyOf = (row: R) => toKey(readKey(row, start.value))
+  const { result, begin: beginChoice, toggle, choice } = useChoice(keyOf, options.textOf)
 
-  const { rows, finish, failed, pulled, search: refresh, refresh: loadNow, next, pull: reload } = usePagedList<R>({
+  /** Further pages of a "kept" list are cut from the answer to its first one. */
+  let answered: ReturnType<Source<R>['find']>
+
+  const { rows, finish, failed, pulled, search: refresh, refresh: loadNow, next, pull } = usePagedList<R>({
     pageSize,
-    keyOf: row => options.source(start.value)?.kind === 'oneShot' ? undefined : keyOf(row),
+    pause: options.pause,
     async fetch(page) {
       const state = start.value
       const source = options.source(state)
       if (!source)
         return new Promise(() => {})
-      const asked = { ...withoutEmpty(params(state, searchText.value, page)), ...source.extra?.(state, searchText.value) }
-      const answer = source.kind === 'kept' && page.pageNo > 1 ? lastAnswer! : await source.find(asked)
-      lastAnswer = answer
-      return toPage(source, state, answer, page)
+      if (source.kind !== 'kept' || page.pageNo === 1)
+        answered = source.find({ ...withoutEmpty(params(state, searchText.value, page)), ...source.extra?.(state, searchText.value) })
+      return toPage(source, state, await answered, page)
     },
   })
 
@@ -155,89 +76,72 @@ export function useSelector<R extends Row>(options: SelectorOptions<R>) {
     options.searched?.()
     refresh()
   }
-  const onChange = debounce(onSearch, wait)
-  const refreshLater = debounce(refresh, wait)
+  // What the keyboard's search key has asked for already is not asked again.
+  const onChange = debounce((text: string) => text === searchText.value || onSearch(text), wait)
 
-  function begin(given: Start) {
-    const state = given ?? {}
-    start.value = state
+  const firstLoads = { refresh, search: () => setTimeout(refresh, wait), now: loadNow }
+
+  function begin(given: Start | undefined) {
+    start.value = given ?? {}
     isStarted.value = true
-    isMulti.value = decide(state)
-    options.started?.(state)
-    searchText.value = ''
-    if (isMulti.value) {
-      const keys = chosen(state)
-      result.value = (Array.isArray(keys) ? keys : keys ? [keys] : []).map(toKey)
-      const { valueStr } = state
-      const texts = Array.isArray(valueStr) ? valueStr : !valueStr ? [] : options.startTexts === 'split' ? valueStr.split(',') : [valueStr]
-      pairs.splice(0, Infinity, ...texts.slice(0, result.value.length).map((text, at) => ({ key: result.value[at], valueStr: text })))
-      const known = held(state)
-      seen = Array.isArray(known) ? [...known] : []
-    }
-    if (firstLoad === 'search')
-      refreshLater()
-    else if (firstLoad === 'now')
-      loadNow()
-    else if (firstLoad === 'refresh')
-      refresh()
+    isMulti.value = decide(start.value)
+    options.started?.(start.value)
+    if (isMulti.value)
+      beginChoice(chosen(start.value), textsOf(start.value.valueStr, options.splitsTexts), held(start.value))
+    firstLoads[firstLoad]()
   }
+
+  let isLeft = false
+  onUnload(() => { isLeft = true })
 
   onLoad(() => {
     opener.on(startEvent, begin)
-    if (!opener.hasOpener()) {
+    const page = getContext()
+    // Nobody waits for a page that was reloaded, or that the browser went forward to.
+    setTimeout(() => {
+      if (isStarted.value || getContext() !== page)
+        return
       showFormError('没有等待选择的页面，请重新打开')
       goBack()
-    }
+    }, opener.hasOpener() ? longestWait : 0)
   })
 
-  const isLocked = (row: R) => options.isLocked?.(row, start.value) ?? false
-  const isChosen = (row: R) => isMulti.value && result.value.includes(keyOf(row))
-
+  /** Answers once: a second tap, or one right before the way back, would close the opener as well. */
   function answer(payload: Row) {
+    if (isLeft)
+      return
+    isLeft = true
     opener.emit('changeBack', payload)
     goBack()
   }
 
-  function pick(row: R) {
-    if (options.onPick)
-      options.onPick(row)
-    else
-      answer(single(row))
-  }
+  const pick = options.onPick ?? ((row: R) => answer(single(row)))
   const singleToggle = options.pickWait ? debounce(pick, options.pickWait) : pick
 
-  function multiToggle(row: R) {
-    const key = keyOf(row)
-    pairs.push({ key, valueStr: options.textOf(row) })
-    if (result.value.includes(key)) {
-      result.value = result.value.filter(held => held !== key)
-      if (options.dropOnUntick)
-        seen = seen.filter(known => keyOf(known) !== key)
-    }
-    else {
-      result.value = [...result.value, key]
-      seen.push(row)
-    }
+  const isLocked = (row: R) => options.isLocked?.(row, start.value) ?? false
+
+  function onTap(row: R) {
+    if (isLocked(row))
+      return
+    if (isMulti.value)
+      toggle(row, options.dropOnUntick)
+    else
+      singleToggle(row)
   }
 
-  const choice = (): Choice<R> => ({
-    value: [...result.value],
-    // The opener's own text comes first and so stays.
-    valueStr: result.value.map(key => pairs.find(pair => pair.key === key)?.valueStr),
-    rows: result.value.flatMap(key => seen.find(row => keyOf(row) === key) ?? []),
-    pairs: [...pairs],
-    seen: [...seen],
-    loaded: [...rows],
-  })
+  let isSaving = false
 
-  function onSubmit() {
+  async function onSubmit() {
+    if (isSaving)
+      return
     if (options.emptyText !== undefined && !result.value.length)
       return options.emptyText && showFormError(options.emptyText)
-    const confirm = options.onConfirm?.(start.value)
-    if (confirm)
-      confirm(choice())
-    else
-      answer(options.multi(choice(), start.value))
+    const saving = options.save?.(choice(), start.value)
+    if (!saving)
+      return answer(options.multi(choice(), start.value, [...rows]))
+    isSaving = true
+    await saving.catch(reason => console.log('未能保存选择', reason))
+    isSaving = false
   }
 
   return proxyRefs({
@@ -246,15 +150,14 @@ export function useSelector<R extends Row>(options: SelectorOptions<R>) {
     isMulti,
     searchText,
     rows,
-    result,
     finish,
     failed,
     pulled,
     count: computed(() => result.value.length),
-    isChosen,
+    isChosen: (row: R) => isMulti.value && result.value.includes(keyOf(row)),
     isLocked,
     isHidden: (row: R) => Number(row.del) === 1 && !start.value.isInDel,
-    onTap: (row: R) => isLocked(row) || (isMulti.value ? multiToggle(row) : singleToggle(row)),
+    onTap,
     onSubmit,
     onCancel: () => goBack(),
     onSearch,
@@ -262,15 +165,10 @@ export function useSelector<R extends Row>(options: SelectorOptions<R>) {
     onRefresh: refresh,
     /** The next page, or the one that failed. */
     next: () => isStarted.value && next(),
-    pull: () => isStarted.value && reload(),
+    pull: () => isStarted.value && pull(),
     answer,
     opener,
   })
 }
 
 export type Selector<R extends Row = any> = ReturnType<typeof useSelector<R>>
-
-/** The rows of the keys, in their order; a key without a row gives none. */
-export function rowsOfKeys<R extends Row>(keys: Key[], rows: R[], keyOf: (row: R) => unknown = row => row.id) {
-  return keys.flatMap(key => rows.find(row => String(keyOf(row)) === String(key)) ?? [])
-}

@@ -6,21 +6,23 @@ import { Enums } from '@/enums'
 import { decodeOption } from '@/host/route'
 import { wecomCode } from '@/host/signIn'
 import { homeRoute, isRoute } from '@/state/navigation'
-import type { SignInAnswer } from '@/types/user'
-import { urlEncode } from '@/utils/util'
 import { write } from '@/utils/storage'
+import { within } from '@/utils/timing'
+import { urlEncode } from '@/utils/util'
 import { useOpener } from './selectorChannel'
 
-type Member = keyof typeof Enums.WORK_SUITE_ID
+/** Milliseconds after which a sign-in without an answer may be tried again. */
+const patience = 20_000
 
 /** Signs in by the code of a WeCom suite. The suite is kept, so that later sign-ins come back to the same page. */
-export function useWorkLogin(member: Member, passesOptions = false) {
+export function useWorkLogin(member: keyof typeof Enums.WORK_SUITE_ID, passesOptions = false) {
   const suite = Enums.WORK_SUITE_ID[member]
   const opener = useOpener()
   const failed = ref(false)
   let toUrl = ''
   let options: Record<string, unknown> = {}
 
+  /** Built when it is needed: the options of the page to return to come after this page has opened. */
   function target() {
     const url = `/${toUrl}`
     if (!isRoute(url))
@@ -29,16 +31,19 @@ export function useWorkLogin(member: Member, passesOptions = false) {
     return query ? `${url}?${query}` : url
   }
 
+  async function signIn() {
+    const code = await wecomCode(suite.id)
+    const { data } = await workChatLoginByWechatCode({ code, suite_value: suite.v })
+    if (!data?.wechat_token)
+      throw new Error('没有登录凭证')
+    writeSession(data)
+    uni.reLaunch({ url: target() })
+  }
+
   async function authorLogin() {
     failed.value = false
     try {
-      const code = await wecomCode(suite.id)
-      const { data } = await workChatLoginByWechatCode({ code, suite_value: suite.v })
-      const answer = data as SignInAnswer
-      if (!answer?.wechat_token)
-        throw new Error('没有登录凭证')
-      writeSession(answer)
-      uni.reLaunch({ url: target() })
+      await within(patience, signIn())
     }
     catch (reason: any) {
       console.log(`登录失败！${reason?.errMsg ?? reason?.message ?? ''}`)

@@ -21,14 +21,15 @@ let returning = false
 // Before the router hears of it the browser is sent forward again, so that the page stays as it is.
 window.addEventListener('popstate', (event) => {
   const layer = leaving ? undefined : topLayer()
-  const steps = layer ? layer.place - placeOf(event.state) : 0
   leaving = false
-  if (!returning && !steps)
+  // An entry that is new, as after a tapped link, has no state yet.
+  if (!returning && !(layer && event.state))
     return
   event.stopImmediatePropagation()
-  returning = !returning && steps !== 0
+  returning = !returning
   if (returning) {
-    history.go(steps)
+    // A page that a link opened counts as being in the place of the one before it.
+    history.go(layer!.place - placeOf(event.state) || 1)
     layer!.close()
   }
 }, true)

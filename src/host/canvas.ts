@@ -1,5 +1,5 @@
 import type { ComponentPublicInstance } from 'vue'
-import { within } from '@/utils/util'
+import { within } from '@/utils/timing'
 // #ifdef H5
 import { fileAt, pathOf } from './browserFiles'
 // #endif

@@ -1,4 +1,4 @@
-import { devLog } from '@/utils/util'
+import { devLog } from '@/utils/devLog'
 // #ifdef H5
 import { fileAt, pathOf } from './browserFiles'
 // #endif

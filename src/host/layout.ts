@@ -1,3 +1,4 @@
+import { onMounted, onUnmounted } from 'vue'
 import type { ComponentInternalInstance } from 'vue'
 
 /** Whether a part of a component is on the screen, or no further than `margin` below it. */
@@ -8,4 +9,15 @@ export function isInSight(component: ComponentInternalInstance | null, selector:
       resolve(height > 0 && top < uni.getSystemInfoSync().windowHeight + margin)
     }).exec()
   })
+}
+
+/** Runs `seen` each time that a part of a component comes into sight. */
+export function whenInSight(component: ComponentInternalInstance | null, selector: string, seen: () => void) {
+  let observer: UniApp.IntersectionObserver | undefined
+  onMounted(() => {
+    const owner = component?.proxy as any
+    observer = uni.createIntersectionObserver(owner.$scope ?? owner)
+    observer.relativeToViewport().observe(selector, ({ intersectionRatio }) => intersectionRatio > 0 && seen())
+  })
+  onUnmounted(() => observer?.disconnect())
 }

@@ -1,4 +1,4 @@
-import type { Source, Start } from '@/behaviors/useSelector'
+import type { Source, Start } from '@/behaviors/selectorTypes'
 import { useSelector } from '@/behaviors/useSelector'
 import { disabledToo } from '@/components/selector/rows'
 import { Enums } from '@/enums'

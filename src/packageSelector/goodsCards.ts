@@ -85,6 +85,7 @@ export function describeGoods(row: Row, wareType?: string): RecordLines {
     ...(layout ?? goodsLayout)(row, goods),
     title: goods.name,
     picture: goods.avatars?.[0] || goodsPicture,
+    spare: goodsPicture,
   }
 }
 

@@ -2,8 +2,8 @@ import { apiPageMap } from '@/api/goodsSelector'
 import { findStockNotZeroList, purchasePlanGoodsSelector, stockInList } from '@/api/selector'
 import * as saleReturn from '@/api/saleReturnBill'
 import * as stockOut from '@/api/stockOutBill'
-import type { Source, Start } from '@/behaviors/useSelector'
-import { wholePercent } from '@/components/selector/rows'
+import type { Source, Start } from '@/behaviors/selectorTypes'
+import { disabledToo, wholePercent } from '@/components/selector/rows'
 import { Enums } from '@/enums'
 
 type Row = Record<string, any>
@@ -56,7 +56,7 @@ export function goodsParams(start: Start, keyword: string, source: unknown): Row
   return {
     goods_keyword: keyword,
     customer_id: start.customerId,
-    contains_disabled: start.isInDel ? Enums.BOOL.YES.v : Enums.BOOL.NO.v,
+    contains_disabled: disabledToo(start.isInDel),
     source,
     ...ownParams(start, keyword),
   }

@@ -3,7 +3,7 @@ import { ref, shallowRef } from 'vue'
 import { find } from '@/api/goods'
 import { goodsBomSelector, goodsStockFind, inspectionPlanGoodsBomSelector } from '@/api/selector'
 import { useSelector } from '@/behaviors/useSelector'
-import type { Source, Start } from '@/behaviors/useSelector'
+import type { Source, Start } from '@/behaviors/selectorTypes'
 import type { FilterItem } from '@/components/filterPanel/types'
 import type { RecordLines } from '@/components/selector/rows'
 import { Enums } from '@/enums'
@@ -87,6 +87,7 @@ export function filterPanelConfig(): FilterItem[] {
   ]
 }
 
+/** Whether the enterprise keeps its stock in batches. */
 export const hasBatches = () => Number((read('enterprise') as Row | undefined)?.enable_batch) === Enums.BOOL.YES.v
 
 export function describePart(row: Row, from: string): RecordLines {

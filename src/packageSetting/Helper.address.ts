@@ -8,3 +8,6 @@ export function isOwnPage(url: string) {
   const asked = hostOf(url)
   return Boolean(asked) && [host, h5UrlHost, privateHost, documentHost].some(own => hostOf(own) === asked)
 }
+
+/** Some hosts show an empty page for an address with Chinese in it, which decoding the option has left there. */
+export const plainAddress = (url: string) => url.replace(/[^ -~]+/g, encodeURIComponent)

@@ -3,6 +3,7 @@ import { Enums } from '@/enums'
 import { siteInfo } from '@/siteInfo'
 import { read, remove } from '@/utils/storage'
 import { throttle } from '@/utils/timing'
+import { close as closeDialog } from './dialog'
 import { showFormError } from './messages'
 import { globalData } from './session'
 
@@ -77,10 +78,17 @@ export const appPushredirectTo = throttle((url: string) => {
     uni.redirectTo({ url })
 }, 500)
 
+/** The page that is closing already: a second tap on it must not close the one below, too. */
+let closing: Page | undefined
+
 /** Back by `delta` pages, or home when there is nothing below. */
 export function goBack(delta = 1) {
+  const page = getContext()
+  if (page && page === closing)
+    return
+  closing = page
   if (getCurrentPages().length > 1)
-    uni.navigateBack({ delta })
+    uni.navigateBack({ delta, fail: () => { closing = undefined } })
   else
     uni.reLaunch({ url: homeRoute })
 }
@@ -90,6 +98,7 @@ export const closePageNext = () => goBack()
 /** The record that the page on top shows does not exist. */
 export function closePage() {
   uni.hideLoading()
+  closeDialog()
   uni.redirectTo({ url: '/packageSetting/404' })
 }
 
@@ -102,6 +111,7 @@ export const doLogin = throttle(() => {
   if (isWeCom ? target === globalData.pageRoute : !environment && target === 'pages/Login')
     return
   uni.hideLoading()
+  closeDialog()
   globalData.token = null
   globalData.enterprise_id = 0
   remove('token')

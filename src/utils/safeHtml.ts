@@ -24,5 +24,5 @@ const filter = new FilterXSS({
 export function safeHtml(markup?: string | null) {
   const source = (markup ?? '').replace(/<(?![a-z/!])/gi, '&lt;')
   const lines = source.includes('<') ? source : source.replace(/\n/g, '<br>')
-  return filter.process(lines).replace(/<img\b/gi, '<img class="rich-img"')
+  return filter.process(lines).replace(/<img\b([^>]*)>/gi, (_, rest: string) => rest.includes('src="') ? `<img class="rich-img"${rest}>` : '')
 }

@@ -62,9 +62,9 @@ export function remove(key: string) {
   touch(key)
 }
 
-/** Empties the storage at sign-in, sign-out and on public pages, but keeps unsent drafts. */
-export function clearStorage() {
-  for (const key of uni.getStorageInfoSync().keys.filter((key: string) => !kept.includes(key)))
+/** Empties the storage at sign-in, sign-out and on public pages, but keeps unsent drafts and what is `spared`. */
+export function clearStorage(spared: string[] = []) {
+  for (const key of uni.getStorageInfoSync().keys.filter((key: string) => ![...kept, ...spared].includes(key)))
     remove(key)
   forgetStored()
 }

@@ -1,8 +1,10 @@
 import type { Numeric } from './decimal'
 import { amountInputBoxListener, inUnits } from './number'
 
+export * from './devLog'
 export * from './json'
 export { getFullNum } from './number'
+export * from './text'
 export * from './timing'
 
 /** 0 is a value; an empty text, false and what is absent are not. */
@@ -21,30 +23,6 @@ export const isEmail = (text: unknown) => /^[^\s@]+@[^\s@.]+(?:\.[^\s@.]+)+$/.te
 
 /** A mobile or a landline number. */
 export const checkTelephone = (text: unknown) => isMobile(text) || /^(?:\d{3,4}-)?\d{7,8}$/.test(String(text))
-
-/** The raw value of a query key; the last one counts when the key is repeated. */
-export function queryString(url: string, key: string) {
-  const pairs = (url.split('?')[1] ?? '').split('&').map(pair => pair.split('='))
-  return pairs.reverse().find(([name]) => name === key)?.[1] ?? false
-}
-
-/** A query of a record; a list gives one pair per element. */
-export function urlEncode(record: Record<string, unknown>) {
-  return Object.entries(record)
-    .flatMap(([key, value]) => [value].flat().map(item => `${encodeURIComponent(key)}=${encodeURIComponent(String(item ?? ''))}`))
-    .join('&')
-}
-
-/** -1 when version `a` is older than `b`, 1 when it is newer. */
-export function compareVersion(a: string | number, b: string | number) {
-  const [left, right] = [a, b].map(version => String(version).split('.').map(Number))
-  for (let i = 0; i < Math.max(left.length, right.length); i++) {
-    const difference = (left[i] || 0) - (right[i] || 0)
-    if (difference)
-      return Math.sign(difference)
-  }
-  return 0
-}
 
 export type LogPart = string | { userName: { real_name: string } } | { departmentName: { name: string } }
 
@@ -138,11 +116,6 @@ export function getFormatSeconds(seconds: number) {
 }
 
 export const timeToMinutes = (hours: Numeric = 0, minutes: Numeric = 0) => (Number(hours) || 0) * 60 + (Number(minutes) || 0)
-
-export function devLog(...values: unknown[]) {
-  if (import.meta.env.DEV)
-    console.log(...values)
-}
 
 /** An independent copy of plain records and lists. */
 export function deepClone<T>(value: T): T {

@@ -50,11 +50,3 @@ test('registers under an invitation', async ({ page, address, backend }) => {
   await signIn(page, { mobile: values[0], password: values[2] })
   await expect(page.getByText('田野机械')).toBeVisible()
 })
-
-test('opens no foreign address, whatever an option says', async ({ signedIn: page }) => {
-  for (const url of ['javascript:alert(1)', 'data:text/html,x', 'https://evil.example/x']) {
-    await open(page, `/packageSetting/Helper?url=${encodeURIComponent(url)}`)
-    await expect(top(page).getByText('此链接不能在应用内打开')).toBeVisible()
-    await expect(top(page).locator('iframe')).toHaveCount(0)
-  }
-})

@@ -19,14 +19,6 @@ async function submit(page: Page) {
   return JSON.parse((await top(page).locator('.filter-condition').textContent())!)
 }
 
-/** Turns a wheel by rows. */
-async function turn(page: Page, title: string, wheel: number, rows: number) {
-  const column = sheet(page, title).locator('uni-picker-view-column').nth(wheel)
-  const { x, y, width, height } = (await column.boundingBox())!
-  await page.mouse.move(x + width / 2, y + height / 2)
-  await page.mouse.wheel(0, rows * 35)
-}
-
 test('every kind of condition arrives under its keys', async ({ signedIn: page, backend }) => {
   await open(page, '/packageGallery/Filter')
   await openFilter(page)
@@ -77,15 +69,13 @@ test('every kind of condition arrives under its keys', async ({ signedIn: page, 
   })
 })
 
-test('dates come in order, and a reset leaves nothing', async ({ signedIn: page }) => {
+test('a range starts on the last day, and a reset leaves nothing', async ({ signedIn: page }) => {
   await open(page, '/packageGallery/Filter')
   await openFilter(page)
   await option(page, '开始时间').click()
-  await turn(page, '请选择开始时间', 0, 1)
   await button(page, '请选择开始时间', '确定').click()
   const { date_time_picker_start: start, date_time_picker_end: end } = await submit(page)
-  expect(start < end).toBe(true)
-  expect(Number(end.slice(0, 4))).toBe(new Date(Date.now() - 864e5).getFullYear() + 1)
+  expect(Date.parse(end) - Date.parse(start)).toBe(864e5)
 
   await openFilter(page)
   await expect(row(page, '开始时间')).toContainText(start.slice(0, 4))
@@ -121,8 +111,7 @@ test('remembers which conditions show, also when saving fails at first', async (
 })
 
 test('the way back closes what lies on top', async ({ signedIn: page }) => {
-  await open(page, '/packageGallery/index')
-  await top(page).getByText('筛选', { exact: true }).click()
+  await open(page, '/packageGallery/Filter')
   await openFilter(page)
   await option(page, '出入库').click()
   await expect(sheet(page, '请选择出入库')).toBeInViewport()

@@ -91,6 +91,8 @@ test('a field of each type is saved, read back, shown and sent again unchanged',
   const first = sent(backend.calls, '/gallery/add')
   expect(Object.values(first)).toEqual(expect.arrayContaining(['00123', '12.34', '2,5', story, '009007199254740993001']))
   expect(Object.keys(first)).toHaveLength(15)
+  // A second tap right after the first one is taken for the same.
+  await page.waitForTimeout(500)
   await shown(page, '保存').click()
   await expect.poll(() => backend.calls.some(({ path }) => path === '/gallery/edit')).toBe(true)
   expect(sent(backend.calls, '/gallery/edit')).toEqual(first)
@@ -100,11 +102,11 @@ test('a field of each type is saved, read back, shown and sent again unchanged',
 function countDrawings(page: Page) {
   return page.evaluate(() => {
     const drawn: string[] = Object.assign(window, { drawn: [] }).drawn
-  const seen = new Set()
+    const seen = new Set()
     function watch(node: any) {
       const { component, children, suspense } = node ?? {}
       if (component && !seen.has(component)) {
-      seen.add(component)
+        seen.add(component)
         const { render, type } = component
         component.render = function (...args: unknown[]) {
           drawn.push(type.__name ?? type.name)
@@ -113,7 +115,7 @@ function countDrawings(page: Page) {
         watch(component.subTree)
       }
       if (suspense)
-      watch(suspense.activeBranch)
+        watch(suspense.activeBranch)
       if (Array.isArray(children))
         children.forEach(watch)
     }

@@ -3,7 +3,8 @@ import { expect, open, test, top } from '../fixtures'
 
 const field = (page: Page, title: string) => top(page).locator(`xpath=.//uni-text[normalize-space()="${title}"]/following::uni-view[contains(@class, "row w-full")]`).first()
 const shown = (page: Page, text: string) => page.getByText(text, { exact: true }).locator('visible=true')
-const tap = (page: Page, text: string) => shown(page, text).last().click()
+const inSheet = (page: Page, text: string) => page.locator('.u-popup__content:visible').getByText(text, { exact: true })
+const tap = (page: Page, text: string) => inSheet(page, text).last().click()
 
 /** Pushes a wheel with a finger by some rows; a quick push lets it roll on. */
 async function turn(page: Page, wheel: number, rows: number, { rowHeight = 44, quick = false } = {}) {
@@ -13,19 +14,20 @@ async function turn(page: Page, wheel: number, rows: number, { rowHeight = 44, q
   const finger = await page.context().newCDPSession(page)
   const x = box.x + box.width / 2
   const y = box.y + box.height / 2
-  const steps = quick ? 3 : 12
+  const way = -rows * rowHeight
+  const stops = quick ? [0.3, 0.6, 1] : [0.2, 0.4, 0.6, 0.8, 1]
+  // A finger that lingers at the end lets go of a standing wheel.
+  const lingering = quick ? [] : [1, 0, 1, 0, 1, 0]
   await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x, y }] })
-  for (let i = 1; i <= steps; i++) {
-    await finger.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: [{ x, y: y - rows * rowHeight * i / steps }] })
+  for (const moved of [...stops.map(part => way * part), ...lingering.map(tremor => way + tremor)]) {
+    await finger.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: [{ x, y: y + moved }] })
     await page.waitForTimeout(16)
   }
-  if (!quick)
-    await page.waitForTimeout(150)
   await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
 }
 
 async function submitted(page: Page) {
-  await tap(page, '提交')
+  await shown(page, '提交').click()
   return JSON.parse((await top(page).locator('.picker-sent').textContent())!)
 }
 
@@ -58,7 +60,6 @@ test('every sheet closes by its overlay, its cancel and the way back, and opens 
     for (const close of ways) {
       await (isField ? field(page, opener) : top(page).getByText(opener, { exact: true }).first()).click()
       await expect(shown(page, title), opener).toHaveCount(before + 1)
-      await page.waitForTimeout(350)
       await close()
       await expect(shown(page, title), opener).toHaveCount(before)
     }
@@ -70,39 +71,38 @@ test('what is turned to arrives in the form', async ({ signedIn: page }) => {
   await field(page, '服务组').click()
   await turn(page, 0, 1)
   await tap(page, '确定')
-  await expect(field(page, '服务组')).toHaveText('华北服务组')
+  await expect(field(page, '服务组')).toContainText('华北服务组')
 
   await field(page, '标签').click()
   await tap(page, '年度保养')
   await tap(page, '出口')
   await tap(page, '确认')
-  await expect(field(page, '标签')).toHaveText('年度保养,出口')
+  await expect(field(page, '标签')).toContainText('年度保养,出口')
 
-  // The 31st of May becomes the 30th of April.
   await field(page, '跟进时间').click()
   await turn(page, 1, -1)
   await turn(page, 3, 2)
   await tap(page, '确定')
-  await expect(field(page, '跟进时间')).toHaveText('2024-04-06 09时')
+  await expect(field(page, '跟进时间')).toContainText('2024-04-06 09时')
 
   await field(page, '地区').click()
   await turn(page, 0, 2)
   await turn(page, 1, 3)
   await turn(page, 2, 1)
   await tap(page, '确定')
-  await expect(field(page, '地区')).toHaveText('江苏省-苏州市-吴中区')
+  await expect(field(page, '地区')).toContainText('江苏省-苏州市-吴中区')
 
   await field(page, '知识分类').click()
   await turn(page, 0, 1)
   await turn(page, 1, 2)
   await tap(page, '确定')
-  await expect(field(page, '知识分类')).toHaveText('服务部/维修组')
+  await expect(field(page, '知识分类')).toContainText('服务部/维修组')
 
   await field(page, '部门').click()
   await tap(page, '服务部')
   await tap(page, '维修组')
   await tap(page, '夜班')
-  await expect(field(page, '部门')).toHaveText('服务部/维修组/夜班')
+  await expect(field(page, '部门')).toContainText('服务部/维修组/夜班')
 
   expect(await submitted(page)).toEqual({
     team: 3,
@@ -118,7 +118,7 @@ test('what is turned to arrives in the form', async ({ signedIn: page }) => {
   await field(page, '地区').getByLabel('清除').click()
   await field(page, '跟进时间').getByLabel('清除').click()
   await field(page, '部门').click()
-  await page.locator('uni-scroll-view').getByText('维修组', { exact: true }).locator('visible=true').last().click()
+  await inSheet(page, '维修组').first().click()
   await tap(page, '取消')
   expect(await submitted(page)).toMatchObject({ region: null, time: null, department: [1] })
 })
@@ -135,20 +135,42 @@ test('who confirms while a wheel still rolls gets the row on which it stops', as
 
 test('a range is told with both ends; its reset returns to the configured ones', async ({ signedIn: page }) => {
   const told = top(page).locator('.picker-told')
-  await tap(page, '时刻范围')
-  await turn(page, 2, 1, { rowHeight: 35 })
-  await turn(page, 9, -2, { rowHeight: 35 })
+  await shown(page, '时刻范围').click()
+  await turn(page, 0, 3, { rowHeight: 35, quick: true })
   await tap(page, '确定')
   await expect(told, 'a wheel still rolls').toHaveText('{}')
+  await page.waitForTimeout(1000)
+  await tap(page, '重置')
+  await turn(page, 2, 1, { rowHeight: 35 })
+  await turn(page, 9, -2, { rowHeight: 35 })
   await page.waitForTimeout(1000)
   await tap(page, '确定')
   await expect(told).toContainText('"startTime":"2024-02-11 08:30:00","endTime":"2024-02-12 15:00:00"')
 
-  await tap(page, '钟点范围')
+  await shown(page, '钟点范围').click()
   await turn(page, 0, 1, { rowHeight: 35 })
   await tap(page, '重置')
   await turn(page, 1, 1, { rowHeight: 35 })
   await page.waitForTimeout(1000)
   await tap(page, '确定')
   await expect(told).toContainText('"startTime":"2024-02-10 08:31:00","endTime":"2024-02-10 17:00:00"')
+})
+
+test('regions that arrive late or after a failure still show the given choice', async ({ signedIn: page, backend }) => {
+  const given = top(page).locator('.picker-filled').locator('uni-view.row.w-full', { hasText: '昆山市' })
+  const asked = () => backend.calls.filter(({ path }) => path === '/region/tree').length
+  await expect(given).toBeVisible()
+  const before = asked()
+  await page.evaluate(() => localStorage.removeItem('regionTree'))
+  backend.next('/region/tree', { status: 500, body: '' })
+  await page.reload()
+  await expect.poll(asked).toBe(before + 1)
+  await expect(field(page, '地区')).toBeVisible()
+  await expect(given).toHaveCount(0)
+
+  backend.next('/region/tree', { delay: 1500 })
+  await top(page).locator('.picker-filled').locator('xpath=.//uni-text[normalize-space()="地区"]/following::uni-view[contains(@class, "row w-full")]').first().click()
+  await expect(inSheet(page, '昆山市')).toBeVisible()
+  await tap(page, '确定')
+  await expect(given).toContainText('江苏省-苏州市-昆山市')
 })

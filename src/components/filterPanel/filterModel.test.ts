@@ -136,6 +136,14 @@ describe('choices', () => {
     expect(toCondition([chosen])).toEqual(condition)
   })
 
+  it('puts dates in order, but lets times of day span midnight', () => {
+    const [date, time] = [item('data'), item('time_picker')]
+    for (const chosen of [date, time])
+      chooseRange(chosen, '2024-05-07 22:00:00', '2024-05-06 06:00:00')
+    expect(toCondition([date])).toEqual({ from: '2024-05-06 06:00:00', to: '2024-05-07 22:00:00' })
+    expect(toCondition([time])).toMatchObject({ from: '22:00', to: '06:00' })
+  })
+
   it('a chosen range replaces a preset', () => {
     const chosen = item('data-radio-button', { value: 2 })
     chooseRange(chosen, '2024-05-06 00:00:00', '2024-05-07 00:00:00')

@@ -12,6 +12,8 @@ export interface RecordLines {
   lines: [label: string, value: unknown][]
   progress?: { label: string, percent: number, done: unknown, total: unknown }
   picture?: string
+  /** Stands in when the picture cannot be loaded. */
+  spare?: string
 }
 
 export const disabledTag = { text: '禁用', color: Enums.TAG_COLOR.RED.v }

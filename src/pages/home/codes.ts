@@ -1,5 +1,5 @@
 import { siteInfo } from '@/siteInfo'
-import { queryString } from '@/utils/util'
+import { queryString } from '@/utils/text'
 
 /** What a code on a device ("d") or on a sold product ("s") says; nothing for any other text. */
 export function deviceCode(text: string): { type?: 'd' | 's', qr_id: string } | undefined {

@@ -16,7 +16,7 @@ import { globalData } from '@/state/session'
 import type { NamedOption } from '@/types/common'
 import type { HomeStatistics } from '@/types/home'
 import { read, write } from '@/utils/storage'
-import { compareVersion } from '@/utils/util'
+import { compareVersion } from '@/utils/text'
 import { noticesOf } from './notices'
 
 const kept = (reason: unknown) => console.log('首页未能刷新', reason)

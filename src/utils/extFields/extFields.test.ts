@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import type { CheckItem, ExtField, FieldDefinition, FieldType } from '@/types/common'
-import { applyFill, chosenKeys, findFieldError, judge, loadAssociationAttrData, prepareAssociation, readNumber, readValue, sameLabelFill, writeValue } from '.'
+import { applyFill, chosenKeys, findFieldError, judge, loadAssociationAttrData, prepareAssociation, readNumber, readValue, resultFlags, sameLabelFill, toCheckItems, writeValue } from '.'
 
 const options = [{ the_key: 1, the_value: '良好' }, { the_key: 2, the_value: '磨损' }, { the_key: 3, the_value: '断裂', del: 1 as const }]
 
@@ -137,6 +137,17 @@ describe('judging', () => {
   ])('finds %s', (_, item, value, normal) => {
     expect(judge(item, value)).toBe(normal)
   })
+})
+
+it.each<[string, Partial<FieldDefinition>, string[]]>([
+  ['num_ipt', { inspection_content_field: { lower_limit: 0, upper_limit: null } }, ['上限', 'null', '下限', '0']],
+  ['selector', { inspection_content_field: { lower_limit: null, upper_limit: null, exception_data: '磨损' } }, ['正常值', '良好', '异常值', '磨损']],
+  ['multi_selector', {}, ['正常值', '良好,磨损', '异常值', 'null']],
+  ['text_ipt', {}, []],
+])('says what is normal for a %s', (type, more, rows) => {
+  const [item] = toCheckItems([field(type as FieldType, { field_options: options, ...more })])
+  expect(item.promptArr!.flatMap(({ label, value }) => [label, String(value)])).toEqual(rows)
+  expect(resultFlags([item, { ...item, name: 'e___8e', selected: false }])).toEqual({ i___7: 2, i___8e: 1 })
 })
 
 it.each<[string, FieldType | undefined, unknown, string]>([

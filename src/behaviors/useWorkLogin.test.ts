@@ -1,0 +1,59 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { workChatLoginByWechatCode } from '@/api/workChat'
+import { Enums } from '@/enums'
+import { clearStorage, read, write } from '@/utils/storage'
+import { useWorkLogin } from './useWorkLogin'
+
+let load: (query: object) => void
+let toUrlOptions: object | undefined
+
+vi.mock('@dcloudio/uni-app', () => ({ onLoad: (run: typeof load) => { load = run } }))
+vi.mock('@/host/signIn', () => ({ wecomCode: async (suiteId: string) => `code of ${suiteId}` }))
+vi.mock('@/api/workChat', () => ({ workChatLoginByWechatCode: vi.fn() }))
+vi.mock('@/app/account', () => ({ getUserInfo() {}, getEnterprise() {}, getFunTree() {}, getLocal() {} }))
+vi.mock('@/app/timers', () => ({ startSessionTimers() {} }))
+vi.mock('./selectorChannel', () => ({
+  useOpener: () => ({ on: (_: string, take: (value: object) => void) => toUrlOptions && take({ toUrlOptions }) }),
+}))
+
+const answer = { data: { id: 5, real_name: '陈立峰', wechat_token: 'new-token', enterprise_id: 7 } }
+const reLaunch = vi.fn()
+
+beforeEach(() => {
+  Object.assign(uni, { reLaunch: reLaunch.mockReset() })
+  vi.mocked(workChatLoginByWechatCode).mockReset().mockResolvedValue(answer)
+  vi.spyOn(console, 'log').mockImplementation(() => {})
+  clearStorage()
+})
+
+const notice = 'packageInformation/notice/Detail'
+
+it.each([
+  ['PRODUCE', {}, undefined, '/pages/Index'],
+  ['PRODUCE', { toUrl: notice }, { id: 5 }, `/${notice}`],
+  ['WORK_ORDER', { toUrl: notice }, { id: 5, type: 2, token: 'x' }, `/${notice}?id=5&type=2`],
+  ['WORK_ORDER', { toUrl: notice }, undefined, `/${notice}`],
+  ['WORK_ORDER', { toUrl: '/evil.example' }, { id: 5 }, '/pages/Index'],
+] as const)('signs in for the suite %s and, asked with %o, returns to the page', async (member, query, options, url) => {
+  toUrlOptions = options
+  useWorkLogin(member, member === 'WORK_ORDER')
+  load(query)
+  await vi.waitFor(() => expect(reLaunch).toHaveBeenCalledWith({ url }))
+  const { v, id } = Enums.WORK_SUITE_ID[member]
+  expect(workChatLoginByWechatCode).toHaveBeenCalledWith({ code: `code of ${id}`, suite_value: v })
+  expect([read('suiteValue'), read('suiteId'), read('token')]).toEqual([v, id, 'new-token'])
+})
+
+it('offers another try after a refusal, and drops the rights of whoever was signed in before', async () => {
+  write('user', { id: 4, real_name: '何静' })
+  write('role', { customer: {} })
+  vi.mocked(workChatLoginByWechatCode).mockRejectedValueOnce({ msg: '拒绝' })
+  const { failed, authorLogin } = useWorkLogin('TEST')
+  load({})
+  await vi.waitFor(() => expect(failed.value).toBe(true))
+  expect(read('role')).toBeDefined()
+  await authorLogin()
+  expect(failed.value).toBe(false)
+  expect(read('role')).toBeUndefined()
+  expect(read('suiteValue')).toBe(5)
+})

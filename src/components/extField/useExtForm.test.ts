@@ -1,0 +1,113 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { nextTick, reactive } from 'vue'
+import { getAssociationDataDetail } from '@/api/common'
+import type { CheckItem, FieldType } from '@/types/common'
+import type { Values } from '@/utils/extFields'
+import { useExtForm } from './useExtForm'
+import { useFills } from './useFills'
+
+vi.mock('@/api/common')
+
+function field(id: number, type: FieldType = 'text_ipt', more: Partial<CheckItem> = {}): CheckItem {
+  return { id, name: `e___${id}`, label: '字段', type, module: 'device', must_fill: 2, ...more }
+}
+
+/** The form of a page with these fields and values. */
+function form(items: CheckItem[], values: Values, more = {}) {
+  const props = reactive({ items, allItem: [], values, isWatchChange: true, fieldFillCustomer: false, fieldFillGoods: false, fieldFillContract: false, fieldFillContractItme: false, sameNameFill: false, ...more })
+  const { fill, fillAll } = useFills(props)
+  const judged = vi.fn()
+  const { entries, enter, judged: judge } = useExtForm(props, { taken: fillAll, linked: fill, judged })
+  return { props, judged, judge, enter: (at: number, value: unknown) => enter(entries.value[at], value), shown: () => entries.value.map(({ value }) => value), entries }
+}
+
+/** Lets the page's changes and the backend's answers arrive. */
+async function settle() {
+  await nextTick()
+  await new Promise(resolve => setTimeout(resolve))
+}
+
+let answers: Record<string, (data: Values) => void>
+beforeEach(() => {
+  answers = {}
+  vi.mocked(getAssociationDataDetail).mockImplementation(({ id }: any) => new Promise((resolve) => {
+    answers[id] = data => resolve({ success: true, data })
+  }))
+})
+
+it('keeps what was typed when the page changes something else', async () => {
+  const { props, enter, shown } = form([field(1), field(2)], { e___1: 'stored', e___2: 'b' })
+  enter(0, 'typed')
+  props.values = { e___1: 'stored', e___2: 'c' }
+  await settle()
+  expect(shown()).toEqual(['typed', 'c'])
+  props.values.e___1 = 'from the page'
+  await settle()
+  expect(shown()).toEqual(['from the page', 'c'])
+  props.items = [field(3), ...props.items]
+  await settle()
+  expect(shown()).toEqual(['', 'from the page', 'c'])
+})
+
+it('shows the attributes of the record that was linked last, whatever answer comes last', async () => {
+  const attribute = field(2, 'association_attr', { data: JSON.stringify({ top_fields: 1, has_fields: 'code', me_type: 'text_ipt' }) })
+  const filled = field(3, 'text_ipt', { auto_fill_rule: JSON.stringify({ field: { key: 'name', parent_id: 1 } }) })
+  const { enter, shown } = form([field(1, 'association_object'), attribute, filled], { e___3: 'own' })
+  enter(0, { id: 5, label: 'A' })
+  enter(0, { id: 6, label: 'B' })
+  answers[6]({ id: 6, code: '006', name: 'Bravo' })
+  answers[5]({ id: 5, code: '005', name: 'Alpha' })
+  await settle()
+  expect(shown().slice(1)).toEqual(['006', 'Bravo'])
+
+  enter(0, { id: 7, label: 'C' })
+  answers[7]({ id: 7 })
+  await settle()
+  expect(shown().slice(1)).toEqual(['无', 'own'])
+})
+
+it('shows nothing of a customer who is no longer chosen', async () => {
+  const level = field(1, 'text_ipt', { auto_fill_rule: JSON.stringify({ is_sys: 1, field: { key: 'level', parent_id: 'customer' } }) })
+  const { props, enter, shown } = form([level], { customer_id: 1, customer: {} }, { fieldFillCustomer: true })
+  const answer = async (id: number, the_value: string) => {
+    answers[id]({ fieldValueList: [{ field_name: 'e___level', the_value }] })
+    await settle()
+  }
+  await answer(1, 'A')
+  expect(shown()).toEqual(['A'])
+
+  props.values = { customer_id: 2, customer: {} }
+  await settle()
+  await answer(2, '')
+  expect(shown()).toEqual([''])
+
+  props.values = { customer_id: 3, customer: {} }
+  await settle()
+  props.values = {}
+  await settle()
+  await answer(3, 'C')
+  expect(shown()).toEqual([''])
+
+  enter(0, 'typed')
+  props.values = { remark: 'x' }
+  await settle()
+  expect(shown()).toEqual(['typed'])
+})
+
+it('agrees with its page on what is normal', async () => {
+  const items = [field(1, 'text_ipt', { selected: true }), field(2, 'num_ipt', { selected: true, inspection_content_field: { lower_limit: 10, upper_limit: null } })]
+  const saved = items.map(({ name, selected }) => ({ name, selected }))
+  const { props, enter, judge, judged, entries } = form(items, { fieldValueList: saved }, { showSwitch: true })
+  const results = () => [entries.value.map(({ selected }) => selected), props.items.map(({ selected }) => selected)]
+  judged.mockImplementation(({ name, selected }: CheckItem) => {
+    props.values.fieldValueList.find((row: CheckItem) => row.name === name).selected = selected
+  })
+  judge(entries.value[0], false)
+  enter(1, '9')
+  await settle()
+  expect(results()).toEqual([[false, false], [false, false]])
+
+  props.values = { fieldValueList: [{ name: 'e___1', selected: true }] }
+  await settle()
+  expect(results()).toEqual([[true, false], [true, false]])
+})

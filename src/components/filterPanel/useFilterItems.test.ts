@@ -1,0 +1,53 @@
+import { expect, it } from 'vitest'
+import { nextTick, reactive, ref } from 'vue'
+import type { ExtField } from '@/types/common'
+import type { FilterItem } from './types'
+import { useFilterItems } from './useFilterItems'
+
+function page() {
+  return ref<FilterItem[]>([
+    { title: '名', dataIndex: 'name', searchKey: 'customer_name', type: 'input', default: true },
+    { title: '号', dataIndex: 'code', searchKey: 'customer_code', type: 'input', default: true },
+  ])
+}
+const field: ExtField = { id: 1, name: 'e___1', label: '字段', type: 'text_ipt', module: 'customer', must_fill: 2 }
+const source = (more = {}) => reactive({ screenConfig: page().value, fieldList: [field], moduleName: 'customer', filterJsonData: '' as unknown, ...more })
+const hide = (searchKey: string) => JSON.stringify(JSON.stringify([{ searchKey, isShow: false }]))
+const shown = (items: FilterItem[]) => items.filter(item => item.default).map(item => item.dataIndex)
+
+it('follows the choice that arrives late, and the newer one over it', async () => {
+  const props = source()
+  const { items, show, rebuild } = useFilterItems(props)
+  items.value[1].value = 'A'
+  expect(shown(items.value)).toEqual(['name', 'code', 'e___1'])
+
+  props.filterJsonData = hide('customer_name')
+  await nextTick()
+  expect(shown(items.value)).toEqual(['code'])
+  expect(items.value[1].value).toBe('A')
+
+  show(items.value.map(item => ({ ...item, default: item.dataIndex === 'name' })))
+  expect(shown(items.value)).toEqual(['name'])
+  expect(items.value[1].value).toBe('')
+  props.screenConfig = page().value
+  await nextTick()
+  rebuild()
+  expect(shown(items.value)).toEqual(['name'])
+})
+
+it('writes into the page\'s own items and sees what the page writes', () => {
+  const props = source()
+  const { items } = useFilterItems(props)
+  items.value[0].value = 'A'
+  expect(props.screenConfig[0].value).toBe('A')
+  props.screenConfig[1].value = 'B'
+  expect(items.value[1].value).toBe('B')
+})
+
+it.each([
+  [{ noNoduleName: true, filterJsonData: hide('customer_name') }, ['name', 'code']],
+  [{ isMall: true }, []],
+  [{ isMall: true, noNoduleName: true }, ['name', 'code']],
+])('%j', (more, expected) => {
+  expect(shown(useFilterItems(source(more)).items.value)).toEqual(expected)
+})

@@ -1,0 +1,25 @@
+import { expect, it } from 'vitest'
+import { siteInfo } from '@/siteInfo'
+import { isOwnPage, plainAddress } from './Helper.address'
+
+Object.assign(siteInfo, { host: 'https://app.example', documentHost: 'https://docs.example:8443/manual' })
+
+it.each([
+  ['https://app.example', true],
+  ['HTTPS://APP.example?pre=a', true],
+  ['https://docs.example:8443/教程.html?type=video', true],
+  ['', false],
+  ['//app.example/x', false],
+  ['javascript:alert(1)//https://app.example', false],
+  ['data:text/html,x', false],
+  ['https://evil.example/https://app.example', false],
+  ['https://app.example.evil.example', false],
+  ['https://app.example@evil.example', false],
+  ['https://evil.example\\@app.example/', false],
+])('the page %s is the deployment\'s own: %s', (url, isOwn) => {
+  expect(isOwnPage(url)).toBe(isOwn)
+})
+
+it('encodes Chinese once', () => {
+  expect(plainAddress('https://a.b/教程.html?name=%E5%93%81')).toBe('https://a.b/%E6%95%99%E7%A8%8B.html?name=%E5%93%81')
+})
