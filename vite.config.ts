@@ -5,7 +5,7 @@ import UniKuRoot from '@uni-ku/root'
 import UnoCSS from 'unocss/vite'
 import { defineConfig, loadEnv } from 'vite'
 import { checkSettings } from './tools/settings'
-import { exactWheels, noForeignShadows, routeTable, slimControlKit } from './tools/vitePlugins'
+import { distinctNames, exactWheels, noForeignShadows, routeTable, slimControlKit } from './tools/vitePlugins'
 
 // The plugin is published as CommonJS: under an ES module configuration its function is one level down.
 const uni = (uniPlugin as unknown as { default?: typeof uniPlugin }).default ?? uniPlugin
@@ -17,6 +17,7 @@ export default defineConfig(({ mode }) => {
   const backend = { target: `http://127.0.0.1:${backendPort}` }
   return {
     plugins: [
+      distinctNames(),
       routeTable(),
       slimControlKit(),
       noForeignShadows(),

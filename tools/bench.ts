@@ -11,9 +11,6 @@ const growthBudget = 1.5
 const pageSize = 5
 const lastPage = 200
 
-const list = '/packageCRM/customer/List'
-const bare = '/packageGallery/BareList'
-
 const median = (numbers: number[]) => numbers.toSorted((a, b) => a - b)[Math.floor(numbers.length / 2)]
 const ms = (time: number) => `${time.toFixed(1).padStart(7)} ms`
 
@@ -25,18 +22,16 @@ function report(name: string, time: number, other: string, otherTime: number, bu
     process.exitCode = 1
 }
 
-/** From the call that opens a route until the row with `text` has been painted. */
-async function timeOpening(page: Page, route: string, text: string) {
-  const time = await page.evaluate(async ([url, text]) => {
+/** From a tap on a link until the row with `text` has been painted on the page behind it. */
+async function timeOpening(page: Page, link: string, text: string) {
+  const time = await page.getByText(link, { exact: true }).evaluate(async (link, text) => {
     const start = performance.now()
-    location.hash = url
-    while (!location.hash.includes(url) || ![...document.querySelectorAll('uni-page')].at(-1)!.textContent!.includes(text))
+    ;(link as HTMLElement).click()
+    while (link.isConnected || !document.querySelector('uni-page')?.textContent?.includes(text))
       await new Promise(requestAnimationFrame)
     await new Promise(requestAnimationFrame)
     return performance.now() - start
-  }, [route, text])
-  await page.waitForTimeout(400)
-  await page.goBack()
+  }, text)
   await page.waitForTimeout(400)
   return time
 }
@@ -72,25 +67,25 @@ try {
   await signIn(page, backend.account)
   await page.waitForTimeout(2000)
 
-  // Both once before they count, so that their scripts have arrived.
-  await openRoute(page, list)
-  const fifth = await page.getByText(/^KH\d+$/).nth(pageSize - 1).textContent() ?? ''
-  await page.goBack()
-  await timeOpening(page, bare, fifth)
-
-  const times: Record<string, number[]> = { [list]: [], [bare]: [] }
-  for (let round = 0; round < 9; round++) {
-    for (const route of [list, bare])
-      times[route].push(await timeOpening(page, route, fifth))
+  await openRoute(page, '/packageGallery/index')
+  const times: { bare: number, list: number }[] = []
+  for (let round = 0; round < 10; round++) {
+    const bare = await timeOpening(page, '只有文字的列表', 'KH0022')
+    const list = await timeOpening(page, '客户列表', 'KH0022')
+    await page.goBack()
+    await page.goBack()
+    times.push({ bare, list })
   }
-  report('Opening, until five customers are painted', median(times[list]), 'bare page', median(times[bare]), openingBudget)
+  // In the first round, the scripts of both had to come.
+  times.shift()
+  report('Opening, until five customers are painted', median(times.map(({ list }) => list)), 'bare page', median(times.map(({ bare }) => bare)), openingBudget)
 
-  const { customer } = backend.store
-  const listed = customer.filter(({ in_sea, del }) => in_sea === 2 && del !== 1)
+  const { customer, user } = backend.store
+  const listed = customer.filter(({ in_sea, enterprise_id }) => in_sea === 2 && enterprise_id === user[0].enterprise_id)
   for (let id = 1000; customer.length < (lastPage + 3) * pageSize; id++)
     customer.push({ ...listed[id % listed.length], id, code: `KH${id}` })
 
-  await openRoute(page, list)
+  await openRoute(page, '/packageCRM/customer/List')
   await page.getByText(/^KH\d+$/).nth(pageSize - 1).waitFor()
   const devTools = await page.context().newCDPSession(page)
   await devTools.send('Performance.enable')

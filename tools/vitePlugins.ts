@@ -1,4 +1,4 @@
-import { readFileSync } from 'node:fs'
+import { readdirSync, readFileSync } from 'node:fs'
 import { resolve } from 'node:path'
 import process from 'node:process'
 import type { Plugin } from 'vite'
@@ -65,6 +65,22 @@ export function exactWheels(): Plugin {
             .replaceAll('Math.floor(Math.abs(this._position) / this._itemSize)', 'Math.round(Math.abs(this._position) / this._itemSize)'),
           map: null,
         }
+      }
+    },
+  }
+}
+
+/** A mini program loses the script of `List.vue`, without a word, when a `list.ts` lies beside it. */
+export function distinctNames(): Plugin {
+  return {
+    name: 'distinct-names',
+    buildStart() {
+      const files = readdirSync('src', { recursive: true, encoding: 'utf8' })
+      const components = new Map(files.filter(file => file.endsWith('.vue')).map(file => [file.slice(0, -4).toLowerCase(), file]))
+      for (const file of files.filter(file => file.endsWith('.ts'))) {
+        const component = components.get(file.slice(0, -3).toLowerCase())
+        if (component)
+          this.error(`src/${file} must not be called like src/${component}`)
       }
     },
   }

@@ -5,7 +5,7 @@ import { goodsBomSelector, goodsStockFind, inspectionPlanGoodsBomSelector } from
 import { useSelector } from '@/behaviors/useSelector'
 import type { Source, Start } from '@/behaviors/selectorTypes'
 import type { FilterItem } from '@/components/filterPanel/types'
-import type { RecordLines } from '@/components/selector/rows'
+import type { Line, RecordLines } from '@/components/selector/rows'
 import { Enums } from '@/enums'
 import { parseFloatBySystem } from '@/utils/number'
 import { read } from '@/utils/storage'
@@ -90,18 +90,22 @@ export function filterPanelConfig(): FilterItem[] {
 /** Whether the enterprise keeps its stock in batches. */
 export const hasBatches = () => Number((read('enterprise') as Row | undefined)?.enable_batch) === Enums.BOOL.YES.v
 
+function stockLines(row: Row): Line[] {
+  return [
+    ['当前库存：', String(parseFloatBySystem(row.stock_num, 8))],
+    ['可用库存：', String(parseFloatBySystem(row.stock_available_num, 8))],
+  ]
+}
+
 export function describePart(row: Row, from: string): RecordLines {
   const goods = row.goods ?? row
   const category = goods.category_path_names || row.category_path_names
   return {
     title: goods.name,
-    tags: [
-      ...category ? [{ text: category, color: Enums.TAG_COLOR.GREEN.v }] : [],
-      ...row.ware ? [{ text: row.ware.name, color: Enums.TAG_COLOR.BLUE.v }] : [],
-    ],
+    tags: category ? [{ text: category, color: Enums.TAG_COLOR.GREEN.v }] : [],
     lines: [
-      ['规格：', goods.standard],
-      ...(from === 'node' ? [] : [['当前库存：', String(parseFloatBySystem(row.stock_num, 8))], ['可用库存：', String(parseFloatBySystem(row.stock_available_num, 8))]]) as [string, unknown][],
+      ['规格：', goods.standard, row.ware && { text: row.ware.name, color: Enums.TAG_COLOR.BLUE.v }],
+      ...from === 'node' ? [] : stockLines(row),
       ['编号：', goods.code],
       ['单价：', `${parseFloatBySystem(priceOf(row), 8)}元${goods.unit?.name ? `/${goods.unit.name}` : ''}`],
     ],

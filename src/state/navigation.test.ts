@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { clearStorage, read, write } from '@/utils/storage'
+import { dialog, dialogState } from './dialog'
 import { confirmScanCode, doLogin, getCurrentPageRoute, isRoute, navigateTo } from './navigation'
 import { globalData } from './session'
 
@@ -42,15 +43,16 @@ it('takes everybody else to the sign-in page of their host, with the page they a
   expect(emit).toHaveBeenCalledWith('toUrl', { url: '/packageCRM/customer/List' })
 })
 
-it('ends a sign-in once, and never from the sign-in page itself', () => {
+it('ends a sign-in once, with the question that was open, and never from the sign-in page itself', () => {
   write('token', 'x')
   stack('pages/Index', 'pages/Login')
   doLogin()
   expect(read('token')).toBe('x')
   vi.advanceTimersByTime(1100)
   stack('packageCRM/customer/List')
+  dialog.confirm().catch(() => {})
   doLogin()
-  expect([read('token'), globalData.token, globalData.enterprise_id]).toEqual([undefined, null, 0])
+  expect([read('token'), globalData.token, globalData.enterprise_id, dialogState.show]).toEqual([undefined, null, 0, false])
   expect(opened().url).toBe('/pages/Login?toUrl=')
 })
 

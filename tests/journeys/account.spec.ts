@@ -1,4 +1,4 @@
-import { expect, open, signIn, test, top } from '../fixtures'
+import { expect, signIn, test, top } from '../fixtures'
 
 test('changes the work status and the password, and recovers a forgotten one', async ({ signedIn: page, backend }) => {
   const { mobile, password } = backend.account

@@ -69,6 +69,23 @@ test('every kind of condition arrives under its keys', async ({ signedIn: page, 
   })
 })
 
+test('a list asks the backend for what was entered, and for everything after a reset', async ({ signedIn: page, backend }) => {
+  const asked = () => backend.calls.filter(({ path }) => path === '/customer/list').at(-1)?.params
+  const { name } = backend.store.field.find(({ label }) => label === '员工人数')!
+  await open(page, '/packageCRM/customer/List')
+  await top(page).getByLabel('筛选').click()
+  await option(page, '启用').click()
+  await row(page, '员工人数').locator('input').first().fill('50')
+  await button(page, '筛选', '确定').click()
+  await expect.poll(asked).toMatchObject({ pageNo: 1, is_enable: 1, [`${name}_start`]: 50 })
+  expect(asked()).not.toHaveProperty(`${name}_end`)
+
+  await top(page).getByLabel('筛选').click()
+  await button(page, '筛选', '重置').click()
+  await expect.poll(asked).not.toHaveProperty('is_enable')
+  expect(asked()).not.toHaveProperty(`${name}_start`)
+})
+
 test('a range starts on the last day, and a reset leaves nothing', async ({ signedIn: page }) => {
   await open(page, '/packageGallery/Filter')
   await openFilter(page)

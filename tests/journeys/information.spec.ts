@@ -59,12 +59,14 @@ test('publishes a notice to chosen people and shows hostile markup as text only'
   expect(await page.evaluate(() => 'hacked' in window)).toBe(false)
 })
 
-test('keeps what was typed into an article when saving fails, then saves and deletes it', async ({ signedIn: page, backend }) => {
+test('loads an article after a failure, keeps what was typed when saving fails, then saves and deletes it', async ({ signedIn: page, backend }) => {
   const article = backend.store.knowledge[0]
   const before = article.view_count
   await open(page, '/packageInformation/knowledge/List')
   await expect(top(page).getByText(/^共/)).toBeVisible()
+  backend.next('/knowledge/detail', { status: 500, body: '' })
   await open(page, `/packageInformation/knowledge/Detail?id=${article.id}`)
+  await top(page).getByText('重试').click()
   await expect(top(page).getByText(`阅读:${before + 1}`)).toBeVisible()
 
   await top(page).getByLabel('更多').click()
@@ -81,8 +83,15 @@ test('keeps what was typed into an article when saving fails, then saves and del
   await expect(top(page).getByText('新的标题')).toBeVisible()
   expect(article).toMatchObject({ title: '新的标题', big_category_id: article.big_category_id })
 
-  await top(page).getByLabel('更多').click()
-  await page.getByText('删除', { exact: true }).click()
+  const askToDelete = async () => {
+    await top(page).getByLabel('更多').click()
+    await page.getByText('删除', { exact: true }).click()
+  }
+  await askToDelete()
+  await page.goBack()
+  await expect(page.getByText('确认要删除当前信息吗？')).toHaveCount(0)
+  await expect(page).toHaveURL(/knowledge\/Detail/)
+  await askToDelete()
   await page.getByText('确认', { exact: true }).click()
   await expect(page).toHaveURL(/knowledge\/List/)
   await expect(top(page).getByText('新的标题')).toHaveCount(0)

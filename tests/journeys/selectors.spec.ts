@@ -36,13 +36,23 @@ test('chooses people over two searches beside those that the opener holds', asyn
   })
 })
 
-test('answers one tap, and nothing to whoever leaves', async ({ signedIn: page }) => {
+test('answers once, and nothing to whoever leaves', async ({ signedIn: page }) => {
   await choose(page, '筛选商品', { pageType: 'feedback_search', isInDel: true })
   await row(page, '刀柄').click()
   await expect(top(page).locator('.selector-answer')).toContainText('"valueStr": "刀柄/SP0040/BT40-ER32"')
 
   await choose(page, '人员（多选）', { isMulti: true, value: [3], valueStr: ['老周'] })
   await top(page).getByText('取消').click()
+  await expect(top(page).locator('.selector-answer')).toHaveText('还没有选择')
+
+  // The page below stays open, whatever a hasty hand does.
+  await choose(page, '客户', {})
+  await row(page, '常熟中联齿轮有限公司').dblclick()
+  await expect(top(page).locator('.selector-answer')).toContainText('常熟中联齿轮有限公司')
+  await choose(page, '筛选商品', {})
+  await row(page, '刀柄').click()
+  await top(page).getByLabel('返回').click()
+  await page.waitForTimeout(800)
   await expect(top(page).locator('.selector-answer')).toHaveText('还没有选择')
 })
 

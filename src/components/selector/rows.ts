@@ -5,11 +5,16 @@ import { read } from '@/utils/storage'
 
 type Row = Record<string, any>
 
+export interface Tag { text: string, color?: string }
+
+/** A label, its value and a tag beside them. */
+export type Line = [label: string, value: unknown, tag?: Tag]
+
 /** What a card shows of a record. */
 export interface RecordLines {
   title?: string
-  tags?: { text: string, color?: string }[]
-  lines: [label: string, value: unknown][]
+  tags?: Tag[]
+  lines: Line[]
   progress?: { label: string, percent: number, done: unknown, total: unknown }
   picture?: string
   /** Stands in when the picture cannot be loaded. */
