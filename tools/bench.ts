@@ -62,7 +62,7 @@ const address = await backend.listen(0)
 const browser = await chromium.launch({ executablePath: process.env.CHROMIUM || '/usr/bin/chromium' })
 
 try {
-  const page = await browser.newPage({ viewport: { width: 375, height: 812 }, locale: 'zh-CN' })
+  const page = await browser.newPage({ viewport: { width: 375, height: 812 }, deviceScaleFactor: 2, hasTouch: true, isMobile: true, locale: 'zh-CN' })
   await page.goto(address)
   await signIn(page, backend.account)
   await page.waitForTimeout(2000)
@@ -87,13 +87,16 @@ try {
 
   await openRoute(page, '/packageCRM/customer/List')
   await page.getByText(/^KH\d+$/).nth(pageSize - 1).waitFor()
+  // A phone has neither the text mark nor the pointer that the clicks of the sign-in left; the browser would follow both through all rows.
+  await page.evaluate(() => getSelection()?.removeAllRanges())
+  await page.mouse.move(-10, -10)
   const devTools = await page.context().newCDPSession(page)
   await devTools.send('Performance.enable')
   const work = async () => (await devTools.send('Performance.getMetrics')).metrics.find(({ name }) => name === 'TaskDuration')!.value * 1000
   const costs: number[] = []
   for (let number = 2; number <= lastPage; number++)
     costs.push(await grow(page, work, number * pageSize))
-  report(`Appending page ${lastPage}`, median(costs.slice(-9)), 'page 2', median(costs.slice(0, 9)), growthBudget)
+  report(`Appending page ${lastPage}`, median(costs.slice(-15)), 'page 2', median(costs.slice(0, 15)), growthBudget)
 }
 finally {
   await browser.close()

@@ -2,15 +2,21 @@ import { getCurrentInstance } from 'vue'
 
 type Handlers = Record<string, (answer: any) => void>
 
+let isOpening = false
+
 /**
  * Opens a page that answers on its event channel. The start state goes out once the page is open;
- * the channel keeps it until the page listens.
+ * the channel keeps it until the page listens. A double tap opens it once.
  */
 export function openSelector(url: string, start: unknown, handlers: Handlers, startEvent = 'channelValue') {
+  if (isOpening)
+    return
+  isOpening = true
   uni.navigateTo({
     url,
     events: handlers,
     success: ({ eventChannel }) => eventChannel.emit(startEvent, start),
+    complete: () => { isOpening = false },
   })
 }
 

@@ -1,3 +1,13 @@
+/** What the page of a maintenance task has loaded itself. */
+const parts = ['滤芯', '导轨油', '油封'].map((name, at) => ({
+  id: at + 1,
+  resultId: at + 1,
+  goods: { name, code: `SP003${at}`, standard: '', selling_money: 35.5, unit: { name: '个' } },
+  ware: { name: '苏州总仓' },
+  stock_num: 12,
+  stock_available_num: 9,
+}))
+
 /** Selector pages with a start state as their openers send it. */
 export const selectors: { title: string, route: string, start: object }[] = [
   { title: '人员', route: 'UserSelector', start: { selectRange: 'all' } },
@@ -20,7 +30,7 @@ export const selectors: { title: string, route: string, start: object }[] = [
   { title: '扫码报修商品', route: 'ScanGoodsSelector', start: { isMulti: true, value: [], valueStr: [] } },
   { title: '产品', route: 'BatchSingleProductSelector', start: { customerId: 1, pageType: 'scan' } },
   { title: '备件', route: 'PartListModalSelector?moduleName=DEVICE_ORDER_FINISH_FORM&isShowFilter=true', start: { value: [], valueStr: '', resultItems: [] } },
-  { title: '维保备件', route: 'MaintenancePartListModalSelector?moduleName=INSPECTION_CONTENT_ITEM_1&isShowFilter=true', start: { pageType: 'device', deviceId: 1, type: 1, value: [], valueStr: '' } },
+  { title: '维保备件', route: 'MaintenancePartListModalSelector?moduleName=INSPECTION_CONTENT_ITEM_1&isShowFilter=true', start: { pageType: 'device', deviceId: 1, type: 1, value: [], valueStr: '', productList: parts } },
   { title: '我的产品', route: 'DeviceUserRepairSelector', start: { isMulti: true, value: [], valueStr: [], enterpriseId: 1 } },
   { title: '报修商品', route: 'GoodsRepairSelector', start: { isMulti: true, value: [], valueStr: '', checkedInfo: [] } },
   { title: '商品目录', route: 'PortalDeviceSelector', start: {} },

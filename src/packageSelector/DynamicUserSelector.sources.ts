@@ -26,7 +26,7 @@ const sources: Record<string, HandlerSource> = {
     kind: 'kept',
     isPlain: true,
     isCounted: true,
-    extra: ({ newWorkOrderId, nodeId }) => ({ new_work_order_id: newWorkOrderId, node_id: nodeId }),
+    extra: ({ newWorkOrderId, nodeId }) => ({ new_work_order_id: newWorkOrderId || undefined, node_id: nodeId || undefined }),
   },
   personnelTrajectory: { find: users.getEnterpriseUserSelector, kind: 'paged', isPlain: true, isCounted: true },
   deviceOrder: { find: users.getDeviceOrderHandlerList, kind: 'paged', isPlain: true },

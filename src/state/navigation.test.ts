@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { clearStorage, read, write } from '@/utils/storage'
 import { dialog, dialogState } from './dialog'
-import { confirmScanCode, doLogin, getCurrentPageRoute, isRoute, navigateTo } from './navigation'
+import { confirmScanCode, doLogin, getCurrentPageRoute, goBack, isRoute, navigateTo } from './navigation'
 import { globalData } from './session'
 
 vi.mock('virtual:routes', () => ({ routes: ['pages/Index', 'pages/My', 'packageCRM/customer/List'] }))
@@ -30,6 +30,21 @@ it('opens pages for signed-in users, switches to tabs, and drops a second tap', 
   vi.advanceTimersByTime(600)
   navigateTo({ url: '/pages/My?from=card' })
   expect(platform.switchTab.mock.lastCall![0].url).toBe('/pages/My')
+})
+
+it('closes a page once, however often that is asked, and again when it has stayed', () => {
+  platform.navigateBack = vi.fn()
+  const pages = [{ route: 'pages/Index' }, { route: 'packageCRM/customer/List' }, { route: 'packageCRM/customer/Edit' }]
+  vi.stubGlobal('getCurrentPages', () => pages)
+  goBack()
+  goBack()
+  expect(platform.navigateBack).toHaveBeenCalledTimes(1)
+  platform.navigateBack.mock.lastCall![0].fail()
+  goBack()
+  expect(platform.navigateBack).toHaveBeenCalledTimes(2)
+  pages.pop()
+  goBack()
+  expect(platform.navigateBack).toHaveBeenCalledTimes(3)
 })
 
 it('takes everybody else to the sign-in page of their host, with the page they asked for', () => {

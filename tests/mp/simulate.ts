@@ -38,3 +38,13 @@ export function openPage(route: string) {
   page.attach(document.body)
   return page
 }
+
+/** A finger on the innermost element with this text. */
+export function tap(page: { dom: Element }, text: string) {
+  const element = [...page.dom.querySelectorAll('*')].findLast(({ textContent }) => textContent?.trim() === text)
+  if (!element)
+    throw new Error(`There is no "${text}" to tap.`)
+  const changedTouches = [{ pageX: 0, pageY: 0 }]
+  element.dispatchEvent(Object.assign(new Event('touchstart', { bubbles: true }), { touches: changedTouches, changedTouches }))
+  element.dispatchEvent(Object.assign(new Event('touchend', { bubbles: true }), { touches: [], changedTouches }))
+}

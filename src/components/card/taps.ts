@@ -1,6 +1,5 @@
 import { dial, openParcel, openPlace } from '@/app/openers'
 import { openSelector } from '@/behaviors/selectorChannel'
-import { throttle } from '@/utils/util'
 import type { Piece } from './lineView'
 
 const openers = { call: dial, parcel: openParcel, place: openPlace }
@@ -10,5 +9,5 @@ export function tapPiece({ tap, target }: Piece) {
     openers[tap](target)
 }
 
-/** Opens a record's page and hands it the record; a double tap opens it once. */
-export const openRecord = throttle((url: string, data: unknown) => openSelector(url, { data }, {}, 'channelItem'), 500)
+/** Opens a record's page and hands it the record. */
+export const openRecord = (url: string, data: unknown) => openSelector(url, { data }, {}, 'channelItem')

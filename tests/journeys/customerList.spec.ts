@@ -1,0 +1,103 @@
+import type { Page } from '@playwright/test'
+import type { Backend } from '../../backend'
+import { expect, open, test, top } from '../fixtures'
+
+const route = '/packageCRM/customer/List'
+
+const cards = (page: Page) => top(page).getByText('客户编号', { exact: true })
+const scrollDown = (page: Page) => top(page).locator('.uni-scroll-view').first().evaluate(list => list.scrollTo(0, 1e6))
+const questions = ({ calls }: Backend) => calls.filter(({ path }) => path === '/customer/list').map(({ params }) => params)
+
+async function openList(page: Page) {
+  await open(page, route)
+  await expect(cards(page)).not.toHaveCount(0)
+}
+
+async function searchFor(page: Page, text: string) {
+  await top(page).locator('input').first().fill(text)
+  await page.keyboard.press('Enter')
+}
+
+test('pages to the end, over a backend that fails on the way', async ({ signedIn: page, backend }) => {
+  await openList(page)
+  await expect(top(page).getByText('共 26 条数据')).toBeVisible()
+  await expect(cards(page)).toHaveCount(5)
+
+  backend.next('/customer/list', { cut: true })
+  await scrollDown(page)
+  await top(page).getByText('重试').click()
+  await expect(cards(page)).toHaveCount(10)
+
+  await expect(async () => {
+    await scrollDown(page)
+    await expect(top(page).getByText('没有更多了')).toBeVisible({ timeout: 200 })
+  }).toPass()
+  await expect(cards(page)).toHaveCount(26)
+  expect(questions(backend).map(({ pageNo }) => pageNo)).toEqual([1, 2, 2, 3, 4, 5, 6])
+})
+
+test('ends with the rows of the last of many changes', async ({ signedIn: page, backend }) => {
+  await openList(page)
+  backend.next('/customer/list', { delay: 1500 })
+  await searchFor(page, '苏州')
+  await expect.poll(() => questions(backend).at(-1)?.keyword).toBe('苏州')
+  await searchFor(page, '昆山')
+  await searchFor(page, '昆山瑞诚')
+  await expect(cards(page)).toHaveCount(1)
+  await page.waitForTimeout(1500)
+  await expect(cards(page)).toHaveCount(1)
+  await expect(top(page).getByText('共 1 条数据')).toBeVisible()
+  expect(questions(backend).map(({ keyword }) => keyword)).toEqual([undefined, '苏州', '昆山瑞诚'])
+
+  await searchFor(page, '没有这个客户')
+  await expect(top(page).getByText('暂无数据')).toBeVisible()
+  await top(page).getByLabel('清除').click()
+  await expect(cards(page)).toHaveCount(5)
+})
+
+test('sorts, and remembers it for the next visit', async ({ signedIn: page, backend }) => {
+  const last = () => questions(backend).at(-1)!
+  await openList(page)
+  await top(page).getByLabel('排序').click()
+  await top(page).getByText('降序').nth(1).click()
+  await top(page).getByText('确定').click()
+  await expect.poll(last).toMatchObject({ sortField: 'updated_at', sortOrder: 'descend', pageNo: 1 })
+
+  await page.reload()
+  await expect(cards(page)).toHaveCount(5)
+  expect(last()).toMatchObject({ sortField: 'updated_at', sortOrder: 'descend' })
+  await top(page).getByLabel('排序').click()
+  await top(page).getByText('重置').click()
+  await expect.poll(last).not.toHaveProperty('sortField')
+  await page.reload()
+  await expect(cards(page)).toHaveCount(5)
+  expect(last()).not.toHaveProperty('sortField')
+})
+
+test('filters by the page\'s conditions and by those that the enterprise has configured', async ({ signedIn: page, backend }) => {
+  await openList(page)
+  await top(page).getByLabel('筛选').click()
+  await top(page).getByText('禁用', { exact: true }).click()
+  await top(page).getByText('确定', { exact: true }).click()
+  await expect(cards(page)).toHaveCount(1)
+  await expect(top(page).getByText('已禁用')).toBeVisible()
+  expect(questions(backend).at(-1)).toMatchObject({ is_enable: 2, pageNo: 1, del: 2 })
+
+  await top(page).getByLabel('筛选').click()
+  await top(page).getByText('重置', { exact: true }).click()
+  await expect(cards(page)).toHaveCount(5)
+  expect(questions(backend).at(-1)).not.toHaveProperty('is_enable')
+})
+
+test('takes out the record that the page above has deleted, without asking again', async ({ signedIn: page, backend }) => {
+  await openList(page)
+  const name = backend.store.customer.find(({ id }) => id === 25)!.name
+  await expect(top(page).getByText(name)).toBeVisible()
+  const asked = questions(backend).length
+  await open(page, '/packageGallery/Lists')
+  await top(page).getByText('25 号已删除').click()
+  await page.goBack()
+  await expect(top(page).getByText('共 25 条数据')).toBeVisible()
+  await expect(top(page).getByText(name)).toHaveCount(0)
+  expect(questions(backend)).toHaveLength(asked)
+})
