@@ -24,5 +24,8 @@ export default defineConfig({
     'text-hint': 'text-[24rpx] text-soft',
     'ellipsis': 'truncate',
     'touch': 'min-h-[80rpx]',
+    'btn': 'flex items-center justify-center h-[88rpx] rounded-full text-[32rpx]',
+    'btn-main': 'btn bg-main text-white',
+    'btn-quiet': 'btn bg-[#f0f0f0] text-[#9a9a9a]',
   },
 })

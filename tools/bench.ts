@@ -10,6 +10,8 @@ const openingBudget = 2
 const growthBudget = 1.5
 const pageSize = 5
 const lastPage = 200
+/** One page is over too soon to be measured alone. */
+const sample = 10
 
 const median = (numbers: number[]) => numbers.toSorted((a, b) => a - b)[Math.floor(numbers.length / 2)]
 const ms = (time: number) => `${time.toFixed(1).padStart(7)} ms`
@@ -36,9 +38,8 @@ async function timeOpening(page: Page, link: string, text: string) {
   return time
 }
 
-/** Scrolls to the end and hands back what the browser worked until the next rows had been painted. */
-async function grow(page: Page, work: () => Promise<number>, rows: number) {
-  const before = await work()
+/** Scrolls to the end and waits until the next rows have been painted. */
+async function grow(page: Page, rows: number) {
   await page.evaluate(rows => new Promise<void>((done, fail) => {
     const list = [...document.querySelectorAll('uni-page')].at(-1)!.querySelector('.uni-scroll-view-content')!
     new MutationObserver((_, observer) => {
@@ -50,7 +51,6 @@ async function grow(page: Page, work: () => Promise<number>, rows: number) {
     setTimeout(() => fail(new Error(`Only ${list.childElementCount} rows have come`)), 10_000)
     list.parentElement!.scrollTo(0, 1e7)
   }), rows)
-  return await work() - before
 }
 
 const backend = createBackend({
@@ -93,10 +93,17 @@ try {
   const devTools = await page.context().newCDPSession(page)
   await devTools.send('Performance.enable')
   const work = async () => (await devTools.send('Performance.getMetrics')).metrics.find(({ name }) => name === 'TaskDuration')!.value * 1000
-  const costs: number[] = []
-  for (let number = 2; number <= lastPage; number++)
-    costs.push(await grow(page, work, number * pageSize))
-  report(`Appending page ${lastPage}`, median(costs.slice(-15)), 'page 2', median(costs.slice(0, 15)), growthBudget)
+  /** What the browser works for each of the pages up to `last`. */
+  const workUntil = async (last: number) => {
+    const before = await work()
+    for (let number = last - sample + 1; number <= last; number++)
+      await grow(page, number * pageSize)
+    return (await work() - before) / sample
+  }
+  const early = await workUntil(sample + 1)
+  for (let number = sample + 2; number <= lastPage - sample; number++)
+    await grow(page, number * pageSize)
+  report(`Appending page ${lastPage}`, await workUntil(lastPage), 'page 2', early, growthBudget)
 }
 finally {
   await browser.close()

@@ -88,7 +88,7 @@ const icons: Record<string, [name: string, colour: string, theme?: string]> = {
   'terminalPoint': ['Local', green, 'filled'],
   'toast_caution': ['Attention', orange, 'filled'],
   'toast_error': ['CloseOne', red, 'filled'],
-  'toast_loading': ['LoadingFour', '#FFFFFF'],
+  'toast_loading': ['LoadingFour', green],
   'transfer_device_order': ['Tool', '#FFFFFF'],
   'update_log': ['Log', green],
   'use_help_green': ['Help', green],

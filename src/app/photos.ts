@@ -11,12 +11,12 @@ import type { CaptionOptions } from '@/utils/watermarkImage'
 import { reverseGeocoder } from './position'
 
 /** Without a key for the map service there is no address to be had. */
-export const hasMapKey = () => Boolean(siteInfo.qqMapKey) && siteInfo.qqMapKey !== '1'
+const hasMapKey = () => Boolean(siteInfo.qqMapKey) && siteInfo.qqMapKey !== '1'
 
 let asking: Promise<boolean> | undefined
 
 /** Whether the enterprise has time and place written on its photos. All fields of a page and all photos of a batch share one question. */
-export function wantsWatermark() {
+function wantsWatermark() {
   asking ??= getByModule({ module: 'enterprise_config' })
     .then(({ data }) => Boolean((data as any)?.enterprise_config?.enable_photo_watermark ?? true))
     .finally(() => { asking = undefined })

@@ -9,6 +9,8 @@ export interface FileFace {
   page: string
   kinds: Record<string, string>
   upload?: UploadOptions
+  /** ".JPG" is not taken for ".jpg". */
+  exactCase?: boolean
   /** Comes before "图片" and "视频" in the names of files that have none. */
   taken: string
   /** Which files count for the limit of 50. */
@@ -38,6 +40,7 @@ export const attachmentFace: FileFace = {
 export const shotFace: FileFace = {
   page: 'ShotField',
   kinds: cameraKinds,
+  exactCase: true,
   upload: { unbranded: true },
   taken: '拍摄',
   address: photoAddress,

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { computed, shallowRef, toValue, watch } from 'vue'
+import { computed, ref, shallowRef, toValue, watch } from 'vue'
 import type { MaybeRefOrGetter } from 'vue'
 import { fieldListFind } from '@/api/common'
 import type { FieldDefinition, FieldValue } from '@/types/common'
@@ -17,7 +17,7 @@ function formValue({ type }: FieldDefinition, value: unknown) {
 }
 
 /** A record as its form takes it in: extension values stand under the names of their fields, of options the keys. */
-export function toFormValues(record: Values, fields: FieldDefinition[] = []): Values {
+function toFormValues(record: Values, fields: FieldDefinition[] = []): Values {
   const rows: FieldValue[] = record.fieldValueList ?? []
   const values = fields.map((field) => {
     const row = rows.find(({ field_name }) => field_name === field.name)
@@ -29,36 +29,38 @@ export function toFormValues(record: Values, fields: FieldDefinition[] = []): Va
 
 /**
  * What an edit page needs for its extension fields. Its module may change; of several modules the first is the
- * page's own. The page sets `model` to the record that it has loaded; the form gets `formModel`.
+ * page's own. The page sets `model` to the record that it has loaded; the form gets `formModel`. Where `failed` says
+ * that there are no fields, the page offers to `load` them again.
  */
 export function useFieldsForm(moduleName: MaybeRefOrGetter<string | string[]>) {
   const fields = shallowRef<FieldDefinition[]>()
   const fieldsConcat = shallowRef<FieldDefinition[]>([])
+  const failed = ref(false)
   const model = shallowRef<Values>()
   const formModel = computed(() => toFormValues(model.value ?? {}, fields.value))
 
-  async function loadOne(module: string, isWanted: () => boolean) {
-    const answer = await loadModule(module).catch(() => undefined)
-    if (answer?.success && isWanted())
-      fields.value = answer.data
-  }
+  let asked = {}
 
-  async function loadMany(modules: string[], isWanted: () => boolean) {
-    const answers = await Promise.all(modules.map(loadModule)).catch(() => [])
-    if (!isWanted())
+  async function load() {
+    const wanted = toValue(moduleName)
+    const question = asked = {}
+    failed.value = false
+    const answers = await Promise.all([wanted].flat().filter(Boolean).map(loadModule)).catch(() => undefined)
+    // The page may have turned to another module meanwhile.
+    if (question !== asked)
       return
-    fieldsConcat.value = answers.flatMap(({ success, data }) => success ? data : [])
-    fields.value = fieldsConcat.value.filter(({ module }) => module === modules[0])
+    failed.value = !answers?.every(({ success }) => success)
+    const found = answers?.flatMap(({ success, data }) => success ? data : []) ?? []
+    if (Array.isArray(wanted)) {
+      fieldsConcat.value = found
+      fields.value = found.filter(({ module }) => module === wanted[0])
+    }
+    else if (wanted && !failed.value) {
+      fields.value = found
+    }
   }
 
-  watch(() => toValue(moduleName), (modules, _, onCleanup) => {
-    let isWanted = true
-    onCleanup(() => { isWanted = false })
-    if (Array.isArray(modules))
-      loadMany(modules, () => isWanted)
-    else if (modules)
-      loadOne(modules, () => isWanted)
-  }, { immediate: true })
+  watch(() => toValue(moduleName), load, { immediate: true })
 
-  return { fields, fieldsConcat, model, formModel }
+  return { fields, fieldsConcat, failed, load, model, formModel }
 }

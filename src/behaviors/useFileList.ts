@@ -9,6 +9,7 @@ import { dialog } from '@/state/dialog'
 import { showFormError } from '@/state/messages'
 import { toastService } from '@/state/toast'
 import type { FileRecord } from '@/types/common'
+import { isAccepted } from '@/utils/fileKinds'
 import { parseJson } from '@/utils/util'
 import type { FileFace } from './fileFaces'
 import { chosenRow, isTooMany, isUnfinished, kindOf, storedRow } from './fileRows'
@@ -19,6 +20,9 @@ interface FieldProps {
   readonly value?: FileRecord[] | string | null
   readonly name?: string
   readonly disabled?: boolean
+  readonly canUpload?: boolean
+  /** The extensions that are taken, joined by ","; empty for all. */
+  readonly accept?: string
   readonly isScanOpen?: boolean
   /** "inspection": without a network files are kept on the device, and the page sends them later. */
   readonly sourceType?: string
@@ -105,16 +109,25 @@ export function useFileList(props: FieldProps, face: FileFace, changed: (files: 
     }))
   }
 
-  /** What the device's chooser hands over; nothing when the user or the device thinks better of it. */
-  function pick(choosing: Promise<ChosenFile[]>) {
-    return choosing.catch((reason) => {
+  /** What the device's chooser hands over; nothing when the user, the device or the field thinks better of it. */
+  async function pick(choosing: Promise<ChosenFile[]>, isChecked = true) {
+    try {
+      const chosen = await choosing
+      const refused = isChecked && chosen.find(({ url }) => !isAccepted(url, props.accept, face.exactCase))
+      if (!refused)
+        return chosen
+      showFormError(`上传文件不支持${/\.\w+$/.exec(refused.url)?.[0] ?? '此'}格式`)
+    }
+    catch (reason: any) {
       showFormError(`无法选择文件:${reason.errMsg ?? reason.message}`)
-      return []
-    })
+    }
+    return []
   }
 
   /** Takes chosen files in and sends them; settles when each has ended one way or the other. */
   async function add(chosen: ChosenFile[]) {
+    if (!chosen.length)
+      return
     if (isTooMany(rows.value, chosen, face))
       return toastService.warning({ message: '图片或视频上传的总数量限制为50' })
     const added = chosen.map(file => chosenRow(file, face))
@@ -144,11 +157,12 @@ export function useFileList(props: FieldProps, face: FileFace, changed: (files: 
 
   const open = ({ record }: FileRow) => openFile(record, files.value, face)
 
+  /** Failed files hold the form back where somebody can remove them. */
   function busy() {
     const states = rows.value.map(({ record }) => record.status)
     if (states.includes('uploading'))
       return '图片上传中，请稍后提交'
-    return states.includes('error') && !face.whenSent && !props.disabled ? '上传图片错误，请删除后重新上传' : ''
+    return states.includes('error') && !face.whenSent && !props.disabled && props.canUpload !== false ? '上传图片错误，请删除后重新上传' : ''
   }
 
   useFormField({ name: () => props.name, value: () => finished.value.map(({ record }) => record), busy })

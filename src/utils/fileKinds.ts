@@ -41,7 +41,10 @@ export function matchFileTypeUrl(path: string, known = allKinds) {
 }
 
 /** `accept` is a list of extensions joined by ","; an empty one takes everything. */
-export const isAccepted = (path: string, accept: string) => !accept || accept.split(',').includes(getLastname(path).toLowerCase())
+export function isAccepted(path: string, accept = '', exactCase = false) {
+  const extension = getLastname(path)
+  return !accept || accept.split(',').includes(exactCase ? extension : extension.toLowerCase())
+}
 
 const common = '.jpg,.jpeg,.png,.gif,.bmp,.mp3,.mp4,.avi,.rmvb,.doc,.docx,.xls,.xlsx,.dwg,.dwt,.dws,.dwf,.ppt,.pptx,.pdf,.zip,.rar,.psd,.dxf,.txt,.igs,.iges,.stp,.step'
 

@@ -74,7 +74,7 @@ test('sorts, and remembers it for the next visit', async ({ signedIn: page, back
   expect(last()).not.toHaveProperty('sortField')
 })
 
-test('filters by the page\'s conditions and by those that the enterprise has configured', async ({ signedIn: page, backend }) => {
+test('filters, and shows everything again after a reset', async ({ signedIn: page, backend }) => {
   await openList(page)
   await top(page).getByLabel('筛选').click()
   await top(page).getByText('禁用', { exact: true }).click()

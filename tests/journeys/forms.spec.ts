@@ -98,6 +98,36 @@ test('a field of each type is saved, read back, shown and sent again unchanged',
   expect(sent(backend.calls, '/gallery/edit')).toEqual(first)
 })
 
+test('what one linked record has brought leaves with it', async ({ signedIn: page, backend }) => {
+  const definition = (id: number, label: string, type: string, more = {}) => ({ id, name: `e___${id}`, label, type, module: 'gallery', must_fill: 2, ...more })
+  const data = [
+    definition(1, '设备', 'association_object', { data: '{"module":"device"}' }),
+    definition(2, '说明书', 'association_attr', { data: '{"top_fields":1,"has_fields":"files","me_type":"file","me_label":"设备"}' }),
+    definition(3, '验收签字', 'association_attr', { data: '{"top_fields":1,"has_fields":"sign","me_type":"sign","me_label":"设备"}' }),
+    definition(4, '保修到期', 'date', { auto_fill_rule: '{"field":{"key":"end","parent_id":1}}' }),
+  ]
+  backend.next('/field/list', { envelope: { success: false, msg: '系统繁忙' } })
+  await openForm(page, '每种字段')
+  backend.next('/field/list', { envelope: { success: true, data } })
+  await shown(page, '重试').click()
+
+  const link = async (code: string, record: object) => {
+    backend.next('/field/get_association_data_detail', { envelope: { success: true, data: record } })
+    await field(page, '设备').locator('.row.w-full').click()
+    await top(page).getByText(code).click()
+    await expect(field(page, '设备')).toContainText(code)
+  }
+  const picture = { url: '/a.png', full_url: `${page.url().split('#')[0]}img/machines/centre.png`, original_name: '说明书.png' }
+  await link('SB0029', { files: [picture], sign: [picture], end: '2030-01-31' })
+  await expect(field(page, '说明书')).toContainText('说明书.png')
+  await expect(field(page, '验收签字')).not.toContainText('无')
+  await expect(field(page, '保修到期')).toContainText('2030-01-31')
+  await link('SB0028', { code: 'SB0028' })
+  await expect(field(page, '说明书')).not.toContainText('说明书.png')
+  await expect(field(page, '验收签字')).toContainText('无')
+  await expect(field(page, '保修到期')).toContainText('请选择')
+})
+
 /** Counts how often each component on the page is drawn from now on. */
 function countDrawings(page: Page) {
   return page.evaluate(() => {
@@ -146,7 +176,7 @@ test('a hundred fields open at once, and typing in one draws no other', async ({
 
 test('a check sheet judges what is entered and sends each result beside its value', async ({ signedIn: page, backend }) => {
   await openForm(page, '检查表')
-  const card = (title: string) => field(page, title).locator('xpath=../..')
+  const card = (title: string) => field(page, title).locator('xpath=../../..')
   const result = (title: string) => card(title).getByRole('switch')
   const temperature = field(page, '主轴温度 ℃').locator('input')
   for (const [typed, isNormal] of [['9', false], ['10', true], ['65.01', false]] as const) {
@@ -157,7 +187,9 @@ test('a check sheet judges what is entered and sends each result beside its valu
   await expect(card('主轴温度 ℃')).toContainText('异常')
   await card('主轴温度 ℃').getByLabel('参考值').click()
   await expect(page.getByText('上限、下限：')).toHaveText('上限、下限：\n上限：65\n下限：10', { useInnerText: true })
-  await shown(page, '我知道了').click()
+  await page.goBack()
+  await expect(page.getByText('上限、下限：')).toBeHidden()
+  await expect(temperature).toHaveValue('65.01')
 
   await field(page, '报警记录').getByText('请选择').click()
   await shown(page, '无').click()

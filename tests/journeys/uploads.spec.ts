@@ -53,6 +53,9 @@ test.beforeEach(async ({ signedIn }) => {
 
 test('a failed upload says why, holds the form back and can be tried again', async ({ signedIn: page, backend }) => {
   const field = top(page).locator('.upload-attachments')
+  await attach(page, field, [film('a.mp4'), film('b.webm')])
+  await expect(page.getByText('上传文件不支持.webm格式')).toBeVisible()
+  await page.goBack()
   const faults = [
     ['refused.mp4', { envelope: { success: false, msg: '文件名含有敏感词' } }, '文件名含有敏感词'],
     ['cut.mp4', { cut: true }, /文件上传失败:.+/],

@@ -14,6 +14,8 @@ export interface Entry {
   value: any
   /** What the editor was last given: upload fields hold files that are still on their way. */
   given: any
+  /** Counts up when an editor that cannot be emptied has to give way to a new one. */
+  editor: number
   selected: boolean
   /** What the page last had for the field: only what it changes replaces what was entered meanwhile. */
   taken?: { value: unknown, selected: unknown }
@@ -38,14 +40,16 @@ interface Events {
 
 export const isSame = (a: unknown, b: unknown) => JSON.stringify(a) === JSON.stringify(b)
 
+/** Their editors leave a choice standing when they are handed nothing. */
+const keepsChoice = ({ field: { type } }: Entry) => ['date', 'datetime', 'file', 'shot', 'sign'].includes(type)
+
 /** Replaces what a field shows and submits. */
 export function put(entry: Entry, value: unknown) {
   entry.value = entry.given = value
   entry.filled = undefined
+  if (value === '' && keepsChoice(entry))
+    entry.editor++
 }
-
-/** Their editors leave a choice standing when the page has nothing to show. */
-const keepChoice = ['date', 'datetime', 'file', 'shot', 'sign']
 
 /** What the forms for extension fields do alike: take values in, link records, judge what is entered. */
 export function useExtForm(props: Props, events: Events) {
@@ -55,7 +59,7 @@ export function useExtForm(props: Props, events: Events) {
     const field = prepareAssociation(item)
     return held?.field.type === field.type
       ? Object.assign(held, { field, item, selected: item.selected ?? held.selected })
-      : shallowReactive({ field, item, value: '', given: '', selected: item.selected ?? true })
+      : shallowReactive({ field, item, value: '', given: '', editor: 0, selected: item.selected ?? true })
   }
 
   function setResult(entry: Entry, selected: boolean) {
@@ -67,7 +71,7 @@ export function useExtForm(props: Props, events: Events) {
     const value = readValue(field, values)
     const saved = props.showSwitch && values.fieldValueList?.find(({ name }: CheckItem) => name === field.name)?.selected
     entry.taken = { value, selected: saved }
-    if (!isSame(value, taken?.value) && !(value === '' && keepChoice.includes(field.type)))
+    if (!isSame(value, taken?.value) && !(value === '' && keepsChoice(entry)))
       put(entry, value)
     if (typeof saved === 'boolean' && saved !== taken?.selected)
       setResult(entry, saved)
@@ -92,14 +96,16 @@ export function useExtForm(props: Props, events: Events) {
   /** Shows what the attributes of a newly linked record say. */
   async function loadAssociationAttribute({ name, value: id }: { name: string, value: unknown }) {
     lastLinked.set(name, id)
+    const attributes = () => entries.value.filter(({ field }) => field.attrData?.name === name)
+    // Nobody shall take the former record's data for the new one's, however long the answer takes.
+    attributes().forEach(entry => put(entry, ''))
     const object = (props.allItem.length ? props.allItem : props.items).find(item => item.name === name)
     const { module = '' } = parseJson<{ module?: string }>(object?.data, {})
     const answer = await getAssociationDataDetail({ id, module }).catch(() => undefined)
     // Another record may have been chosen meanwhile.
     if (!answer?.data || lastLinked.get(name) !== id)
       return
-    for (const entry of entries.value.filter(({ field }) => field.attrData?.name === name))
-      put(entry, attributeValue(entry.field, answer.data))
+    attributes().forEach(entry => put(entry, attributeValue(entry.field, answer.data)))
     events.linked?.(entries.value, answer.data, name)
   }
 
