@@ -6,5 +6,7 @@ export default defineConfig({
     include: ['tests/mp/**/*.test.ts'],
     environment: 'jsdom',
     testTimeout: 30_000,
+    // All of them run the same copy of the build.
+    fileParallelism: false,
   },
 })

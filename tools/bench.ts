@@ -10,8 +10,8 @@ const openingBudget = 2
 const growthBudget = 1.5
 const pageSize = 5
 const lastPage = 200
-/** One page is over too soon to be measured alone. */
-const sample = 10
+/** A single page may have met a pause of the browser. */
+const sample = 15
 
 const median = (numbers: number[]) => numbers.toSorted((a, b) => a - b)[Math.floor(numbers.length / 2)]
 const ms = (time: number) => `${time.toFixed(1).padStart(7)} ms`
@@ -38,15 +38,16 @@ async function timeOpening(page: Page, link: string, text: string) {
   return time
 }
 
-/** Scrolls to the end and waits until the next rows have been painted. */
-async function grow(page: Page, rows: number) {
-  await page.evaluate(rows => new Promise<void>((done, fail) => {
-    const list = [...document.querySelectorAll('uni-page')].at(-1)!.querySelector('.uni-scroll-view-content')!
+/** From reaching the end of the list until the next rows have been painted. */
+async function timeGrowth(page: Page, rows: number) {
+  return page.evaluate(rows => new Promise<number>((done, fail) => {
+    const list = document.querySelector('uni-page .uni-scroll-view-content')!
+    const start = performance.now()
     new MutationObserver((_, observer) => {
       if (list.childElementCount < rows)
         return
       observer.disconnect()
-      requestAnimationFrame(() => setTimeout(done))
+      requestAnimationFrame(() => setTimeout(() => done(performance.now() - start)))
     }).observe(list, { childList: true })
     setTimeout(() => fail(new Error(`Only ${list.childElementCount} rows have come`)), 10_000)
     list.parentElement!.scrollTo(0, 1e7)
@@ -90,20 +91,10 @@ try {
   // A phone has neither the text mark nor the pointer that the clicks of the sign-in left; the browser would follow both through all rows.
   await page.evaluate(() => getSelection()?.removeAllRanges())
   await page.mouse.move(-10, -10)
-  const devTools = await page.context().newCDPSession(page)
-  await devTools.send('Performance.enable')
-  const work = async () => (await devTools.send('Performance.getMetrics')).metrics.find(({ name }) => name === 'TaskDuration')!.value * 1000
-  /** What the browser works for each of the pages up to `last`. */
-  const workUntil = async (last: number) => {
-    const before = await work()
-    for (let number = last - sample + 1; number <= last; number++)
-      await grow(page, number * pageSize)
-    return (await work() - before) / sample
-  }
-  const early = await workUntil(sample + 1)
-  for (let number = sample + 2; number <= lastPage - sample; number++)
-    await grow(page, number * pageSize)
-  report(`Appending page ${lastPage}`, await workUntil(lastPage), 'page 2', early, growthBudget)
+  const waits: number[] = []
+  for (let number = 2; number <= lastPage; number++)
+    waits.push(await timeGrowth(page, number * pageSize))
+  report(`Appending page ${lastPage}`, median(waits.slice(-sample)), 'page 2', median(waits.slice(0, sample)), growthBudget)
 }
 finally {
   await browser.close()

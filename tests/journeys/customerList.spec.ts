@@ -5,7 +5,7 @@ import { expect, open, test, top } from '../fixtures'
 const route = '/packageCRM/customer/List'
 
 const cards = (page: Page) => top(page).getByText('客户编号', { exact: true })
-const scrollDown = (page: Page) => top(page).locator('.uni-scroll-view').first().evaluate(list => list.scrollTo(0, 1e6))
+const scrollDown = (page: Page) => top(page).locator('.uni-scroll-view-content').first().evaluate(rows => rows.parentElement!.scrollTo(0, 1e6))
 const questions = ({ calls }: Backend) => calls.filter(({ path }) => path === '/customer/list').map(({ params }) => params)
 
 async function openList(page: Page) {

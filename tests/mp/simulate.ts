@@ -23,9 +23,11 @@ function prepare() {
   }
 }
 
-export function openPage(route: string) {
+/** `device` stands in for calls of the platform that the page makes while it opens. */
+export function openPage(route: string, device: object = {}) {
   prepare()
   const simulate = require('miniprogram-simulate')
+  Object.assign(platform.wx, device)
   platform.App = (options: any) => { platform.theApp = options }
   platform.Page = () => {}
   // The signing library would take this for Node and ask for its modules.
