@@ -10,4 +10,4 @@ export function isOwnPage(url: string) {
 }
 
 /** Some hosts show an empty page for an address with Chinese in it, which decoding the option has left there. */
-export const plainAddress = (url: string) => url.replace(/[^ -~]+/g, encodeURIComponent)
+export const plainAddress = (url: string) => url.replace(/[^\x20-\x7E]+/g, encodeURIComponent)
