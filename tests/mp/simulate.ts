@@ -9,8 +9,13 @@ const platform = globalThis as any
 const built = process.env.MP_DIR || 'dist/build/mp-weixin'
 const root = resolve('dist/mp-simulate')
 
+let isPrepared = false
+
 /** A copy of the build as the simulator wants it: it knows no global components, and its scripts are CommonJS. */
 function prepare() {
+  if (isPrepared)
+    return
+  isPrepared = true
   rmSync(root, { recursive: true, force: true })
   cpSync(built, root, { recursive: true })
   writeFileSync(join(root, 'package.json'), '{"type":"commonjs"}')
@@ -21,6 +26,12 @@ function prepare() {
     if (file !== 'app.json' && 'usingComponents' in json)
       writeFileSync(path, JSON.stringify({ ...json, usingComponents: { ...usingComponents, ...json.usingComponents } }))
   }
+}
+
+/** Every page of the build. */
+export function routes(): string[] {
+  const { pages, subPackages } = JSON.parse(readFileSync(join(built, 'app.json'), 'utf8'))
+  return [...pages, ...subPackages.flatMap((pack: { root: string, pages: string[] }) => pack.pages.map(page => `${pack.root}/${page}`))]
 }
 
 /** `device` stands in for calls of the platform that the page makes while it opens. */
