@@ -1,3 +1,4 @@
+import { readdirSync, readFileSync } from 'node:fs'
 import { expect, it } from 'vitest'
 import { checkSettings } from '../tools/settings'
 import { buildSiteInfo } from './siteInfo'
@@ -17,4 +18,12 @@ it('refuses a release without its settings, by name', () => {
   expect(() => checkSettings('production', env)).toThrow(/VITE_QR_ROOT/)
   expect(() => checkSettings('production', env)).not.toThrow(/VITE_REQUEST_SALT/)
   expect(() => checkSettings('test', {})).not.toThrow()
+})
+
+it('shows the form of every setting in .env.development', () => {
+  const sources = readdirSync('src', { recursive: true, encoding: 'utf8' }).filter(file => /(?<!\.test)\.(?:ts|vue)$/.test(file))
+  const settings = new Set(sources.flatMap(file => readFileSync(`src/${file}`, 'utf8').match(/VITE_\w+/g) ?? []))
+  const shown = readFileSync('.env.development', 'utf8')
+  expect([...settings].filter(name => !shown.includes(`\n${name}=`))).toEqual([])
+  expect(settings.size).toBeGreaterThan(20)
 })

@@ -2,13 +2,13 @@ import { getCurrentNo } from '@/host/appUpdate'
 import { loadFont, systemInfo } from '@/host/system'
 import { siteInfo } from '@/siteInfo'
 import { getCurrentPageRoute } from '@/state/navigation'
-import { globalData } from '@/state/session'
+import { globalData, signingIn } from '@/state/session'
 import { forgetStored, read, remove, write } from '@/utils/storage'
 import { checkAppUpdate } from '@/utils/versionRequest'
-import { getEnterprise, getFunTree, getLocal, getUserInfo } from './account'
+import { refreshSession, refreshTerms, refreshUser } from './account'
 import { loadBranding } from './branding'
 import { checkWxSetting, stopLocationReminder } from './position'
-import { authorLogin, signingIn } from './signIn'
+import { authorLogin } from './signIn'
 import { startSessionTimers, stopSessionTimers } from './timers'
 import { updateManager } from './updates'
 
@@ -32,7 +32,7 @@ const staleKeys = [
 /** The commercial fonts lie with the deployment, never in the build. */
 const fonts = { 'shuzi': '/Trade Gothic LT Bold Condensed No. 20.ttf', 'mine-number': '/Bahnschrift.ttf', 'DINPro': '/DINPro-Bold.ttf' }
 
-export function onLaunch() {
+export async function onLaunch() {
   globalData.api_root = siteInfo.siteRoot
   staleKeys.forEach(remove)
   Object.entries(fonts).forEach(([family, file]) => loadFont(family, siteInfo.fontRoot + file))
@@ -45,8 +45,9 @@ export function onLaunch() {
   loadBranding()
   checkAppUpdate()
   restoreSession()
+  await signingIn
   if (globalData.token)
-    getUserInfo()
+    refreshUser()
 }
 
 function restoreSession() {
@@ -74,17 +75,15 @@ export async function onShow() {
   }
   globalData.appWgtVersion = (globalData.systemInfo as { appWgtVersion?: string } | null)?.appWgtVersion ?? ''
 
-  // A refresh with the old token would open the sign-in page over the silent sign-in.
   await signingIn
   if (globalData.token) {
     startSessionTimers()
-    getEnterprise()
-    getUserInfo()
-    getFunTree()
+    refreshSession()
     updateManager()
   }
-  if (read('enterpriseId'))
-    getLocal()
+  else if (read('enterpriseId')) {
+    refreshTerms()
+  }
 }
 
 export function onHide() {

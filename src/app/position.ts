@@ -75,15 +75,15 @@ export function reverseGeocoder(location: Position, then?: (address: string) => 
     )
     return
   }
+  let address = ''
   _post_form<GeocodedPlace>('/enterprise/location2address_by_miniapp', { location: pointText(location) }, ({ data }) => {
-    const address = fullAddress(data ?? {})
+    address = fullAddress(data ?? {})
     if (then && !address) {
       const text = '天地图获取位置失败！错误代码：02'
       showFormError(text)
       _post_form('/log/append_mini_log', { breadcrumb: `${text}，${JSON.stringify(data)}` })
     }
-    then?.(address)
-  }, () => then?.(''))
+  }, undefined, () => then?.(address))
 }
 
 /** Position and address together; null when either is missing. With `upload` the backend also learns where the user is. */
@@ -92,7 +92,10 @@ export async function getLocationAllInfo(upload: boolean, then: (info: LocationA
   if (!position)
     return then(null)
   const accurate_location = pointText(position)
-  _post_form<GeocodedPlace>('/enterprise/location2address_by_miniapp', { location: accurate_location }, ({ data = {} }) => {
+  let isKnown = false
+  _post_form<GeocodedPlace>('/enterprise/location2address_by_miniapp', { location: accurate_location }, (answer) => {
+    isKnown = true
+    const data = answer.data ?? {}
     const info = { accurate_location, address_code: data.adcode, address: data.recommend }
     if (!upload)
       return then({ ...info, address_component: data, allAddress: fullAddress(data) })
@@ -100,7 +103,7 @@ export async function getLocationAllInfo(upload: boolean, then: (info: LocationA
     if (!position.latitude && !position.longitude)
       return cannotLocate()
     _post_form('/user/upload_location', { location: accurate_location, address: data.address }, () => then(info))
-  }, () => then(null))
+  }, undefined, () => isKnown || then(null))
 }
 
 export async function getLocation(then: (address: string) => void) {

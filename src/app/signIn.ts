@@ -1,9 +1,9 @@
 import { wechatCode, wecomCode } from '@/host/signIn'
-import { globalData } from '@/state/session'
+import { globalData, holdRequests } from '@/state/session'
 import type { SignInAnswer } from '@/types/user'
 import { _post_form } from '@/utils/request'
 import { clearStorage, read, write } from '@/utils/storage'
-import { getEnterprise, getFunTree, getLocal, getUserInfo } from './account'
+import { refreshSession } from './account'
 import { startSessionTimers, stopSessionTimers } from './timers'
 
 /** Turns the answer of any sign-in into the session that the whole app lives on. */
@@ -22,10 +22,7 @@ export function writeSession(answer: SignInAnswer, { clear = false, isWechat }: 
   if (isWechat !== undefined)
     write('isWechat', isWechat)
   write('permanent_code', answer.enterprise?.permanent_code)
-  getUserInfo()
-  getEnterprise()
-  getFunTree()
-  getLocal()
+  refreshSession()
   startSessionTimers()
 }
 
@@ -37,14 +34,8 @@ export function endSession() {
   clearStorage()
 }
 
-/** The silent sign-in under way; whoever needs the session at start waits for it. */
-export let signingIn: Promise<void> | undefined
-
 /** Signs in anew by the host's code, for a user who signed in through WeChat or WeCom before. */
-export function authorLogin() {
-  signingIn = renew().finally(() => { signingIn = undefined })
-  return signingIn
-}
+export const authorLogin = () => holdRequests(renew())
 
 async function renew() {
   const isWeCom = globalData.environment === 'wxwork'

@@ -10,7 +10,7 @@ let toUrlOptions: object | undefined
 vi.mock('@dcloudio/uni-app', () => ({ onLoad: (run: typeof load) => { load = run } }))
 vi.mock('@/host/signIn', () => ({ wecomCode: async (suiteId: string) => `code of ${suiteId}` }))
 vi.mock('@/api/workChat', () => ({ workChatLoginByWechatCode: vi.fn() }))
-vi.mock('@/app/account', () => ({ getUserInfo() {}, getEnterprise() {}, getFunTree() {}, getLocal() {} }))
+vi.mock('@/app/account', () => ({ refreshSession() {} }))
 vi.mock('@/app/timers', () => ({ startSessionTimers() {} }))
 vi.mock('./selectorChannel', () => ({
   useOpener: () => ({ on: (_: string, take: (value: object) => void) => toUrlOptions && take({ toUrlOptions }) }),

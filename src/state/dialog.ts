@@ -18,8 +18,6 @@ const defaults = {
   showConfirmButton: true,
   showCancelButton: false,
   closeOnClickOverlay: true,
-  /** "openSetting": confirming opens the host's permission settings. */
-  confirmOpenType: '',
 }
 
 export type DialogOptions = Partial<typeof defaults>
@@ -56,8 +54,10 @@ export function stopLoading() {
   dialogState.loading = false
 }
 
-/** A tap on one of the dialog's buttons. */
+/** A tap on one of the dialog's buttons; while the dialog waits, they do nothing. */
 export async function handleAction(action: 'confirm' | 'cancel') {
+  if (dialogState.loading)
+    return
   const { asyncClose, beforeClose } = dialogState
   if (!beforeClose) {
     if (asyncClose)
@@ -67,7 +67,7 @@ export async function handleAction(action: 'confirm' | 'cancel') {
     return
   }
   const asked = settle
-  dialogState.loading = action === 'confirm'
+  dialogState.loading = true
   // A failed step has told the user why itself; the dialog stays for another try.
   const done = await beforeClose(action).catch(() => false)
   if (asked !== settle)

@@ -75,7 +75,7 @@ it('knows its own routes and its own codes', () => {
   const routes = { '/pages/My?a=1': true, '/packageStock/goods/List': false, '//evil.example/pages/My': false, 'https://evil.example': false, '/': false }
   for (const [url, own] of Object.entries(routes))
     expect(isRoute(url), url).toBe(own)
-  const codes = { 'https://qr.example.test/s?i=1': true, 'qr.example.test/d?i=1': true, 'https://evil.example/?x=qr.example.test': false, 'hello': false }
+  const codes = { 'https://qr.example.test/s?i=1': true, 'qr.example.test/d?i=1': true, 'https://evil.example/?x=qr.example.test': false, 'https://qr.example.test.evil.example/s?i=1': false, 'hello': false }
   for (const [text, own] of Object.entries(codes))
     expect(confirmScanCode(text), text).toBe(own)
 })

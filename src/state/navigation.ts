@@ -108,9 +108,9 @@ export const doLogin = throttle(() => {
   const isWeCom = environment === 'wxwork'
   const target = currentRoute()
   const options = currentOptions()
+  uni.hideLoading()
   if (isWeCom ? target === globalData.pageRoute : !environment && target === 'pages/Login')
     return
-  uni.hideLoading()
   closeDialog()
   globalData.token = null
   globalData.enterprise_id = 0
@@ -122,7 +122,8 @@ export const doLogin = throttle(() => {
     })
   }
   else if (!environment) {
-    uni.navigateTo({ url: '/pages/Login?toUrl=' })
+    // A mini program refuses an eleventh page.
+    uni.navigateTo({ url: '/pages/Login?toUrl=', fail: checkToken })
   }
 }, 1000)
 
@@ -130,7 +131,10 @@ export const doLogin = throttle(() => {
 export function checkToken() {
   if (globalData.token)
     return true
-  uni.reLaunch({ url: globalData.environment ? `/${getCurrentPageRoute()}` : '/pages/Login' })
+  uni.reLaunch({
+    url: globalData.environment ? `/${getCurrentPageRoute()}` : '/pages/Login',
+    fail: ({ errMsg }) => console.log('登录页已在打开', errMsg),
+  })
   return false
 }
 
@@ -150,7 +154,7 @@ export function explainUnknownRoutes() {
 /** Whether a scanned text is a code of this system; says so when it is not. */
 export function confirmScanCode(text: string, roots = [siteInfo.qrRoot, siteInfo.oldQrRoot]) {
   const host = /^\w+:\/\/([^/?#]+)/.exec(text)?.[1]
-  if (roots.some(root => root && (host ?? text).includes(root)))
+  if (roots.some(root => root && (host ? `.${host}`.endsWith(`.${root}`) : text.includes(root))))
     return true
   showFormError('二维码错误')
   return false

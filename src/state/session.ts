@@ -27,6 +27,14 @@ export const globalData = reactive({
 
 export type GlobalData = typeof globalData
 
+/** The silent sign-in under way. An answer to the old token would open the sign-in page over it: requests wait. */
+export let signingIn: Promise<void> | undefined
+
+export function holdRequests(signIn: Promise<void>) {
+  signingIn = signIn.finally(() => { signingIn = undefined })
+  return signingIn
+}
+
 type Handler = (value: any, old: any) => void
 const watchCallBack = new Map<string, Handler[]>()
 

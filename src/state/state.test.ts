@@ -22,6 +22,14 @@ describe('dialog', () => {
     await expect(answer).resolves.toBeUndefined()
   })
 
+  it('sends once, however often its button is tapped', async () => {
+    const send = vi.fn(async () => true)
+    const answer = dialog.confirm({ beforeClose: send })
+    await Promise.all([handleAction('confirm'), handleAction('confirm')])
+    await answer
+    expect(send).toHaveBeenCalledTimes(1)
+  })
+
   it('rejects when it is cancelled or taken over, so that nobody waits for ever', async () => {
     const first = dialog.alert({ content: 'first' })
     const second = dialog.confirm({ content: 'second' })

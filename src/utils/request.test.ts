@@ -3,7 +3,8 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { reactive, readonly, watch } from 'vue'
 import { send } from '@/host/http'
 import { siteInfo } from '@/siteInfo'
-import { globalData } from '@/state/session'
+import { doLogin } from '@/state/navigation'
+import { globalData, holdRequests } from '@/state/session'
 import { onSubmitFeedbackData } from '@/api/publicSingle'
 import { finishDetail as publicFinishDetail } from '@/api/publicPortal'
 import { finishDetail } from '@/api/single'
@@ -11,6 +12,7 @@ import { _post_form, request } from './request'
 import { write } from './storage'
 
 vi.mock('@/host/http', () => ({ send: vi.fn() }))
+vi.mock('@/state/navigation', () => ({ doLogin: vi.fn(), closePage: vi.fn(), currentRoute: () => '' }))
 vi.mock('@/host/indicator', () => ({ showBarLoading: () => {}, hideBarLoading: () => {} }))
 
 const sent = () => vi.mocked(send).mock.lastCall![0]
@@ -56,6 +58,26 @@ it('lets a callback request keep the enterprise that its caller names', () => {
   expect(sent().data).toMatchObject({ enterprise_id: 99, token: 'stored-token', page_url: '' })
   _post_form('/a', { enterprise_id: '0' })
   expect(sent().data).toMatchObject({ enterprise_id: 7 })
+})
+
+it('waits for a silent sign-in, and lets no answer to an older token end a newer one', async () => {
+  let signIn = () => {}
+  holdRequests(new Promise(resolve => signIn = resolve))
+  const answer = request('/customer/list')
+  expect(send).not.toHaveBeenCalled()
+  globalData.token = 'new-token'
+  signIn()
+  await answer
+  expect(sent().data).toMatchObject({ token: 'new-token' })
+
+  vi.mocked(send).mockResolvedValue({ status: 200, body: { success: false, error_code: '001' }, errMsg: '' })
+  request('/customer/list')
+  _post_form('/user/info')
+  globalData.token = 'newest-token'
+  await new Promise(resolve => setTimeout(resolve))
+  expect(doLogin).not.toHaveBeenCalled()
+  request('/customer/list')
+  await vi.waitFor(() => expect(doLogin).toHaveBeenCalledTimes(1))
 })
 
 it('takes the public road without token and enterprise, also where a signed operation has the same name', async () => {

@@ -7,7 +7,7 @@ import { reportError } from '@/host/system'
 import { siteInfo } from '@/siteInfo'
 import { showError, showFormError } from '@/state/messages'
 import { closePage, currentRoute, doLogin } from '@/state/navigation'
-import { globalData } from '@/state/session'
+import { globalData, signingIn } from '@/state/session'
 import { toastService } from '@/state/toast'
 import type { ResponseEnvelope } from '@/types/common'
 import { maskSecrets } from './mask'
@@ -18,6 +18,9 @@ export type { ResponseEnvelope }
 export type Params = Record<string, any>
 
 const channel = 10
+
+/** What is said of a refusal that brings no words of its own. */
+const unexplained = '请求失败'
 
 /**
  * Writes the signed fields into the caller's own object, which the backend's callers rely on.
@@ -37,6 +40,12 @@ function buildIds() {
   }
 }
 
+/** The answer to a token that was replaced meanwhile does not end the new sign-in. */
+function endSignIn(token: unknown) {
+  if (!globalData.token || token === globalData.token)
+    doLogin()
+}
+
 const isRecord = (body: unknown): body is ResponseEnvelope<any> => Boolean(body) && typeof body === 'object'
 
 /**
@@ -44,23 +53,26 @@ const isRecord = (body: unknown): body is ResponseEnvelope<any> => Boolean(body)
  * ends the sign-in or the page: whoever waits for it is about to leave.
  */
 export function request<D = unknown>(path: string, params: object = {}): Promise<ResponseEnvelope<D>> {
-  const record = signed(params, { token: globalData.token, enterprise_id: globalData.enterprise_id, ...buildIds(), channel })
+  if (signingIn)
+    return signingIn.then(() => request<D>(path, params))
+  const { token } = globalData
+  const record = signed(params, { token, enterprise_id: globalData.enterprise_id, ...buildIds(), channel })
   return exchange(path, record, '请求失败', (envelope, resolve, reject) => {
     const { success, error_code, msg } = envelope
     if (success === false && error_code === '001') {
       hideBarLoading()
-      doLogin()
+      endSignIn(token)
     }
     else if (success === false && error_code === '003') {
       hideBarLoading()
-      showFormError(msg, doLogin)
+      showFormError(msg, () => endSignIn(token))
     }
     else if (error_code === '005') {
       hideBarLoading()
       closePage()
     }
     else if (success === false) {
-      showFormError(msg, () => reject(envelope))
+      showFormError(msg || unexplained, () => reject(envelope))
     }
     else {
       console.log('请求参数：', maskSecrets(record))
@@ -79,7 +91,7 @@ export function publicRequest<D = unknown>(path: string, params: object = {}): P
     else if (path === '/device/page_detail' && envelope.error_code === '001')
       doLogin()
     else
-      showFormError(envelope.msg, () => reject(envelope))
+      showFormError(envelope.msg || unexplained, () => reject(envelope))
   })
 }
 
@@ -122,8 +134,9 @@ type Callback<T = unknown> = (result: T) => void
 /** The callback-style request of the app's own services. Sign-in and not-found answers call neither `success` nor `fail`. */
 export function _post_form<D = any>(path: string, params: Params = {}, success?: Callback<ResponseEnvelope<D>>, fail?: Callback, complete?: Callback) {
   const ownEnterprise = Number(params.enterprise_id) ? params.enterprise_id : globalData.enterprise_id
+  const token = globalData.token || read('token')
   const record = signed(params, {
-    token: globalData.token || read('token'),
+    token,
     enterprise_id: ownEnterprise,
     ...buildIds(),
     channel,
@@ -137,16 +150,16 @@ export function _post_form<D = any>(path: string, params: Params = {}, success?:
     if (status !== 200 || !isRecord(body))
       return failed('网络请求出错', answer)
     if (body.error_code === '001')
-      return doLogin()
+      return endSignIn(token)
     if (body.error_code === '003')
-      return showError(body.msg, doLogin)
+      return showError(body.msg, () => endSignIn(token))
     if (body.error_code === '005')
       return closePage()
     if (body.success !== false)
       return success?.(body)
     if (!quiet)
       toastService.clear()
-    failed(body.msg ?? '', body)
+    failed(body.msg || unexplained, body)
     const report = quiet ? '' : reportOf(body)
     if (report)
       reportError(report)
@@ -155,8 +168,12 @@ export function _post_form<D = any>(path: string, params: Params = {}, success?:
   showBarLoading()
   send({ url: globalData.api_root + path, data: record }).then((answer) => {
     hideBarLoading()
-    answered(answer)
-    complete?.(answer)
+    try {
+      answered(answer)
+    }
+    finally {
+      complete?.(answer)
+    }
   }, (failure) => {
     hideBarLoading()
     offline(path, failure, quiet, fail)

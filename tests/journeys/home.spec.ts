@@ -16,10 +16,11 @@ test('the menu of the last visit stands while the refresh runs in its order', as
   await expect(entry(page, '合同订单').first()).toBeVisible()
 
   const path = () => backend.calls.map(call => call.path)
+  await expect.poll(path, { timeout: 1000 }).toContain('/wechat/home')
+  expect(path()).not.toContain('/my_menu/get_info')
   await expect.poll(path, { timeout: 8000 }).toContain('/my_menu/get_info')
   expect(path().lastIndexOf('/user/info')).toBeLessThan(path().lastIndexOf('/user/fun_tree'))
   expect(path().lastIndexOf('/user/fun_tree')).toBeLessThan(path().indexOf('/my_menu/get_info'))
-  expect(path().indexOf('/wechat/home')).toBeLessThan(path().lastIndexOf('/user/fun_tree'))
 })
 
 test('a first visit without an answer says so and can be repeated', async ({ page, address, backend }) => {

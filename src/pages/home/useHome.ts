@@ -4,15 +4,14 @@ import { getWorkStatus } from '@/api/dropdown'
 import { versionCheck, wechatHome } from '@/api/home'
 import { noticeGoodsStockWarningTip, noticenotReadCount } from '@/api/homeNotice'
 import { myMenuGetInfo } from '@/api/myMenu'
-import { getFunTree, getNotReadMsgCount, getUserInfo } from '@/app/account'
+import { getNotReadMsgCount, refreshRights, refreshUser } from '@/app/account'
 import { isSilenced } from '@/app/daily'
 import { buildMenu, buildShortcuts, shortcutsFromSaved } from '@/app/menu'
 import { MenuGroupList } from '@/app/menuTable'
-import { signingIn } from '@/app/signIn'
 import { useMenuFacts } from '@/behaviors/useMenuFacts'
 import { siteInfo } from '@/siteInfo'
 import { $auth } from '@/state/rights'
-import { globalData } from '@/state/session'
+import { globalData, signingIn } from '@/state/session'
 import type { NamedOption } from '@/types/common'
 import type { HomeStatistics } from '@/types/home'
 import { read, write } from '@/utils/storage'
@@ -20,7 +19,6 @@ import { compareVersion } from '@/utils/text'
 import { noticesOf } from './notices'
 
 const kept = (reason: unknown) => console.log('首页未能刷新', reason)
-const answered = (ask: (then: () => void, ended: () => void) => void) => new Promise<void>((resolve, reject) => ask(resolve, reject))
 
 /** The home page draws what the last visit stored and replaces it as the answers come. */
 export function useHome() {
@@ -50,20 +48,14 @@ export function useHome() {
 
   async function refresh() {
     isFailed.value = false
-    // With the old token the answers would open the sign-in page over the silent sign-in.
     await signingIn
     wechatHome().then(({ data }) => { stats.value = data }, kept)
     noticenotReadCount().then(({ data }) => { unread.value = data.not_read_count }, kept)
     getNotReadMsgCount()
     getByModule({ module: 'produce_config' }).then(({ data }: any) => write('produce_config', data?.produce_config), kept)
-    try {
-      await answered(getUserInfo)
-      await answered(getFunTree)
-    }
-    catch {
-      isFailed.value = true
+    isFailed.value = !(await refreshUser() && await refreshRights())
+    if (isFailed.value)
       return
-    }
     getWorkStatus().then(({ data }) => { statuses.value = data }, kept)
     myMenuGetInfo().then(({ data }) => write('shortcuts', shortcutsFromSaved(data))).catch(kept)
     getNotReadMsgCount()

@@ -1,0 +1,22 @@
+import { produceBillProgress } from '@/api/reportWork'
+import { openMiniProgram } from '@/host/signIn'
+import { siteInfo } from '@/siteInfo'
+import { dialog } from '@/state/dialog'
+import { read, remove } from '@/utils/storage'
+
+/**
+ * The app was opened by the code of a production bill while nobody was signed in. One enterprise handles its bills
+ * in a mini program of its own, to which its people are sent on.
+ */
+export async function handOverBill() {
+  const { options, id } = read('qrCodeUrl') ?? {}
+  if (!options || !id)
+    return
+  remove('qrCodeUrl')
+  const { data } = await produceBillProgress({ id })
+  const { brandEnterpriseId, handover: { enterpriseId, appId, billUrl } } = siteInfo
+  if (brandEnterpriseId || !enterpriseId || data?.enterprise_id !== enterpriseId)
+    return
+  dialog({ title: '友情提示', content: '请跳转品牌版小程序处理此加工单', confirmText: '确定' })
+    .then(() => openMiniProgram(appId, `/pages/Index?q=${encodeURIComponent(`${billUrl}/p?i=${id}`)}`), () => {})
+}
