@@ -25,4 +25,14 @@ export default antfu({
     'node/prefer-global/process': 'off',
     'no-template-curly-in-string': 'off',
   },
+}, {
+  // Builds translate the language, but bring no functions that a phone's own script engine lacks.
+  files: ['src/**'],
+  ignores: ['**/*.test.ts'],
+  rules: {
+    'no-restricted-syntax': ['error', {
+      selector: 'CallExpression[callee.property.name=/^(at|findLast|findLastIndex|toSorted|toReversed|toSpliced|hasOwn)$/]',
+      message: 'Phones from before 2022 do not know this function.',
+    }],
+  },
 })

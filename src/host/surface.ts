@@ -67,7 +67,7 @@ function appSurface(): Surface {
       return { image: path, width, height }
     },
     async open(size) {
-      wanted.value = { ...size, canvasId, page: getCurrentPages().at(-1) }
+      wanted.value = { ...size, canvasId, page: getCurrentPages().slice(-1)[0] }
       // The page lives in a process of its own, which needs a moment to place the canvas.
       await new Promise(resolve => setTimeout(resolve, 200))
       pen = uni.createCanvasContext(canvasId)

@@ -66,7 +66,7 @@ export function goodsParams(start: Start, keyword: string, source: unknown): Row
 export function goodsSource({ wareType }: Start, fromPage: string, filter: Row): Source<Row> | undefined {
   if (documents[wareType])
     return documents[wareType]
-  const find: Find | undefined = Object.hasOwn(apiPageMap, fromPage) ? apiPageMap[fromPage as keyof typeof apiPageMap] : undefined
+  const find: Find | undefined = Object.keys(apiPageMap).includes(fromPage) ? apiPageMap[fromPage as keyof typeof apiPageMap] : undefined
   return find && {
     find,
     kind: 'paged',

@@ -16,7 +16,7 @@ export const childrenOf = (node: Option | undefined, names: NodeNames): Option[]
 export function cascade(tree: Option[], at: number[], names: NodeNames, head: Option[] = []): Option[][] {
   const columns = [[...head, ...tree]]
   while (columns.length < levels)
-    columns.push([...head, ...childrenOf(columns.at(-1)![at[columns.length - 1]], names)])
+    columns.push([...head, ...childrenOf(columns.slice(-1)[0]![at[columns.length - 1]], names)])
   return columns
 }
 
@@ -30,7 +30,7 @@ export function turned(before: number[], after: number[]) {
 export function nodesOf(tree: Option[], codes: Key[], names: NodeNames) {
   const found: Option[] = []
   for (const code of codes.slice(0, levels)) {
-    const siblings = found.length ? childrenOf(found.at(-1), names) : tree
+    const siblings = found.length ? childrenOf(found.slice(-1)[0], names) : tree
     const node = siblings.find(node => node[names.value] === code)
     if (!node)
       break

@@ -67,7 +67,7 @@ export function dateWheels(date: number[], { min, max, mode, filter }: DateBound
     const [first, last] = [[0, 9999], [1, 12], [1, daysIn(chosen[0], chosen[1])], [0, 23], [0, 59]][i]
     const values = range(follows(low) ? low[i] : first, follows(high) ? high[i] : last)
     const rows = filter ? filter(unit, values.map(twoDigits)).map(Number) : values
-    chosen.push(rows.find(value => value >= wanted[i]) ?? rows.at(-1) ?? values[0])
+    chosen.push(rows.find(value => value >= wanted[i]) ?? rows.slice(-1)[0] ?? values[0])
     return rows
   })
   return {

@@ -52,5 +52,5 @@ export function walk(tree: Option[], path: Key[], names: NodeNames): Crumb[] {
     const node = levelOf(tree, [...crumbs, open], names).find(node => node[names.value] === value)
     crumbs.push(node ? crumbOf(node, names) : open)
   }
-  return childrenOf(crumbs.at(-1)?.node, names).length ? [...crumbs, open] : crumbs
+  return childrenOf(crumbs.slice(-1)[0]?.node, names).length ? [...crumbs, open] : crumbs
 }
