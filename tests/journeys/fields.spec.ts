@@ -34,7 +34,9 @@ test.beforeEach(async ({ signedIn }) => {
 
 test('somebody signs with a finger; a failed upload leaves the signature standing', async ({ signedIn: page, backend, context }) => {
   const field = top(page).getByText('点击此处签字')
-  await page.waitForLoadState('networkidle')
+  await expect(field).toBeVisible()
+  // A field says so when the picture of its signature cannot be loaded.
+  await expect(top(page).locator('uni-image:not(:has(img))')).toHaveCount(0)
   await context.setOffline(true)
   await field.click()
   await expect(page.getByText('暂不支持离线签名')).toBeVisible()

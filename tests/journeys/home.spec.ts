@@ -7,7 +7,9 @@ const toast = (page: Page, text: string) => page.getByText(text).last()
 const shot = (page: Page, name: string) => page.screenshot({ path: test.info().outputPath(`${name}.png`) })
 
 test('the menu of the last visit stands while the refresh runs in its order', async ({ signedIn: page, backend }) => {
+  const path = () => backend.calls.map(call => call.path)
   await expect(entry(page, '知识库')).toBeVisible()
+  await expect.poll(path).toContain('/my_menu/get_info')
   backend.calls.length = 0
   for (const path of ['/user/info', '/user/fun_tree', '/wechat/home'])
     backend.next(path, { delay: 3000 }, 2)
@@ -15,7 +17,6 @@ test('the menu of the last visit stands while the refresh runs in its order', as
   await expect(entry(page, '知识库')).toBeVisible({ timeout: 2800 })
   await expect(entry(page, '合同订单').first()).toBeVisible()
 
-  const path = () => backend.calls.map(call => call.path)
   await expect.poll(path, { timeout: 2800 }).toContain('/wechat/home')
   expect(path()).not.toContain('/my_menu/get_info')
   await expect.poll(path, { timeout: 15_000 }).toContain('/my_menu/get_info')

@@ -26,6 +26,13 @@ async function turn(page: Page, wheel: number, rows: number, { rowHeight = 44, q
   await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
 }
 
+/** Taps as soon as the finger has left a wheel, however slow the machine is. */
+function tapWhileRolling(page: Page, text: string) {
+  return inSheet(page, text).last().evaluate((button) => {
+    window.addEventListener('touchend', () => setTimeout(() => (button as HTMLElement).click(), 30), { once: true, capture: true })
+  })
+}
+
 async function submitted(page: Page) {
   await shown(page, '提交').click()
   return JSON.parse((await top(page).locator('.picker-sent').textContent())!)
@@ -125,8 +132,8 @@ test('what is turned to arrives in the form', async ({ signedIn: page }) => {
 
 test('who confirms while a wheel still rolls gets the row on which it stops', async ({ signedIn: page }) => {
   await field(page, '跟进时间').click()
+  await tapWhileRolling(page, '确定')
   await turn(page, 0, 2, { quick: true })
-  await tap(page, '确定')
   await expect(shown(page, '请选择跟进时间')).toHaveCount(0)
   const year = Number((await field(page, '跟进时间').textContent())!.slice(0, 4))
   expect(year).toBeGreaterThan(2025)
@@ -136,10 +143,10 @@ test('who confirms while a wheel still rolls gets the row on which it stops', as
 test('a range is told with both ends; its reset returns to the configured ones', async ({ signedIn: page }) => {
   const told = top(page).locator('.picker-told')
   await shown(page, '时刻范围').click()
+  await tapWhileRolling(page, '确定')
   await turn(page, 0, 3, { rowHeight: 35, quick: true })
-  await tap(page, '确定')
-  await expect(told, 'a wheel still rolls').toHaveText('{}')
   await page.waitForTimeout(1000)
+  await expect(told, 'a wheel still rolls').toHaveText('{}')
   await tap(page, '重置')
   await turn(page, 2, 1, { rowHeight: 35 })
   await turn(page, 9, -2, { rowHeight: 35 })
