@@ -153,18 +153,27 @@ function countDrawings(page: Page) {
   })
 }
 
+/** Seconds that the page itself has worked. A clock would also count the tests that run beside this one. */
+async function cpuTime(page: Page) {
+  const session = await page.context().newCDPSession(page)
+  await session.send('Performance.enable', { timeDomain: 'threadTicks' })
+  return async () => {
+    const { metrics } = await session.send('Performance.getMetrics')
+    return metrics.find(({ name }) => name === 'TaskDuration')!.value
+  }
+}
+
 test('a hundred fields open at once, and typing in one draws no other', async ({ signedIn: page }) => {
   await openForm(page, '每种字段')
   await expect(field(page, '铭牌编号')).toBeVisible()
-  const time = await page.evaluate(() => new Promise<number>((resolve) => {
-    const started = performance.now()
-    const tab = Array.from(document.querySelectorAll('uni-view')).findLast(view => view.textContent?.trim() === '100 个字段')!
-    tab.dispatchEvent(new MouseEvent('click', { bubbles: true }))
-    const look = () => document.body.textContent!.includes('100 涉及部件') ? requestAnimationFrame(() => resolve(performance.now() - started)) : setTimeout(look, 5)
-    look()
-  }))
-  console.log('100 fields opened in', Math.round(time), 'ms')
-  expect(time).toBeLessThan(1000)
+  const work = await cpuTime(page)
+  const before = await work()
+  await top(page).getByText('100 个字段', { exact: true }).dispatchEvent('click')
+  await expect(top(page).getByText('100 涉及部件')).toBeVisible()
+  const seconds = await work() - before
+  console.log('100 fields opened in', seconds.toFixed(2), 's')
+  expect(seconds).toBeGreaterThan(0)
+  expect(seconds).toBeLessThan(1)
 
   await countDrawings(page)
   await field(page, '4 铭牌编号').locator('input').press('7')
