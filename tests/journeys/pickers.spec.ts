@@ -18,12 +18,14 @@ async function turn(page: Page, wheel: number, rows: number, { rowHeight = 44, q
   const stops = quick ? [0.3, 0.6, 1] : [0.2, 0.4, 0.6, 0.8, 1]
   // A finger that lingers at the end lets go of a standing wheel.
   const lingering = quick ? [] : [1, 0, 1, 0, 1, 0]
-  await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x, y }] })
-  for (const moved of [...stops.map(part => way * part), ...lingering.map(tremor => way + tremor)]) {
-    await finger.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: [{ x, y: y + moved }] })
-    await page.waitForTimeout(16)
-  }
-  await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  // Moments of its own: how fast a finger is must not depend on the machine.
+  let timestamp = Date.now() / 1000
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...moved: number[]) =>
+    finger.send('Input.dispatchTouchEvent', { type, touchPoints: moved.map(by => ({ x, y: y + by })), timestamp: timestamp += 0.016 })
+  await touch('touchStart', 0)
+  for (const moved of [...stops.map(part => way * part), ...lingering.map(tremor => way + tremor)])
+    await touch('touchMove', moved)
+  await touch('touchEnd')
 }
 
 /** Taps as soon as the finger has left a wheel, however slow the machine is. */
