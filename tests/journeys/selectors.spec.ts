@@ -1,11 +1,14 @@
 import type { Page } from '@playwright/test'
+import { selectors } from '../../src/packageGallery/selectorStarts'
 import { expect, open, test, top } from '../fixtures'
 
 /** Opens a selector as a page with this start state would, from the page that shows what comes back. */
 async function choose(page: Page, preset: string, start: object) {
   await open(page, '/packageGallery/Selectors')
   await top(page).getByText(preset, { exact: true }).click()
-  await top(page).locator('textarea').fill(JSON.stringify(start))
+  const state = top(page).locator('textarea')
+  await expect(state).toHaveValue(JSON.stringify(selectors.find(({ title }) => title === preset)!.start, null, 2))
+  await state.fill(JSON.stringify(start))
   await top(page).getByText('打开', { exact: true }).click()
   await expect(page).toHaveURL(/packageSelector/)
 }
