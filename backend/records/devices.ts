@@ -5,7 +5,7 @@ import { picture } from '../pictures'
 import { categoryNode } from './categories'
 import { textValue } from './fields'
 
-/** Name, specification, category, workshop, production line, icon. */
+/** Name, model, category, workshop, production line, icon. */
 const kinds: [string, string, number, number, number | null, string][] = [
   ['数控车床', 'CK6150', 11, 2, 1, 'horizontal'],
   ['立式加工中心', 'VMC-850', 12, 2, 1, 'centre'],

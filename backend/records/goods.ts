@@ -11,7 +11,7 @@ const goodsCategory: CategoryNode[] = [machines, parts, supplies]
 const units = ['台', '套', '件', '个', '桶', '米', '次']
 const sources = ['自产', '外协加工', '外购'] as const
 
-/** Name, specification, category, source, unit, price, icon. Machines come first. */
+/** Name, model, category, source, unit, price, icon. Machines come first. */
 const goodsRows: [string, string, number, 1 | 2 | 3, number, number, string][] = [
   ['立式加工中心', 'LZ-V850', 11, 1, 1, 386000, 'centre'],
   ['立式加工中心', 'LZ-V1160', 11, 1, 1, 528000, 'centre'],
