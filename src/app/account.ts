@@ -1,66 +1,62 @@
 import { globalData, setGlobalData } from '@/state/session'
 import type { EnterpriseRecord, RightsTree, UserRecord } from '@/types/user'
 import { _post_form } from '@/utils/request'
-import type { Params, ResponseEnvelope } from '@/utils/request'
+import type { Params } from '@/utils/request'
 import { read, write } from '@/utils/storage'
 
-/** `ended` runs after every answer, and after `then` when there was a good one. */
-type Ask = (then?: () => void, ended?: () => void) => void
-
-/** Asks for a part of the session; whoever has signed in or out meanwhile must not find the answer among their own. */
-function ask<D>(path: string, params: Params, keep: (answer: ResponseEnvelope<D>) => void, ended?: () => void) {
+/**
+ * Asks for a part of the session; whoever has signed in or out meanwhile must not find the answer among their own.
+ * Resolves with whether there was a good answer.
+ */
+function ask<D>(path: string, params: Params, keep: (data: D) => void) {
   const { token } = globalData
-  _post_form<D>(path, params, answer => token === globalData.token && keep(answer), undefined, ended)
+  return new Promise<boolean>(resolve => _post_form<D>(path, params, ({ data }) => {
+    if (token !== globalData.token)
+      return
+    keep(data)
+    resolve(true)
+  }, undefined, () => resolve(false)))
 }
 
-export function getEnterprise(then?: () => void, ended?: () => void) {
-  ask<EnterpriseRecord>('/enterprise/detail', { id: globalData.enterprise_id }, ({ data }) => {
-    write('enterprise', data)
-    write('permanent_code', data?.permanent_code)
-    then?.()
-  }, ended)
+export function getEnterprise() {
+  return ask<EnterpriseRecord>('/enterprise/detail', { id: globalData.enterprise_id }, (enterprise) => {
+    write('enterprise', enterprise)
+    write('permanent_code', enterprise?.permanent_code)
+  })
 }
 
-export function getUserInfo(then?: () => void, ended?: () => void) {
-  ask<UserRecord>('/user/info', {}, ({ data }) => {
-    write('user', data)
-    write('permanent_code', data?.enterprise?.permanent_code)
-    then?.()
-  }, ended)
+export function getUserInfo() {
+  return ask<UserRecord>('/user/info', {}, (user) => {
+    write('user', user)
+    write('permanent_code', user?.enterprise?.permanent_code)
+  })
 }
 
-export function getFunTree(then?: (answer: { data: RightsTree }) => void, ended?: () => void) {
-  ask<RightsTree>('/user/fun_tree', {}, (answer) => {
-    write('role', answer.data)
-    then?.(answer)
-  }, ended)
-}
+export const getFunTree = () => ask<RightsTree>('/user/fun_tree', {}, rights => write('role', rights))
 
 /** The enterprise's own words for its business objects. */
-export function getLocal(then?: () => void, ended?: () => void) {
-  ask<{ name: string, value: string }[]>('/language_packs/get_by_enterprise', {}, ({ data }) => {
-    write('locale', Object.fromEntries((data ?? []).map(({ name, value }) => [name, value])))
-    then?.()
-  }, ended)
+export function getLocal() {
+  return ask<{ name: string, value: string }[]>('/language_packs/get_by_enterprise', {}, (terms) => {
+    write('locale', Object.fromEntries((terms ?? []).map(({ name, value }) => [name, value])))
+  })
 }
 
 /**
  * Start, sign-in and home page want the same records at the same moment: those who come while a question is open
- * share its answer, and its one message when it fails. Resolves with whether there was a good answer.
+ * share its answer, and its one message when it fails.
  */
-function shared(question: Ask) {
+function shared(question: () => Promise<boolean>) {
   let open: { token: string | null, answer: Promise<boolean> } | undefined
   return () => {
     if (open && open.token === globalData.token)
       return open.answer
-    const answer = new Promise<boolean>(resolve => question(() => resolve(true), () => resolve(false)))
-    const asked = { token: globalData.token, answer }
+    const asked = { token: globalData.token, answer: question() }
     open = asked
-    answer.then(() => {
+    asked.answer.then(() => {
       if (open === asked)
         open = undefined
     })
-    return answer
+    return asked.answer
   }
 }
 

@@ -5,7 +5,7 @@ import { getCurrentPageRoute } from '@/state/navigation'
 import { globalData, signingIn } from '@/state/session'
 import { forgetStored, read, remove, write } from '@/utils/storage'
 import { checkAppUpdate } from '@/utils/versionRequest'
-import { refreshSession, refreshTerms, refreshUser } from './account'
+import { refreshSession, refreshTerms } from './account'
 import { loadBranding } from './branding'
 import { checkWxSetting, stopLocationReminder } from './position'
 import { authorLogin } from './signIn'
@@ -32,7 +32,7 @@ const staleKeys = [
 /** The commercial fonts lie with the deployment, never in the build. */
 const fonts = { 'shuzi': '/Trade Gothic LT Bold Condensed No. 20.ttf', 'mine-number': '/Bahnschrift.ttf', 'DINPro': '/DINPro-Bold.ttf' }
 
-export async function onLaunch() {
+export function onLaunch() {
   globalData.api_root = siteInfo.siteRoot
   staleKeys.forEach(remove)
   Object.entries(fonts).forEach(([family, file]) => loadFont(family, siteInfo.fontRoot + file))
@@ -45,9 +45,6 @@ export async function onLaunch() {
   loadBranding()
   checkAppUpdate()
   restoreSession()
-  await signingIn
-  if (globalData.token)
-    refreshUser()
 }
 
 function restoreSession() {

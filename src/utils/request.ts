@@ -19,7 +19,7 @@ export type Params = Record<string, any>
 
 const channel = 10
 
-/** What is said of a refusal that brings no words of its own. */
+/** What is said of a failure that brings no words of its own. */
 const unexplained = '请求失败'
 
 /**
@@ -57,7 +57,7 @@ export function request<D = unknown>(path: string, params: object = {}): Promise
     return signingIn.then(() => request<D>(path, params))
   const { token } = globalData
   const record = signed(params, { token, enterprise_id: globalData.enterprise_id, ...buildIds(), channel })
-  return exchange(path, record, '请求失败', (envelope, resolve, reject) => {
+  return exchange(path, record, unexplained, (envelope, resolve, reject) => {
     const { success, error_code, msg } = envelope
     if (success === false && error_code === '001') {
       hideBarLoading()
@@ -106,7 +106,7 @@ function exchange<D>(path: string, record: Params, offline: string, settle: Sett
       if (status !== 200)
         failed(`请求异常，错误代码：${status}`, errMsg)
       else if (!isRecord(body))
-        failed('请求失败', errMsg)
+        failed(unexplained, errMsg)
       else
         settle(body, resolve, reject)
     }, (failure) => {

@@ -11,8 +11,8 @@ test('the menu of the last visit stands while the refresh runs in its order', as
   await expect(entry(page, '知识库')).toBeVisible()
   await expect.poll(path).toContain('/my_menu/get_info')
   backend.calls.length = 0
-  for (const path of ['/user/info', '/user/fun_tree', '/wechat/home'])
-    backend.next(path, { delay: 3000 }, 2)
+  for (const slow of ['/user/info', '/user/fun_tree', '/wechat/home'])
+    backend.next(slow, { delay: 3000 }, 2)
   await page.reload()
   await expect(entry(page, '知识库')).toBeVisible({ timeout: 2800 })
   await expect(entry(page, '合同订单').first()).toBeVisible()

@@ -16,7 +16,7 @@ export const childrenOf = (node: Option | undefined, names: NodeNames): Option[]
 export function cascade(tree: Option[], at: number[], names: NodeNames, head: Option[] = []): Option[][] {
   const columns = [[...head, ...tree]]
   while (columns.length < levels)
-    columns.push([...head, ...childrenOf(columns.slice(-1)[0]![at[columns.length - 1]], names)])
+    columns.push([...head, ...childrenOf(columns.slice(-1)[0][at[columns.length - 1]], names)])
   return columns
 }
 
