@@ -11,6 +11,8 @@ function createList(size = 12) {
     delay: 50,
     broken: false,
     asked: [] as string[],
+    /** Answers page 1, whichever is asked for. */
+    isStuck: false,
   }
   const question = { keyword: '', tab: 'all' }
   const scope = effectScope()
@@ -23,7 +25,8 @@ function createList(size = 12) {
       if (broken)
         throw new Error('broken')
       const found = backend.records.filter(({ id }) => String(id).includes(keyword))
-      return { data: found.slice((pageNo - 1) * pageSize, pageNo * pageSize), count: found.length }
+      const start = backend.isStuck ? 0 : (pageNo - 1) * pageSize
+      return { data: found.slice(start, start + pageSize), count: found.length }
     },
   }))!
   return { list, backend, question, scope, ids: () => list.rows.map(({ id }) => id).join(' ') }
@@ -88,6 +91,26 @@ describe('pages', () => {
       await after(50)
     }
     expect(ids()).toBe('1 3 4 5 6 7 8 9 10 11 12')
+  })
+
+  it('that bring only known rows are followed by the next one', async () => {
+    const { list, backend, ids } = createList()
+    list.refresh()
+    await after(50)
+    backend.records.unshift(...[91, 92, 93, 94, 95].map(id => ({ id })))
+    list.next()
+    await after(100)
+    expect([ids(), list.loading.value]).toEqual(['1 2 3 4 5 6 7 8 9 10', false])
+  })
+
+  it('that repeat themselves for ever end the list', async () => {
+    const { list, backend } = createList()
+    backend.isStuck = true
+    list.refresh()
+    await after(50)
+    list.next()
+    await after(500)
+    expect([list.finish.value, list.loading.value, backend.asked]).toEqual([true, false, ['1', '2', '3']])
   })
 })
 

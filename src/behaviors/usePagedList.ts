@@ -58,34 +58,43 @@ export function usePagedList<R extends object, C extends object = PageNumber>({
 
   const ask = (pageNo: number) => condition({ pageNo, pageSize })
 
-  function take({ data, count = Infinity }: PagedAnswer<R>, pageNo: number) {
+  /** Takes the page in and tells whether it brought anything new. */
+  function take({ data, count }: PagedAnswer<R>, pageNo: number) {
     const page = data ?? []
     const known = new Set(toRaw(rows).map(keyOf))
     known.delete(undefined)
-    rows.push(...page.filter(row => !known.has(keyOf(row))))
+    const fresh = page.filter(row => !known.has(keyOf(row)))
+    rows.push(...fresh)
     lastPage = pageNo
     held.value = rows.length
-    total.value = Number.isFinite(count) ? count : rows.length
-    finish.value = !page.length || rows.length >= count
+    total.value = count ?? rows.length
+    const isLast = !fresh.length && pageNo * pageSize >= (count ?? 0)
+    finish.value = !page.length || isLast || rows.length >= (count ?? Infinity)
     received?.(total.value)
+    return fresh.length > 0
   }
 
   async function load(pageNo: number, question?: C) {
     const own = ++ticket
     loading.value = true
     failed.value = false
+    let isFresh = true
     try {
       const answer = await fetch(question ?? ask(pageNo))
       if (own === ticket)
-        take(answer, pageNo)
+        isFresh = take(answer, pageNo)
     }
     catch (reason) {
       console.log('未能加载列表', reason)
       if (own === ticket)
         failed.value = true
     }
-    if (own === ticket)
-      loading.value = pulled.value = false
+    if (own !== ticket)
+      return
+    // Records that were added on top have pushed known rows into this page: nothing moves on the screen, so nobody else would ask on.
+    if (!isFresh && !finish.value)
+      return load(pageNo + 1)
+    loading.value = pulled.value = false
   }
 
   /** Nobody waits any longer for what was asked or planned. */
