@@ -3,12 +3,12 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { reactive, readonly, watch } from 'vue'
 import { send } from '@/host/http'
 import { siteInfo } from '@/siteInfo'
-import { doLogin } from '@/state/navigation'
+import { closePage, doLogin } from '@/state/navigation'
 import { globalData, holdRequests } from '@/state/session'
 import { onSubmitFeedbackData } from '@/api/publicSingle'
 import { finishDetail as publicFinishDetail } from '@/api/publicPortal'
 import { finishDetail } from '@/api/single'
-import { _post_form, request } from './request'
+import { _post_form, request, SentAway } from './request'
 import { write } from './storage'
 
 vi.mock('@/host/http', () => ({ send: vi.fn() }))
@@ -20,6 +20,7 @@ const sent = () => vi.mocked(send).mock.lastCall![0]
 beforeEach(() => {
   vi.mocked(send).mockReset().mockResolvedValue({ status: 200, body: { data: 1 }, errMsg: 'request:ok' })
   vi.spyOn(console, 'log').mockImplementation(() => {})
+  Object.assign(uni, { showToast: ({ complete }: { complete: () => void }) => complete() })
   Object.assign(globalData, { token: 'secret-token', enterprise_id: 7, api_root: siteInfo.siteRoot })
 })
 
@@ -71,13 +72,20 @@ it('waits for a silent sign-in, and lets no answer to an older token end a newer
   expect(sent().data).toMatchObject({ token: 'new-token' })
 
   vi.mocked(send).mockResolvedValue({ status: 200, body: { success: false, error_code: '001' }, errMsg: '' })
-  request('/customer/list')
+  const late = request('/customer/list')
   _post_form('/user/info')
   globalData.token = 'newest-token'
-  await new Promise(resolve => setTimeout(resolve))
+  await expect(late).rejects.toMatchObject({ error_code: '001' })
   expect(doLogin).not.toHaveBeenCalled()
-  request('/customer/list')
-  await vi.waitFor(() => expect(doLogin).toHaveBeenCalledTimes(1))
+})
+
+it.each([['001', doLogin], ['003', doLogin], ['005', closePage]])('lets go of whoever waits when the answer %s opens another page', async (error_code, open) => {
+  vi.mocked(send).mockResolvedValue({ status: 200, body: { success: false, error_code, msg: '' }, errMsg: '' })
+  await expect(request('/notice/add')).rejects.toThrow(SentAway)
+  const complete = vi.fn()
+  _post_form('/notice/add', {}, undefined, undefined, complete)
+  await vi.waitFor(() => expect(complete).toHaveBeenCalled())
+  expect(open).toHaveBeenCalled()
 })
 
 it('takes the public road without token and enterprise, also where a signed operation has the same name', async () => {

@@ -22,6 +22,9 @@ const channel = 10
 /** What is said of a failure that brings no words of its own. */
 const unexplained = '请求失败'
 
+/** Why a request was rejected: another page, for signing in or for a missing record, has opened and says why. Nothing is left to tell. */
+export class SentAway extends Error {}
+
 /**
  * Writes the signed fields into the caller's own object, which the backend's callers rely on.
  * The raw object is taken, so that no watcher of a reactive one sees them come.
@@ -41,17 +44,16 @@ function buildIds() {
 }
 
 /** The answer to a token that was replaced meanwhile does not end the new sign-in. */
+const isCurrent = (token: unknown) => !globalData.token || token === globalData.token
+
 function endSignIn(token: unknown) {
-  if (!globalData.token || token === globalData.token)
+  if (isCurrent(token))
     doLogin()
 }
 
 const isRecord = (body: unknown): body is ResponseEnvelope<any> => Boolean(body) && typeof body === 'object'
 
-/**
- * The request under every operation of signed-in staff. Its promise never settles when the answer
- * ends the sign-in or the page: whoever waits for it is about to leave.
- */
+/** The request under every operation of signed-in staff. Every failure has been told when its promise rejects. */
 export function request<D = unknown>(path: string, params: object = {}): Promise<ResponseEnvelope<D>> {
   if (signingIn)
     return signingIn.then(() => request<D>(path, params))
@@ -59,17 +61,20 @@ export function request<D = unknown>(path: string, params: object = {}): Promise
   const record = signed(params, { token, enterprise_id: globalData.enterprise_id, ...buildIds(), channel })
   return exchange(path, record, unexplained, (envelope, resolve, reject) => {
     const { success, error_code, msg } = envelope
-    if (success === false && error_code === '001') {
+    const leave = (open: () => void) => {
       hideBarLoading()
-      endSignIn(token)
+      open()
+      reject(new SentAway(error_code))
     }
-    else if (success === false && error_code === '003') {
-      hideBarLoading()
-      showFormError(msg, () => endSignIn(token))
+    const endsSignIn = success === false && isCurrent(token)
+    if (endsSignIn && error_code === '001') {
+      leave(doLogin)
+    }
+    else if (endsSignIn && error_code === '003') {
+      showFormError(msg, () => leave(doLogin))
     }
     else if (error_code === '005') {
-      hideBarLoading()
-      closePage()
+      leave(closePage)
     }
     else if (success === false) {
       showFormError(msg || unexplained, () => reject(envelope))
@@ -86,12 +91,16 @@ export function request<D = unknown>(path: string, params: object = {}): Promise
 /** The request of the pages that need no sign-in: it carries neither token nor enterprise. */
 export function publicRequest<D = unknown>(path: string, params: object = {}): Promise<ResponseEnvelope<D>> {
   return exchange(path, signed(params, { channel }), '您似乎断开了网络连接', (envelope, resolve, reject) => {
-    if (envelope.success !== false)
+    if (envelope.success !== false) {
       resolve(envelope)
-    else if (path === '/device/page_detail' && envelope.error_code === '001')
+    }
+    else if (path === '/device/page_detail' && envelope.error_code === '001') {
       doLogin()
-    else
+      reject(new SentAway('001'))
+    }
+    else {
       showFormError(envelope.msg || unexplained, () => reject(envelope))
+    }
   })
 }
 
