@@ -1,6 +1,7 @@
+import type { ModuleSettings } from '@/types/common'
 import { post } from './endpoint'
 
-export const getByModule = post('/enterprise_config/get_by_module')
+export const getByModule = post<ModuleSettings, { module: string }>('/enterprise_config/get_by_module')
 export const getByNodeModule = post('/new_work_order_node/get_node_config')
 export const cardConfig = post<{ json_data: string }[], { module_name: string }>('/mobile_card_config/detail')
 export const mobileCardConfig = post('/mobile_card_config/detail_by_share')

@@ -1,23 +1,23 @@
-import type { NamedOption } from '@/types/common'
+import type { LogEntry, NamedOption } from '@/types/common'
 import type { Customer } from '@/types/crm'
 import { post } from './endpoint'
-import type { Page } from './endpoint'
+import type { Id, Page } from './endpoint'
 
 export const find = post<Customer[], Page>('/customer/list')
-export const detailInfo = post('/customer/detail')
-export const add = post('/customer/add')
+export const detailInfo = post<Customer, Id>('/customer/detail')
+export const add = post<Customer>('/customer/add')
 export const edit = post('/customer/edit')
-export const del = post('/customer/del')
-export const log = post('/customer/log')
-export const enable = post('/customer/enable')
-export const disable = post('/customer/disable')
-export const follow = post('/customer/follow')
-export const remark = post('/customer/remark')
-export const seaList = post('/customer/sea_list')
-export const seaReceive = post('/customer/receive_from_sea')
-export const seaPush = post('/customer/push2sea')
+export const del = post<unknown, Id>('/customer/del')
+export const log = post<{ data: LogEntry[], count: number }, Page>('/customer/log')
+export const enable = post<boolean, Id>('/customer/enable')
+export const disable = post<boolean, Id>('/customer/disable')
+export const follow = post<unknown, Id & { direction: 1 | -1 }>('/customer/follow')
+export const remark = post<unknown, Id>('/customer/remark')
+export const seaList = post<Customer[], Page>('/customer/sea_list')
+export const seaReceive = post<unknown, Id>('/customer/receive_from_sea')
+export const seaPush = post<unknown, Id>('/customer/push2sea')
 export const tagList = post<NamedOption[]>('/customer_tag/list')
-export const editorTag = post('/customer/edit_customer_tags')
+export const editorTag = post<unknown, Id & { tag_ids: number[] }>('/customer/edit_customer_tags')
 export const addGoodsSupplier = post('/goods_supplier/add')
 export const goodsSupplierDetail = post('/goods_supplier/detail')
 export const setDefault = post('/goods_supplier/set_default')

@@ -1,7 +1,9 @@
+import type { CustomerRemind } from '@/types/crm'
 import { post } from './endpoint'
+import type { Id, Page } from './endpoint'
 
-export const customerRemindFind = post('/customer_remind/list')
-export const customerRemindAdd = post('/customer_remind/add')
+export const customerRemindFind = post<CustomerRemind[], Page>('/customer_remind/list')
+export const customerRemindAdd = post<{ id: number }>('/customer_remind/add')
 export const customerRemindEdit = post('/customer_remind/edit')
-export const customerRemindDetail = post('/customer_remind/detail')
-export const customerRemindDel = post('/customer_remind/del')
+export const customerRemindDetail = post<CustomerRemind, Id>('/customer_remind/detail')
+export const customerRemindDel = post<unknown, Id>('/customer_remind/del')

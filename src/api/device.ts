@@ -1,14 +1,16 @@
+import type { Device } from '@/types/device'
 import { post } from './endpoint'
+import type { Id, Page } from './endpoint'
 
-export const deviceFind = post('/device/list')
-export const deviceDetail = post('/device/detail')
-export const deviceAdd = post('/device/add')
+export const deviceFind = post<Device[], Page>('/device/list')
+export const deviceDetail = post<Device, Id>('/device/detail')
+export const deviceAdd = post<{ id: number }>('/device/add')
 export const deviceEdit = post('/device/edit')
-export const deviceDel = post('/device/del')
-export const bindCode = post('/device/bind_code')
-export const bindQrById = post('/device/bind_qr_by_id')
-export const randomBindCode = post('/device/random_bind_code')
-export const untieCode = post('/device/untie_code')
-export const getIdByQrId = post('/device/get_id_by_qr_id')
-export const getQrIdVerify = post('/device_qr_code/qr_code_verify')
-export const editStatus = post('/device/edit_status')
+export const deviceDel = post<unknown, Id>('/device/del')
+export const bindCode = post<unknown, { device_id: number | string, qr_code: number }>('/device/bind_code')
+export const bindQrById = post<unknown, { device_id: number | string, qr_id: string }>('/device/bind_qr_by_id')
+export const randomBindCode = post<unknown, { device_id: number | string }>('/device/random_bind_code')
+export const untieCode = post<unknown, Id>('/device/untie_code')
+export const getIdByQrId = post<number, { qr_id: string }>('/device/get_id_by_qr_id')
+export const getQrIdVerify = post<unknown, Id>('/device_qr_code/qr_code_verify')
+export const editStatus = post<unknown, Id & { device_status_id: number }>('/device/edit_status')

@@ -1,14 +1,16 @@
+import type { Bool, FieldDefinition } from '@/types/common'
 import { post } from './endpoint'
+import type { Id } from './endpoint'
 
 export const deviceOrderFind = post('/device_order/list')
 export const deviceOrderDetail = post('/device_order/detail')
-export const deviceOrderAdd = post('/device_order/add')
+export const deviceOrderAdd = post<{ id: number }>('/device_order/add')
 export const deviceOrderEdit = post('/device_order/edit')
-export const deviceOrderDel = post('/device_order/del')
-export const deviceOrderFinish = post('/device_order/finish')
-export const statusStatistics = post('/device_order/status_statistics')
-export const receive = post('/device_order/receive')
-export const deviceOrderAudit = post('/device_order/audit')
-export const deviceOrderDispatch = post('/device_order/order_dispatch')
-export const deviceOrderTransfer = post('/device_order/order_transfer')
-export const getExceptionFieldList = post('/inspection_record/get_exception_field_list')
+export const deviceOrderDel = post<unknown, Id>('/device_order/del')
+export const deviceOrderFinish = post<unknown, Id>('/device_order/finish')
+export const statusStatistics = post<Record<'total' | 'dispatch' | 'wait_receive' | 'executing' | 'wait_audit' | 'reject' | 'finish', number>>('/device_order/status_statistics')
+export const receive = post<unknown, Id>('/device_order/receive')
+export const deviceOrderAudit = post<unknown, Id & { status: 5 | 6 }>('/device_order/audit')
+export const deviceOrderDispatch = post<unknown, Id>('/device_order/order_dispatch')
+export const deviceOrderTransfer = post<unknown, Id>('/device_order/order_transfer')
+export const getExceptionFieldList = post<{ field: FieldDefinition, field_name: string, is_exception: Bool }[], Id>('/inspection_record/get_exception_field_list')

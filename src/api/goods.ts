@@ -1,7 +1,9 @@
+import type { Goods } from '@/types/goods'
 import { post } from './endpoint'
+import type { Id, Page } from './endpoint'
 
-export const find = post('/goods/list')
-export const productDetailInfo = post('/goods/detail')
+export const find = post<Goods[], Page>('/goods/list')
+export const productDetailInfo = post<Goods, Id>('/goods/detail')
 export const add = post('/goods/add')
 export const edit = post('/goods/edit')
 export const del = post('/goods/del')

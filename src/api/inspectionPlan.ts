@@ -1,7 +1,8 @@
 import { post } from './endpoint'
+import type { Id } from './endpoint'
 
 export const inspectionPlanFind = post('/inspection_plan/list')
 export const inspectionPlanDetail = post('/inspection_plan/detail')
-export const enable = post('/inspection_plan/enable')
-export const disable = post('/inspection_plan/disable')
-export const calendar = post('/inspection_plan/calendar')
+export const enable = post<unknown, Id>('/inspection_plan/enable')
+export const disable = post<unknown, Id>('/inspection_plan/disable')
+export const calendar = post<{ date: string, color?: string }[], Id & { month: string }>('/inspection_plan/calendar')

@@ -1,16 +1,18 @@
+import type { Linkman } from '@/types/crm'
 import { post } from './endpoint'
+import type { Id, Page } from './endpoint'
 
-export const linkmanFind = post('/linkman/list')
-export const linkmanDetail = post('/linkman/detail')
-export const linkmanAdd = post('/linkman/add')
+export const linkmanFind = post<Linkman[], Page>('/linkman/list')
+export const linkmanDetail = post<Linkman, Id>('/linkman/detail')
+export const linkmanAdd = post<{ id: number }>('/linkman/add')
 export const linkmanEdit = post('/linkman/edit')
-export const linkmanDel = post('/linkman/del')
-export const linkmanSetDefault = post('/linkman/set_default')
+export const linkmanDel = post<unknown, Id>('/linkman/del')
+export const linkmanSetDefault = post<unknown, Id>('/linkman/set_default')
 export const linkmanNewFind = post('/linkman/get_customer_linkman_list')
-export const supplierLinkmanFind = post('/supplier_linkman/list')
-export const supplierLinkmanDetail = post('/supplier_linkman/detail')
-export const supplierLinkmanAdd = post('/supplier_linkman/add')
+export const supplierLinkmanFind = post<Linkman[], Page>('/supplier_linkman/list')
+export const supplierLinkmanDetail = post<Linkman, Id>('/supplier_linkman/detail')
+export const supplierLinkmanAdd = post<{ id: number }>('/supplier_linkman/add')
 export const supplierLinkmanEdit = post('/supplier_linkman/edit')
-export const supplierLinkmanDel = post('/supplier_linkman/del')
-export const supplierLinkmanSetDefault = post('/supplier_linkman/set_default')
+export const supplierLinkmanDel = post<unknown, Id>('/supplier_linkman/del')
+export const supplierLinkmanSetDefault = post<unknown, Id>('/supplier_linkman/set_default')
 export const supplierLinkmanNewFind = post('/supplier_linkman/get_supplier_linkman_list')

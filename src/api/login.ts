@@ -1,5 +1,6 @@
-import type { SignInAnswer } from '@/types/user'
+import type { EnterpriseRecord, SignInAnswer, UserRecord } from '@/types/user'
 import { post } from './endpoint'
+import type { Id } from './endpoint'
 
 export const loginBySms = post('/user/login_by_sms')
 export const loginByPwd = post<SignInAnswer>('/user/login_by_pwd')
@@ -12,11 +13,11 @@ export const loginRegister = post('/auth/register')
 export const loginTwoStepCode = post('/auth/2step-code')
 export const loginSendSms = post('/user/send_login_sms')
 export const loginSendSmsErr = post('/account/sms_err')
-export const loginUserInfo = post('/user/info')
+export const loginUserInfo = post<UserRecord>('/user/info')
 export const registerSendSms = post('/user/register/send_sms_captcha')
 export const userRegister = post('/user/register')
 export const loginUserMenu = post('/user/nav')
-export const loginEnterpriseInfo = post('/enterprise/detail')
+export const loginEnterpriseInfo = post<EnterpriseRecord, Id>('/enterprise/detail')
 export const loginRecoverPwdCaptcha = post('/user/send_find_pwd_sms')
 export const loginFindPassword = post('/user/find_password')
 export const loginOldMobileCaptcha = post('/user/send_modify_old_mobile_sms')

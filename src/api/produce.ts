@@ -1,4 +1,6 @@
+import type { FilterView } from '@/types/crm'
 import { post } from './endpoint'
+import type { Id } from './endpoint'
 
 export const produceBillList = post('/produce_bill/list')
 export const produceBillListByFilterView = post('/produce_bill/list_by_filter_view')
@@ -16,8 +18,8 @@ export const updateProduceCraftList = post('/produce_bill/update_produce_craft_l
 export const parentProduceBillSelector = post('/produce_bill/parent_produce_bill_selector')
 export const childProduceBillSelector = post('/produce_bill/child_produce_bill_selector')
 export const cancelRelation = post('/produce_bill/cancel_relation')
-export const linkParent = post('/produce_bill/link_parent')
-export const linkChildren = post('/produce_bill/link_children')
+export const linkParent = post<unknown, Id & { parent_id: number }>('/produce_bill/link_parent')
+export const linkChildren = post<unknown, Id & { children_ids: number[] }>('/produce_bill/link_children')
 export const produceBillMaterialList = post('/produce_bill/produce_bill_material_list')
 export const checkReportWork = post('/produce_bill_craft/check_report_work_in_order')
 export const produceBillCraft = post('/produce_bill_craft/detail')
@@ -50,8 +52,8 @@ export const stockOutBillList = post('/stock_out_bill/list')
 export const produceProjectList = post('/produce_project/list')
 export const produceProjectStatusCount = post('/produce_project/status_count')
 export const filterViewList = post('/filter_view/list')
-export const filterViewListByPermission = post('/filter_view/list_by_permission')
-export const filterViewDetail = post('/filter_view/detail')
+export const filterViewListByPermission = post<Pick<FilterView, 'id' | 'name'>[], { type: number }>('/filter_view/list_by_permission')
+export const filterViewDetail = post<FilterView, Id>('/filter_view/detail')
 export const getBomFirstLevelList = post('/goods_bom/get_bom_first_level_list')
 export const produceReturnBillProduceBill = post('/produce_return_materiel_bill/produce_bill_select')
 export const produceReturnBillOutsourceProduceBill = post('/produce_return_materiel_bill/outsource_produce_bill_select')

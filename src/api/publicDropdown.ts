@@ -1,4 +1,5 @@
+import type { CategoryNode, Region } from '@/types/common'
 import { postPublic } from './endpoint'
 
-export const getCategoryCascade = postPublic('/dropdown/category_cascade')
-export const getRegion = postPublic('/dropdown/region')
+export const getCategoryCascade = postPublic<CategoryNode[] | null>('/dropdown/category_cascade')
+export const getRegion = postPublic<Region[], { parent_code: number }>('/dropdown/region')

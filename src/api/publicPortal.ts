@@ -1,9 +1,13 @@
+import type { FieldDefinition } from '@/types/common'
+import type { SingleProduct } from '@/types/goods'
+import type { Knowledge } from '@/types/message'
 import { postPublic } from './endpoint'
+import type { Id, Page } from './endpoint'
 
 export const editMobile = postPublic('/end_user/edit_mobile')
 export const mobile_sms = postPublic('/end_user/send_modify_new_mobile_sms')
 export const findByWechatCode = postPublic('/end_user/find_by_wechat_code')
-export const produceList = postPublic('/end_user/produce_list')
+export const produceList = postPublic<SingleProduct[], Page>('/end_user/produce_list')
 export const userFeedbackHistory = postPublic('/end_user/feedback_history')
 export const newUserFeedbackHistory = postPublic('/end_user/new_feedback_history')
 export const singleDetail = postPublic('/end_user/single_detail')
@@ -14,7 +18,7 @@ export const historyList = postPublic('/device_order/history_list')
 export const pageDetail = postPublic('/device/page_detail')
 export const pagePlanList = postPublic('/device/page_plan_list')
 export const pageTaskList = postPublic('/device/page_task_list')
-export const feedbackField = postPublic('/feedback/field')
+export const feedbackField = postPublic<FieldDefinition[]>('/feedback/field')
 export const deviceField = postPublic('/single/field')
 export const feedbackCustomerAdd = postPublic('/feedback/customer_add')
 export const feedbackProgress = postPublic('/feedback/progress')
@@ -25,8 +29,8 @@ export const notLoginDetail = postPublic('/enterprise/not_login_detail')
 export const sendOrderProgressValidateSms = postPublic('/enterprise/send_order_progress_validate_sms')
 export const validateOrderProgressSmsCode = postPublic('/enterprise/validate_order_progress_sms_code')
 export const serviceStaff = postPublic('/service_staff/not_login_list')
-export const knowledgeList = postPublic('/knowledge/public/list')
-export const knowledge_detail = postPublic('/knowledge/public/detail')
+export const knowledgeList = postPublic<Knowledge[], Page>('/knowledge/public/list')
+export const knowledge_detail = postPublic<Knowledge, Id>('/knowledge/public/detail')
 export const sendRepairDetectionDetail = postPublic('/send_repair/detection_detail')
 export const sendGoodsToMerchant = postPublic('/send_repair/send_goods_to_merchant')
 export const quotationDetail = postPublic('/send_repair/quotation_detail')

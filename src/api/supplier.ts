@@ -1,14 +1,17 @@
+import type { NamedOption } from '@/types/common'
+import type { Supplier } from '@/types/crm'
 import { post } from './endpoint'
+import type { Id, Page } from './endpoint'
 
-export const find = post('/supplier/list')
-export const detailInfo = post('/supplier/detail')
+export const find = post<Supplier[], Page>('/supplier/list')
+export const detailInfo = post<Supplier, Id>('/supplier/detail')
 export const add = post('/supplier/add')
 export const edit = post('/supplier/edit')
-export const del = post('/supplier/del')
+export const del = post<unknown, Id>('/supplier/del')
 export const log = post('/supplier/log')
-export const enable = post('/supplier/enable')
-export const disable = post('/supplier/disable')
-export const remark = post('/supplier/remark')
-export const tagList = post('/supplier_tag/list')
+export const enable = post<unknown, Id>('/supplier/enable')
+export const disable = post<unknown, Id>('/supplier/disable')
+export const remark = post<unknown, Id>('/supplier/remark')
+export const tagList = post<NamedOption[]>('/supplier_tag/list')
 export const editorTag = post('/supplier/edit_supplier_tags')
-export const supplierRemark = post('/supplier/remark')
+export const supplierRemark = post<unknown, Id>('/supplier/remark')

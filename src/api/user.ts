@@ -1,12 +1,14 @@
+import type { UserRecord } from '@/types/user'
 import { post } from './endpoint'
+import type { Id, Page } from './endpoint'
 
-export const userFind = post('/user/enterprise_user_list')
-export const userDisable = post('/user/disable')
-export const userEnable = post('/user/enable')
-export const userAdd = post('/user/add')
+export const userFind = post<UserRecord[], Page>('/user/enterprise_user_list')
+export const userDisable = post<unknown, Id>('/user/disable')
+export const userEnable = post<unknown, Id>('/user/enable')
+export const userAdd = post<{ id: number }>('/user/add')
 export const userEdit = post('/user/edit')
-export const userDel = post('/user/del')
-export const userResetPassword = post('/user/reset_password')
+export const userDel = post<unknown, Id>('/user/del')
+export const userResetPassword = post<unknown, { user_id: number | string, new_pass: string }>('/user/reset_password')
 export const userGetMapUserList = post('/user/map_user_list')
 export const userPersonnelTrajectoryList = post('/user/trail_user_list')
 export const userPersonnelTrajectoryDetail = post('/user/trail_detail')

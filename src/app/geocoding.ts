@@ -2,9 +2,9 @@ import { location2addressByMiniapp } from '@/api/common'
 import { locate } from '@/host/position'
 import type { Position } from '@/host/position'
 import { toastService } from '@/state/toast'
+import type { GeocodedPlace } from '@/types/place'
 import { mapClient } from './branding'
 import { checkWxSetting, usesBackendGeocoder } from './position'
-import type { GeocodedPlace } from './position'
 
 export interface RegionLocation {
   /** Codes of province, city and district, from coarse to fine. */
@@ -40,7 +40,7 @@ export function toRegionLocation({ longitude, latitude, name }: NamedPoint, plac
 
 async function ask(point: Position): Promise<GeocodedPlace> {
   if (usesBackendGeocoder())
-    return (await location2addressByMiniapp({ location: `${point.longitude},${point.latitude}` })).data as GeocodedPlace
+    return (await location2addressByMiniapp({ location: `${point.longitude},${point.latitude}` })).data ?? {}
   try {
     const { ad_info, address_component, formatted_addresses } = await mapClient!.reverse(point)
     return { ...address_component, adcode: ad_info?.adcode, recommend: formatted_addresses?.recommend }

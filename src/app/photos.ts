@@ -18,7 +18,7 @@ let asking: Promise<boolean> | undefined
 /** Whether the enterprise has time and place written on its photos. All fields of a page and all photos of a batch share one question. */
 function wantsWatermark() {
   asking ??= getByModule({ module: 'enterprise_config' })
-    .then(({ data }) => Boolean((data as any)?.enterprise_config?.enable_photo_watermark ?? true))
+    .then(({ data }) => Boolean(data?.enterprise_config?.enable_photo_watermark ?? true))
     .finally(() => { asking = undefined })
   return asking
 }

@@ -7,21 +7,11 @@ import { dialog } from '@/state/dialog'
 import { showError, showFormError } from '@/state/messages'
 import { globalData } from '@/state/session'
 import { toastService } from '@/state/toast'
+import type { GeocodedPlace } from '@/types/place'
 import { _post_form } from '@/utils/request'
 import { read, write } from '@/utils/storage'
 import { mapClient } from './branding'
 import { poller } from './poller'
-
-/** What the backend's geocoder answers about a position. */
-export interface GeocodedPlace {
-  nation?: string
-  province?: string
-  city?: string
-  county?: string
-  recommend?: string
-  adcode?: string
-  address?: string
-}
 
 export interface LocationAllInfo {
   /** longitude, "," and latitude */

@@ -1,5 +1,6 @@
 import { ref, shallowRef } from 'vue'
 import { categoryGoodsList, goodsFirstList } from '@/api/selector'
+import type { NamedOption } from '@/types/common'
 import type { Goods, GoodsGroup } from '@/types/goods'
 
 /** A goods item with the heading that it stands under and the place of that group. */
@@ -11,12 +12,12 @@ export function toRows(groups?: GoodsGroup[]): CatalogueRow[] {
 
 /** The catalogue by category, one at a time; the first one opens it. */
 export function useCatalogue() {
-  const categories = shallowRef<{ id: number, name: string }[]>([])
+  const categories = shallowRef<NamedOption[]>([])
   const current = ref<number | ''>('')
 
   async function find() {
     if (!categories.value.length) {
-      categories.value = ((await goodsFirstList()).data ?? []) as typeof categories.value
+      categories.value = (await goodsFirstList()).data ?? []
       current.value = categories.value[0]?.id ?? ''
     }
     return categoryGoodsList({ category_id: current.value })

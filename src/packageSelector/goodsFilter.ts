@@ -17,8 +17,6 @@ function filterPanelConfig(): FilterItem[] {
 
 const { GOODS_SOURCE, GOODS_CATEGORY } = Enums.DROPDOWN_LIST
 
-interface Lists { goods_source?: { v: number, name: string }[], goods_category?: object[] }
-
 /** The conditions that narrow the goods: the page's own, whose options are asked for at each show, and the configured fields. */
 export function useGoodsFilter() {
   const items = ref(filterPanelConfig())
@@ -26,8 +24,7 @@ export function useGoodsFilter() {
   const { fields } = useFieldsForm('goods')
 
   async function loadOptions() {
-    const { data } = await produceSelect({ type_list: [GOODS_SOURCE.v, GOODS_CATEGORY.v] })
-    const { goods_source = [], goods_category = [] } = data as Lists
+    const { data: { goods_source = [], goods_category = [] } } = await produceSelect({ type_list: [GOODS_SOURCE.v, GOODS_CATEGORY.v] })
     const [, category, source] = items.value
     category.options = goods_category
     source.options = goods_source.map(({ v, name }) => ({ value: v, text: name }))

@@ -38,6 +38,27 @@ export interface CategoryNode {
   children?: CategoryNode[]
 }
 
+/** Option lists by the key with which they are asked for. */
+export interface OptionLists {
+  category_workshop?: CategoryNode[]
+  device_type?: CategoryNode[]
+  goods_category?: CategoryNode[]
+  fault_type?: CategoryNode[]
+  service_item_category?: CategoryNode[]
+  inspection_plan_category?: CategoryNode[]
+  sales_expense_type?: NamedOption[]
+  craft_produce_line?: NamedOption[]
+  device_status?: NamedOption[]
+  unit?: NamedOption[]
+  waste_item?: NamedOption[]
+  enable_pub_craft?: NamedOption[]
+  time_granularity?: NamedOption[]
+  goods_source?: { v: number, name: string }[]
+}
+
+/** An enterprise's settings by module; null where it has none. */
+export type ModuleSettings = Partial<Record<string, Record<string, unknown> | null>>
+
 export type FieldType = 'text_ipt' | 'multi_text_ipt' | 'num_ipt' | 'selector' | 'multi_selector' | 'date' | 'datetime'
   | 'file' | 'shot' | 'banner' | 'mobile' | 'email' | 'express_number' | 'location' | 'sign' | 'formula'
   | 'association_object' | 'association_attr'

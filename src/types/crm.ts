@@ -109,6 +109,12 @@ export interface ContractItem {
   fieldValueList?: FieldValue[]
 }
 
+/** What the backend makes of a goods line; without success the line has no price. */
+export interface LinePrice {
+  goods_id: number
+  money: { success: boolean, value: number }
+}
+
 /** What contracts and quotations have alike. */
 interface SalesDocument extends StoredRecord {
   code: string

@@ -52,7 +52,7 @@ export function useHome() {
     wechatHome().then(({ data }) => { stats.value = data }, kept)
     noticenotReadCount().then(({ data }) => { unread.value = data.not_read_count }, kept)
     getNotReadMsgCount()
-    getByModule({ module: 'produce_config' }).then(({ data }: any) => write('produce_config', data?.produce_config), kept)
+    getByModule({ module: 'produce_config' }).then(({ data }) => write('produce_config', data?.produce_config), kept)
     isFailed.value = !(await refreshUser() && await refreshRights())
     if (isFailed.value)
       return
