@@ -1,7 +1,7 @@
 import { getCurrentNo } from '@/host/appUpdate'
 import { loadFont, systemInfo } from '@/host/system'
 import { siteInfo } from '@/siteInfo'
-import { getCurrentPageRoute } from '@/state/navigation'
+import { getCurrentPageRoute } from '@/state/signInGuard'
 import { globalData, signingIn } from '@/state/session'
 import { forgetStored, read, remove, write } from '@/utils/storage'
 import { checkAppUpdate } from '@/utils/versionRequest'

@@ -1,4 +1,4 @@
-import { currentRoute } from '@/state/navigation'
+import { currentRoute } from '@/state/pageStack'
 import { globalData } from '@/state/session'
 import { getNotReadMsgCount } from './account'
 import { poller } from './poller'

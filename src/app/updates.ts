@@ -1,7 +1,7 @@
 import { watchUpdates } from '@/host/updateManager'
 import { siteInfo } from '@/siteInfo'
 import { dialog } from '@/state/dialog'
-import { currentRoute } from '@/state/navigation'
+import { currentRoute } from '@/state/pageStack'
 import { globalData } from '@/state/session'
 import { _post_form } from '@/utils/request'
 import { read, write } from '@/utils/storage'

@@ -1,7 +1,9 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { clearStorage, read, write } from '@/utils/storage'
 import { dialog, dialogState } from './dialog'
-import { confirmScanCode, doLogin, getCurrentPageRoute, goBack, isRoute, navigateTo } from './navigation'
+import { goBack, navigateTo } from './navigation'
+import { isRoute } from './routes'
+import { doLogin, getCurrentPageRoute } from './signInGuard'
 import { globalData } from './session'
 
 vi.mock('virtual:routes', () => ({ routes: ['pages/Index', 'pages/My', 'packageCRM/customer/List'] }))
@@ -71,11 +73,8 @@ it('ends a sign-in once, with the question that was open, and never from the sig
   expect(opened().url).toBe('/pages/Login?toUrl=')
 })
 
-it('knows its own routes and its own codes', () => {
+it('knows its own routes', () => {
   const routes = { '/pages/My?a=1': true, '/packageStock/goods/List': false, '//evil.example/pages/My': false, 'https://evil.example': false, '/': false }
   for (const [url, own] of Object.entries(routes))
     expect(isRoute(url), url).toBe(own)
-  const codes = { 'https://qr.example.test/s?i=1': true, 'qr.example.test/d?i=1': true, 'https://evil.example/?x=qr.example.test': false, 'https://qr.example.test.evil.example/s?i=1': false, 'hello': false }
-  for (const [text, own] of Object.entries(codes))
-    expect(confirmScanCode(text), text).toBe(own)
 })

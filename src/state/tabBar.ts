@@ -1,4 +1,5 @@
-import { currentRoute, tabRoutes } from './navigation'
+import { currentRoute } from './pageStack'
+import { tabRoutes } from './routes'
 import { $watch, globalData } from './session'
 
 const messagesTab = 1

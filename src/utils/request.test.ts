@@ -3,7 +3,8 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { reactive, readonly, watch } from 'vue'
 import { send } from '@/host/http'
 import { siteInfo } from '@/siteInfo'
-import { closePage, doLogin } from '@/state/navigation'
+import { closePage } from '@/state/navigation'
+import { doLogin } from '@/state/signInGuard'
 import { globalData, holdRequests } from '@/state/session'
 import { onSubmitFeedbackData } from '@/api/publicSingle'
 import { finishDetail as publicFinishDetail } from '@/api/publicPortal'
@@ -12,7 +13,9 @@ import { _post_form, request, SentAway } from './request'
 import { write } from './storage'
 
 vi.mock('@/host/http', () => ({ send: vi.fn() }))
-vi.mock('@/state/navigation', () => ({ doLogin: vi.fn(), closePage: vi.fn(), currentRoute: () => '' }))
+vi.mock('@/state/navigation', () => ({ closePage: vi.fn() }))
+vi.mock('@/state/signInGuard', () => ({ doLogin: vi.fn() }))
+vi.stubGlobal('getCurrentPages', () => [])
 vi.mock('@/host/indicator', () => ({ showBarLoading: () => {}, hideBarLoading: () => {} }))
 
 const sent = () => vi.mocked(send).mock.lastCall![0]

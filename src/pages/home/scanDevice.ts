@@ -1,7 +1,7 @@
 import { deviceScan } from '@/api/inspectionTask'
 import { openSelector } from '@/behaviors/selectorChannel'
 import { showFormError } from '@/state/messages'
-import { confirmScanCode } from '@/state/navigation'
+import { confirmScanCode } from '@/app/scanCodes'
 import { toastService } from '@/state/toast'
 import { deviceCode } from './codes'
 

@@ -1,0 +1,15 @@
+import { expect, it, vi } from 'vitest'
+import { confirmScanCode } from './scanCodes'
+
+it.each([
+  ['https://qr.example.test/s?i=1', true],
+  ['qr.example.test/d?i=1', true],
+  ['https://evil.example/?x=qr.example.test', false],
+  ['https://qr.example.test.evil.example/s?i=1', false],
+  ['hello', false],
+])('knows whether %s is a code of this system', (text, own) => {
+  const showToast = vi.fn()
+  Object.assign(uni, { showToast })
+  expect(confirmScanCode(text)).toBe(own)
+  expect(showToast).toHaveBeenCalledTimes(own ? 0 : 1)
+})

@@ -1,0 +1,23 @@
+import { routes } from 'virtual:routes'
+
+export const homeRoute = '/pages/Index'
+export const tabRoutes = [homeRoute, '/pages/MessagesCategory', '/pages/My']
+export const getTabBarLinks = () => tabRoutes
+
+export const pathOf = (url: string) => url.split('?')[0]
+
+/** Whether an address, such as one that came with a link, leads to a page of this app. */
+export const isRoute = (url: string) => /^\/[^/]/.test(url) && routes.includes(pathOf(url).slice(1))
+
+export const notPartOfApp = `/packageSetting/404?msg=${encodeURIComponent('此功能不在本应用中，请在电脑端或其他应用中使用')}`
+
+/** Pages that other products of the house have are named in menus and messages, but are not part of this app. */
+export function explainUnknownRoutes() {
+  const invoke = (options: { url?: string | unknown }) => {
+    const url = String(options.url)
+    if (url.startsWith('/') && !isRoute(url) && pathOf(url) !== '/')
+      options.url = notPartOfApp
+  }
+  for (const api of ['navigateTo', 'redirectTo', 'reLaunch'])
+    uni.addInterceptor(api, { invoke })
+}
