@@ -4,7 +4,8 @@ import { categoryPath } from '../records/categories'
 import type { Store } from '../records'
 import { personName } from './people'
 
-const textOf = (html: string) => html.replace(/<[^>]+>/g, '').slice(0, 60)
+/** The beginning of a text, without its tags: a "<" that somebody typed stays. */
+const textOf = (html: string) => html.replace(/<\/?[a-z]\w*(?:\s+[\w-]+=[^>]*|\s*\/)?>/gi, '').slice(0, 60)
 
 const files = ({ attachment_list }: Params) => typeof attachment_list === 'string' ? JSON.parse(attachment_list || '[]') : attachment_list ?? []
 

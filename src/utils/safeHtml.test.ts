@@ -11,6 +11,10 @@ it.each([
   ['<iframe src="https://evil"></iframe><style>*{display:none}</style>尾', '尾'],
   ['<svg onload="alert(1)"><circle/></svg>尾', '尾'],
   ['第一行\n1 < 2', '第一行<br>1 &lt; 2'],
+  ['电流 I<Imax 且 U>Umin\n若 a<b 且 c>d，停机', '电流 I&lt;Imax 且 U&gt;Umin<br>若 a&lt;b 且 c&gt;d，停机'],
+  ['<p>I<Imax 且 U>Umin</p><section>尾</section>', '<p>I&lt;Imax 且 U&gt;Umin</p>尾'],
+  ['<IMG/src=x onerror=alert(1)><x onclick=alert(1)>点</x>', '&lt;IMG/src=x onerror=alert(1)&gt;&lt;x onclick=alert(1)&gt;点&lt;/x&gt;'],
+  ['<<script>alert(1)</script><img src="/a.png" onerror="alert(1)">', '&lt;<img class="rich-img" src="/a.png">'],
   [undefined, ''],
 ])('%s becomes harmless', (markup, shown) => {
   expect(safeHtml(markup)).toBe(shown)
