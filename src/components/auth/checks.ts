@@ -1,6 +1,9 @@
 export const isMobile = (text: string) => /^\d{1,20}$/.test(text)
 export const hasBlank = (text: string) => /\s/.test(text)
 
+/** The sign-in takes no password with a blank, so none may be set. */
+export const blankFault = (...passwords: string[]) => passwords.some(hasBlank) ? '密码不能有空格' : ''
+
 export function mobileFault(mobile: string) {
   if (!mobile)
     return '请输入手机号'
