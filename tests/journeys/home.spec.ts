@@ -59,6 +59,15 @@ test('five shortcuts are chosen, survive a failed save, and stand on the home pa
   await expect(top(page).locator('.home-shortcuts')).toHaveText(/合同订单\s*维保\/点检\s*知识库\s*报价单/)
 })
 
+test('a damaged list of shortcuts is mended by saving it', async ({ signedIn: page, backend }) => {
+  const [user] = backend.store.user
+  backend.store.my_menu = [{ user_id: user.id, content: '{broken' }]
+  await page.getByText('编辑常用').click()
+  await top(page).locator('uni-scroll-view').getByText('知识库', { exact: true }).click()
+  await top(page).getByText('保存', { exact: true }).click()
+  await expect(top(page).locator('.home-shortcuts')).toHaveText(/客户管理\s*合同订单\s*知识库/)
+})
+
 test('a scanned code opens the device that it names, and nothing else', async ({ signedIn: page, backend }) => {
   let code = ''
   page.on('dialog', dialog => dialog.accept(code))
