@@ -11,7 +11,8 @@ import { read, write } from '@/utils/storage'
 function ask<D>(path: string, params: Params, keep: (data: D) => void) {
   const { token } = globalData
   return new Promise<boolean>(resolve => _post_form<D>(path, params, ({ data }) => {
-    if (token !== globalData.token)
+    // An empty answer takes nothing away.
+    if (token !== globalData.token || !data)
       return
     keep(data)
     resolve(true)
@@ -21,14 +22,14 @@ function ask<D>(path: string, params: Params, keep: (data: D) => void) {
 export function getEnterprise() {
   return ask<EnterpriseRecord>('/enterprise/detail', { id: globalData.enterprise_id }, (enterprise) => {
     write('enterprise', enterprise)
-    write('permanent_code', enterprise?.permanent_code)
+    write('permanent_code', enterprise.permanent_code)
   })
 }
 
 export function getUserInfo() {
   return ask<UserRecord>('/user/info', {}, (user) => {
     write('user', user)
-    write('permanent_code', user?.enterprise?.permanent_code)
+    write('permanent_code', user.enterprise?.permanent_code)
   })
 }
 
@@ -37,7 +38,7 @@ export const getFunTree = () => ask<RightsTree>('/user/fun_tree', {}, rights => 
 /** The enterprise's own words for its business objects. */
 export function getLocal() {
   return ask<{ name: string, value: string }[]>('/language_packs/get_by_enterprise', {}, (terms) => {
-    write('locale', Object.fromEntries((terms ?? []).map(({ name, value }) => [name, value])))
+    write('locale', Object.fromEntries(terms.map(({ name, value }) => [name, value])))
   })
 }
 

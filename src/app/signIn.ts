@@ -8,6 +8,8 @@ import { startSessionTimers, stopSessionTimers } from './timers'
 
 /** Turns the answer of any sign-in into the session that the whole app lives on. */
 export function writeSession(answer: SignInAnswer, { clear = false, isWechat }: { clear?: boolean, isWechat?: boolean } = {}) {
+  if (!answer?.wechat_token)
+    throw new Error('没有登录凭证')
   const before = read('user')
   if (clear)
     clearStorage()

@@ -34,8 +34,6 @@ export function useWorkLogin(member: keyof typeof Enums.WORK_SUITE_ID, passesOpt
   async function signIn() {
     const code = await wecomCode(suite.id)
     const { data } = await workChatLoginByWechatCode({ code, suite_value: suite.v })
-    if (!data?.wechat_token)
-      throw new Error('没有登录凭证')
     writeSession(data)
     uni.reLaunch({ url: target() })
   }

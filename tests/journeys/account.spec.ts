@@ -1,4 +1,4 @@
-import { expect, signIn, test, top } from '../fixtures'
+import { expect, open, signIn, test, top } from '../fixtures'
 
 test('changes the work status and the password, and recovers a forgotten one', async ({ signedIn: page, backend }) => {
   const { mobile, password } = backend.account
@@ -12,6 +12,11 @@ test('changes the work status and the password, and recovers a forgotten one', a
   await top(page).getByText('修改密码').click()
   const [now, next, again] = [0, 1, 2].map(at => top(page).locator('input').nth(at))
   await now.fill(password)
+  await next.fill('new secret')
+  await again.fill('new secret')
+  await top(page).getByText('保存').click()
+  await expect(page.getByText('密码不能有空格')).toBeVisible()
+  await page.waitForTimeout(1000)
   await next.fill('new-secret-1')
   await again.fill('new-secret-2')
   await top(page).getByText('保存').click()
@@ -44,9 +49,34 @@ test('registers under an invitation', async ({ page, address, backend }) => {
   values[1] = backend.store.sms.at(-1)!.code
   for (const [at, value] of values.entries())
     await top(page).locator('input').nth(at).fill(value)
+  for (const at of [2, 3])
+    await top(page).locator('input').nth(at).fill('own secret')
+  await expect(page.getByText('密码不能有空格')).toBeVisible()
+  await top(page).getByText('确认注册').click()
+  for (const at of [2, 3])
+    await top(page).locator('input').nth(at).fill(values[at])
   await top(page).getByText('确认注册').click()
   await expect(page).toHaveURL(/pages\/Login/)
   expect(backend.calls.find(({ path }) => path === '/user/register')?.params).toMatchObject({ invite_code: 'AB12', channel: 10 })
   await signIn(page, { mobile: values[0], password: values[2] })
   await expect(page.getByText('田野机械')).toBeVisible()
+})
+
+test('no page breaks on answers without data', async ({ signedIn: page }) => {
+  await expect(page.getByText('知识库', { exact: true })).toBeVisible()
+  const errors: string[] = []
+  page.on('pageerror', ({ message }) => errors.push(message))
+  page.on('console', message => message.type() === 'error' && errors.push(message.text()))
+  await page.route('**/api/**', route => route.fulfill({ json: { success: true, data: null } }))
+
+  for (const tab of ['消息', '我的', '首页'])
+    await page.locator('.uni-tabbar').getByText(tab, { exact: true }).click()
+  await expect(page.getByText('陈立峰')).toBeVisible()
+  const information = ['Messages?id=1', 'notice/List', 'notice/Detail?id=1', 'notice/Edit?id=1', 'knowledge/List', 'knowledge/Detail?id=1', 'knowledge/Edit?id=1']
+  const settings = ['MyMenu', 'CustomerService', 'Recommend', 'EditMobile', 'ExpressTrace?order=1']
+  for (const route of [...information.map(name => `/packageInformation/${name}`), ...settings.map(name => `/packageSetting/${name}`)]) {
+    await open(page, route)
+    await page.waitForLoadState('networkidle')
+    expect(errors, route).toEqual([])
+  }
 })

@@ -50,7 +50,7 @@ export function useHome() {
     isFailed.value = false
     await signingIn
     wechatHome().then(({ data }) => { stats.value = data }, kept)
-    noticenotReadCount().then(({ data }) => { unread.value = data.not_read_count }, kept)
+    noticenotReadCount().then(({ data }) => { unread.value = data?.not_read_count ?? 0 }, kept)
     getNotReadMsgCount()
     getByModule({ module: 'produce_config' }).then(({ data }) => write('produce_config', data?.produce_config), kept)
     isFailed.value = !(await refreshUser() && await refreshRights())
@@ -68,13 +68,13 @@ export function useHome() {
     if (stockChecked || !$auth('ware.stock'))
       return
     stockChecked = true
-    noticeGoodsStockWarningTip().then(({ data }) => { isStockLow.value = data.is_show_warning_tip }, kept)
+    noticeGoodsStockWarningTip().then(({ data }) => { isStockLow.value = Boolean(data?.is_show_warning_tip) }, kept)
   }
 
   /** Builds of a brand are published by the brand itself, which has to be told of newer ones. */
   function isShowUpgradation() {
     if (globalData.isBrand && !isOutdated.value)
-      versionCheck().then(({ data }) => { isOutdated.value = compareVersion(siteInfo.version, data.version) < 0 }, kept)
+      versionCheck().then(({ data }) => { isOutdated.value = compareVersion(siteInfo.version, data?.version) < 0 }, kept)
   }
 
   return { user, workStatus, menu, shortcuts, notices, isFailed, refresh, isShowUpgradation }
