@@ -1,13 +1,22 @@
 import { wechatCode, wecomCode } from '@/host/signIn'
+import { goBack } from '@/state/navigation'
+import { tabRoutes } from '@/state/routes'
 import { globalData, holdRequests } from '@/state/session'
+import { signInRoutes } from '@/state/signInGuard'
 import type { SignInAnswer } from '@/types/user'
 import { _post_form } from '@/utils/request'
 import { clearStorage, read, write } from '@/utils/storage'
 import { refreshSession } from './account'
 import { startSessionTimers, stopSessionTimers } from './timers'
 
+interface SessionOptions {
+  /** Forget everything that was stored before. */
+  clear?: boolean
+  isWechat?: boolean
+}
+
 /** Turns the answer of any sign-in into the session that the whole app lives on. */
-export function writeSession(answer: SignInAnswer, { clear = false, isWechat }: { clear?: boolean, isWechat?: boolean } = {}) {
+export function writeSession(answer: SignInAnswer, { clear = false, isWechat }: SessionOptions = {}) {
   if (!answer?.wechat_token)
     throw new Error('没有登录凭证')
   const before = read('user')
@@ -26,6 +35,30 @@ export function writeSession(answer: SignInAnswer, { clear = false, isWechat }: 
   write('permanent_code', answer.enterprise?.permanent_code)
   refreshSession()
   startSessionTimers()
+}
+
+/** How far the page lies from which the sign-in was asked for; 0 for none, or for one that is best built anew. */
+function wayBack() {
+  const open = getCurrentPages().map(({ route = '' }) => route).reverse()
+  const steps = open.findIndex(route => !signInRoutes.test(route))
+  return steps > 0 && !tabRoutes.includes(`/${open[steps]}`) ? steps : 0
+}
+
+function isSamePerson(answer: SignInAnswer) {
+  return read('user')?.id === answer?.id && String(read('enterpriseId')) === String(answer?.enterprise_id)
+}
+
+/**
+ * Signs in from a sign-in page and leaves it. Who was working when the session ended finds their page as they left it,
+ * with all that they had typed; anybody else starts at `target`.
+ */
+export function enter(answer: SignInAnswer, target: string, options: SessionOptions = {}) {
+  const steps = isSamePerson(answer) ? wayBack() : 0
+  writeSession(answer, steps ? { ...options, clear: false } : options)
+  if (steps)
+    goBack(steps)
+  else
+    uni.reLaunch({ url: target })
 }
 
 /** Forgets who was signed in. Unsent drafts stay for them. */

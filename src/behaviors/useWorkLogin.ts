@@ -1,7 +1,7 @@
 import { onLoad } from '@dcloudio/uni-app'
 import { ref } from 'vue'
 import { workChatLoginByWechatCode } from '@/api/workChat'
-import { writeSession } from '@/app/signIn'
+import { enter } from '@/app/signIn'
 import { Enums } from '@/enums'
 import { decodeOption } from '@/host/route'
 import { wecomCode } from '@/host/signIn'
@@ -34,8 +34,7 @@ export function useWorkLogin(member: keyof typeof Enums.WORK_SUITE_ID, passesOpt
   async function signIn() {
     const code = await wecomCode(suite.id)
     const { data } = await workChatLoginByWechatCode({ code, suite_value: suite.v })
-    writeSession(data)
-    uni.reLaunch({ url: target() })
+    enter(data, target())
   }
 
   async function authorLogin() {

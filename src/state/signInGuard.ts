@@ -12,6 +12,8 @@ const suiteRoutes: Record<number, string> = {
   [Enums.WORK_SUITE_ID.TEST.v]: 'pages/WorkLoginTest',
 }
 
+export const signInRoutes = /^pages\/(Work)?Login/
+
 /** The WeCom sign-in page of the suite from which the app was opened. */
 export const getCurrentPageRoute = () => suiteRoutes[Number(read('suiteValue'))] ?? 'pages/WorkLogin'
 

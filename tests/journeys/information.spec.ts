@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, open, test, top } from '../fixtures'
+import { expect, open, signIn, test, top } from '../fixtures'
 
 const scroller = (page: Page) => top(page).locator('.uni-scroll-view').last()
 
@@ -57,6 +57,29 @@ test('publishes a notice to chosen people and shows hostile markup as text only'
   await expect(top(page).getByText('请提前关机')).toBeVisible()
   await expect(top(page).getByText('未读(2)')).toBeVisible()
   expect(await page.evaluate(() => 'hacked' in window)).toBe(false)
+})
+
+test('keeps a notice whose author has to sign in again before it is saved', async ({ signedIn: page, backend }) => {
+  await open(page, '/packageInformation/notice/List')
+  await top(page).getByLabel('新增').click()
+  await top(page).locator('input').first().fill('停电通知')
+  await top(page).locator('textarea').first().fill('周六停电')
+  await top(page).getByText('请选择').last().click()
+  await top(page).getByText('徐建华').click()
+  await top(page).getByText('确定').click()
+
+  backend.store.session = []
+  await top(page).getByText('保存').click()
+  await expect(page).toHaveURL(/pages\/Login/)
+  await signIn(page, backend.account)
+  await expect(page).toHaveURL(/notice\/Edit/)
+  await expect(top(page).locator('input').first()).toHaveValue('停电通知')
+  await expect(top(page).locator('textarea').first()).toHaveValue('周六停电')
+  await expect(top(page).getByText('徐建华')).toBeVisible()
+
+  await top(page).getByText('保存').click()
+  await expect(page).toHaveURL(/notice\/List/)
+  expect(backend.store.notice.filter(({ title }) => title === '停电通知')).toHaveLength(1)
 })
 
 test('loads an article after a failure, keeps what was typed when saving fails, then saves and deletes it', async ({ signedIn: page, backend }) => {

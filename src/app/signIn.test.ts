@@ -1,0 +1,37 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { clearStorage, read, write } from '@/utils/storage'
+import { enter } from './signIn'
+
+vi.mock('./account', () => ({ refreshSession() {} }))
+vi.mock('./timers', () => ({ startSessionTimers() {} }))
+
+const platform = { navigateBack: vi.fn(), reLaunch: vi.fn() }
+const answer = { id: 5, real_name: '陈立峰', enterprise_id: 7, wechat_token: 'new-token' }
+const form = 'packageInformation/notice/Edit'
+const login = 'pages/Login'
+
+beforeEach(() => {
+  clearStorage()
+  Object.assign(uni, platform)
+  platform.navigateBack.mockReset()
+  platform.reLaunch.mockReset()
+})
+
+it.each([
+  ['their form', [form, login], {}, 1],
+  ['their form past a registration given up', [form, login, login], {}, 2],
+  ['their form in WeCom', [form, 'pages/WorkLoginProduce'], {}, 1],
+  ['a new home page', ['pages/Index', login], {}, 0],
+  ['a new page where none was open', [login], {}, 0],
+  ['a new page over the form of somebody else', [form, login], { id: 6 }, 0],
+  ['a new page over a form for another enterprise', [form, login], { enterprise_id: 8 }, 0],
+])('brings whoever signs in to %s', (_, routes, difference, delta) => {
+  vi.stubGlobal('getCurrentPages', () => routes.map(route => ({ route })))
+  write('user', { ...answer, ...difference })
+  write('enterpriseId', { ...answer, ...difference }.enterprise_id)
+  write('ownFilter', 'kept')
+  enter(answer, '/pages/Index', { clear: true })
+  expect(platform.navigateBack.mock.calls.map(([{ delta }]) => delta)).toEqual(delta ? [delta] : [])
+  expect(platform.reLaunch.mock.calls).toEqual(delta ? [] : [[{ url: '/pages/Index' }]])
+  expect([read('token'), read('ownFilter')]).toEqual(['new-token', delta ? 'kept' : undefined])
+})
