@@ -4,12 +4,14 @@ import Optimization from '@uni-ku/bundle-optimizer'
 import UniKuRoot from '@uni-ku/root'
 import UnoCSS from 'unocss/vite'
 import { defineConfig, loadEnv } from 'vite'
+import { componentsWithoutNode, everyBranchIsRoot } from './tools/componentNodes'
 import { checkSettings } from './tools/settings'
 import { distinctNames, exactWheels, noForeignShadows, routeTable, slimControlKit } from './tools/vitePlugins'
 
 // The plugin is published as CommonJS: under an ES module configuration its function is one level down.
 const uni = (uniPlugin as unknown as { default?: typeof uniPlugin }).default ?? uniPlugin
 
+const isMiniProgram = process.env.UNI_PLATFORM === 'mp-weixin'
 const backendPort = process.env.BACKEND_PORT || '8790'
 
 export default defineConfig(({ mode }) => {
@@ -23,9 +25,9 @@ export default defineConfig(({ mode }) => {
       noForeignShadows(),
       exactWheels(),
       UniKuRoot(),
-      uni(),
+      uni(isMiniProgram ? { vueOptions: { template: { compilerOptions: { nodeTransforms: [everyBranchIsRoot] } } } } : {}),
       UnoCSS(),
-      ...(process.env.UNI_PLATFORM === 'mp-weixin' ? [Optimization({ enable: { 'optimization': true, 'async-import': false, 'async-component': false } })] : []),
+      ...(isMiniProgram ? [componentsWithoutNode(), Optimization({ enable: { 'optimization': true, 'async-import': false, 'async-component': false } })] : []),
     ],
     server: {
       port: Number(process.env.PORT) || 5173,
