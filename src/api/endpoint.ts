@@ -1,5 +1,5 @@
-import { publicRequest, request } from '@/utils/request'
-import type { Params } from '@/utils/request'
+import { _post_form, publicRequest, request } from '@/utils/request'
+import type { Params, ResponseEnvelope } from '@/utils/request'
 
 /** The parameter object may be left out unless it has a required key. */
 type Args<P> = {} extends P ? [params?: P] : [params: P]
@@ -13,6 +13,15 @@ function on(road: typeof request) {
 export const post = on(request)
 /** An operation of the pages that need no sign-in. */
 export const postPublic = on(publicRequest)
+
+/**
+ * An operation of the app's own services, which may run while no page waits for them. It never rejects: without a
+ * good answer it resolves with nothing, and whatever the user has to know of that has been said.
+ */
+export function postForApp<D = unknown, P extends object = Params>(path: string) {
+  return (...[params]: Args<P>) =>
+    new Promise<ResponseEnvelope<D> | undefined>(resolve => _post_form<D>(path, params, resolve, undefined, () => resolve(undefined)))
+}
 
 /** What a page of a list asks for; further conditions ride along. */
 export interface Page extends Params {

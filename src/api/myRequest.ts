@@ -1,14 +1,15 @@
 import { _post_form } from '@/utils/request'
 import type { Params, ResponseEnvelope } from '@/utils/request'
 
-interface SimpleRequest<D, M> {
-  url: string
+export interface Callbacks<D, M = unknown> {
   data?: Params
   success: (answer: ResponseEnvelope<D>, me?: M) => void
   fail?: (failure: unknown, me?: M) => void
   complete?: () => void
   me?: M
 }
+
+type SimpleRequest<D, M> = Callbacks<D, M> & { url: string }
 
 /** The callback-style road; messages to the user are the request's own. */
 export function simpleRequest<D = unknown, M = unknown>({ url, data, success, fail, complete, me }: SimpleRequest<D, M>) {
@@ -24,7 +25,7 @@ type Operation = 'find' | 'detail' | 'add' | 'edit' | 'del' | 'log'
 
 /** Six standard operations over a table of paths. */
 export function simpleResource(api: Record<Operation, string>) {
-  const call = (operation: Operation) => <D, M>(options: Omit<SimpleRequest<D, M>, 'url'>) =>
+  const call = (operation: Operation) => <D, M>(options: Callbacks<D, M>) =>
     simpleRequest({ ...options, url: api[operation] })
   return { find: call('find'), detail: call('detail'), add: call('add'), edit: call('edit'), del: call('del'), log: call('log') }
 }

@@ -4,7 +4,7 @@ import { _post_form } from '@/utils/request'
 import { clearStorage, read } from '@/utils/storage'
 import { refreshUser } from './account'
 
-vi.mock('@/utils/request', () => ({ _post_form: vi.fn() }))
+vi.mock('@/utils/request', async original => ({ ...await original<object>(), _post_form: vi.fn() }))
 
 /** Ends the question asked at `place`: with the user of that name, or without a good answer. */
 function answer(place: number, real_name?: string) {

@@ -1,45 +1,41 @@
+import { enterpriseDetail, funTree, languagePacks, notReadMsgCount, userInfo } from '@/api/app'
 import { globalData, setGlobalData } from '@/state/session'
-import type { EnterpriseRecord, RightsTree, UserRecord } from '@/types/user'
-import { _post_form } from '@/utils/request'
-import type { Params } from '@/utils/request'
+import type { ResponseEnvelope } from '@/types/common'
 import { read, write } from '@/utils/storage'
 
 /**
- * Asks for a part of the session; whoever has signed in or out meanwhile must not find the answer among their own.
+ * Keeps a part of the session; whoever has signed in or out meanwhile must not find the answer among their own.
  * Resolves with whether there was a good answer.
  */
-function ask<D>(path: string, params: Params, keep: (data: D) => void) {
+async function keep<D>(asked: Promise<ResponseEnvelope<D> | undefined>, take: (data: D) => void) {
   const { token } = globalData
-  return new Promise<boolean>(resolve => _post_form<D>(path, params, ({ data }) => {
-    // An empty answer takes nothing away.
-    if (token !== globalData.token || !data)
-      return
-    keep(data)
-    resolve(true)
-  }, undefined, () => resolve(false)))
+  const answer = await asked
+  // An empty answer takes nothing away.
+  if (!answer?.data || token !== globalData.token)
+    return false
+  take(answer.data)
+  return true
 }
 
 export function getEnterprise() {
-  return ask<EnterpriseRecord>('/enterprise/detail', { id: globalData.enterprise_id }, (enterprise) => {
+  return keep(enterpriseDetail({ id: globalData.enterprise_id }), (enterprise) => {
     write('enterprise', enterprise)
     write('permanent_code', enterprise.permanent_code)
   })
 }
 
 export function getUserInfo() {
-  return ask<UserRecord>('/user/info', {}, (user) => {
+  return keep(userInfo(), (user) => {
     write('user', user)
     write('permanent_code', user.enterprise?.permanent_code)
   })
 }
 
-export const getFunTree = () => ask<RightsTree>('/user/fun_tree', {}, rights => write('role', rights))
+export const getFunTree = () => keep(funTree(), rights => write('role', rights))
 
 /** The enterprise's own words for its business objects. */
 export function getLocal() {
-  return ask<{ name: string, value: string }[]>('/language_packs/get_by_enterprise', {}, (terms) => {
-    write('locale', Object.fromEntries(terms.map(({ name, value }) => [name, value])))
-  })
+  return keep(languagePacks(), terms => write('locale', Object.fromEntries(terms.map(({ name, value }) => [name, value]))))
 }
 
 /**
@@ -74,10 +70,8 @@ export function refreshSession() {
   refreshTerms()
 }
 
-export function getNotReadMsgCount(then?: (count: number) => void) {
-  _post_form<{ not_read_msg_count?: number }>('/msg/not_read_msg_count', { user_id: read('user')?.id }, ({ data }) => {
-    const count = data?.not_read_msg_count ?? 0
-    setGlobalData({ not_read_msg_count: count })
-    then?.(count)
-  })
+export async function getNotReadMsgCount() {
+  const answer = await notReadMsgCount({ user_id: read('user')?.id })
+  if (answer)
+    setGlobalData({ not_read_msg_count: answer.data?.not_read_msg_count ?? 0 })
 }

@@ -16,7 +16,7 @@ export async function uploadAvatar(page: string) {
     failure = '文件上传失败'
     const path = await preparePhoto(file, false, page)
     failure = '图片上传失败'
-    const { full_url } = await uploadFile(path, { to: '/upload/update_avatar' })
+    const { full_url } = await uploadFile(path, { to: 'avatar' })
     write('user', { ...read('user')!, avatar: full_url })
     toastService.clear()
   }

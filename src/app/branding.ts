@@ -1,15 +1,8 @@
+import { appSetting, tencentMapKey } from '@/api/app'
 import { createMapClient } from '@/host/mapService'
 import type { MapClient } from '@/host/mapService'
 import { siteInfo } from '@/siteInfo'
 import { globalData } from '@/state/session'
-import { _post_enterprise, _post_form } from '@/utils/request'
-
-interface Branding {
-  is_brand?: number
-  enterprise_name?: string
-  mp_qrcode?: string
-  logo?: string
-}
 
 /** The Tencent Location Service, once its key is known. */
 export let mapClient: MapClient
@@ -22,7 +15,7 @@ export function loadBranding() {
     ...(siteInfo.brandEnterpriseId && { brand_enterprise_id: siteInfo.brandEnterpriseId }),
     ...(siteInfo.agentId && { agent_id: siteInfo.agentId }),
   }
-  _post_enterprise('/enterprise/get_mini_app_setting', { ...build }, (body?: { data?: Branding }) => {
+  appSetting({ ...build }, (body) => {
     const brand = body?.data
     if (brand?.is_brand === 1) {
       siteInfo.name = brand.enterprise_name || ''
@@ -36,8 +29,10 @@ export function loadBranding() {
       siteInfo.qrCodeUrl = `${siteInfo.imgRoot}/mp_qr_code.jpg`
       siteInfo.logoImage = defaultLogo()
       globalData.isBrand = false
-      _post_form<string>('/enterprise/get_tencent_map_key', { ...build }, ({ data }) => {
-        siteInfo.qqMapKey = data ?? ''
+      tencentMapKey({ ...build }).then((answer) => {
+        if (!answer)
+          return
+        siteInfo.qqMapKey = answer.data ?? ''
         mapClient = createMapClient(siteInfo.qqMapKey)
       })
     }

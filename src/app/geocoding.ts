@@ -1,10 +1,17 @@
-import { location2addressByMiniapp } from '@/api/common'
-import { locate } from '@/host/position'
+import { placeOfPosition } from '@/api/app'
+import { appendMiniLog, location2addressByMiniapp } from '@/api/common'
+import { Enums } from '@/enums'
+import { gaodeAddress } from '@/host/mapService'
 import type { Position } from '@/host/position'
+import { siteInfo } from '@/siteInfo'
+import { showFormError } from '@/state/messages'
 import { toastService } from '@/state/toast'
 import type { GeocodedPlace } from '@/types/place'
 import { mapClient } from './branding'
-import { checkWxSetting, usesBackendGeocoder } from './position'
+
+/** Which place a point is, and which point an address: by the map service or the backend, as the site is set up. */
+
+export interface NamedPoint extends Position { name?: string }
 
 export interface RegionLocation {
   /** Codes of province, city and district, from coarse to fine. */
@@ -16,11 +23,23 @@ export interface RegionLocation {
   coordinate: string
 }
 
-export interface NamedPoint extends Position { name?: string }
+export const pointText = ({ longitude, latitude }: Position) => `${longitude},${latitude}`
 
-const notFound = () => toastService.error({ message: '获取位置失败，请稍后重试' })
+export const locationFailed = () => toastService.error({ message: '获取位置失败，请稍后重试' })
 
-export function toRegionLocation({ longitude, latitude, name }: NamedPoint, place: GeocodedPlace & { district?: string }): RegionLocation {
+/** Without a key there is no map service to ask. */
+function mapService() {
+  if (!mapClient)
+    throw new Error('no map key')
+  return mapClient
+}
+
+function usesBackendGeocoder() {
+  return siteInfo.useQQMap === Enums.BOOL.NO.v
+    && !siteInfo.brandEnterpriseId && !siteInfo.agentId && siteInfo.versionType === 'saas'
+}
+
+export function toRegionLocation(point: NamedPoint, place: GeocodedPlace & { district?: string }): RegionLocation {
   const { adcode = '', province = '', recommend = '' } = place
   const city = place.city || province
   const district = place.county || place.district || ''
@@ -33,48 +52,78 @@ export function toRegionLocation({ longitude, latitude, name }: NamedPoint, plac
   return {
     region: levels.map(({ code }) => Number(code)),
     regionStr: levels.map(({ name }) => name),
-    recommend: name || recommend,
-    coordinate: `${longitude},${latitude}`,
+    recommend: point.name || recommend,
+    coordinate: pointText(point),
   }
 }
 
-async function ask(point: Position): Promise<GeocodedPlace> {
+async function findPlace(point: Position): Promise<GeocodedPlace> {
   if (usesBackendGeocoder())
-    return (await location2addressByMiniapp({ location: `${point.longitude},${point.latitude}` })).data ?? {}
+    return (await location2addressByMiniapp({ location: pointText(point) })).data ?? {}
   try {
-    const { ad_info, address_component, formatted_addresses } = await mapClient!.reverse(point)
+    const { ad_info, address_component, formatted_addresses } = await mapService().reverse(point)
     return { ...address_component, adcode: ad_info?.adcode, recommend: formatted_addresses?.recommend }
   }
   catch (reason) {
-    notFound()
+    locationFailed()
     throw reason
   }
 }
 
 /** The administrative region of a point; null when it cannot be told, of which the user knows by then. */
-export function reverseGeocoder(point: NamedPoint, then: (place: RegionLocation | null) => void) {
-  ask(point).then(place => toRegionLocation(point, place)).catch((reason) => {
+export async function reverseGeocoder(point: NamedPoint) {
+  try {
+    return toRegionLocation(point, await findPlace(point))
+  }
+  catch (reason) {
     console.log('未能获取地区', reason)
     return null
-  }).then(then)
+  }
 }
 
 /** The point of an address; null when it is not found. */
-export function geocoder(address: string, then: (point: Required<NamedPoint> | null) => void) {
-  const asked = mapClient ? mapClient.forward(address) : Promise.reject(new Error('no map key'))
-  asked.then(({ location }) => location ? { longitude: location.lng, latitude: location.lat, name: address } : null).catch((reason) => {
+export async function geocoder(address: string): Promise<Required<NamedPoint> | null> {
+  try {
+    const { location } = await mapService().forward(address)
+    return location ? { longitude: location.lng, latitude: location.lat, name: address } : null
+  }
+  catch (reason) {
     console.log('未能获取坐标', reason)
     return null
-  }).then(then)
+  }
 }
 
-/** The region in which the phone is. */
-export async function getLocation(then: (place: RegionLocation | null) => void) {
-  toastService.loading({ message: '定位中...', delay: 0 })
-  const position = await locate('gcj02').catch(() => null)
-  toastService.clear()
-  if (position)
-    return reverseGeocoder(position, then)
-  notFound()
-  checkWxSetting()
+/** Sets the parts of a Chinese address apart, so that it wraps where one would pause. */
+const spaced = (address: string) => address.replace(/[省市县区]/g, '$& ')
+
+export function fullAddress({ nation, province, city, county, recommend }: GeocodedPlace) {
+  return (nation && nation !== '中国' ? nation : '') + [province, city, county].filter(Boolean).map(part => `${part} `).join('') + (recommend ?? '')
 }
+
+/** The address of a point as text; "" when there is none to be had. */
+export const addressOf = (point: Position) => usesBackendGeocoder() ? backendAddress(point) : mapAddress(point)
+
+async function mapAddress(point: Position) {
+  try {
+    const { address, formatted_addresses } = await mapService().reverse(point)
+    return `${spaced(address)} ${formatted_addresses?.recommend ?? ''}`
+  }
+  catch (reason) {
+    console.log('未能获取地址', reason)
+    return ''
+  }
+}
+
+async function backendAddress(point: Position) {
+  const answer = await placeOfPosition({ location: pointText(point) })
+  const address = fullAddress(answer?.data ?? {})
+  if (answer && !address) {
+    const text = '天地图获取位置失败！错误代码：02'
+    showFormError(text)
+    appendMiniLog({ breadcrumb: `${text}，${JSON.stringify(answer.data)}` }).catch(() => {})
+  }
+  return address
+}
+
+/** The address of a point by the AMap web service, for the user's track. */
+export const getH5LocationInfo = async (point: Position) => `${spaced(await gaodeAddress(point, siteInfo.gdMapKey ?? ''))} `

@@ -8,7 +8,7 @@ import { siteInfo } from '@/siteInfo'
 import { within } from '@/utils/timing'
 import watermarkImage, { watermarkContent } from '@/utils/watermarkImage'
 import type { CaptionOptions } from '@/utils/watermarkImage'
-import { reverseGeocoder } from './position'
+import { addressOf } from './geocoding'
 
 /** Without a key for the map service there is no address to be had. */
 const hasMapKey = () => Boolean(siteInfo.qqMapKey) && siteInfo.qqMapKey !== '1'
@@ -27,8 +27,7 @@ function wantsWatermark() {
 export async function getLocationAddress() {
   if (!hasMapKey())
     return ''
-  const address = locate('gcj02').then(position => new Promise<string>(resolve => reverseGeocoder(position, resolve)))
-  return within(8000, address).catch(() => '')
+  return within(8000, locate('gcj02').then(addressOf)).catch(() => '')
 }
 
 /** The address for a staff member's photo; false when nothing shall be written on it. */

@@ -1,10 +1,10 @@
+import { renewByWechat, renewByWeCom } from '@/api/app'
 import { wechatCode, wecomCode } from '@/host/signIn'
 import { goBack } from '@/state/navigation'
 import { tabRoutes } from '@/state/routes'
 import { globalData, holdRequests } from '@/state/session'
 import { signInRoutes } from '@/state/signInGuard'
 import type { SignInAnswer } from '@/types/user'
-import { _post_form } from '@/utils/request'
 import { clearStorage, read, write } from '@/utils/storage'
 import { refreshSession } from './account'
 import { startSessionTimers, stopSessionTimers } from './timers'
@@ -77,13 +77,9 @@ async function renew() {
   uni.showLoading({ title: '正在登录', mask: true })
   try {
     const code = isWeCom ? await wecomCode(read('suiteId')) : await wechatCode()
-    await new Promise((done) => {
-      const path = isWeCom ? '/work_chat/login_by_wechat_code' : '/user/login_by_wechat_code'
-      _post_form<SignInAnswer>(path, isWeCom ? { code, suite_value: read('suiteValue') } : { code }, ({ data }) => {
-        if (data?.wechat_token)
-          writeSession(data, { isWechat: true })
-      }, undefined, done)
-    })
+    const answer = await (isWeCom ? renewByWeCom({ code, suite_value: read('suiteValue') }) : renewByWechat({ code }))
+    if (answer?.data?.wechat_token)
+      writeSession(answer.data, { isWechat: true })
   }
   catch (reason) {
     console.log('未能自动登录', reason)

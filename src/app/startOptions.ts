@@ -1,5 +1,5 @@
+import { saveWxappFormId, wxappBase } from '@/api/app'
 import { isAndroidApp, openNotificationSettings } from '@/host/notifications'
-import { _get, _post_form } from '@/utils/request'
 import { read, write } from '@/utils/storage'
 
 /** What the app offers to start-up and to deployments, and no page of its own calls. */
@@ -31,7 +31,7 @@ export const getUserId = () => read<number | string>('user_id')
 export const validateUserInfo = () => Boolean(read('user_info'))
 
 export function getWxappBase(then?: (wxapp: unknown) => void) {
-  _get('wxapp/base', {}, ({ data }) => {
+  wxappBase(({ data }) => {
     write('wxapp', data.wxapp)
     then?.(data.wxapp)
   })
@@ -39,7 +39,7 @@ export function getWxappBase(then?: (wxapp: unknown) => void) {
 
 export function saveFormId(formId: string) {
   if (formId !== 'the formId is a mock one')
-    _post_form('wxapp.formId/save', { formId })
+    saveWxappFormId({ formId })
 }
 
 export function getProblemAlias() {

@@ -1,3 +1,4 @@
+import { uploadPaths } from '@/api/app'
 import { sendFile } from '@/host/transfer'
 import { siteInfo } from '@/siteInfo'
 import { globalData } from '@/state/session'
@@ -7,7 +8,7 @@ import { parseJson } from '@/utils/json'
 
 export interface UploadOptions {
   /** Where the backend takes the file. */
-  to?: '/upload/file' | '/upload/img' | '/upload/upload_goods_avatar' | '/upload/update_avatar'
+  to?: keyof typeof uploadPaths
   filename?: string
   /** The page was opened by a scanned code: nobody is signed in. */
   isScanOpen?: boolean
@@ -22,7 +23,7 @@ export class UploadRefused extends Error {}
 export const withScheme = (address: string, scheme = 'http://') => address.startsWith('http') ? address : scheme + address
 
 /** Sends a file; rejects with an error whose message says to the user what happened. */
-export async function uploadFile(path: string, { to = '/upload/file', filename, isScanOpen, unbranded }: UploadOptions = {}) {
+export async function uploadFile(path: string, { to = 'file', filename, isScanOpen, unbranded }: UploadOptions = {}) {
   const fields = signed({}, {
     ...(filename && { filename }),
     ...(!isScanOpen && { token: globalData.token ?? '' }),
@@ -30,7 +31,7 @@ export async function uploadFile(path: string, { to = '/upload/file', filename, 
     ...(siteInfo.brandEnterpriseId && !unbranded && { brand_enterprise_id: siteInfo.brandEnterpriseId }),
     channel: 10,
   })
-  const { status, body } = await sendFile({ url: siteInfo.siteRoot + to, path, fields }).catch((reason) => {
+  const { status, body } = await sendFile({ url: siteInfo.siteRoot + uploadPaths[to], path, fields }).catch((reason) => {
     throw new Error(`文件上传失败:${reason.errMsg ?? reason.message}`)
   })
   const answer = parseJson<UploadResult | undefined>(body, undefined)

@@ -69,7 +69,7 @@ export const photoFace: FileFace = {
 export const imageFace: FileFace = {
   page: 'packagePlanDevice/components/ImageUpload',
   kinds: allKinds,
-  upload: { to: '/upload/upload_goods_avatar', unbranded: true, filename: '' },
+  upload: { to: 'goodsPicture', unbranded: true, filename: '' },
   taken: '拍摄',
   address: async () => false,
   whenSent: ({ full_url }) => ({ url: full_url, full_url }),

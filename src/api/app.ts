@@ -1,0 +1,55 @@
+import type { ModuleSettings, NamedOption } from '@/types/common'
+import type { GeocodedPlace } from '@/types/place'
+import type { EnterpriseRecord, RightsTree, SignInAnswer, UserRecord } from '@/types/user'
+import { _get, _post_enterprise } from '@/utils/request'
+import type { Params } from '@/utils/request'
+import { postForApp } from './endpoint'
+import type { Id } from './endpoint'
+import { simpleRequest } from './myRequest'
+import type { Callbacks } from './myRequest'
+
+interface Branding {
+  is_brand?: number
+  enterprise_name?: string
+  mp_qrcode?: string
+  logo?: string
+}
+
+/** What the app asks by itself, also while no page waits for it. */
+export const enterpriseDetail = postForApp<EnterpriseRecord, Id>('/enterprise/detail')
+export const userInfo = postForApp<UserRecord>('/user/info')
+export const funTree = postForApp<RightsTree>('/user/fun_tree')
+export const languagePacks = postForApp<{ name: string, value: string }[]>('/language_packs/get_by_enterprise')
+export const settingsByModule = postForApp<ModuleSettings, { module_name_array: string[] }>('/enterprise_config/batch_get_by_module')
+export const notReadMsgCount = postForApp<{ not_read_msg_count?: number } | null>('/msg/not_read_msg_count')
+
+/** The silent sign-in, for which all other requests wait. */
+export const renewByWechat = postForApp<SignInAnswer, { code: string }>('/user/login_by_wechat_code')
+export const renewByWeCom = postForApp<SignInAnswer, { code: string, suite_value?: number | string }>('/work_chat/login_by_wechat_code')
+
+export const placeOfPosition = postForApp<GeocodedPlace | null, { location: string }>('/enterprise/location2address_by_miniapp')
+export const uploadLocation = postForApp<unknown, { location: string, address?: string }>('/user/upload_location')
+
+export const latestVersionPath = '/orv_app_version/get_latest_versions'
+export const latestVersion = postForApp<{ version_number?: string | number } | null>(latestVersionPath)
+export const releaseNews = postForApp<{ v?: { title: string, profile: string } } | null>('/versions/now_push_versions')
+export const releaseNewsRead = postForApp('/user/read_version')
+
+export const tencentMapKey = postForApp<string | null>('/enterprise/get_tencent_map_key')
+/** Whose app this is, asked before anybody is known. */
+export const appSetting = (params: Params, then: (body?: { data?: Branding }) => void) => _post_enterprise('/enterprise/get_mini_app_setting', params, then)
+
+export const wxappBase = (then: (body: { data: { wxapp: unknown } }) => void) => _get('/wxapp/base', {}, then)
+export const saveWxappFormId = postForApp<unknown, { formId: string }>('/wxapp.formId/save')
+
+/** Their callers hear of every outcome by callbacks. */
+export const mine = (callbacks: Callbacks<{ user_info: UserRecord, work_status: NamedOption[] }>) => simpleRequest({ ...callbacks, url: '/wechat/mine' })
+export const addEnterprise = (callbacks: Callbacks<SignInAnswer>) => simpleRequest({ ...callbacks, url: '/enterprise/add_enterprise' })
+
+/** Where files go. */
+export const uploadPaths = {
+  file: '/upload/file',
+  picture: '/upload/img',
+  avatar: '/upload/update_avatar',
+  goodsPicture: '/upload/upload_goods_avatar',
+} as const
