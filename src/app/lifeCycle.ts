@@ -4,13 +4,12 @@ import { siteInfo } from '@/siteInfo'
 import { getCurrentPageRoute } from '@/state/signInGuard'
 import { globalData, signingIn } from '@/state/session'
 import { forgetStored, read, remove, write } from '@/utils/storage'
-import { checkAppUpdate } from '@/utils/versionRequest'
 import { refreshSession, refreshTerms } from './account'
 import { loadBranding } from './branding'
 import { checkWxSetting, stopLocationReminder } from './position'
 import { authorLogin } from './signIn'
 import { startSessionTimers, stopSessionTimers } from './timers'
-import { updateManager } from './updates'
+import { checkAppUpdate, updateManager } from './updates'
 
 /** What earlier runs left behind and this one must not find. */
 const staleKeys = [

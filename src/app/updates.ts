@@ -1,37 +1,173 @@
+import { latestVersion, latestVersionPath, releaseNews, releaseNewsRead } from '@/api/app'
+import { canInstall, getCurrentNo, openDownload } from '@/host/appUpdate'
+import type { InstalledVersion } from '@/host/appUpdate'
+import { send } from '@/host/http'
+import { systemInfo } from '@/host/system'
 import { watchUpdates } from '@/host/updateManager'
 import { siteInfo } from '@/siteInfo'
-import { dialog } from '@/state/dialog'
+import { close, dialog } from '@/state/dialog'
+import { showFormError } from '@/state/messages'
 import { currentRoute } from '@/state/pageStack'
 import { globalData } from '@/state/session'
-import { _post_form } from '@/utils/request'
+import type { ResponseEnvelope } from '@/types/common'
+import { signed } from '@/utils/request'
+import type { Params } from '@/utils/request'
 import { read, write } from '@/utils/storage'
 
-type Notice = NonNullable<typeof globalData.versionMessage>
+/** Newer versions: how the app learns of them, and how it tells and offers them. */
+
+const day = 86_400_000
 
 function unread() {}
 
-export function getUpdateMessage(then?: () => void) {
-  _post_form<{ v?: Notice }>('/versions/now_push_versions', {}, ({ data }) => {
-    globalData.versionMessage = data?.v ?? null
-    then?.()
+/** Why a request was not sent: the installed app is too old and is being offered its update. */
+export class UpdateFirst extends Error {}
+
+interface LatestVersion {
+  download_url?: string
+  version_number: string
+  version_name: string
+  profile: string
+  type?: string
+}
+
+export interface UpdateRecord {
+  downloadUrl: string
+  versionCode: string
+  versionName: string
+  versionInfo: string
+  /** "solicit" offers the update and leaves the choice to the user. */
+  updateType: string
+}
+
+export function versionRequest<D>({ url, data = {} }: { url: string, data?: Params }): Promise<ResponseEnvelope<D>> {
+  const newest = read('version')
+  if (url !== latestVersionPath && siteInfo.versionType === 'saas' && newest && newest !== String(read('localVersion'))) {
+    uni.hideLoading()
+    checkAppUpdate()
+    return Promise.reject(new UpdateFirst())
+  }
+  const record = signed({ ...data }, {
+    token: read('token'),
+    enterprise_id: read('enterpriseId'),
+    ...(siteInfo.agentId && { agent_id: siteInfo.agentId }),
+    channel: 10,
   })
+  return new Promise((resolve, reject) => {
+    send({ url: siteInfo.siteRoot + url, data: record }).then(({ status, body, errMsg }) => {
+      const envelope = body as ResponseEnvelope<D>
+      if (status !== 200 || !envelope)
+        reject(errMsg)
+      else if (envelope.success !== false || !['001', '007'].includes(envelope.error_code ?? ''))
+        resolve(envelope)
+    }, failure => showFormError('请求失败', () => reject(failure?.errMsg ?? failure)))
+  })
+}
+
+export const getUpdate = (params: Params) => versionRequest<LatestVersion>({ url: latestVersionPath, data: params })
+
+const platformCode = () => systemInfo().platform === 'android' ? 1101 : 1102
+
+/** Hands `then` the newest version where there is one to install; a check that the user asked for says when there is none. */
+export async function getServerNo(installed: InstalledVersion, setupPage = false, then?: (update: UpdateRecord) => void) {
+  const { success, data } = await getUpdate({
+    version_number: installed.versionCode,
+    versionName: installed.versionName,
+    setupPage,
+    type: platformCode(),
+  })
+  if (success === false || !data)
+    return
+  if (data.download_url) {
+    then?.({
+      downloadUrl: data.download_url,
+      versionCode: data.version_number,
+      versionName: data.version_name,
+      versionInfo: data.profile,
+      updateType: data.type || 'solicit',
+    })
+  }
+  else if (setupPage) {
+    showFormError('已是最新版本！')
+  }
+}
+
+/** Offers a newer version of the phone app; elsewhere the newest one is always there. */
+export function checkAppUpdate() {
+  if (!canInstall())
+    return
+  getCurrentNo(installed => getServerNo(installed, false, offerUpdate)
+    .catch(reason => console.log('未能检查更新', reason)))
+}
+
+let offering = false
+
+function offerUpdate({ versionName, versionInfo, downloadUrl, updateType }: UpdateRecord) {
+  offering = true
+  dialog({
+    title: `发现新版本 ${versionName}`,
+    content: versionInfo,
+    messageAlign: 'left',
+    confirmText: '立即更新',
+    confirmColor: '#00A578',
+    showCancelButton: updateType === 'solicit',
+    closeOnClickOverlay: updateType === 'solicit',
+  }).then(() => openDownload(downloadUrl), () => {}).finally(() => { offering = false })
+}
+
+/** Takes down the offer, and no other dialog. */
+export function closeView() {
+  if (offering)
+    close()
+}
+
+function learnNewest() {
+  getCurrentNo(async ({ versionCode, versionName }) => {
+    write('localVersion', versionCode)
+    const answer = await latestVersion({ version_number: versionCode, versionName, type: 1101 })
+    if (answer?.data?.version_number)
+      write('version', String(answer.data.version_number))
+  })
+}
+
+let hasDailyJob = false
+
+/** Learns the newest version at every midnight, for as long as the app runs; requests refuse to go out with an older one. */
+export function startVersionJob() {
+  if (hasDailyJob)
+    return
+  hasDailyJob = true
+  setTimeout(() => {
+    learnNewest()
+    setInterval(learnNewest, day)
+  }, new Date().setHours(24, 0, 0, 0) - Date.now())
+}
+
+export async function getUpdateMessage() {
+  const answer = await releaseNews()
+  if (answer)
+    globalData.versionMessage = answer.data?.v ?? null
+  return answer && globalData.versionMessage
 }
 
 let watching = false
 
-/** Tells of new versions: what the running one brings, once a day, and that another has been downloaded. */
+/** For the mini program, which its host updates: tells what the running version brings, once a day, and that another has been downloaded. */
 export function updateManager() {
   if (watching)
     return
   watching = true
   watchUpdates({
-    checked(hasUpdate) {
-      const today = Math.floor(Date.now() / 86_400_000)
+    async checked(hasUpdate) {
+      const today = Math.floor(Date.now() / day)
       const isFirstToday = today > (read('updateAlert') ?? 0)
       if (isFirstToday)
         write('updateAlert', today)
-      if (!siteInfo.brandEnterpriseId && !siteInfo.agentId && !hasUpdate && currentRoute() === 'pages/Index')
-        getUpdateMessage(() => isFirstToday && globalData.versionMessage && showNotice(globalData.versionMessage))
+      if (siteInfo.brandEnterpriseId || siteInfo.agentId || hasUpdate || currentRoute() !== 'pages/Index')
+        return
+      const news = await getUpdateMessage()
+      if (news && isFirstToday)
+        showNews(news)
     },
     ready(apply) {
       dialog({ title: '更新提示', content: '新版本已经准备好，即将重启应用' }).then(apply, unread)
@@ -43,7 +179,7 @@ export function updateManager() {
   })
 }
 
-function showNotice({ title, profile }: Notice) {
+function showNews({ title, profile }: NonNullable<typeof globalData.versionMessage>) {
   dialog({
     title,
     content: profile,
@@ -56,5 +192,5 @@ function showNotice({ title, profile }: Notice) {
       backgroundImage: `url(${siteInfo.imgRoot}/upgrade_header.png)`,
       backgroundSize: 'cover',
     },
-  }).then(() => _post_form('/user/read_version'), unread)
+  }).then(() => releaseNewsRead(), unread)
 }
