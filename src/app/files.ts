@@ -1,4 +1,4 @@
-import { openStored, removeTempFile } from '@/host/fileStore'
+import { isStored, openStored, removeTempFile } from '@/host/fileStore'
 import { showImages, showMedia } from '@/host/preview'
 import { downloadFile, isSpaceFull, openDocument } from '@/host/transfer'
 import { dialog } from '@/state/dialog'
@@ -6,6 +6,7 @@ import { showError, showFormError } from '@/state/messages'
 import { globalData } from '@/state/session'
 import { toastService } from '@/state/toast'
 import type { FileRecord } from '@/types/common'
+import { parseJson } from '@/utils/json'
 import { compressorImage } from './photos'
 import { uploadFile, withScheme } from './upload'
 import type { UploadOptions } from './upload'
@@ -78,4 +79,35 @@ export async function sendKept(file: FileRecord, address: string | false, option
   const path = file.type === 'image' ? await compressorImage({ url: file.url, size: file.file_size ?? Infinity }, address) : file.url
   const { url, full_url, size } = await uploadFile(path, { filename: file.original_name, ...options })
   return { ...record, url, full_url, file_size: size, status: 'done' }
+}
+
+/**
+ * Sends the files that the fields of a form have kept on the device. Answers the changed lists by the names of their
+ * fields, and the `copies` that are of no use once the page has set these in its form and in its draft. What could
+ * not be sent stays as it was, and `failure` says why.
+ */
+export async function sendKeptFiles(values: Record<string, unknown>, address: string | false) {
+  const copies: string[] = []
+  let failure: Error | undefined
+
+  async function send(file: FileRecord) {
+    if (!isStored(file.url))
+      return file
+    try {
+      const sent = await sendKept(file, address)
+      copies.push(file.url)
+      return sent
+    }
+    catch (reason) {
+      failure = reason as Error
+      return file
+    }
+  }
+
+  const lists = Object.entries(values).flatMap(([name, value]) => {
+    const files = parseJson<unknown>(value, undefined)
+    return Array.isArray(files) && files.some(file => isStored(file?.url)) ? [{ name, files }] : []
+  })
+  const sent = await Promise.all(lists.map(async ({ name, files }) => [name, await Promise.all(files.map(send))] as const))
+  return { files: Object.fromEntries(sent), copies, failure }
 }

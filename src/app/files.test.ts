@@ -1,0 +1,23 @@
+import { expect, it, vi } from 'vitest'
+import { sendKeptFiles } from './files'
+import { uploadFile } from './upload'
+
+vi.mock('./upload')
+
+it('sends what a form has kept, and keeps what could not be sent', async () => {
+  const kept = (name: string) => ({ url: `wxfile://store/${name}`, full_url: '', original_name: name, saveStatus: 'storage' })
+  const sent = { url: '/f/1', full_url: 'http://host/f/1' }
+  vi.mocked(uploadFile).mockImplementation(async (path) => {
+    if (path.endsWith('b.mp4'))
+      throw new Error('断网')
+    return { ...sent, size: 9 }
+  })
+  const { files, copies, failure } = await sendKeptFiles({
+    e___1: JSON.stringify([{ url: '/old' }, kept('a.mp4'), kept('b.mp4')]),
+    e___2: JSON.stringify([{ url: '/old' }]),
+    e___3: 'see http://host//store',
+  }, false)
+  expect(files).toEqual({ e___1: [{ url: '/old' }, { ...sent, original_name: 'a.mp4', file_size: 9, status: 'done' }, kept('b.mp4')] })
+  expect(copies).toEqual([kept('a.mp4').url])
+  expect(failure?.message).toBe('断网')
+})
