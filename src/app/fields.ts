@@ -21,8 +21,8 @@ export const getFieldList2 = getFieldList
 
 /** Shows the first problem of a form; `then` learns whether there was one. */
 export function validateFields<T extends Values>(fields: CheckedField[], values: T, then?: (hasError: boolean, values: T) => void) {
-  const error = findFieldError(fields, values)
-  if (error)
-    showFormError(error)
-  then?.(Boolean(error), values)
+  const problem = findFieldError(fields, values)
+  if (problem)
+    showFormError(problem.msg)
+  then?.(Boolean(problem), values)
 }

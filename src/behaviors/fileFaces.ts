@@ -9,8 +9,6 @@ export interface FileFace {
   page: string
   kinds: Record<string, string>
   upload?: UploadOptions
-  /** ".JPG" is not taken for ".jpg". */
-  exactCase?: boolean
   /** Comes before "图片" and "视频" in the names of files that have none. */
   taken: string
   /** Which files count for the limit of 50. */
@@ -40,7 +38,6 @@ export const attachmentFace: FileFace = {
 export const shotFace: FileFace = {
   page: 'ShotField',
   kinds: cameraKinds,
-  exactCase: true,
   upload: { unbranded: true },
   taken: '拍摄',
   address: photoAddress,

@@ -1,14 +1,19 @@
 import { shallowRef, watch } from 'vue'
-import { useFormField } from '@/behaviors/useForm'
+import { useFormField, useGiven } from './useForm'
 
 /**
- * A field's own value. It follows the owner's as `accept` reads it, and the form around it takes
- * the latest choice even when the owner does not write it back.
+ * A field's own value: what it shows and what the form gets, also when nobody writes it back. It follows what it is
+ * given as `accept` reads it, which also gets what the field has `held`, unless the page sets it anew.
  */
-export function useFieldValue<V, T>(props: { readonly name?: string, readonly value?: V }, accept: (given: V | undefined, held?: T) => T) {
-  const value = shallowRef(accept(props.value))
+export function useFieldValue<V, T>(props: { readonly name?: string, readonly value?: V }, accept: (given: V | undefined, held?: T) => T, submitted: (value: T) => unknown = value => value) {
+  const given = useGiven(props)
+  const value = shallowRef(accept(given()))
   // Owners often hand over a new list with the same content, which is no news.
-  watch(() => JSON.stringify(props.value), () => { value.value = accept(props.value, value.value) })
-  useFormField({ name: () => props.name, value: () => value.value })
+  watch(() => JSON.stringify(given()), () => { value.value = accept(given(), value.value) })
+  useFormField({
+    name: () => props.name,
+    value: () => submitted(value.value),
+    set: (wanted) => { value.value = accept(wanted) },
+  })
   return value
 }

@@ -2,12 +2,16 @@ import { expect, it, vi } from 'vitest'
 import { effectScope, nextTick, shallowReactive } from 'vue'
 import { uploadFile } from '@/app/upload'
 import type { FileRecord } from '@/types/common'
-import { attachmentFace } from './fileFaces'
+import { attachmentFace, shotFace } from './fileFaces'
 import { useFileList } from './useFileList'
 
 vi.mock('@/app/upload', async original => ({ ...await original<object>(), uploadFile: vi.fn() }))
 const { field } = vi.hoisted(() => ({ field: {} as { value: () => FileRecord[], busy: () => string } }))
-vi.mock('./useForm', () => ({ useFormField: (given: object) => Object.assign(field, given) }))
+vi.mock('@/state/messages')
+vi.mock('./useForm', () => ({
+  useFormField: (given: object) => Object.assign(field, given),
+  useGiven: (props: { value?: unknown }) => () => props.value,
+}))
 
 it('keeps its uploads when its owner hands back an earlier or an empty list', async () => {
   const told: FileRecord[][] = []
@@ -35,4 +39,16 @@ it('keeps its uploads when its owner hands back an earlier or an empty list', as
   await added
   expect(field.value().map(({ url }) => url)).toEqual(['/f/a.pdf', '/f/b.pdf'])
   expect(field.busy()).toBe('')
+})
+
+it('holds the form back for a photo that could not be sent', async () => {
+  const list = effectScope().run(() => useFileList({}, shotFace, () => {}))!
+  vi.mocked(uploadFile).mockRejectedValueOnce(new Error('文件上传失败:断网'))
+  const taken = await list.pick(Promise.resolve([{ url: 'IMG_1.JPG', type: 'video', size: 1, name: '' }]))
+  await list.add(taken)
+  expect(field.busy()).toBe('上传图片错误，请删除后重新上传')
+  vi.mocked(uploadFile).mockResolvedValueOnce({ url: '/f/1', full_url: 'http://host/f/1.jpg', size: 1 })
+  await list.retry(list.rows.value)
+  expect(field.busy()).toBe('')
+  expect(field.value()).toHaveLength(1)
 })

@@ -14,7 +14,7 @@ import { parseJson } from '@/utils/util'
 import type { FileFace } from './fileFaces'
 import { chosenRow, isTooMany, isUnfinished, kindOf, storedRow } from './fileRows'
 import type { FileRow } from './fileRows'
-import { useFormField } from './useForm'
+import { useFormField, useGiven } from './useForm'
 
 interface FieldProps {
   readonly value?: FileRecord[] | string | null
@@ -50,12 +50,14 @@ export function useFileList(props: FieldProps, face: FileFace, changed: (files: 
     rows.value = face.whenSent ? [...taken, ...held.filter(({ record }) => isUnfinished(record))] : taken
   }
 
+  const given = useGiven(props)
+
   // By content: templates hand over a new empty list each time they are drawn.
-  watch(() => JSON.stringify(props.value ?? ''), () => {
-    const given = parseJson<unknown>(props.value, undefined)
-    if (Array.isArray(given))
-      take(given)
-    else if (props.disabled && !props.value)
+  watch(() => JSON.stringify(given() ?? ''), () => {
+    const list = parseJson<unknown>(given(), undefined)
+    if (Array.isArray(list))
+      take(list)
+    else if (props.disabled && !given())
       rows.value = []
   }, { immediate: true })
 
@@ -113,7 +115,7 @@ export function useFileList(props: FieldProps, face: FileFace, changed: (files: 
   async function pick(choosing: Promise<ChosenFile[]>, isChecked = true) {
     try {
       const chosen = await choosing
-      const refused = isChecked && chosen.find(({ url }) => !isAccepted(url, props.accept, face.exactCase))
+      const refused = isChecked && chosen.find(({ url }) => !isAccepted(url, props.accept))
       if (!refused)
         return chosen
       showFormError(`上传文件不支持${/\.\w+$/.exec(refused.url)?.[0] ?? '此'}格式`)
@@ -162,10 +164,15 @@ export function useFileList(props: FieldProps, face: FileFace, changed: (files: 
     const states = rows.value.map(({ record }) => record.status)
     if (states.includes('uploading'))
       return '图片上传中，请稍后提交'
-    return states.includes('error') && !face.whenSent && !props.disabled && props.canUpload !== false ? '上传图片错误，请删除后重新上传' : ''
+    return states.includes('error') && !props.disabled && props.canUpload !== false ? '上传图片错误，请删除后重新上传' : ''
   }
 
-  useFormField({ name: () => props.name, value: () => finished.value.map(({ record }) => record), busy })
+  useFormField({
+    name: () => props.name,
+    value: () => finished.value.map(({ record }) => record),
+    set: (wanted) => { rows.value = parseJson<FileRecord[]>(wanted, []).map(file => storedRow(file, face)) },
+    busy,
+  })
 
-  return { rows, finished, files, pick, add, retry, remove, drop, open }
+  return { rows, files, pick, add, retry, remove, drop, open }
 }

@@ -1,42 +1,126 @@
-import { inject, onUnmounted, provide } from 'vue'
+import { inject, nextTick, onUnmounted, provide, ref, watch } from 'vue'
 import type { InjectionKey } from 'vue'
+import { showFormError } from '@/state/messages'
+import type { Values } from '@/utils/extFields'
+import type { Problem } from '@/utils/validate'
+import { useRow } from './useScroller'
 
 export interface FormField {
   /** The key under which the form hands over the value; a field without a name hands over nothing. */
   name: () => string | undefined
   value: () => unknown
-  /** A hidden carrier wins over an editor of the same name. */
-  carrier?: boolean
+  /** Takes over what the page sets. */
+  set?: (value: any) => void
   /** Why the form cannot be sent yet (an upload is running, say), or "". */
   busy?: () => string
 }
 
+export interface FormProps {
+  /** Gives every field the value under its name, unless the field has a `value` of its own. */
+  record?: Values
+  /** The first thing that is wrong with what was entered. */
+  check?: (values: Values) => Problem | undefined
+}
+
 interface Form {
-  register: (field: FormField) => () => void
+  record: () => Values | undefined
+  register: (field: FormField, show?: () => void) => () => void
 }
 
 const formKey: InjectionKey<Form> = Symbol('form')
 
-/** The form's side: fields anywhere below it take part in its submit under their name. */
-export function useForm() {
-  const fields = new Set<FormField>()
+/**
+ * The form's side: fields anywhere below it take part in it under their names. `save` gets what the person sees
+ * and the intent of the tapped button.
+ */
+export function useForm(props: FormProps, save: (values: Values, intent?: string) => unknown) {
+  const fields = new Map<FormField, (() => void) | undefined>()
+  /** What was set before its field was here. */
+  const early = new Map<string, unknown>()
+  const fieldOf = (name: string) => [...fields.keys()].find(field => field.name() === name)
+
   provide(formKey, {
-    register(field) {
-      fields.add(field)
+    record: () => props.record,
+    register(field, show) {
+      fields.set(field, show)
+      const name = field.name()
+      if (name && early.has(name)) {
+        field.set?.(early.get(name))
+        early.delete(name)
+      }
       return () => fields.delete(field)
     },
   })
-  return {
-    values() {
-      const byRank = [...fields].sort((a, b) => Number(a.carrier ?? 0) - Number(b.carrier ?? 0))
-      return Object.fromEntries(byRank.filter(field => field.name()).map(field => [field.name()!, field.value()]))
-    },
-    busy: () => [...fields].map(field => field.busy?.()).find(Boolean) ?? '',
+
+  const values = (): Values => Object.fromEntries([...fields.keys()].flatMap((field) => {
+    const name = field.name()
+    return name ? [[name, field.value()]] : []
+  }))
+
+  /** Puts values into fields: a default, a result, what follows from another choice. */
+  function set(changes: Values) {
+    for (const [name, value] of Object.entries(changes)) {
+      const field = fieldOf(name)
+      if (field)
+        field.set?.(value)
+      else
+        early.set(name, value)
+    }
   }
+
+  /** Says what is wrong and brings the field into sight. */
+  function complain({ name, msg }: Problem) {
+    showFormError(msg)
+    const field = fieldOf(name)
+    if (field)
+      fields.get(field)?.()
+  }
+
+  function isReady(entered: Values) {
+    const reason = [...fields.keys()].map(field => field.busy?.()).find(Boolean)
+    if (reason) {
+      showFormError(reason)
+      return false
+    }
+    const problem = props.check?.(entered)
+    if (problem)
+      complain(problem)
+    return !problem
+  }
+
+  /** A draft is taken as it is. */
+  function submit(intent?: string, isDraft = false) {
+    const entered = values()
+    if (isDraft || isReady(entered))
+      save(entered, intent)
+  }
+
+  /** Fields leave with their record, so that nothing of it stays when another one comes in. One that has just been stored is still the same. */
+  const isTurning = ref(false)
+  watch(() => props.record?.id, async (id, before) => {
+    isTurning.value = Boolean(before)
+    await nextTick()
+    isTurning.value = false
+  })
+
+  return { form: { values, set, complain, submit }, isTurning }
 }
 
 /** A field's side; outside of any form it does nothing. */
 export function useFormField(field: FormField) {
-  const leave = inject(formKey, undefined)?.register(field)
+  const form = inject(formKey, undefined)
+  const leave = form?.register(field, useRow())
   onUnmounted(() => leave?.())
+}
+
+/** The record of the form around a component. */
+export function useFormRecord() {
+  const form = inject(formKey, undefined)
+  return () => form?.record()
+}
+
+/** What a field is given: its own `value`, or else what the form's record has under its name. */
+export function useGiven<V>(props: { readonly name?: string, readonly value?: V }) {
+  const record = useFormRecord()
+  return () => props.value === undefined && props.name ? record()?.[props.name] as V | undefined : props.value
 }

@@ -37,3 +37,13 @@ export function whenInSight(component: ComponentInternalInstance | null, selecto
   })
   onUnmounted(() => observer?.disconnect())
 }
+
+/** Where a part of a component is, and how far its content has been scrolled. */
+export function boxOf(component: ComponentInternalInstance | null, selector: string) {
+  return new Promise<{ top: number, scrollTop: number } | undefined>((resolve) => {
+    uni.createSelectorQuery().in(component?.proxy).select(selector).fields({ rect: true, scrollOffset: true }, (box) => {
+      const { top, scrollTop = 0 } = (box ?? {}) as UniApp.NodeInfo
+      resolve(top === undefined ? undefined : { top, scrollTop })
+    }).exec()
+  })
+}

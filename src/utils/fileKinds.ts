@@ -41,10 +41,7 @@ export function matchFileTypeUrl(path: string, known = allKinds) {
 }
 
 /** `accept` is a list of extensions joined by ","; an empty one takes everything. */
-export function isAccepted(path: string, accept = '', exactCase = false) {
-  const extension = getLastname(path)
-  return !accept || accept.split(',').includes(exactCase ? extension : extension.toLowerCase())
-}
+export const isAccepted = (path: string, accept = '') => !accept || accept.split(',').includes(getLastname(path).toLowerCase())
 
 const common = '.jpg,.jpeg,.png,.gif,.bmp,.mp3,.mp4,.avi,.rmvb,.doc,.docx,.xls,.xlsx,.dwg,.dwt,.dws,.dwf,.ppt,.pptx,.pdf,.zip,.rar,.psd,.dxf,.txt,.igs,.iges,.stp,.step'
 

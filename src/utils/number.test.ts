@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { amountInputBoxListener, cutOutNum, numberFormat, numberFormatCommission, numberFormatInt, parseFloatBySystem } from './number'
+import { amountInputBoxListener, cleanReading, cutOutNum, numberFormat, numberFormatCommission, numberFormatInt, parseFloatBySystem } from './number'
 
 describe('cutting to decimals', () => {
   it.each([
@@ -51,6 +51,10 @@ describe('typing an amount', () => {
     ['-.', '0.'],
   ])('%s becomes %s', (typed, expected) => {
     expect(amountInputBoxListener(typed)).toBe(expected)
+  })
+
+  it.each([['-5', '-5'], ['-.5', '-0.5'], ['-12.345', '-12.34'], ['-', '-'], ['5-', '5'], ['-999999999', '-99999999']])('%s becomes the reading %s', (typed, expected) => {
+    expect(cleanReading(typed)).toBe(expected)
   })
 
   it('takes any number of decimals and any cap', () => {

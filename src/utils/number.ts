@@ -47,3 +47,12 @@ export function amountInputBoxListener(text: Numeric, max = 99999999, decimals =
   const amount = rest.length && decimals ? `${whole}.${rest.join('').slice(0, decimals)}` : whole && Number(whole)
   return Number(amount) < max ? amount : max
 }
+
+/** Cleans a reading while it is typed: an amount that may lie below 0. */
+export function cleanReading(typed: string, max?: number, decimals?: number) {
+  const amount = amountInputBoxListener(typed, max, decimals)
+  return typed.startsWith('-') ? `-${amount}` : String(amount)
+}
+
+/** A number as it stands once nobody types any more: without a point or a sign that nothing follows. */
+export const finishNumber = (text: unknown) => String(text ?? '').replace(/\.$|^-$/, '')

@@ -23,6 +23,12 @@ export interface FormRule {
   messages?: Partial<Record<keyof Limits, string>>
 }
 
+/** What is wrong with a form, and with which of its fields. */
+export interface Problem {
+  name: string
+  msg: string
+}
+
 const { FIELD_TYPE } = Enums
 
 /** Forms have no editor for these, so nobody could ever fill them. */
@@ -31,8 +37,8 @@ const unsubmitted: unknown[] = [FIELD_TYPE.LOCATION.v, FIELD_TYPE.BANNER.v, FIEL
 const chosen: unknown[] = [FIELD_TYPE.SELECTOR.v, FIELD_TYPE.MULTI_SELECTOR.v, FIELD_TYPE.DATE.v, FIELD_TYPE.DATETIME.v]
 const uploaded: unknown[] = [FIELD_TYPE.FILE.v, FIELD_TYPE.SHOT.v]
 
-/** 0 is a value; an empty list is none, nor is "[]", which an emptied list of files submits. */
-const isEmpty = (value: unknown) => value === undefined || value === null || String(value) === '' || value === '[]'
+/** 0 is a value; blanks are none, nor is an empty list or "[]", which an emptied list of files submits. */
+export const isEmpty = (value: unknown) => ['', '[]'].includes(String(value ?? '').trim())
 
 const isNumber = (value: unknown) => typeof value === 'number' ? Number.isFinite(value) : /^-?(?:\d+|\d*\.\d+)$/.test(String(value))
 
@@ -89,14 +95,15 @@ function firstError(rule: FormRule, value: unknown) {
 }
 
 /**
- * Checks a form by the page's own rules, then by its extension fields. A later rule replaces an earlier one of
- * the same name. `errorList` holds one message per field, in the order of the rules.
+ * Checks a form by the page's own rules, then by its extension fields: what is missing, too long, or no number, phone
+ * or address. A later rule replaces an earlier one of the same name. `errorList` holds one message per field, in the
+ * order of the rules.
  */
 export function initValidate(fields: FormRule[], extFields: FormRule[] = [], multiMax = 300) {
   const submitted = extFields.filter(({ type }) => !unsubmitted.includes(type))
   const rules = new Map([...fields, ...submitted].map(rule => [rule.name, { ...rule, ...typeRule(rule, multiMax) }]))
   const validator = {
-    errorList: [] as { name: string, msg: string }[],
+    errorList: [] as Problem[],
     checkForm(data: Record<string, unknown>) {
       validator.errorList = [...rules.values()].flatMap((rule) => {
         const msg = firstError(rule, data[rule.name])
@@ -106,4 +113,11 @@ export function initValidate(fields: FormRule[], extFields: FormRule[] = [], mul
     },
   }
   return validator
+}
+
+/** The first problem that `initValidate` finds. */
+export function firstProblem(values: Record<string, unknown>, ...fields: Parameters<typeof initValidate>): Problem | undefined {
+  const validator = initValidate(...fields)
+  validator.checkForm(values)
+  return validator.errorList[0]
 }

@@ -53,10 +53,14 @@ test('a field of each type is saved, read back, shown and sent again unchanged',
   await expect(keepsTyped).toHaveValue('00123')
 
   const power = field(page, '额定功率 kW').locator('input')
-  for (const [typed, cleaned] of [['.5', '0.5'], ['99999999999', '10000000000'], ['12.345', '12.34']]) {
+  for (const [typed, cleaned] of [['-5', '-5'], ['.5', '0.5'], ['99999999999', '10000000000'], ['12.345', '12.34']]) {
     await power.fill('')
     await power.pressSequentially(typed)
     await expect(power).toHaveValue(cleaned)
+  }
+  for (const turned of ['-12.34', '12.34']) {
+    await field(page, '额定功率 kW').getByLabel('正负号').click()
+    await expect(power).toHaveValue(turned)
   }
   await shown(page, '计算').click()
   await expect(field(page, '每月预计电费')).toContainText('1737.47')
@@ -179,7 +183,7 @@ test('a hundred fields open at once, and typing in one draws no other', async ({
   await field(page, '4 铭牌编号').locator('input').press('7')
   await expect(field(page, '4 铭牌编号').locator('input')).toHaveValue('7')
   const drawn = await page.evaluate(() => (window as any).drawn as string[])
-  expect(new Set(drawn)).toEqual(new Set(['Input', 'FieldEditor', 'TextField']))
+  expect(new Set(drawn)).toEqual(new Set(['Input', 'View', 'FieldEditor', 'TextField']))
   expect(drawn.filter(name => name === 'FieldEditor')).toHaveLength(1)
 })
 

@@ -29,6 +29,7 @@ async function settle() {
 
 let answers: Record<string, (data: Values) => void>
 beforeEach(() => {
+  vi.clearAllMocks()
   answers = {}
   vi.mocked(getAssociationDataDetail).mockImplementation(({ id }: any) => new Promise((resolve) => {
     answers[id] = data => resolve({ success: true, data })
@@ -47,6 +48,19 @@ it('keeps what was typed when the page changes something else', async () => {
   props.items = [field(3), ...props.items]
   await settle()
   expect(shown()).toEqual(['', 'from the page', 'c'])
+})
+
+it('keeps nothing of the record before', async () => {
+  const types: FieldType[] = ['text_ipt', 'date', 'file', 'sign', 'selector']
+  const { props, enter, shown } = form(types.map((type, at) => field(at, type)), { id: 1, e___1: '2024-02-03' })
+  const entered = ['typed', '2030-01-31', [{ url: '/a.pdf' }], [{ url: '/b.png' }], 2]
+  entered.forEach((value, at) => enter(at, value))
+  props.values = { id: 1, remark: 'x' }
+  await settle()
+  expect(shown()).toEqual(entered)
+  props.values = { id: 2, e___4: 3 }
+  await settle()
+  expect(shown()).toEqual(['', '', '', '', 3])
 })
 
 it('shows the attributes of the record that was linked last, whatever answer comes last', async () => {
@@ -75,6 +89,9 @@ it('shows nothing of a customer who is no longer chosen', async () => {
   }
   await answer(1, 'A')
   expect(shown()).toEqual(['A'])
+  props.values = { customer_id: 1, customer: {}, remark: 'one key after the other' }
+  await settle()
+  expect(getAssociationDataDetail).toHaveBeenCalledTimes(1)
 
   props.values = { customer_id: 2, customer: {} }
   await settle()
@@ -110,4 +127,19 @@ it('agrees with its page on what is normal', async () => {
   props.values = { fieldValueList: [{ name: 'e___1', selected: true }] }
   await settle()
   expect(results()).toEqual([[true, false], [true, false]])
+})
+
+it('keeps its judgement when the sheet grows, also by items that are made anew', async () => {
+  const sheet = (length: number) => Array.from({ length }, (_, id) => field(id, 'text_ipt', { selected: true }))
+  const { props, judge, entries } = form(sheet(2), {}, { showSwitch: true })
+  const results = () => [entries.value.map(({ selected }) => selected), props.items.map(({ selected }) => selected)]
+  judge(entries.value[0], false)
+  for (const length of [3, 4]) {
+    props.items = sheet(length)
+    await settle()
+    expect(results()).toEqual(Array.from({ length: 2 }).fill([false, ...Array.from({ length: length - 1 }).fill(true)]))
+  }
+  props.items = sheet(4).map(item => ({ ...item, selected: false }))
+  await settle()
+  expect(results()[0]).toEqual([false, false, false, false])
 })

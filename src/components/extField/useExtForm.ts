@@ -1,5 +1,6 @@
-import { shallowReactive, shallowRef, watch } from 'vue'
+import { computed, reactive, shallowReactive, shallowRef, toRefs, watch } from 'vue'
 import { getAssociationDataDetail } from '@/api/common'
+import { useFormRecord } from '@/behaviors/useForm'
 import type { CheckItem, ExtField, FieldDefinition } from '@/types/common'
 import { attributeValue, judge, prepareAssociation, readValue } from '@/utils/extFields'
 import type { Values } from '@/utils/extFields'
@@ -17,6 +18,8 @@ export interface Entry {
   /** Counts up when an editor that cannot be emptied has to give way to a new one. */
   editor: number
   selected: boolean
+  /** The result that the page's definition came with. */
+  told?: boolean
   /** What the page last had for the field: only what it changes replaces what was entered meanwhile. */
   taken?: { value: unknown, selected: unknown }
   /** What another record last put here, and which kind of record it was. */
@@ -44,11 +47,17 @@ export const isSame = (a: unknown, b: unknown) => JSON.stringify(a) === JSON.str
 const keepsChoice = ({ field: { type } }: Entry) => ['date', 'datetime', 'file', 'shot', 'sign'].includes(type)
 
 /** Replaces what a field shows and submits. */
-export function put(entry: Entry, value: unknown) {
+export function put(entry: Entry, value: unknown, isNewRecord = false) {
   entry.value = entry.given = value
   entry.filled = undefined
-  if (value === '' && keepsChoice(entry))
+  if (keepsChoice(entry) && (isNewRecord || value === ''))
     entry.editor++
+}
+
+/** A form's properties. Those that bring no `values` of their own get the record of the form around them. */
+export function withRecord<P extends { values?: Values }>(props: P) {
+  const record = useFormRecord()
+  return reactive({ ...toRefs(props), values: computed(() => props.values ?? record()) }) as unknown as P
 }
 
 /** What the forms for extension fields do alike: take values in, link records, judge what is entered. */
@@ -57,28 +66,38 @@ export function useExtForm(props: Props, events: Events) {
 
   function entryOf(item: CheckItem, held?: Entry): Entry {
     const field = prepareAssociation(item)
-    return held?.field.type === field.type
-      ? Object.assign(held, { field, item, selected: item.selected ?? held.selected })
-      : shallowReactive({ field, item, value: '', given: '', editor: 0, selected: item.selected ?? true })
+    const told = item.selected
+    if (held?.field.type !== field.type)
+      return shallowReactive({ field, item, told, value: '', given: '', editor: 0, selected: told ?? true })
+    // A sheet that grows may bring its known items anew, as they were before anything was entered.
+    if (item !== held.item && told !== undefined && told === held.told)
+      item.selected = held.selected
+    return Object.assign(held, { field, item, told: item === held.item ? held.told : told, selected: item.selected ?? held.selected })
   }
 
   function setResult(entry: Entry, selected: boolean) {
     entry.selected = entry.item.selected = selected
   }
 
-  function take(entry: Entry, values: Values = {}) {
+  function take(entry: Entry, values: Values, isNewRecord: boolean) {
     const { field, taken } = entry
     const value = readValue(field, values)
     const saved = props.showSwitch && values.fieldValueList?.find(({ name }: CheckItem) => name === field.name)?.selected
     entry.taken = { value, selected: saved }
-    if (!isSame(value, taken?.value) && !(value === '' && keepsChoice(entry)))
-      put(entry, value)
+    if (isNewRecord || (!isSame(value, taken?.value) && !(value === '' && keepsChoice(entry))))
+      put(entry, value, isNewRecord)
     if (typeof saved === 'boolean' && saved !== taken?.selected)
       setResult(entry, saved)
   }
 
+  let recordId: unknown
+
   function takeAll() {
-    entries.value.forEach(entry => take(entry, props.values))
+    const { values = {} } = props
+    // A new record that has just been stored is still the same.
+    const isNewRecord = Boolean(recordId) && values.id !== recordId
+    recordId = values.id
+    entries.value.forEach(entry => take(entry, values, isNewRecord))
     events.taken?.(entries.value)
   }
 

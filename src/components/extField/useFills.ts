@@ -1,4 +1,5 @@
 import { getAssociationDataDetail } from '@/api/common'
+import type { FieldValue } from '@/types/common'
 import { applyFill, sameLabelFill } from '@/utils/extFields'
 import type { Values } from '@/utils/extFields'
 import { isNull } from '@/utils/util'
@@ -36,14 +37,15 @@ export function useFills(props: Props) {
   const fill = (entries: Entry[], record: Values | undefined | false, name: string) =>
     entries.forEach(entry => give(entry, name, record ? applyFill(entry.field, record, name) : undefined))
 
-  let lastCustomer: unknown
+  let chosen: { id: unknown, fieldValueList: Promise<FieldValue[] | undefined> } | undefined
 
-  /** The page knows its customer by name only. */
+  /** The page knows its customer by name only. Its values change at every key, the customer seldom. */
   async function fillFromCustomer(entries: Entry[], { customer_id: id, customer }: Values) {
-    lastCustomer = id
-    const answer = await getAssociationDataDetail({ id, module: 'customer' }).catch(() => undefined)
-    const fieldValueList = answer?.data?.fieldValueList
-    if (fieldValueList && lastCustomer === id)
+    if (chosen?.id !== id)
+      chosen = { id, fieldValueList: getAssociationDataDetail({ id, module: 'customer' }).then(({ data }) => data?.fieldValueList, () => undefined) }
+    const asked = chosen
+    const fieldValueList = await asked!.fieldValueList
+    if (fieldValueList && asked === chosen)
       fill(entries, { ...customer, fieldValueList }, 'customer')
   }
 
@@ -60,7 +62,7 @@ export function useFills(props: Props) {
         fillFromCustomer(entries, values)
     }
     else {
-      lastCustomer = undefined
+      chosen = undefined
       fill(entries, undefined, 'customer')
     }
   }

@@ -1,4 +1,6 @@
 import type { FieldDefinition } from '@/types/common'
+import { isEmpty } from '../validate'
+import type { Problem } from '../validate'
 import type { Values } from './attributes'
 import { isSubmitted } from './values'
 
@@ -7,7 +9,7 @@ export type CheckedField = Pick<FieldDefinition, 'name' | 'label' | 'must_fill'>
 
 const email = /^[\w.-]+@(?:[a-z0-9-]+\.)+[a-z0-9]{2,6}$/i
 
-function missing({ type, label }: CheckedField) {
+function missing({ type, label }: Pick<CheckedField, 'type' | 'label'>) {
   switch (type) {
     case 'selector':
     case 'multi_selector':
@@ -22,19 +24,21 @@ function missing({ type, label }: CheckedField) {
   }
 }
 
-/** The first problem of a form in words, or "". Fields that no form submits are never missing. */
-export function findFieldError(fields: CheckedField[], values: Values) {
-  for (const field of fields) {
-    if (field.type && !isSubmitted({ type: field.type }))
+/**
+ * The first field that is missing, or an e-mail address that is none. Fields that no form submits are never missing.
+ * The number 0 is the key of no choice.
+ */
+export function findFieldError(fields: CheckedField[], values: Values): Problem | undefined {
+  for (const { name, label, type, must_fill } of fields) {
+    if (type && !isSubmitted({ type }))
       continue
-    const entered = values[field.name]
-    const value = typeof entered === 'string' ? entered.replace(/\s/g, '') : entered
-    // An emptied list of files is submitted as "[]".
-    const isEmpty = !value || ['', '[]'].includes(String(value))
-    if (isEmpty && field.must_fill === 1)
-      return missing(field)
-    if (!isEmpty && field.type === 'email' && !email.test(value))
-      return `${field.label}请输入有效的电子邮件地址`
+    const value = values[name]
+    if (!value || isEmpty(value)) {
+      if (must_fill === 1)
+        return { name, msg: missing({ type, label }) }
+    }
+    else if (type === 'email' && !email.test(String(value).replace(/\s/g, ''))) {
+      return { name, msg: `${label}请输入有效的电子邮件地址` }
+    }
   }
-  return ''
 }

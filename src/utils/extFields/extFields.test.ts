@@ -17,6 +17,8 @@ describe('values of each type', () => {
     ['leading zeros and blanks', field('text_ipt'), ' 00123 ', ' 00123 '],
     ['line breaks and emoji', field('multi_text_ipt'), 'a\n👷‍♀️', 'a\n👷‍♀️'],
     ['long digits', field('num_ipt'), '12345678901234567890', '12345678901234567890'],
+    ['a point that nothing follows', field('num_ipt'), '-12.', '-12'],
+    ['a sign that nothing follows', field('num_ipt'), '-', ''],
     ['a date as a time', field('date'), new Date(2024, 1, 3, 23, 59).getTime(), '2024-02-03'],
     ['a date text', field('date'), '2024-02-03', '2024-02-03'],
     ['a date and time', field('datetime'), '2024-02-03 04:05:06', '2024-02-03 04:05:06'],
@@ -122,6 +124,7 @@ describe('judging', () => {
 
   it.each<[string, CheckItem, unknown, boolean | undefined]>([
     ['below', number(10, null), '9', false],
+    ['within limits below 0', number(-18, -5), '-5', true],
     ['at the lower limit', number(10, null), '10', true],
     ['emptied, which counts as 0', number(10, null), '', false],
     ['above', number(0, 3.14), '3.14159', false],
@@ -162,5 +165,5 @@ it.each<[string, FieldType | undefined, unknown, string]>([
   ['a field of the page itself', undefined, undefined, '字段不能为空'],
 ])('checks %s', (_, type, value, message) => {
   const fields = [{ name: 'a', label: '字段', must_fill: 1 as const, type }, { name: 'b', label: '另一个', must_fill: 1 as const }]
-  expect(findFieldError(fields, { a: value, b: 'x' })).toBe(message)
+  expect(findFieldError(fields, { a: value, b: 'x' })?.msg ?? '').toBe(message)
 })

@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import type { ExtField, FieldOption, FieldType } from '@/types/common'
+import { finishNumber } from '../number'
 import { isNull, parseJson } from '../util'
 import { linkedRecord, resolveAttribute } from './attributes'
 import type { Values } from './attributes'
@@ -48,6 +49,8 @@ export function toEditor(field: ExtField, value: unknown): any {
     case 'sign':
     case 'banner':
       return [parseJson<unknown>(value, [])].flat()
+    case 'association_object':
+      return value
     default:
       return String(value)
   }
@@ -88,6 +91,8 @@ export function writeValue({ type }: Pick<ExtField, 'type'>, value: any) {
       return Array.isArray(value) ? JSON.stringify(value) : ''
     case 'association_object':
       return (value as LinkedObject).id
+    case 'num_ipt':
+      return finishNumber(value)
     default:
       return value ?? ''
   }

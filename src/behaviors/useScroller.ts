@@ -1,0 +1,31 @@
+import { getCurrentInstance, inject, nextTick, provide, ref } from 'vue'
+import type { ComponentInternalInstance, InjectionKey } from 'vue'
+import { boxOf } from '@/host/layout'
+
+const scrollerKey: InjectionKey<(row: ComponentInternalInstance, selector: string) => void> = Symbol('scroller')
+const rowKey: InjectionKey<() => void> = Symbol('row')
+
+/** The frame's side: answers the `scroll-top` of its scrolling area, in which rows can show themselves. */
+export function useScroller(selector: string) {
+  const frame = getCurrentInstance()!
+  const scrollTop = ref(0)
+  provide(scrollerKey, async (component, row) => {
+    const [area, place] = await Promise.all([boxOf(frame, selector), boxOf(component, row)])
+    if (!area || !place)
+      return
+    // The area has been scrolled by hand since: a place that it was sent to before would be no news.
+    scrollTop.value = area.scrollTop
+    await nextTick()
+    scrollTop.value = Math.max(area.scrollTop + place.top - area.top - 12, 0)
+  })
+  return scrollTop
+}
+
+/** A row's side: the fields in it bring it into sight when something is wrong with them. */
+export function provideRow(selector: string) {
+  const row = getCurrentInstance()!
+  const show = inject(scrollerKey, undefined)
+  provide(rowKey, () => show?.(row, selector))
+}
+
+export const useRow = () => inject(rowKey, undefined)
