@@ -10,6 +10,6 @@ export function openAgreement(kind: 'serviceTerms' | 'privacyPolicy') {
   openWebPage(page + brand)
 }
 
-export function openWebPage(address: string) {
+function openWebPage(address: string) {
   uni.navigateTo({ url: `/packageSetting/Helper?url=${encodeURIComponent(address)}` })
 }

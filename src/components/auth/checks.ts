@@ -1,4 +1,5 @@
-export const isMobile = (text: string) => /^\d{1,20}$/.test(text)
+/** Accounts carry numbers of any country. */
+export const isAccountMobile = (text: string) => /^\d{1,20}$/.test(text)
 export const hasBlank = (text: string) => /\s/.test(text)
 
 /** The sign-in takes no password with a blank, so none may be set. */
@@ -7,7 +8,7 @@ export const blankFault = (...passwords: string[]) => passwords.some(hasBlank) ?
 export function mobileFault(mobile: string) {
   if (!mobile)
     return '请输入手机号'
-  return isMobile(mobile) ? '' : '手机号码有误，请重填'
+  return isAccountMobile(mobile) ? '' : '手机号码有误，请重填'
 }
 
 /** What a form asks for, in its order: the key of a value and what to say when it is missing. */

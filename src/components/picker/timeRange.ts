@@ -3,7 +3,7 @@ import { daysIn, range, rowText, twoDigits } from './dates'
 import type { DateUnit } from './dates'
 
 /** The wheels of each kind of range. */
-export const columnSets = {
+const columnSets = {
   day: ['year', 'month', 'day'],
   hour: ['year', 'month', 'day', 'hour'],
   minute: ['year', 'month', 'day', 'hour', 'minute'],

@@ -15,7 +15,7 @@ function fieldColumn({ label, name, type }: FieldDefinition): CardColumn {
 }
 
 /** The columns as the layout selects and orders them; those that it does not know follow, shown if they are by default. */
-export function arrangeColumns(columns: CardColumn[], layout: SavedColumn[]) {
+function arrangeColumns(columns: CardColumn[], layout: SavedColumn[]) {
   const order: { dataIndex: string }[] = [...layout]
   const chosen = columns.map((column) => {
     const at = layout.findIndex(({ cardIndex, dataIndex }) => (cardIndex || dataIndex) === column.cardIndex)
