@@ -1,16 +1,22 @@
 import { dialog } from './dialog'
 
-/** A line of text over whatever page is on top; `then` runs as soon as it shows, so the page may leave at once. */
-export function showFormError(text?: string, then?: () => void) {
-  plainToast(text, 'none', then)
-}
+/** A line of text over whatever page is on top. It shows when the promise resolves and `then` runs, so the page may leave at once. */
+export const showFormError = (text?: string, then?: () => void) => plainToast(text, 'none', then)
 
-export function showSuccess(text: string, then?: () => void) {
-  plainToast(text, 'success', then)
-}
+export const showSuccess = (text: string, then?: () => void) => plainToast(text, 'success', then)
 
 function plainToast(text = '', icon: 'none' | 'success', then?: () => void) {
-  uni.showToast({ title: String(text), icon, duration: 2500, complete: () => then?.() })
+  return new Promise<void>((resolve) => {
+    uni.showToast({
+      title: String(text),
+      icon,
+      duration: 2500,
+      complete() {
+        then?.()
+        resolve()
+      },
+    })
+  })
 }
 
 let errorShowMsg = ''

@@ -47,12 +47,14 @@ export const appPushredirectTo = throttle((url: string) => {
 /** The page that is closing already: a second tap on it must not close the one below, too. */
 let closing: Page | undefined
 
+/** Whether the page on top is about to go: its buttons do nothing any more. */
+export const isClosing = () => closing !== undefined && closing === getContext()
+
 /** Back by `delta` pages, or home when there is nothing below. */
 export function goBack(delta = 1) {
-  const page = getContext()
-  if (page && page === closing)
+  if (isClosing())
     return
-  closing = page
+  closing = getContext()
   if (getCurrentPages().length > 1)
     uni.navigateBack({ delta, fail: () => { closing = undefined } })
   else

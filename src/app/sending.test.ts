@@ -1,0 +1,67 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { dialogState, handleAction } from '@/state/dialog'
+import { SentAway } from '@/utils/request'
+import { askAndSend, sendings, sendOnce } from './sending'
+
+const form = { route: 'Edit' }
+const toasts: string[] = []
+const open = (...pages: object[]) => vi.stubGlobal('getCurrentPages', () => pages)
+
+beforeEach(() => {
+  open(form)
+  toasts.length = 0
+  Object.assign(uni, { showToast: ({ title, complete }: any) => complete(toasts.push(title)) })
+  vi.spyOn(console, 'log').mockImplementation(() => {})
+})
+
+it('runs a step once until it has ended, on each page for itself', async () => {
+  let answer = (_: string) => {}
+  const send = vi.fn((_: number) => new Promise<string>((resolve) => { answer = resolve }))
+  const submit = sendOnce(send, '接单中...')
+
+  const first = submit(1)
+  expect(sendings).toMatchObject([{ page: form, text: '接单中...' }])
+  expect(await submit(2)).toBeUndefined()
+  answer('saved')
+  expect([await first, sendings.length]).toEqual(['saved', 0])
+
+  submit(3)
+  open(form, { route: 'another form' })
+  submit(4)
+  expect(send.mock.calls).toEqual([[1], [3], [4]])
+})
+
+it.each([
+  [{ success: false, msg: '已停用' }, []],
+  [new SentAway('001'), []],
+  [new Error('文件上传失败:500'), ['文件上传失败:500']],
+])('lets go after a failure and says what nobody has said yet (%#)', async (reason, told) => {
+  const send = vi.fn().mockRejectedValueOnce(reason).mockResolvedValueOnce('saved')
+  const submit = sendOnce(send)
+  expect([await submit(), toasts]).toEqual([undefined, told])
+  expect(await submit()).toBe('saved')
+})
+
+it('sends what was confirmed, and says so', async () => {
+  const send = vi.fn(async () => 'gone')
+  const cancelled = askAndSend({ content: '删除?', done: '删除成功' }, send)
+  handleAction('cancel')
+  expect([await cancelled, send.mock.calls.length, toasts]).toEqual([undefined, 0, []])
+  const confirmed = askAndSend({ content: '删除?', done: '删除成功' }, send)
+  handleAction('confirm')
+  expect([await confirmed, toasts]).toEqual(['gone', ['删除成功']])
+})
+
+it('closes the dialog after a failure, unless another try is offered', async () => {
+  const send = vi.fn().mockRejectedValue({ success: false })
+  const asked = askAndSend({ done: '删除成功' }, send)
+  await handleAction('confirm')
+  expect([await asked, dialogState.show, toasts]).toEqual([undefined, false, []])
+
+  const askedAgain = askAndSend({ retry: true }, send)
+  await handleAction('confirm')
+  expect(dialogState).toMatchObject({ show: true, loading: false })
+  send.mockResolvedValue('gone')
+  await handleAction('confirm')
+  expect(await askedAgain).toBe('gone')
+})

@@ -1,0 +1,71 @@
+import { shallowReactive } from 'vue'
+import { dialog, DialogClosed } from '@/state/dialog'
+import type { DialogOptions } from '@/state/dialog'
+import { showFormError, showSuccess } from '@/state/messages'
+import { isClosing } from '@/state/navigation'
+import { getContext } from '@/state/pageStack'
+import { SentAway } from '@/utils/request'
+
+interface Sending {
+  step: unknown
+  page: unknown
+  text: string
+}
+
+/** What is on its way to the backend. The page that sends it is masked meanwhile, and shows `text`. */
+export const sendings = shallowReactive<Sending[]>([])
+
+/**
+ * For whatever sends something at a tap: until the step has ended, further taps do nothing. Another page may run the
+ * same step. Resolves with what the step returns, or with nothing when it has failed or was refused.
+ */
+export function sendOnce<A extends unknown[], T>(step: (...args: A) => Promise<T>, text = '提交中...') {
+  return async (...args: A): Promise<T | undefined> => {
+    const page = getContext()
+    if (isClosing() || sendings.some(sending => sending.step === step && sending.page === page))
+      return
+    const sending = { step, page, text }
+    sendings.push(sending)
+    try {
+      return await step(...args)
+    }
+    catch (reason) {
+      explain(reason)
+    }
+    finally {
+      sendings.splice(sendings.indexOf(sending), 1)
+    }
+  }
+}
+
+interface Question extends DialogOptions {
+  /** What is said when it has worked. */
+  done?: string
+  /** After a failure the dialog stays open for another try. */
+  retry?: boolean
+}
+
+/** Asks first: once confirmed, the dialog waits for the step. Resolves with what the step returns, or with nothing when it was cancelled or has failed. */
+export async function askAndSend<T>({ done, retry = false, ...question }: Question, step: () => Promise<T>) {
+  let sent: Promise<T | void> | undefined
+  await dialog.confirm({
+    ...question,
+    async beforeClose(action) {
+      if (action === 'cancel')
+        return true
+      sent = step().catch(explain)
+      return Boolean(await sent) || !retry
+    },
+  }).catch(() => {})
+  const answer = await sent
+  if (answer && done)
+    await showSuccess(done)
+  return answer || undefined
+}
+
+/** Requests have told their failures themselves, and a dialog that was closed is none. */
+function explain(reason: unknown) {
+  console.log('未能提交', reason)
+  if (reason instanceof Error && !(reason instanceof SentAway || reason instanceof DialogClosed))
+    showFormError(reason.message)
+}
