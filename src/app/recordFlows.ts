@@ -1,11 +1,13 @@
 import type { ShallowRef } from 'vue'
-import { dialog } from '@/state/dialog'
+import { IsDeleteBack, IsEditBack } from '@/state/changes'
+import type { RecordKind } from '@/state/changes'
 import { showFormError, showSuccess } from '@/state/messages'
 import { goBack } from '@/state/navigation'
+import { getContext } from '@/state/pageStack'
 import { toastService } from '@/state/toast'
 import type { FieldValue, ResponseEnvelope } from '@/types/common'
 import type { Params } from '@/utils/request'
-import { throttle } from '@/utils/timing'
+import { askAndSend, sendOnce } from './sending'
 
 /** What detail and edit pages of every business area do alike, with their common wording. */
 export interface BaseRecord {
@@ -23,6 +25,7 @@ export function spreadFieldValues<T extends BaseRecord>(record: T): T {
   return { ...record, ...Object.fromEntries(values) }
 }
 
+/** Loads a record into the page's `model`. Resolves with the record, or with nothing when it could not be loaded. */
 export async function getDetail<T extends BaseRecord>(params: Params, fetch: Operation<T>, model?: ShallowRef<T | undefined>, then?: (record: T) => void) {
   try {
     const { success, data } = await fetch(params)
@@ -33,6 +36,7 @@ export async function getDetail<T extends BaseRecord>(params: Params, fetch: Ope
       model.value = record
     toastService.clear()
     then?.(record)
+    return record
   }
   catch (reason) {
     console.log('未能加载详情', reason)
@@ -40,37 +44,52 @@ export async function getDetail<T extends BaseRecord>(params: Params, fetch: Ope
 }
 
 interface SaveOptions {
+  /** The lists of this kind show the change when the person comes back to them. */
+  kind: RecordKind
   add: Operation
   edit: Operation
-  /** Gets the answer, also a refusal or a broken connection: test `success`. Without it a saved page goes back. */
+  /** The page of one record of this kind: it takes the place of the form when a new one was saved. */
+  detailUrl?: string
+  /** How many pages a saved page goes back; with 0 it stays. */
+  backCount?: number
+  /** Decides in place of these what follows. It gets refusals and broken connections, too: test `success`. */
   then?: (answer: any) => void
 }
 
-const isStored = ({ id }: BaseRecord) => Number(id) > 0
-
-function save(record: BaseRecord, { add, edit, then }: SaveOptions, added: string, show: (text: string, then: () => void) => void) {
-  uni.showLoading({ title: '提交中...' })
-  const stored = isStored(record)
-  const operation = stored ? edit : add
-  return operation(record).then((answer) => {
-    uni.hideLoading()
-    if (answer.success)
-      show(stored ? '修改成功' : added, () => then ? then(answer) : goBack())
-    else
+/** The save flows resolve with the answer; with nothing when the record was not saved, or its page was left meanwhile. */
+function saving(added: string, show: typeof showSuccess) {
+  return sendOnce(async (record: BaseRecord, { kind, add, edit, detailUrl, backCount = 1, then }: SaveOptions) => {
+    const page = getContext()
+    const isStored = Number(record.id) > 0
+    const answer = await (isStored ? edit : add)(record).catch((reason) => {
+      then?.(reason)
+      throw reason
+    })
+    if (!answer.success) {
       then?.(answer)
-  }, (reason) => {
-    console.log('未能保存', reason)
-    then?.(reason)
+      return
+    }
+    const id = isStored ? record.id : answer.data?.id
+    IsEditBack(kind, id)
+    await show(isStored ? '修改成功' : added)
+    if (then)
+      then(answer)
+    else if (page !== getContext())
+      return
+    else if (detailUrl && !isStored && id)
+      await uni.redirectTo({ url: `${detailUrl}?id=${id}` })
+    else if (backCount)
+      goBack(backCount)
+    return answer
   })
 }
 
-export const addOrEditForPage = throttle((record: BaseRecord, options: SaveOptions) =>
-  save(record, options, '新增成功', showFormError), 500)
+export const addOrEditForPage = saving('新增成功', showFormError)
 
-export const addOrEditForPageDifferentMsg = throttle((record: BaseRecord, options: SaveOptions) =>
-  save(record, options, '提交成功', showSuccess), 500)
+export const addOrEditForPageDifferentMsg = saving('提交成功', showSuccess)
 
 interface DeleteOptions {
+  kind: RecordKind
   remove: Operation
   /** The key that holds the record's name, or the text to show when it has no such key. */
   nameKey?: string
@@ -78,30 +97,18 @@ interface DeleteOptions {
   then?: (answer: any) => void
 }
 
-export function delForDetailPage(record: BaseRecord, { remove, nameKey = 'name', backCount = 2, then }: DeleteOptions) {
+/** Asks, deletes and goes back. Resolves with whether the record is gone. */
+export async function delForDetailPage(record: BaseRecord, { kind, remove, nameKey = 'name', backCount = 2, then }: DeleteOptions) {
+  const page = getContext()
   const name = record[nameKey] ? `[${record[nameKey]}]` : nameKey
-  dialog.confirm({
-    title: '警告',
-    content: `真的要删除 ${name} 吗?`,
-    confirmText: '删除',
-    async beforeClose(action) {
-      if (action !== 'confirm')
-        return true
-      try {
-        const answer = await remove({ id: record.id })
-        if (answer.success) {
-          showSuccess('删除成功', () => {
-            then?.(answer)
-            goBack(backCount)
-          })
-        }
-        return true
-      }
-      catch (reason) {
-        console.log('未能删除', reason)
-        dialog.close()
-        return false
-      }
-    },
-  }).catch(() => {})
+  const question = { title: '警告', content: `真的要删除 ${name} 吗?`, confirmText: '删除', done: '删除成功' }
+  let answer: ResponseEnvelope | undefined
+  const isDeleted = await askAndSend(question, async () => { answer = await remove({ id: record.id }) })
+  if (isDeleted) {
+    IsDeleteBack(kind, record.id!)
+    then?.(answer)
+    if (page === getContext())
+      goBack(backCount)
+  }
+  return isDeleted
 }

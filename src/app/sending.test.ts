@@ -43,25 +43,25 @@ it.each([
 })
 
 it('sends what was confirmed, and says so', async () => {
-  const send = vi.fn(async () => 'gone')
+  const send = vi.fn(async () => {})
   const cancelled = askAndSend({ content: '删除?', done: '删除成功' }, send)
   handleAction('cancel')
-  expect([await cancelled, send.mock.calls.length, toasts]).toEqual([undefined, 0, []])
+  expect([await cancelled, send.mock.calls.length, toasts]).toEqual([false, 0, []])
   const confirmed = askAndSend({ content: '删除?', done: '删除成功' }, send)
   handleAction('confirm')
-  expect([await confirmed, toasts]).toEqual(['gone', ['删除成功']])
+  expect([await confirmed, toasts]).toEqual([true, ['删除成功']])
 })
 
 it('closes the dialog after a failure, unless another try is offered', async () => {
   const send = vi.fn().mockRejectedValue({ success: false })
   const asked = askAndSend({ done: '删除成功' }, send)
   await handleAction('confirm')
-  expect([await asked, dialogState.show, toasts]).toEqual([undefined, false, []])
+  expect([await asked, dialogState.show, toasts]).toEqual([false, false, []])
 
   const askedAgain = askAndSend({ retry: true }, send)
   await handleAction('confirm')
   expect(dialogState).toMatchObject({ show: true, loading: false })
-  send.mockResolvedValue('gone')
+  send.mockResolvedValue(undefined)
   await handleAction('confirm')
-  expect(await askedAgain).toBe('gone')
+  expect(await askedAgain).toBe(true)
 })

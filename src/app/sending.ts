@@ -45,22 +45,23 @@ interface Question extends DialogOptions {
   retry?: boolean
 }
 
-/** Asks first: once confirmed, the dialog waits for the step. Resolves with what the step returns, or with nothing when it was cancelled or has failed. */
-export async function askAndSend<T>({ done, retry = false, ...question }: Question, step: () => Promise<T>) {
-  let sent: Promise<T | void> | undefined
+/** Asks first: once confirmed, the dialog waits for the step. Resolves with whether the step was taken and has worked. */
+export async function askAndSend({ done, retry = false, ...question }: Question, step: () => Promise<unknown>) {
+  let sent = Promise.resolve(false)
   await dialog.confirm({
     ...question,
     async beforeClose(action) {
       if (action === 'cancel')
         return true
-      sent = step().catch(explain)
-      return Boolean(await sent) || !retry
+      sent = step().then(() => true, explain)
+      return await sent || !retry
     },
   }).catch(() => {})
-  const answer = await sent
-  if (answer && done)
+  // Something else may have closed the dialog before the answer came.
+  const isDone = await sent
+  if (isDone && done)
     await showSuccess(done)
-  return answer || undefined
+  return isDone
 }
 
 /** Requests have told their failures themselves, and a dialog that was closed is none. */
@@ -68,4 +69,5 @@ function explain(reason: unknown) {
   console.log('未能提交', reason)
   if (reason instanceof Error && !(reason instanceof SentAway || reason instanceof DialogClosed))
     showFormError(reason.message)
+  return false
 }

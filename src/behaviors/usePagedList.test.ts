@@ -114,6 +114,34 @@ describe('pages', () => {
   })
 })
 
+it('renews its rows where they stand, with one question, while further pages come', async () => {
+  const { list, backend, ids } = createList(14)
+  list.refresh()
+  await after(50)
+  list.next()
+  await after(50)
+  backend.records.splice(0, 3, { id: 99 })
+  backend.delay = 200
+  list.renew()
+  expect(ids()).toBe('1 2 3 4 5 6 7 8 9 10')
+  backend.delay = 50
+  list.next()
+  await after(200)
+  expect([ids(), list.count.value, list.finish.value]).toEqual(['99 4 5 6 7 8 9 10 11 12 13 14', 12, true])
+  expect(backend.asked).toEqual(['1', '2', '1', '3'])
+
+  backend.broken = true
+  list.renew()
+  await after(50)
+  expect([list.rows.length, list.failed.value]).toEqual([12, false])
+
+  backend.broken = false
+  list.renew()
+  list.search()
+  await after(100)
+  expect(ids()).toBe('')
+})
+
 describe('questions', () => {
   it('drop the answers to earlier ones', async () => {
     const { list, backend, question, ids } = createList(30)

@@ -52,6 +52,7 @@ export function usePagedList<R extends object, C extends object = PageNumber>({
 
   let lastPage = 0
   let ticket = 0
+  let renewal = 0
   let asked = ''
   let askedAt = -Infinity
   let timer: ReturnType<typeof setTimeout> | undefined
@@ -101,6 +102,7 @@ export function usePagedList<R extends object, C extends object = PageNumber>({
   function drop() {
     clearTimeout(timer)
     ticket++
+    renewal++
   }
 
   /** The rows on screen never answer another question than the one that is being asked. */
@@ -153,6 +155,29 @@ export function usePagedList<R extends object, C extends object = PageNumber>({
     load(rows.length < held.value ? lastPage : lastPage + 1)
   }
 
+  /** Asks for all rows on screen at once, and exchanges them when they are here: the person keeps their place. */
+  async function renew() {
+    if (!lastPage)
+      return start()
+    const own = ++renewal
+    const shown = rows.length
+    try {
+      const { data, count } = await fetch(condition({ pageNo: 1, pageSize: lastPage * pageSize }))
+      if (own !== renewal)
+        return
+      const fresh = data ?? []
+      const known = new Set(fresh.map(keyOf))
+      rows.splice(0, rows.length, ...fresh, ...rows.slice(shown).filter(row => !known.has(keyOf(row))))
+      held.value = rows.length
+      total.value = count ?? rows.length
+      finish.value = rows.length >= total.value
+      received?.(total.value)
+    }
+    catch (reason) {
+      console.log('未能更新列表', reason)
+    }
+  }
+
   /** A refresh by pulling the list down; `pulled` holds the indicator open. */
   async function pull() {
     pulled.value = true
@@ -165,5 +190,5 @@ export function usePagedList<R extends object, C extends object = PageNumber>({
 
   onScopeDispose(drop)
 
-  return { rows, count, finish, loading, failed, pulled, refresh, search, next, pull, reload: () => start() }
+  return { rows, count, finish, loading, failed, pulled, refresh, search, next, pull, renew, reload: () => start() }
 }

@@ -3,14 +3,11 @@ import { addOrEditForPage, getDetail } from '@/app/recordFlows'
 import type { BaseRecord } from '@/app/recordFlows'
 import type { FieldDefinition } from '@/types/common'
 
-/** Saves a record of a module that only the gallery has, and hands over what the backend then gives back. */
-export function save(module: 'gallery' | 'gallery_sheet', record: BaseRecord, then: (saved: BaseRecord) => void) {
+/** Saves a record of a module that only the gallery has, and answers what the backend then gives back. */
+export async function save(module: 'gallery' | 'gallery_sheet', record: BaseRecord) {
   const [add, edit, detail] = ['add', 'edit', 'detail'].map(operation => post<BaseRecord>(`/${module}/${operation}`))
-  addOrEditForPage(record, {
-    add,
-    edit,
-    then: ({ success, data }) => success && getDetail({ id: data.id }, detail, undefined, then),
-  })
+  const saved = await addOrEditForPage(record, { kind: 'gallery', add, edit, backCount: 0 })
+  return saved && getDetail({ id: saved.data.id }, detail)
 }
 
 /** As many fields as the busiest enterprise has, of all types in turn. */

@@ -89,13 +89,14 @@ test('filters, and shows everything again after a reset', async ({ signedIn: pag
   expect(questions(backend).at(-1)).not.toHaveProperty('is_enable')
 })
 
-test('takes out the record that the page above has deleted, without asking again', async ({ signedIn: page, backend }) => {
+test('takes out the customer that the page above has deleted, no other one, and asks nothing', async ({ signedIn: page, backend }) => {
   await openList(page)
   const name = backend.store.customer.find(({ id }) => id === 25)!.name
   await expect(top(page).getByText(name)).toBeVisible()
   const asked = questions(backend).length
   await open(page, '/packageGallery/Lists')
-  await top(page).getByText('25 号已删除').click()
+  await top(page).getByText('客户 25 已删除').click()
+  await top(page).getByText('设备 24 已删除').click()
   await page.goBack()
   await expect(top(page).getByText('共 25 条数据')).toBeVisible()
   await expect(top(page).getByText(name)).toHaveCount(0)

@@ -25,6 +25,37 @@ test('reads messages: counts, pages that meet within a day, and the badge', asyn
   await expect(page.locator('.uni-tabbar__badge')).toHaveCount(0)
 })
 
+test('saves once on a slow network, holds the form meanwhile, and comes back to a list that shows it', async ({ signedIn: page, backend }) => {
+  const before = backend.store.notice.length
+  await open(page, '/packageInformation/notice/List')
+  await expect(top(page).getByText(/^共/)).toBeVisible()
+  await top(page).getByLabel('新增').click()
+  await top(page).locator('input').first().fill('停电通知')
+  await top(page).locator('textarea').first().fill('周六停电')
+  await top(page).getByText('请选择').last().click()
+  await top(page).getByText('徐建华').click()
+  await top(page).getByText('确定').click()
+
+  backend.next('/notice/add', { delay: 3000 }, 2)
+  const { x, y, width, height } = (await top(page).getByText('保存').boundingBox())!
+  const tap = () => page.mouse.click(x + width / 2, y + height / 2)
+  await tap()
+  await expect(page.getByText('提交中...')).toBeVisible()
+  await page.waitForTimeout(1200)
+  await tap()
+  await page.goBack()
+  await expect(top(page).locator('input').first()).toHaveValue('停电通知')
+
+  await expect(page).toHaveURL(/notice\/List/)
+  await expect(top(page).getByText('停电通知')).toBeVisible()
+  await page.waitForTimeout(1200)
+  await expect(page).toHaveURL(/notice\/List/)
+  expect(backend.store.notice).toHaveLength(before + 1)
+
+  await top(page).getByText('停电通知').click()
+  await expect(top(page).getByText('未读(1)')).toBeVisible()
+})
+
 test('publishes a notice to chosen people and shows hostile markup as text only', async ({ signedIn: page, backend }) => {
   await open(page, '/packageInformation/notice/List')
   await top(page).getByLabel('新增').click()
@@ -33,7 +64,6 @@ test('publishes a notice to chosen people and shows hostile markup as text only'
 
   await top(page).locator('input').first().fill('停电通知')
   await top(page).locator('textarea').first().fill('周六停电\n<img src=x onerror="window.hacked=1"><script>window.hacked=1</script>请提前关机')
-  await page.waitForTimeout(1000)
   await top(page).getByText('保存').click()
   await expect(page.getByText('通知范围不能为空')).toBeVisible()
   await top(page).getByText('请选择').last().click()
@@ -42,12 +72,10 @@ test('publishes a notice to chosen people and shows hostile markup as text only'
   await top(page).getByText('确定').click()
   await expect(top(page).getByText('徐建华,何静')).toBeVisible()
 
-  await page.waitForTimeout(1000)
   backend.next('/notice/add', { status: 500, body: '' })
   await top(page).getByText('保存').click()
   await expect(page.getByText('请求异常')).toBeVisible()
   await expect(top(page).locator('input').first()).toHaveValue('停电通知')
-  await page.waitForTimeout(1000)
   await top(page).getByText('保存').click()
   await expect(page).toHaveURL(/notice\/List/)
 
@@ -101,7 +129,6 @@ test('loads an article after a failure, keeps what was typed when saving fails, 
   await top(page).getByText('保存').click()
   await expect(page.getByText(/请求失败|断开了网络/)).toBeVisible()
   await expect(title).toHaveValue('新的标题')
-  await page.waitForTimeout(1000)
   await top(page).getByText('保存').click()
   await expect(top(page).getByText('新的标题')).toBeVisible()
   expect(article).toMatchObject({ title: '新的标题', big_category_id: article.big_category_id })

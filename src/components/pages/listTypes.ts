@@ -1,4 +1,5 @@
 import type { Condition, FilterItem } from '@/components/filterPanel/types'
+import type { RecordKind } from '@/state/changes'
 import type { CardColumn, CardLine } from '@/types/card'
 import type { RightsTree } from '@/types/user'
 
@@ -42,6 +43,8 @@ export interface ListProps<R> {
   /** Empty where the page draws cards of its own. */
   itemColumns: CardColumn[]
   filterModuleName: string
+  /** When the list shows again, rows of this kind that were deleted meanwhile are gone, and changed ones are new. */
+  kind?: RecordKind
   pageTitle?: string
   searchPlaceholder?: string
   /** The modules whose configured fields are offered together. */

@@ -1,5 +1,6 @@
 import type { Ref } from 'vue'
 import { useCardColumns } from '@/behaviors/useCardColumns'
+import { useFreshRows } from '@/behaviors/useFreshRows'
 import { usePagedList } from '@/behaviors/usePagedList'
 import type { Condition } from '@/components/filterPanel/types'
 import { hideWages, makeCondition, tabCondition } from './listCondition'
@@ -55,6 +56,9 @@ export function useRecords<R extends object>(props: ListProps<R>, { me, keyword,
     received: counted,
     refreshed,
   })
+
+  if (props.kind)
+    useFreshRows(props.kind, list)
 
   return { ...list, fields: cards.fields, loadFieldsData: cards.loadFieldsData }
 }

@@ -1,0 +1,87 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { shallowRef } from 'vue'
+import { followChanges } from '@/state/changes'
+import { dialogState, handleAction } from '@/state/dialog'
+import { addOrEditForPage, addOrEditForPageDifferentMsg, delForDetailPage, getDetail } from './recordFlows'
+import type { BaseRecord } from './recordFlows'
+
+const list = { route: 'List' }
+let pages: object[]
+let toasts: string[]
+const navigateBack = vi.fn()
+const redirectTo = vi.fn()
+const answer = { success: true, data: { id: 9 } }
+const add = vi.fn()
+const edit = vi.fn()
+const flow = { kind: 'device', add, edit } as const
+
+beforeEach(() => {
+  pages = [list, { route: 'Detail' }, { route: 'Edit' }]
+  toasts = []
+  vi.stubGlobal('getCurrentPages', () => pages)
+  Object.assign(uni, { navigateBack: navigateBack.mockReset(), redirectTo: redirectTo.mockReset(), showToast: ({ title, complete }: any) => complete(toasts.push(title)) })
+  vi.spyOn(console, 'log').mockImplementation(() => {})
+  for (const operation of [add, edit])
+    operation.mockReset().mockResolvedValue(answer)
+})
+
+it.each([
+  [addOrEditForPage, {}, add, '新增成功'],
+  [addOrEditForPage, { id: 0 }, add, '新增成功'],
+  [addOrEditForPage, { id: '7' }, edit, '修改成功'],
+  [addOrEditForPageDifferentMsg, { id: '' }, add, '提交成功'],
+  [addOrEditForPageDifferentMsg, { id: 7 }, edit, '修改成功'],
+])('saves, tells the lists of the kind, and goes back one page (%#)', async (save, record: BaseRecord, operation, text) => {
+  const [devices, customers] = [followChanges('device'), followChanges('customer')]
+  expect(await save(record, flow)).toBe(answer)
+  expect(operation).toHaveBeenCalledWith(record)
+  expect(toasts).toEqual([text])
+  expect(navigateBack).toHaveBeenCalledWith(expect.objectContaining({ delta: 1 }))
+  expect([devices.checkEditBack(), devices.checkEditBack(), customers.checkEditBack()]).toEqual([true, false, false])
+})
+
+it('goes where its page wants after saving, and nowhere when that was left', async () => {
+  await addOrEditForPage({}, { ...flow, detailUrl: '/device/Detail' })
+  expect(redirectTo).toHaveBeenCalledWith({ url: '/device/Detail?id=9' })
+  const then = vi.fn()
+  await addOrEditForPage({}, { ...flow, then })
+  expect(then).toHaveBeenCalledWith(answer)
+  expect(await addOrEditForPage({}, { ...flow, backCount: 0 })).toBe(answer)
+  const late = addOrEditForPage({}, flow)
+  pages.pop()
+  expect(await late).toBeUndefined()
+  expect(navigateBack).not.toHaveBeenCalled()
+})
+
+it('stays with what was typed when saving fails', async () => {
+  const { checkEditBack } = followChanges('device')
+  const refusal = { success: false, msg: '已停用' }
+  const then = vi.fn()
+  add.mockRejectedValue(refusal)
+  expect(await addOrEditForPage({}, flow)).toBeUndefined()
+  expect(await addOrEditForPage({}, { ...flow, then })).toBeUndefined()
+  expect(then.mock.calls).toEqual([[refusal]])
+  expect([navigateBack.mock.calls, toasts, checkEditBack()]).toEqual([[], [], false])
+})
+
+it('deletes after a warning, and leaves word of it', async () => {
+  const { checkDeleteBack } = followChanges('device')
+  const remove = vi.fn().mockRejectedValueOnce({ success: false }).mockResolvedValue(answer)
+  const ask = (record: BaseRecord, options = {}) => {
+    const deleted = delForDetailPage(record, { kind: 'device', remove, ...options })
+    const { content } = dialogState
+    handleAction('confirm')
+    return deleted.then(isDeleted => [content, isDeleted, ...checkDeleteBack(), ...navigateBack.mock.calls.map(([{ delta }]) => delta)])
+  }
+  expect(await ask({ id: 7, name: '空压机' })).toEqual(['真的要删除 [空压机] 吗?', false])
+  expect(await ask({ id: 7 }, { nameKey: '客户跟单', backCount: 1 })).toEqual(['真的要删除 客户跟单 吗?', true, 7, 1])
+})
+
+it('loads a record with its extension values, and says whether it did', async () => {
+  const model = shallowRef<BaseRecord>()
+  const data: BaseRecord = { id: 7, fieldValueList: [{ field_name: 'e___1', the_value: '室内', the_key: '2' } as any] }
+  expect(await getDetail({ id: 7 }, async () => ({ success: true, data }), model)).toBe(model.value)
+  expect(model.value).toMatchObject({ id: 7, e___1: '室内', finish: true })
+  expect(await getDetail({ id: 8 }, async () => { throw new Error('offline') }, model)).toBeUndefined()
+  expect(model.value?.id).toBe(7)
+})

@@ -1,0 +1,32 @@
+import { expect, it, vi } from 'vitest'
+import { shallowReactive } from 'vue'
+import { IsDeleteBack, IsEditBack } from '@/state/changes'
+import { useFreshRows } from './useFreshRows'
+
+const shows: (() => void)[] = []
+vi.mock('@dcloudio/uni-app', () => ({ onShow: (show: () => void) => shows.push(show) }))
+
+it('takes out deleted rows of its own kind, and renews the list once after changes', () => {
+  const rowsOf = () => shallowReactive([{ id: 24 }, { id: 25 }, { id: 26 }])
+  const customers = { rows: rowsOf(), renew: vi.fn() }
+  const more = { rows: rowsOf(), renew: vi.fn() }
+  IsDeleteBack('customer', 26)
+  useFreshRows('customer', customers)
+  useFreshRows('customer', more)
+  const show = () => shows.forEach(show => show())
+
+  IsDeleteBack('device', 25)
+  IsEditBack('device', 24)
+  show()
+  expect([customers.rows.length, customers.renew.mock.calls.length]).toEqual([3, 0])
+
+  IsDeleteBack('customer', '25')
+  IsEditBack('customer', 24)
+  IsEditBack('customer')
+  show()
+  show()
+  for (const { rows, renew } of [customers, more]) {
+    expect(rows.map(({ id }) => id)).toEqual([24, 26])
+    expect(renew).toHaveBeenCalledTimes(1)
+  }
+})

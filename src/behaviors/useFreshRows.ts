@@ -1,0 +1,20 @@
+import { onShow } from '@dcloudio/uni-app'
+import { followChanges } from '@/state/changes'
+import type { RecordKind } from '@/state/changes'
+import type { usePagedList } from './usePagedList'
+
+type ShownRows = Pick<ReturnType<typeof usePagedList<any, any>>, 'rows' | 'renew'>
+
+/** Keeps a list true to what other pages do to records of this kind: when it shows again, deleted rows are gone and changed ones are new. */
+export function useFreshRows(kind: RecordKind, { rows, renew }: ShownRows) {
+  const { checkDeleteBack, checkEditBack } = followChanges(kind)
+  onShow(() => {
+    const deleted = new Set(checkDeleteBack().map(String))
+    for (let at = rows.length - 1; at >= 0; at--) {
+      if (deleted.has(String(rows[at].id)))
+        rows.splice(at, 1)
+    }
+    if (checkEditBack())
+      renew()
+  })
+}

@@ -1,0 +1,80 @@
+/** What pages show lists and details of, named as in the backend's paths. */
+export type RecordKind
+  = | 'address'
+    | 'contract_quotation_bill'
+    | 'customer'
+    | 'customer_contract'
+    | 'customer_financier'
+    | 'customer_invoice'
+    | 'customer_remind'
+    | 'device'
+    | 'device_order'
+    | 'gallery'
+    | 'inspection_plan'
+    | 'inspection_record'
+    | 'inspection_task'
+    | 'knowledge'
+    | 'linkman'
+    | 'notice'
+    | 'point_inspection_record'
+    | 'sales_expense'
+    | 'supplier'
+    | 'user'
+
+type Id = number | string
+
+interface Change {
+  kind: RecordKind
+  id?: Id
+  isDeleted: boolean
+}
+
+/** Everything that pages have done to records, in order. Nobody takes anything out: each reader remembers how far it has come. */
+const changes: Change[] = []
+
+/** Tells all open pages that a record is gone. */
+export function IsDeleteBack(kind: RecordKind, id: Id) {
+  changes.push({ kind, id, isDeleted: true })
+}
+
+/** Tells all open pages that a record was added or changed; without an id, that any may have been. */
+export function IsEditBack(kind: RecordKind, id?: Id) {
+  changes.push({ kind, id, isDeleted: false })
+}
+
+/** After adding a record whose own page does not open. */
+export const isRefresh = IsEditBack
+/** After a decision on a record. */
+export const auditRefresh = IsEditBack
+
+/** For a page that shows records of a kind. Each function tells once what has happened to them since it was asked last. */
+export function followChanges(kind: RecordKind) {
+  function reader(isDeleted: boolean) {
+    let seen = changes.length
+    return () => {
+      const fresh = changes.slice(seen).filter(change => change.kind === kind && change.isDeleted === isDeleted)
+      seen = changes.length
+      return fresh.map(({ id }) => id)
+    }
+  }
+  const edited = reader(false)
+  return {
+    /** The ids of the deleted records. */
+    checkDeleteBack: reader(true),
+    /** Whether any was added or changed. */
+    checkEditBack: () => edited().length > 0,
+  }
+}
+
+let productId: Id = 0
+
+/** Keeps the product for which an order was added, until the page that wants it asks once. */
+export function isProductByAddOrderBack(id: Id = 0) {
+  productId = id
+}
+
+export function checkProductByAddOrderBack() {
+  const id = productId
+  productId = 0
+  return id
+}
