@@ -7,9 +7,9 @@ import { read, write } from '@/utils/storage'
  * Keeps a part of the session; whoever has signed in or out meanwhile must not find the answer among their own.
  * Resolves with whether there was a good answer.
  */
-async function keep<D>(asked: Promise<ResponseEnvelope<D> | undefined>, take: (data: D) => void) {
+async function keep<D>(ask: () => Promise<ResponseEnvelope<D> | undefined>, take: (data: D) => void) {
   const { token } = globalData
-  const answer = await asked
+  const answer = await ask()
   // An empty answer takes nothing away.
   if (!answer?.data || token !== globalData.token)
     return false
@@ -18,24 +18,24 @@ async function keep<D>(asked: Promise<ResponseEnvelope<D> | undefined>, take: (d
 }
 
 export function getEnterprise() {
-  return keep(enterpriseDetail({ id: globalData.enterprise_id }), (enterprise) => {
+  return keep(() => enterpriseDetail({ id: globalData.enterprise_id }), (enterprise) => {
     write('enterprise', enterprise)
     write('permanent_code', enterprise.permanent_code)
   })
 }
 
 export function getUserInfo() {
-  return keep(userInfo(), (user) => {
+  return keep(userInfo, (user) => {
     write('user', user)
     write('permanent_code', user.enterprise?.permanent_code)
   })
 }
 
-export const getFunTree = () => keep(funTree(), rights => write('role', rights))
+export const getFunTree = () => keep(funTree, rights => write('role', rights))
 
 /** The enterprise's own words for its business objects. */
 export function getLocal() {
-  return keep(languagePacks(), terms => write('locale', Object.fromEntries(terms.map(({ name, value }) => [name, value]))))
+  return keep(languagePacks, terms => write('locale', Object.fromEntries(terms.map(({ name, value }) => [name, value]))))
 }
 
 /**
