@@ -37,7 +37,8 @@ async function firstLoad(staticDir: string) {
       if (/\.(?:js|css)(?:\?|$)/.test(response.url()))
         bodies.push(response.body())
     })
-    await page.goto(address, { waitUntil: 'networkidle' })
+    await page.goto(address)
+    await page.locator('uni-page-body').waitFor()
     return (await Promise.all(bodies)).reduce((sum, body) => sum + gzipSync(body).length, 0)
   }
   finally {
