@@ -94,6 +94,8 @@ export function createBackend({ salt, password, staticDir, print = () => {} }: B
     get store() { return store },
     /** The first user's sign-in. */
     get account() { return { mobile: store.user[0].mobile!, password } },
+    /** The sign-in of anybody else, by name. */
+    accountOf: (name: string) => ({ mobile: store.user.find(({ real_name }) => real_name === name)!.mobile!, password }),
     /** Makes the next answers of a path fail, break off, come late or say something else. */
     next(path: string, fault: Fault, times = 1) {
       faults.set(path, [...faults.get(path) ?? [], ...Array.from({ length: times }, () => fault)])

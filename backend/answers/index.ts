@@ -3,6 +3,7 @@ import * as account from './account'
 import * as contacts from './contacts'
 import * as contracts from './contracts'
 import * as customers from './customers'
+import * as deviceOrders from './deviceOrders'
 import * as devices from './devices'
 import * as enterprise from './enterprise'
 import * as fields from './fields'
@@ -11,6 +12,7 @@ import * as gallery from './gallery'
 import * as goods from './goods'
 import * as home from './home'
 import * as information from './information'
+import * as inspections from './inspections'
 import * as layouts from './layouts'
 import * as messages from './messages'
 import * as options from './options'
@@ -26,6 +28,7 @@ const domains: Domain[] = [
   contacts,
   contracts,
   customers,
+  deviceOrders,
   devices,
   enterprise,
   fields,
@@ -34,6 +37,7 @@ const domains: Domain[] = [
   goods,
   home,
   information,
+  inspections,
   layouts,
   messages,
   options,

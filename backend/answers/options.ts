@@ -9,9 +9,13 @@ const lists = ['category_workshop', 'fault_type', 'craft_produce_line', 'device_
 /** The table of a category tree by its `busi_type`. */
 const trees: Record<number, keyof Store> = { 1: 'knowledge_category', 2: 'department', 4: 'fault_type', 5: 'goods_category', 6: 'device_type' }
 
-const teams: Answer = ({ store, enterpriseId }) => ({ data: store.team.filter(({ enterprise_id }) => enterprise_id === enterpriseId) })
+/** Who may be given a document is decided by team. Here every team may take everything; the user's own come first. */
+const teams: Answer = ({ store, enterpriseId, user }) => ({
+  data: store.team
+    .filter(({ enterprise_id }) => enterprise_id === enterpriseId)
+    .toSorted((a, b) => Number(user.team_ids.includes(b.id)) - Number(user.team_ids.includes(a.id))),
+})
 
-/** Who may be given a document is decided by team; here every team may take everything. */
 const teamLists = ['team', 'device_order_resp_team', 'device_resp_team', 'inspection_task_resp_team', 'inspection_record_resp_team', 'point_inspection_record_resp_team', 'inspection_plan_resp_team']
 
 export const openAnswers: Answers = {

@@ -1,5 +1,7 @@
 import type { Answers } from '../core/answer'
 import { crud, entity } from '../core/entity'
+import { page } from '../core/query'
+import { isClosed } from '../records/deviceOrders'
 import { rightsCatalogue } from '../records/rights'
 import { describeUser } from './people'
 
@@ -17,7 +19,6 @@ const user = entity('user', {
 const pagedPickers = [
   '/user/enterprise_user_list',
   '/user/enterprise_user_selector',
-  '/user/device_order_handler_selector',
   '/user/reportable_user_list',
   '/user/quality_able_user_list',
   '/user/dispatch_user_selector',
@@ -42,6 +43,11 @@ export const answers: Answers = {
   ...crud('/user', user),
   ...Object.fromEntries(pagedPickers.map(path => [path, user.list])),
   ...Object.fromEntries(wholePickers.map(path => [path, context => ({ data: user.select(context) })])),
+  '/user/device_order_handler_selector': (context) => {
+    const open = context.store.device_order.filter(order => order.del !== 1 && !isClosed(order))
+    const people = user.select(context).map(person => ({ ...person, not_complete_order_num: open.filter(({ handler_ids }) => handler_ids.includes(person.id)).length }))
+    return page(people, context.params)
+  },
   '/user/reset_password': (context) => {
     const row = user.find(context, context.params.user_id)
     row.password = context.params.new_pass

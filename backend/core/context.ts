@@ -1,4 +1,6 @@
+import type { RightsNode } from '../../src/types/user'
 import type { Store } from '../records'
+import { rightsTree } from '../records/rights'
 import { refuse } from './answer'
 import type { Params } from './answer'
 import { timeText } from './time'
@@ -24,6 +26,12 @@ export class Context {
 
   get enterprise() {
     return this.store.enterprise.find(({ id }) => id === this.enterpriseId) ?? refuse('企业不存在')
+  }
+
+  /** What the user's rights say of a function such as "device.manage"; undefined when it is not granted. */
+  may = (right: string) => {
+    const [area, key] = right.split('.')
+    return rightsTree(this.user.data_fun ?? '')[area]?.[key] as RightsNode | undefined
   }
 
   now = () => timeText(new Date())

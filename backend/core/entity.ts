@@ -17,6 +17,8 @@ interface Options<R> {
   module?: string
   /** New records without a code of their own get one that begins so. */
   codePrefix?: string
+  /** What the history calls a record's beginning. */
+  opening?: string
   /** The record as it is answered: with its linked records and its states in words. */
   describe?: (row: R, context: Context) => object
   /** What only the detail answer adds. */
@@ -41,9 +43,9 @@ export function describeRecord(context: Context, module: string, id: unknown) {
 
 export const entityOf = (module: string) => entities.get(module)
 
-/** Writes an entry into a record's history. */
-export function writeLog({ store, user, now }: Context, table: string, busi_id: number, operation_name: string, content = '') {
-  store.log.push({ table, busi_id, created_at: now(), operation_name, operation: operation_name, content, operator_id: user.id })
+/** Writes an entry into a record's history. Customers sign without being anybody's user. */
+export function writeLog({ store, session, now }: Context, table: string, busi_id: number, operation_name: string, content = '', busi_type?: number) {
+  store.log.push({ table, busi_id, created_at: now(), operation_name, content, busi_type, operator_id: session?.user_id ?? 0 })
 }
 
 /** The history of a record, newest first. */
@@ -59,7 +61,7 @@ export function logOf(store: Store, table: string, id: unknown) {
 
 /** The records of one table with everything that most of them can do alike. */
 export function entity<T extends Table>(table: T, options: Options<Store[T][number]> = {}) {
-  const { search = ['name', 'code'], module = table, codePrefix, describe, detail, filter, save, saved } = options as Options<Row>
+  const { search = ['name', 'code'], module = table, codePrefix, opening = '新增', describe, detail, filter, save, saved } = options as Options<Row>
 
   const rows = ({ store, enterpriseId }: Context) =>
     (store[table] as Row[]).filter(row => row.del !== 1 && (row.enterprise_id ?? enterpriseId) === enterpriseId)
@@ -116,7 +118,7 @@ export function entity<T extends Table>(table: T, options: Options<Store[T][numb
         row.code ||= `${codePrefix}${dayText(new Date()).replaceAll('-', '')}${String(id).padStart(3, '0')}`
       ;(store[table] as Row[]).push(row)
       saved?.(row, context)
-      writeLog(context, table, id, '新增')
+      writeLog(context, table, id, opening)
       return { data: show(context, row) }
     }) as Answer,
     edit: ((context) => {

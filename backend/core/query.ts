@@ -1,5 +1,6 @@
 import type { FieldValue } from '../../src/types/common'
 import type { Params } from './answer'
+import { initialsOf } from './initials'
 
 type Row = Record<string, any>
 
@@ -8,8 +9,9 @@ const common = new Set(['id', 'token', 'enterprise_id', 'brand_enterprise_id', '
 
 export const ownParams = (params: Params): Params => Object.fromEntries(Object.entries(params).filter(([key]) => !common.has(key)))
 
+/** The value under a path of keys; through a list it is that of each element. */
 export function readPath(row: unknown, path: string): any {
-  return path.split('.').reduce<any>((value, key) => value?.[key], row)
+  return path.split('.').reduce<any>((value, key) => Array.isArray(value) ? value.map(one => one?.[key]) : value?.[key], row)
 }
 
 /**
@@ -27,10 +29,17 @@ function valueOf(row: Row, key: string): any {
     return extension.the_key ?? extension.the_value
   for (let at = key.lastIndexOf('_'); at > 0; at = key.lastIndexOf('_', at - 1)) {
     const linked = row[key.slice(0, at)]
-    if (linked && typeof linked === 'object')
-      return linked[key.slice(at + 1)] ?? (key.endsWith('_name') ? linked.real_name : undefined)
+    if (linked === null)
+      return null
+    if (typeof linked === 'object')
+      return valueOf(linked, key.slice(at + 1)) ?? (key.endsWith('_name') ? soundOf(linked.real_name) : undefined)
   }
 }
+
+/** People are looked for by their name or its initials. */
+const soundOf = (name?: string) => name && `${name} ${initialsOf(name)}`
+
+export const isNamed = (name: string | undefined, wanted: unknown) => !wanted || contains(soundOf(name), wanted)
 
 const contains = (value: unknown, text: unknown) => String(value ?? '').toLowerCase().includes(String(text).trim().toLowerCase())
 

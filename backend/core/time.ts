@@ -6,4 +6,13 @@ export const dayText = (time: dayjs.ConfigType) => dayjs(time).format('YYYY-MM-D
 /** Times for the first records, counted back from today, so that the lists never look old. */
 export const daysAgo = (days: number, time = '09:30') => timeText(`${dayText(dayjs().subtract(days, 'day'))} ${time}`)
 export const dayAgo = (days: number) => dayText(dayjs().subtract(days, 'day'))
+export const secondsBetween = (from: string, to: string) => dayjs(to).diff(from, 'second')
+
+/** A length of time in words, to the minute. */
+export function durationText(seconds: number) {
+  const minutes = Math.floor(seconds / 60)
+  const parts = [[Math.floor(minutes / 1440), '天'], [Math.floor(minutes / 60) % 24, '时'], [minutes % 60, '分']]
+  return parts.filter(([number]) => number).map(part => part.join('')).join('') || '不到1分'
+}
+
 export const hoursAgo = (hours: number) => timeText(dayjs().subtract(hours, 'hour'))

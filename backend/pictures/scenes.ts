@@ -100,6 +100,7 @@ const scenes: Record<string, () => string> = {
   'after-sale-logo-green': () => logo('Repair'),
   'produce-logo-green': () => logo('FactoryBuilding'),
   'maintenance-logo-green': () => logo('Protection'),
+  'signature': () => svg(600, 240, '<rect width="600" height="240" fill="#fff"/>', '<path d="M70 150C120 40 160 60 130 150S90 210 170 130 250 70 230 140s30 30 70-30 50 60 90 10 60-50 70 0 40 20 80-20M110 190q180-30 380-8" fill="none" stroke="#222" stroke-width="7" stroke-linecap="round" stroke-linejoin="round"/>'),
   'mp_qr_code': () => code('app'),
   'official_accounts_qrcode': () => code('account'),
 }

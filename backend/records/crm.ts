@@ -101,7 +101,7 @@ export function seedCrm(goods: Goods[]) {
     enterprise_id: 2,
     name,
     tag_ids: [],
-    resp_user_id: 15,
+    resp_user_id: 101,
     fieldValueList: [],
   })))
 

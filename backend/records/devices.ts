@@ -1,9 +1,12 @@
 import type { CategoryNode, NamedOption } from '../../src/types/common'
-import type { Device } from '../../src/types/device'
+import type { Device, MaterialLine } from '../../src/types/device'
 import { dayAgo, daysAgo } from '../core/time'
 import { picture } from '../pictures'
 import { categoryNode } from './categories'
 import { textValue } from './fields'
+
+/** A printed code: the number beneath it, and the id that scanning it tells. */
+export interface QrCode { id: number, enterprise_id: number, code: number, qr_id: string, device_id: number | null }
 
 /** Name, model, category, workshop, production line, icon. */
 const kinds: [string, string, number, number, number | null, string][] = [
@@ -19,6 +22,10 @@ const kinds: [string, string, number, number, number | null, string][] = [
   ['三坐标测量机', 'CMM-8106', 34, 6, null, 'gantry'],
 ]
 
+/** Goods, quantity, note. */
+const materials: MaterialLine[] = [[13, 1, '主轴单元'], [14, 3, ''], [15, 6, ''], [19, 3, 'X、Y、Z 轴'], [23, 8, ''], [31, 2.5, '按米裁切']]
+  .map(([goods_id, num, remark]) => ({ goods_id: Number(goods_id), num: Number(num), remark: String(remark) }))
+
 export function seedDevices() {
   const device: Device[] = Array.from({ length: 30 }, (_, index) => {
     const [name, standard, category_id, workshop_id, produce_line_id, icon] = kinds[index % kinds.length]
@@ -31,7 +38,6 @@ export function seedDevices() {
       standard,
       avatars: [picture(`machines/${icon}`)],
       device_status_id: [1, 1, 1, 2, 1, 3, 1, 4][index % 8],
-      qr_id: index % 6 === 5 ? '' : `D${1000 + index}`,
       category_id,
       workshop_id,
       produce_line_id,
@@ -39,15 +45,27 @@ export function seedDevices() {
       resp_user_id: [6, 11, 7][index % 3],
       is_enable: index === 23 ? 2 : 1,
       is_have_plan: index % 3 === 2 ? 2 : 1,
-      material_list: [],
+      material_list: index % 3 === 2 ? [] : materials.slice(index % 3),
       created_at: daysAgo(400 - index * 11, '08:50'),
       fieldValueList: [textValue(11, dayAgo(1200 - index * 30)), textValue(12, 5 + index % 8 * 4)],
       del: 2,
     }
   })
 
+  device[25].name = '3 号焊接机器人（底盘横梁与前后防撞梁合焊工位）'
+  device[26].avatars = []
+  device[29].avatars.push(picture('machines/centre'), picture('machines/station'))
+
+  // Every sixth device has none, and some lie unused in a drawer.
+  const codes = Array.from({ length: 50 }, (_, index): QrCode => {
+    const code = 1000 + index
+    return { id: index + 1, enterprise_id: 1, code, qr_id: `D${code}`, device_id: index < device.length && index % 6 !== 5 ? index + 1 : null }
+  })
+  codes.push({ id: 101, enterprise_id: 2, code: 2000, qr_id: 'D2000', device_id: null })
+
   return {
     device,
+    device_qr_code: codes,
     device_status: [
       { id: 1, name: '运行中', color: '#00A578' },
       { id: 2, name: '待机', color: '#1989FA' },

@@ -23,6 +23,12 @@ const rows: FieldRow[] = [
   ['goods', '保修月数', 'num_ipt'],
   ['user', '工号', 'text_ipt'],
   ['customer_contract_item', '预计安装费', 'formula', { data: JSON.stringify({ formula: '{unit_price}*{num}*0.02', precision: 2 }) }],
+  ['DEVICE_ORDER_FORM', '紧急程度', 'selector', options('一般', '紧急', '停线')],
+  ['DEVICE_ORDER_FINISH_FORM', '故障原因', 'selector', { must_fill: 1, ...options('正常磨损', '操作不当', '保养不到位', '零件质量') }],
+  ['DEVICE_ORDER_FINISH_FORM', '维修附件', 'file'],
+  ['INSPECTION_CONTENT_ITEM_1', '油位', 'selector', { must_fill: 1, describe: '停机十分钟后查看油标', ...options('正常', '偏低'), inspection_content_field: { lower_limit: null, upper_limit: null, exception_data: '偏低' } }],
+  ['INSPECTION_CONTENT_ITEM_1', '排气温度 ℃', 'num_ipt', { must_fill: 1, describe: '满载运行时读数', inspection_content_field: { lower_limit: 60, upper_limit: 95 } }],
+  ['INSPECTION_CONTENT_ITEM_1', '异响与振动', 'text_ipt'],
 ]
 
 function define(rows: FieldRow[], first: number) {

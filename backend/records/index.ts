@@ -1,38 +1,44 @@
 import type { LogEntry } from '../../src/types/common'
 import type { StoredFile } from '../core/files'
 import { seedCrm } from './crm'
+import { seedDeviceOrders } from './deviceOrders'
 import { seedDevices } from './devices'
 import { seedEnterprise } from './enterprise'
 import { seedFields } from './fields'
 import { seedGallery } from './gallery'
 import { seedGoods } from './goods'
 import { seedInformation } from './information'
+import { seedInspections } from './inspections'
 import { seedMessages } from './messages'
 import { seedPeople } from './people'
 import { seedProduction } from './production'
 import { seedPurchase } from './purchase'
 
-type StoredLog = Omit<LogEntry, 'operator'> & { table: string, busi_id: number, operator_id: number }
+export type StoredLog = Omit<LogEntry, 'operator'> & { table: string, busi_id: number, operator_id: number }
 
 /** All records of a fresh backend, by table. A domain's tables stand in a file of their own; add its line here. */
 export function seed(password: string) {
+  const people = seedPeople(password)
+  const { device_order, log: orderLog } = seedDeviceOrders(people.user)
   const goods = seedGoods()
   const crm = seedCrm(goods.goods)
   // Copied, so that two backends in one process never change each other's records.
   return structuredClone({
-    ...seedPeople(password),
+    ...people,
     ...seedEnterprise(),
     ...seedFields(),
     ...seedGallery(),
     ...goods,
     ...crm,
     ...seedDevices(),
+    ...seedInspections(),
+    device_order,
     ...seedInformation(),
     ...seedProduction(),
     ...seedPurchase(),
     ...seedMessages(),
     /** The history of all records. */
-    log: firstLog({ customer: crm.customer, customer_contract: crm.customer_contract, contract_quotation_bill: crm.contract_quotation_bill }),
+    log: [...firstLog({ customer: crm.customer, customer_contract: crm.customer_contract, contract_quotation_bill: crm.contract_quotation_bill }), ...orderLog],
     /** Uploaded files. */
     file: [] as StoredFile[],
   })
@@ -40,8 +46,8 @@ export function seed(password: string) {
 
 function firstLog(tables: Record<string, { id: number, created_at?: string, create_user_id?: number, audit_time?: string }[]>) {
   return Object.entries(tables).flatMap(([table, rows]) => rows.flatMap(({ id, created_at = '', create_user_id = 1, audit_time }): StoredLog[] => [
-    { table, busi_id: id, created_at, operation_name: '新增', operation: '新增', content: '', operator_id: create_user_id },
-    ...(audit_time ? [{ table, busi_id: id, created_at: audit_time, operation_name: '审核', operation: '审核', content: '', operator_id: 1 }] : []),
+    { table, busi_id: id, created_at, operation_name: '新增', content: '', operator_id: create_user_id },
+    ...(audit_time ? [{ table, busi_id: id, created_at: audit_time, operation_name: '审核', content: '', operator_id: 1 }] : []),
   ]))
 }
 

@@ -25,6 +25,7 @@ const roles: Role[] = [
   { id: 3, name: '销售', data_fun: grant(1, 'customer.view', 'customer.add', 'customer.edit', 'customer.remind', 'contractQuotationBill.view', 'contractQuotationBill.add', 'contractQuotationBill.edit', 'customerContract.view', 'customerContract.contractDetailView', 'customerContract.add', 'customerInvoice.view', 'customerInvoice.apply', 'goods.view', 'info.viewNotice', 'info.viewKnowledge') },
   { id: 4, name: '服务主管', data_fun: grant(3, 'inspectionCenter', 'deviceOrder', 'device', 'single', 'ware', 'info') },
   { id: 5, name: '服务工程师', data_fun: grant(1, 'inspectionCenter', 'deviceOrder.view', 'deviceOrder.manage', 'deviceOrder.add', 'deviceOrder.repair', 'device', 'single.view', 'info.viewNotice', 'info.viewKnowledge') },
+  { id: 6, name: '维修工', data_fun: grant(1, 'deviceOrder.view', 'deviceOrder.repair') },
 ].map(role => ({ ...role, enterprise_id: 1, del: 2 }))
 
 const teams = ['销售一组', '华东服务组', '华南服务组', '安装调试组', '内勤支持组']
@@ -37,7 +38,7 @@ const departments: CategoryNode[] = [
   categoryNode(9, '生产部'),
 ]
 
-/** Name, role, department, teams, position. The first is the demonstration account. */
+/** Name, role, department, teams, position. The first is the demonstration account and may do everything, 罗永强 may do little. */
 const staff: [string, number, number, number[], string][] = [
   ['陈立峰', 1, 1, [1, 2], '120.7318,31.2989'],
   ['林晓雯', 2, 3, [1], '120.6196,31.3170'],
@@ -53,6 +54,17 @@ const staff: [string, number, number, number[], string][] = [
   ['何静', 2, 8, [5], ''],
   ['高天宇', 5, 9, [4], '120.7322,31.3011'],
   ['外协安装队', 5, 6, [4], ''],
+  ['罗永强', 6, 6, [3], '113.7518,23.0207'],
+  ['谢春雨', 6, 6, [3], ''],
+  ['唐文博', 5, 6, [2], '120.6196,31.3170'],
+  ['韩雪梅', 4, 7, [5], ''],
+  ['冯国庆', 6, 6, [4], ''],
+  ['古丽娜尔·阿不都热依木', 5, 6, [2, 4], ''],
+  ['董志远', 6, 9, [4], ''],
+  ['程伟', 5, 6, [3], '114.0579,22.5431'],
+  ['曹丽娟', 3, 3, [1], ''],
+  ['袁立新', 6, 9, [2], ''],
+  ['邓少华', 5, 6, [2], ''],
 ]
 
 export function seedPeople(password: string) {
@@ -72,7 +84,7 @@ export function seedPeople(password: string) {
   const person = (row: Partial<StoredUser> & { id: number, real_name: string }): StoredUser => ({
     enterprise_id: 1,
     name: row.real_name,
-    mobile: `138000000${String(row.id).padStart(2, '0')}`,
+    mobile: `13800000${String(row.id).padStart(3, '0')}`,
     password,
     avatar: picture(`people/${row.id}`),
     face: '',
@@ -102,7 +114,9 @@ export function seedPeople(password: string) {
   }))
   user[12].is_enable = 2
   user[13].is_virtual = 1
-  user.push(person({ id: 15, enterprise_id: 2, real_name: '梁启明', is_founder: 1, data_fun: everything }))
+  // Lists show the last first: the office before the mechanics.
+  user.splice(1, 0, ...user.splice(14))
+  user.push(person({ id: 101, enterprise_id: 2, real_name: '梁启明', is_founder: 1, data_fun: everything }))
 
   const work_status: NamedOption[] = [
     { id: 1, name: '在岗', color: '#00A578' },

@@ -1,14 +1,15 @@
 import type { Bool, FieldDefinition } from '@/types/common'
+import type { DeviceOrder, DeviceOrderCounts } from '@/types/device'
 import { post } from './endpoint'
-import type { Id } from './endpoint'
+import type { Id, Page } from './endpoint'
 
-export const deviceOrderFind = post('/device_order/list')
-export const deviceOrderDetail = post('/device_order/detail')
+export const deviceOrderFind = post<DeviceOrder[], Page>('/device_order/list')
+export const deviceOrderDetail = post<DeviceOrder, Id>('/device_order/detail')
 export const deviceOrderAdd = post<{ id: number }>('/device_order/add')
 export const deviceOrderEdit = post('/device_order/edit')
 export const deviceOrderDel = post<unknown, Id>('/device_order/del')
 export const deviceOrderFinish = post<unknown, Id>('/device_order/finish')
-export const statusStatistics = post<Record<'total' | 'dispatch' | 'wait_receive' | 'executing' | 'wait_audit' | 'reject' | 'finish', number>>('/device_order/status_statistics')
+export const statusStatistics = post<DeviceOrderCounts>('/device_order/status_statistics')
 export const receive = post<unknown, Id>('/device_order/receive')
 export const deviceOrderAudit = post<unknown, Id & { status: 5 | 6 }>('/device_order/audit')
 export const deviceOrderDispatch = post<unknown, Id>('/device_order/order_dispatch')

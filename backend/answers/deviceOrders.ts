@@ -1,0 +1,276 @@
+import type { DeviceItem, DeviceOrder, DeviceOrderCounts, GoodsRecord } from '../../src/types/device'
+import { display } from '../../src/enums/display'
+import { service } from '../../src/enums/service'
+import type { Answer, Answers, Params } from '../core/answer'
+import { refuse } from '../core/answer'
+import type { Context } from '../core/context'
+import { entity, logOf, writeLog } from '../core/entity'
+import { describeFieldValues, takeFieldValues } from '../core/extensionFields'
+import { filterRows, isNamed } from '../core/query'
+import { durationText, secondsBetween } from '../core/time'
+import { picture } from '../pictures'
+import { isClosed, signedByCustomer } from '../records/deviceOrders'
+import type { StoredDeviceOrder } from '../records/deviceOrders'
+import { device } from './devices'
+import { goodsOf } from './goods'
+import { personName } from './people'
+
+const { WAIT_RECEIVE, EXECUTING, WAIT_AUDIT, FINISH, PASS, REJECT, DISPATCH } = service.DEVICE_ORDER_STATUS
+const { BLUE, RED, ORANGE, GREEN, CYAN, GRAY } = display.TAG_COLOR
+const receiptModule = 'DEVICE_ORDER_FINISH_FORM'
+
+/** Name, colour and tag colour by status. */
+const states: Record<DeviceOrder['status'], [name: string, colour: string, tag: string]> = {
+  [DISPATCH.v]: ['待派单', '#FF976A', ORANGE.v],
+  [WAIT_RECEIVE.v]: ['待接单', '#FF976A', ORANGE.v],
+  [EXECUTING.v]: ['处理中', '#1989FA', BLUE.v],
+  [WAIT_AUDIT.v]: ['待审核', '#13A8A8', CYAN.v],
+  [REJECT.v]: ['审核退回', '#EE0A24', RED.v],
+  [FINISH.v]: ['已完成', '#00A578', GREEN.v],
+  [PASS.v]: ['审核通过', '#00A578', GREEN.v],
+}
+
+/** Whoever the order was given to, alone or with a whole team, may take it and pass it on until it is finished. */
+function permissions(row: StoredDeviceOrder, { user }: Context) {
+  const isHandler = row.handler_ids.includes(user.id) || user.team_ids.includes(row.dispatch_team_id!)
+  return { receiveAccessible: isHandler, transferAccessible: isHandler && !isClosed(row), is_allow_finish: row.receive_user_id === user.id }
+}
+
+/** How long the order has taken so far, or took. */
+function times(row: DeviceOrder, { now }: Context) {
+  const { created_at = '', receive_time, finish_time, audit_time } = row
+  const total = secondsBetween(created_at, isClosed(row) ? audit_time || finish_time : now())
+  return {
+    total_use_second_time: total,
+    total_use_time: durationText(total),
+    repair_use_time: receive_time && durationText(secondsBetween(receive_time, finish_time || now())),
+  }
+}
+
+function describePart({ store }: Context, line: GoodsRecord): GoodsRecord {
+  const stock = store.goods_stock.find(({ id }) => id === line.stock_id)
+  const goods = goodsOf(store, stock?.goods_id)
+  const out_ware = store.ware.find(({ id }) => id === stock?.ware_id)
+  return { ...line, goods, goods_name: goods?.name, out_ware, out_ware_name: out_ware?.name, total_money: Number((line.number * line.sale_price).toFixed(8)) }
+}
+
+const order = entity('device_order', {
+  module: 'DEVICE_ORDER_FORM',
+  search: ['code', 'device_order_relation_list.device.name', 'device_order_relation_list.device.code'],
+  codePrefix: 'WX',
+  opening: '报修',
+  describe: (row, context) => {
+    const { store } = context
+    const devices = row.device_order_relation_list.map(({ device_id }) => ({
+      device_id,
+      device: { ...device.show(context, store.device.find(({ id }) => id === device_id)!), show_device: context.may('device.manage') ? 1 : 2 },
+    }))
+    const handlers = row.handler_ids.map(id => personName(store, id))
+    const create_user = personName(store, row.create_user_id)
+    const sign = row.finish_sign ? service.SIGN_TYPE.YES : service.SIGN_TYPE.NO
+    const [status_name, status_color, status_tag_class] = states[row.status]
+    return {
+      status_name,
+      status_color,
+      status_tag_class,
+      ...times(row, context),
+      ...permissions(row, context),
+      belong_team: store.team.find(({ id }) => id === row.belong_team_id),
+      handlers,
+      handler_user: handlers,
+      handler_names: handlers.map(person => person?.real_name).join(','),
+      department_path_names: store.team.find(({ id }) => id === row.dispatch_team_id)?.name ?? '',
+      create_user,
+      create_user_real_name: create_user?.real_name,
+      audit_user: personName(store, row.audit_user_id),
+      device_order_relation_list: devices,
+      device_names: devices.map(({ device }) => (device as { name?: string }).name).join('\\n'),
+      finish_field_value_list: describeFieldValues(context, receiptModule, row.finish_field_value_list),
+      goods_record: row.goods_record.map(line => describePart(context, line)),
+      is_sign: sign.v,
+      is_sign_name: sign.name,
+      is_sign_tag_class: row.finish_sign ? GREEN.v : GRAY.v,
+    }
+  },
+  detail: (row, { store }) => ({ log_list: logOf(store, 'device_order', row.id) }),
+  filter: (row, params) => {
+    const ofDevices = Object.fromEntries(Object.entries(params).filter(([key]) => key.startsWith('device_')))
+    return filterRows(row.device_order_relation_list, ofDevices, []).length > 0
+      && (!params.duty_name || row.handlers!.some(person => isNamed(person.real_name, params.duty_name)))
+  },
+  save: ({ code, belong_team_id, profile, device_items, inspection_record_id }, _, before) => ({
+    ...(!before && {
+      status: DISPATCH.v,
+      is_need_audit: 1,
+      handler_ids: [],
+      dispatch_team_id: null,
+      receive_user_id: null,
+      receive_time: '',
+      finish_time: '',
+      audit_user_id: null,
+      audit_time: '',
+      audit_remark: '',
+      finish_field_value_list: [],
+      finish_sign: null,
+      goods_record: [],
+      inspection_record_id: inspection_record_id ?? null,
+    }),
+    code: code || before?.code,
+    belong_team_id,
+    profile,
+    device_order_relation_list: device_items.map(({ id }: DeviceItem) => ({ device_id: id })),
+  }),
+  saved: (_, context) => switchDevices(context),
+})
+
+/** Devices take the status that was chosen for them on the form or the receipt. */
+function switchDevices({ store, params: { device_items = [] } }: Context) {
+  for (const { id, device_status_id } of device_items as DeviceItem[])
+    Object.assign(store.device.find(device => device.id === id) ?? {}, device_status_id && { device_status_id })
+}
+
+/** Gives the order to people or to a whole team, who have to take it first. */
+function handOver(context: Context, row: StoredDeviceOrder, name: string, remark = '') {
+  const { store, params: { belong_team_id, handler_ids, dispatch_team_id } } = context
+  const handlers = [handler_ids || []].flat().map(Number)
+  const team = store.team.find(({ id }) => id === Number(dispatch_team_id))
+  if (!handlers.length && !team)
+    refuse('请选择处理人或处理团队')
+  Object.assign(row, {
+    status: WAIT_RECEIVE.v,
+    belong_team_id: Number(belong_team_id) || row.belong_team_id,
+    handler_ids: handlers,
+    dispatch_team_id: team?.id ?? null,
+    receive_user_id: null,
+    receive_time: '',
+    finish_time: '',
+  })
+  const names = handlers.map(id => `$userName=${personName(store, id)?.real_name}$`).join('、')
+  writeLog(context, 'device_order', row.id, name, `派给${names || team?.name}${remark && `，${remark}`}`)
+}
+
+interface Step {
+  right?: string
+  /** The statuses in which the step can be done. */
+  from?: DeviceOrder['status'][]
+  /** What the signed-in user must be allowed, and what is said otherwise. */
+  needs?: [keyof ReturnType<typeof permissions>, refusal: string]
+}
+
+/** One step in the life of an order: refused to whoever may not do it, and when the order has moved on. */
+function step({ right, from, needs }: Step, run: (row: StoredDeviceOrder, context: Context) => void): Answer {
+  return (context) => {
+    const row = order.find(context) as StoredDeviceOrder
+    if (right && !context.may(right))
+      refuse('您没有此操作的权限')
+    if (from && !from.includes(row.status))
+      refuse('工单状态已改变，请刷新后再试')
+    if (needs && !permissions(row, context)[needs[0]])
+      refuse(needs[1])
+    run(row, context)
+    return {}
+  }
+}
+
+const guarded = (right: string, answer: Answer): Answer => context => context.may(right) ? answer(context) : refuse('您没有此操作的权限')
+
+function sign(context: Context, row: StoredDeviceOrder, finish_sign: string) {
+  row.finish_sign = finish_sign
+  writeLog(context, 'device_order', row.id, '客户签字', finish_sign, signedByCustomer)
+}
+
+/** Takes the parts of a receipt out of the stock, and puts back those that an earlier one named. */
+function moveStock({ store }: Context, before: GoodsRecord[], now: GoodsRecord[]) {
+  const numberOf = (lines: GoodsRecord[], id: number) => lines.reduce((sum, line) => line.stock_id === id ? sum + line.number : sum, 0)
+  const moves = store.goods_stock.map(stock => ({ stock, taken: numberOf(now, stock.id) - numberOf(before, stock.id) }))
+  const short = moves.find(({ stock, taken }) => taken > 0 && taken > stock.stock_available_num)
+  if (short)
+    refuse(`备件[${goodsOf(store, short.stock.goods_id)?.name}]库存不足`)
+  for (const { stock, taken } of moves) {
+    stock.stock_num -= taken
+    stock.stock_available_num -= taken
+  }
+}
+
+function toPart({ stock_id, number, sale_price }: Params, index: number): GoodsRecord {
+  return { id: Date.now() + index, stock_id: Number(stock_id), number: Number(number) || 0, sale_price: Number(sale_price) || 0 }
+}
+
+export const openAnswers: Answers = {
+  // The page on which a customer signs belongs to another web site: this is what it sends, without anybody signed in.
+  '/device_order/remote_sign': (context) => {
+    const row = context.store.device_order.find(({ id }) => id === Number(context.params.id)) ?? refuse('工单不存在')
+    if (row.finish_sign)
+      refuse('工单已签字')
+    sign(context, row, context.params.finish_sign || picture('signature'))
+    return {}
+  },
+}
+
+export const answers: Answers = {
+  '/device_order/list': context => context.may('deviceOrder.view') ? order.list(context) : { data: [], count: 0 },
+  '/device_order/detail': guarded('deviceOrder.view', order.detail),
+  '/device_order/status_statistics': (context) => {
+    const rows = order.select(context, { ...context.params, status: undefined })
+    const count = ({ v }: { v: number }) => rows.filter(({ status }) => status === v).length
+    const data: DeviceOrderCounts = {
+      total: rows.length,
+      dispatch: count(DISPATCH),
+      wait_receive: count(WAIT_RECEIVE),
+      executing: count(EXECUTING),
+      wait_audit: count(WAIT_AUDIT),
+      reject: count(REJECT),
+      finish: count(FINISH),
+    }
+    return { data }
+  },
+  '/device_order/add': guarded('deviceOrder.add', async (context) => {
+    const answer = await order.add(context)
+    const { handler_ids, dispatch_team_id } = context.params
+    if (handler_ids?.length || dispatch_team_id)
+      handOver(context, context.store.device_order.at(-1)!, '派单')
+    return answer
+  }),
+  '/device_order/edit': guarded('deviceOrder.edit', order.edit),
+  '/device_order/del': guarded('deviceOrder.del', order.del),
+
+  '/device_order/order_dispatch': step({ right: 'deviceOrder.dispatch', from: [DISPATCH.v] }, (row, context) => handOver(context, row, '派单')),
+  '/device_order/order_transfer': step({ needs: ['transferAccessible', '只有处理人可以转派'] }, (row, context) => {
+    const { transfer_reason } = context.params
+    if (!transfer_reason?.trim())
+      refuse('请填写转派原因')
+    handOver(context, row, '转派', transfer_reason)
+  }),
+  '/device_order/receive': step({ right: 'deviceOrder.repair', from: [WAIT_RECEIVE.v], needs: ['receiveAccessible', '只有处理人可以接单'] }, (row, context) => {
+    const { user, now } = context
+    Object.assign(row, {
+      status: EXECUTING.v,
+      handler_ids: row.handler_ids.length ? row.handler_ids : [user.id],
+      receive_user_id: user.id,
+      receive_time: now(),
+    })
+    writeLog(context, 'device_order', row.id, '接单')
+  }),
+  '/device_order/finish': step({ right: 'deviceOrder.repair', from: [EXECUTING.v, REJECT.v], needs: ['is_allow_finish', '只有处理人可以提交回执'] }, (row, context) => {
+    const { params, now } = context
+    const parts = (params.goods_list ?? []).map(toPart)
+    moveStock(context, row.goods_record, parts)
+    Object.assign(row, {
+      status: row.is_need_audit === 1 ? WAIT_AUDIT.v : FINISH.v,
+      finish_time: now(),
+      finish_field_value_list: takeFieldValues(context, receiptModule, params, row.finish_field_value_list),
+      finish_sign: null,
+      goods_record: parts,
+    })
+    switchDevices(context)
+    writeLog(context, 'device_order', row.id, '提交回执')
+    if (params.finish_sign)
+      sign(context, row, params.finish_sign)
+  }),
+  '/device_order/audit': step({ right: 'deviceOrder.audit', from: [WAIT_AUDIT.v] }, (row, context) => {
+    const { user, now, params: { status, audit_remark = '' } } = context
+    const isPassed = Number(status) === PASS.v
+    Object.assign(row, { status: isPassed ? FINISH.v : REJECT.v, audit_user_id: user.id, audit_time: now(), audit_remark })
+    writeLog(context, 'device_order', row.id, isPassed ? '审核通过' : '审核退回', audit_remark)
+  }),
+}

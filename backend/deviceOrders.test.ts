@@ -1,0 +1,111 @@
+import { createHash } from 'node:crypto'
+import { beforeEach, expect, it } from 'vitest'
+import { Context } from './core/context'
+import { answer } from './core/protocol'
+import { seed } from './records'
+import type { Store } from './records'
+
+const salt = 'test-salt'
+let store: Store
+
+beforeEach(() => {
+  store = seed('')
+  store.session.push({ token: 'manager', user_id: 1 }, { token: 'mechanic', user_id: 15 })
+})
+
+async function ask(token: string, path: string, params: object = {}) {
+  const timestamp = Math.floor(Date.now() / 1000)
+  const sign = createHash('md5').update(timestamp + salt).digest('hex')
+  const envelope = await answer(new Context(store, path, { token, enterprise_id: 1, timestamp, sign, ...params }), salt)
+  return envelope as typeof envelope & { data: any }
+}
+
+const ofOrder = (token: string, id: number) => (step: string, params: object = {}) => ask(token, `/device_order/${step}`, { id, ...params })
+const counts = async () => (await ask('manager', '/device_order/status_statistics', { del: 2, search_value: {}, status: 1, pageNo: 1 })).data
+
+it('carries an order from the fault over a returned receipt to its end', async () => {
+  const before = await counts()
+  const stock = store.goods_stock.find(({ id }) => id === 311)!
+  const inStock = stock.stock_num
+  const { data: { id } } = await ask('manager', '/device_order/add', {
+    id: '',
+    code: '',
+    belong_team_id: 2,
+    profile: '漏油',
+    device_items: [{ id: 1, device_status_id: 3 }, { id: 2, device_status_id: 1 }],
+    handler_ids: [1],
+    e___17: 2,
+  })
+  const step = ofOrder('manager', id)
+  const order = async () => (await step('detail')).data
+  expect(await order()).toMatchObject({
+    code: expect.stringMatching(/^WX/),
+    status: 1,
+    receiveAccessible: true,
+    is_allow_finish: false,
+    device_names: '1 号数控车床\\n1 号立式加工中心',
+    device_order_relation_list: [{ device: { device_status: { name: '维修中' }, show_device: 1 } }, {}],
+    fieldValueList: [{ field_name: 'e___17', the_value: '紧急' }],
+  })
+
+  await step('receive')
+  const receipt = { device_items: [{ id: 1, device_status_id: 1 }], e___18: 1, goods_list: [{ stock_id: 311, number: 0.1, sale_price: 3 }, { stock_id: 341, number: 2, sale_price: 86 }] }
+  await step('finish', { ...receipt, finish_sign: 'signature.png' })
+  expect(await order()).toMatchObject({ status: 3, is_sign_name: '已签字', goods_record: [{ total_money: 0.3, goods_name: '主轴皮带', out_ware_name: '苏州总仓' }, {}] })
+  await step('audit', { status: 6, audit_remark: '缺照片' })
+  expect(await order()).toMatchObject({ status: 6, status_name: '审核退回', is_allow_finish: true })
+  await step('finish', { ...receipt, finish_sign: null })
+  await step('audit', { status: 5 })
+
+  const done = await order()
+  expect(done).toMatchObject({ status: 4, finish_sign: null, transferAccessible: false, device_order_relation_list: [{ device: { device_status: { name: '运行中' } } }, {}] })
+  expect(done.log_list.map(({ operation_name }: { operation_name: string }) => operation_name).reverse())
+    .toEqual(['报修', '派单', '接单', '提交回执', '客户签字', '审核退回', '提交回执', '审核通过'])
+  expect(stock.stock_num).toBeCloseTo(inStock - 0.1)
+  expect(await counts()).toEqual({ ...before, total: before.total + 1, finish: before.finish + 1 })
+})
+
+it('lets only those repair to whom the order was given', async () => {
+  const { data: { id } } = await ask('manager', '/device_order/add', { belong_team_id: 2, profile: '异响', device_items: [{ id: 3 }] })
+  const [manager, mechanic] = [ofOrder('manager', id), ofOrder('mechanic', id)]
+  const refused = (msg: string) => ({ success: false, msg })
+  expect(await manager('receive')).toMatchObject(refused('工单状态已改变，请刷新后再试'))
+  expect(await mechanic('order_dispatch', { dispatch_team_id: 3 })).toMatchObject(refused('您没有此操作的权限'))
+  await manager('order_dispatch', { belong_team_id: 3, handler_ids: '', dispatch_team_id: 3 })
+  expect(await manager('receive')).toMatchObject(refused('只有处理人可以接单'))
+  expect((await mechanic('detail')).data).toMatchObject({ receiveAccessible: true, transferAccessible: true, handler_names: '', department_path_names: '华南服务组', device_order_relation_list: [{ device: { show_device: 2 } }] })
+
+  expect(await mechanic('order_transfer', { handler_ids: [15], transfer_reason: ' ' })).toMatchObject(refused('请填写转派原因'))
+  await mechanic('order_transfer', { handler_ids: [15], dispatch_team_id: '', transfer_reason: '我来' })
+  await mechanic('receive')
+  expect(await manager('finish')).toMatchObject(refused('只有处理人可以提交回执'))
+  expect(await mechanic('finish', { goods_list: [{ stock_id: 311, number: 9999 }] })).toMatchObject(refused('备件[主轴皮带]库存不足'))
+  await mechanic('finish')
+
+  expect(await ask('', '/device_order/remote_sign', { id })).toMatchObject({ success: true })
+  const { data } = await mechanic('detail')
+  expect(data).toMatchObject({ status: 3, finish_sign: expect.stringContaining('signature'), log_list: [{ busi_type: 4511, content: data.finish_sign }, {}, {}, { content: '派给$userName=罗永强$，我来' }, {}, {}] })
+})
+
+it.each([
+  [{ keyword: 'sb0015' }, [3]],
+  [{ device_name: '激光', device_category_id: 20 }, [13, 3]],
+  [{ device_id: 1 }, [23, 1]],
+  [{ duty_name: 'lyq', status: 2 }, [10]],
+  [{ audit_user_name: '郑国栋', status: 6 }, [19, 7]],
+])('finds the orders of %j', async (condition, ids) => {
+  const { data, count } = await ask('manager', '/device_order/list', { pageNo: 1, pageSize: 15, del: 2, ...condition })
+  expect([data.map(({ id }: { id: number }) => id), count]).toEqual([ids, ids.length])
+})
+
+it('binds a printed code to one device of its own enterprise', async () => {
+  const bind = async (device_id: number, qr_code: number) => (await ask('manager', '/device/bind_code', { device_id, qr_code })).msg
+  expect(await bind(6, 1000)).toBe('该二维码已绑定其他设备')
+  expect(await bind(6, 2000)).toBe('二维码不存在')
+  expect(await bind(1, 1040)).toBe('该设备已绑定二维码，请先解除绑定')
+  expect(await bind(6, 1040)).toBeUndefined()
+  expect((await ask('manager', '/device/detail', { id: 6 })).data.device_qr_code).toEqual({ code: 1040, code_url: expect.stringContaining('/d?qr_id=D1040') })
+  expect((await ask('manager', '/device/get_id_by_qr_id', { qr_id: 'D1040' })).data).toBe(6)
+  await ask('manager', '/device/untie_code', { id: 6 })
+  expect(await ask('manager', '/device/get_id_by_qr_id', { qr_id: 'D1040' })).toMatchObject({ success: false })
+})
