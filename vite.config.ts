@@ -6,7 +6,7 @@ import UnoCSS from 'unocss/vite'
 import { defineConfig, loadEnv } from 'vite'
 import { componentsWithoutNode, everyBranchIsRoot } from './tools/componentNodes'
 import { checkSettings } from './tools/settings'
-import { distinctNames, exactWheels, noForeignShadows, routeTable, slimControlKit } from './tools/vitePlugins'
+import { distinctNames, exactWheels, fontsAsData, noForeignShadows, routeTable, slimControlKit } from './tools/vitePlugins'
 
 // The plugin is published as CommonJS: under an ES module configuration its function is one level down.
 const uni = (uniPlugin as unknown as { default?: typeof uniPlugin }).default ?? uniPlugin
@@ -27,8 +27,14 @@ export default defineConfig(({ mode }) => {
       UniKuRoot(),
       uni(isMiniProgram ? { vueOptions: { template: { compilerOptions: { nodeTransforms: [everyBranchIsRoot] } } } } : {}),
       UnoCSS(),
-      ...(isMiniProgram ? [componentsWithoutNode(), Optimization({ enable: { 'optimization': true, 'async-import': false, 'async-component': false } })] : []),
+      ...(isMiniProgram ? [componentsWithoutNode(), fontsAsData(), Optimization({ enable: { 'optimization': true, 'async-import': false, 'async-component': false } })] : []),
     ],
+    optimizeDeps: {
+      // Pages are loaded when they open: a package that the server meets only then would make it load the whole app anew.
+      entries: ['src/**/*.vue'],
+      // Bundled, the kit's settings would exist a second time, which its icons would ask for their font.
+      exclude: ['uview-plus'],
+    },
     server: {
       port: Number(process.env.PORT) || 5173,
       strictPort: true,

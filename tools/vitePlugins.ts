@@ -34,12 +34,22 @@ export function readRoutes(): string[] {
   return [...table.pages.map((page: { path: string }) => page.path), ...inPackages]
 }
 
-/** The control kit's settings bring a request library along, which nothing uses. */
+/** The control kit's settings bring a request library along, which nothing uses, and its icons the address of a foreign font. */
 export function slimControlKit(): Plugin {
   return {
     name: 'slim-control-kit',
     enforce: 'pre',
     load: id => /uview-plus\/libs\/function\/http\.js/.test(id) ? 'export default {}' : undefined,
+    transform: (code, id) => /u-icon\.vue$/.test(id) ? { code: code.replace(/@font-face \{.*?\}/s, ''), map: null } : undefined,
+  }
+}
+
+/** WeChat loads no fonts from the build, only over https or as data. */
+export function fontsAsData(): Plugin {
+  return {
+    name: 'fonts-as-data',
+    enforce: 'pre',
+    load: id => /\.ttf\?/.test(id) ? `export default 'data:font/ttf;base64,${readFileSync(id.split('?')[0], 'base64')}'` : undefined,
   }
 }
 
