@@ -1,0 +1,11 @@
+import type { IconKey } from '@/components/icon/icons'
+
+/** What a person may do with the record on the page. */
+export interface RecordAction {
+  title: string
+  run: () => void
+  /** Why it is not for this person now: the button is greyed, and a tap says this. */
+  refusal?: string
+  /** For the panel of further actions. */
+  icon?: IconKey
+}
