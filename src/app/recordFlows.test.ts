@@ -77,11 +77,16 @@ it('deletes after a warning, and leaves word of it', async () => {
   expect(await ask({ id: 7 }, { nameKey: '客户跟单', backCount: 1 })).toEqual(['真的要删除 客户跟单 吗?', true, 7, 1])
 })
 
-it('loads a record with its extension values, and says whether it did', async () => {
+it('loads a record with its extension values, says whether it did, and lets no late answer cover a newer one', async () => {
   const model = shallowRef<BaseRecord>()
-  const data: BaseRecord = { id: 7, fieldValueList: [{ field_name: 'e___1', the_value: '室内', the_key: '2' } as any] }
-  expect(await getDetail({ id: 7 }, async () => ({ success: true, data }), model)).toBe(model.value)
+  const load = (answer: Promise<BaseRecord>) => getDetail({ id: 7 }, async () => ({ success: true, data: await answer }), model)
+  const fieldValueList: any[] = [{ field_name: 'e___1', the_value: '室内', the_key: '2' }]
+  let arrive = (_: BaseRecord) => {}
+  const late = load(new Promise((resolve) => { arrive = resolve }))
+  expect(await load(Promise.resolve({ id: 7, fieldValueList }))).toBe(model.value)
+  arrive({ id: 7, name: 'old' })
+  expect((await late)?.name).toBe('old')
+  expect(await load(Promise.reject(new Error('offline')))).toBeUndefined()
   expect(model.value).toMatchObject({ id: 7, e___1: '室内', finish: true })
-  expect(await getDetail({ id: 8 }, async () => { throw new Error('offline') }, model)).toBeUndefined()
-  expect(model.value?.id).toBe(7)
+  expect(model.value).not.toHaveProperty('name')
 })

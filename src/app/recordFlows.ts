@@ -25,15 +25,27 @@ export function spreadFieldValues<T extends BaseRecord>(record: T): T {
   return { ...record, ...Object.fromEntries(values) }
 }
 
-/** Loads a record into the page's `model`. Resolves with the record, or with nothing when it could not be loaded. */
+/** The last question for each model. */
+const asked = new WeakMap<object, symbol>()
+
+/**
+ * Loads a record into the page's `model`, where a late answer never covers that to a later question. Resolves with the
+ * record, or with nothing when it could not be loaded.
+ */
 export async function getDetail<T extends BaseRecord>(params: Params, fetch: Operation<T>, model?: ShallowRef<T | undefined>, then?: (record: T) => void) {
+  const question = Symbol('question')
+  if (model)
+    asked.set(model, question)
   try {
     const { success, data } = await fetch(params)
     if (!success)
       return
     const record = { ...spreadFieldValues(data), finish: true }
-    if (model)
+    if (model) {
+      if (asked.get(model) !== question)
+        return record
       model.value = record
+    }
     toastService.clear()
     then?.(record)
     return record
