@@ -56,6 +56,22 @@ it('cuts lists into pages, and narrows and sorts them', async () => {
   expect((await ask('/device/list', { category_id: '10' })).count).toBe(9)
 })
 
+it('counts a day as whole at both ends of a range, and numbers as numbers', async () => {
+  const { data } = await ask('/customer/list')
+  Object.assign(backend.store.customer.find(({ id }) => id === data[0].id)!, { created_at: '2024-05-07 16:40:00', visits: 1234 })
+  const finds = async (params: object) => (await ask('/customer/list', params)).data.some(({ id }: { id: number }) => id === data[0].id)
+  const cases: [from: unknown, to: unknown, isFound: boolean][] = [
+    ['2024-05-06 00:00:00', '2024-05-07 00:00:00', true],
+    ['2024/05/07', '2024/05/07', true],
+    ['2024-05-07 16:00:00', '2024-05-07 17:00:00', true],
+    ['2024-05-07 17:00:00', '2024-05-08 00:00:00', false],
+    ['2024-05-05 00:00:00', '2024-05-06 00:00:00', false],
+  ]
+  for (const [created_at_start, created_at_end, isFound] of cases)
+    expect([created_at_start, created_at_end, await finds({ created_at_start, created_at_end })]).toEqual([created_at_start, created_at_end, isFound])
+  expect([await finds({ visits_end: 20 }), await finds({ visits_start: 20 })]).toEqual([false, true])
+})
+
 it('gives another enterprise only its own records', async () => {
   expect((await ask('/goods/portal_goods_list', { enterprise_id: 2 })).data.map(({ code }: { code: string }) => code).sort()).toEqual(['QH001', 'QH002', 'QH003'])
 })

@@ -153,6 +153,7 @@ export const answers: Answers = {
 
   '/customer_contract/contract_goods_selector': goodsLines,
   '/customer_contract/stock_out_goods_selector': goodsLines,
+  '/customer_contract_item/goods_selector': goodsLines,
 
   ...crud('/contract_quotation_bill', quotation),
   '/contract_quotation_bill/audit': audit('contract_quotation_bill', 'audit_status'),

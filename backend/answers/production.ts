@@ -1,7 +1,8 @@
-import type { Answers } from '../core/answer'
+import type { Answer, Answers } from '../core/answer'
 import { refuse } from '../core/answer'
 import type { Context } from '../core/context'
 import { crud, entity } from '../core/entity'
+import { filterRows, page } from '../core/query'
 import type { Store } from '../records'
 import type { GoodsBom, ProduceBill } from '../records/production'
 import { goodsOf } from './goods'
@@ -39,6 +40,24 @@ const bom = entity('goods_bom', {
   },
 })
 
+/** What a bill takes out of the stock: the parts of its goods, as often as it makes them. */
+const partsToTake: Answer = ({ store, params }) => {
+  const made = store.produce_bill.find(({ id }) => id === Number(params.produce_bill_id))
+  const parts = store.goods_bom.filter(({ goods_id }) => goods_id === made?.goods_id).flatMap(row => partLines(store, row))
+  const rows = parts.map(({ num, ...goods }, at) => ({
+    id: at + 1,
+    goods_id: goods.id,
+    name: goods.name,
+    goods,
+    need_stock_out_num: num * made!.num,
+    already_stock_out_num: at % 3 ? 0 : num,
+    stock_total_num: goods.stock_total_num,
+    is_exist_ware: 1,
+    del: 2,
+  }))
+  return page(filterRows(rows, { goods_keyword: params.goods_keyword }, ['goods.name', 'goods.code', 'goods.standard']), {})
+}
+
 const template = entity('matching_template', {
   describe: (row, { store }) => ({
     create_user: personName(store, row.create_user_id),
@@ -62,6 +81,7 @@ export const answers: Answers = {
   ...crud('/outsource_produce_bill', outsourced),
   '/outsource_produce_bill/stock_in_outsource_produce_bill_selector': outsourced.list,
   '/autocomplete/outsource_produce_bill': outsourced.list,
+  '/stock_out_bill/production_stock_out_bill_goods_selector': partsToTake,
   '/goods_bom/list': bom.list,
   '/goods/bom_detail': context => ({ data: partLines(context.store, bom.find(context, context.params.goods_bom_id) as GoodsBom) }),
   '/matching_template/list': template.list,

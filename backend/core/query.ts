@@ -57,6 +57,13 @@ function compare(a: any, b: any) {
   return String(a ?? '').localeCompare(String(b ?? ''), 'zh-CN', { numeric: true })
 }
 
+/** Whether a value lies on this side of a bound. A day comes as its midnight, some with slashes, and belongs to the range as a whole. */
+function isWithin(value: any, bound: unknown, end: string) {
+  const day = /^\d{4}[-/]/.test(String(bound)) && String(bound).replaceAll('/', '-').replace(/ 00:00:00$/, '')
+  const order = day ? compare(String(value).slice(0, day.length), day) : compare(value, bound)
+  return end === 'start' ? order >= 0 : order <= 0
+}
+
 /** Keeps the rows that a list condition asks for. Keys that mean nothing to a row do not narrow the list. */
 export function filterRows<R extends Row>(rows: R[], params: Params, search: string[]): R[] {
   const conditions = Object.entries(ownParams(params)).filter(([, wanted]) => wanted !== '' && wanted != null && !(Array.isArray(wanted) && !wanted.length))
@@ -73,7 +80,7 @@ export function filterRows<R extends Row>(rows: R[], params: Params, search: str
         return !key.startsWith('e___')
       if (!field || key in row)
         return matches(value, wanted)
-      return end === 'start' ? compare(value, wanted) >= 0 : compare(String(value).slice(0, String(wanted).length), wanted) <= 0
+      return isWithin(value, wanted, end)
     })
   })
 }
