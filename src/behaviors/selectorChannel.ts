@@ -1,4 +1,8 @@
+import { onLoad } from '@dcloudio/uni-app'
 import { getCurrentInstance } from 'vue'
+import { showFormError } from '@/state/messages'
+import { goBack } from '@/state/navigation'
+import { getContext } from '@/state/pageStack'
 
 type Handlers = Record<string, (answer: any) => void>
 
@@ -26,12 +30,36 @@ interface OpenerChannel {
 }
 
 /** The opened page's side of the channel. A page without an opener, such as a reloaded one, has nobody to answer. */
-export function useOpener(): OpenerChannel & { hasOpener: () => boolean } {
+export function useOpener(): OpenerChannel {
   const page = getCurrentInstance()!.proxy as unknown as { getOpenerEventChannel?: () => Partial<OpenerChannel> }
   const channel = () => page.getOpenerEventChannel?.()
   return {
     on: (event, handler) => channel()?.on?.(event, handler),
     emit: (event, value) => channel()?.emit?.(event, value),
-    hasOpener: () => getCurrentPages().length > 1,
   }
+}
+
+/** An opener sends its start state at once; this leaves a slow phone time to open the page. */
+const longestWait = 3000
+
+/** A page that needs its opener's start state. A reloaded one, or one that the browser went forward to, gets none and closes. */
+export function useStartState<S>(event: string, begin: (start: S) => void) {
+  const opener = useOpener()
+  let isStarted = false
+
+  onLoad(() => {
+    const page = getContext()
+    opener.on(event, (start) => {
+      isStarted = true
+      begin(start)
+    })
+    setTimeout(() => {
+      if (isStarted || getContext() !== page)
+        return
+      showFormError('没有等待选择的页面，请重新打开')
+      goBack()
+    }, getCurrentPages().length > 1 ? longestWait : 0)
+  })
+
+  return opener
 }

@@ -1,49 +1,55 @@
 import { ref } from 'vue'
-import type { Choice, Key } from './selectorTypes'
+import type { Choice, Key, Row, Start } from './selectorTypes'
 
 /** Keys come as texts, too, and long ones must not lose digits. */
 export const toKey = (value: unknown): Key => /^\d{1,15}$/.test(String(value)) ? Number(value) : value as Key
 
 const toList = (value: unknown) => Array.isArray(value) ? value : value ? [value] : []
 
-/** The rows of the keys, in their order; a key without a row gives none. */
-export function rowsOfKeys<R extends Record<string, any>>(keys: Key[], rows: R[], keyOf: (row: R) => unknown = row => row.id) {
-  return keys.flatMap(key => rows.find(row => toKey(keyOf(row)) === key) ?? [])
-}
+const toTexts = (texts: Start['valueStr']) => Array.isArray(texts) ? texts : texts ? texts.split(',') : []
 
 /** Several chosen rows, held over all searches with their texts and records. */
-export function useChoice<R extends Record<string, any>>(keyOf: (row: R) => Key, textOf: (row: R) => string) {
+export function useChoice<R extends Row>(keyOf: (row: R) => Key, textOf: (row: R) => string) {
   const result = ref<Key[]>([])
   let pairs: Choice<R>['pairs'] = []
-  let seen: R[] = []
+  /** By key; the first record of a key stays. */
+  const held = new Map<Key, R>()
+  const listed = new Map<Key, R>()
+
+  const hold = (row: R) => held.has(keyOf(row)) || held.set(keyOf(row), row)
+  const recordsOf = (...maps: Map<Key, R>[]) => result.value.flatMap(key => maps.find(map => map.has(key))?.get(key) ?? [])
 
   return {
     result,
     /** What the opener has chosen already. */
-    begin(keys: unknown, texts: string[], records: unknown) {
-      result.value = toList(keys).map(toKey)
-      pairs = texts.slice(0, result.value.length).map((valueStr, at) => ({ key: result.value[at], valueStr }))
-      seen = Array.isArray(records) ? [...records] : []
+    begin({ value, valueStr, resultItems }: Start) {
+      result.value = toList(value).map(toKey)
+      pairs = toTexts(valueStr).slice(0, result.value.length).map((valueStr, at) => ({ key: result.value[at], valueStr }))
+      toList(resultItems).forEach(hold)
     },
     toggle(row: R, dropOnUntick = false) {
       const key = keyOf(row)
       pairs.push({ key, valueStr: textOf(row) })
       if (!result.value.includes(key)) {
         result.value = [...result.value, key]
-        seen.push(row)
+        hold(row)
         return
       }
-      result.value = result.value.filter(held => held !== key)
+      result.value = result.value.filter(chosen => chosen !== key)
       if (dropOnUntick)
-        seen = seen.filter(known => keyOf(known) !== key)
+        held.delete(key)
+    },
+    /** Rows that have come into the list. */
+    see(rows: R[]) {
+      rows.forEach(row => listed.set(keyOf(row), row))
     },
     choice: (): Choice<R> => ({
       value: [...result.value],
       // The opener's own text comes first and so stays.
       valueStr: result.value.map(key => pairs.find(pair => pair.key === key)?.valueStr),
-      rows: rowsOfKeys(result.value, seen, keyOf),
+      rows: recordsOf(held),
+      seen: recordsOf(held, listed),
       pairs: [...pairs],
-      seen: [...seen],
     }),
   }
 }

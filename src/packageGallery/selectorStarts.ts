@@ -27,6 +27,8 @@ export const selectors: { title: string, route: string, start: object }[] = [
   { title: '筛选商品', route: 'GoodsSelector?from_page=produce_bill', start: { isInDel: true, pageType: 'feedback_search' } },
   { title: '采购计划商品', route: 'GoodsSelector?from_page=purchase_plan', start: { isMulti: true, wareType: 'purchase_plan', value: [], valueStr: [] } },
   { title: '采购计划明细', route: 'GoodsSelector', start: { isMulti: true, wareType: 'purchase_order', value: [], valueStr: [] } },
+  { title: '加工单备料', route: 'GoodsSelector', start: { isMulti: true, wareType: 'produce_bill', produceBillId: 1, value: [], valueStr: [] } },
+  { title: '销售退货商品', route: 'GoodsSelector', start: { isMulti: true, wareType: 'sales_return_bill', customer_contract_id: 1, value: [], valueStr: [] } },
   { title: '扫码报修商品', route: 'ScanGoodsSelector', start: { isMulti: true, value: [], valueStr: [] } },
   { title: '产品', route: 'BatchSingleProductSelector', start: { customerId: 1, pageType: 'scan' } },
   { title: '备件', route: 'PartListModalSelector?moduleName=DEVICE_ORDER_FINISH_FORM&isShowFilter=true', start: { value: [], valueStr: '', resultItems: [] } },

@@ -1,4 +1,4 @@
-import type { Source, Start } from '@/behaviors/selectorTypes'
+import type { Source } from '@/behaviors/selectorTypes'
 import { useSelector } from '@/behaviors/useSelector'
 import { disabledToo } from '@/components/selector/rows'
 import { Enums } from '@/enums'
@@ -21,7 +21,7 @@ function withMoney(rows?: CustomerContract[]) {
 export function useContractSelector({ find, isNested, searchKey, textOf }: Options) {
   return useSelector<CustomerContract>({
     source: () => ({ find, kind: 'oneShot', rowsOf: data => withMoney(isNested ? data?.data : data) }),
-    params: (start: Start, keyword) => ({
+    params: (start, { keyword }) => ({
       [searchKey]: keyword,
       status: 3,
       has_tax: Enums.BOOL.YES.v,

@@ -1,5 +1,5 @@
 import { disabledTag, isDisabled, orNone } from '@/components/selector/rows'
-import type { RecordLines } from '@/components/selector/rows'
+import type { Line, RecordLines } from '@/components/selector/rows'
 import { Enums } from '@/enums'
 import { siteInfo } from '@/siteInfo'
 import { $auth } from '@/state/rights'
@@ -25,8 +25,8 @@ const size = (row: Row) => `${orNone(row.standard)}/${orNone(row.code)}`
 const sourceTag = (goods: Row) => goods.source_name ? [{ text: goods.source_name, color: sourceTypeColorFormat[goods.source] }] : []
 const offTag = (goods: Row) => isDisabled(goods) ? [disabledTag] : []
 
-function progress(label: string, row: Row, done: string, total: string) {
-  return { label, percent: row.progress || 0, done: amount(row[done]), total: amount(row[total]) }
+function progress(label: string, row: Row, done: string, total: string): Line {
+  return { label, progress: [row.progress, amount(row[done]), amount(row[total])] }
 }
 
 function price({ unit_price }: Row, goods: Row): [string, string][] {
@@ -51,13 +51,12 @@ const layouts: Record<string, Layout | undefined> = {
       ['数量:', amount(row.num)],
       ...price(row, goods),
       ['库存:', amount(row.stock_total_num)],
+      progress('采购进度:', row, 'already_purchase_num', 'num'),
     ],
-    progress: progress('采购进度:', row, 'already_purchase_num', 'num'),
   }),
   produce_bill: (row, goods) => ({
     tags: offTag(goods),
-    lines: [['规格/编号:', size(goods)], ['库存:', amountOrNone(row.stock_total_num)]],
-    progress: progress('出库进度:', row, 'already_stock_out_num', 'need_stock_out_num'),
+    lines: [['规格/编号:', size(goods)], ['库存:', amountOrNone(row.stock_total_num)], progress('出库进度:', row, 'already_stock_out_num', 'need_stock_out_num')],
   }),
   purchase_return_bill: (row, goods) => ({
     tags: sourceTag(goods),

@@ -39,6 +39,51 @@ test('chooses people over two searches beside those that the opener holds', asyn
   })
 })
 
+/** Pulls the list down with a finger. */
+async function pull(page: Page) {
+  const finger = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...y: number[]) =>
+    finger.send('Input.dispatchTouchEvent', { type, touchPoints: y.map(y => ({ x: 180, y })) })
+  await touch('touchStart', 300)
+  for (const y of [320, 360, 420, 480])
+    await touch('touchMove', y)
+  await touch('touchEnd')
+}
+
+test('answers what was chosen, also when the list no longer shows it', async ({ signedIn: page, backend }) => {
+  const contracts = backend.store.customer_contract.slice(0, 2).map(({ code, customer_id }) =>
+    `${code} | ${backend.store.customer.find(({ id }) => id === customer_id)!.name}`)
+  for (const [preset, start, names] of [
+    ['加工单备料', { wareType: 'produce_bill', produceBillId: 1 }, ['高速主轴', '接近开关']],
+    ['关联对象', { value: { data: '{"module":"customer_contract"}' } }, contracts],
+  ] as const) {
+    await choose(page, preset, { isMulti: true, ...start })
+    for (const name of names) {
+      await search(page).fill(name.split(' ')[0])
+      await row(page, name).click()
+    }
+    await top(page).getByText('确定(2)').click()
+    const { valueStr, itemList } = await answer(page)
+    expect([valueStr, itemList.length]).toEqual([names, 2])
+  }
+
+  await page.evaluate(() => localStorage.setItem('portal_user', '{"type":"object","data":{"userId":1}}'))
+  await choose(page, '我的产品', { isMulti: true, enterpriseId: 1 })
+  const last = top(page).getByText('LZ2400101')
+  await expect(async () => {
+    await top(page).locator('.uni-scroll-view').last().evaluate(element => element.scrollTo(0, 1e6))
+    await expect(last).toBeVisible({ timeout: 300 })
+  }).toPass()
+  await last.click()
+  await top(page).locator('.uni-scroll-view').last().evaluate(element => element.scrollTo(0, 0))
+  const asked = backend.calls.length
+  await pull(page)
+  await expect.poll(() => backend.calls.slice(asked).at(-1)?.params.pageNo).toBe(1)
+  await expect(last).toHaveCount(0)
+  await top(page).getByText('确定(1)').click()
+  expect(await answer(page)).toMatchObject({ value: [1], valueArr: [{ device: { id: 1 } }] })
+})
+
 test('answers once, and nothing to whoever leaves', async ({ signedIn: page }) => {
   await choose(page, '筛选商品', { pageType: 'feedback_search', isInDel: true })
   await row(page, '刀柄').click()

@@ -28,6 +28,8 @@ describe('the condition', () => {
     ['number-range', { value: ['10', '20.5'] }, { from: 10, to: 20.5 }],
     ['number-range', { value: ['10', ''] }, { from: 10 }],
     ['number-range', { value: ['', '-'] }, {}],
+    ['number-range', { value: ['500', '60'] }, { from: 60, to: 500 }],
+    ['number-range', { value: ['', '60'] }, { to: 60 }],
     ['data', { value: 'shown', ...range }, { from: 'S', to: 'E' }],
     ['data', { value: '', ...range }, {}],
     ['date_time_picker', { value: 'shown', ...range }, { from: 'S', to: 'E' }],
@@ -48,7 +50,6 @@ describe('the condition', () => {
     ['data-radio-button', { value: 0, ...range }, { from: 'S', to: 'E' }],
   ])('%s %j', (type, entered, condition) => {
     expect(toCondition([item(type, entered)])).toEqual(condition)
-    expect(toCondition([item(type, { ...entered, default: false })])).toEqual({})
   })
 
   it('takes the later of two items that write the same key, and the mark of the last range', () => {
@@ -84,16 +85,16 @@ describe('configured fields', () => {
 describe('a list that is built anew', () => {
   it('keeps what was entered and the page\'s own objects', () => {
     const [kept, replaced] = [item('input', { value: 'a' }), item('data', { dataIndex: 'date', value: 'x', ...range })]
-    const before = buildItems([kept, replaced], [field('num_ipt')], {})
+    const before = buildItems([kept, replaced], [field('num_ipt')])
     before[2].value = ['1', '']
-    const after = buildItems([item('data', { dataIndex: 'date' }), kept], [field('num_ipt')], {}, before)
+    const after = buildItems([item('data', { dataIndex: 'date' }), kept], [field('num_ipt')], before)
     expect(after[1]).toBe(kept)
     expect(toCondition(after)).toEqual({ k: 'a', from: 'S', to: 'E', e___1_start: 1 })
   })
 
   it('prefers what the page has set', () => {
     const before = [item('radio-button', { value: 1 })]
-    expect(buildItems([item('radio-button', { value: 3 })], [], {}, before)[0].value).toBe(3)
+    expect(buildItems([item('radio-button', { value: 3 })], [], before)[0].value).toBe(3)
   })
 })
 

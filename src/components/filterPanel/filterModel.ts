@@ -1,7 +1,5 @@
 import type { ExtField } from '@/types/common'
 import type { Condition, FilterItem } from './types'
-import { isShown } from './visibility'
-import type { VisibleChoice } from './visibility'
 
 /** 0 stands for "all"; an empty list is a value. */
 export const hasValue = (value: unknown) => Array.isArray(value) || Boolean(value)
@@ -43,26 +41,24 @@ function takeOver(item: FilterItem, { value, startTime, endTime, content, catego
 
 /**
  * The conditions of a sheet: the page's own items, then the configured fields. An item that was not in the list
- * before takes over what was entered under its `dataIndex`, and the person's choice decides whether it shows.
+ * before takes over what was entered under its `dataIndex`.
  */
-export function buildItems(pageItems: FilterItem[], fields: ExtField[], choice: VisibleChoice, before: FilterItem[] = []): FilterItem[] {
-  const fieldItems = fieldsToItems(fields)
-  const items = [...pageItems, ...fieldItems]
-  for (const item of items.filter(item => !before.includes(item))) {
-    item.default = isShown(item, fieldItems.includes(item), choice)
+export function buildItems(pageItems: FilterItem[], fields: ExtField[], before: FilterItem[] = []): FilterItem[] {
+  const items = [...pageItems, ...fieldsToItems(fields)]
+  for (const item of items.filter(item => !before.includes(item)))
     takeOver(item, before.find(({ dataIndex }) => dataIndex === item.dataIndex) ?? item)
-  }
   return items
 }
 
 /** A bound that was not given leaves its key out. */
-function between({ startK, endK }: FilterItem, start: unknown, end: unknown): Condition {
+function between({ startK, endK }: FilterItem, start?: unknown, end?: unknown): Condition {
   return Object.fromEntries([[startK, start], [endK, end]].filter(([key, bound]) => key && bound !== undefined))
 }
 
-function toNumber(text: string) {
-  const number = Number.parseFloat(text)
-  return Number.isNaN(number) ? undefined : number
+/** The bounds as numbers. Who enters them backwards means the same. */
+function toNumbers(texts: string[]) {
+  const [low, high] = texts.map(text => Number.parseFloat(text))
+  return (low > high ? [high, low] : [low, high]).map(bound => Number.isNaN(bound) ? undefined : bound)
 }
 
 function conditionOf(item: FilterItem): Condition {
@@ -78,7 +74,7 @@ function conditionOf(item: FilterItem): Condition {
     case 'address':
       return Object.fromEntries(['province_code', 'city_code', 'area_code'].map((key, level) => [key, value[level]]).filter(([, code]) => code))
     case 'number-range':
-      return between(item, toNumber(value[0]), toNumber(value[1]))
+      return between(item, ...toNumbers(value))
     case 'time_picker':
       return { ...between(item, startTime, endTime), ...own }
     case 'data':
@@ -90,16 +86,16 @@ function conditionOf(item: FilterItem): Condition {
   }
 }
 
-/** What the shown items ask for. Of two that write the same key the later one counts. */
+/** What the items ask for. Of two that write the same key the later one counts. */
 export function toCondition(items: FilterItem[]): Condition {
-  return Object.assign({}, ...items.filter(item => item.default).map(conditionOf))
+  return Object.assign({}, ...items.map(conditionOf))
 }
 
 const dated = ['data', 'date_time_picker', 'date_time_picker_minute']
 
 /** The mark of the last range that counts, if it has one. */
 export function markOf(items: FilterItem[]) {
-  const ranges = items.filter(({ default: shown, type, value }) => shown && dated.includes(type) && hasValue(value))
+  const ranges = items.filter(({ type, value }) => dated.includes(type) && hasValue(value))
   return ranges.length ? ranges[ranges.length - 1].isRest : ''
 }
 

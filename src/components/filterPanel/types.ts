@@ -12,7 +12,7 @@ export interface FilterItem {
   /** Unique in the list, and for most types the key in the request. */
   dataIndex: string
   type: FilterType
-  /** Shown in the sheet; only shown items count. */
+  /** Shown in the sheet unless the person has chosen otherwise; only shown items count. */
   default?: boolean
   /** The key under which a person's choice of visible conditions is saved. */
   searchKey?: string

@@ -13,26 +13,37 @@ function page() {
 const field: ExtField = { id: 1, name: 'e___1', label: '字段', type: 'text_ipt', module: 'customer', must_fill: 2 }
 const source = (more = {}) => reactive({ screenConfig: page().value, fieldList: [field], moduleName: 'customer', filterJsonData: '' as unknown, ...more })
 const hide = (searchKey: string) => JSON.stringify(JSON.stringify([{ searchKey, isShow: false }]))
-const shown = (items: FilterItem[]) => items.filter(item => item.default).map(item => item.dataIndex)
+const names = (items: FilterItem[]) => items.map(({ dataIndex }) => dataIndex)
 
 it('follows the choice that arrives late, and the newer one over it', async () => {
   const props = source()
-  const { items, show, rebuild } = useFilterItems(props)
+  const { items, shown, show, rebuild } = useFilterItems(props)
   items.value[1].value = 'A'
-  expect(shown(items.value)).toEqual(['name', 'code', 'e___1'])
+  expect(names(shown.value)).toEqual(['name', 'code', 'e___1'])
 
   props.filterJsonData = hide('customer_name')
   await nextTick()
-  expect(shown(items.value)).toEqual(['code'])
+  expect(names(shown.value)).toEqual(['code'])
   expect(items.value[1].value).toBe('A')
 
   show(items.value.map(item => ({ ...item, default: item.dataIndex === 'name' })))
-  expect(shown(items.value)).toEqual(['name'])
+  expect(names(shown.value)).toEqual(['name'])
   expect(items.value[1].value).toBe('')
   props.screenConfig = page().value
   await nextTick()
   rebuild()
-  expect(shown(items.value)).toEqual(['name'])
+  expect(names(shown.value)).toEqual(['name'])
+})
+
+it('forgets the choice of one module when the page turns to another', async () => {
+  const props = source({ filterJsonData: hide('customer_name') })
+  const { items, shown, show } = useFilterItems(props)
+  expect(names(shown.value)).toEqual(['code'])
+  show(items.value.map(item => ({ ...item, default: item.dataIndex === 'e___1' })))
+  expect(names(shown.value)).toEqual(['e___1'])
+  Object.assign(props, { moduleName: 'contract', filterJsonData: '' })
+  await nextTick()
+  expect(names(shown.value)).toEqual(['name', 'code', 'e___1'])
 })
 
 it('writes into the page\'s own items and sees what the page writes', () => {
@@ -49,5 +60,5 @@ it.each([
   [{ isMall: true }, []],
   [{ isMall: true, noNoduleName: true }, ['name', 'code']],
 ])('%j', (more, expected) => {
-  expect(shown(useFilterItems(source(more)).items.value)).toEqual(expected)
+  expect(names(useFilterItems(source(more)).shown.value)).toEqual(expected)
 })

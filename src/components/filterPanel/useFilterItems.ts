@@ -1,9 +1,10 @@
-import { ref, watch } from 'vue'
+import { computed, ref, shallowRef, watch } from 'vue'
 import type { ExtField } from '@/types/common'
 import { read } from '@/utils/storage'
 import { buildItems, resetItem } from './filterModel'
 import type { FilterItem } from './types'
-import { savedText, storageKey } from './visibility'
+import { isShown, storageKey } from './visibility'
+import type { VisibleChoice } from './visibility'
 
 export interface FilterSource {
   screenConfig: FilterItem[]
@@ -17,34 +18,27 @@ export interface FilterSource {
 /** The conditions that a sheet works on: they follow the page's items, its fields and the person's choice. */
 export function useFilterItems(source: FilterSource) {
   const items = ref<FilterItem[]>([])
-  /** What the person has chosen since the page asked the backend for the choice. */
-  let latest: string | undefined
+  const latest = shallowRef<VisibleChoice['latest']>()
 
-  function build(before: FilterItem[]) {
-    if (source.noNoduleName)
-      items.value = buildItems(source.screenConfig, [], {}, before)
-    else if (!source.isMall)
-      items.value = buildItems(source.screenConfig, source.fieldList, { saved: latest ?? source.filterJsonData, stored: read(storageKey(source.moduleName)) }, before)
+  function rebuild() {
+    if (source.noNoduleName || !source.isMall)
+      items.value = buildItems(source.screenConfig, source.noNoduleName ? [] : source.fieldList, items.value)
   }
 
-  const rebuild = () => build(items.value)
-
   watch(() => [...source.screenConfig, ...source.fieldList], rebuild, { immediate: true })
-  watch(() => [source.moduleName, source.filterJsonData], () => {
-    latest = undefined
-    // Copies, so that every item counts as new and takes the choice that has arrived.
-    build(items.value.map(item => ({ ...item })))
-  })
+  watch(() => source.moduleName, () => { latest.value = undefined })
+
+  const choice = computed<VisibleChoice>(() => source.noNoduleName
+    ? {}
+    : { latest: latest.value, saved: source.filterJsonData, stored: read(storageKey(source.moduleName)) })
+  const isField = ({ dataIndex }: FilterItem) => source.fieldList.some(({ name }) => name === dataIndex)
+  const shown = computed(() => items.value.filter(item => isShown(item, isField(item), choice.value)))
 
   /** Takes over which conditions show. Whatever is hidden forgets its value. */
   function show(chosen: FilterItem[]) {
-    latest = savedText(chosen)
-    for (const item of items.value) {
-      item.default = Boolean(chosen.find(({ dataIndex }) => dataIndex === item.dataIndex)?.default)
-      if (!item.default)
-        resetItem(item)
-    }
+    latest.value = chosen
+    items.value.filter(item => !shown.value.includes(item)).forEach(resetItem)
   }
 
-  return { items, rebuild, show }
+  return { items, shown, rebuild, show }
 }

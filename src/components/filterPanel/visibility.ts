@@ -1,18 +1,25 @@
 import { parseTwice } from '@/utils/util'
 import type { FilterItem } from './types'
 
+type Chosen = Pick<FilterItem, 'dataIndex' | 'default'>[]
+
 /** A person's choice of visible conditions: the backend keeps it for every device, and each device a copy of its last one. */
 export interface VisibleChoice {
+  /** What the person has chosen since the page opened. */
+  latest?: Chosen
   /** `json_data` of the backend, a JSON text in a JSON text. It counts for the page's own conditions. */
   saved?: unknown
   /** The copy on the device. It counts for configured fields, which follow `saved` where there is no copy. */
-  stored?: Pick<FilterItem, 'dataIndex' | 'default'>[]
+  stored?: Chosen
 }
 
 export const storageKey = (moduleName: string) => `${moduleName}filter-config`
 
 /** Where nobody has chosen yet, the page decides about its own conditions, and configured fields show. */
-export function isShown(item: FilterItem, isField: boolean, { saved, stored }: VisibleChoice): boolean {
+export function isShown(item: FilterItem, isField: boolean, { latest, saved, stored }: VisibleChoice): boolean {
+  const chosen = latest?.find(({ dataIndex }) => dataIndex === item.dataIndex)
+  if (chosen)
+    return Boolean(chosen.default)
   if (isField && Array.isArray(stored))
     return Boolean(stored.find(({ dataIndex }) => dataIndex === item.dataIndex)?.default)
   const entries = parseTwice<{ searchKey?: string, isShow?: boolean }[]>(saved)
@@ -24,9 +31,6 @@ export function isShown(item: FilterItem, isField: boolean, { saved, stored }: V
 
 /** What the backend keeps of a choice. */
 export const toSaved = (items: FilterItem[]) => items.map(item => ({ searchKey: item.searchKey, isShow: Boolean(item.default) }))
-
-/** The same as the backend answers it later. */
-export const savedText = (items: FilterItem[]) => JSON.stringify(JSON.stringify(toSaved(items)))
 
 /** What the device keeps of it. */
 export const toStored = (items: FilterItem[]) => items.map(({ dataIndex, default: shown }) => ({ dataIndex, default: Boolean(shown) }))

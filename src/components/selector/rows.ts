@@ -7,15 +7,14 @@ type Row = Record<string, any>
 
 export interface Tag { text: string, color?: string }
 
-/** A label, its value and a tag beside them. */
-export type Line = [label: string, value: unknown, tag?: Tag]
+/** A label, its value and a tag beside them; or how far something is. */
+export type Line = [label: string, value: unknown, tag?: Tag] | { label: string, progress: [percent: number, done: string, total: string] }
 
 /** What a card shows of a record. */
 export interface RecordLines {
   title?: string
   tags?: Tag[]
   lines: Line[]
-  progress?: { label: string, percent: number, done: unknown, total: unknown }
   picture?: string
   /** Stands in when the picture cannot be loaded. */
   spare?: string

@@ -1,0 +1,97 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { effectScope } from 'vue'
+import type { SelectorOptions, Start } from './selectorTypes'
+import { useSelector } from './useSelector'
+
+interface Record { id: number, name: string, del?: number }
+
+let pages: object[]
+let begin: (start: Start) => void
+const [emit, goBack] = [vi.fn(), vi.fn()]
+
+vi.mock('@dcloudio/uni-app', () => ({ onLoad: (run: () => void) => run() }))
+vi.mock('@/state/pageStack', () => ({ getContext: () => pages.at(-1) }))
+vi.mock('@/state/navigation', () => ({ goBack: (count: number) => goBack(count) }))
+vi.mock('./selectorChannel', () => ({
+  useStartState: (_: string, run: typeof begin) => {
+    begin = run
+    return { emit }
+  },
+}))
+
+const scope = effectScope()
+const after = (time: number) => vi.advanceTimersByTimeAsync(time)
+
+/** A selector over 30 records, some of them deleted, that answer after 50 ms. */
+function open(start: Start, deleted: (id: number) => boolean = () => false, options: Partial<SelectorOptions<Record>> = {}) {
+  const records = Array.from({ length: 30 }, (_, at): Record => ({ id: at + 1, name: `n${at + 1}`, del: deleted(at + 1) ? 1 : 2 }))
+  async function find({ keyword = '', pageNo, pageSize }: any) {
+    await new Promise(resolve => setTimeout(resolve, 50))
+    const found = records.filter(({ name }) => name.includes(keyword))
+    return { data: found.slice((pageNo - 1) * pageSize, pageNo * pageSize), count: found.length }
+  }
+  const selector = scope.run(() => useSelector<Record>({
+    source: () => ({ find, kind: 'paged' }),
+    textOf: ({ name }) => name,
+    multi: choice => choice,
+    ...options,
+  }))!
+  begin(start)
+  return selector
+}
+
+const ids = (rows: Record[]) => rows.map(({ id }) => id)
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  pages = [{}, {}]
+  emit.mockReset()
+  goBack.mockReset()
+})
+afterEach(() => { vi.useRealTimers() })
+
+it('holds the choice over all searches: what was tapped, what the opener gave and what was only seen', async () => {
+  const selector = open({ isMulti: true, value: ['2', 5, 30], valueStr: '二,五', resultItems: [{ id: 5, name: 'mine' }] })
+  await after(100)
+  selector.onTap(selector.rows[0])
+  selector.onSearch('n29')
+  await after(600)
+  selector.onTap(selector.rows[0])
+  await selector.onSubmit()
+  const [, { value, valueStr, rows, seen }] = emit.mock.lastCall!
+  expect([value, valueStr]).toEqual([[2, 5, 30, 1, 29], ['二', '五', undefined, 'n1', 'n29']])
+  expect(rows.map(({ name }: Record) => name)).toEqual(['mine', 'n1', 'n29'])
+  expect(seen.map(({ name }: Record) => name)).toEqual(['n2', 'mine', 'n1', 'n29'])
+})
+
+it('goes on where deleted rows leave the screen empty, and ends empty when there are no others', async () => {
+  const selector = open({}, id => id < 21)
+  await after(200)
+  expect([ids(selector.rows), selector.finish]).toEqual([[21, 22, 23, 24, 25, 26, 27, 28, 29, 30], true])
+  const none = open({}, () => true)
+  await after(200)
+  expect([none.rows, none.finish]).toEqual([[], true])
+  const all = open({ isInDel: true }, () => true)
+  await after(200)
+  expect(ids(all.rows)).toHaveLength(10)
+})
+
+it('answers once, and closes no page after the person has left', async () => {
+  const save = () => new Promise<object>(resolve => setTimeout(() => resolve({ saved: true }), 1000))
+  const selector = open({ isMulti: true }, undefined, { multi: save })
+  selector.onSubmit()
+  pages.pop()
+  await after(1500)
+  expect([emit.mock.calls, goBack.mock.calls]).toEqual([[['changeBack', { saved: true }]], []])
+
+  pages.push({})
+  const single = open({}, undefined, { pickWait: 500 })
+  await after(100)
+  single.onTap(single.rows[0])
+  single.onTap(single.rows[1])
+  await after(600)
+  single.onTap(single.rows[2])
+  await after(600)
+  expect(emit.mock.calls.slice(1)).toEqual([['changeBack', { value: 2, valueStr: 'n2', item: single.rows[1] }]])
+  expect(goBack).toHaveBeenCalledTimes(1)
+})

@@ -1,0 +1,52 @@
+import { onLoad } from '@dcloudio/uni-app'
+import { ref } from 'vue'
+import { find } from '@/api/goods'
+import { goodsBomSelector, goodsStockFind, inspectionPlanGoodsBomSelector } from '@/api/selector'
+import type { Row, Source, Start } from '@/behaviors/selectorTypes'
+import { useSelector } from '@/behaviors/useSelector'
+import { Enums } from '@/enums'
+import { showFormError } from '@/state/messages'
+import { toPartPickRow } from './serviceLines'
+
+const withKeys = (data: Row[]) => (data ?? []).map(row => ({ ...row, resultId: row.id }))
+
+/** Parts of a bill of materials, of a machine's maintenance, of the catalogue or of the stock. */
+function sourceOf(start: Start, from: string, filter: Row): Source<Row> {
+  const { pageType, goodsIdList, pageNodeId, deviceId, type } = start
+  const source = (find: Source<Row>['find'], own: Row): Source<Row> => ({ find, kind: 'paged', rowsOf: withKeys, extra: () => own })
+  if (pageType === 'boom')
+    return source(goodsBomSelector, { goods_id_list: goodsIdList, ...(pageNodeId && { new_work_order_node_id: pageNodeId }), ...filter })
+  if (pageType === 'device')
+    return source(inspectionPlanGoodsBomSelector, { [Number(type) === 1 ? 'device_id' : 'goods_id']: deviceId, ...filter })
+  return from === 'node' ? source(find, {}) : source(goodsStockFind, filter)
+}
+
+/** Spare parts, each answered with how many are used. With `isGiven` the opener brings the first rows itself. */
+export function usePartSelector(isGiven = false) {
+  const from = ref('')
+  const moduleName = ref('')
+  const isShowFilter = ref(false)
+
+  onLoad((query) => {
+    from.value = query?.from ?? ''
+    moduleName.value = query?.moduleName ?? ''
+    isShowFilter.value = Boolean(query?.isShowFilter)
+  })
+
+  const selector = useSelector<Row>({
+    read: start => ({ ...start, isMulti: true }),
+    source(start, { filter, isFirst }) {
+      if (isGiven && isFirst)
+        return { find: () => Promise.resolve({ data: start.productList }), kind: 'oneShot' }
+      const source = sourceOf(start, from.value, filter)
+      return isGiven ? { ...source, kind: 'oneShot' } : source
+    },
+    params: (_, { keyword }, page) => ({ goods_keyword: keyword, goods_is_enable: Enums.BOOL.YES.v, ...page }),
+    keyOf: ({ resultId }) => resultId,
+    textOf: ({ goods }) => goods?.name ?? '',
+    dropOnUntick: true,
+    multi: ({ value, valueStr, rows }) => value.length ? { value, valueStr, item: rows.map(toPartPickRow) } : showFormError('请选择配件！'),
+  })
+
+  return { selector, from, moduleName, isShowFilter }
+}
