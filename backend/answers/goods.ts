@@ -66,7 +66,7 @@ function partsOf(wanted: (context: Context) => unknown[]): Answer {
 }
 
 /** The documents that pick their goods from the same list, each under a path of its own. */
-const pickers = ['/stock_in_bill', '/feedback', '/produce_bill', '/produce_project', '/work_order', '/new_work_order', '/matching_template', '/purchase_bill', '/purchase_plan', '/goods']
+const pickers = ['/stock_in_bill', '/feedback', '/produce_bill', '/produce_project', '/work_order', '/new_work_order', '/matching_template', '/purchase_bill', '/goods']
 
 export const openAnswers: Answers = {
   '/autocomplete/goods': goods.list,

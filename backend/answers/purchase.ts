@@ -1,7 +1,8 @@
-import type { Answers } from '../core/answer'
+import type { Answer, Answers } from '../core/answer'
 import { crud, entity } from '../core/entity'
+import { page } from '../core/query'
 import type { Store } from '../records'
-import { goodsOf } from './goods'
+import { goods, goodsOf } from './goods'
 
 const supplierOf = (store: Store, wanted: unknown) => store.supplier.find(({ id }) => id === wanted)
 
@@ -19,6 +20,19 @@ function lines(table: 'purchase_bill_item' | 'purchase_plan_item', owner: 'purch
   })
 }
 
+/** Goods with those who supply them; what the enterprise makes itself has nobody. */
+const suppliedGoods: Answer = (context) => {
+  const { data, count } = page(goods.select(context), context.params)
+  return {
+    count,
+    data: data.map((row) => {
+      const links = context.store.goods_supplier.filter(({ goods_id }) => goods_id === row.id)
+      const suppliers = links.map(({ supplier_id }) => supplierOf(context.store, supplier_id))
+      return { ...row, supplier: suppliers[0], supplier_names: suppliers.map(supplier => supplier?.name).join(',') }
+    }),
+  }
+}
+
 const billLine = lines('purchase_bill_item', 'purchase_bill')
 const planLine = lines('purchase_plan_item', 'purchase_plan')
 
@@ -27,6 +41,7 @@ export const answers: Answers = {
   '/purchase_bill/purchase_bill_goods_selector': billLine.list,
   '/purchase_bill_item/stock_in_list': billLine.list,
   '/purchase_plan/purchase_plan_goods_selector': planLine.list,
+  '/purchase_plan/goods_selector': suppliedGoods,
 
   '/goods_supplier/get_supplier_list': ({ store, params: { goods_id, name = '' } }) => ({
     data: store.goods_supplier
