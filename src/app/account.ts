@@ -1,13 +1,17 @@
 import { enterpriseDetail, funTree, languagePacks, notReadMsgCount, userInfo } from '@/api/app'
+import { sender } from '@/state/sender'
 import { globalData, setGlobalData } from '@/state/session'
 import type { ResponseEnvelope } from '@/types/common'
 import { read, write } from '@/utils/storage'
 
 /**
- * Keeps a part of the session; whoever has signed in or out meanwhile must not find the answer among their own.
- * Resolves with whether there was a good answer.
+/**
+ * Keeps a part of the session; whoever has signed in or out meanwhile must not find the answer among their own,
+ * and nothing is asked while a customer is looking. Resolves with whether there was a good answer.
  */
 async function keep<D>(ask: () => Promise<ResponseEnvelope<D> | undefined>, take: (data: D) => void) {
+  if (sender().isCustomer)
+    return false
   const { token } = globalData
   const answer = await ask()
   // An empty answer takes nothing away.

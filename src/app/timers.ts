@@ -1,11 +1,11 @@
 import { currentRoute } from '@/state/pageStack'
-import { globalData } from '@/state/session'
+import { sender } from '@/state/sender'
 import { getNotReadMsgCount } from './account'
 import { poller } from './poller'
 
 function whenSignedIn(run: () => void) {
   return () => {
-    if (globalData.token)
+    if (sender().token)
       run()
   }
 }

@@ -1,7 +1,7 @@
 import { uploadPaths } from '@/api/app'
 import { sendFile } from '@/host/transfer'
 import { siteInfo } from '@/siteInfo'
-import { globalData } from '@/state/session'
+import { sender } from '@/state/sender'
 import type { UploadResult } from '@/types/common'
 import { signed } from '@/utils/request'
 import { parseJson } from '@/utils/json'
@@ -24,10 +24,11 @@ export const withScheme = (address: string, scheme = 'http://') => address.start
 
 /** Sends a file; rejects with an error whose message says to the user what happened. */
 export async function uploadFile(path: string, { to = 'file', filename, isScanOpen, unbranded }: UploadOptions = {}) {
+  const { isCustomer, token, enterprise_id } = sender()
   const fields = signed({}, {
     ...(filename && { filename }),
-    ...(!isScanOpen && { token: globalData.token ?? '' }),
-    enterprise_id: globalData.enterprise_id,
+    ...(!isScanOpen && !isCustomer && { token: token ?? '' }),
+    enterprise_id,
     ...(siteInfo.brandEnterpriseId && !unbranded && { brand_enterprise_id: siteInfo.brandEnterpriseId }),
     channel: 10,
   })

@@ -5,7 +5,10 @@ export const showFormError = (text?: string, then?: () => void) => plainToast(te
 
 export const showSuccess = (text: string, then?: () => void) => plainToast(text, 'success', then)
 
+let lastToast = ''
+
 function plainToast(text = '', icon: 'none' | 'success', then?: () => void) {
+  lastToast = text
   return new Promise<void>((resolve) => {
     uni.showToast({
       title: String(text),
@@ -32,4 +35,27 @@ export function showError(text = '', then?: () => void) {
       if (errorShowMsg === text)
         errorShowMsg = ''
     })
+}
+
+/**
+ * A failing server or line breaks many requests at once, and the person reads of it once: these two tell of it,
+ * and the alert takes the place of the toast.
+ */
+const troubles = new Set<string>()
+
+export function toastTrouble(text: string, then?: () => void) {
+  troubles.add(text)
+  if (troubles.has(errorShowMsg))
+    then?.()
+  else
+    showFormError(text, then)
+}
+
+export function alertTrouble(text: string, then?: () => void) {
+  if (troubles.has(lastToast)) {
+    // Without the option WeChat would take down a loading indicator, too.
+    ;(uni.hideToast as (options: object) => void)({ noConflict: true })
+  }
+  troubles.add(text)
+  showError(text, then)
 }

@@ -3,10 +3,10 @@ import { close as closeDialog } from './dialog'
 import { getContext } from './pageStack'
 import type { Page } from './pageStack'
 import { homeRoute, pathOf, tabRoutes } from './routes'
-import { isSignedIn, signInPage } from './signInGuard'
+import { needsSignIn, signInPage } from './signInGuard'
 
 export const navigateTo = throttle((options: UniApp.NavigateToOptions, then?: (result: unknown) => void) => {
-  if (!isSignedIn()) {
+  if (needsSignIn()) {
     uni.navigateTo({
       url: signInPage(),
       success: ({ eventChannel }) => eventChannel.emit('toUrl', { url: options.url }),
@@ -26,7 +26,7 @@ export const navigateTo = throttle((options: UniApp.NavigateToOptions, then?: (r
 
 export const redirectTo = throttle((options: UniApp.RedirectToOptions) => {
   const url = String(options.url)
-  if (!isSignedIn())
+  if (needsSignIn())
     uni.redirectTo({ url: signInPage() })
   else if (tabRoutes.includes(url))
     uni.switchTab({ url })
@@ -36,7 +36,7 @@ export const redirectTo = throttle((options: UniApp.RedirectToOptions) => {
 
 /** Opens the page that a push message names. */
 export const appPushredirectTo = throttle((url: string) => {
-  if (!isSignedIn())
+  if (needsSignIn())
     uni.redirectTo({ url: '/pages/Login' })
   else if (tabRoutes.includes(url))
     uni.switchTab({ url })

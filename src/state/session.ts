@@ -7,7 +7,7 @@ import { write } from '@/utils/storage'
 export const globalData = reactive({
   /** sign-in, every show */
   token: null as string | null,
-  /** sign-in, every show; pages opened by a scanned code set the enterprise of the scanned record */
+  /** sign-in, every show; what a page asks for goes out under `sender()`, which pages for customers change */
   enterprise_id: 0 as number | string,
   siteInfo,
   api_root: '',

@@ -3,6 +3,7 @@ import { read, remove } from '@/utils/storage'
 import { throttle } from '@/utils/timing'
 import { close as closeDialog } from './dialog'
 import { currentOptions, currentRoute } from './pageStack'
+import { sender } from './sender'
 import { globalData } from './session'
 
 const suiteRoutes: Record<number, string> = {
@@ -18,7 +19,9 @@ export const signInRoutes = /^pages\/(Work)?Login/
 export const getCurrentPageRoute = () => suiteRoutes[Number(read('suiteValue'))] ?? 'pages/WorkLogin'
 
 export const signInPage = () => globalData.environment ? `/${globalData.pageRoute || getCurrentPageRoute()}` : '/pages/Login'
-export const isSignedIn = () => Boolean(read('token') && read('enterpriseId'))
+
+/** Customers have no account: the pages that theirs open are for them as well. */
+export const needsSignIn = () => !sender().isCustomer && !(read('token') && read('enterpriseId'))
 
 /** Ends the sign-in and opens the sign-in page, unless it is up already. */
 export const doLogin = throttle(() => {

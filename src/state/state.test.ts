@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { clearStorage, read, write } from '@/utils/storage'
 import { dialog, DialogClosed, dialogState, handleAction } from './dialog'
+import { alertTrouble, toastTrouble } from './messages'
 import { $auth, dataPermission } from './rights'
 import { $watch, globalData, setGlobalData } from './session'
 import { label } from './terms'
@@ -53,6 +54,21 @@ it('a new toast replaces the one on screen and has its full time', () => {
   toastService.loading({ delay: 0 })
   vi.advanceTimersByTime(100_000)
   expect(toast.value).toBeDefined()
+})
+
+it('tells once of a server that fails for both kinds of requests, whichever comes first', async () => {
+  const platform = { showToast: vi.fn(({ complete }) => complete()), hideToast: vi.fn() }
+  Object.assign(uni, platform)
+  const told = vi.fn()
+  toastTrouble('请求异常，错误代码：500', told)
+  alertTrouble('网络请求出错')
+  expect(platform.hideToast).toHaveBeenCalled()
+  toastTrouble('请求异常，错误代码：500', told)
+  expect([platform.showToast.mock.calls.length, told.mock.calls.length]).toEqual([1, 2])
+  await handleAction('confirm')
+  await vi.advanceTimersByTimeAsync(0)
+  toastTrouble('请求异常，错误代码：500', told)
+  expect(platform.showToast).toHaveBeenCalledTimes(2)
 })
 
 it('reads rights by path and exact data permission', () => {

@@ -5,6 +5,7 @@ import { send } from '@/host/http'
 import { siteInfo } from '@/siteInfo'
 import { closePage } from '@/state/navigation'
 import { doLogin } from '@/state/signInGuard'
+import { openToCustomers } from '@/state/sender'
 import { globalData, holdRequests } from '@/state/session'
 import { onSubmitFeedbackData } from '@/api/publicSingle'
 import { finishDetail as publicFinishDetail } from '@/api/publicPortal'
@@ -18,7 +19,7 @@ vi.mock('@/state/signInGuard', () => ({ doLogin: vi.fn() }))
 vi.stubGlobal('getCurrentPages', () => [])
 vi.mock('@/host/indicator', () => ({ showBarLoading: () => {}, hideBarLoading: () => {} }))
 
-const sent = () => vi.mocked(send).mock.lastCall![0]
+const sent = () => vi.mocked(send).mock.lastCall![0] as { url: string, data: any }
 
 beforeEach(() => {
   vi.mocked(send).mockReset().mockResolvedValue({ status: 200, body: { data: 1 }, errMsg: 'request:ok' })
@@ -33,7 +34,7 @@ it('signs the caller\'s own object, without waking the watchers of a reactive on
   watch(params, seen, { deep: true, flush: 'sync' })
   expect(await request('/customer/detail', params)).toEqual({ data: 1 })
 
-  const { url, data } = sent() as { url: string, data: any }
+  const { url, data } = sent()
   expect(url).toBe(`${siteInfo.siteRoot}/customer/detail`)
   expect(data).toMatchObject({ id: 1, token: 'secret-token', enterprise_id: 7, channel: 10 })
   expect(data.sign).toBe(md5(data.timestamp + siteInfo.requestSalt))
@@ -68,11 +69,14 @@ it('waits for a silent sign-in, and lets no answer to an older token end a newer
   let signIn = () => {}
   holdRequests(new Promise(resolve => signIn = resolve))
   const answer = request('/customer/list')
+  _post_form('/user/info')
   expect(send).not.toHaveBeenCalled()
+  _post_form('/user/login_by_wechat_code')
+  expect(send).toHaveBeenCalledTimes(1)
   globalData.token = 'new-token'
   signIn()
   await answer
-  expect(sent().data).toMatchObject({ token: 'new-token' })
+  expect(vi.mocked(send).mock.calls.slice(1).map(([{ data }]) => (data as any).token)).toEqual(['new-token', 'new-token'])
 
   vi.mocked(send).mockResolvedValue({ status: 200, body: { success: false, error_code: '001' }, errMsg: '' })
   const late = request('/customer/list')
@@ -91,9 +95,40 @@ it.each([['001', doLogin], ['003', doLogin], ['005', closePage]])('lets go of wh
   expect(open).toHaveBeenCalled()
 })
 
+it('speaks for the customer who has opened a page by a code, and for staff again when it has closed', async () => {
+  const [staff, scanned, other, selector] = [{}, {}, {}, {}]
+  openToCustomers(scanned, () => 12)
+  openToCustomers(other, () => 13)
+  const show = (...pages: object[]) => vi.stubGlobal('getCurrentPages', () => pages)
+  const asks = async () => {
+    await request('/mobile_card_config/detail_by_share', { enterprise_id: 99 })
+    const { token, enterprise_id } = sent().data
+    return [token, enterprise_id]
+  }
+  show(staff, scanned, selector)
+  expect(await asks()).toEqual(['', 12])
+  _post_form('/enterprise/location2address_by_miniapp')
+  expect(sent().data).toMatchObject({ token: '', enterprise_id: 12 })
+  show(staff, scanned, other)
+  expect(await asks()).toEqual(['', 13])
+
+  vi.mocked(doLogin).mockClear()
+  vi.mocked(send).mockResolvedValue({ status: 200, body: { success: false, error_code: '001', msg: '请先登录' }, errMsg: '' })
+  await expect(request('/single/list')).rejects.toMatchObject({ msg: '请先登录' })
+  show(staff)
+  const asked = request('/customer/list')
+  show(staff, scanned)
+  await expect(asked).rejects.toMatchObject({ msg: '请先登录' })
+  expect(doLogin).not.toHaveBeenCalled()
+
+  show(staff)
+  vi.mocked(send).mockResolvedValue({ status: 200, body: {}, errMsg: '' })
+  expect(await asks()).toEqual(['secret-token', 7])
+})
+
 it('takes the public road without token and enterprise, also where a signed operation has the same name', async () => {
   await publicFinishDetail()
-  expect(Object.keys(sent().data!).sort()).toEqual(['channel', 'sign', 'timestamp'])
+  expect(Object.keys(sent().data).sort()).toEqual(['channel', 'sign', 'timestamp'])
   await finishDetail()
   expect(sent().data).toHaveProperty('token')
 })

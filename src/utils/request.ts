@@ -5,10 +5,11 @@ import type { HttpAnswer } from '@/host/http'
 import { hideBarLoading, showBarLoading } from '@/host/indicator'
 import { reportError } from '@/host/system'
 import { siteInfo } from '@/siteInfo'
-import { showError, showFormError } from '@/state/messages'
+import { alertTrouble, showError, showFormError, toastTrouble } from '@/state/messages'
 import { closePage } from '@/state/navigation'
 import { currentRoute } from '@/state/pageStack'
 import { doLogin } from '@/state/signInGuard'
+import { sender } from '@/state/sender'
 import { globalData, signingIn } from '@/state/session'
 import { toastService } from '@/state/toast'
 import type { ResponseEnvelope } from '@/types/common'
@@ -45,11 +46,18 @@ function buildIds() {
   }
 }
 
-/** The answer to a token that was replaced meanwhile does not end the new sign-in. */
-const isCurrent = (token: unknown) => !globalData.token || token === globalData.token
+/**
+ * Whether an answer may end the sign-in: not when the token it refuses was replaced meanwhile,
+ * and never while a customer is looking.
+ */
+const mayEndSignIn = (token: unknown) => !sender().isCustomer && (!globalData.token || token === globalData.token)
 
-function endSignIn(token: unknown) {
-  if (isCurrent(token))
+function endSignIn(token: unknown, msg = '') {
+  if (!mayEndSignIn(token))
+    return
+  if (msg)
+    showError(msg, () => endSignIn(token))
+  else
     doLogin()
 }
 
@@ -57,10 +65,10 @@ const isRecord = (body: unknown): body is ResponseEnvelope<any> => Boolean(body)
 
 /** The request under every operation of signed-in staff. Every failure has been told when its promise rejects. */
 export function request<D = unknown>(path: string, params: object = {}): Promise<ResponseEnvelope<D>> {
-  if (signingIn)
+  const { isCustomer, token, enterprise_id } = sender()
+  if (signingIn && !isCustomer)
     return signingIn.then(() => request<D>(path, params))
-  const { token } = globalData
-  const record = signed(params, { token, enterprise_id: globalData.enterprise_id, ...buildIds(), channel })
+  const record = signed(params, { token, enterprise_id, ...buildIds(), channel })
   return exchange(path, record, unexplained, (envelope, resolve, reject) => {
     const { success, error_code, msg } = envelope
     const leave = (open: () => void) => {
@@ -68,7 +76,7 @@ export function request<D = unknown>(path: string, params: object = {}): Promise
       open()
       reject(new SentAway(error_code))
     }
-    const endsSignIn = success === false && isCurrent(token)
+    const endsSignIn = success === false && !isCustomer && mayEndSignIn(token)
     if (endsSignIn && error_code === '001') {
       leave(doLogin)
     }
@@ -111,7 +119,7 @@ type Settle<D> = (envelope: ResponseEnvelope<D>, resolve: (answer: ResponseEnvel
 /** What both promise requests do alike: every answer takes the page's toast down, and no failure is silent. */
 function exchange<D>(path: string, record: Params, offline: string, settle: Settle<D>) {
   return new Promise<ResponseEnvelope<D>>((resolve, reject) => {
-    const failed = (text: string, reason: unknown) => showFormError(text, () => reject(reason))
+    const failed = (text: string, reason: unknown) => toastTrouble(text, () => reject(reason))
     send({ url: siteInfo.siteRoot + path, data: record }).then(({ status, body, errMsg }) => {
       toastService.clear()
       if (status !== 200)
@@ -142,35 +150,40 @@ const quietPaths = new Set([
 
 type Callback<T = unknown> = (result: T) => void
 
+/** The requests for which all others wait. */
+const signInPaths = ['/user/login_by_wechat_code', '/work_chat/login_by_wechat_code']
+
 /** The callback-style request of the app's own services. Sign-in and not-found answers call neither `success` nor `fail`. */
 export function _post_form<D = any>(path: string, params: Params = {}, success?: Callback<ResponseEnvelope<D>>, fail?: Callback, complete?: Callback) {
-  const ownEnterprise = Number(params.enterprise_id) ? params.enterprise_id : globalData.enterprise_id
-  const token = globalData.token || read('token')
+  const { isCustomer, enterprise_id, ...own } = sender()
+  if (signingIn && !isCustomer && !signInPaths.includes(path))
+    return void signingIn.then(() => _post_form(path, params, success, fail, complete))
+  const token = own.token ?? read('token')
   const record = signed(params, {
     token,
-    enterprise_id: ownEnterprise,
+    enterprise_id: Number(params.enterprise_id) ? params.enterprise_id : enterprise_id,
     ...buildIds(),
     channel,
     page_url: currentRoute(),
   })
   const quiet = quietPaths.has(path)
-  const failed = (text: string, reason: unknown) => quiet ? fail?.(reason) : showError(text, () => fail?.(reason))
+  const failed = (tell: typeof alertTrouble, text: string, reason: unknown) => quiet ? fail?.(reason) : tell(text, () => fail?.(reason))
 
   const answered = (answer: HttpAnswer) => {
     const { status, body } = answer
     if (status !== 200 || !isRecord(body))
-      return failed('网络请求出错', answer)
-    if (body.error_code === '001')
+      return failed(alertTrouble, '网络请求出错', answer)
+    if (body.error_code === '001' && !isCustomer)
       return endSignIn(token)
-    if (body.error_code === '003')
-      return showError(body.msg, () => endSignIn(token))
+    if (body.error_code === '003' && !isCustomer)
+      return endSignIn(token, body.msg)
     if (body.error_code === '005')
       return closePage()
     if (body.success !== false)
       return success?.(body)
     if (!quiet)
       toastService.clear()
-    failed(body.msg || unexplained, body)
+    failed(showError, body.msg || unexplained, body)
     const report = quiet ? '' : reportOf(body)
     if (report)
       reportError(report)
@@ -208,7 +221,7 @@ function offline(path: string, failure: unknown, quiet: boolean, fail?: Callback
     console.error(`请求错误: ${JSON.stringify(failure)}`)
     return fail?.(failure)
   }
-  showError('您似乎断开了网络连接', () => fail?.(failure))
+  alertTrouble('您似乎断开了网络连接', () => fail?.(failure))
   reportError(JSON.stringify(failure))
 }
 
