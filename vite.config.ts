@@ -38,7 +38,7 @@ export default defineConfig(({ mode }) => {
     server: {
       port: Number(process.env.PORT) || 5173,
       strictPort: true,
-      proxy: Object.fromEntries(['/api', '/weapp', '/img', '/files', '/serviceTerms', '/privacyPolicy', '/help'].map(path => [path, backend])),
+      proxy: Object.fromEntries(['/api', '/weapp', '/img', '/files', '/serviceTerms', '/privacyPolicy', '/help', '/v3'].map(path => [path, backend])),
     },
   }
 })

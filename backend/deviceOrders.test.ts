@@ -1,26 +1,18 @@
-import { createHash } from 'node:crypto'
 import { beforeEach, expect, it } from 'vitest'
-import { Context } from './core/context'
-import { answer } from './core/protocol'
-import { seed } from './records'
 import type { Store } from './records'
+import { freshRecords } from './testing'
 
-const salt = 'test-salt'
+const users = { manager: 1, mechanic: 15 }
 let store: Store
+let askAs: ReturnType<typeof freshRecords>['ask']
 
 beforeEach(() => {
-  store = seed('')
-  store.session.push({ token: 'manager', user_id: 1 }, { token: 'mechanic', user_id: 15 })
+  ({ store, ask: askAs } = freshRecords())
 })
 
-async function ask(token: string, path: string, params: object = {}) {
-  const timestamp = Math.floor(Date.now() / 1000)
-  const sign = createHash('md5').update(timestamp + salt).digest('hex')
-  const envelope = await answer(new Context(store, path, { token, enterprise_id: 1, timestamp, sign, ...params }), salt)
-  return envelope as typeof envelope & { data: any }
-}
+const ask = (user: keyof typeof users, path: string, params?: object) => askAs(path, params, users[user])
 
-const ofOrder = (token: string, id: number) => (step: string, params: object = {}) => ask(token, `/device_order/${step}`, { id, ...params })
+const ofOrder = (user: keyof typeof users, id: number) => (step: string, params: object = {}) => ask(user, `/device_order/${step}`, { id, ...params })
 const counts = async () => (await ask('manager', '/device_order/status_statistics', { del: 2, search_value: {}, status: 1, pageNo: 1 })).data
 
 it('carries an order from the fault over a returned receipt to its end', async () => {
@@ -82,7 +74,7 @@ it('lets only those repair to whom the order was given', async () => {
   expect(await mechanic('finish', { goods_list: [{ stock_id: 311, number: 9999 }] })).toMatchObject(refused('备件[主轴皮带]库存不足'))
   await mechanic('finish')
 
-  expect(await ask('', '/device_order/remote_sign', { id })).toMatchObject({ success: true })
+  expect(await askAs('/device_order/remote_sign', { id, token: '' })).toMatchObject({ success: true })
   const { data } = await mechanic('detail')
   expect(data).toMatchObject({ status: 3, finish_sign: expect.stringContaining('signature'), log_list: [{ busi_type: 4511, content: data.finish_sign }, {}, {}, { content: '派给$userName=罗永强$，我来' }, {}, {}] })
 })

@@ -7,6 +7,7 @@ import type { ResponseEnvelope } from '../src/types/common'
 import type { Params } from './core/answer'
 import { Context } from './core/context'
 import { fileHeaders, readParams } from './core/files'
+import { answerMap } from './core/mapService'
 import { answer } from './core/protocol'
 import { readStatic } from './core/staticFiles'
 import { webPage } from './core/webPages'
@@ -37,8 +38,7 @@ export function createBackend({ salt, password, staticDir, print = () => {} }: B
   const calls: { path: string, params: Params }[] = []
   let store = seed(password)
 
-  async function answerApi(request: IncomingMessage, response: ServerResponse, path: string) {
-    const params = await readParams(await readBody(request), request.headers['content-type'])
+  async function answerWith(run: (path: string, params: Params) => object, request: IncomingMessage, response: ServerResponse, path: string, params: Params) {
     calls.push({ path, params })
 
     const fault = faults.get(path)?.shift()
@@ -52,18 +52,23 @@ export function createBackend({ salt, password, staticDir, print = () => {} }: B
     if (fault?.status)
       return send(response, fault.status, { 'Content-Type': 'text/plain; charset=utf-8' }, fault.body ?? '')
 
-    const envelope = fault?.envelope ?? await answer(new Context(store, path, params, print), salt)
+    const envelope: Partial<ResponseEnvelope> = fault?.envelope ?? await run(path, params)
     if (envelope.success === false)
       print(`${path}: ${envelope.msg}`)
     send(response, 200, { 'Content-Type': 'application/json; charset=utf-8' }, JSON.stringify(envelope).replaceAll(assetScheme, originOf(request)))
   }
 
+  const answerApi = (path: string, params: Params) => answer(new Context(store, path, params, print), salt)
+
   async function handle(request: IncomingMessage, response: ServerResponse) {
-    const path = decodeURIComponent(new URL(request.url ?? '/', 'http://localhost').pathname)
+    const { pathname, searchParams } = new URL(request.url ?? '/', 'http://localhost')
+    const path = decodeURIComponent(pathname)
     if (request.method === 'OPTIONS')
       return send(response, 204)
     if (path.startsWith('/api/'))
-      return answerApi(request, response, path.slice(4))
+      return answerWith(answerApi, request, response, path.slice(4), await readParams(await readBody(request), request.headers['content-type']))
+    if (path.startsWith('/v3/'))
+      return answerWith(answerMap, request, response, path, Object.fromEntries(searchParams))
 
     const [, asset] = path.match(/^\/(?:(?:pellora_)?weapp\/(?:icons|images)|img)\/(.+)$/) ?? []
     if (asset)

@@ -35,6 +35,8 @@ export interface SiteInfo {
   versionType?: string
   useQQMap?: number
   gdMapKey?: string
+  /** Where the AMap web service answers. */
+  gdMapHost: string
   /** The enterprise whose production bills are handled by a mini program of its own. */
   handover: { enterpriseId: number, appId: string, billUrl: string }
 }
@@ -69,6 +71,7 @@ export function buildSiteInfo(env: Env, pageOrigin = ''): SiteInfo {
     singleProductQr: '/s?',
     deviceQr: '/d?',
     qqMapKey: env.VITE_QQ_MAP_KEY || '',
+    gdMapHost: (env.VITE_GD_MAP_HOST ?? 'https://restapi.amap.com') || host,
     requestSalt: env.VITE_REQUEST_SALT || '',
     qrCodeUrl: '',
     logoImage: '',

@@ -44,8 +44,12 @@ export function keepDefaults({ store, params, enterpriseId }: Context, customer_
   }
   if (params.linkman)
     keep(store.linkman, JSON.parse(params.linkman))
-  if (params.address)
-    keep(store.address, completeAddress(JSON.parse(params.address)))
+  if (params.address) {
+    const sent = JSON.parse(params.address)
+    // Of a point that was picked on the map before, a form that leaves it alone sends only the street.
+    const isUntouched = Number(params.is_accurate) === 1 && !sent.province_code && !sent.area_code
+    keep(store.address, completeAddress(isUntouched ? { ...defaultOf(store.address, 'customer_id', customer_id), ...sent } : sent))
+  }
 }
 
 function contacts(table: 'linkman' | 'supplier_linkman', key: OwnerKey) {

@@ -1,26 +1,36 @@
 import type { Customer } from '../../src/types/crm'
+import { guarded } from '../core/answer'
 import type { Answer, Answers } from '../core/answer'
 import type { Context } from '../core/context'
 import { crud, entity, logOf, writeLog } from '../core/entity'
 import { page } from '../core/query'
+import { kilometresBetween } from '../records/regions'
+import type { Store } from '../records'
 import { defaultOf, keepDefaults } from './contacts'
 import { personName } from './people'
 
 const customer = entity('customer', {
   search: ['name', 'code', 'default_linkman.name', 'default_linkman.mobile'],
   codePrefix: 'KH',
-  describe: (row, { store, session }) => ({
-    default_linkman: defaultOf(store.linkman, 'customer_id', row.id),
-    default_address: defaultOf(store.address, 'customer_id', row.id),
-    resp_user: personName(store, row.resp_user_id),
-    tag_names: row.tag_ids.map(id => store.customer_tag.find(tag => tag.id === id)?.name ?? '').join(','),
-    followed: store.customer_follow.some(({ user_id, customer_id }) => user_id === session?.user_id && customer_id === row.id) ? 1 : 2,
-    last_log: logOf(store, 'customer', row.id)[0] ?? null,
-    km: null,
-    editAccessible: true,
-    delAccessible: true,
-  }),
-  detail: (row, context) => tabCounts(context, row.id),
+  describe: (row, context) => {
+    const { store, session } = context
+    const place = defaultOf(store.address, 'customer_id', row.id)
+    const km = kilometresBetween(session && context.user.location, place?.accurate_location || place?.location)
+    return {
+      default_linkman: defaultOf(store.linkman, 'customer_id', row.id),
+      default_address: place,
+      resp_user: personName(store, row.resp_user_id),
+      tag_names: row.tag_ids.map(id => store.customer_tag.find(tag => tag.id === id)?.name ?? '').join(','),
+      followed: store.customer_follow.some(({ user_id, customer_id }) => user_id === session?.user_id && customer_id === row.id) ? 1 : 2,
+      last_log: logOf(store, 'customer', row.id)[0] ?? null,
+      km,
+      // Whoever sorts by distance wants to see first what is known to be near.
+      distance: km ?? Infinity,
+      editAccessible: Boolean(session && context.may('customer.edit')),
+      delAccessible: Boolean(session && context.may('customer.del')),
+    }
+  },
+  detail: (row, { store }) => Object.fromEntries(Object.entries(recordsOf(store, row.id)).map(([tab, rows]) => [`${tab}_count`, rows.length])),
   filter: (row, { belonging, linkman_name, province_code, city_code, area_code }, context) => {
     const place = row.default_address
     const isAt = (wanted: unknown, code?: number) => !wanted || Number(wanted) === code
@@ -28,7 +38,7 @@ const customer = entity('customer', {
       && (!linkman_name || context.store.linkman.some(({ customer_id, name }) => customer_id === row.id && name.includes(linkman_name)))
       && isAt(province_code, place?.province_code) && isAt(city_code, place?.city_code) && isAt(area_code, place?.area_code)
   },
-  save: ({ linkman, phone, region, region_address, address, tag_ids = [], ...values }, { user }, before) => ({
+  save: ({ linkman, phone, region, region_address, address, is_accurate, location, tag_ids = [], ...values }, { user }, before) => ({
     in_sea: 2,
     is_supplier: 2,
     resp_user_id: before?.resp_user_id ?? user.id,
@@ -46,11 +56,17 @@ function belongsTo({ store, user }: Context, row: Customer, range: number) {
   return range === 2 ? owner?.id === user.id : row.followed === 1
 }
 
-/** How many records each tab of the customer page holds. */
-function tabCounts({ store }: Context, id: number) {
-  const tabs = { remind: store.customer_remind, linkman: store.linkman, address: store.address, contract_quotation_bill: store.contract_quotation_bill, customer_contract: store.customer_contract, single: store.single }
-  return Object.fromEntries(Object.entries(tabs).map(([tab, rows]) =>
-    [`${tab}_count`, rows.filter(row => row.customer_id === id && row.del !== 1).length]))
+/** What belongs to a customer, by the tabs of its page. */
+function recordsOf(store: Store, id: number) {
+  const tabs = {
+    remind: store.customer_remind,
+    linkman: store.linkman,
+    address: store.address,
+    contract_quotation_bill: store.contract_quotation_bill,
+    customer_contract: store.customer_contract,
+    single: store.single,
+  }
+  return Object.fromEntries(Object.entries(tabs).map(([tab, rows]) => [tab, rows.filter(row => row.customer_id === id && row.del !== 1)]))
 }
 
 /** Moves a customer into the public pool, or to the user who takes it from there. */
@@ -72,6 +88,15 @@ export const answers: Answers = {
   ...crud('/customer', customer),
   '/customer/list': customers(2),
   '/customer/sea_list': customers(1),
+  '/customer/add': guarded('customer.add', customer.add),
+  '/customer/edit': guarded('customer.edit', customer.edit),
+  '/customer/del': guarded('customer.del', (context) => {
+    for (const row of Object.values(recordsOf(context.store, customer.find(context).id)).flat())
+      row.del = 1
+    return customer.del(context)
+  }),
+  '/customer/enable': guarded('customer.enable', customer.enable),
+  '/customer/disable': guarded('customer.enable', customer.disable),
   '/customer/remark': customer.remark,
   '/customer/receive_from_sea': moveTo(2, '领用'),
   '/customer/push2sea': moveTo(1, '放入公海'),
@@ -83,11 +108,11 @@ export const answers: Answers = {
     return {}
   },
   '/customer_tag/list': ({ store }) => ({ data: store.customer_tag }),
-  '/customer/edit_customer_tags': (context) => {
+  '/customer/edit_customer_tags': guarded('customer.edit', (context) => {
     const row = customer.find(context)
     row.tag_ids = (context.params.tag_ids ?? []).map(Number)
     writeLog(context, 'customer', row.id, '修改标签')
     return {}
-  },
+  }),
   '/autocomplete/customer': context => ({ data: customer.select(context) }),
 }

@@ -2,7 +2,7 @@ import type { DeviceItem, DeviceOrder, DeviceOrderCounts, GoodsRecord } from '..
 import { display } from '../../src/enums/display'
 import { service } from '../../src/enums/service'
 import type { Answer, Answers, Params } from '../core/answer'
-import { refuse } from '../core/answer'
+import { guarded, refuse } from '../core/answer'
 import type { Context } from '../core/context'
 import { entity, logOf, writeLog } from '../core/entity'
 import { describeFieldValues, takeFieldValues } from '../core/extensionFields'
@@ -171,8 +171,6 @@ function step({ right, from, needs }: Step, run: (row: StoredDeviceOrder, contex
     return {}
   }
 }
-
-const guarded = (right: string, answer: Answer): Answer => context => context.may(right) ? answer(context) : refuse('您没有此操作的权限')
 
 function sign(context: Context, row: StoredDeviceOrder, finish_sign: string) {
   row.finish_sign = finish_sign

@@ -1,3 +1,5 @@
+import dayjs from 'dayjs'
+import { guarded } from '../core/answer'
 import type { Answers } from '../core/answer'
 import { crud, entity } from '../core/entity'
 import { placeNear } from '../records/regions'
@@ -12,11 +14,11 @@ const followUp = entity('customer_remind', {
     linkman: store.linkman.find(({ id }) => id === row.linkman_id),
     follow_type_name: followTypes[row.follow_type],
     next_time_formatter: row.next_time ?? '',
+    has_remind: row.next_time && dayjs().isAfter(dayjs(row.next_time).subtract(1, 'hour')) ? 1 : 2,
     user: personName(store, row.user_id),
     follow_user: personName(store, row.user_id),
   }),
   save: (values, { user }, before) => ({
-    has_remind: 2,
     location: '',
     user_id: before?.user_id ?? user.id,
     ...values,
@@ -25,4 +27,7 @@ const followUp = entity('customer_remind', {
   }),
 })
 
-export const answers: Answers = crud('/customer_remind', followUp)
+export const answers: Answers = {
+  ...crud('/customer_remind', followUp),
+  '/customer_remind/add': guarded('customer.remind', followUp.add),
+}

@@ -25,3 +25,6 @@ export class Refusal extends Error {
 export function refuse(msg: string, errorCode?: string): never {
   throw new Refusal(msg, errorCode)
 }
+
+/** An answer for those whose rights hold a function such as "customer.add". */
+export const guarded = (right: string, answer: Answer): Answer => context => context.may(right) ? answer(context) : refuse('您没有此操作的权限')

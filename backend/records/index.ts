@@ -1,6 +1,7 @@
 import type { LogEntry } from '../../src/types/common'
 import type { StoredFile } from '../core/files'
-import { seedCrm } from './crm'
+import { seedContracts } from './contracts'
+import { seedCustomers } from './customers'
 import { seedDeviceOrders } from './deviceOrders'
 import { seedDevices } from './devices'
 import { seedEnterprise } from './enterprise'
@@ -21,7 +22,8 @@ export function seed(password: string) {
   const people = seedPeople(password)
   const { device_order, log: orderLog } = seedDeviceOrders(people.user)
   const goods = seedGoods()
-  const crm = seedCrm(goods.goods)
+  const { log: customerLog, ...customers } = seedCustomers()
+  const contracts = seedContracts(goods.goods, customers)
   // Copied, so that two backends in one process never change each other's records.
   return structuredClone({
     ...people,
@@ -29,7 +31,8 @@ export function seed(password: string) {
     ...seedFields(),
     ...seedGallery(),
     ...goods,
-    ...crm,
+    ...customers,
+    ...contracts,
     ...seedDevices(),
     ...seedInspections(),
     device_order,
@@ -38,7 +41,7 @@ export function seed(password: string) {
     ...seedPurchase(),
     ...seedMessages(),
     /** The history of all records. */
-    log: [...firstLog({ customer: crm.customer, customer_contract: crm.customer_contract, contract_quotation_bill: crm.contract_quotation_bill }), ...orderLog],
+    log: [...firstLog({ customer: customers.customer, customer_contract: contracts.customer_contract, contract_quotation_bill: contracts.contract_quotation_bill }), ...customerLog, ...orderLog],
     /** Uploaded files. */
     file: [] as StoredFile[],
   })

@@ -57,7 +57,7 @@ export function regionPath(code: unknown): Region[] {
 }
 
 /** Known points, from which a position takes its address. */
-const places: [lng: number, lat: number, code: number, name: string][] = [
+export const places: [lng: number, lat: number, code: number, name: string][] = [
   [120.7318, 31.2989, 320506, '东吴南路 31 号'],
   [120.3119, 31.4912, 320214, '锡士路 66 号'],
   [121.4737, 31.2304, 310101, '人民大道 200 号'],
@@ -75,4 +75,19 @@ export function placeNear(location: string) {
   const [, , code, name] = places.toSorted((a, b) => Math.hypot(a[0] - lng, a[1] - lat) - Math.hypot(b[0] - lng, b[1] - lat))[0]
   const path = regionPath(code)
   return { code, name, path, address: [...path.map(region => region.name), name].join(' ') }
+}
+
+/** A point in a region: near the known place of its city or province, each `spread` a little elsewhere. */
+export function pointIn(region: number, spread: number) {
+  const within = (size: number) => places.find(([, , code]) => Math.floor(code / size) === Math.floor(region / size))
+  const [lng, lat] = within(100) ?? within(10000)!
+  return [lng, lat].map((degrees, at) => (degrees + (spread * (at + 3) % 13 - 6) / 100).toFixed(4)).join(',')
+}
+
+/** Kilometres between two points, each longitude and latitude joined by ","; null where one is unknown. */
+export function kilometresBetween(from?: string, to?: string) {
+  if (!from || !to)
+    return null
+  const [[lng, lat], [otherLng, otherLat]] = [from, to].map(point => point.split(',').map(Number))
+  return Number((111.3 * Math.hypot(lat - otherLat, (lng - otherLng) * Math.cos(lat * Math.PI / 180))).toFixed(1))
 }

@@ -3,7 +3,7 @@ import { post } from './endpoint'
 import type { Id, Page } from './endpoint'
 
 export const customerRemindFind = post<CustomerRemind[], Page>('/customer_remind/list')
-export const customerRemindAdd = post<{ id: number }>('/customer_remind/add')
-export const customerRemindEdit = post('/customer_remind/edit')
+export const customerRemindAdd = post<CustomerRemind>('/customer_remind/add')
+export const customerRemindEdit = post<CustomerRemind, Id>('/customer_remind/edit')
 export const customerRemindDetail = post<CustomerRemind, Id>('/customer_remind/detail')
 export const customerRemindDel = post<unknown, Id>('/customer_remind/del')

@@ -126,4 +126,4 @@ async function backendAddress(point: Position) {
 }
 
 /** The address of a point by the AMap web service, for the user's track. */
-export const getH5LocationInfo = async (point: Position) => `${spaced(await gaodeAddress(point, siteInfo.gdMapKey ?? ''))} `
+export const getH5LocationInfo = async (point: Position) => `${spaced(await gaodeAddress(point))} `

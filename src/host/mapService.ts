@@ -1,3 +1,5 @@
+import { siteInfo } from '@/siteInfo'
+import type { FoundPlace } from '@/types/place'
 import type { Position } from './position'
 import { send } from './http'
 
@@ -37,12 +39,24 @@ export function createMapClient(key: string) {
 
 export type MapClient = ReturnType<typeof createMapClient>
 
-/** The AMap web service's address of a position. */
-export async function gaodeAddress({ latitude, longitude }: Position, key: string) {
-  const { body } = await send({
-    url: 'https://restapi.amap.com/v3/geocode/regeo',
-    method: 'GET',
-    data: { key, location: `${longitude},${latitude}`, output: 'JSON' },
-  })
-  return (body as { regeocode: { formatted_address: string } }).regeocode.formatted_address
+/** Asks the AMap web service. */
+async function askGaode<T>(path: string, query: Record<string, string | number>) {
+  const { body } = await send({ url: `${siteInfo.gdMapHost}/v3/${path}`, method: 'GET', data: { ...query, key: siteInfo.gdMapKey } })
+  return body as T
 }
+
+const pointOf = ({ latitude, longitude }: Position) => `${longitude},${latitude}`
+
+/** The address of a position. */
+export async function gaodeAddress(position: Position) {
+  const { regeocode } = await askGaode<{ regeocode: { formatted_address: string } }>('geocode/regeo', { location: pointOf(position), output: 'JSON' })
+  return regeocode.formatted_address
+}
+
+/** Ten places at most; undefined when the service has nothing to say. */
+async function findPlaces(path: string, query: Record<string, string>) {
+  return (await askGaode<{ pois?: FoundPlace[] }>(path, { ...query, offset: 10, page: 1, extensions: 'all' })).pois
+}
+
+export const placesAround = (position: Position) => findPlaces('place/around', { location: pointOf(position) })
+export const placesNamed = (keywords: string) => findPlaces('place/text', { keywords })

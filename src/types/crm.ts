@@ -57,6 +57,9 @@ export interface Customer extends StoredRecord {
   fieldValueList?: FieldValue[]
 }
 
+/** A customer with the number of records on each tab of its page. Both kinds of work orders are counted as `work_order`. */
+export type CustomerDetail = Customer & Partial<Record<`${'remind' | 'linkman' | 'address' | 'contract_quotation_bill' | 'customer_contract' | 'customer_financier' | 'invoice' | 'sales_expense' | 'single' | 'work_order' | 'feedback'}_count`, number>>
+
 export interface Supplier extends StoredRecord {
   code: string
   name: string
@@ -79,7 +82,8 @@ export interface CustomerRemind extends StoredRecord {
   content: string
   next_time: string | null
   next_time_formatter?: string
-  has_remind: Bool
+  /** 1: the reminder has been sent, an hour before the next time. */
+  has_remind?: Bool
   location: string
   address: string
   user_id?: number

@@ -9,3 +9,13 @@ export interface GeocodedPlace {
   adcode?: string
   address?: string
 }
+
+/** A place that the map's search has found. */
+export interface FoundPlace {
+  name: string
+  /** An empty list where the place has no street address. */
+  address: string | []
+  /** Longitude and latitude joined by ",". */
+  location: string
+  adcode: string
+}

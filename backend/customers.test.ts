@@ -1,0 +1,64 @@
+import { beforeEach, expect, it } from 'vitest'
+import { busyCustomer } from './records/customers'
+import type { Store } from './records'
+import { freshRecords } from './testing'
+
+let store: Store
+let ask: ReturnType<typeof freshRecords>['ask']
+
+beforeEach(() => {
+  ({ store, ask } = freshRecords())
+})
+
+const detail = async (id: number) => (await ask('/customer/detail', { id })).data
+
+it('shows on the customer what was done on the pages around it', async () => {
+  const before = await detail(busyCustomer)
+  expect(before.remind_count).toBeGreaterThan(15)
+  expect((await ask('/customer/log', { busi_id: busyCustomer, pageNo: 2, pageSize: 15 })).data.data.length).toBeGreaterThan(0)
+
+  const { data: contact } = await ask('/linkman/add', { id: '', name: '新联系人', mobile: '', customer_id: String(busyCustomer) })
+  await ask('/linkman/set_default', { id: contact.id })
+  await ask('/address/add', { customer_id: busyCustomer, province_code: 440310, city_code: 440310, area_code: 440310, address: '坑梓街道 1 号', is_accurate: 1, location: '114.1,22.6' })
+  const visit = { customer_id: busyCustomer, linkman_id: contact.id, follow_type: 1, content: '看样机', next_time: '2020-01-01 10:00', location: '114.05,22.54' }
+  const { data: { id } } = await ask('/customer_remind/add', visit)
+  expect((await ask('/customer_remind/detail', { id })).data).toMatchObject({ follow_type_name: '上门跟单', has_remind: 1, address: expect.stringContaining('深圳市'), linkman: { name: '新联系人' } })
+
+  expect(await detail(busyCustomer)).toMatchObject({
+    default_linkman: { name: '新联系人', is_default: 1 },
+    remind_count: before.remind_count + 1,
+    linkman_count: before.linkman_count + 1,
+    address_count: before.address_count + 1,
+  })
+  await ask('/customer/del', { id: busyCustomer })
+  expect((await ask('/customer_remind/list', { customer_id: busyCustomer })).count).toBe(0)
+})
+
+it('keeps a picked point until the form sends another place', async () => {
+  const id = store.address.find(({ is_accurate, is_default }) => is_accurate === 1 && is_default === 1)!.customer_id!
+  const { default_address: before } = await detail(id)
+  const save = (address: object, is_accurate: number) => ask('/customer/edit', { id, name: '客户', is_accurate, location: before.location, address: JSON.stringify(address) })
+  await save({ address: before.address }, 1)
+  expect((await detail(id)).default_address).toEqual(before)
+  await save({ province_code: 310000, city_code: 310100, area_code: 310101, address: '外滩 1 号', is_accurate: 2, location: '' }, 2)
+  expect((await detail(id)).default_address).toMatchObject({ id: before.id, full_address: '上海市 上海市 黄浦区 外滩 1 号', is_accurate: 2, location: '' })
+})
+
+it('moves customers between their owner and the public pool, and lists them by distance', async () => {
+  const ids = async (path: string) => (await ask(path)).data.map(({ id }: { id: number }) => id)
+  await ask('/customer/push2sea', { id: 3 })
+  expect([await ids('/customer/list'), await ids('/customer/sea_list')]).toEqual([expect.not.arrayContaining([3]), expect.arrayContaining([3])])
+  await ask('/customer/receive_from_sea', { id: 3 })
+  expect(await detail(3)).toMatchObject({ in_sea: 2, resp_user: { real_name: '陈立峰' } })
+
+  const distances = (await ask('/customer/list', { sortField: 'distance', sortOrder: 'ascend' })).data.map(({ km }: { km: number | null }) => km ?? Infinity)
+  expect(distances).toEqual(distances.toSorted((a: number, b: number) => a - b))
+  expect(distances[1]).toBeLessThan(200)
+})
+
+it('refuses what the rights do not grant', async () => {
+  const salesman = 3
+  expect((await ask('/customer/detail', { id: 1 }, salesman)).data).toMatchObject({ editAccessible: true, delAccessible: false })
+  expect(await ask('/customer/del', { id: 1 }, salesman)).toMatchObject({ success: false })
+  expect(await ask('/customer/add', { name: '客户' }, salesman)).toMatchObject({ success: true })
+})

@@ -1,0 +1,20 @@
+import { createHash } from 'node:crypto'
+import type { ResponseEnvelope } from '../src/types/common'
+import { Context } from './core/context'
+import { answer } from './core/protocol'
+import { seed } from './records'
+
+const salt = 'test-salt'
+
+/** Fresh records for a test of the answers alone, without a server, and a way to ask as any user. */
+export function freshRecords() {
+  const store = seed('')
+  store.session = store.user.map(({ id }) => ({ token: `user ${id}`, user_id: id }))
+
+  async function ask(path: string, params: object = {}, userId = 1): Promise<ResponseEnvelope<any>> {
+    const timestamp = Math.floor(Date.now() / 1000)
+    const sign = createHash('md5').update(timestamp + salt).digest('hex')
+    return answer(new Context(store, path, { token: `user ${userId}`, enterprise_id: 1, timestamp, sign, ...params }), salt)
+  }
+  return { store, ask }
+}
