@@ -1,7 +1,7 @@
 import { getAllUser } from '@/api/dropdown'
 import * as users from '@/api/userSelector'
 import type { Source, Start } from '@/behaviors/selectorTypes'
-import { isDisabled } from '@/components/selector/rows'
+import { isDisabled } from '@/utils/records'
 import { Enums } from '@/enums'
 import type { UserRecord } from '@/types/user'
 

@@ -1,4 +1,5 @@
-import { disabledTag, isDisabled, orNone } from '@/components/selector/rows'
+import { disabledTag, orNone } from '@/components/selector/rows'
+import { isDisabled } from '@/utils/records'
 import type { Line, RecordLines } from '@/components/selector/rows'
 import { Enums } from '@/enums'
 import { siteInfo } from '@/siteInfo'

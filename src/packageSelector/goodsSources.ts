@@ -3,7 +3,8 @@ import { findStockNotZeroList, purchasePlanGoodsSelector, stockInList } from '@/
 import * as saleReturn from '@/api/saleReturnBill'
 import * as stockOut from '@/api/stockOutBill'
 import type { Source, Start } from '@/behaviors/selectorTypes'
-import { disabledToo, wholePercent } from '@/components/selector/rows'
+import { disabledToo } from '@/components/selector/rows'
+import { wholePercent } from '@/utils/decimal'
 import { Enums } from '@/enums'
 
 type Row = Record<string, any>

@@ -1,5 +1,4 @@
 import { describe, expect, it } from 'vitest'
-import { wholePercent } from '@/components/selector/rows'
 import { toObject } from './associationObjects'
 import { goodsKey, goodsParams, isLocked } from './goodsSources'
 import { toPartPickRow, toServiceLine } from './serviceLines'
@@ -15,18 +14,6 @@ describe('the name of a linked record', () => {
   ])('of %s %o', (module, record, labelName) => {
     expect(toObject(module, record)).toMatchObject({ id: record.id, labelName })
   })
-})
-
-it.each([
-  [0, 10, 0],
-  [5, 0, 0],
-  [undefined, 3, 0],
-  [1, 3, 33],
-  [57, 100, 57],
-  ['7.5', '10', 75],
-  [5, 4, 125],
-])('%s of %s are %s percent', (done, total, percent) => {
-  expect(wholePercent(done, total)).toBe(percent)
 })
 
 it('prices lines exactly, once each unless they say how many', () => {

@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import type { SystemInfo } from '@/host/system'
 import { siteInfo } from '@/siteInfo'
-import { write } from '@/utils/storage'
+import { read, write } from '@/utils/storage'
 
 /** The state of the running client that every page may read. Who writes a field stands beside it. */
 export const globalData = reactive({
@@ -26,6 +26,9 @@ export const globalData = reactive({
 })
 
 export type GlobalData = typeof globalData
+
+/** Whether the host of WeCom draws the names of people and departments. */
+export const usesWeCom = () => Boolean(read('permanent_code'))
 
 /** The silent sign-in under way. An answer to the old token would open the sign-in page over it: requests wait. */
 export let signingIn: Promise<void> | undefined

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { add, divide, divideGongshi, multiply, subtract } from './decimal'
+import { add, divide, divideGongshi, multiply, subtract, wholePercent } from './decimal'
 
 it.each([
   ['sums without binary noise', add(0.1, 0.2), 0.3],
@@ -17,4 +17,16 @@ it.each([
   ['divides by 0 in formulas', divideGongshi(5, 0), Infinity],
 ])('%s', (_, result, expected) => {
   expect(result).toBe(expected)
+})
+
+it.each([
+  [0, 10, 0],
+  [5, 0, 0],
+  [undefined, 3, 0],
+  [1, 3, 33],
+  [57, 100, 57],
+  ['7.5', '10', 75],
+  [5, 4, 125],
+])('%s of %s are %s percent', (done, total, percent) => {
+  expect(wholePercent(done, total)).toBe(percent)
 })

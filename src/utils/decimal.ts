@@ -21,3 +21,9 @@ export const divideGongshi = (a: Numeric, b: Numeric) => toDecimal(a).div(toDeci
 
 /** The quotient to 8 significant digits; 0 when there is nothing to divide or to divide by. */
 export const divide = (a: Numeric, b: Numeric) => a && !toDecimal(b).isZero() ? divideGongshi(a, b) : 0
+
+/** A percentage cut down to a whole number; it may exceed 100. */
+export function wholePercent(done: Numeric, total: Numeric) {
+  const [part, whole] = [done, total].map(toDecimal)
+  return part.gt(0) && whole.gt(0) ? part.times(100).div(whole).floor().toNumber() : 0
+}

@@ -8,6 +8,8 @@ const cases = [
   [{ del: 1 }, false, true, false],
   [{ del: 2 }, true, true, true],
   [{ is_enable: 0 }, true, false, false],
+  [{ is_enable: 2 }, true, false, false],
+  [{ is_enable: 1 }, true, true, true],
   [{ is_enable: true, del: true }, false, true, true],
 ] as const
 

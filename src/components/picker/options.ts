@@ -1,12 +1,13 @@
 import { isRetired } from '@/utils/extFields/values'
+import { isDisabled } from '@/utils/records'
 
 export type Option = Record<string, any>
 export type Key = string | number
 
 /** Options that carry `is_enable` are judged by it, the others by whether they have been retired. */
-export const isOffered = (option: Option) => 'is_enable' in option ? Boolean(option.is_enable) : !isRetired(option)
+export const isOffered = (option: Option) => 'is_enable' in option ? isEnabled(option) : !isRetired(option)
 
-export const isEnabled = (option: Option) => !('is_enable' in option) || Boolean(option.is_enable)
+export const isEnabled = (option: Option) => !isDisabled(option)
 
 export const isLive = (option: Option) => !isRetired(option)
 

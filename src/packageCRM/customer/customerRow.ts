@@ -1,5 +1,5 @@
+import { usesWeCom } from '@/state/session'
 import type { Customer } from '@/types/crm'
-import { read } from '@/utils/storage'
 
 /** Ids and names come apart; a name that is missing leaves its tag empty. */
 export function tagsOf({ tag_ids, tag_names }: Pick<Customer, 'tag_ids' | 'tag_names'>) {
@@ -11,6 +11,6 @@ export function tagsOf({ tag_ids, tag_names }: Pick<Customer, 'tag_ids' | 'tag_n
 export function lastActivity({ last_log }: Pick<Customer, 'last_log'>) {
   if (!last_log)
     return ''
-  const person = read('permanent_code') ? '' : last_log.operator?.real_name
+  const person = usesWeCom() ? '' : last_log.operator?.real_name
   return [last_log.created_at.slice(0, 16), person, last_log.operation_name].filter(Boolean).join(' ')
 }
