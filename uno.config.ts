@@ -17,6 +17,7 @@ export default defineConfig({
   },
   shortcuts: {
     'card': 'bg-white rounded-[16rpx] p-[24rpx]',
+    'form-card': 'm-[24rpx] bg-white rounded-[16rpx] overflow-hidden',
     'row': 'flex items-center',
     'row-between': 'flex items-center justify-between',
     'text-body': 'text-[28rpx] text-ink',

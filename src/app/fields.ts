@@ -19,7 +19,7 @@ export async function getFieldList(params: { module: string }, fields: ShallowRe
 /** The same for the fields of a record's goods lines, which a page keeps apart. */
 export const getFieldList2 = getFieldList
 
-/** Shows the first problem of a form; `then` learns whether there was one. */
+/** Shows the first problem that `findFieldError` finds; `then` learns whether there was one. */
 export function validateFields<T extends Values>(fields: CheckedField[], values: T, then?: (hasError: boolean, values: T) => void) {
   const problem = findFieldError(fields, values)
   if (problem)

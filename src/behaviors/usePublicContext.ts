@@ -9,7 +9,6 @@ import { openToCustomers } from '@/state/sender'
  */
 export function usePublicContext(enterpriseId: MaybeRefOrGetter<number | string>) {
   const page = getCurrentInstance()!.proxy as { $scope?: object }
-  // The page stack holds the component, in a mini program the platform's page.
-  for (const held of [page, page.$scope])
-    held && openToCustomers(held, () => toValue(enterpriseId))
+  // In a mini program the page stack holds the platform's page, elsewhere the component.
+  openToCustomers(page.$scope ?? page, () => toValue(enterpriseId))
 }

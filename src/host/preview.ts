@@ -1,13 +1,6 @@
-// #ifdef H5
-import { cover } from './backAction'
-// #endif
-
 /** Shows pictures over the whole screen, starting at one of them. */
 export function showImages(urls: string[], current: number) {
   uni.previewImage({ urls, current })
-  // #ifdef H5
-  cover(() => document.querySelector('#u-a-p > *'), () => uni.closePreviewImage())
-  // #endif
 }
 
 export interface Medium { url: string, type: 'image' | 'video' }

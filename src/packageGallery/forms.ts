@@ -3,9 +3,17 @@ import { addOrEditForPage, getDetail } from '@/app/recordFlows'
 import type { BaseRecord } from '@/app/recordFlows'
 import type { FieldDefinition } from '@/types/common'
 
-/** Saves a record of a module that only the gallery has, and answers what the backend then gives back. */
-export async function save(module: 'gallery' | 'gallery_sheet', record: BaseRecord) {
+type GalleryModule = 'gallery' | 'gallery_sheet'
+
+/** Modules that only the gallery has. */
+export function operations(module: GalleryModule) {
   const [add, edit, detail] = ['add', 'edit', 'detail'].map(operation => post<BaseRecord>(`/${module}/${operation}`))
+  return { add, edit, detail }
+}
+
+/** Saves a record and answers what the backend then gives back. */
+export async function save(module: GalleryModule, record: BaseRecord) {
+  const { add, edit, detail } = operations(module)
   const saved = await addOrEditForPage(record, { kind: 'gallery', add, edit, backCount: 0 })
   return saved && getDetail({ id: saved.data.id }, detail)
 }

@@ -36,17 +36,15 @@ export const doLogin = throttle(() => {
   globalData.token = null
   globalData.enterprise_id = 0
   remove('token')
-  // A mini program refuses an eleventh page.
-  const fail = checkToken
   if (isWeCom) {
     uni.navigateTo({
       url: `/${globalData.pageRoute}?toUrl=${target}`,
       success: ({ eventChannel }) => eventChannel.emit('toUrlOptions', { toUrlOptions: options }),
-      fail,
     })
   }
   else if (!environment) {
-    uni.navigateTo({ url: '/pages/Login?toUrl=', fail })
+    // A mini program refuses an eleventh page.
+    uni.navigateTo({ url: '/pages/Login?toUrl=', fail: checkToken })
   }
 }, 1000)
 

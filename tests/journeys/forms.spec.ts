@@ -132,6 +132,34 @@ test('what one linked record has brought leaves with it', async ({ signedIn: pag
   await expect(field(page, '保修到期')).toContainText('请选择')
 })
 
+test('an edit page loads before it takes anything, leads to what is missing and saves what it shows', async ({ signedIn: page, backend }) => {
+  backend.next('/field/list', { envelope: { success: false, msg: '系统繁忙' } })
+  await open(page, '/packageGallery/RecordForm')
+  await expect(shown(page, '重试')).toBeVisible()
+  await expect(page.getByText('保存', { exact: true })).toHaveCount(0)
+  await shown(page, '重试').click()
+
+  await field(page, '名称').locator('input').fill('主轴大修')
+  await field(page, '金额').locator('input').fill('12000.')
+  await field(page, '备注').locator('textarea').fill('长'.repeat(201))
+  await expect(field(page, '备注').getByText('200/200')).toBeVisible()
+  await shown(page, '保存').click()
+  await expect(page.getByText('请填写铭牌编号')).toBeVisible()
+  await expect(field(page, '铭牌编号')).toBeInViewport({ ratio: 1 })
+  await field(page, '铭牌编号').locator('input').fill('007')
+  await shown(page, '计算').click()
+  await field(page, '紧急程度').getByText('请选择').click()
+  await page.waitForTimeout(350)
+  await shown(page, '确定').click()
+  await shown(page, '保存').click()
+  await expect(page.getByText('新增成功')).toBeVisible()
+
+  const { name, money, remark, delivery_date, fieldValueList } = backend.store.gallery[0] as any
+  expect([name, money, remark]).toEqual(['主轴大修', '12000', '长'.repeat(200)])
+  expect(delivery_date).toMatch(/^\d{4}-\d\d-\d\d$/)
+  expect(fieldValueList.map(({ the_value }: any) => the_value)).toEqual(expect.arrayContaining(['007', '1560.00', '停产']))
+})
+
 /** Counts how often each component on the page is drawn from now on. */
 function countDrawings(page: Page) {
   return page.evaluate(() => {

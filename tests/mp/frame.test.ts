@@ -5,8 +5,8 @@ const platform = globalThis as any
 
 it('components lay no node around their root, which takes the classes that their tag is given', () => {
   const { dom } = openPage('packageSetting/EditMobile')
-  const [, code] = dom.querySelectorAll('wx-input')
-  expect(code.className).toMatch(/text-body.*flex-1.*min-w-0/)
+  const code = dom.querySelectorAll('wx-input')[1].parentElement
+  expect(code.className).toMatch(/w-full.*flex-1.*min-w-0/)
   expect(code.parentElement.className).toContain('row')
 })
 

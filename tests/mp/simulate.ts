@@ -61,3 +61,8 @@ export function tap(page: { dom: Element }, text: string) {
   element.dispatchEvent(Object.assign(new Event('touchstart', { bubbles: true }), { touches: changedTouches, changedTouches }))
   element.dispatchEvent(Object.assign(new Event('touchend', { bubbles: true }), { touches: [], changedTouches }))
 }
+
+/** Types into an input of the built-in kind. */
+export function type(input: Element, value: string) {
+  require('miniprogram-exparser').triggerEvent((input as any).__wxElement, 'input', { value })
+}

@@ -1,5 +1,6 @@
 import type { CardLine } from '@/types/card'
 import type { Knowledge } from '@/types/message'
+import type { Values } from '@/utils/extFields'
 import { tools } from '@/utils/tools'
 
 export function categoryName({ big_category, small_category }: Partial<Knowledge>) {
@@ -13,18 +14,8 @@ export function linesOf({ profile, created_at }: Knowledge): CardLine[] {
   ]
 }
 
-interface Form {
-  id?: number | string
-  title: string
-  content: string
-  category: (number | string)[]
-  tags: string[]
-  isPublish: boolean
-  files: unknown[]
-}
-
-/** An article as it is sent: with its second category only when one is chosen. */
-export function toRequest({ id = '', title, content, category: [big, small], tags, isPublish, files }: Form) {
+/** What its form says of an article, as it is sent: with its second category only when one is chosen. */
+export function toRequest(id: string, { title, content, category: [big, small], tags, is_publish, attachments }: Values) {
   return {
     id,
     title,
@@ -32,7 +23,7 @@ export function toRequest({ id = '', title, content, category: [big, small], tag
     big_category_id: big,
     ...(Number(small) && { small_category_id: small }),
     tag_list: JSON.stringify(tags),
-    is_publish: isPublish ? 1 : 2,
-    attachment_list: files,
+    is_publish,
+    attachment_list: attachments,
   }
 }

@@ -1,0 +1,53 @@
+import { onLoad } from '@dcloudio/uni-app'
+import { computed, ref } from 'vue'
+import { getDetail } from '@/app/recordFlows'
+import type { BaseRecord } from '@/app/recordFlows'
+import type { ResponseEnvelope } from '@/types/common'
+import { useFieldsForm } from './useFieldsForm'
+
+interface Options<T> {
+  detail: (params: { id: string }) => Promise<ResponseEnvelope<T>>
+  /** What a new record starts with. */
+  start?: () => Partial<T>
+  /** Whose extension fields the record has, if any. */
+  module?: string
+}
+
+/**
+ * What an edit page writes on: the record that its address names, or else a new one. `record` is there once everything
+ * has been loaded; where something `failed`, `load` asks for that again.
+ */
+export function useEditRecord<T extends BaseRecord>({ detail, start = () => ({}), module = '' }: Options<T>) {
+  const { fields, failed: isWithoutFields, load: loadFields, model, formModel } = useFieldsForm(module)
+  const id = ref('')
+  const isWithoutRecord = ref(false)
+
+  async function loadRecord() {
+    isWithoutRecord.value = false
+    await getDetail({ id: id.value }, detail, model as any)
+    isWithoutRecord.value = !model.value
+  }
+
+  function load() {
+    if (isWithoutFields.value)
+      loadFields()
+    if (isWithoutRecord.value)
+      loadRecord()
+  }
+
+  onLoad((query) => {
+    id.value = query?.id ?? ''
+    if (id.value)
+      loadRecord()
+    else
+      model.value = start()
+  })
+
+  return {
+    id,
+    fields: computed(() => fields.value ?? []),
+    record: computed(() => model.value && (fields.value || !module) ? formModel.value as Partial<T> : undefined),
+    failed: computed(() => isWithoutFields.value || isWithoutRecord.value),
+    load,
+  }
+}

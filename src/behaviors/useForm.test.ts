@@ -1,0 +1,71 @@
+// @vitest-environment jsdom
+import { expect, it, vi } from 'vitest'
+import { createApp, h, nextTick, shallowReactive } from 'vue'
+import { showFormError } from '@/state/messages'
+import { useFieldValue } from './useFieldValue'
+import { useForm } from './useForm'
+import type { FormProps } from './useForm'
+
+vi.mock('@/state/messages')
+
+type Own = ReturnType<typeof useFieldValue<string, string>>
+
+/** A form with a field for each name, which keeps its choice when it is given nothing, as dates do. */
+function mountForm(props: FormProps, names: string[]) {
+  const inputs: Record<string, Own> = {}
+  const shown = shallowReactive(new Set(names))
+  const save = vi.fn()
+  let form!: ReturnType<typeof useForm>['form']
+  const Field = {
+    props: ['name', 'value'],
+    setup(own: { name: string, value?: string }) {
+      inputs[own.name] = useFieldValue(own, (given?: string, held = '') => given || held)
+      return () => null
+    },
+  }
+  createApp({
+    setup() {
+      const parts = useForm(props, save)
+      form = parts.form
+      return () => parts.isTurning.value ? null : [...shown].map(name => h(Field, { name }))
+    },
+  }).mount(document.createElement('div'))
+  return { form, inputs, shown, save }
+}
+
+it('gives fields what the record has, and hands over what stands in them', async () => {
+  const props = shallowReactive<FormProps>({ record: { a: 'stored', c: 'no field' } })
+  const { form, inputs } = mountForm(props, ['a', 'b'])
+  expect(form.values()).toEqual({ a: 'stored', b: '' })
+  inputs.a.value = 'typed'
+  props.record = { ...props.record, id: 7, b: 'loaded late' }
+  await nextTick()
+  expect(form.values()).toEqual({ a: 'typed', b: 'loaded late' })
+  props.record = { id: 8 }
+  await vi.waitFor(() => expect(form.values()).toEqual({ a: '', b: '' }))
+})
+
+it('takes up what the page sets, each time and also before the field is there', async () => {
+  const { form, inputs, shown } = mountForm({}, ['a'])
+  for (const value of ['set', 'set', '']) {
+    inputs.a.value = 'typed'
+    form.set({ a: value })
+    expect(form.values()).toEqual({ a: value })
+  }
+  form.set({ b: 'early' })
+  shown.add('b')
+  await nextTick()
+  expect(form.values()).toEqual({ a: '', b: 'early' })
+})
+
+it('saves nothing that is wrong, but takes a draft as it is', () => {
+  const { form, inputs, save } = mountForm({ check: ({ a }) => a ? undefined : { name: 'a', msg: '请填写名称' } }, ['a'])
+  form.submit()
+  expect(save).not.toHaveBeenCalled()
+  expect(showFormError).toHaveBeenCalledWith('请填写名称')
+  form.submit('draft', true)
+  expect(save).toHaveBeenLastCalledWith({ a: '' }, 'draft')
+  inputs.a.value = 'typed'
+  form.submit('send')
+  expect(save).toHaveBeenLastCalledWith({ a: 'typed' }, 'send')
+})
