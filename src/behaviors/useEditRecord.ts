@@ -1,9 +1,9 @@
 import { onLoad } from '@dcloudio/uni-app'
 import { computed, ref } from 'vue'
-import { getDetail } from '@/app/recordFlows'
 import type { BaseRecord } from '@/app/recordFlows'
 import type { ResponseEnvelope } from '@/types/common'
 import { useFieldsForm } from './useFieldsForm'
+import { useRecord } from './useRecord'
 
 interface Options<T> {
   detail: (params: { id: string }) => Promise<ResponseEnvelope<T>>
@@ -20,18 +20,13 @@ interface Options<T> {
 export function useEditRecord<T extends BaseRecord>({ detail, start = () => ({}), module = '' }: Options<T>) {
   const { fields, failed: isWithoutFields, load: loadFields, model, formModel } = useFieldsForm(module)
   const id = ref('')
-  const isWithoutRecord = ref(false)
-
-  async function loadRecord() {
-    isWithoutRecord.value = false
-    await getDetail({ id: id.value }, detail, model as any)
-    isWithoutRecord.value = !model.value
-  }
+  const stored = useRecord(() => detail({ id: id.value }))
+  const loadRecord = async () => { model.value = await stored.load() }
 
   function load() {
     if (isWithoutFields.value)
       loadFields()
-    if (isWithoutRecord.value)
+    if (stored.failed)
       loadRecord()
   }
 
@@ -47,7 +42,7 @@ export function useEditRecord<T extends BaseRecord>({ detail, start = () => ({})
     id,
     fields: computed(() => fields.value ?? []),
     record: computed(() => model.value && (fields.value || !module) ? formModel.value as Partial<T> : undefined),
-    failed: computed(() => isWithoutFields.value || isWithoutRecord.value),
+    failed: computed(() => isWithoutFields.value || stored.failed),
     load,
   }
 }
