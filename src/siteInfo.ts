@@ -60,7 +60,7 @@ export function buildSiteInfo(env: Env, pageOrigin = ''): SiteInfo {
     siteRoot: `${host}/api`,
     privateHost: env.VITE_PRIVATE_HOST || host,
     urlPrefix: env.VITE_URL_PREFIX || '',
-    documentHost: env.VITE_DOCUMENT_HOST || host,
+    documentHost: env.VITE_DOCUMENT_HOST || `${host}/help`,
     iconsRoot: `${host}/${folder}/icons/`,
     wechatImgRoot: `${host}/${folder}/images/`,
     imgRoot: `${host}/img/`,

@@ -17,6 +17,9 @@ export async function fileAt(path: string) {
   const file = files.get(path)
   if (file)
     return file
-  const blob = await (await fetch(path)).blob()
+  const answer = await fetch(path)
+  if (!answer.ok)
+    throw new Error(`${answer.status} ${path}`)
+  const blob = await answer.blob()
   return new File([blob], `file${extensionOf(path) || blob.type.replace(/.*\//, '.')}`, { type: blob.type })
 }

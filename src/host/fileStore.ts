@@ -81,6 +81,28 @@ export async function removeStored(path: string) {
   // #endif
 }
 
+let written = 0
+
+/** Makes a temporary file of a picture that came as a `data:` address. */
+export function writePicture(address: string): Promise<string> {
+  // Photos of one batch are written within the same millisecond.
+  const name = `${Date.now()}_${written++}.${/^data:image\/png/.test(address) ? 'png' : 'jpg'}`
+  return new Promise((resolve, reject) => {
+    // #ifdef MP-WEIXIN
+    const filePath = `${wx.env.USER_DATA_PATH}/${name}`
+    const data = address.slice(address.indexOf(',') + 1)
+    uni.getFileSystemManager().writeFile({ filePath, data, encoding: 'base64', success: () => resolve(filePath), fail: reject })
+    // #endif
+    // #ifdef APP-PLUS
+    const bitmap = new plus.nativeObj!.Bitmap!(name)
+    bitmap.loadBase64Data(address, () => bitmap.save(`_doc/${name}`, {}, ({ target }: { target: string }) => {
+      bitmap.clear()
+      resolve(target)
+    }, reject), reject)
+    // #endif
+  })
+}
+
 /** Empties the folder of stamped pictures. Kept files lie elsewhere. */
 export function removeTempFile() {
   // #ifdef MP-WEIXIN

@@ -1,6 +1,16 @@
+// #ifdef H5
+import { cover } from './backAction'
+import { fileAt } from './browserFiles'
+// #endif
+import { openStored, writePicture } from './fileStore'
+import { downloadFile } from './transfer'
+
 /** Shows pictures over the whole screen, starting at one of them. */
 export function showImages(urls: string[], current: number) {
   uni.previewImage({ urls, current })
+  // #ifdef H5
+  cover(() => document.querySelector('#u-a-p > *'), () => uni.closePreviewImage())
+  // #endif
 }
 
 export interface Medium { url: string, type: 'image' | 'video' }
@@ -24,16 +34,25 @@ export function showMedia(media: Medium[], current: number) {
   // #endif
 }
 
-/** Saves a picture from the network where the user keeps pictures. */
-export async function savePicture(url: string) {
+/** Puts a picture where the user keeps pictures: one from the network or of this device, or a `data:` address. */
+export async function savePicture(address: string) {
   // #ifdef H5
-  const picture = await fetch(url).then(answer => answer.ok ? answer.blob() : Promise.reject(new Error(answer.statusText)))
-  const link = Object.assign(document.createElement('a'), { href: URL.createObjectURL(picture), download: url.slice(url.lastIndexOf('/') + 1) })
+  const file = await fileAt(await openStored(address))
+  const [name = file.name] = /^(?:https?:|\/).*\.\w+$/.test(address) ? address.split('/').slice(-1) : []
+  const link = Object.assign(document.createElement('a'), { href: URL.createObjectURL(file), download: name })
   link.click()
   URL.revokeObjectURL(link.href)
   // #endif
   // #ifndef H5
-  const { tempFilePath } = await uni.downloadFile({ url })
-  await uni.saveImageToPhotosAlbum({ filePath: tempFilePath })
+  await uni.saveImageToPhotosAlbum({ filePath: await onDevice(address) })
   // #endif
 }
+
+// #ifndef H5
+async function onDevice(address: string) {
+  if (address.startsWith('data:'))
+    return writePicture(address)
+  // WeChat's tools name their temporary files like addresses of a host "tmp".
+  return /^https?:\/\/(?!tmp\/)/.test(address) ? downloadFile(address) : openStored(address)
+}
+// #endif

@@ -2,6 +2,9 @@ import { shallowRef } from 'vue'
 // #ifdef H5
 import { browserSurface } from './browserSurface'
 // #endif
+// #ifdef MP-WEIXIN
+import { writePicture } from './fileStore'
+// #endif
 
 export interface Size { width: number, height: number }
 
@@ -28,8 +31,6 @@ export function createSurface(): Surface {
 }
 
 // #ifdef MP-WEIXIN
-let written = 0
-
 function miniProgramSurface(): Surface {
   const canvas = wx.createOffscreenCanvas({ type: '2d', width: 1, height: 1 })
   return {
@@ -43,12 +44,7 @@ function miniProgramSurface(): Surface {
       Object.assign(canvas, size)
       return canvas.getContext('2d')
     },
-    save: quality => new Promise((resolve, reject) => {
-      // Photos of one batch are written within the same millisecond.
-      const filePath = `${wx.env.USER_DATA_PATH}/${Date.now()}_${written++}.jpg`
-      const [, data] = canvas.toDataURL('image/jpeg', quality).split(',')
-      uni.getFileSystemManager().writeFile({ filePath, data, encoding: 'base64', success: () => resolve(filePath), fail: reject })
-    }),
+    save: async quality => writePicture(canvas.toDataURL('image/jpeg', quality)),
   }
 }
 // #endif

@@ -40,6 +40,24 @@ test('changes the work status and the password, and recovers a forgotten one', a
   await expect(page.getByText(user.real_name)).toBeVisible()
 })
 
+test('the entries for help open their pages, and a long press keeps the code of the service contact', async ({ signedIn: page, backend }) => {
+  backend.store.enterprise[0].service_user!.service_qr = 'data:image/gif;base64,R0lGODlhAQABAAAAACwAAAAAAQABAAA='
+  await page.getByText('我的', { exact: true }).click()
+  for (const entry of ['视频教程', '使用帮助', '登录电脑管理后台', '更新日志']) {
+    await top(page).getByText(entry, { exact: true }).click()
+    await expect(page.frameLocator('iframe').getByRole('heading', { name: entry })).toBeVisible()
+    await page.goBack()
+  }
+
+  await top(page).getByText('专属客服').click()
+  const saved = page.waitForEvent('download')
+  const code = top(page).locator('uni-image', { has: page.locator('img[src^=data]') })
+  const changedTouches = [{ identifier: 0, clientX: 180, clientY: 300 }]
+  await code.dispatchEvent('touchstart', { touches: changedTouches, changedTouches })
+  expect((await saved).suggestedFilename()).toBe('file.gif')
+  await expect(page.getByText('保存图片成功')).toBeVisible()
+})
+
 test('registers under an invitation', async ({ page, address, backend }) => {
   await page.goto(`${address}/#/packageSetting/Register?invite_code=AB12`)
   const values = ['13911112222', '', 'own-secret', 'own-secret', '田野', '田野机械']
