@@ -5,11 +5,22 @@ interface Layer {
   /** How many pages were open: a layer of a covered page does not hold the way back. */
   depth: number
   place: number
+  isOpen: () => unknown
   close: () => void
 }
 
-const layers: Layer[] = []
-const topLayer = () => layers.filter(({ depth }) => depth === getCurrentPages().length).pop()
+let layers: Layer[] = []
+const topLayer = () => layers.filter(({ depth, isOpen }) => depth === getCurrentPages().length && isOpen()).pop()
+
+/** For what opens over the page on top: the person's way back closes it and keeps the page. */
+export function cover(isOpen: () => unknown, close: () => void) {
+  const layer: Layer = { depth: getCurrentPages().length, place: 0, isOpen, close }
+  // #ifdef H5
+  layer.place = placeOf(history.state)
+  // #endif
+  layers = [...layers.filter(({ isOpen }) => isOpen()), layer]
+  return layer
+}
 
 /** The program itself goes back, as after saving: nothing may hold it. */
 let leaving = false
@@ -18,8 +29,8 @@ let leaving = false
 const placeOf = (state: any): number => state?.position ?? 0
 let returning = false
 
-// Before the router hears of it the browser is sent forward again, so that the page stays as it is.
-window.addEventListener('popstate', (event) => {
+// Before the router hears of it the browser is sent forward again, so that the page stays as it is. Tests of logic have no browser.
+globalThis.addEventListener?.('popstate', (event) => {
   const layer = leaving ? undefined : topLayer()
   leaving = false
   // An entry that is new, as after a tapped link, has no state yet.
@@ -35,29 +46,19 @@ window.addEventListener('popstate', (event) => {
 }, true)
 // #endif
 
-/** While something lies open over the page, the person's way back closes it and keeps the page. WeChat tells mini programs nothing of it. */
-export function useBackAction(isOpen: () => boolean | undefined, close: () => void) {
+/** The same for a part of a page, each time that it opens. WeChat tells mini programs nothing of the way back. */
+export function useBackAction(isOpen: () => unknown, close: () => void) {
   // #ifndef MP-WEIXIN
-  const layer: Layer = { depth: 0, place: 0, close }
-  const drop = () => layers.includes(layer) && layers.splice(layers.indexOf(layer), 1)
-  watch(isOpen, (open) => {
-    drop()
-    if (!open)
-      return
-    layer.depth = getCurrentPages().length
-    // #ifdef H5
-    layer.place = placeOf(history.state)
-    // #endif
-    layers.push(layer)
-  }, { immediate: true })
-  onUnmounted(drop)
+  let layer: Layer | undefined
+  watch(isOpen, (open) => { layer = open ? cover(isOpen, close) : undefined }, { immediate: true })
+  onUnmounted(() => { layers = layers.filter(other => other !== layer) })
   onBackPress(({ from }) => {
-    if (topLayer() !== layer)
+    const top = topLayer()
+    leaving = from !== 'backbutton' && Boolean(top)
+    if (leaving || !top || top !== layer)
       return false
-    leaving = from !== 'backbutton'
-    if (!leaving)
-      close()
-    return !leaving
+    close()
+    return true
   })
   // #endif
 }

@@ -115,6 +115,14 @@ test('users who do not follow the account are asked once a day', async ({ page, 
   await page.goto(address)
   await signIn(page, backend.account)
   await expect(page.getByText('请关注公众号')).toBeVisible()
+
+  // The picture lies over the question: a tap meets it alone.
+  await page.getByLabel('公众号二维码').click()
+  const picture = page.locator('#u-a-p img')
+  await picture.click()
+  await expect(picture).toBeHidden()
+  await expect(page.getByText('请关注公众号')).toBeVisible()
+
   await page.getByText('我知道了').click()
   await expect(page.getByText('请关注公众号')).toBeHidden()
   await page.reload()

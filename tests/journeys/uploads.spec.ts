@@ -93,6 +93,21 @@ test('files go up side by side; nothing unfinished is submitted', async ({ signe
   expect(attachments.map((file: any) => file.original_name)).toEqual(['a.mp4', 'c.mp4'])
 })
 
+test('the way back closes a shown picture only, and the form keeps what it holds', async ({ signedIn: page }) => {
+  const field = top(page).locator('.upload-attachments')
+  const shown = page.locator('#u-a-p img')
+  await attach(page, field, [await photo(page, 80, 60)])
+  for (const close of [() => shown.click(), () => page.goBack()]) {
+    await field.getByText('IMG_0001.jpg').click()
+    await expect(shown).toBeVisible()
+    await close()
+    await expect(shown).toBeHidden()
+  }
+  expect((await submitted(page)).attachments).toHaveLength(1)
+  await page.goBack()
+  await expect(top(page).getByText('报修照片')).toBeHidden()
+})
+
 test('an upload that stands still is given up', async ({ signedIn: page, backend }) => {
   const field = top(page).locator('.upload-attachments')
   await page.clock.install()
