@@ -136,6 +136,15 @@ it('takes an upload and hands it out again, but nothing that a browser would run
   expect((await ask('/user/info')).data.avatar).toBe(avatar)
 })
 
+it('finds places near a point and by their names, as the map does', async () => {
+  const find = async (query: string) => (await fetch(`${address}/v3/place/${query}`)).json()
+  const { pois } = await find('around?location=120.73,31.30&offset=10&page=1')
+  expect([pois.length, pois[0]]).toEqual([10, expect.objectContaining({ cityname: '苏州市', adcode: '320506', location: expect.stringMatching(/^120\.73/) })])
+  expect((await find('text?keywords=杭州 医院')).pois).toMatchObject([{ name: '杭州人民医院' }])
+  backend.next('/v3/place/text', { status: 500 })
+  expect((await fetch(`${address}/v3/place/text?keywords=1`)).status).toBe(500)
+})
+
 it('draws a picture for every name', async () => {
   for (const path of ['/weapp/icons/index/customer.png', '/weapp/images/login-bg.png', '/img/machines/centre.png', '/img/no/such.png', '/img/machines/Nothing.png']) {
     const picture = await fetch(address + path)

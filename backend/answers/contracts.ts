@@ -1,118 +1,164 @@
-import type { ContractItem, ContractQuotationBill, CustomerContract } from '../../src/types/crm'
+import type { ContractCounts, ContractItem, ContractQuotationBill, CustomerContract } from '../../src/types/crm'
+import { multiply, subtract, sumOf } from '../../src/utils/decimal'
+import { guarded } from '../core/answer'
 import type { Answer, Answers, Params } from '../core/answer'
 import type { Context } from '../core/context'
-import { crud, entity, logOf, writeLog } from '../core/entity'
+import { audit, crud, entity, inState, logOf } from '../core/entity'
 import { describeFieldValues, takeFieldValues } from '../core/extensionFields'
-import { filterRows, page } from '../core/query'
+import { filterRows, isNamed, page } from '../core/query'
 import { goodsOf } from './goods'
 import { personName } from './people'
+
+type DocumentTable = 'customer_contract' | 'contract_quotation_bill'
 
 /** Words and tag colours by state. */
 const contractStates = { 1: ['草稿', '4'], 2: ['待审', '3'], 3: ['通过', '5'], 4: ['退回', '2'] } as const
 const quotationStates = { 1: ['待审核', '3'], 2: ['审核通过', '5'], 3: ['退回', '2'] } as const
 
 /** What contracts and quotations answer alike. */
-function describeDocument(context: Context, row: CustomerContract | ContractQuotationBill, itemModule: string) {
+function describeDocument(context: Context, row: CustomerContract | ContractQuotationBill, table: DocumentTable) {
   const { store } = context
   return {
     customer: store.customer.find(({ id }) => id === row.customer_id),
     linkman: store.linkman.find(({ id }) => id === row.linkman_id),
     create_user: personName(store, row.create_user_id),
     audit_user: personName(store, row.audit_user_id),
-    item_list: row.item_list.map(line => ({
-      ...line,
-      goods: goodsOf(store, line.goods_id),
-      fieldValueList: describeFieldValues(context, itemModule, line.fieldValueList),
-    })),
+    item_list: row.item_list.map((line) => {
+      const goods = goodsOf(store, line.goods_id)
+      return {
+        ...line,
+        [`${table}_id`]: row.id,
+        goods: goods && { ...goods, fieldValueList: describeFieldValues(context, 'goods', goods.fieldValueList) },
+        fieldValueList: describeFieldValues(context, `${table}_item`, line.fieldValueList),
+      }
+    }),
   }
 }
 
-const priceOf = ({ unit_price, num }: Params) => (Number(unit_price) || 0) * (Number(num) || 0)
+/** A line has a price once both its numbers are there. */
+function priceOf({ unit_price, num }: Params) {
+  const success = [unit_price, num].every(value => value !== '' && value != null && Number.isFinite(Number(value)))
+  return { success, value: success ? multiply(unit_price, num) : 0 }
+}
 
-/** The lines as the form sends them, with numbers for its texts and the values of the line's own fields. */
-function takeItems(context: Context, itemModule: string, lines: Params[] = []): ContractItem[] {
-  return lines.map((line, index) => ({
-    ...Object.fromEntries(Object.entries(line).filter(([key]) => !key.startsWith('e___') && key !== 'goods')) as unknown as ContractItem,
-    id: Number(line.id) || Date.now() + index,
-    num: Number(line.num) || 0,
-    unit_price: Number(line.unit_price) || 0,
-    money: priceOf(line),
-    fieldValueList: takeFieldValues(context, itemModule, line, line.fieldValueList),
-  }))
+/** The lines as the form sends them, priced anew. Those that the document has already keep their number and their progress. */
+function takeItems(context: Context, table: DocumentTable, lines: Params[] = [], before: ContractItem[] = []): ContractItem[] {
+  const next = Math.max(0, ...context.store[table].flatMap(({ item_list }) => item_list.map(({ id }) => id))) + 1
+  return lines.map((line, index) => {
+    const stored = before.find(({ id, goods_id }) => id === Number(line.id) && goods_id === Number(line.goods_id))
+    const amount = (key: string) => Number(line[key]) || 0
+    return {
+      id: stored?.id ?? next + index,
+      goods_id: Number(line.goods_id),
+      unit_price: amount('unit_price'),
+      num: amount('num'),
+      money: priceOf(line).value,
+      discount: amount('discount'),
+      discount_money: amount('discount_money'),
+      after_discount_money: amount('after_discount_money'),
+      remark: line.remark ?? '',
+      attachment_list: line.attachment_list || [],
+      stock_out_num: stored?.stock_out_num ?? 0,
+      purchase_num: stored?.purchase_num ?? 0,
+      fieldValueList: takeFieldValues(context, `${table}_item`, line, stored?.fieldValueList),
+    }
+  })
+}
+
+function holdsGoods(lines: ContractItem[], wanted?: string) {
+  return !wanted
+    || lines.some(({ goods }) => isNamed(goods?.name, wanted) || `${goods?.code} ${goods?.standard}`.toLowerCase().includes(wanted.toLowerCase()))
+}
+
+/** Whether a choice of yes (1) or no (2) holds; none always does. */
+const agrees = (wanted: unknown, holds: boolean) => !Number(wanted) || (Number(wanted) === 1) === holds
+
+/** What has come of a contract so far, as far as it has passed its audits. */
+function describeProgress({ store }: Context, row: CustomerContract) {
+  const passed = store.customer_financier.filter(({ contract_id, status, del }) => contract_id === row.id && status === 1 && del !== 1)
+  const income_money = sumOf(passed.filter(({ direction }) => direction === 1), 'money')
+  return {
+    income_money,
+    expend_money: sumOf(passed.filter(({ direction }) => direction === 2), 'money'),
+    finish_invoice_total: sumOf(store.customer_invoice.filter(({ customer_contract_id, status, del }) => customer_contract_id === row.id && status === 1 && del !== 1), 'money'),
+    sale_expense_total: sumOf(store.sales_expense.filter(({ customer_contract_id, audit_status, del }) => customer_contract_id === row.id && audit_status === 1 && del !== 1), 'money'),
+    debt_money: subtract(row.money, income_money),
+  }
 }
 
 export const contract = entity('customer_contract', {
-  search: ['code', 'customer.name', 'linkman.name', 'goods_names'],
+  search: ['code', 'customer.name', 'linkman.name', 'item_list.goods.name', 'item_list.goods.code'],
   codePrefix: 'HT',
   describe: (row, context) => {
-    const quotation = context.store.contract_quotation_bill.find(({ id }) => id === row.contract_quotation_bill_id)
-    const shared = describeDocument(context, row, 'customer_contract_item')
+    const { store } = context
+    const quotation = store.contract_quotation_bill.find(({ id }) => id === row.contract_quotation_bill_id)
+    const bills = store.produce_bill.filter(({ customer_contract_id, del }) => customer_contract_id === row.id && del !== 1)
+    const shared = describeDocument(context, row, 'customer_contract')
     const [status_name, status_tag_class] = contractStates[row.status]
     return {
       ...shared,
+      ...describeProgress(context, row),
+      item_list: shared.item_list.map(line => ({ ...line, put_into_produce_num: sumOf(bills.filter(({ goods_id }) => goods_id === line.goods_id), 'num') })),
       status_name,
       status_tag_class,
       has_tax_name: row.has_tax === 1 ? '是' : '否',
       has_tax_tag_class: row.has_tax === 1 ? '5' : '4',
+      is_producing: bills.length ? 1 : 2,
       goods_names: shared.item_list.map(({ goods }) => goods?.name).join(','),
-      debt_money: row.money - row.income_money,
       contract_quotation_bill: quotation ? { id: quotation.id, code: quotation.code } : null,
     }
   },
+  filter: (row, { name, have_debt, is_stock_out_finish, purchase_progress_completed }) => holdsGoods(row.item_list, name)
+    && agrees(have_debt, row.debt_money! > 0)
+    && agrees(is_stock_out_finish, row.item_list.every(({ num, stock_out_num }) => stock_out_num! >= num))
+    && agrees(purchase_progress_completed, row.item_list.every(({ num, purchase_num }) => purchase_num! >= num)),
   save: ({ item_list, contract_quotation_code, config_has_changed, ...values }, context, before) => ({
-    ...(!before && { is_producing: 2, income_money: 0, expend_money: 0, finish_invoice_total: 0, full_address: '' }),
+    ...(!before && { full_address: '' }),
     ...values,
     status: Number(values.status) || 1,
     money: Number(values.money) || 0,
     advance: Number(values.advance) || 0,
     sale_total: Number(values.sale_total) || 0,
-    item_list: takeItems(context, 'customer_contract_item', item_list),
+    item_list: takeItems(context, 'customer_contract', item_list, before?.item_list),
   }),
 })
 
 export const quotation = entity('contract_quotation_bill', {
-  search: ['code', 'customer.name', 'linkman.name'],
+  search: ['code', 'customer.name', 'linkman.name', 'item_list.goods.name', 'item_list.goods.code', 'item_list.goods.standard'],
   codePrefix: 'BJ',
   describe: (row, context) => {
-    const shared = describeDocument(context, row, 'contract_quotation_bill_item')
+    const shared = describeDocument(context, row, 'contract_quotation_bill')
     const made = context.store.customer_contract.find(contract => contract.contract_quotation_bill_id === row.id && contract.del !== 1)
     const [audit_status_name, audit_status_tag_class] = quotationStates[row.audit_status]
     return {
       ...shared,
       audit_status_name,
       audit_status_tag_class,
-      linkman_name: shared.linkman?.name,
-      linkman_mobile: shared.linkman?.mobile,
+      linkman_name: shared.linkman?.name ?? '',
+      linkman_mobile: shared.linkman?.mobile ?? '',
       sales_user: personName(context.store, row.sales_user_id),
-      customer_contract: made && { id: made.id, code: made.code },
-      customer_contract_code: made?.code,
+      customer_contract: made ? { id: made.id, code: made.code } : null,
+      customer_contract_code: made?.code ?? '',
     }
   },
   detail: (row, { store }) => ({ log_list: logOf(store, 'contract_quotation_bill', row.id) }),
-  filter: (row, { has_create_contract }) => !has_create_contract || Number(has_create_contract) === (row.customer_contract ? 1 : 2),
+  filter: (row, { has_create_contract, goods_keyword }) => agrees(has_create_contract, Boolean(row.customer_contract)) && holdsGoods(row.item_list, goods_keyword),
   save: ({ item_list, ...values }, context, before) => ({
     ...(!before && { full_address: '' }),
     ...values,
     audit_status: 1,
     money: Number(values.money) || 0,
     sale_total_num: Number(values.sale_total_num) || 0,
-    item_list: takeItems(context, 'contract_quotation_bill_item', item_list),
+    item_list: takeItems(context, 'contract_quotation_bill', item_list, before?.item_list),
   }),
 })
 
-function audit(table: 'customer_contract' | 'contract_quotation_bill', statusKey: 'status' | 'audit_status'): Answer {
-  return (context) => {
-    const row = (table === 'customer_contract' ? contract : quotation).find(context)
-    const { audit_remark = '' } = context.params
-    Object.assign(row, { [statusKey]: Number(context.params[statusKey]), audit_remark, audit_user_id: context.user.id, audit_time: context.now() })
-    writeLog(context, table, row.id, '审核', audit_remark)
-    return {}
-  }
+const calculate: Answer = ({ params }) => {
+  const { success, value } = priceOf(params.data)
+  return { data: { success, money: value } }
 }
-
-const calculate: Answer = ({ params }) => ({ data: { success: true, money: priceOf(params.data) } })
 const calculateAll: Answer = ({ params }) => ({
-  data: params.data.map((line: Params) => ({ goods_id: Number(line.goods_id), money: { success: true, value: priceOf(line) } })),
+  data: params.data.map((line: Params) => ({ goods_id: Number(line.goods_id), money: priceOf(line) })),
 })
 
 /** The goods lines of all passed contracts, each with its contract and what lies in stock. */
@@ -120,32 +166,39 @@ const goodsLines: Answer = (context) => {
   const lines = contract.all(context).filter(({ status }) => status === 3).flatMap(({ item_list, ...owner }) =>
     item_list.map((line: ContractItem) => {
       const stock = context.store.goods_stock.filter(({ goods_id }) => goods_id === line.goods_id)
-      const total = (key: 'stock_num' | 'stock_available_num') => stock.reduce((sum, row) => sum + row[key], 0)
-      return { ...line, del: 2, name: line.goods?.name, customer_contract: owner, customer_contract_id: owner.id, stock_num: total('stock_num'), stock_available_num: total('stock_available_num') }
+      return { ...line, del: 2, name: line.goods?.name, customer_contract: owner, customer_contract_id: owner.id, stock_num: sumOf(stock, 'stock_num'), stock_available_num: sumOf(stock, 'stock_available_num') }
     }))
   return page(filterRows(lines, context.params, ['goods.name', 'goods.code', 'customer_contract.code']), context.params)
 }
 
+/** The contracts of a saved view that also meet the request's own conditions. */
+function ofView(context: Context, params = context.params) {
+  const view = context.store.filter_view.find(({ id }) => id === Number(params.filter_view_id))
+  return filterRows(contract.select(context, params), view?.condition ?? {}, [])
+}
+
 export const answers: Answers = {
   ...crud('/customer_contract', contract),
-  '/customer_contract/list_by_filter_view': contract.list,
-  '/customer_contract/contract_count_statistics': (context) => {
-    const rows = contract.select(context, { ...context.params, status: undefined, is_producing: undefined })
-    const count = (key: string, value: number) => rows.filter(row => row[key] === value).length
-    return {
-      data: {
-        status_count: { draft: count('status', 1), wait: count('status', 2), pass: count('status', 3), reject: count('status', 4) },
-        is_producing_count: { is_producing: count('is_producing', 1), not_producing: count('is_producing', 2) },
-      },
-    }
-  },
-  '/customer_contract/audit': audit('customer_contract', 'status'),
+  '/customer_contract/add': guarded('customerContract.add', contract.add),
+  '/customer_contract/edit': guarded('customerContract.edit', inState(contract, 'status', [1, 4], contract.edit)),
+  '/customer_contract/del': guarded('customerContract.del', inState(contract, 'status', [1, 2, 4], contract.del)),
+  '/customer_contract/audit': guarded('customerContract.audit', inState(contract, 'status', [2, 3, 4], audit(contract, 'status'))),
   '/customer_contract/audit_view_data': (context) => {
     const row = contract.find(context)
     return { data: { contract_detail: contract.show(context, row), log_list: logOf(context.store, 'customer_contract', row.id) } }
   },
   '/customer_contract/calculate_item_money': calculate,
   '/customer_contract/batch_calculate_item_money': calculateAll,
+  '/customer_contract/list_by_filter_view': context => page(ofView(context), context.params),
+  '/customer_contract/contract_count_statistics': (context) => {
+    // Each group counts what choosing one of its options would show.
+    const count = (key: 'status' | 'is_producing', value: number) => ofView(context, { ...context.params, [key]: value }).length
+    const data: ContractCounts = {
+      status_count: { draft: count('status', 1), wait: count('status', 2), pass: count('status', 3), reject: count('status', 4) },
+      is_producing_count: { is_producing: count('is_producing', 1), not_producing: count('is_producing', 2) },
+    }
+    return { data }
+  },
   // Its rows lie one level deeper than those of the other pickers.
   '/selector/customer_contract': context => ({ data: page(contract.select(context), context.params) }),
   '/customer_contract/sales_expense_contract_selector': contract.list,
@@ -156,7 +209,10 @@ export const answers: Answers = {
   '/customer_contract_item/goods_selector': goodsLines,
 
   ...crud('/contract_quotation_bill', quotation),
-  '/contract_quotation_bill/audit': audit('contract_quotation_bill', 'audit_status'),
+  '/contract_quotation_bill/add': guarded('contractQuotationBill.add', quotation.add),
+  '/contract_quotation_bill/edit': guarded('contractQuotationBill.edit', inState(quotation, 'audit_status', [1, 3], quotation.edit)),
+  '/contract_quotation_bill/del': guarded('contractQuotationBill.del', inState(quotation, 'audit_status', [1, 3], quotation.del)),
+  '/contract_quotation_bill/audit': guarded('contractQuotationBill.audit', audit(quotation, 'audit_status')),
   '/contract_quotation_bill/calculate_item_money': calculate,
   '/contract_quotation_bill/batch_calculate_item_money': calculateAll,
 

@@ -64,6 +64,9 @@ function recordsOf(store: Store, id: number) {
     address: store.address,
     contract_quotation_bill: store.contract_quotation_bill,
     customer_contract: store.customer_contract,
+    customer_financier: store.customer_financier,
+    invoice: store.customer_invoice,
+    sales_expense: store.sales_expense,
     single: store.single,
   }
   return Object.fromEntries(Object.entries(tabs).map(([tab, rows]) => [tab, rows.filter(row => row.customer_id === id && row.del !== 1)]))

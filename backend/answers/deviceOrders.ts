@@ -174,7 +174,7 @@ function step({ right, from, needs }: Step, run: (row: StoredDeviceOrder, contex
 
 function sign(context: Context, row: StoredDeviceOrder, finish_sign: string) {
   row.finish_sign = finish_sign
-  writeLog(context, 'device_order', row.id, '客户签字', finish_sign, signedByCustomer)
+  writeLog(context, 'device_order', row.id, '客户签字', finish_sign, { busi_type: signedByCustomer })
 }
 
 /** Takes the parts of a receipt out of the stock, and puts back those that an earlier one named. */

@@ -1,3 +1,4 @@
+import { getFullNum } from '../../src/utils/number'
 import { refuse } from '../core/answer'
 import type { Answers, Params } from '../core/answer'
 import { describeRecord, entityOf } from '../core/entity'
@@ -5,7 +6,7 @@ import { definitionsOf } from '../core/extensionFields'
 
 /** The formula of a field with the numbers of a form put in for the names in braces. */
 function fillFormula(data = '{}', values: Params = {}) {
-  return String(JSON.parse(data).formula ?? '').replace(/\{(\w+)\}/g, (_, key) => String(Number(values[key]) || 0))
+  return String(JSON.parse(data).formula ?? '').replace(/\{(\w+)\}/g, (_, key) => String(getFullNum(Number(values[key]) || 0)))
 }
 
 export const openAnswers: Answers = {

@@ -29,7 +29,10 @@ const goodsSearch = search.map(key => `goods.${key}`)
 export const goods = entity('goods', {
   search,
   codePrefix: 'SP',
-  describe: (row, { store }) => describeGoods(store, row),
+  describe: (row, { store }) => {
+    const { fieldValueList, ...goods } = describeGoods(store, row)
+    return goods
+  },
   filter: (row, { goods_source }) => !goods_source || row.source === Number(goods_source),
 })
 

@@ -7,6 +7,7 @@ import * as deviceOrders from './deviceOrders'
 import * as devices from './devices'
 import * as enterprise from './enterprise'
 import * as fields from './fields'
+import * as finance from './finance'
 import * as followUps from './followUps'
 import * as gallery from './gallery'
 import * as goods from './goods'
@@ -32,6 +33,7 @@ const domains: Domain[] = [
   devices,
   enterprise,
   fields,
+  finance,
   followUps,
   gallery,
   goods,

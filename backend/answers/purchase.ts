@@ -1,12 +1,40 @@
+import { display } from '../../src/enums/display'
+import { multiply, sumOf, wholePercent } from '../../src/utils/decimal'
 import type { Answer, Answers } from '../core/answer'
 import { crud, entity } from '../core/entity'
 import { page } from '../core/query'
 import type { Store } from '../records'
 import { goods, goodsOf } from './goods'
+import { personName } from './people'
 
 const supplierOf = (store: Store, wanted: unknown) => store.supplier.find(({ id }) => id === wanted)
 
-const bill = entity('purchase_bill', { codePrefix: 'CG', describe: (row, { store }) => ({ supplier: supplierOf(store, row.supplier_id) }) })
+const { GREEN, RED, ORANGE } = display.TAG_COLOR
+const auditStates = { 1: ['通过', GREEN.v], 2: ['退回', RED.v], 3: ['待审', ORANGE.v] } as const
+
+const bill = entity('purchase_bill', {
+  codePrefix: 'CG',
+  describe: (row, { store }) => {
+    const items = store.purchase_bill_item.filter(({ purchase_id }) => purchase_id === row.id)
+    const contract = store.customer_contract.find(({ id }) => id === row.customer_contract_id)
+    const money = sumOf(items.map(({ num, unit_price }) => ({ money: multiply(num, unit_price) })), 'money')
+    const isPaid = row.already_payment_money! >= money
+    return {
+      supplier: supplierOf(store, row.supplier_id),
+      customer_contract: contract && { id: contract.id, code: contract.code },
+      money,
+      payment_progress: wholePercent(row.already_payment_money, money),
+      purchase_total_num: sumOf(items, 'num'),
+      already_stock_in_num: sumOf(items, 'already_stock_in_num'),
+      purchase_user: personName(store, row.purchase_user_id),
+      audit_status_name: auditStates[row.audit_status][0],
+      audit_status_tag_class: auditStates[row.audit_status][1],
+      settle_status: isPaid ? 1 : 2,
+      settle_status_name: isPaid ? '已结算' : '待结算',
+      settle_status_tag_class: isPaid ? GREEN.v : ORANGE.v,
+    }
+  },
+})
 
 function lines(table: 'purchase_bill_item' | 'purchase_plan_item', owner: 'purchase_bill' | 'purchase_plan') {
   return entity(table, {

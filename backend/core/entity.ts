@@ -1,4 +1,4 @@
-import type { StoredRecord } from '../../src/types/common'
+import type { LogEntry, StoredRecord } from '../../src/types/common'
 import type { Store } from '../records'
 import { refuse } from './answer'
 import type { Answer, Answers, Params } from './answer'
@@ -44,8 +44,8 @@ export function describeRecord(context: Context, module: string, id: unknown) {
 export const entityOf = (module: string) => entities.get(module)
 
 /** Writes an entry into a record's history. Customers sign without being anybody's user. */
-export function writeLog({ store, session, now }: Context, table: string, busi_id: number, operation_name: string, content = '', busi_type?: number) {
-  store.log.push({ table, busi_id, created_at: now(), operation_name, content, busi_type, operator_id: session?.user_id ?? 0 })
+export function writeLog({ store, session, now }: Context, table: string, busi_id: number, operation_name: string, content = '', more: Pick<LogEntry, 'operation' | 'busi_type'> = {}) {
+  store.log.push({ table, busi_id, created_at: now(), operation_name, content, ...more, operator_id: session?.user_id ?? 0 })
 }
 
 /** The history of a record, newest first. */
@@ -145,6 +145,22 @@ export function entity<T extends Table>(table: T, options: Options<Store[T][numb
   }
   entities.set(module, self)
   return self
+}
+
+/** Takes over what an auditor has decided of a record, under the key that holds its state. */
+export function audit({ table, find, show }: Entity, key: 'status' | 'audit_status'): Answer {
+  return (context) => {
+    const row = find(context)
+    const { [key]: state, audit_remark = '' } = context.params
+    Object.assign(row, { [key]: Number(state), audit_remark, audit_user_id: context.user.id, audit_time: context.now() })
+    writeLog(context, table, row.id, '审核', audit_remark, { operation: show(context, row)[`${key}_name`] })
+    return {}
+  }
+}
+
+/** An answer for records in one of these states. Whoever still sees an older one has to look again. */
+export function inState({ find }: Entity, key: string, states: number[], answer: Answer): Answer {
+  return context => states.includes(find(context)[key]) ? answer(context) : refuse('记录状态已改变，请刷新后再试')
 }
 
 const usual = ['list', 'detail', 'add', 'edit', 'del', 'enable', 'disable', 'log'] as const

@@ -1,5 +1,5 @@
 /** The first character of each letter in the order of sounds; no word begins with i, u or v. */
-const firsts = [...'阿八嚓哒妸发旮哈讥咔垃妈拏噢妑七呥扨它穵夕丫帀']
+const firsts = [...'阿八嚓哒妸发旮哈讥咔垃妈拏噢妑七呥仨它穵夕丫帀']
 const letters = 'abcdefghjklmnopqrstwxyz'
 const { compare } = new Intl.Collator('zh-CN-u-co-pinyin')
 

@@ -32,11 +32,11 @@ function valueOf(row: Row, key: string): any {
     if (linked === null)
       return null
     if (typeof linked === 'object')
-      return valueOf(linked, key.slice(at + 1)) ?? (key.endsWith('_name') ? soundOf(linked.real_name) : undefined)
+      return valueOf(linked, key.slice(at + 1)) ?? (key.endsWith('_name') ? linked.real_name : undefined)
   }
 }
 
-/** People are looked for by their name or its initials. */
+/** Names are looked for as they are written or by their initials. */
 const soundOf = (name?: string) => name && `${name} ${initialsOf(name)}`
 
 export const isNamed = (name: string | undefined, wanted: unknown) => !wanted || contains(soundOf(name), wanted)
@@ -75,7 +75,8 @@ export function filterRows<R extends Row>(rows: R[], params: Params, search: str
       return false
     return conditions.every(([key, wanted]) => {
       const [, field, end] = key.match(/^(.+)_(start|end)$/) ?? []
-      const value = valueOf(row, field && !(key in row) ? field : key)
+      const found = valueOf(row, field && !(key in row) ? field : key)
+      const value = key.endsWith('name') && typeof found === 'string' ? soundOf(found) : found
       if (value === undefined)
         return !key.startsWith('e___')
       if (!field || key in row)

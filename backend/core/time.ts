@@ -6,6 +6,7 @@ export const dayText = (time: dayjs.ConfigType) => dayjs(time).format('YYYY-MM-D
 /** Times for the first records, counted back from today, so that the lists never look old. */
 export const daysAgo = (days: number, time = '09:30') => timeText(`${dayText(dayjs().subtract(days, 'day'))} ${time}`)
 export const dayAgo = (days: number) => dayText(dayjs().subtract(days, 'day'))
+export const daysSince = (day: string) => dayjs().startOf('day').diff(day, 'day')
 export const secondsBetween = (from: string, to: string) => dayjs(to).diff(from, 'second')
 
 /** A length of time in words, to the minute. */

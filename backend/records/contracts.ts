@@ -1,30 +1,56 @@
+import type { FieldValue } from '../../src/types/common'
 import type { Address, ContractItem, ContractQuotationBill, CustomerContract, FilterView, Linkman } from '../../src/types/crm'
 import type { Goods } from '../../src/types/goods'
+import { multiply, subtract, sumOf } from '../../src/utils/decimal'
+import type { Params } from '../core/answer'
 import { dayAgo, daysAgo } from '../core/time'
-import { pad } from './customers'
+import { busyCustomer, pad } from './customers'
 import { optionValue, textValue } from './fields'
 
-function items(goods: Goods[], first: number, owner: Partial<ContractItem>): ContractItem[] {
+/** A saved view and the contracts that it shows. */
+type StoredView = FilterView & { condition: Params }
+
+const column = (name: string, dataIndex: string, is_enable: 1 | 2 = 2, is_system_definition: 1 | 2 = 1) => ({ name, dataIndex, is_enable, is_system_definition })
+
+const filter_view: StoredView[] = [
+  { id: 1, name: '全部合同', type: 9, quick_filter: ['status', 'is_producing', 'created_at'], display_fields: [], condition: {} },
+  { id: 2, name: '执行中', type: 9, quick_filter: ['is_producing', 'e___7'], display_fields: [column('customer_contract.created_at', 'customer_contract.created_at'), column('customer_contract.e___8', 'e___8', 2, 2)], condition: { status: 3 } },
+  { id: 3, name: '含税合同', type: 9, quick_filter: [], display_fields: [], condition: { has_tax: 1 } },
+]
+
+function items(goods: Goods[], first: number, fieldValueList: FieldValue[]): ContractItem[] {
   // Every document sells a machine and some parts for it.
   const chosen = [goods[first % 12], goods[12 + first % 16], goods[28 + first % 9]].slice(0, 2 + first % 2)
   return chosen.map((item, index) => {
-    const num = index ? 2 + (first + index) % 6 : 1 + first % 2
-    const money = item.selling_money * num
+    const num = index ? 2 + (first + index) % 6 : 2 + first % 3
+    const money = multiply(item.selling_money, num)
     const discount = first % 4 ? 10 : 9.5
-    const after = money * discount / 10
-    return { id: first * 10 + index + 1, goods_id: item.id, unit_price: item.selling_money, num, money, discount, discount_money: money - after, after_discount_money: after, remark: '', attachment_list: [], put_into_produce_num: 0, stock_out_num: 0, purchase_num: 0, fieldValueList: [], ...owner }
+    const after_discount_money = multiply(money, discount / 10)
+    return {
+      id: first * 10 + index + 1,
+      goods_id: item.id,
+      unit_price: item.selling_money,
+      num,
+      money,
+      discount,
+      discount_money: subtract(money, after_discount_money),
+      after_discount_money,
+      remark: index ? '' : ['', '按技术协议 V2.1 配置，随机带中英文说明书各一份', ''][first % 3],
+      attachment_list: [],
+      stock_out_num: 0,
+      purchase_num: 0,
+      fieldValueList,
+    }
   })
 }
 
-const sum = (lines: ContractItem[], key: 'after_discount_money' | 'num') => lines.reduce((total, line) => total + line[key], 0)
-
 export function seedContracts(goods: Goods[], { linkman, address }: { linkman: Linkman[], address: Address[] }) {
   /** What a document takes over from its customer. */
-  const party = (index: number) => {
-    const place = address.find(({ customer_id }) => customer_id === index + 1)
+  const party = (customer_id: number) => {
+    const place = address.find(row => row.customer_id === customer_id)
     return {
-      customer_id: index + 1,
-      linkman_id: linkman.find(({ customer_id }) => customer_id === index + 1)?.id ?? null,
+      customer_id,
+      linkman_id: linkman.find(row => row.customer_id === customer_id)?.id ?? null,
       customer_address_id: place?.id ?? null,
       province_code: place?.province_code,
       city_code: place?.city_code,
@@ -34,72 +60,64 @@ export function seedContracts(goods: Goods[], { linkman, address }: { linkman: L
     }
   }
 
-  const contract_quotation_bill: ContractQuotationBill[] = Array.from({ length: 14 }, (_, index) => {
+  const contract_quotation_bill = Array.from({ length: 32 }, (_, index): ContractQuotationBill => {
     const id = index + 1
-    const item_list = items(goods, index + 3, { contract_quotation_bill_id: id })
+    const age = 160 - index * 5
+    const item_list = items(goods, index + 3, [optionValue(27, index % 3 + 1), textValue(28, '木箱')])
     const audit_status = ([2, 2, 1, 3] as const)[index % 4]
     return {
       id,
       enterprise_id: 1,
-      code: `BJ${dayAgo(80 - index * 5).replaceAll('-', '')}${pad(id)}`,
-      ...party(index * 2),
+      code: `BJ${dayAgo(age).replaceAll('-', '')}${pad(id)}`,
+      ...party(index < 14 ? index * 2 + 1 : busyCustomer),
       audit_status,
-      ...(audit_status !== 1 && { audit_user_id: 1, audit_time: daysAgo(79 - index * 5, '16:20'), audit_remark: audit_status === 3 ? '折扣超出权限，请重新报价' : '' }),
-      quotation_date: dayAgo(80 - index * 5),
-      delivery_date: dayAgo(20 - index * 6),
+      ...(audit_status !== 1 && { audit_user_id: 1, audit_time: daysAgo(age - 1, '16:20'), audit_remark: audit_status === 3 ? '折扣超出权限，请重新报价' : '' }),
+      quotation_date: dayAgo(age),
+      delivery_date: index % 5 ? dayAgo(age - 60) : '',
       item_list,
-      money: sum(item_list, 'after_discount_money'),
-      sale_total_num: sum(item_list, 'num'),
+      money: sumOf(item_list, 'after_discount_money'),
+      sale_total_num: sumOf(item_list, 'num'),
       sales_user_id: index % 3 + 2,
-      remark: '含运费，不含吊装',
+      remark: index % 3 ? '含运费，不含吊装' : '',
       create_user_id: index % 3 + 2,
-      created_at: daysAgo(80 - index * 5, '11:05'),
-      fieldValueList: [textValue(10, dayAgo(50 - index * 5))],
+      created_at: daysAgo(age, '11:05'),
+      fieldValueList: [textValue(10, dayAgo(age - 30)), textValue(25, '专车送货')],
       del: 2,
     }
   })
 
-  const customer_contract: CustomerContract[] = Array.from({ length: 26 }, (_, index) => {
+  const customer_contract = Array.from({ length: 42 }, (_, index): CustomerContract => {
     const id = index + 1
-    const item_list = items(goods, index, { customer_contract_id: id })
-    const money = sum(item_list, 'after_discount_money')
+    const age = 420 - index * 10
     const status = ([3, 3, 2, 3, 1, 3, 4] as const)[index % 7]
     const isPassed = status === 3
-    const source = contract_quotation_bill.find(bill => isPassed && bill.audit_status === 2 && bill.customer_id === index + 1)
+    const isDelivered = isPassed && index < 10
+    const item_list = items(goods, index, [optionValue(9, index % 3 + 1)])
+      .map((item, at) => ({ ...item, stock_out_num: isDelivered ? item.num : isPassed && at ? 1 : 0, purchase_num: isPassed && at ? item.num : 0 }))
+    const money = sumOf(item_list, 'after_discount_money')
+    const customer_id = index < 26 ? id : busyCustomer
     return {
       id,
       enterprise_id: 1,
-      code: `HT${dayAgo(130 - index * 5).replaceAll('-', '')}${pad(id)}`,
-      ...party(index),
+      code: `HT${dayAgo(age).replaceAll('-', '')}${pad(id)}`,
+      ...party(customer_id),
       status,
-      ...([3, 4].includes(status) && { audit_user_id: 1, audit_time: daysAgo(129 - index * 5, '17:10'), audit_remark: isPassed ? '同意' : '交货期需与生产确认' }),
+      ...([3, 4].includes(status) && { audit_user_id: 1, audit_time: daysAgo(age - 1, '17:10'), audit_remark: isPassed ? '同意' : '交货期需与生产确认' }),
       has_tax: index % 5 ? 1 : 2,
-      is_producing: isPassed && index % 2 ? 1 : 2,
       item_list,
       money,
       advance: Math.round(money * 0.3),
-      sale_total: sum(item_list, 'num'),
-      income_money: isPassed ? Math.round(money * [0.3, 0.6, 1][index % 3]) : 0,
-      expend_money: isPassed ? 1200 + index * 150 : 0,
-      finish_invoice_total: isPassed && index % 3 === 2 ? money : 0,
-      sale_expense_total: isPassed ? 600 + index * 40 : 0,
-      delivery_date: dayAgo(60 - index * 5),
-      finish_date: isPassed && index < 10 ? dayAgo(62 - index * 5) : '',
-      contract_quotation_bill_id: source?.id ?? null,
+      sale_total: sumOf(item_list, 'num'),
+      delivery_date: status === 1 ? '' : dayAgo(age - 70),
+      finish_date: isDelivered ? dayAgo(age - 68) : '',
+      contract_quotation_bill_id: contract_quotation_bill.find(bill => isPassed && index < 26 && bill.audit_status === 2 && bill.customer_id === customer_id)?.id ?? null,
       remark: index % 4 ? '' : '请随机附带两套易损件',
       create_user_id: index % 3 + 2,
-      created_at: daysAgo(130 - index * 5, '14:25'),
+      created_at: daysAgo(age, '14:25'),
       fieldValueList: [optionValue(7, index % 3 + 1), textValue(8, '整机质保一年，主轴质保两年')],
       del: 2,
     }
   })
 
-  return {
-    contract_quotation_bill,
-    customer_contract,
-    filter_view: [
-      { id: 1, name: '全部合同', type: 9, quick_filter: ['status', 'is_producing', 'created_at'], display_fields: [] },
-      { id: 2, name: '本月跟进', type: 9, quick_filter: ['status', 'created_at', 'e___7'], display_fields: [] },
-    ] as FilterView[],
-  }
+  return { contract_quotation_bill, customer_contract, filter_view }
 }

@@ -2,6 +2,7 @@ import type { CategoryNode, NamedOption } from '../../src/types/common'
 import type { Goods, GoodsStock, ServiceItem, SingleProduct } from '../../src/types/goods'
 import { picture } from '../pictures'
 import { categoryNode } from './categories'
+import { textValue } from './fields'
 
 const machines = categoryNode(10, '整机设备', [categoryNode(11, '加工中心'), categoryNode(12, '激光设备'), categoryNode(13, '自动化单元')])
 const parts = categoryNode(20, '备品备件', [categoryNode(21, '机械件'), categoryNode(22, '电气件'), categoryNode(23, '易损件')])
@@ -86,7 +87,7 @@ export function seedGoods() {
     is_enable: index === 8 ? 2 : 1,
     // A machine's spare parts: the common electrical ones and a few of its own.
     part_ids: index < 12 ? [13 + index % 6, 19, 20, 23, 28 + index % 7] : [],
-    fieldValueList: [],
+    fieldValueList: index < 12 ? [textValue(14, index % 2 ? 12 : 24)] : [],
     del: 2,
   }))
   goods.push(

@@ -6,6 +6,7 @@ import { seedDeviceOrders } from './deviceOrders'
 import { seedDevices } from './devices'
 import { seedEnterprise } from './enterprise'
 import { seedFields } from './fields'
+import { seedFinance } from './finance'
 import { seedGallery } from './gallery'
 import { seedGoods } from './goods'
 import { seedInformation } from './information'
@@ -24,6 +25,7 @@ export function seed(password: string) {
   const goods = seedGoods()
   const { log: customerLog, ...customers } = seedCustomers()
   const contracts = seedContracts(goods.goods, customers)
+  const finance = seedFinance(contracts.customer_contract)
   // Copied, so that two backends in one process never change each other's records.
   return structuredClone({
     ...people,
@@ -33,6 +35,7 @@ export function seed(password: string) {
     ...goods,
     ...customers,
     ...contracts,
+    ...finance,
     ...seedDevices(),
     ...seedInspections(),
     device_order,
@@ -41,7 +44,7 @@ export function seed(password: string) {
     ...seedPurchase(),
     ...seedMessages(),
     /** The history of all records. */
-    log: [...firstLog({ customer: customers.customer, customer_contract: contracts.customer_contract, contract_quotation_bill: contracts.contract_quotation_bill }), ...customerLog, ...orderLog],
+    log: [...firstLog({ customer: customers.customer, customer_contract: contracts.customer_contract, contract_quotation_bill: contracts.contract_quotation_bill, customer_financier: finance.customer_financier, customer_invoice: finance.customer_invoice, sales_expense: finance.sales_expense }), ...customerLog, ...orderLog],
     /** Uploaded files. */
     file: [] as StoredFile[],
   })

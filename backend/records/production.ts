@@ -1,15 +1,6 @@
 import type { StoredRecord } from '../../src/types/common'
-import { daysAgo } from '../core/time'
-
-export interface ProduceBill extends StoredRecord {
-  code: string
-  goods_id: number
-  num: number
-  actual_num: number
-  stock_in_num: number
-  customer_contract_id: number | null
-  remark: string
-}
+import type { ProduceBill, ProduceProject } from '../../src/types/production'
+import { dayAgo, daysAgo } from '../core/time'
 
 /** The parts from which goods are made. */
 export interface GoodsBom extends StoredRecord {
@@ -26,6 +17,9 @@ export interface MatchingTemplate extends GoodsBom {
 export function seedProduction() {
   const bills = (prefix: string, count: number): ProduceBill[] => Array.from({ length: count }, (_, index) => {
     const num = index % 3 + 2
+    const status = ([3, 2, 2, 1] as const)[index % 4]
+    // Nothing is made for contracts that have not passed their audit.
+    const isForStock = [2, 4, 6].includes(index % 7)
     return {
       id: index + 1,
       enterprise_id: 1,
@@ -34,8 +28,16 @@ export function seedProduction() {
       num,
       actual_num: num - index % 2,
       stock_in_num: index % 4 ? 0 : 1,
-      customer_contract_id: index + 1,
-      remark: '',
+      customer_contract_id: isForStock ? null : index + 1,
+      status,
+      sort_num: status === 2 ? index + 1 : 0,
+      level: ([1, null, 2] as const)[index % 3],
+      start_produce_date: status === 1 ? '' : dayAgo(60 - index * 4),
+      end_produce_date: index % 5 === 4 ? '' : dayAgo(30 - index * 4),
+      delivery_date: index % 4 ? dayAgo(20 - index * 4) : '',
+      attachments: [],
+      create_user_id: index % 2 ? 13 : 1,
+      remark: index % 3 ? '' : '主轴选用进口轴承',
       created_at: daysAgo(70 - index * 4),
       del: 2,
     }
@@ -47,8 +49,22 @@ export function seedProduction() {
     item_list: [13, 14, 15, 19, 20, 23].map((goods_id, at) => ({ goods_id: goods_id + index % 3, num: at % 3 + 1 })),
     del: 2,
   }))
+  const produce_bill = bills('JG', 15)
   return {
-    produce_bill: bills('JG', 15),
+    produce_bill,
+    produce_project: produce_bill.filter(bill => bill.customer_contract_id).map((bill, index): ProduceProject => ({
+      id: index + 1,
+      enterprise_id: 1,
+      code: `XM${String(index + 1).padStart(4, '0')}`,
+      name: ['整线交付', '产线改造', '设备扩容'][index % 3],
+      customer_contract_id: bill.customer_contract_id!,
+      status: bill.status === 4 ? 3 : bill.status,
+      sort_num: bill.sort_num,
+      create_user_id: 13,
+      created_at: bill.created_at,
+      fieldValueList: [],
+      del: 2,
+    })),
     outsource_produce_bill: bills('WX', 12),
     goods_bom,
     matching_template: ['安装辅料包', '季度保养包', '激光易损件包'].map((name, index): MatchingTemplate => ({ ...goods_bom[index], name, create_user_id: 10 })),

@@ -1,4 +1,5 @@
 import type { StoredRecord } from '../../src/types/common'
+import type { PurchaseBill } from '../../src/types/production'
 import { daysAgo } from '../core/time'
 
 /** A bill or a plan with its lines. */
@@ -48,7 +49,15 @@ export function seedPurchase() {
   const [purchase_bill, purchase_bill_item] = seedDocuments('CG', '采购单')
   const [purchase_plan, purchase_plan_item] = seedDocuments('JH', '采购计划')
   return {
-    purchase_bill,
+    // Some buy for one contract.
+    purchase_bill: purchase_bill.map((row, index): PurchaseBill => ({
+      ...row,
+      customer_contract_id: [1, 2, 4, null][index % 4],
+      purchase_user_id: index % 2 ? 12 : 1,
+      audit_status: ([1, 3, 1, 2] as const)[index % 4],
+      already_payment_money: index % 4 ? 0 : 350,
+      remark: index % 3 ? '' : '随合同采购，到货后通知装配车间',
+    })),
     purchase_bill_item,
     purchase_plan,
     purchase_plan_item,

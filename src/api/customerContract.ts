@@ -1,15 +1,15 @@
 import type { LogEntry } from '@/types/common'
-import type { ContractQuotationBill, CustomerContract, LinePrice } from '@/types/crm'
+import type { ContractCounts, ContractQuotationBill, CustomerContract, LinePrice } from '@/types/crm'
 import { post } from './endpoint'
 import type { Id, Page } from './endpoint'
 
 export const customerContractList = post<CustomerContract[], Page>('/customer_contract/list')
 export const customerContractListByFilterView = post<CustomerContract[], Page>('/customer_contract/list_by_filter_view')
-export const customerContractStatusCount = post<Record<string, Record<string, number>>>('/customer_contract/contract_count_statistics')
+export const customerContractStatusCount = post<ContractCounts, { filter_view_id: number }>('/customer_contract/contract_count_statistics')
 export const customerContractDetail = post<CustomerContract, Id>('/customer_contract/detail')
-export const customerContractAdd = post<{ id: number }>('/customer_contract/add')
-export const customerContractEdit = post('/customer_contract/edit')
-export const customerContractAudit = post<unknown, Id & { status: 3 | 4 }>('/customer_contract/audit')
+export const customerContractAdd = post<CustomerContract>('/customer_contract/add')
+export const customerContractEdit = post<CustomerContract, Id>('/customer_contract/edit')
+export const customerContractAudit = post<unknown, Id & { status: 3 | 4, audit_remark: string }>('/customer_contract/audit')
 export const auditViewData = post<{ contract_detail: CustomerContract, log_list: LogEntry[] }, Id>('/customer_contract/audit_view_data')
 export const submitAudit = post<unknown, Id>('/customer_contract/submit_audit')
 export const auditInvoice = post('/customer_contract/finish_or_reject_invoice')
@@ -19,8 +19,8 @@ export const contractDel = post<unknown, Id>('/customer_contract/del')
 export const contractGoodsSelector = post('/customer_contract/contract_goods_selector')
 export const stockOutGoodsSelector = post('/customer_contract/stock_out_goods_selector')
 export const contractQuotationBillList = post<ContractQuotationBill[], Page>('/contract_quotation_bill/list')
-export const contractQuotationBillAdd = post<{ id: number }>('/contract_quotation_bill/add')
-export const contractQuotationBillEdit = post('/contract_quotation_bill/edit')
+export const contractQuotationBillAdd = post<ContractQuotationBill>('/contract_quotation_bill/add')
+export const contractQuotationBillEdit = post<ContractQuotationBill, Id>('/contract_quotation_bill/edit')
 export const contractQuotationBillDetail = post<ContractQuotationBill, Id>('/contract_quotation_bill/detail')
 export const contractQuotationBillDel = post<unknown, Id>('/contract_quotation_bill/del')
 export const contractQuotationBillAudit = post<unknown, Id & { audit_status: 2 | 3 }>('/contract_quotation_bill/audit')

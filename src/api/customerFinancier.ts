@@ -1,10 +1,11 @@
+import type { CustomerFinancier } from '@/types/crm'
 import { post } from './endpoint'
-import type { Id } from './endpoint'
+import type { Id, Page } from './endpoint'
 
-export const customerFinancierList = post('/customer_financier/list')
-export const customerFinancierDetail = post('/customer_financier/detail')
-export const customerFinancierEdit = post('/customer_financier/edit')
+export const customerFinancierList = post<CustomerFinancier[], Page>('/customer_financier/list')
+export const customerFinancierDetail = post<CustomerFinancier, Id>('/customer_financier/detail')
+export const customerFinancierEdit = post<CustomerFinancier, Id>('/customer_financier/edit')
 export const customerFinancierDel = post<unknown, Id>('/customer_financier/del')
-export const customerFinancierAudit = post<unknown, Id & { status: 1 | 2 }>('/customer_financier/audit')
-export const customerFinancierIncome = post('/customer_financier/income')
-export const customerFinancierExpend = post('/customer_financier/expend')
+export const customerFinancierAudit = post<unknown, Id & { status: 1 | 2, audit_remark: string }>('/customer_financier/audit')
+export const customerFinancierIncome = post<CustomerFinancier, { contract_id: number | string }>('/customer_financier/income')
+export const customerFinancierExpend = post<CustomerFinancier, { contract_id: number | string }>('/customer_financier/expend')

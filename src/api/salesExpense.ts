@@ -1,12 +1,12 @@
-import type { Bool } from '@/types/common'
+import type { SalesExpense, SalesExpenseCounts } from '@/types/crm'
 import { post } from './endpoint'
-import type { Id } from './endpoint'
+import type { Id, Page } from './endpoint'
 
-export const customerSalesExpenseList = post('/sales_expense/list')
-export const addSalesExpense = post<{ id: number }>('/sales_expense/add')
-export const editSalesExpense = post('/sales_expense/edit')
-export const salesDetail = post('/sales_expense/detail')
+export const customerSalesExpenseList = post<SalesExpense[], Page>('/sales_expense/list')
+export const addSalesExpense = post<SalesExpense>('/sales_expense/add')
+export const editSalesExpense = post<SalesExpense, Id>('/sales_expense/edit')
+export const salesDetail = post<SalesExpense, Id>('/sales_expense/detail')
 export const salesAudit = post<unknown, Id & { audit_status: 1 | 2 }>('/sales_expense/audit')
-export const salesSettle = post<unknown, Id & { settle_status: Bool }>('/sales_expense/settle')
-export const salesCount = post<Record<'audit_pass' | 'wait_audit' | 'audit_reject' | 'not_settle' | 'already_settle', number>>('/sales_expense/status_statistics')
+export const salesSettle = post<unknown, Id & { settle_status: 1 | 2 }>('/sales_expense/settle')
+export const salesCount = post<SalesExpenseCounts>('/sales_expense/status_statistics')
 export const salesDel = post<unknown, Id>('/sales_expense/del')

@@ -1,4 +1,4 @@
-import type { Bool, FieldValue, FileRecord, LogEntry, NamedOption, StoredRecord } from './common'
+import type { Bool, FieldDefinition, FieldValue, FileRecord, LogEntry, NamedOption, StoredRecord } from './common'
 import type { Goods } from './goods'
 import type { PersonName } from './user'
 
@@ -119,8 +119,20 @@ export interface LinePrice {
   money: { success: boolean, value: number }
 }
 
+/** What is entered by one person, audited by another and may be changed or returned on the way. */
+interface AuditedRecord extends StoredRecord {
+  create_user_id?: number
+  create_user?: PersonName | null
+  audit_user_id?: number | null
+  audit_user?: PersonName | null
+  audit_time?: string
+  audit_remark?: string
+  log_list?: LogEntry[]
+  fieldValueList?: FieldValue[]
+}
+
 /** What contracts and quotations have alike. */
-interface SalesDocument extends StoredRecord {
+interface SalesDocument extends AuditedRecord {
   code: string
   customer_id: number
   customer?: Partial<Customer> | null
@@ -136,14 +148,6 @@ interface SalesDocument extends StoredRecord {
   delivery_date: string
   remark: string
   item_list: ContractItem[]
-  create_user_id?: number
-  create_user?: PersonName | null
-  audit_user_id?: number | null
-  audit_user?: PersonName | null
-  audit_time?: string
-  audit_remark?: string
-  log_list?: LogEntry[]
-  fieldValueList?: FieldValue[]
 }
 
 export interface CustomerContract extends SalesDocument {
@@ -155,12 +159,13 @@ export interface CustomerContract extends SalesDocument {
   has_tax_name?: string
   has_tax_tag_class?: string
   /** 1: production has begun. */
-  is_producing: Bool
+  is_producing?: Bool
   advance: number
   sale_total: number
-  income_money: number
-  expend_money: number
-  finish_invoice_total: number
+  /** What has been audited of the money that came in and went out, of invoices and of expenses. */
+  income_money?: number
+  expend_money?: number
+  finish_invoice_total?: number
   debt_money?: number
   sale_expense_total?: number
   finish_date?: string
@@ -191,3 +196,94 @@ export interface FilterView extends NamedOption {
   quick_filter: string[]
   display_fields: { name: string, dataIndex: string, is_system_definition: Bool, is_enable: Bool }[]
 }
+
+/** How many contracts a view shows, by the options of its quick filters. */
+export interface ContractCounts {
+  status_count: Record<'draft' | 'wait' | 'pass' | 'reject', number>
+  is_producing_count: Record<'is_producing' | 'not_producing', number>
+}
+
+/** The contract to which money belongs. */
+type ContractName = Pick<CustomerContract, 'id' | 'code'>
+
+/** Money that came in on a contract or went out for it. */
+export interface CustomerFinancier extends AuditedRecord {
+  contract_id: number
+  customer_contract?: ContractName & Pick<CustomerContract, 'money'> | null
+  customer_id: number
+  customer?: Partial<Customer> | null
+  /** 1 income, 2 expense */
+  direction: 1 | 2
+  direction_name?: string
+  direction_tag_class?: string
+  direction_color?: string
+  money: number
+  remark: string
+  /** 1 passed, 2 returned, 3 waiting for audit */
+  status: 1 | 2 | 3
+  status_name?: string
+  status_tag_class?: string
+  status_color?: string
+  /** 1: the advance payment of the contract */
+  is_advance: Bool
+}
+
+/** An application for an invoice on a contract with tax, and what the clerk made of it. */
+export interface CustomerInvoice extends StoredRecord {
+  customer_contract_id: number
+  customer_contract?: ContractName | null
+  customer_id: number
+  customer?: Partial<Customer> | null
+  money: number
+  /** 1 issued, 2 returned, 3 waiting */
+  status: 1 | 2 | 3
+  status_name?: string
+  status_tag_class?: string
+  apply_user_id: number
+  apply_user?: PersonName | null
+  apply_remark: string
+  invoice_info_attachments: FileRecord[]
+  applyFieldList?: FieldDefinition[]
+  applyFieldValue: FieldValue[]
+  audit_user_id?: number | null
+  audit_user?: PersonName | null
+  audit_time?: string
+  handler_remark: string
+  invoice_attachments: FileRecord[]
+  handlerFieldList?: FieldDefinition[]
+  handlerFieldValue: FieldValue[]
+  log_list?: LogEntry[]
+  /** The values of applicant and clerk together. */
+  fieldValueList?: FieldValue[]
+}
+
+export type InvoiceCounts = Record<'total' | 'wait' | 'finish' | 'reject', number>
+
+/** Money spent in selling to a customer; once its audit has passed it is settled. */
+export interface SalesExpense extends AuditedRecord {
+  customer_id: number
+  customer?: Partial<Customer> | null
+  customer_contract_id: number | null
+  customer_contract?: ContractName | null
+  expenses_date: string
+  type_id: number
+  type?: NamedOption | null
+  money: number
+  remark: string
+  attachments: FileRecord[]
+  /** 1 passed, 2 returned, 3 waiting */
+  audit_status: 1 | 2 | 3
+  audit_status_name?: string
+  audit_status_tag_class?: string
+  /** 1 open, 2 settled */
+  settle_status: 1 | 2
+  settle_status_name?: string
+  settle_status_tag_class?: string
+  settle_user_id?: number | null
+  settle_user?: PersonName | null
+  settle_time?: string
+  settle_remark?: string
+  settle_attachments?: FileRecord[]
+}
+
+export type SalesExpenseCounts = Record<'audit_pass' | 'wait_audit' | 'audit_reject' | 'not_settle' | 'already_settle', number>

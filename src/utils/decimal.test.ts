@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { add, divide, divideGongshi, multiply, subtract, wholePercent } from './decimal'
+import { add, divide, divideGongshi, multiply, subtract, sumOf, wholePercent } from './decimal'
 
 it.each([
   ['sums without binary noise', add(0.1, 0.2), 0.3],
@@ -14,6 +14,7 @@ it.each([
   ['leaves short quotients alone', divide(1, 4), 0.25],
   ['does not divide by "0"', divide(5, '0'), 0],
   ['does not divide by nothing', divide(5, undefined), 0],
+  ['sums records without binary noise, also over texts and gaps', sumOf([{ money: 0.1 }, { money: '0.2' }, {}], 'money'), 0.3],
   ['divides by 0 in formulas', divideGongshi(5, 0), Infinity],
 ])('%s', (_, result, expected) => {
   expect(result).toBe(expected)

@@ -27,3 +27,8 @@ export function wholePercent(done: Numeric, total: Numeric) {
   const [part, whole] = [done, total].map(toDecimal)
   return part.gt(0) && whole.gt(0) ? part.times(100).div(whole).floor().toNumber() : 0
 }
+
+/** The exact sum of what the records hold under a key, rounded to 8 decimals. */
+export function sumOf<K extends string>(records: Partial<Record<K, Numeric>>[], key: K) {
+  return records.reduce((sum, record) => sum.plus(toDecimal(record[key])), toDecimal(0)).toDecimalPlaces(8).toNumber()
+}

@@ -1,0 +1,186 @@
+import { crm } from '../../src/enums/crm'
+import { display } from '../../src/enums/display'
+import type { InvoiceCounts, SalesExpenseCounts } from '../../src/types/crm'
+import { guarded, refuse } from '../core/answer'
+import type { Answer, Answers, Params } from '../core/answer'
+import type { Context } from '../core/context'
+import { audit, crud, entity, inState, logOf, writeLog } from '../core/entity'
+import { definitionsOf, describeFieldValues, takeFieldValues } from '../core/extensionFields'
+import { page } from '../core/query'
+import { personName } from './people'
+
+const { GREEN, RED, ORANGE } = display.TAG_COLOR
+
+/** All three kinds count alike: 1 done, 2 returned, 3 waiting. Each has its own words for it. */
+const tags = { 1: [GREEN.v, '#00A578'], 2: [RED.v, '#EE0A24'], 3: [ORANGE.v, '#FF976A'] } as const
+const wordOf = (group: Record<string, { v: unknown, name: string }>, state: number) => Object.values(group).find(({ v }) => v === state)?.name
+
+/** The customer and the contract of a record, and the people who had to do with it. */
+function describeParties({ store }: Context, row: { customer_id: number, contract_id: number | null, create_user_id?: number, audit_user_id?: number | null }) {
+  const customer = store.customer.find(({ id }) => id === row.customer_id)
+  const contract = store.customer_contract.find(({ id }) => id === row.contract_id)
+  return {
+    customer: customer ? { id: customer.id, name: customer.name } : null,
+    customer_contract: contract ? { id: contract.id, code: contract.code, money: contract.money } : null,
+    create_user: personName(store, row.create_user_id),
+    audit_user: personName(store, row.audit_user_id),
+  }
+}
+
+const contractOf = ({ store }: Context, wanted: unknown) => store.customer_contract.find(({ id, del }) => id === Number(wanted) && del !== 1) ?? refuse('合同不存在或已被删除')
+
+const financier = entity('customer_financier', {
+  search: ['customer.name', 'customer_contract.code'],
+  describe: (row, context) => {
+    const isIncome = row.direction === 1
+    return {
+      ...describeParties(context, row),
+      direction_name: isIncome ? '收入' : '支出',
+      direction_tag_class: isIncome ? GREEN.v : RED.v,
+      direction_color: isIncome ? '#00A578' : '#EE0A24',
+      status_name: wordOf(crm.CONTRACT_FINANCIER_STATUS, row.status),
+      status_tag_class: tags[row.status][0],
+      status_color: tags[row.status][1],
+    }
+  },
+  detail: (row, { store }) => ({ log_list: logOf(store, 'customer_financier', row.id) }),
+  save: ({ contract_id, money, remark = '' }, context, before) => ({
+    ...(!before && { contract_id, customer_id: contractOf(context, contract_id).customer_id, direction: context.path.endsWith('/income') ? 1 : 2, is_advance: 2 }),
+    money: Number(money),
+    remark,
+    status: 3,
+  }),
+})
+
+const applyModule = 'customer_invoice_apply'
+const handlerModule = 'customer_invoice_handler'
+
+const invoice = entity('customer_invoice', {
+  search: ['customer.name', 'customer_contract.code'],
+  opening: '开票申请',
+  describe: (row, context) => {
+    const { create_user, ...parties } = describeParties(context, { ...row, contract_id: row.customer_contract_id })
+    const applyFieldValue = describeFieldValues(context, applyModule, row.applyFieldValue)
+    const handlerFieldValue = describeFieldValues(context, handlerModule, row.handlerFieldValue)
+    return {
+      ...parties,
+      apply_user: personName(context.store, row.apply_user_id),
+      status_name: wordOf(crm.CUSTOM_INVOICE_STATUS, row.status),
+      status_tag_class: tags[row.status][0],
+      applyFieldValue,
+      handlerFieldValue,
+      fieldValueList: [...applyFieldValue, ...handlerFieldValue],
+    }
+  },
+  detail: (row, context) => ({
+    applyFieldList: definitionsOf(context, applyModule),
+    handlerFieldList: definitionsOf(context, handlerModule),
+    log_list: logOf(context.store, 'customer_invoice', row.id),
+  }),
+  /** Applying anew leaves behind what the clerk had to say of the last time. */
+  save: ({ customer_contract_id, money, apply_remark = '', attachment_list }, context, before) => ({
+    ...(!before && { customer_contract_id, customer_id: contractOf(context, customer_contract_id).customer_id, apply_user_id: context.user.id, invoice_attachments: [], handlerFieldValue: [] }),
+    money: Number(money),
+    apply_remark,
+    invoice_info_attachments: attachment_list || [],
+    applyFieldValue: takeFieldValues(context, applyModule, context.params, before?.applyFieldValue),
+    handler_remark: '',
+    status: 3,
+  }),
+})
+
+const finishOrReject: Answer = (context) => {
+  const { params, user, now } = context
+  const row = invoice.find(context)
+  const isFinished = Number(params.status) === 1
+  Object.assign(row, {
+    status: isFinished ? 1 : 2,
+    handler_remark: params.handler_remark ?? '',
+    invoice_attachments: params.attachment_list || [],
+    handlerFieldValue: takeFieldValues(context, handlerModule, params, row.handlerFieldValue),
+    audit_user_id: user.id,
+    audit_time: now(),
+  })
+  writeLog(context, 'customer_invoice', row.id, isFinished ? '开票完毕' : '退回申请', row.handler_remark)
+  return {}
+}
+
+const expense = entity('sales_expense', {
+  search: ['customer.name', 'create_user.real_name', 'customer_contract.code'],
+  describe: (row, context) => {
+    const { store } = context
+    return {
+      ...describeParties(context, { ...row, contract_id: row.customer_contract_id }),
+      type: store.sales_expense_type.find(({ id }) => id === row.type_id) ?? null,
+      audit_status_name: wordOf(crm.AUDIT_STATUS, row.audit_status),
+      audit_status_tag_class: tags[row.audit_status][0],
+      settle_status_name: wordOf(crm.SALES_SETTLE_STATUS, row.settle_status),
+      settle_status_tag_class: row.settle_status === 2 ? GREEN.v : ORANGE.v,
+      settle_user: personName(store, row.settle_user_id),
+    }
+  },
+  detail: (row, { store }) => ({ log_list: logOf(store, 'sales_expense', row.id) }),
+  save: ({ customer_id, customer_contract_id, expenses_date, type_id, money, remark = '', attachments }) => ({
+    customer_id: Number(customer_id),
+    customer_contract_id: Number(customer_contract_id) || null,
+    expenses_date,
+    type_id: Number(type_id),
+    money: Number(money),
+    remark,
+    attachments: attachments || [],
+    audit_status: 3,
+    settle_status: 1,
+  }),
+})
+
+const settle: Answer = (context) => {
+  const { params: { settle_status, settle_remark = '', attachment_list }, user, now } = context
+  const row = expense.find(context)
+  Object.assign(row, { settle_status: Number(settle_status), settle_remark, settle_attachments: attachment_list || [], settle_user_id: user.id, settle_time: now() })
+  writeLog(context, 'sales_expense', row.id, '结算', settle_remark, { operation: expense.show(context, row).settle_status_name })
+  return {}
+}
+
+/** Counts the records that meet the request's conditions but for its states, by the states that have a tab. */
+function countBy<C extends Record<string, number>>(records: { select: typeof expense.select }, tabs: Record<keyof C, Params>): Answer {
+  return (context) => {
+    const rows = records.select(context, { ...context.params, status: undefined, audit_status: undefined, settle_status: undefined })
+    return {
+      data: Object.fromEntries(Object.entries(tabs).map(([tab, states]) =>
+        [tab, rows.filter(row => Object.entries(states as Params).every(([key, state]) => row[key] === state)).length])),
+    }
+  }
+}
+
+export const answers: Answers = {
+  ...crud('/customer_financier', financier),
+  // The lists of one contract ask for the status 0 where they mean all.
+  '/customer_financier/list': context => page(financier.select(context, { ...context.params, status: Number(context.params.status) || undefined }), context.params),
+  '/customer_financier/income': guarded('customerFinancier.income', financier.add),
+  '/customer_financier/expend': guarded('customerFinancier.expend', financier.add),
+  '/customer_financier/edit': guarded('customerFinancier.edit', inState(financier, 'status', [2, 3], financier.edit)),
+  '/customer_financier/del': guarded('customerFinancier.del', inState(financier, 'status', [2, 3], financier.del)),
+  '/customer_financier/audit': guarded('customerFinancier.audit', inState(financier, 'status', [3], audit(financier, 'status'))),
+
+  ...crud('/customer_invoice', invoice),
+  '/customer_invoice/add': guarded('customerInvoice.apply', context =>
+    contractOf(context, context.params.customer_contract_id).has_tax === 1 ? invoice.add(context) : refuse('当前合同不含税，无法申请开票。')),
+  '/customer_invoice/re_apply': guarded('customerInvoice.apply', inState(invoice, 'status', [2], invoice.edit)),
+  '/customer_invoice/del': guarded('customerInvoice.apply', inState(invoice, 'status', [2], invoice.del)),
+  '/customer_invoice/finish_or_reject': guarded('customerInvoice.handler', inState(invoice, 'status', [1, 3], finishOrReject)),
+  '/customer_invoice/status_statistics': countBy<InvoiceCounts>(invoice, { total: {}, wait: { status: 3 }, finish: { status: 1 }, reject: { status: 2 } }),
+
+  ...crud('/sales_expense', expense),
+  '/sales_expense/add': guarded('salesExpense.manage', expense.add),
+  '/sales_expense/edit': guarded('salesExpense.manage', inState(expense, 'audit_status', [2], expense.edit)),
+  '/sales_expense/del': guarded('salesExpense.del', inState(expense, 'audit_status', [2, 3], expense.del)),
+  '/sales_expense/audit': guarded('salesExpense.audit', inState(expense, 'settle_status', [1], audit(expense, 'audit_status'))),
+  '/sales_expense/settle': guarded('salesExpense.settle', inState(expense, 'audit_status', [1], settle)),
+  '/sales_expense/status_statistics': countBy<SalesExpenseCounts>(expense, {
+    audit_pass: { audit_status: 1 },
+    wait_audit: { audit_status: 3 },
+    audit_reject: { audit_status: 2 },
+    not_settle: { settle_status: 1 },
+    already_settle: { settle_status: 2 },
+  }),
+}

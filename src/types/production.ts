@@ -1,0 +1,86 @@
+import type { Bool, FieldValue, FileRecord, NamedOption, StoredRecord } from './common'
+import type { Supplier } from './crm'
+import type { Goods } from './goods'
+import type { PersonName } from './user'
+
+/** Goods to be made, often for a contract. What is derived from its crafts and its state comes with the record. */
+export interface ProduceBill extends StoredRecord {
+  code: string
+  goods_id: number
+  goods?: Goods | null
+  num: number
+  actual_num: number
+  stock_in_num: number
+  customer_contract_id: number | null
+  customer_contract?: { id: number, code: string, create_user?: PersonName | null } | null
+  /** 1 not begun, 2 in production, 3 finished, 4 cancelled */
+  status: 1 | 2 | 3 | 4
+  status_name?: string
+  status_tag_class?: string
+  /** The place in the queue of what is in production. */
+  sort_num?: number
+  /** 1 a bill with others below it, 2 one of these */
+  level?: 1 | 2 | null
+  priority_configure?: NamedOption | null
+  start_produce_date: string
+  end_produce_date: string
+  is_overdue?: boolean
+  overdue_day?: number
+  craft_list?: { craft_name: string }[]
+  finish_craft_percent?: number
+  finish_craft_count?: number
+  all_craft_count?: number
+  delivery_date: string
+  remark: string
+  attachments: FileRecord[]
+  create_user_id: number
+  create_user?: PersonName | null
+  fieldValueList?: FieldValue[]
+}
+
+/** Bills that are made together for a contract. */
+export interface ProduceProject extends StoredRecord {
+  code: string
+  name: string
+  customer_contract_id: number
+  status: 1 | 2 | 3
+  sort_num?: number
+  produce_bill_total_count?: number
+  finish_produce_bill_count?: number
+  produce_bill_total_plan_num?: number
+  produce_bill_craft_total_count?: number
+  finish_produce_bill_craft_count?: number
+  /** Percentages. */
+  produce_bill_progress?: number
+  project_progress?: number
+  create_user_id: number
+  create_user?: PersonName | null
+  fieldValueList?: FieldValue[]
+}
+
+export interface PurchaseBill extends StoredRecord {
+  code: string
+  name: string
+  supplier_id: number
+  supplier?: Supplier | null
+  customer_contract_id: number | null
+  customer_contract?: { id: number, code: string } | null
+  money?: number
+  already_payment_money?: number
+  /** A percentage. */
+  payment_progress?: number
+  purchase_total_num?: number
+  already_stock_in_num?: number
+  purchase_user_id: number
+  purchase_user?: PersonName | null
+  remark: string
+  /** 1 passed, 2 returned, 3 waiting */
+  audit_status: 1 | 2 | 3
+  audit_status_name?: string
+  audit_status_tag_class?: string
+  /** 1: paid in full */
+  settle_status?: Bool
+  settle_status_name?: string
+  settle_status_tag_class?: string
+  fieldValueList?: FieldValue[]
+}
