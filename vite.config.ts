@@ -6,7 +6,7 @@ import UnoCSS from 'unocss/vite'
 import { defineConfig, loadEnv } from 'vite'
 import { componentsWithoutNode, everyBranchIsRoot } from './tools/componentNodes'
 import { checkSettings } from './tools/settings'
-import { distinctNames, exactWheels, fontsAsData, noForeignShadows, routeTable, slimControlKit } from './tools/vitePlugins'
+import { distinctNames, exactWheels, fontsAsData, noForeignShadows, routeTable, slimControlKit, weixinIds } from './tools/vitePlugins'
 
 // The plugin is published as CommonJS: under an ES module configuration its function is one level down.
 const uni = (uniPlugin as unknown as { default?: typeof uniPlugin }).default ?? uniPlugin
@@ -15,7 +15,8 @@ const isMiniProgram = process.env.UNI_PLATFORM === 'mp-weixin'
 const backendPort = process.env.BACKEND_PORT || '8790'
 
 export default defineConfig(({ mode }) => {
-  checkSettings(mode, { ...loadEnv(mode, process.cwd(), 'VITE_'), ...process.env })
+  const settings = { ...loadEnv(mode, process.cwd(), 'VITE_'), ...process.env }
+  checkSettings(mode, settings, process.env.UNI_PLATFORM)
   const backend = { target: `http://127.0.0.1:${backendPort}` }
   return {
     plugins: [
@@ -27,7 +28,7 @@ export default defineConfig(({ mode }) => {
       UniKuRoot(),
       uni(isMiniProgram ? { vueOptions: { template: { compilerOptions: { nodeTransforms: [everyBranchIsRoot] } } } } : {}),
       UnoCSS(),
-      ...(isMiniProgram ? [componentsWithoutNode(), fontsAsData(), Optimization({ enable: { 'optimization': true, 'async-import': false, 'async-component': false } })] : []),
+      ...(isMiniProgram ? [componentsWithoutNode(), fontsAsData(), weixinIds(settings), Optimization({ enable: { 'optimization': true, 'async-import': false, 'async-component': false } })] : []),
     ],
     optimizeDeps: {
       // Pages are loaded when they open: a package that the server meets only then would make it load the whole app anew.

@@ -17,6 +17,8 @@ it('builds the site from its source and brand', () => {
 it('refuses a release without its settings, by name', () => {
   expect(() => checkSettings('production', env)).toThrow(/VITE_QR_ROOT/)
   expect(() => checkSettings('production', env)).not.toThrow(/VITE_REQUEST_SALT/)
+  expect(() => checkSettings('production', env)).not.toThrow(/WEIXIN/)
+  expect(() => checkSettings('production', env, 'mp-weixin')).toThrow(/VITE_WEIXIN_APP_ID/)
   expect(() => checkSettings('test', {})).not.toThrow()
 })
 

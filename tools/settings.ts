@@ -16,10 +16,15 @@ const required = [
   'VITE_SUITE_ID_TEST',
 ]
 
-export function checkSettings(mode: string, env: Record<string, string | undefined>) {
+/** What a release for one platform needs besides. */
+const requiredOn: Record<string, string[] | undefined> = {
+  'mp-weixin': ['VITE_WEIXIN_APP_ID', 'VITE_WEIXIN_MAP_PLUGIN_ID'],
+}
+
+export function checkSettings(mode: string, env: Record<string, string | undefined>, platform = '') {
   if (mode !== 'production')
     return
-  const missing = required.filter(name => !env[name])
+  const missing = [...required, ...requiredOn[platform] ?? []].filter(name => !env[name])
   if (missing.length)
     throw new Error(`This release build lacks the settings ${missing.join(', ')}. Set them in its environment; .env.development shows their form.`)
 }

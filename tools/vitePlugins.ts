@@ -95,3 +95,24 @@ export function distinctNames(): Plugin {
     },
   }
 }
+
+/** Writes the site's own ids into the files that tell WeChat what the mini program is. */
+export function weixinIds({ VITE_WEIXIN_APP_ID: appid, VITE_WEIXIN_MAP_PLUGIN_ID: provider }: Record<string, string | undefined>): Plugin {
+  const plugins = { chooseLocation: { version: '1.0.12', provider } }
+  return {
+    name: 'weixin-ids',
+    enforce: 'post',
+    generateBundle(_, bundle) {
+      // While the server watches, only changed files come by.
+      const add = (name: string, ids: object) => {
+        const file = bundle[name]
+        if (file?.type === 'asset')
+          file.source = JSON.stringify({ ...JSON.parse(String(file.source)), ...ids }, null, 2)
+      }
+      if (appid)
+        add('project.config.json', { appid })
+      if (provider)
+        add('app.json', { plugins })
+    },
+  }
+}
