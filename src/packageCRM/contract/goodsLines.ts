@@ -1,0 +1,112 @@
+import type { FieldDefinition, FieldType, FieldValue, FileRecord } from '@/types/common'
+import type { ContractItem } from '@/types/crm'
+import { multiply, wholePercent } from '@/utils/decimal'
+import type { Values } from '@/utils/extFields'
+
+/** A goods line as the pages show and send it: the values of its extension fields stand under the fields' names. */
+export interface GoodsLine extends ContractItem {
+  title: string
+  /** What the line costs before its discount. */
+  amountPrice: number
+  /** The backend could not price the line, so that it must not be saved. */
+  invalid?: boolean
+  /** What the chosen options of the line's own fields say. */
+  goodsFields?: Record<string, string>
+  avatars?: string[]
+  attachments?: FileRecord[]
+  /** Percentages of the quantity that have been produced, taken from the stock and purchased. */
+  progress?: number
+  stock_out_progress?: number
+  purchase_progress?: number
+  [extensionField: `e___${string}`]: any
+}
+
+type Use = 'edit' | 'contractDetail' | 'contractAudit' | 'quotationDetail'
+
+const isChoice = ({ field }: FieldValue) => field?.type === 'selector' || field?.type === 'multi_selector'
+const textOf = ({ the_value }: FieldValue) => the_value
+const keyOf = (row: FieldValue) => isChoice(row) ? row.the_key : row.the_value
+
+interface Profile {
+  goodsValue: typeof keyOf
+  ownValue: typeof keyOf
+  hasProgress?: boolean
+  hasAttachments?: boolean
+}
+
+const profiles: Record<Use, Profile> = {
+  edit: { goodsValue: keyOf, ownValue: keyOf },
+  contractDetail: { goodsValue: keyOf, ownValue: textOf, hasProgress: true, hasAttachments: true },
+  contractAudit: { goodsValue: keyOf, ownValue: textOf, hasProgress: true },
+  quotationDetail: { goodsValue: textOf, ownValue: textOf, hasAttachments: true },
+}
+
+function byName<T>(rows: FieldValue[] = [], read: (row: FieldValue) => T): Record<string, T> {
+  return Object.fromEntries(rows.map(row => [row.field_name, read(row)]))
+}
+
+/** What every line needs, wherever it comes from. Amounts may arrive as texts. */
+function toLine(line: ContractItem): GoodsLine {
+  const amount = (key: 'unit_price' | 'num' | 'money' | 'discount' | 'discount_money' | 'after_discount_money') => Number(line[key]) || 0
+  return {
+    ...line,
+    title: line.goods?.name ?? '',
+    unit_price: amount('unit_price'),
+    num: amount('num'),
+    money: amount('money'),
+    amountPrice: multiply(line.num, line.unit_price),
+    discount: amount('discount'),
+    discount_money: amount('discount_money'),
+    after_discount_money: amount('after_discount_money'),
+    avatars: line.goods?.avatars,
+  }
+}
+
+/** The lines of a stored document for one of its pages. */
+export function prepareLines(lines: ContractItem[], use: Use): GoodsLine[] {
+  const { goodsValue, ownValue, hasProgress, hasAttachments } = profiles[use]
+  return lines.map((item) => {
+    const line = toLine(item)
+    return {
+      ...line,
+      ...byName(item.goods?.fieldValueList, goodsValue),
+      ...byName(item.fieldValueList, ownValue),
+      // A line without a discount is stored with 0.
+      ...(use === 'edit' && { discount: line.discount || 10, goodsFields: byName(item.fieldValueList?.filter(isChoice), textOf) }),
+      ...(hasAttachments && { attachments: item.goods?.attachments }),
+      ...(hasProgress && {
+        progress: wholePercent(item.put_into_produce_num, item.num),
+        stock_out_progress: wholePercent(item.stock_out_num, item.num),
+        purchase_progress: wholePercent(item.purchase_num, item.num),
+      }),
+    }
+  })
+}
+
+/** Types whose values mean the same in every field. */
+const plainTypes: FieldType[] = ['multi_text_ipt', 'text_ipt', 'num_ipt', 'date', 'datetime', 'file', 'mobile', 'email', 'express_number']
+
+/** What a quotation's values say in a contract, whose fields have names of their own: those of the same label and type take them over. */
+export function carryOver(rows: FieldValue[] = [], fields: FieldDefinition[]): Values {
+  return Object.fromEntries(rows.flatMap(({ field, the_value }) => {
+    const target = fields.find(({ label, type }) => label === field?.label && type === field.type && plainTypes.includes(type))
+    return target ? [[target.name, the_value]] : []
+  }))
+}
+
+/** The lines of a quotation as those of a new contract, which are still to be priced. */
+export function linesOfQuotation(lines: ContractItem[], goodsFields: FieldDefinition[], itemFields: FieldDefinition[]): GoodsLine[] {
+  /** Keys mean nothing once the options have been changed. */
+  const isOutdated = (row: FieldValue) => {
+    const now = goodsFields.find(({ name }) => name === row.field_name)
+    return isChoice(row) && Boolean(now) && (now!.data ?? '') !== (row.field!.data ?? '')
+  }
+  return lines.map((item) => {
+    const values = item.goods?.fieldValueList?.map(row => isOutdated(row) ? { ...row, the_key: '', the_value: '' } : row)
+    return {
+      ...toLine({ ...item, goods: item.goods && { ...item.goods, fieldValueList: values } }),
+      ...byName(values, keyOf),
+      ...carryOver(item.fieldValueList, itemFields),
+    }
+  })
+}

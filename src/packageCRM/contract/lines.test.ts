@@ -1,0 +1,109 @@
+import { expect, it, vi } from 'vitest'
+import type { FieldDefinition, FieldType } from '@/types/common'
+import type { ContractItem } from '@/types/crm'
+import { computeFormulaFields, formulaResult, invalidFormula, withoutInvalid } from './formulaFields'
+import { linesOfQuotation, prepareLines } from './goodsLines'
+import type { GoodsLine } from './goodsLines'
+import { applyPrices, priceLine, typeAmount } from './prices'
+
+const fieldFormula = vi.hoisted(() => vi.fn())
+vi.mock('@/api/common', () => ({ fieldFormula }))
+
+function line(more: Partial<Record<keyof GoodsLine, unknown>> = {}) {
+  return ({ goods_id: 1, unit_price: 100, num: 3, money: 300, discount: 10, discount_money: 0, after_discount_money: 300, ...more }) as GoodsLine
+}
+
+const field = (name: string, type: FieldType, label = name, data = '') => ({ id: Number(name.slice(4)), name, type, label, data }) as FieldDefinition
+
+it.each<[typed: string, line: GoodsLine, amounts: Partial<GoodsLine>]>([
+  ['a price while the quantity is empty', typeAmount(line({ num: '' }), 'unit_price', '50'), { unit_price: 50, num: 1, after_discount_money: 300 }],
+  ['a quantity while the discount is empty', typeAmount(line({ discount: '' }), 'num', '2'), { num: 2, discount: 10, discount_money: 0 }],
+  ['a discount', typeAmount(line({ money: 200 }), 'discount', '8.5'), { discount: 8.5, discount_money: 30, after_discount_money: 170 }],
+  ['no discount at all', typeAmount(line(), 'discount', ''), { discount: 0, discount_money: 300, after_discount_money: 0 }],
+  ['a sum', typeAmount(line(), 'discount_money', '100'), { discount: 6.67, discount_money: 100, after_discount_money: 200 }],
+  ['a sum without money', typeAmount(line({ money: 0 }), 'discount_money', 0), { discount: 0, discount_money: 0, after_discount_money: 0 }],
+  ['a local discount', typeAmount(line(), 'discount', 8, true), { discount_money: 60, after_discount_money: 240 }],
+  ['a local sum', typeAmount(line(), 'discount_money', 100, true), { discount: 6.67, discount_money: 100, after_discount_money: 200.1 }],
+  ['a local sum without money', typeAmount(line({ num: 0 }), 'discount_money', 0, true), { discount: 10, after_discount_money: 0 }],
+  ['a local price', typeAmount(line({ discount: 9 }), 'unit_price', 0.07, true), { amountPrice: 0.21, discount_money: 0.021, after_discount_money: 0.189 }],
+])('follows %s', (_, result, amounts) => {
+  expect(result).toMatchObject(amounts)
+})
+
+it('takes over the backend\'s price, and keeps a typed sum exact', () => {
+  const typed = typeAmount(line(), 'discount_money', 100)
+  expect(priceLine(typed, { success: true, money: '300' })).toMatchObject({ money: 300, discount_money: 100, after_discount_money: 200, invalid: false })
+  expect(priceLine(typed, { success: true, money: 600 })).toMatchObject({ money: 600, discount: 6.67, discount_money: 199.8, after_discount_money: 400.2 })
+  expect(priceLine(typed, { success: false, money: 300 })).toMatchObject({ money: 0, after_discount_money: 0, invalid: true })
+
+  const lines = [line({ discount_money: 0.1 }), line({ goods_id: 2 }), line({ goods_id: 3 })]
+  const prices = [{ goods_id: 2, money: { success: false, value: 9 } }, { goods_id: 1, money: { success: true, value: 0.3 } }]
+  expect(applyPrices(lines, prices)).toMatchObject([
+    { money: 0.3, after_discount_money: 0.2, invalid: false },
+    { money: 0, after_discount_money: 0, invalid: true },
+    { money: 0, after_discount_money: 0, invalid: true },
+  ])
+})
+
+const stored = {
+  ...line({ unit_price: '0.00', num: '3', discount: '0', put_into_produce_num: 1, stock_out_num: '4', purchase_num: 0 }),
+  goods: {
+    name: '水泵',
+    avatars: ['a.png'],
+    attachments: [{ url: 'b.pdf' }],
+    fieldValueList: [{ field_name: 'e___1', the_key: '2', the_value: '红', field: field('e___1', 'selector', '颜色', 'old') }],
+  },
+  fieldValueList: [
+    { field_name: 'e___2', the_key: '1,2', the_value: '左,右', field: field('e___2', 'multi_selector', '接口') },
+    { field_name: 'e___3', the_value: '木箱', field: field('e___3', 'text_ipt', '包装') },
+  ],
+} as unknown as ContractItem
+
+it('prepares stored lines for each page', () => {
+  const before = structuredClone(stored)
+  const prepared = (use: Parameters<typeof prepareLines>[1]) => prepareLines([stored], use)[0]
+  expect(prepared('edit')).toMatchObject({ title: '水泵', unit_price: 0, num: 3, amountPrice: 0, discount: 10, e___1: '2', e___2: '1,2', e___3: '木箱', goodsFields: { e___2: '左,右' }, avatars: ['a.png'] })
+  expect(prepared('contractDetail')).toMatchObject({ discount: 0, e___1: '2', e___2: '左,右', progress: 33, stock_out_progress: 133, purchase_progress: 0, attachments: [{}] })
+  expect(prepared('contractAudit')).not.toHaveProperty('attachments')
+  expect(prepared('quotationDetail')).toMatchObject({ e___1: '红', attachments: [{}] })
+  expect(prepared('quotationDetail')).not.toHaveProperty('progress')
+  expect(stored).toEqual(before)
+})
+
+it('takes over from a quotation what still means the same', () => {
+  const itemFields = [field('e___8', 'text_ipt', '包装'), field('e___9', 'multi_selector', '接口')]
+  const [same] = linesOfQuotation([stored], [field('e___1', 'selector', '颜色', 'old')], itemFields)
+  expect(same).toMatchObject({ e___1: '2', e___8: '木箱' })
+  expect(same).not.toHaveProperty('e___9')
+  const [changed] = linesOfQuotation([stored], [field('e___1', 'selector', '颜色', 'new')], [])
+  expect(changed).toMatchObject({ e___1: '', goods: { fieldValueList: [{ the_key: '', the_value: '' }] } })
+})
+
+it.each<[formula: string, precision: number, line: unknown, document: unknown]>([
+  ['3.14159', 2, 3.14, 3.14],
+  ['3.99', 0, 3, 3],
+  ['-1.239', 2, -1.23, -1.23],
+  ['0', 2, 0, 0],
+  ['CASE(1 > 2, 1)', 2, invalidFormula, 0],
+  ['\'12台\'', 0, invalidFormula, 12],
+  ['\'12\'', 0, 12, 12],
+  ['\'台\'', 0, invalidFormula, invalidFormula],
+  ['\' \'', 0, invalidFormula, invalidFormula],
+  ['""', 0, invalidFormula, invalidFormula],
+  ['1 +', 0, invalidFormula, invalidFormula],
+])('shows %s to %i decimals', (formula, precision, line, document) => {
+  expect([formulaResult(formula, precision, 'line'), formulaResult(formula, precision, 'document')]).toEqual([line, document])
+})
+
+it('asks once for each formula field, and nothing without one', async () => {
+  const formula = field('e___5', 'formula', '佣金', '{"precision":"2"}')
+  fieldFormula.mockResolvedValue({ data: [{ id: 5, name: 'e___5', formula: '10/3' }, { id: 6, name: 'e___6', formula: '1.123456789' }, { id: 7, name: 'e___7', formula: '?' }] })
+  const values = await computeFormulaFields([formula, field('e___1', 'text_ipt'), formula], { money: 1 }, 'line')
+  expect(fieldFormula.mock.calls).toEqual([[{ ids: [5], data: { money: 1 } }]])
+  expect(values).toEqual({ e___5: 3.33, e___6: 1.12345678, e___7: invalidFormula })
+  expect(withoutInvalid(values)).toMatchObject({ e___5: 3.33, e___7: '' })
+
+  fieldFormula.mockClear()
+  expect(await computeFormulaFields([field('e___1', 'text_ipt')], {}, 'document')).toEqual({})
+  expect(fieldFormula).not.toHaveBeenCalled()
+})

@@ -1,0 +1,74 @@
+import type { ContractItem, LinePrice } from '@/types/crm'
+import { divide, multiply, subtract } from '@/utils/decimal'
+import type { Numeric } from '@/utils/decimal'
+import { isNull } from '@/utils/util'
+import type { GoodsLine } from './goodsLines'
+
+/** The amounts of a goods line that can be typed. */
+type TypedAmount = 'unit_price' | 'num' | 'discount' | 'discount_money'
+type Discount = Pick<ContractItem, 'discount' | 'discount_money' | 'after_discount_money'>
+
+const round = (value: number, decimals: number) => Number(value.toFixed(decimals)) || 0
+
+function byDiscount(money: number, discount: Numeric, decimals: number): Discount {
+  const after_discount_money = round(multiply(money, divide(discount, 10)), decimals)
+  return { discount: Number(discount) || 0, discount_money: round(subtract(money, after_discount_money), 4), after_discount_money }
+}
+
+function bySum(money: number, sum: Numeric, isLocal: boolean): Discount {
+  const discount_money = Number(sum) || 0
+  const share = isLocal
+    ? subtract(1, round(divide(discount_money, money), 3))
+    : 1 - Number((discount_money / money).toFixed(3))
+  return {
+    discount: round(multiply(share, 10), 2),
+    discount_money,
+    after_discount_money: isLocal ? round(multiply(money, share), 4) : round(subtract(money, discount_money), 8),
+  }
+}
+
+/**
+ * What a discount in tenths of the price, or a sum if that was typed, takes off a line's money and leaves of it.
+ * `isLocal`: the money is not the backend's, but price times quantity.
+ */
+export function computePrice(money: number, { discount, discount_money }: Partial<Discount>, typed?: TypedAmount, isLocal = false): Discount {
+  return typed === 'discount_money'
+    ? bySum(money, discount_money, isLocal)
+    : byDiscount(money, discount, isLocal || typed === 'discount' ? 4 : 8)
+}
+
+/** The line after one of its amounts was typed. Its money stays what the backend made of it last, unless it is computed locally. */
+export function typeAmount(line: GoodsLine, typed: TypedAmount, value: Numeric, isLocal = false): GoodsLine {
+  const isDiscount = typed === 'discount' || typed === 'discount_money'
+  const amounts = {
+    unit_price: line.unit_price,
+    num: typed === 'unit_price' && isNull(line.num) ? 1 : line.num,
+    discount: isDiscount ? line.discount : line.discount || 10,
+    discount_money: line.discount_money,
+    [typed]: value,
+  }
+  const amountPrice = isLocal ? multiply(amounts.unit_price, amounts.num) : Number(line.money) || 0
+  return {
+    ...line,
+    unit_price: Number(amounts.unit_price) || 0,
+    num: Number(amounts.num) || 0,
+    amountPrice,
+    ...computePrice(amountPrice, amounts, typed, isLocal),
+  }
+}
+
+/** The line with the backend's price. A sum that was typed as its discount stays to the cent while the money does. */
+export function priceLine(line: GoodsLine, { success, money }: { success: boolean, money: Numeric }): GoodsLine {
+  const amountPrice = success ? Number(money) || 0 : 0
+  const isSame = success && amountPrice === Number(line.money)
+  return { ...line, money: amountPrice, amountPrice, invalid: !success, ...(!isSame && computePrice(amountPrice, line)) }
+}
+
+/** The lines of a document with the prices that the backend gave them together. What has no price is worth nothing. */
+export function applyPrices(lines: GoodsLine[], prices: LinePrice[]): GoodsLine[] {
+  return lines.map((line) => {
+    const { success = false, value = 0 } = prices.find(({ goods_id }) => goods_id === line.goods_id)?.money ?? {}
+    const money = success ? Number(value) || 0 : 0
+    return { ...line, money, after_discount_money: money && subtract(money, line.discount_money), invalid: !success }
+  })
+}
