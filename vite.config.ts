@@ -4,7 +4,7 @@ import Optimization from '@uni-ku/bundle-optimizer'
 import UniKuRoot from '@uni-ku/root'
 import UnoCSS from 'unocss/vite'
 import { defineConfig, loadEnv } from 'vite'
-import { componentsWithoutNode, everyBranchIsRoot } from './tools/componentNodes'
+import { everyBranchIsRoot, mendedComponents } from './tools/miniProgramComponents'
 import { checkSettings } from './tools/settings'
 import { distinctNames, exactWheels, fontsAsData, noForeignShadows, routeTable, slimControlKit, weixinIds } from './tools/vitePlugins'
 
@@ -28,7 +28,7 @@ export default defineConfig(({ mode }) => {
       UniKuRoot(),
       uni(isMiniProgram ? { vueOptions: { template: { compilerOptions: { nodeTransforms: [everyBranchIsRoot] } } } } : {}),
       UnoCSS(),
-      ...(isMiniProgram ? [componentsWithoutNode(), fontsAsData(), weixinIds(settings), Optimization({ enable: { 'optimization': true, 'async-import': false, 'async-component': false } })] : []),
+      ...(isMiniProgram ? [mendedComponents(), fontsAsData(), weixinIds(settings), Optimization({ enable: { 'optimization': true, 'async-import': false, 'async-component': false } })] : []),
     ],
     optimizeDeps: {
       // Pages are loaded when they open: a package that the server meets only then would make it load the whole app anew.

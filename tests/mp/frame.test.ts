@@ -15,3 +15,17 @@ it('pages know the height of the status bar and the width of the menu button', (
   const { left } = platform.wx.getMenuButtonBoundingClientRect()
   expect(openPage('pages/My').dom.innerHTML).toContain(`--status-bar-height:${statusBarHeight}px;--menu-button-width:${windowWidth - left}px`)
 })
+
+it('rows in a slot keep what they were given when the page draws itself again meanwhile', async () => {
+  const row = { id: 7, title: '联轴器紧固办法' }
+  const categories = [{ id: 1, name: '保养', children: [] }]
+  const page = openPage('packageInformation/knowledge/List', {
+    request({ url, success }: any) {
+      const data = url.endsWith('/knowledge/list') ? [row] : categories
+      setTimeout(() => success({ statusCode: 200, data: { success: true, data, count: 1 } }), 5)
+    },
+  })
+  page.instance.onLoad({})
+  await new Promise(resolve => setTimeout(resolve, 500))
+  expect(page.dom.textContent).toContain(row.title)
+})

@@ -1,0 +1,73 @@
+import { relative, resolve } from 'node:path'
+import type { ElementNode, NodeTransform, TemplateChildNode } from '@vue/compiler-core'
+import type { Plugin } from 'vite'
+import { readRoutes } from './vitePlugins'
+
+/** What stands in the framework's code for mini programs, and what shall stand there. */
+const changes: Record<string, [from: string, to: string][]> = {
+  /*
+   * WeChat lays a node of its own around every component. That node would be the flex item in place of the
+   * component's root, and would keep the classes and styles that the component is given. Every component is
+   * made without it, so that its tag stands for its root, as in the browser.
+   */
+  'uni-mp-weixin/dist/uni.mp.esm.js': [
+    ['multipleSlots: true,', 'multipleSlots: true, virtualHost: !isPageInProject,'],
+  ],
+  /*
+   * What components are given waits in a store until their turn comes, but the store was emptied when the giver
+   * drew itself again: rows in a slot, whose turn comes late, lost everything. Now it outlives one more drawing.
+   */
+  'uni-mp-vue/dist/vue.runtime.esm.js': [
+    ['pruneComponentPropsCache(uid);\n  instance.__counter = instance.__counter === 0 ? 1 : 0;', 'instance.__counter = instance.__counter === 0 ? 1 : 0;\n  pruneComponentPropsCache(uid + "," + instance.__counter);'],
+    ['(propsCaches[uid] || (propsCaches[uid] = []))', '(propsCaches[uid + "," + __counter] ||= [])'],
+    ['const [uid, propsId] = up.split(\',\');', 'const [giver, propsId, drawing] = up.split(\',\');\n    const uid = giver + "," + drawing;'],
+    ['    delete propsCaches[uid];', '    delete propsCaches[uid];\n    delete propsCaches[uid + ",0"];\n    delete propsCaches[uid + ",1"];'],
+  ],
+}
+
+export function mendedComponents(): Plugin {
+  return {
+    name: 'mended-components',
+    enforce: 'pre',
+    transform(code, id) {
+      const file = Object.keys(changes).find(name => id.split('?')[0].endsWith(name))
+      if (!file)
+        return
+      for (const [from, to] of changes[file]) {
+        if (!code.includes(from))
+          this.error(`${file} no longer has ${from}`)
+        code = code.replace(from, () => to)
+      }
+      return { code, map: null }
+    },
+  }
+}
+
+type Context = Parameters<NodeTransform>[1] & {
+  /** The element that takes what the component is given. */
+  rootNode: unknown
+  /** Whether classes are written as lists. */
+  miniProgram: { class: { array: boolean } }
+}
+
+const choices = new WeakSet<object>()
+const isElement = (node: TemplateChildNode): node is ElementNode => node.type === 1 && node.tag !== 'template'
+const isAlternative = ({ props }: ElementNode) => props.some(({ name }) => name === 'else' || name === 'else-if')
+
+/** The framework's compiler knows single roots only: a root that is a choice (`v-if`, `v-else`) takes what it is given in each branch. */
+export const everyBranchIsRoot: NodeTransform = (node, base) => {
+  const context = base as Context
+  if (node.type === 0) {
+    // A component may pass on what it is given: as texts, so that no list comes to lie in another one.
+    context.miniProgram.class.array = false
+    const [first, ...others] = node.children.filter(isElement)
+    if (others.length && others.every(isAlternative))
+      [first, ...others].forEach(branch => choices.add(branch))
+    // Nobody gives a page anything.
+    if (readRoutes().includes(relative(resolve('src'), context.filename).replace(/\.vue.*/, '')))
+      context.rootNode = null
+  }
+  else if (choices.has(node)) {
+    return () => { context.rootNode = node }
+  }
+}
