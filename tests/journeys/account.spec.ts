@@ -47,6 +47,8 @@ test('the entries for help open their pages, and a long press keeps the code of 
     await top(page).getByText(entry, { exact: true }).click()
     await expect(page.frameLocator('iframe').getByRole('heading', { name: entry })).toBeVisible()
     await page.goBack()
+    // Two taps within half a second count as one.
+    await page.waitForTimeout(500)
   }
 
   await top(page).getByText('专属客服').click()
