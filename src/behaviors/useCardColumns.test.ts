@@ -24,14 +24,14 @@ it.each([
   ['is no list', () => layoutAnswer('"1"')],
 ])('shows the default lines when the layout %s', async (_, answer) => {
   vi.mocked(cardConfig).mockImplementation(answer)
-  const { getColumns } = useCardColumns({ cardModuleName: 'customer', noLoad: true })
+  const { getColumns } = useCardColumns({ cardModuleName: 'customer' })
   expect(labels(await getColumns([{}, {}], columns))).toEqual([['编号'], ['编号']])
 })
 
 it('shows fields of the module to which the page has turned, with what they take from a linked record', async () => {
   vi.mocked(cardConfig).mockImplementation(() => layoutAnswer(JSON.stringify(saved)))
   let moduleName = 'device'
-  const { getColumns, loadFieldsData } = useCardColumns({ moduleName: () => moduleName, cardModuleName: 'plan', noLoad: true })
+  const { getColumns, loadFieldsData } = useCardColumns({ moduleName: () => moduleName, cardModuleName: 'plan' })
   loadFieldsData()
   moduleName = 'single'
   loadFieldsData()

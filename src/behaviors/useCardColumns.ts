@@ -1,7 +1,8 @@
-import { onMounted, shallowRef, toValue } from 'vue'
+import { shallowRef, toValue } from 'vue'
 import type { MaybeRefOrGetter } from 'vue'
 import { fieldListFind } from '@/api/common'
 import { cardConfig } from '@/api/commonConfig'
+import { spreadFieldValues } from '@/app/recordFlows'
 import { locale } from '@/state/terms'
 import type { CardColumn } from '@/types/card'
 import type { ExtField } from '@/types/common'
@@ -10,7 +11,7 @@ import type { SavedColumn } from '@/utils/cards/layout'
 import { loadAssociationAttrData, prepare } from '@/utils/extFields'
 import { parseTwice } from '@/utils/util'
 
-interface CardSources {
+export interface CardSources {
   /** The module whose extension fields a card can show. */
   moduleName?: MaybeRefOrGetter<string | undefined>
   /** Several modules, where a card shows the fields of more than one. */
@@ -19,29 +20,33 @@ interface CardSources {
   cardModuleName: MaybeRefOrGetter<string | undefined>
   /** Columns that a saved filter view takes off the cards. */
   filterViewColumns?: MaybeRefOrGetter<{ cardIndex: string }[] | undefined>
-  /** The page loads the fields when it knows its module. */
-  noLoad?: boolean
 }
 
 /** Turns records into card lines: the page's columns, the enterprise's own fields and its saved layout in one. */
-export function useCardColumns({ moduleName, moduleNameList, cardModuleName, filterViewColumns, noLoad }: CardSources) {
+export function useCardColumns({ moduleName, moduleNameList, cardModuleName, filterViewColumns }: CardSources) {
   const fields = shallowRef<ExtField[]>([])
+  let asked = ''
   let loading: Promise<void> = Promise.resolve()
 
-  function load(modules: (string | undefined)[]) {
-    const lists = modules.filter(Boolean).map(module => fieldListFind({ module: module!, pageSize: 1000 }))
+  /** The fields come once for each module to which the page turns. */
+  function loadFieldsData() {
+    const several = toValue(moduleNameList) ?? []
+    const modules = (several.length ? several : [toValue(moduleName) ?? '']).filter(Boolean)
+    if (modules.join() === asked)
+      return loading
+    asked = modules.join()
+    const lists = modules.map(module => fieldListFind({ module, pageSize: 1000 }))
     const question = Promise.all(lists).then((answers) => {
       // The page may have turned to another module meanwhile.
       if (question === loading)
         fields.value = prepare(answers.flatMap(({ data }) => data ?? []), 'card')
-    }).catch(reason => console.log('未能加载扩展字段', reason))
+    }).catch((reason) => {
+      console.log('未能加载扩展字段', reason)
+      if (question === loading)
+        asked = ''
+    })
     loading = question
-  }
-
-  /** Asks anew, after the page has changed `moduleName`. */
-  function loadFieldsData(then?: () => void) {
-    load([toValue(moduleName)])
-    then?.()
+    return loading
   }
 
   /** A failed or unreadable answer counts as no layout: the cards show their default lines. */
@@ -52,16 +57,9 @@ export function useCardColumns({ moduleName, moduleNameList, cardModuleName, fil
 
   /** The card lines of each row. Who can, asks for the layout while the rows are still on their way. */
   async function getColumns(rows: Record<string, any>[], columns: CardColumn[], layout = loadLayout()) {
-    const [saved] = await Promise.all([layout, loading])
-    const filled = rows.map(row => loadAssociationAttrData(fields.value, { ...row }))
+    const [saved] = await Promise.all([layout, loadFieldsData()])
+    const filled = rows.map(row => loadAssociationAttrData(fields.value, spreadFieldValues(row)))
     return makeCards(filled, columns, { fields: fields.value, saved, hidden: toValue(filterViewColumns), terms: locale.value })
-  }
-
-  if (!noLoad) {
-    onMounted(() => {
-      const modules = toValue(moduleNameList)
-      load(modules?.length ? modules : [toValue(moduleName)])
-    })
   }
 
   return { fields, loadFieldsData, loadLayout, getColumns }

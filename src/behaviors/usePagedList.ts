@@ -1,4 +1,5 @@
 import { computed, nextTick, onScopeDispose, ref, shallowReactive, toRaw } from 'vue'
+import type { MaybeRef } from 'vue'
 
 export interface PageNumber {
   pageNo: number
@@ -9,6 +10,18 @@ interface PagedAnswer<R> {
   data: R[] | null
   /** The rows of all pages. */
   count?: number
+}
+
+/** What a frame draws of a paged list. */
+export interface ShownList {
+  rows: any[]
+  /** The rows of all pages. */
+  count?: MaybeRef<number>
+  finish: MaybeRef<boolean>
+  failed: MaybeRef<boolean>
+  pulled: MaybeRef<boolean>
+  next: () => void
+  pull: () => void
 }
 
 export interface PagedListOptions<R, C extends object> {

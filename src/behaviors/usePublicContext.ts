@@ -9,6 +9,7 @@ import { openToCustomers } from '@/state/sender'
  */
 export function usePublicContext(enterpriseId: MaybeRefOrGetter<number | string>) {
   const page = getCurrentInstance()!.proxy as { $scope?: object }
-  // In a mini program the page stack holds the platform's page, elsewhere the component.
-  openToCustomers(page.$scope ?? page, () => toValue(enterpriseId))
+  // The page stack holds the component, in a mini program the platform's page.
+  for (const held of [page, page.$scope])
+    held && openToCustomers(held, () => toValue(enterpriseId))
 }

@@ -55,7 +55,6 @@ export function useSelector<R extends Row>(options: SelectorOptions<R>) {
     count: computed(() => result.value.length),
     isChosen: (row: R) => isMulti.value && result.value.includes(keyOf(row)),
     isLocked,
-    isHidden: (_: R) => false,
     onTap,
     onSubmit: () => answerWith(() => multi(choice(), start.value)),
     onCancel: () => goBack(),

@@ -36,15 +36,17 @@ export const doLogin = throttle(() => {
   globalData.token = null
   globalData.enterprise_id = 0
   remove('token')
+  // A mini program refuses an eleventh page.
+  const fail = checkToken
   if (isWeCom) {
     uni.navigateTo({
       url: `/${globalData.pageRoute}?toUrl=${target}`,
       success: ({ eventChannel }) => eventChannel.emit('toUrlOptions', { toUrlOptions: options }),
+      fail,
     })
   }
   else if (!environment) {
-    // A mini program refuses an eleventh page.
-    uni.navigateTo({ url: '/pages/Login?toUrl=', fail: checkToken })
+    uni.navigateTo({ url: '/pages/Login?toUrl=', fail })
   }
 }, 1000)
 

@@ -1,29 +1,33 @@
 import dayjs from 'dayjs'
 import type { Column } from '@/components/picker/timeRange'
 import type { FieldOption } from '@/types/common'
+import { currentPeriod } from '@/utils/periods'
 import { format_date } from '@/utils/util'
 import { hasValue } from './filterModel'
 import type { FilterItem } from './types'
 
-/** The spans of the date presets in days. */
+/** The spans of the date presets in days, where their options name no `period` of their own. */
 const spans: Record<number, number> = { 1: 7, 2: 30, 3: 90, 4: 365 }
 
-function lastDays(preset: number, format: string) {
+function daysOf({ options }: FilterItem, preset: number, format: string) {
+  const period = options?.find(({ value }: { value: number }) => value === preset)?.period
+  if (period)
+    return currentPeriod(period).map(day => dayjs(day).format(format))
   const days = spans[preset]
   return days ? [dayjs().subtract(days, 'day').format(format), dayjs().format(format)] : ['', '']
 }
 
-/** The last days as the range of the created date. */
+/** The days of a preset as the range of the created date. */
 export function choosePreset(items: FilterItem[], item: FilterItem, preset: number) {
-  const [startTime, endTime] = lastDays(preset, 'YYYY-MM-DD')
+  const [startTime, endTime] = daysOf(item, preset, 'YYYY-MM-DD')
   item.value = preset
   for (const created of items.filter(({ searchKey }) => searchKey === 'createDate'))
     Object.assign(created, { startTime, endTime, value: `${startTime}-${endTime}` })
 }
 
-/** The last days as the item's own range. Work reports are asked for with times. */
+/** The days of a preset as the item's own range. Work reports are asked for with times. */
 export function chooseOwnPreset(item: FilterItem, preset: number) {
-  const [start, end] = lastDays(preset, 'YYYY/MM/DD')
+  const [start, end] = daysOf(item, preset, 'YYYY/MM/DD')
   const isTimed = start && item.filter_module_name === 'report_work_record'
   Object.assign(item, {
     value: preset,

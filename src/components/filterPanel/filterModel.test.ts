@@ -115,6 +115,13 @@ describe('choices', () => {
     expect(toCondition(items)).toEqual({ from: '', to: '' })
   })
 
+  it('takes the days that the preset itself names', () => {
+    const options = [{ value: 1, text: '今日', period: 'day' }, { value: 3, text: '本月', period: 'month' }]
+    const items = [item('only-data-radio-button', { options }), item('data', { searchKey: 'createDate' })]
+    choosePreset(items, items[0], 3)
+    expect(toCondition(items)).toEqual({ k: 3, from: '2024-03-01', to: '2024-03-31' })
+  })
+
   it('asks for work reports with times, for others with dates', () => {
     const [report, other] = [item('data-radio-button', { filter_module_name: 'report_work_record' }), item('data-radio-button')]
     chooseOwnPreset(report, 1)

@@ -19,7 +19,7 @@ export interface FilterItem {
   value?: any
   placeholder?: string
   inputType?: 'text' | 'number' | 'digit'
-  /** What can be chosen: {value, text}, {id, name} or {the_key, the_value} by type, or a tree. Of a chosen record, that record. */
+  /** What can be chosen: {value, text}, {id, name} or {the_key, the_value} by type, or a tree. Of a chosen record, that record. Presets of dates may name a `period`. */
   options?: any
   /** What can be ticked; the value is the list of ticked ids. */
   checkData?: { id: number | string, text: string }[]

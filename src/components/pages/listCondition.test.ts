@@ -2,6 +2,8 @@ import { describe, expect, it } from 'vitest'
 import type { Condition } from '@/components/filterPanel/types'
 import type { CardLine } from '@/types/card'
 import { hideWages, makeCondition, tabCondition } from './listCondition'
+import { tabText, withCounts } from './tabs'
+import type { Counts } from './tabs'
 
 const page = { pageNo: 2, pageSize: 5 }
 
@@ -9,22 +11,29 @@ describe('the question of a list', () => {
   it.each<[string, Condition, Condition]>([
     ['without conditions', {}, { pageNo: 2, pageSize: 5, del: 2 }],
     ['leaves out what stands for all or none', { belonging: 0, name: '', followed: false, code: null, price: Number.NaN }, { pageNo: 2, pageSize: 5, del: 2 }],
-    ['keeps an empty list', { tag_ids: [] }, { pageNo: 2, pageSize: 5, del: 2, tag_ids: [] }],
+    ['keeps an empty list and an empty record', { tag_ids: [], search_value: {} }, { pageNo: 2, pageSize: 5, del: 2, tag_ids: [], search_value: {} }],
     ['lets the filter win over the fixed keys', { pageSize: 20 }, { pageNo: 2, pageSize: 20, del: 2 }],
   ])('%s', (_, filter, expected) => {
-    expect(makeCondition({ page, keyword: '', searchData: () => filter })).toEqual(expected)
+    expect(makeCondition(page, undefined, filter)).toEqual(expected)
   })
 
-  it('takes the filter as the page leaves it, over the page\'s own keys', () => {
-    let filter: Condition = {}
-    const hook = (condition: Condition) => {
-      filter = { type: 3, status: 1 }
-      return { ...condition, status: 9, sortField: 'name' }
-    }
-    const condition = makeCondition({ page, keyword: '模具', hook, searchData: () => filter })
+  it('lets the filter win over tab and page, and counts the tabs without what tells them apart', () => {
+    const condition = makeCondition(page, { keyword: '模具', sortField: 'name', status: 9 }, { type: 3, status: 1 })
     expect(condition).toEqual({ pageNo: 2, pageSize: 5, del: 2, keyword: '模具', status: 1, sortField: 'name', type: 3 })
     expect(tabCondition(condition)).toEqual({ del: 2, keyword: '模具', sortField: 'name', type: 3 })
   })
+})
+
+it('writes the counts behind the titles of their tabs', () => {
+  const tabs = [
+    { key: 'ALL', title: '全部', count: ({ wait, done }: Counts) => wait + done },
+    { key: 'WAIT', title: '待审核', count: 'wait' },
+    { key: 'DONE', title: '已审核', count: 'done' },
+    { key: 'LOG', title: '日志' },
+  ]
+  const texts = (counts?: Counts) => withCounts(tabs, counts).map(tabText).join(' ')
+  expect(texts({ wait: 0, done: 10000 })).toBe('全部(9999+) 待审核(0) 已审核(9999+) 日志')
+  expect(texts()).toBe('全部 待审核 已审核 日志')
 })
 
 it.each([

@@ -3,19 +3,9 @@ import { Enums } from '@/enums'
 import type { CardLine } from '@/types/card'
 import type { RightsTree } from '@/types/user'
 
-interface Question {
-  page: object
-  keyword: string
-  /** The page's own additions. */
-  hook?: (condition: Condition) => Condition
-  /** What the filter asks for, read after the hook, which may write into it. */
-  searchData: () => Condition
-}
-
-/** What is asked of the backend. "All", "none" and an empty text are never sent; an empty list is. */
-export function makeCondition({ page, keyword, hook = condition => condition, searchData }: Question): Condition {
-  const own = hook({ ...page, del: Enums.BOOL.NO.v, keyword })
-  return Object.fromEntries(Object.entries({ ...own, ...searchData() }).filter(([, value]) => value))
+/** What is asked of the backend; later parts win. "All", "none" and an empty text are never sent; an empty list is. */
+export function makeCondition(...parts: (object | undefined)[]): Condition {
+  return Object.fromEntries(Object.entries(Object.assign({ del: Enums.BOOL.NO.v }, ...parts)).filter(([, value]) => value))
 }
 
 const ofOneTab = ['status', 'pageNo', 'pageSize', 'pause', 'cancel', 'audit_reject', 'node_timeout', 'is_timeout']

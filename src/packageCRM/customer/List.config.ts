@@ -1,11 +1,8 @@
 import type { FilterItem } from '@/components/filterPanel/types'
-import type { SortOption } from '@/components/pages/listTypes'
+import type { SortOption } from '@/components/pages/sorting'
 import { globalData } from '@/state/session'
 import { term } from '@/state/terms'
 import type { CardColumn } from '@/types/card'
-
-export const moduleName = 'customer'
-export const sortStorage = 'sortOptionCustomer'
 
 export const cardConfig: CardColumn[] = [
   { cardIndex: 'code', title: 'customer.name&&编号', appTitle: 'customer.name&&编号', dataIndex: 'code', type: 'local', default: true },
@@ -15,12 +12,10 @@ export const cardConfig: CardColumn[] = [
 ]
 
 export const sortList: SortOption[] = [
-  { id: 1, name: '创建时间' },
-  { id: 2, name: '更新时间' },
-  { id: 3, name: '距离' },
+  { id: 1, name: '创建时间', sortField: 'created_at' },
+  { id: 2, name: '更新时间', sortField: 'updated_at' },
+  { id: 3, name: '距离', sortField: 'distance' },
 ]
-
-export const sortFieldMap: Record<number, string> = { 1: 'created_at', 2: 'updated_at', 3: 'distance' }
 
 /** The filter writes what is chosen into its items, so every visit gets its own. */
 export function createFilter(): FilterItem[] {

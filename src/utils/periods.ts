@@ -1,0 +1,13 @@
+import dayjs from 'dayjs'
+
+export type Period = 'day' | 'week' | 'month' | 'year'
+
+const text = (day: dayjs.Dayjs) => day.format('YYYY-MM-DD')
+
+/** The first and the last day of the current day, week, month or year. Weeks begin on Monday. */
+export function currentPeriod(period: Period, now = dayjs()): [start: string, end: string] {
+  if (period !== 'week')
+    return [text(now.startOf(period)), text(now.endOf(period))]
+  const monday = now.subtract((now.day() + 6) % 7, 'day')
+  return [text(monday), text(monday.add(6, 'day'))]
+}
