@@ -1,11 +1,9 @@
 import { onShow } from '@dcloudio/uni-app'
-import { ref, shallowRef } from 'vue'
-import { filterConditionConfigDetail } from '@/api/commonConfig'
+import { ref } from 'vue'
 import { produceSelect } from '@/api/dropdown'
 import { useFieldsForm } from '@/behaviors/useFieldsForm'
 import type { FilterItem } from '@/components/filterPanel/types'
 import { Enums } from '@/enums'
-import { read } from '@/utils/storage'
 
 function filterPanelConfig(): FilterItem[] {
   return [
@@ -20,7 +18,6 @@ const { GOODS_SOURCE, GOODS_CATEGORY } = Enums.DROPDOWN_LIST
 /** The conditions that narrow the goods: the page's own, whose options are asked for at each show, and the configured fields. */
 export function useGoodsFilter() {
   const items = ref(filterPanelConfig())
-  const savedFilter = shallowRef<unknown>('')
   const { fields } = useFieldsForm('goods')
 
   async function loadOptions() {
@@ -30,15 +27,9 @@ export function useGoodsFilter() {
     source.options = goods_source.map(({ v, name }) => ({ value: v, text: name }))
   }
 
-  async function loadSaved() {
-    const { data } = await filterConditionConfigDetail({ module_name: 'goods', user_id: read('user')?.id })
-    savedFilter.value = data[0]?.json_data ?? ''
-  }
-
   onShow(() => {
-    for (const load of [loadOptions, loadSaved])
-      load().catch(reason => console.log('未能加载筛选条件', reason))
+    loadOptions().catch(reason => console.log('未能加载筛选条件', reason))
   })
 
-  return { items, fields, savedFilter }
+  return { items, fields }
 }
