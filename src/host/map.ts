@@ -10,3 +10,13 @@ export function showOnMap({ latitude, longitude }: Position, name: string) {
   uni.openLocation({ latitude, longitude, name, fail: ({ errMsg }) => console.log('未打开地图', errMsg) })
   // #endif
 }
+
+/** The middle of a map on the page; the browser's own map tells it by itself. */
+export function centreOfMap(id: string, owner: unknown) {
+  return new Promise<Position | undefined>((resolve) => {
+    uni.createMapContext(id, owner as any).getCenterLocation({
+      success: answer => resolve(answer as unknown as Position),
+      fail: () => resolve(undefined),
+    })
+  })
+}

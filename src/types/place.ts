@@ -19,3 +19,35 @@ export interface FoundPlace {
   location: string
   adcode: string
 }
+
+interface MapPoint {
+  latitude: number
+  longitude: number
+}
+
+/** A point on a map, in the form that the phones' maps take. */
+export interface MapMarker extends MapPoint {
+  id: number
+  /** The picture's address; its foot stands on the point. */
+  iconPath: string
+  width: number
+  height: number
+  /** The text over the marker, always to be seen; it may have several lines. */
+  callout?: { content: string, display: 'ALWAYS', padding?: number, borderRadius?: number, color?: string, bgColor?: string, fontSize?: number, textAlign?: 'center' | 'left' }
+}
+
+export interface MapLine {
+  points: MapPoint[]
+  /** "#" and six digits */
+  color: string
+  width: number
+  dottedLine?: boolean
+}
+
+/** The place that was picked on the map, as the picker leaves it in the storage under "checkLocation". */
+export interface PickedPlace {
+  title: string
+  address: string
+  location: { lat: string, lng: string }
+  ad_info: { adcode: string }
+}

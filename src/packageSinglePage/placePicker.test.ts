@@ -1,0 +1,55 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { placesAround, placesNamed } from '@/host/mapService'
+import type { FoundPlace } from '@/types/place'
+import { toPicked, usePlacePicker } from './placePicker'
+
+vi.mock('@/host/mapService', () => ({ placesAround: vi.fn(), placesNamed: vi.fn() }))
+
+const place = (name: string, location = '121.5,31.2'): FoundPlace => ({ name, address: [], location, adcode: '310115' })
+const [gate, tower, station] = [place('3 号门'), place('科技大厦'), place('火车站', '121.3,31.1')]
+const here = { latitude: 31.2, longitude: 121.5 }
+const there = { latitude: 31.3, longitude: 121.6 }
+
+beforeEach(() => {
+  vi.mocked(placesAround).mockResolvedValue([gate, tower])
+  vi.mocked(placesNamed).mockResolvedValue([station])
+})
+
+it('chooses the nearest place, a tapped one, or one that was searched for', async () => {
+  const picker = usePlacePicker()
+  await picker.lookAround(here)
+  expect(picker.chosen.value).toBe(gate)
+
+  picker.choose(tower)
+  expect([picker.chosen.value, picker.marked.value]).toEqual([tower, tower])
+
+  picker.openSearch()
+  await picker.search(' 火车站 ')
+  expect(placesNamed).toHaveBeenLastCalledWith('火车站')
+  picker.choose(station)
+  expect(picker.isSearching.value).toBe(false)
+  expect(picker.places.value).toEqual([station])
+  expect([picker.chosen.value, picker.marked.value]).toEqual([station, undefined])
+  expect(picker.centre.value).toEqual({ latitude: 31.1, longitude: 121.3 })
+})
+
+it('never confirms a place that the map has left, and drops late answers', async () => {
+  const picker = usePlacePicker()
+  await picker.lookAround(here)
+  let answer!: (places: FoundPlace[]) => void
+  vi.mocked(placesAround).mockReturnValueOnce(new Promise((resolve) => { answer = resolve }))
+  const late = picker.lookAround(there)
+  expect(picker.chosen.value).toBeUndefined()
+  picker.choose(tower)
+  answer([station])
+  await late
+  expect([picker.chosen.value, picker.isAsking.value]).toEqual([tower, false])
+
+  vi.mocked(placesAround).mockRejectedValueOnce(new Error('offline'))
+  await picker.lookAround(there)
+  expect([picker.failed.value, picker.places.value, picker.chosen.value]).toEqual([true, [gate, tower], undefined])
+})
+
+it('hands over texts, also where there is no street address', () => {
+  expect(toPicked(station)).toMatchObject({ title: '火车站', address: '', location: { lat: '31.1', lng: '121.3' }, ad_info: { adcode: '310115' } })
+})

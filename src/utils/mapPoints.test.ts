@@ -1,0 +1,25 @@
+import { expect, it } from 'vitest'
+import { readPoint, scaleBar, toPixels, toPoint } from './mapPoints'
+
+it('finds points on the map and back', () => {
+  expect(toPixels({ latitude: 0, longitude: 0 }, 1)).toEqual({ x: 256, y: 256 })
+  const shanghai = { latitude: 31.230416, longitude: 121.473701 }
+  const back = toPoint(toPixels(shanghai, 16), 16)
+  expect(back.latitude).toBeCloseTo(shanghai.latitude, 8)
+  expect(back.longitude).toBeCloseTo(shanghai.longitude, 8)
+  // North is up, east is right.
+  const { x, y } = toPixels(shanghai, 10)
+  const other = toPixels({ latitude: 39.9, longitude: 116.4 }, 10)
+  expect([other.x < x, other.y < y]).toEqual([true, true])
+})
+
+it.each([[0, 16, 200], [60, 16, 100], [31, 5, 200_000]])('measures a round length at latitude %i and zoom %i', (latitude, zoom, metres) => {
+  const bar = scaleBar(latitude, zoom, 90)
+  expect(bar.metres).toBe(metres)
+  expect(bar.width).toBeLessThanOrEqual(90)
+  expect(bar.width).toBeGreaterThan(35)
+})
+
+it.each([['121.47,31.23', { latitude: 31.23, longitude: 121.47 }], ['', undefined], [null, undefined], ['somewhere', undefined]])('reads the point of "%s"', (text, point) => {
+  expect(readPoint(text)).toEqual(point)
+})
