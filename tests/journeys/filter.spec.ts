@@ -75,9 +75,10 @@ test('a list asks the backend for what was entered, and for everything after a r
   await open(page, '/packageCRM/customer/List')
   await top(page).getByLabel('筛选').click()
   await option(page, '启用').click()
+  await option(page, '重点客户').click()
   await row(page, '员工人数').locator('input').first().fill('50')
   await button(page, '筛选', '确定').click()
-  await expect.poll(asked).toMatchObject({ pageNo: 1, is_enable: 1, [`${name}_start`]: 50 })
+  await expect.poll(asked).toMatchObject({ pageNo: 1, is_enable: 1, tag_ids: [expect.any(Number)], [`${name}_start`]: 50 })
   expect(asked()).not.toHaveProperty(`${name}_end`)
 
   await top(page).getByLabel('筛选').click()

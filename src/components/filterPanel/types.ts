@@ -21,6 +21,8 @@ export interface FilterItem {
   inputType?: 'text' | 'number' | 'digit'
   /** What can be chosen: {value, text}, {id, name} or {the_key, the_value} by type, or a tree. Of a chosen record, that record. Presets of dates may name a `period`. */
   options?: any
+  /** Answers what the backend knows of the item, such as its options. The sheet asks when it opens, until it has an answer. */
+  load?: () => Promise<Partial<FilterItem>>
   /** What can be ticked; the value is the list of ticked ids. */
   checkData?: { id: number | string, text: string }[]
   /** The request keys of a range. */

@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { nextTick, reactive, ref } from 'vue'
 import type { ExtField } from '@/types/common'
 import type { FilterItem } from './types'
@@ -11,7 +11,7 @@ function page() {
   ])
 }
 const field: ExtField = { id: 1, name: 'e___1', label: '字段', type: 'text_ipt', module: 'customer', must_fill: 2 }
-const source = (more = {}) => reactive({ screenConfig: page().value, fieldList: [field], moduleName: 'customer', filterJsonData: '' as unknown, ...more })
+const source = (more = {}) => reactive({ visible: false, screenConfig: page().value, fieldList: [field], moduleName: 'customer', filterJsonData: '' as unknown, ...more })
 const hide = (searchKey: string) => JSON.stringify(JSON.stringify([{ searchKey, isShow: false }]))
 const names = (items: FilterItem[]) => items.map(({ dataIndex }) => dataIndex)
 
@@ -53,6 +53,24 @@ it('writes into the page\'s own items and sees what the page writes', () => {
   expect(props.screenConfig[0].value).toBe('A')
   props.screenConfig[1].value = 'B'
   expect(items.value[1].value).toBe('B')
+})
+
+it('asks for the options of an item when the sheet opens, until they are here', async () => {
+  const props = source()
+  const load = vi.fn(() => Promise.resolve({ options: [{ id: 1, name: '甲' }] })).mockRejectedValueOnce(new Error('offline'))
+  props.screenConfig[0].load = load
+  const { items } = useFilterItems(props)
+  const open = async (visible: boolean) => {
+    props.visible = visible
+    await new Promise(resolve => setTimeout(resolve))
+  }
+  expect(load).not.toHaveBeenCalled()
+  await open(true)
+  expect(items.value[0].options).toBeUndefined()
+  for (const visible of [false, true, false, true])
+    await open(visible)
+  expect(items.value[0].options).toEqual([{ id: 1, name: '甲' }])
+  expect(load).toHaveBeenCalledTimes(2)
 })
 
 it.each([

@@ -7,12 +7,27 @@ import { isShown, storageKey } from './visibility'
 import type { VisibleChoice } from './visibility'
 
 export interface FilterSource {
+  visible?: boolean
   screenConfig: FilterItem[]
   fieldList: ExtField[]
   moduleName: string
   filterJsonData: unknown
   noNoduleName?: boolean
   isMall?: boolean
+}
+
+async function fill(item: FilterItem) {
+  const { load } = item
+  if (!load)
+    return
+  item.load = undefined
+  try {
+    Object.assign(item, await load())
+  }
+  catch (reason) {
+    console.log('未能加载筛选选项', reason)
+    item.load = load
+  }
 }
 
 /** The conditions that a sheet works on: they follow the page's items, its fields and the person's choice. */
@@ -27,6 +42,8 @@ export function useFilterItems(source: FilterSource) {
 
   watch(() => [...source.screenConfig, ...source.fieldList], rebuild, { immediate: true })
   watch(() => source.moduleName, () => { latest.value = undefined })
+
+  watch(() => source.visible && [...items.value], open => open && open.forEach(fill), { immediate: true })
 
   const choice = computed<VisibleChoice>(() => source.noNoduleName
     ? {}

@@ -1,8 +1,10 @@
+import { tagList } from '@/api/customer'
 import type { FilterItem } from '@/components/filterPanel/types'
 import type { SortOption } from '@/components/pages/sorting'
-import { globalData } from '@/state/session'
+import { globalData, usesWeCom } from '@/state/session'
 import { term } from '@/state/terms'
 import type { CardColumn } from '@/types/card'
+import type { Customer } from '@/types/crm'
 
 export const cardConfig: CardColumn[] = [
   { cardIndex: 'code', title: 'customer.name&&编号', appTitle: 'customer.name&&编号', dataIndex: 'code', type: 'local', default: true },
@@ -16,6 +18,11 @@ export const sortList: SortOption[] = [
   { id: 2, name: '更新时间', sortField: 'updated_at' },
   { id: 3, name: '距离', sortField: 'distance' },
 ]
+
+async function loadTags() {
+  const { data } = await tagList()
+  return { checkData: data.map(({ id, name }) => ({ id, text: name })) }
+}
 
 /** The filter writes what is chosen into its items, so every visit gets its own. */
 export function createFilter(): FilterItem[] {
@@ -32,7 +39,7 @@ export function createFilter(): FilterItem[] {
     },
     { title: '启用/禁用', dataIndex: 'is_enable', searchKey: 'customer_is_enable', type: 'radio-button', value: 0, options: choices('全部', '启用', '禁用') },
     { title: '关注', dataIndex: 'followed', searchKey: 'customer_followed', type: 'radio-button', value: 0, options: choices('全部', '关注', '未关注') },
-    { title: 'customer.name&&标签', dataIndex: 'tag_ids', searchKey: 'customer_tag_ids', type: 'check-box', checkData: [] },
+    { title: 'customer.name&&标签', dataIndex: 'tag_ids', searchKey: 'customer_tag_ids', type: 'check-box', load: loadTags },
     { title: 'customer.name&&编号', dataIndex: 'code', searchKey: 'customer_code', type: 'input' },
     { title: nameOf('customer.name&&名'), dataIndex: 'name', searchKey: 'customer_name', type: 'input', placeholder: nameOf('customer.name&&名/简拼') },
     { title: '联系人', dataIndex: 'linkman_name', searchKey: 'customer_linkman_name', type: 'input' },
@@ -43,3 +50,17 @@ export function createFilter(): FilterItem[] {
 }
 
 const choices = (...texts: string[]) => texts.map((text, value) => ({ value, text }))
+
+/** Ids and names come apart; a name that is missing leaves its tag empty. */
+export function tagsOf({ tag_ids, tag_names }: Pick<Customer, 'tag_ids' | 'tag_names'>) {
+  const names = (tag_names ?? '').split(',')
+  return (tag_ids ?? []).map((id, at) => ({ id, name: names[at] ?? '' }))
+}
+
+/** When, by whom and how the customer was last touched. In WeCom only its host may write names. */
+export function lastActivity({ last_log }: Pick<Customer, 'last_log'>) {
+  if (!last_log)
+    return ''
+  const person = usesWeCom() ? '' : last_log.operator?.real_name
+  return [last_log.created_at.slice(0, 16), person, last_log.operation_name].filter(Boolean).join(' ')
+}
