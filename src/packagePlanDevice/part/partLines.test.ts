@@ -1,0 +1,19 @@
+import { expect, it } from 'vitest'
+import type { GoodsRecord } from '@/types/device'
+import { toPartLines, withCount } from './partLines'
+
+const record = { id: 9, stock_id: 311, number: 1.5, sale_price: 120, total_money: 180, goods: { name: '主轴皮带', selling_money: 3.33333 } } as GoodsRecord
+
+it('lets the selector find recorded parts, with their counts', () => {
+  expect(toPartLines([record])).toMatchObject([{ id: 9, stock_id: 311, resultId: 311, count: 1.5, total_money: 180 }])
+})
+
+it.each([
+  ['3', 3, 10],
+  ['0.1', 0.1, 0.3333],
+  ['', 0.01, 0.0333],
+  ['0', 0.01, 0.0333],
+  ['0.', 0.01, 0.0333],
+])('counts "%s" as %d', (typed, count, total_money) => {
+  expect(withCount(toPartLines([record])[0], typed)).toMatchObject({ count_str: typed, count, total_money })
+})
