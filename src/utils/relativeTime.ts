@@ -6,3 +6,6 @@ dayjs.extend(relativeTime)
 
 /** How long ago a moment was, in words. */
 export const fromNow = (time?: string) => time ? dayjs(time.replace(/-/g, '/')).locale('zh-cn').fromNow() : ''
+
+/** A moment of the last year in words, an earlier one as it stands. */
+export const recently = (time?: string) => time && dayjs().diff(time.replace(/-/g, '/'), 'year', true) < 1 ? fromNow(time) : time

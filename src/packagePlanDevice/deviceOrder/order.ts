@@ -1,0 +1,86 @@
+import { Enums } from '@/enums'
+import { $auth } from '@/state/rights'
+import type { DeviceOrder, GoodsRecord } from '@/types/device'
+import { toDecimal } from '@/utils/decimal'
+
+const { WAIT_RECEIVE, EXECUTING, WAIT_AUDIT, FINISH, PASS, REJECT, DISPATCH } = Enums.DEVICE_ORDER_STATUS
+const needsAudit = ({ is_need_audit }: DeviceOrder) => is_need_audit === Enums.BOOL.YES.v
+
+export type OrderTab = 'message' | 'inspection' | 'finish'
+
+/** The receipt can be read from the moment it was first sent. */
+const withReceipt: number[] = [WAIT_AUDIT.v, FINISH.v, PASS.v, REJECT.v]
+
+export function orderTabs({ status, inspection_record_id }: DeviceOrder): { key: OrderTab, title: string }[] {
+  return [
+    { key: 'message', title: '详细信息' },
+    ...inspection_record_id ? [{ key: 'inspection' as const, title: '维保异常项' }] : [],
+    ...withReceipt.includes(status) ? [{ key: 'finish' as const, title: '回执信息' }] : [],
+  ]
+}
+
+interface Step {
+  title: string
+  status: number
+  tab: OrderTab
+  right: string
+  /** The page beside this one on which the step is done; without one it is a question. */
+  page?: string
+  /** What the order must allow the person, and what is said otherwise. */
+  needs?: ['receiveAccessible' | 'is_allow_finish', refusal: string]
+  applies?: (order: DeviceOrder) => boolean
+}
+
+const receipt = { right: 'deviceOrder.repair', page: 'Finish', needs: ['is_allow_finish', '只有处理人可以提交回执'] } satisfies Partial<Step>
+
+/** What brings an order on. */
+const steps: Step[] = [
+  { title: '派单', status: DISPATCH.v, tab: 'message', right: 'deviceOrder.dispatch', page: 'DeviceTransfer' },
+  { title: '接单', status: WAIT_RECEIVE.v, tab: 'message', right: 'deviceOrder.repair', needs: ['receiveAccessible', '只有处理人可以接单'] },
+  { title: '提交回执', status: EXECUTING.v, tab: 'message', ...receipt },
+  { title: '审核', status: WAIT_AUDIT.v, tab: 'message', right: 'deviceOrder.audit', page: 'AuditDetail', applies: needsAudit },
+  { title: '修改回执', status: REJECT.v, tab: 'finish', ...receipt },
+]
+
+/** The step that the order waits for, if it is for people like this one. With a `refusal` it is for somebody else. */
+export function nextStep(order: DeviceOrder, tab: OrderTab, may: (right: string) => boolean = $auth) {
+  const step = steps.find(({ status, tab: place, right, applies }) => status === order.status && place === tab && may(right) && (applies?.(order) ?? true))
+  if (!step)
+    return
+  const { title, page, needs } = step
+  return { title, page, refusal: needs && !order[needs[0]] ? needs[1] : undefined }
+}
+
+/** Whether the customer may still be asked to sign from afar. */
+export const canInvite = (order: DeviceOrder) => !order.finish_sign && (!needsAudit(order) || order.status === WAIT_AUDIT.v)
+
+/** The way of an order with the place at which it stands, if it is on the way. */
+export function progress(order: DeviceOrder) {
+  const isRejected = order.status === REJECT.v
+  const way = [WAIT_RECEIVE, EXECUTING, ...needsAudit(order) ? [isRejected ? REJECT : WAIT_AUDIT] : [], FINISH]
+  const place = order.status ? way.findIndex(({ v }) => v === order.status) : 0
+  return { steps: way.map(({ NAME }) => NAME), current: place, isRejected }
+}
+
+const units: [seconds: number, name: string][] = [[86400, '天'], [3600, '时'], [60, '分'], [1, '秒']]
+
+function inWords(seconds: number) {
+  let rest = seconds
+  return units.map(([size, name]) => {
+    const number = Math.floor(rest / size)
+    rest %= size
+    return number ? number + name : ''
+  }).join('')
+}
+
+/** How long the order takes or took, `later` seconds after it was loaded. Nothing is told while it waits to be taken. */
+export function usedTime({ status, total_use_time, total_use_second_time = 0 }: DeviceOrder, later: number) {
+  if (status === FINISH.v || status === PASS.v)
+    return total_use_time ?? ''
+  return status === WAIT_RECEIVE.v ? '' : inWords(total_use_second_time + later)
+}
+
+/** What the parts cost together. */
+export function partsTotal(parts: GoodsRecord[], decimals: number) {
+  return parts.reduce((sum, { total_money }) => sum.plus(toDecimal(total_money)), toDecimal(0)).toDecimalPlaces(decimals).toNumber()
+}

@@ -1,0 +1,12 @@
+import { ref } from 'vue'
+import { getByModule } from '@/api/commonConfig'
+
+/** Whether the enterprise hides the workshops and production lines of its devices; nothing as long as that is unknown. */
+export function useHiddenWorkshops() {
+  const isHidden = ref<boolean>()
+  getByModule({ module: 'maintenance_config' }).then(({ data }) => {
+    if (data?.maintenance_config)
+      isHidden.value = Boolean(data.maintenance_config.inspection_device_hide_workshop_product_line_info)
+  }).catch(reason => console.log('未能加载设备设置', reason))
+  return isHidden
+}
