@@ -17,6 +17,7 @@ import * as inspections from './inspections'
 import * as layouts from './layouts'
 import * as messages from './messages'
 import * as options from './options'
+import * as portal from './portal'
 import * as production from './production'
 import * as purchase from './purchase'
 import * as suppliers from './suppliers'
@@ -43,6 +44,7 @@ const domains: Domain[] = [
   layouts,
   messages,
   options,
+  portal,
   production,
   purchase,
   suppliers,

@@ -41,7 +41,7 @@ function categoryOf(store: Store, id: number | null) {
   return node ? { id: node.id, name: node.name } : null
 }
 
-const knowledge = entity('knowledge', {
+export const knowledge = entity('knowledge', {
   search: ['title'],
   describe: (row, { store }) => ({
     profile: textOf(row.content),

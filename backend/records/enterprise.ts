@@ -39,6 +39,8 @@ interface Term { enterprise_id: number, name: string, value: string }
  */
 interface Layout { kind: string, enterprise_id: number, user_id: number, name: string, json_data: string }
 
+const layoutOf = (...columns: string[]) => JSON.stringify(columns.map(dataIndex => ({ dataIndex, selected: true, isExtField: false })))
+
 export function seedEnterprise() {
   return {
     /** By enterprise; see `settingsOf`. */
@@ -47,7 +49,10 @@ export function seedEnterprise() {
       { enterprise_id: 1, name: 'single.name', value: '产品' },
       { enterprise_id: 2, name: 'customer.name', value: '会员' },
     ] as Term[],
-    layout: [] as Layout[],
+    layout: [
+      { kind: 'mobile_card_config', enterprise_id: 1, user_id: 0, name: 'single_details', json_data: layoutOf('customer', 'code', 'category_path_names', 'qr_code', 'traceability_code', 'guarantee_date', 'create_user', 'resp_user') },
+      { kind: 'mobile_card_config', enterprise_id: 1, user_id: 0, name: 'single_goods_details', json_data: layoutOf('name', 'code', 'standard', 'category_path_names', 'unit', 'supplier', 'selling_money') },
+    ] as Layout[],
     /** What clients reported of their failures. */
     client_log: [] as string[],
   }

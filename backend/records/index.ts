@@ -13,6 +13,7 @@ import { seedInformation } from './information'
 import { seedInspections } from './inspections'
 import { seedMessages } from './messages'
 import { seedPeople } from './people'
+import { seedPortal } from './portal'
 import { seedProduction } from './production'
 import { seedPurchase } from './purchase'
 
@@ -40,6 +41,7 @@ export function seed(password: string) {
     ...seedInspections(),
     device_order,
     ...seedInformation(),
+    ...seedPortal(),
     ...seedProduction(),
     ...seedPurchase(),
     ...seedMessages(),

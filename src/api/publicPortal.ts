@@ -1,6 +1,7 @@
 import type { FieldDefinition } from '@/types/common'
-import type { SingleProduct } from '@/types/goods'
+import type { Goods, SingleProduct } from '@/types/goods'
 import type { Knowledge } from '@/types/message'
+import type { CraftStep, ServiceRequest } from '@/types/portal'
 import { postPublic } from './endpoint'
 import type { Id, Page } from './endpoint'
 
@@ -23,9 +24,9 @@ export const deviceField = postPublic('/single/field')
 export const feedbackCustomerAdd = postPublic('/feedback/customer_add')
 export const feedbackProgress = postPublic('/feedback/progress')
 export const newFeedbackProgress = postPublic('/new_feedback/progress')
-export const singleFeedbackHistory = postPublic('/single/feedback_history')
+export const singleFeedbackHistory = postPublic<ServiceRequest[], Page>('/single/feedback_history')
 export const swiper = postPublic('/facade_swiper/mini_list')
-export const notLoginDetail = postPublic('/enterprise/not_login_detail')
+export const notLoginDetail = postPublic<{ id: number, name: string, enable_new_work_order?: number }>('/enterprise/not_login_detail')
 export const sendOrderProgressValidateSms = postPublic('/enterprise/send_order_progress_validate_sms')
 export const validateOrderProgressSmsCode = postPublic('/enterprise/validate_order_progress_sms_code')
 export const serviceStaff = postPublic('/service_staff/not_login_list')
@@ -58,4 +59,4 @@ export const mallOrderEditAddress = postPublic('/mall_order/edit_address')
 export const mallPortalStatistics = postPublic('/mall_order/portal_statistics')
 export const mallPortal_list = postPublic('/mall_order/portal_list')
 export const mallCustomerCancel = postPublic('/mall_order/customer_cancel')
-export const getTraceabilityDetail = postPublic('/traceability_code/traceability_detail_and_goods_by_code')
+export const getTraceabilityDetail = postPublic<{ goods?: Partial<Goods>, produce_bill?: { code: string }, pub_craft_list?: CraftStep[] }>('/traceability_code/traceability_detail_and_goods_by_code')

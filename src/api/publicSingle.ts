@@ -1,10 +1,12 @@
 import { publicRequest } from '@/utils/request'
 import type { Params } from '@/utils/request'
+import type { Complaint, ScannedProductAnswer } from '@/types/portal'
 import { postPublic } from './endpoint'
+import type { Page } from './endpoint'
 
 export const miniFindCodeByQrId = postPublic('/single/mini_find_code_by_qr_id')
 export const miniFindSingleByCode = postPublic('/single/mini_find_single_by_code')
-export const miniSingleFeedbackData = postPublic('/single/mini_single_feedback_data')
+export const miniSingleFeedbackData = postPublic<ScannedProductAnswer>('/single/mini_single_feedback_data')
 export const finishDetail = postPublic('/single/work_order_finish_detail')
 export const newWorkOrderFinishDetail = postPublic('/single/new_work_order_finish_detail')
 export const getUserAddress = postPublic('/end_user_address/list')
@@ -17,7 +19,7 @@ export const getCustomFeedBackDetails = postPublic('/new_feedback/get_create_for
 export const researchPreview = postPublic('/research_template/preview')
 export const miniGoodsData = postPublic('/goods/mini_goods_data')
 export const addCustomerComplaints = postPublic('/customer_complaints/add_customer_complaints')
-export const customerComplaintsList = postPublic('/customer_complaints/customer_complaints_list')
+export const customerComplaintsList = postPublic<Complaint[], Page>('/customer_complaints/customer_complaints_list')
 
 /** The kind of order that a survey belongs to; the survey page chooses it, never a text from the route. */
 export type SurveyBase = '/work_order' | '/new_work_order' | '/send_repair'

@@ -1,0 +1,132 @@
+import type { ServiceRequest } from '../../src/types/portal'
+import type { Answer, Answers } from '../core/answer'
+import { refuse } from '../core/answer'
+import { Context } from '../core/context'
+import { definitionsOf } from '../core/extensionFields'
+import { page } from '../core/query'
+import { pathNames } from '../records/categories'
+import { craftSteps } from '../records/portal'
+import { goods, goodsOf, single } from './goods'
+import { knowledge } from './information'
+import { personName } from './people'
+
+/** Nobody is signed in here: the code on a machine says whose it is. */
+const forEnterprise = ({ store, path, params }: Context, enterprise_id: unknown) => new Context(store, path, { ...params, enterprise_id })
+
+function scanned(context: Context) {
+  const { store, params: { qr_id, single_id, enterprise_id, code } } = context
+  return store.single.find(row => row.del !== 1 && (qr_id
+    ? row.qr_id === qr_id
+    : single_id ? row.id === Number(single_id) : row.code === code && row.enterprise_id === Number(enterprise_id))) ?? refuse('没有找到产品信息')
+}
+
+const scannedProduct: Answer = (context) => {
+  const { store } = context
+  const row = scanned(context)
+  const own = forEnterprise(context, row.enterprise_id)
+  const { id, name } = own.enterprise
+  return {
+    data: {
+      single: {
+        ...single.show(own, row),
+        enterprise: { id, name },
+        category_path_names: pathNames(store.goods_category, goodsOf(store, row.goods_id)?.category_id),
+        traceability_code: { code: `ZS${row.code}` },
+        guarantee_date: row.in_guarantee === 1 ? '2027-06-30' : '2025-12-31',
+        create_user: personName(store, 1),
+        resp_user: { ...personName(store, 2), mobile: store.user[1].mobile },
+        profile: '<p>开机前请确认气压不低于 0.5 MPa，每班清洁导轨。</p>',
+      },
+      language_data: Object.fromEntries(store.term.filter(term => term.enterprise_id === row.enterprise_id).map(({ name, value }) => [name, value])),
+      linkman_list: store.linkman.filter(({ customer_id, del }) => del !== 1 && customer_id === row.customer_id),
+      address_list: store.address.filter(({ customer_id, del }) => del !== 1 && customer_id === row.customer_id),
+      traceability_craft_list: craftSteps(),
+      produce_craft_list: [],
+      single_view_show_order_history: true,
+      report_fault_can_select_linkman: true,
+      fieldList: definitionsOf(own, 'feedback'),
+    },
+  }
+}
+
+const states = { 1: ['待受理', '1'], 2: ['处理中', '3'], 3: ['已完成', '2'] } as const
+
+const history: Answer = (context) => {
+  const { store, params } = context
+  const { id } = scanned(context)
+  const rows = store.feedback.filter(({ single_ids, del }) => del !== 1 && single_ids.includes(id)).reverse().map(({ status, ...row }): ServiceRequest => ({
+    ...row,
+    status_name: states[status][0],
+    status_tag_class: states[status][1],
+    handler_avatar: status === 1 ? [] : [store.user[2].avatar ?? '', store.user[3].avatar ?? ''],
+    source_name: '客户扫码',
+    fault_list: [],
+  }))
+  return page(rows, params)
+}
+
+const addFeedback: Answer = ({ store, enterpriseId, params, now }) => {
+  const { content, linkman_name, linkman_mobile } = params
+  const single_ids = [params.single_ids ?? []].flat().map(Number)
+  if (!content || !linkman_name || !linkman_mobile)
+    refuse('请填写故障描述和联系人')
+  if (single_ids.some(id => store.single.find(row => row.id === id)?.enterprise_id !== enterpriseId))
+    refuse('产品不属于该企业')
+  const id = Math.max(0, ...store.feedback.map(({ id }) => id)) + 1
+  const { token, sign, timestamp, channel, ...values } = params
+  store.feedback.push({ ...values, id, enterprise_id: enterpriseId, code: `FK${String(id).padStart(6, '0')}`, single_ids, data_type: 2, status: 1, linkman_name, linkman_mobile, content, created_at: now(), del: 2 })
+  return { data: { id, service_type: Number(params.service_type) || 1, end_user: store.end_user.find(user => user.id === Number(params.end_user_id)) ?? null } }
+}
+
+const articles = (context: Context) => knowledge.all(context).filter(({ title }) => title.includes(context.params.title ?? ''))
+
+export const openAnswers: Answers = {
+  '/single/mini_single_feedback_data': scannedProduct,
+  '/single/feedback_history': history,
+  '/feedback/customer_add': addFeedback,
+  '/feedback/field': context => ({ data: definitionsOf(context, 'feedback') }),
+  '/dropdown/new_feedback_type': ({ store, enterpriseId }) => ({ data: store.feedback_type.filter(({ enterprise_id }) => enterprise_id === enterpriseId).map(({ id, name }) => ({ id, name })) }),
+  '/enterprise/not_login_detail': ({ enterprise: { id, name, enable_new_work_order } }) => ({ data: { id, name, enable_new_work_order } }),
+
+  '/end_user/find_by_wechat_code': ({ store, params: { nickname, avatar } }) => {
+    // Every code here belongs to the same customer.
+    const user = Object.assign(store.end_user[0], nickname && { nickname }, avatar && { avatar })
+    return { data: user }
+  },
+
+  '/knowledge/public/list': context => page(articles(context), context.params),
+  '/knowledge/public/detail': ({ store, params }) => ({ data: store.knowledge.find(({ id, del }) => del !== 1 && id === Number(params.id)) ?? refuse('问题不存在') }),
+
+  '/customer_complaints/customer_complaints_list': ({ store, enterpriseId, params }) => page(
+    store.customer_complaints
+      .filter(row => row.enterprise_id === enterpriseId && row.single_id === Number(params.single_id))
+      .reverse()
+      .map(({ status, ...row }) => {
+        const product = store.single.find(({ id }) => id === row.single_id)
+        return {
+          ...row,
+          single: product && { code: product.code, goods: goodsOf(store, product.goods_id) },
+          customer: store.customer.find(({ id }) => id === row.customer_id),
+          status_name: status === 1 ? '待处理' : '已处理',
+          status_tag_class: status === 1 ? '3' : '2',
+        }
+      }),
+    params,
+  ),
+  '/customer_complaints/add_customer_complaints': ({ store, enterpriseId, params, now }) => {
+    const { single_id, customer_id, linkman_name, linkman_mobile, content, attachments = [] } = params
+    const id = store.customer_complaints.length + 1
+    store.customer_complaints.push({ id, enterprise_id: enterpriseId, single_id: Number(single_id), customer_id: Number(customer_id), linkman_name, linkman_mobile, content, attachments, status: 1, created_at: now(), del: 2 })
+    return { data: { id } }
+  },
+
+  '/goods/mini_goods_data': (context) => {
+    const row = context.store.goods.find(({ id }) => `G${id}` === context.params.id) ?? refuse('没有找到商品信息')
+    const own = forEnterprise(context, row.enterprise_id)
+    return { data: { goods: { ...goods.show(own, row), supplier_relation_list: [{ is_default: 1, supplier: { name: context.store.supplier[0].name } }] }, language_data: {} } }
+  },
+  '/traceability_code/traceability_detail_and_goods_by_code': ({ store, enterpriseId, params: { code } }) => {
+    const product = store.single.find(row => row.enterprise_id === enterpriseId && `ZS${row.code}` === code)
+    return { data: product ? { goods: goodsOf(store, product.goods_id), produce_bill: { code: store.produce_bill[0].code }, pub_craft_list: craftSteps() } : {} }
+  },
+}

@@ -1,0 +1,98 @@
+import type { Bool, FileRecord, StoredRecord } from '../../src/types/common'
+import type { CraftStep } from '../../src/types/portal'
+import { daysAgo } from '../core/time'
+import { picture } from '../pictures'
+
+/** A request for service, as customers send it without an account. */
+export interface Feedback extends StoredRecord {
+  code: string
+  single_ids: number[]
+  goods_ids?: number[]
+  customer_id?: number | null
+  end_user_id?: number
+  data_type: number
+  service_type?: number
+  /** 1 waits, 2 in work, 3 done */
+  status: 1 | 2 | 3
+  is_pause?: Bool
+  linkman_name: string
+  linkman_mobile: string
+  address?: string
+  content: string
+  finish_content?: string
+  attachment_list?: FileRecord[]
+}
+
+export interface StoredComplaint extends StoredRecord {
+  single_id: number
+  customer_id: number
+  linkman_name: string
+  linkman_mobile: string
+  content: string
+  attachments?: FileRecord[]
+  problem_analysis?: string
+  status: 1 | 2
+}
+
+const faults = ['主轴高速时异响，停机后重启仍有', '开机后屏幕无显示', '加工尺寸偏大 0.05 mm，多次对刀无效', '防护门开关失灵', '冷却液泄漏，地面有积水']
+
+const crafts: [name: string, worker: string, inspector: string][] = [['床身加工', '赵志强', '周敏'], ['主轴装配', '马文涛,罗永强', '周敏'], ['整机调试', '赵志强', '孙立新']]
+
+/** How the products of an enterprise were made. */
+export function craftSteps(): CraftStep[] {
+  return crafts.map(([pub_craft_name, report_user_names, quality_user_names], index) => ({
+    pub_craft_name,
+    report_user_names,
+    quality_user_names,
+    pub_craft_end_time: daysAgo(200 - index * 6, '17:20'),
+    remark: index === 2 ? '空载跑合 8 小时，精度合格' : '',
+    attachment_list: [],
+    attachmentList: index === 1 ? [{ full_url: picture('machines/centre') }, { full_url: picture('machines/lathe') }] : [],
+  }))
+}
+
+export function seedPortal() {
+  const feedback = Array.from({ length: 45 }, (_, index): Feedback => ({
+    id: index + 1,
+    enterprise_id: 1,
+    code: `FK${String(index + 1).padStart(6, '0')}`,
+    // The first product has a long history.
+    single_ids: [index < 38 ? 1 : index % 12 + 1],
+    customer_id: 1,
+    data_type: index % 3 ? 2 : 1,
+    status: index < 42 ? 3 : index < 44 ? 2 : 1,
+    is_pause: index === 42 ? 1 : 2,
+    linkman_name: '张伟明',
+    linkman_mobile: '13812340001',
+    content: faults[index % faults.length],
+    finish_content: index < 42 ? '更换磨损件并重新校准，试机正常' : '',
+    created_at: daysAgo(300 - index * 6),
+    del: 2,
+  }))
+  const customer_complaints: StoredComplaint[] = [{
+    id: 1,
+    enterprise_id: 1,
+    single_id: 1,
+    customer_id: 1,
+    linkman_name: '张伟明',
+    linkman_mobile: '13812340001',
+    content: '约好的时间没有人来，也没有电话通知。',
+    attachments: [],
+    problem_analysis: '派单遗漏，已向客户致歉并于次日上门。',
+    status: 2,
+    created_at: daysAgo(40),
+    del: 2,
+  }]
+  return {
+    feedback,
+    customer_complaints,
+    /** What customers of an enterprise with forms of its own may choose from. */
+    feedback_type: [
+      { id: 1, enterprise_id: 1, name: '设备报修' },
+      { id: 2, enterprise_id: 1, name: '安装调试' },
+      { id: 3, enterprise_id: 2, name: '售后服务' },
+    ],
+    /** Customers who have told who they are. */
+    end_user: [{ id: 55, enterprise_id: 1, nickname: '张先生', avatar: '', mobile: '13812340001', subscribe: 2 as Bool }],
+  }
+}

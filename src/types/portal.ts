@@ -1,0 +1,81 @@
+import type { Bool, FieldDefinition, FieldValue, FileRecord, StoredRecord } from './common'
+import type { Address, Linkman } from './crm'
+import type { Goods, SingleProduct } from './goods'
+import type { PersonName } from './user'
+
+/** A step in the making of a product, as its buyer may see it. */
+export interface CraftStep {
+  pub_craft_name: string
+  report_user_names?: string
+  /** Production bills name the workers one by one. */
+  report_work_user_names?: string[]
+  quality_user_names?: string
+  pub_craft_end_time?: string
+  remark?: string
+  attachment_list?: FileRecord[]
+  /** Photos of the step. */
+  attachmentList?: { full_url: string }[]
+}
+
+/** One sold product, as the page behind its code shows it. */
+export interface ScannedProduct extends Omit<SingleProduct, 'in_guarantee' | 'qr_code'> {
+  enterprise?: { id: number, name: string } | null
+  category_path_names?: string
+  qr_code?: { code: string } | null
+  traceability_code?: { code: string } | null
+  guarantee_date?: string
+  /** `GUARANTEE` */
+  in_guarantee?: number
+  create_user?: PersonName | null
+  resp_user?: (PersonName & { mobile?: string }) | null
+  profile?: string
+  fieldValueList?: FieldValue[]
+}
+
+export interface ScannedProductAnswer {
+  single: ScannedProduct
+  language_data?: Record<string, string> | null
+  linkman_list?: Linkman[]
+  address_list?: Address[]
+  traceability_craft_list?: CraftStep[]
+  produce_craft_list?: CraftStep[]
+  single_view_show_order_history?: boolean
+  /** The customer may take one of the known contacts, and finds the first one filled in. */
+  report_fault_can_select_linkman?: boolean
+  /** What the enterprise asks for in a report beyond the usual. */
+  fieldList?: FieldDefinition[]
+}
+
+/** Who reports, and where the product stands: the contact and the address that are marked as default. */
+export interface ContactInfo extends Partial<Pick<Address, 'province_code' | 'city_code' | 'area_code' | 'address' | 'full_address' | 'is_accurate' | 'location'>> {
+  linkman_name?: string
+  linkman_mobile?: string
+}
+
+/** What one customer asked for, and what came of it. */
+export interface ServiceRequest extends StoredRecord {
+  code: string
+  /** 1 a work order, 2 a request, 4 an order of the flow engine */
+  data_type: number
+  feedback_type?: number
+  status_name: string
+  status_tag_class: string
+  is_pause?: Bool
+  handler_avatar?: string[]
+  source_name?: string
+  fault_list?: Partial<Record<'fault1_category' | 'fault2_category' | 'fault3_category', { name: string }>>[]
+  content: string
+  finish_content?: string
+}
+
+export interface Complaint extends StoredRecord {
+  single?: { code: string, goods?: Pick<Goods, 'name'> | null } | null
+  customer?: { name: string } | null
+  linkman_name: string
+  linkman_mobile: string
+  content: string
+  attachments?: FileRecord[]
+  problem_analysis?: string
+  status_name: string
+  status_tag_class: string
+}
