@@ -4,6 +4,7 @@ import type { SortOption } from '@/components/pages/sorting'
 import { globalData, usesWeCom } from '@/state/session'
 import { term } from '@/state/terms'
 import type { CardColumn } from '@/types/card'
+import type { LogEntry } from '@/types/common'
 import type { Customer } from '@/types/crm'
 
 export const cardConfig: CardColumn[] = [
@@ -57,10 +58,10 @@ export function tagsOf({ tag_ids, tag_names }: Pick<Customer, 'tag_ids' | 'tag_n
   return (tag_ids ?? []).map((id, at) => ({ id, name: names[at] ?? '' }))
 }
 
-/** When, by whom and how the customer was last touched. In WeCom only its host may write names. */
-export function lastActivity({ last_log }: Pick<Customer, 'last_log'>) {
-  if (!last_log)
+/** When, by whom and how a customer was last touched; the time may be cut to its day. In WeCom only its host may write names. */
+export function lastActivity(entry?: LogEntry | null, timeLength = 16) {
+  if (!entry)
     return ''
-  const person = usesWeCom() ? '' : last_log.operator?.real_name
-  return [last_log.created_at.slice(0, 16), person, last_log.operation_name].filter(Boolean).join(' ')
+  const person = usesWeCom() ? '' : entry.operator?.real_name
+  return [entry.created_at.slice(0, timeLength), person, entry.operation_name].filter(Boolean).join(' ')
 }

@@ -1,0 +1,143 @@
+import { addressFind } from '@/api/address'
+import { log } from '@/api/customer'
+import { contractQuotationBillList, customerContractList } from '@/api/customerContract'
+import { customerFinancierList } from '@/api/customerFinancier'
+import { customerInvoiceList } from '@/api/customerInvoice'
+import { customerRemindFind } from '@/api/customerRemind'
+import { linkmanFind } from '@/api/linkman'
+import { customerSalesExpenseList } from '@/api/salesExpense'
+import { singleFind } from '@/api/single'
+import type { TabKey } from '@/behaviors/tab-config-behavior'
+import type { TabList } from '@/behaviors/useTabList'
+import { stateTags } from '@/components/record/cards'
+import type { CardHead } from '@/components/record/cards'
+import { Enums } from '@/enums'
+import { $auth } from '@/state/rights'
+import { label } from '@/state/terms'
+import type { CustomerDetail } from '@/types/crm'
+import { recently } from '@/utils/relativeTime'
+import * as columns from './columns'
+
+/** What a customer's page can show below its header, and which of that a person gets to see. */
+interface CustomerTab extends Omit<TabKey, 'name'> {
+  /** A label that may hold the enterprise's words. */
+  name: string
+  permission?: string
+  /** Of a customer in the public pool, too. */
+  isInSea?: boolean
+  /** Only for enterprises with the new work orders, or only for those without. */
+  isNewWorkOrder?: boolean
+}
+
+const catalogue: CustomerTab[] = [
+  { key: 'detail', name: '详细信息', isInSea: true, disable: true, isUncounted: true },
+  { key: 'remind', name: '跟单', permission: 'customer.remind', isInSea: true },
+  { key: 'linkman', name: '联系人', permission: 'customer.view', isInSea: true },
+  { key: 'address', name: '地址', permission: 'customer.view', isInSea: true },
+  { key: 'contract_quotation_bill', name: '报价单', permission: 'contractQuotationBill.view', isInSea: true },
+  { key: 'customer_contract', name: '合同', permission: 'customerContract.view' },
+  { key: 'customer_financier', name: '合同收支', permission: 'customerFinancier.view' },
+  { key: 'invoice', name: '发票', permission: 'customerInvoice.view' },
+  { key: 'sales_expense', name: '销售费用', permission: 'salesExpense.view' },
+  { key: 'single', name: 'single.name', permission: 'single.view' },
+  { key: 'new_work_order', name: '服务工单', permission: 'newWorkOrder.view', isNewWorkOrder: true, tabKey: 'work_order' },
+  { key: 'work_order', name: '服务工单', permission: 'workOrder.view', isNewWorkOrder: false },
+  { key: 'feedback', name: 'customer.name&&反馈' },
+  { key: 'log', name: '操作日志', isInSea: true, isUncounted: true },
+]
+
+const mayRead = ({ permission }: CustomerTab) => !permission || $auth(permission)
+
+export function tabsOf({ in_sea }: Pick<CustomerDetail, 'in_sea'>, hasNewWorkOrders: boolean): TabKey[] {
+  return catalogue
+    .filter(tab => mayRead(tab) && (tab.isInSea || in_sea === 2) && (tab.isNewWorkOrder ?? hasNewWorkOrders) === hasNewWorkOrders)
+    .map(tab => ({ ...tab, name: label(tab.name) }))
+}
+
+/** Whether a person may see what is on a tab, also when a link opens it. */
+export const maySee = (key: string) => catalogue.some(tab => tab.key === key && $auth(tab.permission ?? 'customer'))
+
+interface RecordTab<R = any> extends TabList<R> {
+  /** Rows without it are no cards, or have one of their own. */
+  head?: (row: R) => CardHead
+  /** The page of one record. */
+  url?: string
+  /** The right to open it, where seeing the list is not enough. */
+  openRight?: string
+}
+
+/** A list that comes in one piece. */
+const whole = async <R>(answer: Promise<{ data: R[] }>) => ({ data: (await answer).data, count: (await answer).data?.length })
+
+const withRecentTime = <R extends { created_at?: string }>(row: R) => ({ ...row, created_at: recently(row.created_at) })
+
+const { GREEN, RED } = Enums.TAG_COLOR
+const guarantee: Record<number, CardHead['tags'][number]> = { 1: { name: '保内', color: GREEN.v }, 2: { name: '保外', color: RED.v } }
+
+/** Ties the row type of an operation to what its tab makes of the rows. */
+const define = <R>(tab: RecordTab<R>) => tab
+
+export const tabLists: Record<string, RecordTab> = {
+  remind: define({
+    find: (page, customer_id) => customerRemindFind({ ...page, customer_id }),
+    fieldModule: 'customer_remind',
+    cardModule: 'customer_remind',
+    columns: columns.followUp,
+  }),
+  linkman: define({ find: (_, customer_id) => whole(linkmanFind({ pageSize: 500, customer_id, default_first: 1 })) }),
+  address: define({ find: (_, customer_id) => whole(addressFind({ pageSize: 500, customer_id })) }),
+  contract_quotation_bill: define({
+    find: (page, customer_id) => contractQuotationBillList({ ...page, customer_id }),
+    fieldModule: 'contract_quotation_bill',
+    cardModule: 'contract_quotation_bill',
+    columns: columns.quotation,
+    head: row => ({ title: row.customer?.name, tags: stateTags(row, 'audit_status') }),
+    url: '/packageCRM/contractQuotation/Detail',
+  }),
+  customer_contract: define({
+    find: (page, customer_id) => customerContractList({ ...page, customer_id }),
+    fieldModule: 'customer_contract',
+    cardModule: 'customer_contract',
+    columns: columns.contract,
+    prepare: withRecentTime,
+    head: row => ({ title: row.code, tags: stateTags(row, 'direction', 'status') }),
+    url: '/packageCRM/contract/Detail',
+    openRight: 'customerContract.contractDetailView',
+  }),
+  customer_financier: define({
+    find: (page, customer_id) => customerFinancierList({ ...page, customer_id }),
+    fieldModule: 'customer_financier',
+    cardModule: 'customer_financier',
+    columns: columns.financier,
+    prepare: withRecentTime,
+    head: row => ({ title: row.customer_contract?.code, tags: stateTags(row, 'direction', 'status') }),
+    url: '/packageCRM/financier/Detail',
+  }),
+  invoice: define({
+    find: (page, customer_id) => customerInvoiceList({ ...page, customer_id }),
+    fieldModule: 'customer_invoice_handler',
+    cardModule: 'customer_invoice',
+    columns: columns.invoice,
+    prepare: withRecentTime,
+    head: row => ({ title: row.customer_contract?.code, tags: stateTags(row, 'direction', 'status') }),
+    url: '/packageCRM/invoice/Detail',
+  }),
+  sales_expense: define({
+    find: (page, customer_id) => customerSalesExpenseList({ ...page, customer_id, archive_list: 1 }),
+    fieldModule: 'sales_expense',
+    cardModule: 'sales_expense',
+    columns: columns.salesExpense,
+    head: row => ({ title: row.customer?.name, tags: stateTags(row, 'audit_status', 'settle_status') }),
+    url: '/packageCRM/salesExpense/Detail',
+  }),
+  single: define({
+    find: (page, customer_id) => singleFind({ ...page, customer_id, archive_list: 1 }),
+    fieldModule: 'goods',
+    cardModule: 'single',
+    columns: columns.product,
+    prepare: withRecentTime,
+    head: row => ({ title: `${row.goods?.name ?? ''}[${row.code}]`, tags: [guarantee[row.in_guarantee] ?? []].flat() }),
+    url: '/packageAfterSale/product/Detail',
+  }),
+  log: define({ find: async (page, busi_id) => (await log({ ...page, busi_id })).data }),
+}

@@ -1,0 +1,80 @@
+import * as customer from '@/api/customer'
+import { askAndSend, sendOnce } from '@/app/sending'
+import type { RecordAction } from '@/components/record/actions'
+import { IsDeleteBack, IsEditBack } from '@/state/changes'
+import { goBack, navigateTo } from '@/state/navigation'
+import { getContext } from '@/state/pageStack'
+import { $auth } from '@/state/rights'
+import { term } from '@/state/terms'
+import type { CustomerDetail } from '@/types/crm'
+
+/** What can be done with the customer on the page. `refresh` asks for it again. */
+export function useCustomerActions(record: { data?: CustomerDetail }, refresh: () => unknown) {
+  const follow = sendOnce(async () => {
+    const { id, followed } = record.data!
+    await customer.follow({ id, direction: followed === 1 ? -1 : 1 })
+    IsEditBack('customer', id)
+    await refresh()
+  })
+
+  async function switchState() {
+    const { id, is_enable } = record.data!
+    const [action, step] = is_enable === 1 ? ['禁用', customer.disable] as const : ['启用', customer.enable] as const
+    const question = { title: '警告', content: `确定要${action}吗？`, confirmText: '确定', done: `${action}成功` }
+    const isDone = await askAndSend(question, async () => {
+      const { data } = await step({ id })
+      if (!data)
+        throw new Error(`${action}失败`)
+    })
+    if (!isDone)
+      return
+    IsEditBack('customer', id)
+    record.data = { ...record.data!, is_enable: is_enable === 1 ? 2 : 1 }
+    refresh()
+  }
+
+  /** For what takes the customer out of this person's hands, or puts it there: the page closes. */
+  async function moveOn(question: { content: string, confirmText?: string, done: string }, step: typeof customer.del, tell: typeof IsDeleteBack = IsEditBack) {
+    const page = getContext()
+    const { id } = record.data!
+    if (!await askAndSend({ title: '提示', ...question }, () => step({ id })))
+      return
+    tell('customer', id)
+    if (page === getContext())
+      goBack()
+  }
+
+  function remove() {
+    const name = term('customer.name')
+    const content = `将删除和此${name}相关联的所有数据，包括联系人、${term('single.name')}、服务工单、${name}反馈等。确定要删除 ${record.data!.name} 吗?`
+    return moveOn({ content, confirmText: '删除', done: '删除成功' }, customer.del, IsDeleteBack)
+  }
+
+  const pushSea = () => moveOn({ content: `确定将该${term('customer.name')}放入公海吗？`, done: '操作成功' }, customer.seaPush)
+  const receive = () => moveOn({ content: `确定要领用该${term('customer.name')}吗？`, done: '领用成功' }, customer.seaReceive)
+
+  const edit = () => navigateTo({
+    url: `/packageCRM/customer/Edit?id=${record.data!.id}`,
+    success: ({ eventChannel }) => eventChannel.emit('channelValue', { value: record.data }),
+  })
+
+  /** Whoever may delete or switch the customer off finds the star and the panel; the panel's last action is for all of them. */
+  function moreActions({ delAccessible, editAccessible, is_enable }: CustomerDetail): RecordAction[] {
+    const maySwitch = $auth('customer.enable')
+    const actions: RecordAction[] = []
+    if (delAccessible)
+      actions.push({ title: '删除', icon: 'icon-del', run: remove })
+    if (maySwitch)
+      actions.push(is_enable === 2 ? { title: '启用', icon: 'icon-check', run: switchState } : { title: '禁用', icon: 'icon-forbid', run: switchState })
+    return delAccessible || (editAccessible && maySwitch) ? [...actions, { title: '放入公海', icon: 'icon-push-sea', run: pushSea }] : []
+  }
+
+  /** `isPool`: the page was opened from the public pool, where customers are taken rather than changed. */
+  function actionsOf(model: CustomerDetail, isPool: boolean): { actions: RecordAction[], more: RecordAction[] } {
+    if (isPool && model.in_sea === 1)
+      return { actions: [{ title: '领用', run: receive }], more: [] }
+    return { actions: model.editAccessible ? [{ title: '修改', run: edit }] : [], more: moreActions(model) }
+  }
+
+  return { follow, actionsOf }
+}
