@@ -1,0 +1,40 @@
+import { expect, it, vi } from 'vitest'
+import { ref } from 'vue'
+import * as api from '@/api/tabConfig'
+import { useTabConfig } from './tab-config-behavior'
+import type { TabKey } from './tab-config-behavior'
+
+vi.mock('@/api/tabConfig')
+
+const detail = { key: 'detail', name: '详细信息', disable: true, isUncounted: true }
+const orders = { key: 'new_work_order', name: '服务工单', tabKey: 'work_order' }
+const bill = { key: 'bill', name: '报价单' }
+function answer(...selected: [string, boolean][]) {
+  return { data: [{ json_data: JSON.stringify(JSON.stringify(selected.map(([key, selected]) => ({ key, selected })))) }] }
+}
+
+function setup() {
+  const tabs = ref<TabKey[]>([detail, orders])
+  const config = useTabConfig(() => 'customer', () => tabs.value, () => ({ work_order_count: 3, bill_count: null }))
+  return { tabs, ...config, shown: () => config.tabsKeyList.value.map(({ title, count }) => `${title} ${count ?? '-'}`) }
+}
+
+it('shows what was chosen, and what the choice did not know of', async () => {
+  const { tabs, shown, loadShowTab } = setup()
+  expect(shown()).toEqual(['详细信息 -', '服务工单 3'])
+  vi.mocked(api.detail).mockResolvedValue(answer(['detail', true], ['new_work_order', false]))
+  await loadShowTab()
+  tabs.value = [detail, orders, bill]
+  expect(shown()).toEqual(['详细信息 -', '报价单 0'])
+})
+
+it('saves a new choice, which an answer to an earlier question leaves alone', async () => {
+  const { shown, loadShowTab, detailTabChange } = setup()
+  vi.mocked(api.detail).mockResolvedValue({ data: [] })
+  vi.mocked(api.save).mockRejectedValue(new Error('offline'))
+  const loading = loadShowTab()
+  await detailTabChange(['detail'])
+  await loading
+  expect(shown()).toEqual(['详细信息 -'])
+  expect(api.save).toHaveBeenCalledWith({ module_name: 'customer', json_data: '[{"key":"detail","selected":true},{"key":"new_work_order","selected":false}]' })
+})
