@@ -1,0 +1,49 @@
+import { dataPermission } from '@/state/rights'
+import { term } from '@/state/terms'
+import type { FieldDefinition } from '@/types/common'
+import type { Device, DeviceOrder } from '@/types/device'
+import type { UserRecord } from '@/types/user'
+import type { Values } from '@/utils/extFields'
+import { read } from '@/utils/storage'
+import { firstProblem } from '@/utils/validate'
+import type { FormRule, Problem } from '@/utils/validate'
+
+/** Who gets a new order. */
+export const dispatchTo = { people: 0, team: 1, nobody: 2 }
+
+const everything = 3
+
+/** 3: the person sees the orders of all teams; 1 and 2: their own, or those of their team. */
+const teamPermission = () => dataPermission('deviceOrder.view') === everything ? everything : dataPermission('deviceOrder.manage')
+
+/** Whoever does not see all teams works with the first one that is theirs. */
+export const startsWithFirstTeam = () => teamPermission() !== everything
+
+const ownTeam = () => [read<UserRecord>('user')?.team ?? []].flat()[0]
+
+/** The team to which the choice of devices is limited, in words. */
+export const limitingTeam = () => [1, 2].includes(teamPermission()) ? ownTeam()?.name : ''
+
+export function newOrder(): Partial<DeviceOrder> {
+  const team = ownTeam()
+  return { belong_team_id: team?.id, belong_team: team }
+}
+
+export const severalTeams = '一个维修工单中不能同时存在多个团队的设备'
+
+export const areOfSeveralTeams = (devices: Device[]) => new Set(devices.map(({ resp_user }) => resp_user?.team_id ?? null)).size > 1
+
+const rules: FormRule[] = [{ name: 'profile', label: '故障描述', type: 'text_ipt', must_fill: 1 }]
+
+/** `dispatch` is where a new order goes; nothing where that is not asked. `devices` are those chosen on the form. */
+export function orderProblem(values: Values, fields: FieldDefinition[], devices: Device[], dispatch?: number): Problem | undefined {
+  const checks: [isFine: boolean, name: string, msg: string][] = [
+    [values.belong_team_id, 'belong_team_id', '请选择团队'],
+    [values.device_items.length, 'device_items', `请选择${term('device.name')}`],
+    [dispatch !== dispatchTo.people || values.handler_ids?.length, 'handler_ids', '请选择处理人'],
+    [dispatch !== dispatchTo.team || values.dispatch_team_id, 'dispatch_team_id', '请选择处理团队'],
+    [!areOfSeveralTeams(devices), 'device_items', severalTeams],
+  ]
+  const broken = checks.find(([isFine]) => !isFine)
+  return broken ? { name: broken[1], msg: broken[2] } : firstProblem(values, rules, fields)
+}
