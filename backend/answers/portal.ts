@@ -49,7 +49,7 @@ const scannedProduct: Answer = (context) => {
   }
 }
 
-const states = { 1: ['待受理', '1'], 2: ['处理中', '3'], 3: ['已完成', '2'] } as const
+const states = { 1: ['待受理', '1'], 2: ['处理中', '3'], 3: ['已完成', '5'] } as const
 
 const history: Answer = (context) => {
   const { store, params } = context
@@ -108,7 +108,7 @@ export const openAnswers: Answers = {
           single: product && { code: product.code, goods: goodsOf(store, product.goods_id) },
           customer: store.customer.find(({ id }) => id === row.customer_id),
           status_name: status === 1 ? '待处理' : '已处理',
-          status_tag_class: status === 1 ? '3' : '2',
+          status_tag_class: status === 1 ? '3' : '5',
         }
       }),
     params,

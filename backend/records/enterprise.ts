@@ -51,7 +51,7 @@ export function seedEnterprise() {
     ] as Term[],
     layout: [
       { kind: 'mobile_card_config', enterprise_id: 1, user_id: 0, name: 'single_details', json_data: layoutOf('customer', 'code', 'category_path_names', 'qr_code', 'traceability_code', 'guarantee_date', 'create_user', 'resp_user') },
-      { kind: 'mobile_card_config', enterprise_id: 1, user_id: 0, name: 'single_goods_details', json_data: layoutOf('name', 'code', 'standard', 'category_path_names', 'unit', 'supplier', 'selling_money') },
+      { kind: 'mobile_card_config', enterprise_id: 1, user_id: 0, name: 'single_goods_details', json_data: layoutOf('name', 'code', 'standard', 'category_path_names', 'unit.name', 'supplier.name', 'selling_money') },
     ] as Layout[],
     /** What clients reported of their failures. */
     client_log: [] as string[],

@@ -7,7 +7,7 @@ import type { Id, Page } from './endpoint'
 
 export const editMobile = postPublic('/end_user/edit_mobile')
 export const mobile_sms = postPublic('/end_user/send_modify_new_mobile_sms')
-export const findByWechatCode = postPublic('/end_user/find_by_wechat_code')
+export const findByWechatCode = postPublic<{ id: number, nickname: string, mobile: string, subscribe: number }>('/end_user/find_by_wechat_code')
 export const produceList = postPublic<SingleProduct[], Page>('/end_user/produce_list')
 export const userFeedbackHistory = postPublic('/end_user/feedback_history')
 export const newUserFeedbackHistory = postPublic('/end_user/new_feedback_history')

@@ -1,6 +1,6 @@
 import { publicRequest } from '@/utils/request'
 import type { Params } from '@/utils/request'
-import type { Complaint, ScannedProductAnswer } from '@/types/portal'
+import type { Complaint, ScannedGoods, ScannedProductAnswer } from '@/types/portal'
 import { postPublic } from './endpoint'
 import type { Page } from './endpoint'
 
@@ -17,7 +17,7 @@ export const userAddressEdit = postPublic('/end_user_address/edit')
 export const editNickname = postPublic('/end_user/edit_nickname')
 export const getCustomFeedBackDetails = postPublic('/new_feedback/get_create_form_config')
 export const researchPreview = postPublic('/research_template/preview')
-export const miniGoodsData = postPublic('/goods/mini_goods_data')
+export const miniGoodsData = postPublic<{ goods: ScannedGoods }>('/goods/mini_goods_data')
 export const addCustomerComplaints = postPublic('/customer_complaints/add_customer_complaints')
 export const customerComplaintsList = postPublic<Complaint[], Page>('/customer_complaints/customer_complaints_list')
 

@@ -32,16 +32,26 @@ export function wecomCode(suiteId = '') {
 
 /** Asks the user for their profile; it only resolves with their consent. */
 export function userProfile(desc: string) {
-  return new Promise<void>((resolve, reject) => {
+  return new Promise<{ nickname: string, avatar: string }>((resolve, reject) => {
     // #ifdef MP-WEIXIN
-    uni.getUserProfile({ desc, success: () => resolve(), fail: reject })
+    uni.getUserProfile({ desc, success: ({ userInfo }) => resolve({ nickname: userInfo.nickName, avatar: userInfo.avatarUrl }), fail: reject })
     // #endif
     // #ifndef MP-WEIXIN
     void desc
-    resolve()
+    resolve({ nickname: '', avatar: '' })
     void reject
     // #endif
   })
+}
+
+/** The code by which a customer without an account is known. The browser has none; there the local backend plays a customer. */
+export function customerCode() {
+  let code = wechatCode()
+  // #ifdef H5
+  if (import.meta.env.MODE !== 'production')
+    code = Promise.resolve('demonstration')
+  // #endif
+  return code
 }
 
 export function openMiniProgram(appId: string, path: string) {

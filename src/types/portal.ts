@@ -79,3 +79,13 @@ export interface Complaint extends StoredRecord {
   status_name: string
   status_tag_class: string
 }
+
+/** An article, as the page behind its code shows it. */
+export interface ScannedGoods extends Omit<Goods, 'selling_money'> {
+  selling_money?: number | string
+  cost_money?: number | string
+  outsource_money?: number | string
+  source_tag_class?: string
+  supplier_relation_list?: { is_default: Bool, supplier: { name: string } }[]
+  remark?: string
+}

@@ -1,0 +1,62 @@
+import type { Page } from '@playwright/test'
+import { expect, test, top } from '../fixtures'
+
+const scan = (address: string, page: string, text: string) => `${address}/#/packageSinglePage/${page}?q=${encodeURIComponent(text)}`
+const code = 'https://qr.example.test/#/s?qr_id=S1000'
+
+const field = (page: Page, title: string) => top(page).locator('.form-row', { hasText: title }).locator('input, textarea').first()
+
+test('a stranger scans a machine, reads its history and complains once', async ({ page, address, backend }) => {
+  backend.store.single[0].fieldValueList = []
+  await page.goto(scan(address, 'ProductScanDetail', code))
+  await expect(page.getByText('苏州澜泽精工装备有限公司')).toBeVisible()
+  await expect(page.getByText(backend.store.single[0].code, { exact: true })).toBeVisible()
+  await expect(page.getByText('保内')).toBeVisible()
+
+  await page.getByText('维修记录').click()
+  await expect(page.getByText('FK000038')).toBeVisible()
+
+  await page.getByText('常见问题').click()
+  await top(page).locator('input').fill('主轴')
+  await page.keyboard.press('Enter')
+  await expect(page.getByText('刀库乱刀的复位方法')).toBeHidden()
+  await page.getByText('主轴异响排查步骤').click()
+  await expect(top(page).getByText('先确认异响出现的转速区间')).toBeVisible()
+  await page.goBack()
+
+  await page.getByText('产品信息').click()
+  await page.getByText('产品投诉').click()
+  await top(page).getByText('提交').click()
+  await expect(page.getByText('请填写投诉内容')).toBeVisible()
+  await field(page, '投诉内容').fill('约好的时间没有人来')
+  backend.next('/customer_complaints/add_customer_complaints', { delay: 1500 })
+  await top(page).getByText('提交').click()
+  await top(page).getByText('提交', { exact: true }).click({ force: true })
+  await expect(page.getByText('提交成功')).toBeVisible()
+  expect(backend.store.customer_complaints.filter(({ content }) => content === '约好的时间没有人来')).toHaveLength(1)
+  expect(backend.calls.filter(({ params }) => params.token)).toEqual([])
+})
+
+test('codes that are none of ours, or say too little, ask for nothing', async ({ page, address, backend }) => {
+  for (const [text, reason] of [['https://evil.test/?x=qr.example.test&qr_id=1', '二维码错误'], ['https://qr.example.test/#/s?id=1', '二维码参数错误']]) {
+    await page.goto('about:blank')
+    await page.goto(scan(address, 'ProductScanDetail', text))
+    await expect(page.getByText(reason)).toBeVisible()
+  }
+  expect(backend.calls.filter(({ path }) => path.startsWith('/single'))).toEqual([])
+})
+
+test('a signed-in engineer keeps the session, and the words of the own enterprise, after looking at a customer\'s page', async ({ signedIn: page, address, backend }) => {
+  const token = backend.store.session[0].token
+  await page.goto(scan(address, 'ProductScanDetail', 'https://qr.example.test/#/s?qr_id=S2001'))
+  await page.reload()
+  await expect(page.getByText('东莞启衡自动化设备有限公司')).toBeVisible()
+  await page.getByText('产品投诉').click()
+  await expect(page.getByText('会员')).toBeVisible()
+  expect(backend.calls.filter(({ path, params }) => path.startsWith('/single') && params.token)).toEqual([])
+  await page.goto(`${address}/#/packageCRM/customer/List`)
+  await page.reload()
+  await expect(page.getByText('我的客户')).toBeVisible()
+  await expect(page.getByText(/有限公司/).first()).toBeVisible()
+  expect(backend.calls.findLast(({ path }) => path === '/customer/list')!.params.token).toBe(token)
+})
