@@ -1,5 +1,6 @@
 import { onLoad } from '@dcloudio/uni-app'
-import { computed, ref } from 'vue'
+import { computed, ref, toValue } from 'vue'
+import type { MaybeRefOrGetter } from 'vue'
 import type { BaseRecord } from '@/app/recordFlows'
 import type { ResponseEnvelope } from '@/types/common'
 import { useFieldsForm } from './useFieldsForm'
@@ -10,7 +11,7 @@ interface Options<T> {
   /** What a new record starts with. */
   start?: () => Partial<T>
   /** Whose extension fields the record has, if any. */
-  module?: string
+  module?: MaybeRefOrGetter<string>
 }
 
 /**
@@ -41,7 +42,7 @@ export function useEditRecord<T extends BaseRecord>({ detail, start = () => ({})
   return {
     id,
     fields: computed(() => fields.value ?? []),
-    record: computed(() => model.value && (fields.value || !module) ? formModel.value as Partial<T> : undefined),
+    record: computed(() => model.value && (fields.value || !toValue(module)) ? formModel.value as Partial<T> : undefined),
     failed: computed(() => isWithoutFields.value || stored.failed),
     load,
   }

@@ -1,4 +1,5 @@
 import type { IconKey } from '@/components/icon/icons'
+import { showError } from '@/state/messages'
 
 /** What a person may do with the record on the page. */
 export interface RecordAction {
@@ -9,3 +10,5 @@ export interface RecordAction {
   /** For the panel of further actions. */
   icon?: IconKey
 }
+
+export const act = ({ refusal, run }: RecordAction) => refusal ? showError(refusal) : run()

@@ -1,0 +1,32 @@
+import { expect, it } from 'vitest'
+import { toAddress, toDefaultAddress, toForm, withPicked } from './addressForm'
+
+const typed = { province_code: 310000, city_code: 310100, area_code: 310115, address: '张江路 88 号', full_address: '上海市 浦东新区 张江路 88 号', is_accurate: 2 as const, location: '' }
+const onMap = { ...typed, is_accurate: 1 as const, location: '121.6,31.2' }
+const place = { title: '科技大厦', address: '张江路 99 号', location: { lat: '31.20', lng: '121.60' }, ad_info: { adcode: '310115' } }
+const point = { address: '科技大厦', is_accurate: 1, location: '121.60,31.20' }
+
+it('sends a customer\'s default address as it was entered', () => {
+  const region = { province_code: 310000, city_code: 310100, area_code: 310115 }
+  expect(toDefaultAddress({ ...toForm(typed), address: ' 张江路 1 号 ' })).toEqual({ ...region, address: '张江路 1 号', is_accurate: 2, location: '' })
+  // The place from the map wins over the region that was there before.
+  expect(toDefaultAddress(withPicked(toForm(typed), place))).toEqual({ area_code: 310115, ...point })
+  expect(toDefaultAddress(withPicked(toForm(typed), { ...place, ad_info: { adcode: '' } }))).toEqual({ area_code: 0, ...point })
+  // An earlier point that was left alone.
+  expect(toDefaultAddress(toForm(onMap))).toEqual({ address: '张江路 88 号' })
+  expect(toDefaultAddress({ ...toForm(null), address: '东门' })).toEqual({ address: '东门' })
+  expect(toDefaultAddress({ ...toForm(null), address: '  ' })).toBeUndefined()
+})
+
+it('sends an address of its own with all codes that are known', () => {
+  expect(toAddress(toForm(onMap))).toEqual({ province_code: 310000, city_code: 310100, area_code: 310115, address: '张江路 88 号', is_accurate: 1, location: '121.6,31.2' })
+  expect(toAddress(withPicked(toForm(null), place))).toEqual({ province_code: 310115, city_code: 310115, area_code: 310115, ...point })
+  expect(toAddress(withPicked(toForm(typed), { ...place, ad_info: { adcode: '' } }))).toMatchObject({ province_code: 310000, area_code: 310115 })
+  const twoLevels = toForm({ province_code: 460000, city_code: 469001, address: '海榆路' })
+  expect(twoLevels.region).toEqual([460000, 469001])
+  expect(toAddress(twoLevels).area_code).toBeUndefined()
+})
+
+it('shows the region of a stored point without its street', () => {
+  expect(toForm(onMap).region_address).toBe('上海市 浦东新区')
+})

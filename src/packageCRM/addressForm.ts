@@ -1,0 +1,111 @@
+import { onShow } from '@dcloudio/uni-app'
+import type { NamedPoint } from '@/app/geocoding'
+import { reverseGeocoder } from '@/app/geocoding'
+import { sendOnce } from '@/app/sending'
+import { useFieldValue } from '@/behaviors/useFieldValue'
+import { navigateTo } from '@/state/navigation'
+import type { Bool } from '@/types/common'
+import type { Address } from '@/types/crm'
+import type { PickedPlace } from '@/types/place'
+import { read, remove } from '@/utils/storage'
+
+/** An address as forms hold it: typed by hand, or a point that was picked on the map. */
+export interface AddressForm {
+  /** Codes of province, city and district. */
+  region: number[]
+  /** Their names, where the person has chosen them by hand. */
+  region_names: string
+  address: string
+  /** 1: a point picked on the map. */
+  is_accurate: Bool
+  /** Longitude and latitude joined by ",". */
+  location: string
+  /** What stands over the street of such a point. */
+  region_address: string
+  /** The district of a point that was picked just now, 0 where the map knows none. */
+  picked_code?: number
+}
+
+const none: AddressForm = { region: [], region_names: '', address: '', is_accurate: 2, location: '', region_address: '' }
+
+export function toForm(stored?: Partial<Address> | null): AddressForm {
+  const { province_code, city_code, area_code, address = '', full_address = '', location = '', is_accurate } = stored ?? {}
+  return {
+    ...none,
+    region: [province_code, city_code, area_code].flatMap(code => Number(code) || []),
+    address,
+    location,
+    is_accurate: Number(is_accurate) === 1 ? 1 : 2,
+    region_address: full_address.replace(` ${address}`, ''),
+  }
+}
+
+export function withPicked(form: AddressForm, { title, address, location, ad_info }: PickedPlace): AddressForm {
+  const code = Number(ad_info.adcode) || 0
+  return {
+    ...none,
+    // The map tells the district alone; the backend finds what lies above it.
+    region: code ? [code, code, code] : form.region,
+    address: title,
+    is_accurate: 1,
+    location: `${location.lng},${location.lat}`,
+    region_address: address,
+    picked_code: code,
+  }
+}
+
+/** The parameters of an address of its own. */
+export function toAddress({ region: [province_code, city_code, area_code], address, is_accurate, location }: AddressForm) {
+  return { province_code, city_code, area_code, address, is_accurate, location }
+}
+
+/** What a customer's form sends as the default address; nothing when there is none. */
+export function toDefaultAddress(form: AddressForm) {
+  const { is_accurate, location, picked_code } = form
+  const address = form.address.trim()
+  if (picked_code !== undefined)
+    return { area_code: picked_code, address, is_accurate, location }
+  // Of a point that was picked earlier the backend keeps the rest.
+  if (is_accurate !== 1 && form.region.length)
+    return { ...toAddress(form), address }
+  return address ? { address } : undefined
+}
+
+/** The field of a form that holds an address, and the ways to fill it. */
+export function useAddressForm(props: { readonly name?: string, readonly value?: Partial<Address> | null }) {
+  const form = useFieldValue(props, toForm)
+  const change = (changes: Partial<AddressForm>) => { form.value = { ...form.value, ...changes } }
+
+  /** A place that another form has left behind is not for this one. */
+  let isPicking = false
+
+  function pick() {
+    isPicking = true
+    remove('checkLocation')
+    navigateTo({ url: '/packageSinglePage/ChooseLocation' })
+  }
+
+  onShow(() => {
+    const place = isPicking && read<PickedPlace>('checkLocation')
+    isPicking = false
+    if (!place)
+      return
+    remove('checkLocation')
+    form.value = withPicked(form.value, place)
+  })
+
+  const parse = sendOnce(async (point: NamedPoint) => {
+    const place = await reverseGeocoder(point)
+    if (place)
+      form.value = { ...none, region: place.region, address: place.recommend }
+  }, '解析中...')
+
+  return {
+    form,
+    pick,
+    parse,
+    type: (address: string) => change({ address, location: '' }),
+    chooseRegion: (region: number[], names: string[]) => change({ region, region_names: names.join(' ') }),
+    clear: () => { form.value = none },
+  }
+}
