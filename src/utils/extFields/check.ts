@@ -25,8 +25,8 @@ function missing({ type, label }: Pick<CheckedField, 'type' | 'label'>) {
 }
 
 /**
- * The first field that is missing, or an e-mail address that is none: all that notices, articles and repair receipts
- * ask for. Every other form is checked by `firstProblem`. Fields that no form submits are never missing, and the
+ * The first field that is missing, or an e-mail address that is none: all that notices, articles, repair receipts
+ * and what is written about customers ask for. Every other form is checked by `firstProblem`. Fields that no form submits are never missing, and the
  * number 0 is the key of no choice.
  */
 export function findFieldError(fields: CheckedField[], values: Values): Problem | undefined {
