@@ -1,0 +1,83 @@
+import type { Page } from '@playwright/test'
+import type { Backend } from '../../backend'
+import { expect, open, test, top } from '../fixtures'
+
+const tab = (page: Page, name: string) => top(page).getByText(new RegExp(`^${name}(\\(\\d+\\))?$`))
+const questions = ({ calls }: Backend, path: string) => calls.filter(call => call.path === path).map(({ params }) => params)
+
+async function openCustomer(page: Page, { store }: Backend, id: number) {
+  await open(page, `/packageCRM/customer/Detail?id=${id}`)
+  await expect(top(page).getByText(store.customer.find(row => row.id === id)!.name).first()).toBeVisible()
+}
+
+test('lists what belongs to a customer, page by page, over a backend that fails on the way', async ({ signedIn: page, backend }) => {
+  await openCustomer(page, backend, 25)
+  await tab(page, '合同收支').click()
+  const cards = top(page).getByText('创建时间', { exact: true })
+  await expect(cards).toHaveCount(15)
+  const scrollDown = () => top(page).getByText('创建时间', { exact: true }).last().scrollIntoViewIfNeeded()
+
+  backend.next('/customer_financier/list', { cut: true })
+  await scrollDown()
+  await top(page).getByText('重试').click()
+  await expect(cards).toHaveCount(30)
+
+  // The answer to the tab before comes late.
+  backend.next('/customer_contract/list', { delay: 1500 })
+  await tab(page, '合同').click()
+  await tab(page, '发票').click()
+  await expect(top(page).getByText('开票金额')).toHaveCount(15)
+  await page.waitForTimeout(1500)
+  await expect(top(page).getByText('合同金额')).toHaveCount(0)
+})
+
+test('follows, tags and disables a customer, and calibrates an address', async ({ signedIn: page, backend, context }) => {
+  await context.grantPermissions(['geolocation'])
+  await context.setGeolocation({ longitude: 120.98, latitude: 31.38 })
+  await openCustomer(page, backend, 2)
+  const customer = () => backend.store.customer.find(({ id }) => id === 2)!
+
+  await top(page).getByLabel('关注', { exact: true }).click()
+  await expect(top(page).getByLabel('取消关注')).toBeVisible()
+
+  await top(page).getByText('修改标签').click()
+  await top(page).getByText('需回访', { exact: true }).last().click()
+  backend.next('/customer/edit_customer_tags', { cut: true })
+  await top(page).getByText('确认', { exact: true }).click()
+  await expect(top(page).getByText('确认', { exact: true })).toBeVisible()
+  await top(page).getByText('确认', { exact: true }).click()
+  await expect.poll(() => customer().tag_ids).toEqual([2, 5])
+
+  await top(page).getByLabel('更多').click()
+  await top(page).getByText('禁用', { exact: true }).click()
+  await top(page).getByText('确定', { exact: true }).click()
+  await expect(top(page).getByText('禁用', { exact: true }).first()).toBeVisible()
+  expect(customer().is_enable).toBe(2)
+
+  await tab(page, '地址').click()
+  await top(page).getByText('校准地址').click()
+  await top(page).getByText('确认', { exact: true }).click()
+  await expect(top(page).getByText('请选择校准的地址')).toHaveCount(2)
+  await top(page).getByText('锡士路').last().click()
+  await top(page).getByText('确认', { exact: true }).click()
+  await expect.poll(() => backend.store.address.find(({ customer_id }) => customer_id === 2)!.accurate_location).toBe('120.98,31.38')
+})
+
+test('writes a note, which the log shows on return', async ({ signedIn: page, backend }) => {
+  await openCustomer(page, backend, 3)
+  await tab(page, '操作日志').click()
+  await top(page).getByText('新增动态').click()
+  const note = top(page).locator('textarea')
+  await note.fill('   ')
+  await top(page).getByText('保存').click()
+  await expect(page.getByText('客户动态不能为空')).toBeVisible()
+  await note.fill('新厂房已封顶')
+  backend.next('/customer/remark', { cut: true })
+  await top(page).getByText('保存').click()
+  await expect.poll(() => questions(backend, '/customer/remark')).toHaveLength(1)
+  await expect(note).toHaveValue('新厂房已封顶')
+  await expect(async () => {
+    await top(page).getByText('保存').click({ timeout: 500 })
+    await expect(top(page).getByText('新厂房已封顶')).toBeVisible({ timeout: 1000 })
+  }).toPass()
+})
