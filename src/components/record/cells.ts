@@ -1,7 +1,11 @@
+import type { PersonName } from '@/types/user'
+
 /** One fact of a record. */
 export interface CellLine {
   label: string
   value?: string | number | null
+  /** A person in place of a value. */
+  user?: PersonName | null
   /** Shows the value as a tag: a `TAG_COLOR` code. */
   tag?: string | number
   /** Shows the value as a tag of this colour, "#" and six digits. */

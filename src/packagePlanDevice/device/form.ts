@@ -1,0 +1,46 @@
+import { dataPermission } from '@/state/rights'
+import { term } from '@/state/terms'
+import type { Device } from '@/types/device'
+import type { UserRecord } from '@/types/user'
+import type { Values } from '@/utils/extFields'
+import { read } from '@/utils/storage'
+import type { FormRule } from '@/utils/validate'
+
+const ownScope = 1
+const everything = 3
+
+/** Whoever may not choose among all teams starts with the first one that is theirs. */
+export const startsWithFirstTeam = () => dataPermission('device.manage') !== everything
+
+/** A new device belongs to the person's own team, and to the person, who may only manage their own devices. */
+export function newDevice(): Partial<Device> {
+  const user = read<UserRecord>('user')
+  return {
+    team_id: [user?.team ?? []].flat()[0]?.id,
+    ...user && dataPermission('device.manage') === ownScope && { resp_user_id: user.id, resp_user: user },
+  }
+}
+
+/** What is asked for before saving, by the names of the fields. */
+export function formRules(): FormRule[] {
+  const device = term('device.name')
+  return [
+    { name: 'name', label: `${device}名称` },
+    { name: 'device_status', label: `${device}状态`, isSelect: true },
+    { name: 'category_path_ids', label: `${device}类别`, isSelect: true },
+    { name: 'team_id', label: '团队', isSelect: true },
+    { name: 'resp_user_id', label: '负责人', isSelect: true },
+  ].map(rule => ({ ...rule, must_fill: 1 }))
+}
+
+/** What is sent of a form. A field that the enterprise hides keeps what is stored. */
+export function toRequest(stored: Partial<Device>, values: Values) {
+  const { device_status, category_path_ids, workshop_path_ids = stored.workshop_path_ids, ...rest } = values
+  return {
+    produce_line_id: stored.produce_line_id ?? '',
+    ...rest,
+    device_status_id: device_status.id,
+    category_id: category_path_ids.slice(-1)[0],
+    workshop_id: workshop_path_ids?.slice(-1)[0] ?? '',
+  }
+}
