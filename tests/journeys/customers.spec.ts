@@ -81,3 +81,73 @@ test('writes a note, which the log shows on return', async ({ signedIn: page, ba
     await expect(top(page).getByText('新厂房已封顶')).toBeVisible({ timeout: 1000 })
   }).toPass()
 })
+
+test('a salesperson adds a customer, visits it, arranges its page and deletes it', async ({ signedIn: page, backend, context }) => {
+  await context.grantPermissions(['geolocation'])
+  await context.setGeolocation({ longitude: 120.98, latitude: 31.38 })
+  const name = '昆山新客户有限公司'
+  const shown = (text: string) => page.getByText(text, { exact: true }).locator('visible=true').last()
+  const choose = async (title: string, option?: string) => {
+    await top(page).getByText(title, { exact: true }).first().locator('xpath=../../..').getByText('请选择').click()
+    await page.waitForTimeout(500)
+    if (option)
+      await shown(option).click()
+    await shown('确定').click()
+    await page.waitForTimeout(500)
+  }
+  /** A person's own speed: pages ignore taps that follow at once on the one that opened them. */
+  const tap = async (text: string) => {
+    await page.waitForTimeout(600)
+    await shown(text).click()
+  }
+
+  await top(page).getByText('客户管理').last().click()
+  await page.waitForTimeout(600)
+  await top(page).getByLabel('新增').click()
+  await top(page).locator('input').nth(1).fill(name)
+  await tap('同客户名')
+  await tap('地图定位')
+  await tap('确认选点')
+  await choose('所属行业')
+  await tap('保存')
+  await expect(top(page).getByText('客户详情')).toBeVisible()
+  await expect(top(page).getByText(name).first()).toBeVisible()
+
+  await tab(page, '联系人').click()
+  await tap('新增联系人')
+  await top(page).locator('input').first().fill('王采购')
+  await tap('保存')
+  await expect(top(page).getByText('王采购')).toBeVisible()
+  await expect(tab(page, '联系人')).toHaveText('联系人(2)')
+
+  await tab(page, '跟单').click()
+  await tap('新增客户跟单')
+  await choose('跟单类型', '上门跟单')
+  await choose('下次跟单')
+  await top(page).locator('textarea').first().fill('看了样机')
+  await tap('保存')
+  await expect(page).toHaveURL(/follow\/Detail/)
+  await page.goBack()
+  await expect(top(page).getByText('看了样机')).toBeVisible()
+  await expect(top(page).getByText('跟单位置')).toBeVisible()
+
+  await top(page).getByLabel('选择标签').click()
+  await tap('报价单')
+  await tap('确认')
+  await expect(tab(page, '报价单')).toHaveCount(0)
+  await page.waitForTimeout(600)
+  await top(page).getByLabel('返回').click()
+  await expect(top(page).getByText('我的客户')).toBeVisible()
+  await top(page).getByText(name).click()
+  await expect(top(page).getByText('客户详情')).toBeVisible()
+  await expect(tab(page, '合同')).toBeVisible()
+  await expect(tab(page, '报价单')).toHaveCount(0)
+
+  const asked = questions(backend, '/customer/list').length
+  await top(page).getByLabel('更多').click()
+  await tap('删除')
+  await tap('删除')
+  await expect(top(page).getByText('我的客户')).toBeVisible()
+  await expect(top(page).getByText(name)).toHaveCount(0)
+  expect(questions(backend, '/customer/list')).toHaveLength(asked)
+})
