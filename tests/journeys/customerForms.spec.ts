@@ -1,0 +1,131 @@
+import type { Page } from '@playwright/test'
+import { expect, open, test, top } from '../fixtures'
+
+/** The editor beside or below a title. */
+const field = (page: Page, title: string) => top(page).getByText(title, { exact: true }).first().locator('xpath=../../..')
+const tap = (page: Page, text: string) => page.getByText(text, { exact: true }).locator('visible=true').last().click()
+
+test.use({ geolocation: { latitude: 31.2304, longitude: 121.4737 } })
+
+async function pick(page: Page, title: string) {
+  await field(page, title).getByText('请选择').click()
+  await page.waitForTimeout(350)
+  await tap(page, '确定')
+}
+
+test('adds a customer at a place from the map, keeps the form when saving fails, and goes on to the customer', async ({ signedIn: page, backend, context }) => {
+  await context.grantPermissions(['geolocation'])
+  await open(page, '/packageCRM/customer/List')
+  await top(page).getByLabel('新增').click()
+  await field(page, '客户名称').locator('input').fill('华东数控')
+  await tap(page, '同客户名')
+  await pick(page, '所属行业')
+
+  await tap(page, '地图定位')
+  await expect(top(page).getByText('上海地铁站').first()).toBeVisible()
+  const map = (await top(page).locator('.browser-map').boundingBox())!
+  const asked = page.waitForRequest(/place\/around/)
+  await page.mouse.move(map.x + 250, map.y + 100)
+  await page.mouse.down()
+  await page.mouse.move(map.x + 100, map.y + 150, { steps: 4 })
+  await page.mouse.up()
+  await asked
+  await tap(page, '搜索地点')
+  await top(page).locator('input').fill('深圳')
+  await tap(page, '搜索')
+  await tap(page, '深圳软件园')
+  await tap(page, '确认选点')
+  await expect(field(page, '详细地址')).toContainText('深圳软件园')
+
+  backend.next('/customer/add', { envelope: { success: false, msg: '客户名称已存在' } })
+  await tap(page, '保存')
+  await expect(page.getByText('客户名称已存在')).toBeVisible()
+  await expect(field(page, '客户名称').locator('input')).toHaveValue('华东数控')
+  await page.waitForTimeout(500)
+  await tap(page, '保存')
+  await expect(page).toHaveURL(/customer\/Detail\?id=/)
+  const added = backend.store.customer.find(({ name }) => name === '华东数控')!
+  const ofAdded = ({ customer_id }: { customer_id?: number }) => customer_id === added.id
+  expect(backend.store.linkman.find(ofAdded)).toMatchObject({ name: '华东数控', is_default: 1 })
+  expect(backend.store.address.find(ofAdded)).toMatchObject({ address: '深圳软件园', is_accurate: 1, full_address: expect.stringContaining('深圳市') })
+})
+
+test('records a visit only with its place, shows it on the map and in the list, and takes it out again', async ({ signedIn: page, backend, context }) => {
+  await open(page, '/packageCRM/follow/List')
+  await expect(top(page).getByText(/^共/)).toBeVisible()
+  await top(page).getByLabel('新增').click()
+  await tap(page, '保存')
+  await expect(page.getByText('客户不能为空')).toBeVisible()
+
+  const customer = backend.store.customer[0]
+  await field(page, '客户').getByText('请选择').click()
+  await top(page).getByText(customer.name).click()
+  await expect(field(page, '客户')).toContainText(customer.name)
+  await expect(field(page, '联系人')).toContainText(backend.store.linkman.find(({ customer_id, is_default }) => customer_id === customer.id && is_default === 1)!.name)
+  await field(page, '跟单类型').getByText('请选择').click()
+  await page.waitForTimeout(500)
+  await tap(page, '上门跟单')
+  await page.waitForTimeout(500)
+  await tap(page, '确定')
+  await expect(field(page, '跟单类型')).toContainText('上门跟单')
+  await top(page).locator('textarea').fill('看了新车间，要两台加工中心的报价')
+  await pick(page, '下次跟单')
+  await expect(top(page).getByText(/^将在.*提醒您跟单$/)).toBeVisible()
+
+  await page.evaluate(() => { navigator.geolocation.getCurrentPosition = (_, fail) => fail!({ message: 'denied' } as GeolocationPositionError) })
+  await tap(page, '保存')
+  await expect(page.getByText(/^定位失败/)).toBeVisible()
+  await tap(page, '确认')
+  expect(backend.calls.some(({ path }) => path === '/customer_remind/add')).toBe(false)
+  await context.grantPermissions(['geolocation'])
+  await page.evaluate(() => { delete (navigator.geolocation as Partial<Geolocation>).getCurrentPosition })
+  await tap(page, '保存')
+
+  await expect(page).toHaveURL(/follow\/Detail\?id=/)
+  expect(backend.calls.find(({ path }) => path === '/customer_remind/add')!.params).toMatchObject({ customer_id: customer.id, location: '121.4737,31.2304' })
+  await top(page).getByLabel('查看跟单位置').click()
+  await expect(top(page).locator('.browser-map-callout')).toContainText('上海市')
+  await page.goBack()
+  await expect(page).toHaveURL(/follow\/Detail/)
+  await page.goBack()
+  await expect(top(page).getByText('跟单位置').first()).toBeVisible()
+
+  const total = top(page).getByText(/^共/)
+  const count = Number((await total.textContent())!.replace(/\D/g, ''))
+  await top(page).getByText('跟单时间').first().click()
+  await top(page).getByLabel('更多').click()
+  await tap(page, '删除')
+  await expect(page.getByText('真的要删除 客户跟单 吗?')).toBeVisible()
+  await tap(page, '删除')
+  await expect(page).toHaveURL(/follow\/List/)
+  await expect(total).toHaveText(new RegExp(`共\\s*${count - 1}\\s`))
+})
+
+test('keeps further addresses and contacts of customers and suppliers', async ({ signedIn: page, backend }) => {
+  const supplier = backend.store.supplier[0]
+  await open(page, `/packageCRM/Linkman?isSupplier=1&supplierId=${supplier.id}`)
+  await field(page, '联系人姓名').locator('input').fill('长'.repeat(21))
+  await tap(page, '保存')
+  await expect(page.getByText('联系人姓名最多可以输入 20 个字符。')).toBeVisible()
+  await field(page, '联系人姓名').locator('input').fill('许安')
+  await tap(page, '保存')
+  await expect.poll(() => backend.store.supplier_linkman.find(({ name }) => name === '许安')?.supplier_id).toBe(supplier.id)
+
+  const customer_id = backend.store.customer[1].id
+  await expect(page).not.toHaveURL(/Linkman/)
+  await open(page, `/packageCRM/Address?customerId=${customer_id}`)
+  await tap(page, '保存')
+  await expect(page.getByText('请填写地区')).toBeVisible()
+  await pick(page, '地区')
+  await field(page, '详细地址').locator('input').fill('东长安街 1 号')
+  await tap(page, '保存')
+  await expect.poll(() => backend.store.address.find(({ address }) => address === '东长安街 1 号')).toMatchObject({ customer_id, is_accurate: 2, is_default: 2 })
+
+  const { id } = backend.store.address.find(({ address }) => address === '东长安街 1 号')!
+  await expect(page).not.toHaveURL(/Address/)
+  await open(page, `/packageCRM/customer/Detail?id=${customer_id}&tabName=address`)
+  await top(page).getByText('东长安街 1 号').click()
+  await top(page).getByLabel('更多').click()
+  await tap(page, '默认地址')
+  await expect.poll(() => backend.store.address.filter(row => row.customer_id === customer_id && row.is_default === 1).map(row => row.id)).toEqual([id])
+})
