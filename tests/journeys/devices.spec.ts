@@ -50,6 +50,8 @@ test('the archive of devices: found, bound, switched, changed and deleted', asyn
   await top(page).getByText('保存').click()
   await expect(page.getByText('请填写设备名称')).toBeVisible()
   await field(page, '设备名称').locator('input').fill('南跨起重机')
+  // Inputs tell of fast typing after a tenth of a second.
+  await page.waitForTimeout(300)
   const { category_id, workshop_id, produce_line_id, team_id, resp_user_id } = device
   await top(page).getByText('保存').click()
   await expect(top(page).getByText('南跨起重机')).toBeVisible()

@@ -77,8 +77,11 @@ test('answers what was chosen, also when the list no longer shows it', async ({ 
   await last.click()
   await top(page).locator('.uni-scroll-view').last().evaluate(element => element.scrollTo(0, 0))
   const asked = backend.calls.length
-  await pull(page)
-  await expect.poll(() => backend.calls.slice(asked).at(-1)?.params.pageNo).toBe(1)
+  // A list that still scrolls cannot be pulled.
+  await expect(async () => {
+    await pull(page)
+    expect(backend.calls.slice(asked).at(-1)?.params.pageNo).toBe(1)
+  }).toPass()
   await expect(last).toHaveCount(0)
   await top(page).getByText('确定(1)').click()
   expect(await answer(page)).toMatchObject({ value: [1], valueArr: [{ device: { id: 1 } }] })
