@@ -1,0 +1,63 @@
+import type { Page } from '@playwright/test'
+import { expect, test, top } from '../fixtures'
+
+const field = (page: Page, label: string) => top(page).locator('.form-row', { hasText: label })
+const sheet = (page: Page) => top(page).locator('.u-popup__content:visible')
+const button = (page: Page, text: string) => top(page).getByText(text, { exact: true }).last()
+
+/** Tests are faster than people: the way to a second page opens half a second after that to the first. */
+const pause = (page: Page) => page.waitForTimeout(600)
+
+test('a fault becomes a repair order, is repaired, sent back by the audit, and finished', async ({ signedIn: page, backend }) => {
+  await top(page).getByText('维修工单', { exact: true }).last().click()
+  await expect(top(page).getByText('全部(24)')).toBeVisible()
+  await pause(page)
+  await top(page).getByLabel('新增').click()
+
+  await top(page).getByText('选择', { exact: true }).first().click()
+  await top(page).getByText(backend.store.device[20].name).first().click()
+  await button(page, '确定(1)').click()
+  await top(page).locator('textarea').first().fill('主轴异响，停机后重启仍有')
+  await top(page).getByText('暂不派单').click()
+  await button(page, '保存').click()
+  await expect(top(page).getByText('维修工单详情')).toBeVisible()
+  const order = backend.store.device_order[backend.store.device_order.length - 1]
+  expect(order).toMatchObject({ profile: '主轴异响，停机后重启仍有', status: 7 })
+
+  await button(page, '派单').click()
+  await top(page).getByText('派单到团队', { exact: true }).click()
+  await button(page, '派单').click()
+  await expect(top(page).getByText('待接单').first()).toBeVisible()
+
+  await button(page, '接单').click()
+  await page.getByText('确认', { exact: true }).last().click()
+  await expect(button(page, '提交回执')).toBeVisible()
+
+  await button(page, '提交回执').click()
+  await button(page, '保存').click()
+  await expect(page.getByText(/故障原因/).last()).toBeVisible()
+  await field(page, '故障原因').getByText('请选择').click()
+  await sheet(page).getByText('确定').click()
+  await button(page, '保存').click()
+  await page.getByText('不邀请').click()
+  await expect(button(page, '审核')).toBeVisible()
+
+  await button(page, '审核').click()
+  await button(page, '退回').click()
+  await expect(page.getByText('请填写审核备注')).toBeVisible()
+  await top(page).locator('textarea').fill('请补充更换的备件')
+  await button(page, '退回').click()
+  await expect(top(page).getByText('审核退回').first()).toBeVisible()
+
+  await top(page).getByText('回执信息').click()
+  await pause(page)
+  await button(page, '修改回执').click()
+  await button(page, '保存').click()
+  await page.getByText('不邀请').click()
+  await top(page).getByText('详细信息').click()
+  await pause(page)
+  await button(page, '审核').click()
+  await button(page, '通过').click()
+  await expect(top(page).getByText('已完成').first()).toBeVisible()
+  expect(order.status).toBe(4)
+})
