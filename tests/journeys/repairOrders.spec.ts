@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, test, top } from '../fixtures'
+import { expect, open, signIn, test, top } from '../fixtures'
 
 const field = (page: Page, label: string) => top(page).locator('.form-row', { hasText: label })
 const sheet = (page: Page) => top(page).locator('.u-popup__content:visible')
@@ -7,6 +7,14 @@ const button = (page: Page, text: string) => top(page).getByText(text, { exact: 
 
 /** Tests are faster than people: the way to a second page opens half a second after that to the first. */
 const pause = (page: Page) => page.waitForTimeout(600)
+
+async function chooseTeam(page: Page, name: string) {
+  await field(page, '团队').last().getByText(/组/).first().click()
+  await sheet(page).getByText(name).click()
+  // The wheel rolls to what was tapped.
+  await pause(page)
+  await sheet(page).getByText('确定').click()
+}
 
 test('a fault becomes a repair order, is repaired, sent back by the audit, and finished', async ({ signedIn: page, backend }) => {
   await top(page).getByText('维修工单', { exact: true }).last().click()
@@ -60,4 +68,55 @@ test('a fault becomes a repair order, is repaired, sent back by the audit, and f
   await button(page, '通过').click()
   await expect(top(page).getByText('已完成').first()).toBeVisible()
   expect(order.status).toBe(4)
+})
+
+test('an order of another team is refused in words, handed on with a reason, and signed by the customer', async ({ signedIn: page, backend, address, browser }) => {
+  const order = backend.store.device_order.find(({ status }) => status === 7)!
+  await open(page, `/packagePlanDevice/deviceOrder/Detail?id=${order.id}`)
+  await button(page, '派单').click()
+  await top(page).getByText('派单到团队', { exact: true }).click()
+  await chooseTeam(page, '华南服务组')
+  await button(page, '派单').click()
+  await expect(top(page).getByText('待接单').first()).toBeVisible()
+  await button(page, '接单').click()
+  await expect(page.getByText('只有处理人可以接单')).toBeVisible()
+  expect(order.status).toBe(1)
+
+  const other = await (await browser.newContext()).newPage()
+  await other.goto(address)
+  await signIn(other, backend.accountOf('罗永强'))
+  await expect(top(other).getByText('维修工单').first()).toBeVisible()
+  await open(other, `/packagePlanDevice/deviceOrder/Detail?id=${order.id}`)
+  await top(other).getByLabel('更多').click()
+  await sheet(other).getByText('转派').click()
+  await button(other, '转派').click()
+  await expect(other.getByText(/处理人|转派说明/).last()).toBeVisible()
+  expect(order.status).toBe(1)
+  await chooseTeam(other, '华南服务组')
+  await field(other, '处理人').getByText('请选择').click()
+  await top(other).getByText('罗永强').click()
+  await button(other, '确定(1)').click()
+  await top(other).locator('textarea').fill('设备在我的片区')
+  await button(other, '转派').click()
+  await expect(other.getByText('派单成功')).toBeVisible()
+
+  await button(other, '接单').click()
+  await other.getByText('确认', { exact: true }).last().click()
+  await button(other, '提交回执').click()
+  await field(other, '故障原因').getByText('请选择').click()
+  await sheet(other).getByText('确定').click()
+  await button(other, '保存').click()
+  await other.getByText('邀请', { exact: true }).click()
+  await button(other, '分享给客户签字').click()
+  await sheet(other).getByText('复制链接').click()
+  await expect(top(other).getByText('维修工单详情')).toBeVisible()
+  expect(order).toMatchObject({ status: 3, handler_ids: [backend.store.user.find(({ real_name }) => real_name === '罗永强')!.id] })
+
+  await top(other).getByText('回执信息').click()
+  await expect(top(other).getByText('邀请客户远程签字')).toBeVisible()
+  order.finish_sign = `${address}/img/sign.png`
+  await other.reload()
+  await top(other).getByText('回执信息').click()
+  await expect(top(other).locator(`uni-image img[src*="sign.png"]`)).toBeAttached()
+  await expect(top(other).getByText('邀请客户远程签字')).toHaveCount(0)
 })
