@@ -45,6 +45,19 @@ test('the archive of devices: found, bound, switched, changed and deleted', asyn
   await expect(top(page).getByText('直线导轨')).toBeVisible()
   await page.goBack()
 
+  await top(page).getByText('维修工单', { exact: true }).click()
+  await top(page).getByText('创建维修工单').click()
+  await expect(top(page).getByText(device.name)).toBeVisible()
+  await top(page).locator('textarea').first().fill('大车行走时抖动')
+  await top(page).getByText('暂不派单').click()
+  await page.waitForTimeout(300)
+  await top(page).getByText('保存').click()
+  await expect(page).toHaveURL(/deviceOrder\/Detail/)
+  expect(backend.store.device_order.at(-1)).toMatchObject({ profile: '大车行走时抖动', device_order_relation_list: [{ device_id: device.id }] })
+  await page.goBack()
+  await expect(top(page).getByText('大车行走时抖动')).toBeVisible()
+  await top(page).getByText('设备详情').last().click()
+
   await top(page).getByText('修改', { exact: true }).click()
   await field(page, '设备名称').locator('input').fill('')
   await top(page).getByText('保存').click()
@@ -63,4 +76,64 @@ test('the archive of devices: found, bound, switched, changed and deleted', asyn
   await page.getByText('删除', { exact: true }).last().click()
   await expect(top(page).getByText('设备档案')).toBeVisible()
   await expect(top(page).getByText('南跨起重机')).toHaveCount(0)
+})
+
+test('a code leads to its device, a foreign one to a word why not', async ({ signedIn: page, backend }) => {
+  const scan = async (text: string) => {
+    page.once('dialog', dialog => dialog.accept(text))
+    await top(page).getByLabel('扫码').click()
+  }
+  await home(page, '设备档案').click()
+  await expect(top(page).getByText('共 30 条数据')).toBeVisible()
+  for (const [text, complaint] of [
+    ['https://elsewhere.test/#/d?qr_id=D1004', '二维码错误'],
+    ['https://qr.example.test/#/s?qr_id=S1', '这是一个产品二维码，无法查询设备。'],
+    ['https://qr.example.test/#/d?qr_id=D2000', '当前二维码不属于你的企业'],
+    ['https://qr.example.test/#/d?qr_id=D1035', '当前二维码未绑定设备'],
+  ]) {
+    await scan(text)
+    await expect(page.getByText(complaint)).toBeVisible()
+  }
+
+  backend.next('/device/detail', { status: 500 })
+  await scan('https://qr.example.test/#/d?qr_id=D1004')
+  await top(page).getByText('重试').click()
+  await expect(top(page).getByText(backend.store.device.find(({ id }) => id === 5)!.name).first()).toBeVisible()
+})
+
+test('a new device is saved once, keeps what was typed through a refusal, and opens in place of the form', async ({ signedIn: page, backend }) => {
+  await home(page, '设备档案').click()
+  await expect(top(page).getByText('共 30 条数据')).toBeVisible()
+  await top(page).getByLabel('新增').click()
+  const choose = async (label: string, ...steps: string[]) => {
+    await field(page, label).getByText('请选择').click()
+    for (const step of steps)
+      await sheet(page).getByText(step, { exact: true }).click()
+  }
+  await field(page, '设备名称').locator('input').fill('激光打标机')
+  await choose('设备状态', '运行中')
+  await choose('设备类别', '金加工设备', '车床')
+  const choosePerson = async () => {
+    await field(page, '负责人').getByText('请选择').click()
+    await top(page).getByText('陈立峰').click()
+    await expect(field(page, '负责人').getByText('陈立峰')).toBeVisible()
+  }
+  await choosePerson()
+  await field(page, '团队').getByText('销售一组').click()
+  await sheet(page).getByText('确定').click()
+  await choosePerson()
+
+  backend.next('/device/add', { envelope: { success: false, msg: '编号已存在' } })
+  await top(page).getByText('保存').click()
+  await expect(page.getByText('编号已存在')).toBeVisible()
+  await expect(field(page, '设备名称').locator('input')).toHaveValue('激光打标机')
+
+  const before = backend.store.device.length
+  await top(page).getByText('保存').click()
+  await expect(page).toHaveURL(/device\/Detail/)
+  await expect(top(page).getByText('激光打标机')).toBeVisible()
+  expect(backend.store.device).toHaveLength(before + 1)
+  expect(backend.store.device.at(-1)).toMatchObject({ device_status_id: 1, category_id: 11, resp_user_id: 1 })
+  await page.goBack()
+  await expect(top(page).getByText('共 31 条数据')).toBeVisible()
 })
