@@ -21,3 +21,6 @@ export function compareVersion(a: string | number, b: string | number) {
   }
   return 0
 }
+
+/** Names of devices arrive parted by a backslash and the letter n. */
+export const oneToALine = (names?: string) => names?.replaceAll('\\n', '\n')

@@ -1,14 +1,14 @@
-import { deviceTeamSelect, produceSelect } from '@/api/dropdown'
+import { deviceTeamSelect } from '@/api/dropdown'
 import type { FilterItem } from '@/components/filterPanel/types'
 import type { CellLine } from '@/components/record/cells'
 import { toMinute } from '@/components/record/cells'
 import { Enums } from '@/enums'
 import { term } from '@/state/terms'
 import type { CardColumn, CardLine } from '@/types/card'
-import type { OptionLists } from '@/types/common'
 import type { Device } from '@/types/device'
 import { isDisabled } from '@/utils/records'
 import { recently } from '@/utils/relativeTime'
+import { optionsOf } from '../filterOptions'
 
 /** What a card of the archive can show. */
 export const cardConfig: CardColumn[] = [
@@ -28,13 +28,6 @@ const choices = (...texts: string[]) => texts.map((text, value) => ({ value, tex
 export const statusArr = choices('全部', '启用', '禁用')
 export const isBindingArr = choices('全部', '已绑定', '未绑定')
 export const havePlanArr = choices('全部', '有', '无')
-
-function optionsOf<K extends keyof OptionLists>(key: K, toOption: (row: any) => object = row => row) {
-  return async () => {
-    const { data } = await produceSelect({ type_list: [key] })
-    return { options: (data[key] as object[] ?? []).map(toOption) }
-  }
-}
 
 async function teams() {
   const { data } = await deviceTeamSelect()

@@ -8,6 +8,7 @@ import { term } from '@/state/terms'
 import type { CardLine } from '@/types/card'
 import type { PersonName } from '@/types/user'
 import { recently } from '@/utils/relativeTime'
+import { oneToALine } from '@/utils/util'
 
 interface RecordCard {
   title: string
@@ -33,8 +34,6 @@ export interface RecordTab {
 const ofOwnDevices = { type: Enums.MAINTENANCE_TYPE.MAINTENANCE.v }
 
 const line = (label: string, value: unknown, type = 'txt'): CardLine => ({ label, value, type })
-/** The names arrive parted by a backslash and the letter n. */
-const oneToALine = (names?: string) => names?.replace(/\\n/g, '\n')
 const withCode = (name?: string, code?: string) => (name ?? '') + (code ? `[${code}]` : '')
 
 export function createRecordTabs(): RecordTab[] {

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { DeviceOrder } from '@/types/device'
-import { canInvite, nextStep, orderTabs, partsTotal, progress, usedTime } from './order'
+import { canInvite, nextStep, orderTabs, progress, usedTime } from './order'
 import type { OrderTab } from './order'
 
 const order = (facts: Partial<DeviceOrder>) => ({ status: 1, is_need_audit: 1, ...facts }) as DeviceOrder
@@ -61,9 +61,4 @@ it.each<[Partial<DeviceOrder>, number, string]>([
   [{ status: 5, total_use_time: '2小时' }, 9, '2小时'],
 ])('counts the time of %o', (facts, later, text) => {
   expect(usedTime(order(facts), later)).toBe(text)
-})
-
-it('adds up parts exactly', () => {
-  const parts = [0.1, 0.2, undefined, 0.00006].map(total_money => ({ total_money }) as any)
-  expect([partsTotal(parts.slice(0, 3), 8), partsTotal(parts, 4)]).toEqual([0.3, 0.3001])
 })

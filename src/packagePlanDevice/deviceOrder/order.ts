@@ -1,7 +1,6 @@
 import { Enums } from '@/enums'
 import { $auth } from '@/state/rights'
-import type { DeviceOrder, GoodsRecord } from '@/types/device'
-import { toDecimal } from '@/utils/decimal'
+import type { DeviceOrder } from '@/types/device'
 
 const { WAIT_RECEIVE, EXECUTING, WAIT_AUDIT, FINISH, PASS, REJECT, DISPATCH } = Enums.DEVICE_ORDER_STATUS
 const needsAudit = ({ is_need_audit }: DeviceOrder) => is_need_audit === Enums.BOOL.YES.v
@@ -78,9 +77,4 @@ export function usedTime({ status, total_use_time, total_use_second_time = 0 }: 
   if (status === FINISH.v || status === PASS.v)
     return total_use_time ?? ''
   return status === WAIT_RECEIVE.v ? '' : inWords(total_use_second_time + later)
-}
-
-/** What the parts cost together. */
-export function partsTotal(parts: GoodsRecord[], decimals: number) {
-  return parts.reduce((sum, { total_money }) => sum.plus(toDecimal(total_money)), toDecimal(0)).toDecimalPlaces(decimals).toNumber()
 }

@@ -1,11 +1,12 @@
-import { deviceOrderTeamSelect, produceSelect } from '@/api/dropdown'
+import { deviceOrderTeamSelect } from '@/api/dropdown'
 import type { FilterItem } from '@/components/filterPanel/types'
 import type { ListTab } from '@/components/pages/tabs'
 import { Enums } from '@/enums'
 import type { CardColumn } from '@/types/card'
-import type { OptionLists } from '@/types/common'
 import type { DeviceOrder } from '@/types/device'
 import { recently } from '@/utils/relativeTime'
+import { oneToALine } from '@/utils/util'
+import { optionsOf } from '../filterOptions'
 
 const { WAIT_RECEIVE, EXECUTING, WAIT_AUDIT, FINISH, REJECT, DISPATCH } = Enums.DEVICE_ORDER_STATUS
 
@@ -44,16 +45,9 @@ export function toCards(orders: DeviceOrder[]): DeviceOrder[] {
       ...order,
       created_at: recently(created_at),
       handler_user: handler_names ? handlers : [{ real_name: department_path_names }],
-      device_names: device_names?.replaceAll('\\n', '\n'),
+      device_names: oneToALine(device_names),
     }
   })
-}
-
-function optionsOf(key: keyof OptionLists) {
-  return async () => {
-    const { data } = await produceSelect({ type_list: [key] })
-    return { options: data[key] ?? [] }
-  }
 }
 
 const loadTeams = async () => ({ options: (await deviceOrderTeamSelect()).data })
