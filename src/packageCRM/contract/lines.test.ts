@@ -4,6 +4,7 @@ import type { ContractItem } from '@/types/crm'
 import { computeFormulaFields, formulaResult, invalidFormula, withoutInvalid } from './formulaFields'
 import { linesOfQuotation, prepareLines } from './goodsLines'
 import type { GoodsLine } from './goodsLines'
+import { lineCells, lineFacts } from './lineCells'
 import { applyPrices, priceLine, typeAmount } from './prices'
 
 const fieldFormula = vi.hoisted(() => vi.fn())
@@ -68,6 +69,20 @@ it('prepares stored lines for each page', () => {
   expect(prepared('quotationDetail')).toMatchObject({ e___1: '红', attachments: [{}] })
   expect(prepared('quotationDetail')).not.toHaveProperty('progress')
   expect(stored).toEqual(before)
+})
+
+it('shows a line with the values of its goods and its own', () => {
+  const [shown] = prepareLines([{ ...stored, money: 0, unit_price: 2.123456789, fieldValueList: [...stored.fieldValueList!, { field_name: 'e___4', the_value: '华东机电', association_data: { mobile: '0', level: 0 } }] }], 'edit')
+  const facts = Object.fromEntries(lineFacts({ ...shown, progress: 99 }, true))
+  expect(facts).toMatchObject({ 单价: '2.12345678元', 金额: invalidFormula, 折扣: '10折', 投产进度: [99, 1, 3] })
+  const attribute = { ...field('e___5', 'association_attr'), data: '{"top_fields":4,"has_fields":"level","me_type":"num_ipt"}' }
+  const filled = { ...field('e___6', 'text_ipt'), auto_fill_rule: '{"obj":"goods","field":{"key":"name"}}' }
+  const fields = [field('e___1', 'selector'), field('e___2', 'multi_selector'), field('e___3', 'text_ipt'), attribute, filled]
+  const before = structuredClone(fields)
+  const values = (line: GoodsLine) => lineCells(line, fields).map(({ value }) => value)
+  expect(values(shown)).toEqual(['红', '左,右', '木箱', '0', '水泵'])
+  expect(values({ ...shown, e___3: '纸箱', e___6: '泵', goodsFields: { e___2: '左', e___5: '2' } })).toEqual(['红', '左', '纸箱', '2', '泵'])
+  expect(fields).toEqual(before)
 })
 
 it('takes over from a quotation what still means the same', () => {

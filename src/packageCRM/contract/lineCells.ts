@@ -1,0 +1,61 @@
+import type { FieldCell } from '@/components/extField/display'
+import { Enums } from '@/enums'
+import type { ExtField, FieldDefinition } from '@/types/common'
+import { loadAssociationAttrData, lookUp, prepare } from '@/utils/extFields'
+import type { Values } from '@/utils/extFields'
+import { parseJson } from '@/utils/json'
+import { parseFloatBySystem } from '@/utils/number'
+import { isNull } from '@/utils/util'
+import { invalidFormula } from './formulaFields'
+import type { GoodsLine } from './goodsLines'
+
+/** One fact of a goods line: a text, or how far something is: [percent, done, total]. */
+export type LineFact = [label: string, value: string | (number | string)[]]
+
+export const amount = (value: number | undefined) => parseFloatBySystem(value, 8)
+const money = (value: number) => `${amount(value)}元`
+/** The backend could not compute what is worth nothing. */
+const computed = (value: number) => value ? money(value) : invalidFormula
+const orNone = (text?: string) => text || Enums.EMPTY_TEXT
+
+export function lineFacts(line: GoodsLine, hasProgress = false): LineFact[] {
+  const { goods, num } = line
+  const unit = goods?.unit?.name ?? ''
+  const progress = (percent = 0, done?: number) => [percent, amount(done), amount(num)]
+  return [
+    ['编号/规格', `${orNone(goods?.code)}/${orNone(goods?.standard)}`],
+    ['单价', money(line.unit_price) + (unit && `/${unit}`)],
+    ['销售数量', `${amount(num)}${unit}`],
+    ['类别', orNone(goods?.category_path_names)],
+    ['金额', computed(line.money)],
+    ...(hasProgress
+      ? [
+        ['投产进度', progress(line.progress, line.put_into_produce_num)],
+        ['出库进度', progress(line.stock_out_progress, line.stock_out_num)],
+        ['采购进度', progress(line.purchase_progress, line.purchase_num)],
+      ] satisfies LineFact[]
+      : []),
+    ['折扣', `${line.discount}折`],
+    ['优惠金额', money(line.discount_money)],
+    ['折后金额', computed(line.after_discount_money)],
+  ]
+}
+
+/** A field that was not entered shows what its rule would have filled in. */
+function filled({ auto_fill_rule }: ExtField, line: Values) {
+  const { obj = '', field } = parseJson<{ obj?: string, field?: { key: string } }>(auto_fill_rule, {})
+  return field && lookUp(line[obj], field.key)
+}
+
+/** The extension fields of the goods and of the line itself. What belongs to the goods comes from them. */
+export function lineCells(line: GoodsLine, fields: FieldDefinition[]): FieldCell[] {
+  const goods = (line.goods ?? {}) as Values
+  const prepared = prepare(fields, 'detail')
+  const own = loadAssociationAttrData(prepared, { ...line, fieldValueList: [...line.fieldValueList ?? [], ...goods.fieldValueList ?? []] } as Values)
+  return prepared.map((field) => {
+    const { name } = field
+    const value = [line.goodsFields?.[name], lookUp(goods, name), own[name], filled(field, line)].find(value => !isNull(value))
+    // 0 is a value, too.
+    return { field, value: typeof value === 'number' ? String(value) : value, isAbnormal: false }
+  })
+}
