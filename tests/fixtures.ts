@@ -42,3 +42,15 @@ export async function open(page: Page, route: string) {
 
 /** The page on top; those below it stay in the document, hidden. */
 export const top = (page: Page) => page.locator('uni-page:visible').last()
+
+/** Moves a finger over the signing pad. */
+export async function sign(page: Page) {
+  const pad = (await top(page).locator('uni-canvas').boundingBox())!
+  const finger = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...at: number[]) =>
+    finger.send('Input.dispatchTouchEvent', { type, touchPoints: at.length ? [{ x: pad.x + at[0], y: pad.y + at[1] }] : [] })
+  await touch('touchStart', 60, 60)
+  for (let step = 1; step <= 20; step++)
+    await touch('touchMove', 60 + step * 10, 60 + (step % 2) * 80)
+  await touch('touchEnd')
+}

@@ -78,6 +78,31 @@ const addFeedback: Answer = ({ store, enterpriseId, params, now }) => {
   return { data: { id, service_type: Number(params.service_type) || 1, end_user: store.end_user.find(user => user.id === Number(params.end_user_id)) ?? null } }
 }
 
+const finished: Answer = ({ store, params }) => {
+  const { goods_record, service_record, ...order } = store.work_order.find(({ id }) => id === Number(params.id)) ?? refuse('工单不存在')
+  const customer = store.customer.find(({ id }) => id === order.customer_id)
+  const contact = store.linkman.find(({ customer_id }) => customer_id === order.customer_id)
+  const address = store.address.find(({ customer_id }) => customer_id === order.customer_id)
+  const product = store.single.find(({ customer_id }) => customer_id === order.customer_id)
+  return {
+    data: {
+      order: {
+        ...order,
+        customer: customer && { name: customer.name },
+        linkman_mobile: contact?.mobile,
+        full_address: address?.full_address,
+        attachments: [],
+        work_relation_list: product ? [{ goods: goodsOf(store, product.goods_id), in_guarantee: product.in_guarantee, single: { code: product.code, avatars: product.avatars } }] : [],
+      },
+      field_value_list: [],
+      goods_record: goods_record.map(line => ({ ...line, goods: goodsOf(store, line.goods_id), goods_name: goodsOf(store, line.goods_id)?.name, out_ware_name: '苏州总仓' })),
+      service_record: service_record.map(({ name, ...line }) => ({ ...line, service: { name } })),
+    },
+  }
+}
+
+const finishForm = [['finish_content', '处理结果'], ['goods_list', '备件'], ['service_list', '服务项目'], ['off_price', '折扣'], ['customer_sign', '客户签字']]
+
 const articles = (context: Context) => knowledge.all(context).filter(({ title }) => title.includes(context.params.title ?? ''))
 
 export const openAnswers: Answers = {
@@ -92,6 +117,17 @@ export const openAnswers: Answers = {
     // Every code here belongs to the same customer.
     const user = Object.assign(store.end_user[0], nickname && { nickname }, avatar && { avatar })
     return { data: user }
+  },
+
+  '/single/work_order_finish_detail': finished,
+  '/single/new_work_order_finish_detail': finished,
+  '/work_order_type/get_form_config': () => ({ data: finishForm.map(([name, label]) => ({ name, label, is_enable: 1, must_fill: name === 'customer_sign' ? 1 : 2 })) }),
+  '/single/work_order_remote_sign': ({ store, params }) => {
+    const order = store.work_order.find(({ id }) => id === Number(params.work_order_id)) ?? refuse('工单不存在')
+    if (order.status !== 55)
+      refuse('工单已签字')
+    Object.assign(order, { sign: params.customer_sign, status: 60 })
+    return {}
   },
 
   '/knowledge/public/list': context => page(articles(context), context.params),

@@ -23,6 +23,20 @@ export interface Feedback extends StoredRecord {
   attachment_list?: FileRecord[]
 }
 
+/** An order of the service staff's own app, which the customer signs here. */
+export interface StoredWorkOrder extends StoredRecord {
+  status: number
+  sign: string
+  is_remote_sign: Bool
+  finish_content: string
+  off_price: number
+  money: number
+  content: string
+  customer_id: number
+  goods_record: { goods_id: number, number: number, sale_price: number, total_money: number }[]
+  service_record: { name: string, number: number, sale_price: number, total_money: number }[]
+}
+
 export interface StoredComplaint extends StoredRecord {
   single_id: number
   customer_id: number
@@ -83,8 +97,25 @@ export function seedPortal() {
     created_at: daysAgo(40),
     del: 2,
   }]
+  const work_order: StoredWorkOrder[] = [55, 60].map((status, index) => ({
+    id: 9 + index,
+    enterprise_id: 1,
+    status,
+    sign: '',
+    is_remote_sign: 1,
+    finish_content: '更换主轴皮带与滤芯，试机半小时正常。',
+    off_price: 0.5,
+    money: 30,
+    content: faults[0],
+    customer_id: 1,
+    goods_record: [{ goods_id: 31, number: 1, sale_price: 10.5, total_money: 10.5 }],
+    service_record: [{ name: '上门检修', number: 2, sale_price: 10, total_money: 20 }],
+    created_at: daysAgo(2),
+    del: 2,
+  }))
   return {
     feedback,
+    work_order,
     customer_complaints,
     /** What customers of an enterprise with forms of its own may choose from. */
     feedback_type: [

@@ -1,7 +1,7 @@
 import type { FieldDefinition } from '@/types/common'
 import type { Goods, SingleProduct } from '@/types/goods'
 import type { Knowledge } from '@/types/message'
-import type { CraftStep, ServiceRequest } from '@/types/portal'
+import type { CraftStep, FinishedOrder, FormEntry, ServiceRequest } from '@/types/portal'
 import { postPublic } from './endpoint'
 import type { Id, Page } from './endpoint'
 
@@ -45,9 +45,9 @@ export const newWorkOrderConfirmQuotationDetail = postPublic('/new_work_order/co
 export const newOrderPayMent = postPublic('/new_work_order/pay')
 export const getPayPreview = postPublic('/new_work_order_type/pay_preview')
 export const workOrderDetail = postPublic('/work_order/detail')
-export const finishDetail = postPublic('/single/work_order_finish_detail')
+export const finishDetail = postPublic<FinishedOrder, Id>('/single/work_order_finish_detail')
 export const remoteSign = postPublic('/single/work_order_remote_sign')
-export const getFormConfig = postPublic('/work_order_type/get_form_config')
+export const getFormConfig = postPublic<FormEntry[]>('/work_order_type/get_form_config')
 export const mallPortalGoodsList = postPublic('/mall_goods/portal_goods_list')
 export const mallPortalGoodsDetail = postPublic('/mall_goods/portal_goods_detail')
 export const mallGoodsShoppingCart = postPublic('/mall_goods/shopping_cart')

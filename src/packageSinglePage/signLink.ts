@@ -1,6 +1,9 @@
 import { siteInfo } from '@/siteInfo'
 import { term } from '@/state/terms'
 
+/** The page on which a customer signs a finished work order. */
+export const workOrderSignLink = (id: string) => `${siteInfo.h5UrlHost}/#/sign/${encodeURIComponent(id)}/2/?c_n=${encodeURIComponent(term('customer.name'))}`
+
 /** The page on which a customer signs a repair order, in the enterprise's words. */
 export function signLink(id: string) {
   const [order, customer, fault] = [id, term('customer.name'), term('workOrder.content')].map(encodeURIComponent)

@@ -89,3 +89,45 @@ export interface ScannedGoods extends Omit<Goods, 'selling_money'> {
   supplier_relation_list?: { is_default: Bool, supplier: { name: string } }[]
   remark?: string
 }
+
+/** A spare part or a service that was charged. */
+export interface ChargedLine {
+  id?: number
+  goods?: Partial<Goods> | null
+  goods_name?: string
+  service?: { name: string } | null
+  out_ware_name?: string
+  number: number | string
+  sale_price: number | string
+  total_money: number | string
+}
+
+/** What was done for a customer, who signs for it from afar. */
+export interface FinishedOrder {
+  order: {
+    status: number
+    /** The stored signature, if there is one. */
+    sign?: string
+    is_remote_sign?: Bool
+    finish_content?: string
+    off_price?: number | string
+    money?: number | string
+    content?: string
+    customer?: { name: string } | null
+    linkman_mobile?: string
+    full_address?: string
+    attachments?: FileRecord[]
+    work_relation_list?: { goods?: Partial<Goods> | null, in_guarantee?: number, single?: { code: string, avatars?: string[] } | null }[]
+  }
+  field_value_list?: FieldValue[]
+  goods_record?: ChargedLine[]
+  service_record?: ChargedLine[]
+}
+
+/** One entry of the form with which an enterprise finishes its orders. */
+export interface FormEntry {
+  name: string
+  label: string
+  is_enable: Bool
+  must_fill: Bool
+}

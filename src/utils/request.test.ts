@@ -127,8 +127,8 @@ it('speaks for the customer who has opened a page by a code, and for staff again
 })
 
 it('takes the public road without token and enterprise, also where a signed operation has the same name', async () => {
-  await publicFinishDetail()
-  expect(Object.keys(sent().data).sort()).toEqual(['channel', 'sign', 'timestamp'])
+  await publicFinishDetail({ id: 1 })
+  expect(Object.keys(sent().data).sort()).toEqual(['channel', 'id', 'sign', 'timestamp'])
   await finishDetail()
   expect(sent().data).toHaveProperty('token')
 })

@@ -1,17 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, open, test, top } from '../fixtures'
-
-/** Moves a finger over the signing pad. */
-async function sign(page: Page) {
-  const pad = (await top(page).locator('uni-canvas').boundingBox())!
-  const finger = await page.context().newCDPSession(page)
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...at: number[]) =>
-    finger.send('Input.dispatchTouchEvent', { type, touchPoints: at.length ? [{ x: pad.x + at[0], y: pad.y + at[1] }] : [] })
-  await touch('touchStart', 60, 60)
-  for (let step = 1; step <= 20; step++)
-    await touch('touchMove', 60 + step * 10, 60 + (step % 2) * 80)
-  await touch('touchEnd')
-}
+import { expect, open, sign, test, top } from '../fixtures'
 
 async function submitted(page: Page) {
   await top(page).getByText('提交', { exact: true }).click()

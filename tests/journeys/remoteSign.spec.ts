@@ -1,0 +1,25 @@
+import { expect, sign, test, top } from '../fixtures'
+
+test('a customer reads what was charged, signs with a finger, and cannot sign twice', async ({ page, address, backend }) => {
+  await page.goto(`${address}/#/packageSinglePage/RemoteSignDetail?work_order_id=9&type_id=3&enterprise_id=1`)
+  await expect(page.getByText('￥30', { exact: true })).toBeVisible()
+  await page.getByText('提交', { exact: true }).click()
+  await expect(page.getByText('请填写客户签字')).toBeVisible()
+
+  await page.getByText('点击此处签字').click()
+  await expect(page).toHaveURL(/SignPageApp/)
+  await sign(page)
+  await top(page).getByText('确定').click()
+
+  await expect(top(page).locator('uni-image img[src*="/files/"]')).toBeAttached()
+  backend.next('/single/work_order_remote_sign', { delay: 1000 })
+  await page.getByText('提交', { exact: true }).click()
+  await expect(top(page).getByText('提交成功').last()).toBeVisible()
+  expect(backend.store.work_order[0]).toMatchObject({ status: 60, sign: expect.stringContaining('/files/') })
+  expect(backend.calls.filter(({ params }) => params.token)).toEqual([])
+
+  await page.goto('about:blank')
+  await page.goto(`${address}/#/packageSinglePage/RemoteSignDetail?work_order_id=9&type_id=3&enterprise_id=1`)
+  await expect(page.getByText('￥30', { exact: true })).toBeVisible()
+  await expect(page.getByText('提交', { exact: true })).toHaveCount(0)
+})
