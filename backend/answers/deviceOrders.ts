@@ -1,7 +1,7 @@
-import type { DeviceItem, DeviceOrder, DeviceOrderCounts, GoodsRecord } from '../../src/types/device'
+import type { DeviceItem, DeviceOrder, DeviceOrderCounts } from '../../src/types/device'
 import { display } from '../../src/enums/display'
 import { service } from '../../src/enums/service'
-import type { Answer, Answers, Params } from '../core/answer'
+import type { Answer, Answers } from '../core/answer'
 import { guarded, refuse } from '../core/answer'
 import type { Context } from '../core/context'
 import { entity, logOf, writeLog } from '../core/entity'
@@ -12,8 +12,8 @@ import { picture } from '../pictures'
 import { isClosed, signedByCustomer } from '../records/deviceOrders'
 import type { StoredDeviceOrder } from '../records/deviceOrders'
 import { device } from './devices'
-import { goodsOf } from './goods'
 import { personName } from './people'
+import { describePart, moveStock, toPart } from './usedParts'
 
 const { WAIT_RECEIVE, EXECUTING, WAIT_AUDIT, FINISH, PASS, REJECT, DISPATCH } = service.DEVICE_ORDER_STATUS
 const { BLUE, RED, ORANGE, GREEN, CYAN, GRAY } = display.TAG_COLOR
@@ -45,13 +45,6 @@ function times(row: DeviceOrder, { now }: Context) {
     total_use_time: durationText(total),
     repair_use_time: receive_time && durationText(secondsBetween(receive_time, finish_time || now())),
   }
-}
-
-function describePart({ store }: Context, line: GoodsRecord): GoodsRecord {
-  const stock = store.goods_stock.find(({ id }) => id === line.stock_id)
-  const goods = goodsOf(store, stock?.goods_id)
-  const out_ware = store.ware.find(({ id }) => id === stock?.ware_id)
-  return { ...line, goods, goods_name: goods?.name, out_ware, out_ware_name: out_ware?.name, total_money: Number((line.number * line.sale_price).toFixed(8)) }
 }
 
 const order = entity('device_order', {
@@ -175,23 +168,6 @@ function step({ right, from, needs }: Step, run: (row: StoredDeviceOrder, contex
 function sign(context: Context, row: StoredDeviceOrder, finish_sign: string) {
   row.finish_sign = finish_sign
   writeLog(context, 'device_order', row.id, '客户签字', finish_sign, { busi_type: signedByCustomer })
-}
-
-/** Takes the parts of a receipt out of the stock, and puts back those that an earlier one named. */
-function moveStock({ store }: Context, before: GoodsRecord[], now: GoodsRecord[]) {
-  const numberOf = (lines: GoodsRecord[], id: number) => lines.reduce((sum, line) => line.stock_id === id ? sum + line.number : sum, 0)
-  const moves = store.goods_stock.map(stock => ({ stock, taken: numberOf(now, stock.id) - numberOf(before, stock.id) }))
-  const short = moves.find(({ stock, taken }) => taken > 0 && taken > stock.stock_available_num)
-  if (short)
-    refuse(`备件[${goodsOf(store, short.stock.goods_id)?.name}]库存不足`)
-  for (const { stock, taken } of moves) {
-    stock.stock_num -= taken
-    stock.stock_available_num -= taken
-  }
-}
-
-function toPart({ stock_id, number, sale_price }: Params, index: number): GoodsRecord {
-  return { id: Date.now() + index, stock_id: Number(stock_id), number: Number(number) || 0, sale_price: Number(sale_price) || 0 }
 }
 
 export const openAnswers: Answers = {

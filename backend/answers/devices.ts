@@ -6,7 +6,7 @@ import { crud, entity, writeLog } from '../core/entity'
 import { isNamed } from '../core/query'
 import { categoryPath, pathNames } from '../records/categories'
 import type { QrCode } from '../records/devices'
-import { goodsOf, single } from './goods'
+import { goodsOf } from './goods'
 import { personName } from './people'
 
 const ids = (...path: Parameters<typeof categoryPath>) => categoryPath(...path).map(({ id }) => id)
@@ -66,7 +66,8 @@ function bind(choose: (codes: QrCode[], context: Context) => QrCode | undefined)
   }
 }
 
-function codeOf({ store, enterpriseId }: Context, qr_id: unknown) {
+/** A printed code of the enterprise by what scanning it tells. */
+export function codeOf({ store, enterpriseId }: Context, qr_id: unknown) {
   return store.device_qr_code.find(code => code.enterprise_id === enterpriseId && code.qr_id === qr_id)
 }
 
@@ -92,12 +93,4 @@ export const answers: Answers = {
   },
   '/device_qr_code/qr_code_verify': context => codeOf(context, context.params.id) ? {} : refuse('当前二维码不属于你的企业'),
   '/device/get_id_by_qr_id': context => ({ data: codeOf(context, context.params.qr_id)?.device_id ?? refuse('当前二维码未绑定设备') }),
-
-  '/inspection_task/scan_device': (context) => {
-    const { type, qr_id } = context.params
-    const found = type === 's'
-      ? { single: single.all(context).find(row => row.qr_id === qr_id) }
-      : { device: device.all(context).find(({ id }) => id === codeOf(context, qr_id)?.device_id) }
-    return Object.values(found)[0] ? { data: { ...found, today_task: [], task_list: [] } } : refuse('二维码未绑定')
-  },
 }

@@ -4,7 +4,7 @@ import type { Store } from '../records'
 import { regions, regionTree } from '../records/regions'
 
 /** The option lists that may be asked for by their key, which is also the name of their table. */
-const lists = ['category_workshop', 'fault_type', 'craft_produce_line', 'device_type', 'device_status', 'goods_category', 'goods_source', 'sales_expense_type', 'service_item_category', 'unit'] as const
+const lists = ['category_workshop', 'fault_type', 'craft_produce_line', 'device_type', 'device_status', 'goods_category', 'goods_source', 'inspection_plan_category', 'sales_expense_type', 'service_item_category', 'unit'] as const
 
 /** The table of a category tree by its `busi_type`. */
 const trees: Record<number, keyof Store> = { 1: 'knowledge_category', 2: 'department', 4: 'fault_type', 5: 'goods_category', 6: 'device_type' }

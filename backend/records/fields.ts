@@ -1,4 +1,5 @@
 import type { FieldDefinition, FieldType, FieldValue } from '../../src/types/common'
+import { checkItems, firstCheckItem } from './checkItems'
 import { firstGalleryField, galleryFields } from './gallery'
 
 export type FieldRow = [module: string, label: string, type: FieldType, more?: Partial<FieldDefinition>]
@@ -67,7 +68,7 @@ function define(rows: FieldRow[], first: number) {
   }))
 }
 
-export const seedFields = () => ({ field: [...define(rows, 1), ...define(galleryFields, firstGalleryField)] })
+export const seedFields = () => ({ field: [...define(rows, 1), ...define(checkItems, firstCheckItem), ...define(galleryFields, firstGalleryField)] })
 
 /** The value of the nth option of a selector field of the first records. */
 export function optionValue(id: number, key: number): FieldValue {

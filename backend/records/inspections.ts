@@ -1,69 +1,170 @@
-import type { Bool, FieldValue, StoredRecord } from '../../src/types/common'
-import { daysAgo } from '../core/time'
-import { optionValue, textValue } from './fields'
+import dayjs from 'dayjs'
+import type { CategoryNode, FieldDefinition, FieldValue } from '../../src/types/common'
+import type { GoodsRecord } from '../../src/types/device'
+import type { InspectionPlan, InspectionRecord, InspectionTask, SpotCheckPlan } from '../../src/types/inspection'
+import { dayAgo, daysAgo, dayText } from '../core/time'
+import { picture } from '../pictures'
+import { categoryNode } from './categories'
+import { seedFields } from './fields'
 
-/** What is to be done on a machine again and again. `type` 1 means own devices, 2 products of customers. */
-export interface InspectionPlan extends StoredRecord {
-  name: string
-  type: 1 | 2
-  device_ids: number[]
-  department_id: number
+export interface StoredPlan extends InspectionPlan {
+  /** Devices or sold products, by the type of the plan. */
+  object_ids: number[]
   resp_user_id: number
-  cycle_name: string
-  content: string
-  is_enable: Bool
+  department_id: number
 }
 
-/** What was found at one maintenance or spot check. */
-export interface InspectionRecord extends StoredRecord {
-  type: 1 | 2
-  plan_id: number
-  device_id: number
+export interface StoredTask extends InspectionTask {
+  exec_date: string
+}
+
+export interface StoredSpotCheckPlan extends SpotCheckPlan {
+  object_id: number
+}
+
+/** A record of a maintenance or a spot check. */
+export interface StoredCheck extends InspectionRecord {
+  inspection_task_id?: number
+  inspection_content_id: number
+  device_id: number | null
+  single_id: number | null
   user_id: number
-  fieldValueList: FieldValue[]
+  goods_record: GoodsRecord[]
 }
 
-const plans: [name: string, cycle_name: string, content: string][] = [
-  ['空压机月度保养', '每月一次', '更换滤芯，检查油位与排气温度'],
-  ['机床季度保养', '每季度一次', '清洁导轨，校准主轴'],
-  ['起重设备安全检查', '每周一次', '检查制动、钢丝绳与限位'],
+export const checkModule = (contentId: unknown) => `INSPECTION_CONTENT_ITEM_${contentId}`
+
+interface PlanRow {
+  name: string
+  cycle: [days: number, name: string]
+  /** Days from today to its next task. */
+  next: number
+  past: number
+  content: number
+  objects: number[]
+  user: number
+  note?: string
+  more?: Partial<StoredPlan>
+}
+
+/** The first has found what a repair order is about. */
+const planRows: PlanRow[] = [
+  { name: '空压机月度保养', cycle: [30, '每月一次'], next: 1, past: 9, content: 1, objects: [8, 18, 28], user: 6, note: '更换滤芯，检查油位与排气温度' },
+  { name: '机床季度保养', cycle: [90, '每季度一次'], next: 0, past: 2, content: 2, objects: [1, 2, 3, 11, 12], user: 7, note: '清洁导轨，校准主轴', more: { notice_cycle: 30 } },
+  { name: '起重设备安全检查', cycle: [7, '每周一次'], next: 0, past: 12, content: 3, objects: [9, 19, 29], user: 1, note: '检查制动、钢丝绳与限位' },
+  { name: '机床日保养', cycle: [1, '每天一次'], next: 0, past: 20, content: 4, objects: [1, 2, 11], user: 11, more: { resp_type: 2, plan_execute_times: '08:00~09:00,16:30~17:30' } },
+  { name: '喷涂线周保养', cycle: [7, '每周一次'], next: 3, past: 4, content: 4, objects: [7, 17, 27], user: 11, more: { is_enable: 2 } },
+  { name: '客户加工中心季度巡检', cycle: [15, '每半月一次'], next: 0, past: 6, content: 2, objects: [1, 2, 3], user: 6, more: { type: 2 } },
+  { name: '客户激光设备月度保养（含光路清洁与镜片更换）', cycle: [30, '每月一次'], next: 5, past: 4, content: 3, objects: [6, 7, 18, 19], user: 7, more: { type: 2, resp_type: 2 } },
+  { name: '焊接机器人试运行检查', cycle: [7, '每周一次'], next: -14, past: 5, content: 4, objects: [6, 16], user: 8, more: { end_date: dayAgo(10) } },
 ]
 
+const planCategory: CategoryNode[] = [
+  categoryNode(1, '自有设备', [categoryNode(2, '保养'), categoryNode(3, '安全检查')]),
+  categoryNode(4, '客户设备', [categoryNode(5, '巡检')]),
+]
+
+/** What somebody may have found. An item without limits is always in order. */
+function finding({ name, type, field_options = [], inspection_content_field: limits }: FieldDefinition, isBad: boolean): FieldValue {
+  const value = (the_value: string, more = {}): FieldValue => ({ field_name: name, the_value, is_exception: 2, ...more })
+  const bad = isBad && limits ? { is_exception: 1 as const } : {}
+  if (type === 'selector' || type === 'multi_selector') {
+    const { the_key, the_value } = field_options[bad.is_exception ? 1 : 0]
+    return value(the_value, { the_key: String(the_key), ...bad })
+  }
+  if (type === 'num_ipt') {
+    const [lower, upper] = [limits?.lower_limit ?? 0, limits?.upper_limit ?? 100]
+    return value(String(bad.is_exception ? upper * 1.2 : Number(((lower + upper) / 2).toFixed(3))), bad)
+  }
+  if (type === 'shot')
+    return value(JSON.stringify([{ url: 'shot.png', full_url: picture('machines/gantry'), original_name: '现场.png', fileType: 'image', status: 'done' }]))
+  return value(type === 'text_ipt' ? '无' : '')
+}
+
 export function seedInspections() {
-  const inspection_plan = plans.map(([name, cycle_name, content], index): InspectionPlan => ({
+  const { field } = seedFields()
+  const findings = (contentId: number, isBad: boolean) =>
+    field.filter(({ module }) => module === checkModule(contentId)).map((item, index) => finding(item, isBad && index < 2))
+
+  const inspection_plan = planRows.map(({ name, cycle, past, content, objects, user, note = '', more }, index): StoredPlan => ({
     id: index + 1,
     enterprise_id: 1,
     name,
     type: 1,
-    device_ids: [[8, 18, 28], [1, 2, 3, 11, 12], [9, 19, 29]][index],
+    category_id: more?.type === 2 ? 5 : content === 3 ? 3 : 2,
+    object_ids: objects,
     department_id: 6,
-    resp_user_id: [6, 7, 8][index],
-    cycle_name,
-    content,
+    resp_type: 1,
+    resp_user_id: user,
+    belong_team_id: [2, 4][index % 2],
+    start_date: dayAgo(past * cycle[0] + 5),
+    end_date: dayAgo(-300 - index * 10),
+    cycle_name: cycle[1],
+    plan_execute_times: '08:00~17:30',
+    notice_cycle: 0,
+    content: note,
+    inspection_content_id: content,
     is_enable: 1,
-    created_at: daysAgo(430 - index * 200),
+    created_at: daysAgo(430 - index * 20),
+    del: 2,
+    ...more,
+  }))
+
+  const inspection_task = planRows.flatMap(({ cycle: [days], next, past }, index) => {
+    const { id: plan_id, plan_execute_times, is_enable } = inspection_plan[index]
+    const future = next < 0 || is_enable === 2 ? 0 : Math.ceil(30 / days)
+    return Array.from({ length: past + future }, (_, at) => dayText(dayjs().add(next + (at - past) * days, 'day')))
+      .flatMap(exec_date => plan_execute_times.split(',').map((hours) => {
+        const [start_time, end_time] = hours.split('~')
+        return { plan_id, exec_date, start_time, end_time }
+      }))
+  }).map((task, index): StoredTask => ({ id: index + 1, enterprise_id: 1, ...task, created_at: daysAgo(30), del: 2 }))
+
+  const today = dayText(dayjs())
+  const inspection_record = inspection_task.filter(({ exec_date }) => exec_date <= today).flatMap(({ id, plan_id, exec_date }) => {
+    const plan = inspection_plan[plan_id - 1]
+    // Now and then nobody came, or not to every machine; today's work has begun at the far end.
+    const isSkipped = (at: number) => exec_date === today ? at < plan.object_ids.length * 2 / 3 : id % 11 === 6 || (id % 13 === 8 && !at)
+    return plan.object_ids.flatMap((object, at) => isSkipped(at) ? [] : [{ plan, object, inspection_task_id: id, created_at: `${exec_date} ${String(8 + at).padStart(2, '0')}:20:00` }])
+  }).toSorted((a, b) => a.created_at.localeCompare(b.created_at)).map(({ plan, object, ...rest }, index): StoredCheck => ({
+    ...rest,
+    id: index + 1,
+    enterprise_id: 1,
+    type: plan.type,
+    plan_id: plan.id,
+    inspection_content_id: plan.inspection_content_id,
+    device_id: plan.type === 1 ? object : null,
+    single_id: plan.type === 2 ? object : null,
+    user_id: plan.resp_user_id,
+    belong_team_id: plan.belong_team_id,
+    fieldValueList: findings(plan.inspection_content_id, index % 9 === 0),
+    goods_record: index % 4 === 0 ? [{ id: index + 1, stock_id: 342, number: 1, sale_price: 86 }, { id: index + 1001, stock_id: 351, number: 0.5, sale_price: 320 }] : [],
     del: 2,
   }))
 
-  const records = (step: number) => Array.from({ length: 40 }, (_, index): InspectionRecord => {
-    const { id: plan_id, device_ids, resp_user_id: user_id } = inspection_plan[index % 3]
-    const isBad = index === 0
+  // Every third machine has none.
+  const point_inspection_plan = Array.from({ length: 54 }, (_, index) => index < 30 ? { type: 1 as const, object_id: index + 1 } : { type: 2 as const, object_id: index - 29 })
+    .filter(({ object_id }) => object_id % 3)
+    .map((plan, index): StoredSpotCheckPlan => ({ id: index + 1, enterprise_id: 1, ...plan, inspection_content_id: 5, belong_team_id: [2, 4][index % 2], del: 2 }))
+
+  const point_inspection_record = Array.from({ length: 60 }, (_, index): StoredCheck => {
+    const { id: plan_id, type, object_id, belong_team_id } = point_inspection_plan[index * 7 % point_inspection_plan.length]
     return {
       id: index + 1,
       enterprise_id: 1,
-      type: 1,
+      type,
       plan_id,
-      device_id: device_ids[Math.floor(index / 3) % (index % 2 ? 1 : device_ids.length)],
-      user_id,
-      fieldValueList: [
-        { ...optionValue(20, isBad ? 2 : 1), is_exception: isBad ? 1 : 2 },
-        { ...textValue(21, isBad ? 108 : 82), is_exception: isBad ? 1 : 2 },
-        { ...textValue(22, '无'), is_exception: 2 },
-      ],
-      created_at: daysAgo((40 - index) * step, '10:20'),
+      inspection_content_id: 5,
+      device_id: type === 1 ? object_id : null,
+      single_id: type === 2 ? object_id : null,
+      user_id: [6, 7, 8, 11][index % 4],
+      belong_team_id,
+      fieldValueList: findings(5, index % 8 === 5),
+      goods_record: [],
+      created_at: daysAgo(60 - index, '10:20'),
       del: 2,
     }
   })
 
-  return { inspection_plan, inspection_record: records(10), point_inspection_record: records(2) }
+  return { inspection_plan, inspection_task, inspection_record, point_inspection_plan, point_inspection_record, inspection_plan_category: planCategory }
 }

@@ -1,0 +1,30 @@
+import type { GoodsRecord } from '../../src/types/device'
+import { refuse } from '../core/answer'
+import type { Params } from '../core/answer'
+import type { Context } from '../core/context'
+import { goodsOf } from './goods'
+
+/** A spare part of a receipt or a check sheet, as it is read back. */
+export function describePart({ store }: Context, line: GoodsRecord): GoodsRecord {
+  const stock = store.goods_stock.find(({ id }) => id === line.stock_id)
+  const goods = goodsOf(store, stock?.goods_id)
+  const out_ware = store.ware.find(({ id }) => id === stock?.ware_id)
+  return { ...line, goods, goods_name: goods?.name, out_ware, out_ware_name: out_ware?.name, total_money: Number((line.number * line.sale_price).toFixed(8)) }
+}
+
+/** Takes used parts out of the stock, and puts back those that an earlier version of the receipt named. */
+export function moveStock({ store }: Context, before: GoodsRecord[], now: GoodsRecord[]) {
+  const numberOf = (lines: GoodsRecord[], id: number) => lines.reduce((sum, line) => line.stock_id === id ? sum + line.number : sum, 0)
+  const moves = store.goods_stock.map(stock => ({ stock, taken: numberOf(now, stock.id) - numberOf(before, stock.id) }))
+  const short = moves.find(({ stock, taken }) => taken > 0 && taken > stock.stock_available_num)
+  if (short)
+    refuse(`备件[${goodsOf(store, short.stock.goods_id)?.name}]库存不足`)
+  for (const { stock, taken } of moves) {
+    stock.stock_num -= taken
+    stock.stock_available_num -= taken
+  }
+}
+
+export function toPart({ stock_id, number, sale_price }: Params, index: number): GoodsRecord {
+  return { id: Date.now() + index, stock_id: Number(stock_id), number: Number(number) || 0, sale_price: Number(sale_price) || 0 }
+}
