@@ -1,13 +1,16 @@
 import { onShow } from '@dcloudio/uni-app'
 import type { NamedPoint } from '@/app/geocoding'
 import { reverseGeocoder } from '@/app/geocoding'
+import { regions } from '@/app/regions'
 import { sendOnce } from '@/app/sending'
 import { useFieldValue } from '@/behaviors/useFieldValue'
 import { navigateTo } from '@/state/navigation'
-import type { Bool } from '@/types/common'
+import type { Bool, Region } from '@/types/common'
 import type { Address } from '@/types/crm'
 import type { PickedPlace } from '@/types/place'
 import { read, remove } from '@/utils/storage'
+import { nodesOf } from '../picker/cascade'
+import { pathTo } from '../picker/drillDown'
 
 /** An address as forms hold it: typed by hand, or a point that was picked on the map. */
 export interface AddressForm {
@@ -54,6 +57,15 @@ export function withPicked(form: AddressForm, { title, address, location, ad_inf
   }
 }
 
+/** Of the nodes in the region tree. */
+export const regionNames = { label: 'name', value: 'code', children: 'children' }
+
+/** What customers send is completed by nobody later: the codes and names above the district come from the region tree. */
+export function withRegion(form: AddressForm, tree: Region[], place: PickedPlace): AddressForm {
+  const region = pathTo(tree, Number(place.ad_info.adcode), regionNames) as number[]
+  return { ...withPicked(form, place), region, region_address: nodesOf(tree, region, regionNames).map(({ name }) => name).join(' ') }
+}
+
 /** The parameters of an address of its own. */
 export function toAddress({ region: [province_code, city_code, area_code], address, is_accurate, location }: AddressForm) {
   return { province_code, city_code, area_code, address, is_accurate, location }
@@ -72,9 +84,11 @@ export function toDefaultAddress(form: AddressForm) {
 }
 
 /** The field of a form that holds an address, and the ways to fill it. */
-export function useAddressForm(props: { readonly name?: string, readonly value?: Partial<Address> | null }) {
+export function useAddressForm(props: { readonly name?: string, readonly value?: Partial<Address> | null, readonly forCustomers?: boolean }) {
   const form = useFieldValue(props, toForm)
   const change = (changes: Partial<AddressForm>) => { form.value = { ...form.value, ...changes } }
+  /** A customer's point stays as a hint where to look, also under an address that was typed over it. */
+  const pointLeft = () => props.forCustomers ? form.value.location : ''
 
   /** A place that another form has left behind is not for this one. */
   let isPicking = false
@@ -91,7 +105,7 @@ export function useAddressForm(props: { readonly name?: string, readonly value?:
     if (!place)
       return
     remove('checkLocation')
-    form.value = withPicked(form.value, place)
+    form.value = props.forCustomers ? withRegion(form.value, regions(), place) : withPicked(form.value, place)
   })
 
   const parse = sendOnce(async (point: NamedPoint) => {
@@ -104,8 +118,8 @@ export function useAddressForm(props: { readonly name?: string, readonly value?:
     form,
     pick,
     parse,
-    type: (address: string) => change({ address, location: '' }),
+    type: (address: string) => change({ address, location: pointLeft() }),
     chooseRegion: (region: number[], names: string[]) => change({ region, region_names: names.join(' ') }),
-    clear: () => { form.value = none },
+    clear: () => { form.value = { ...none, location: pointLeft() } },
   }
 }

@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
-import { toAddress, toDefaultAddress, toForm, withPicked } from './addressForm'
+import type { Region } from '@/types/common'
+import { toAddress, toDefaultAddress, toForm, withPicked, withRegion } from './addressForm'
 
 const typed = { province_code: 310000, city_code: 310100, area_code: 310115, address: '张江路 88 号', full_address: '上海市 浦东新区 张江路 88 号', is_accurate: 2 as const, location: '' }
 const onMap = { ...typed, is_accurate: 1 as const, location: '121.6,31.2' }
@@ -25,6 +26,16 @@ it('sends an address of its own with all codes that are known', () => {
   const twoLevels = toForm({ province_code: 460000, city_code: 469001, address: '海榆路' })
   expect(twoLevels.region).toEqual([460000, 469001])
   expect(toAddress(twoLevels).area_code).toBeUndefined()
+})
+
+it('finds the region of a customer\'s point in the region tree', () => {
+  const node = (code: number, name: string, children: Region[] = []): Region => ({ code, name, parent_code: 0, is_leaf: children.length ? 2 : 1, children })
+  const tree = [node(310000, '上海市', [node(310100, '市辖区', [node(310115, '浦东新区')])]), node(460000, '海南省', [node(469001, '五指山市')])]
+  const regionOf = (adcode: string) => withRegion(toForm(typed), tree, { ...place, ad_info: { adcode } })
+  expect(regionOf('310115')).toMatchObject({ region: [310000, 310100, 310115], region_address: '上海市 市辖区 浦东新区', address: '科技大厦', is_accurate: 1, location: '121.60,31.20' })
+  expect(regionOf('469001').region).toEqual([460000, 469001])
+  // A region that belongs to the former address would be a wrong one.
+  expect(regionOf('').region).toEqual([])
 })
 
 it('shows the region of a stored point without its street', () => {

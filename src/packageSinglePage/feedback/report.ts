@@ -1,0 +1,71 @@
+import { getByModule } from '@/api/commonConfig'
+import type { AddressForm } from '@/components/place/addressForm'
+import { toAddress } from '@/components/place/addressForm'
+import { decodeOption } from '@/host/route'
+import { dialog } from '@/state/dialog'
+import { goBack } from '@/state/navigation'
+import { term } from '@/state/terms'
+import type { ScannedProduct } from '@/types/portal'
+import type { Values } from '@/utils/extFields'
+import type { FormRule, Problem } from '@/utils/validate'
+
+/** What all forms have in common with which customers report a fault. */
+
+export type ReportedProduct = Pick<ScannedProduct, 'id' | 'code' | 'goods' | 'in_guarantee' | 'avatars'>
+
+/** The options of a page that a link may open. Whoever writes the link chooses them: an id is a number or nothing. */
+export function readLink(options: Record<string, string | undefined> = {}) {
+  const text = (key: string) => decodeOption(options[key])
+  return { text, id: (key: string) => /^\d+$/.test(text(key)) ? Number(text(key)) : undefined }
+}
+
+export function contentRule(): FormRule {
+  const label = term('workOrder.content')
+  return { name: 'content', label, must_fill: 1, rules: { maxlength: 5000 }, messages: { maxlength: `${label}最多可以输入 5000 个字符` } }
+}
+
+export function reportRules(): FormRule[] {
+  return [
+    contentRule(),
+    { name: 'linkman_name', label: '联系人姓名', must_fill: 1, rules: { maxlength: 20 }, messages: { maxlength: '联系人最多可以输入 20 个字符' } },
+    { name: 'linkman_mobile', label: '联系人电话', must_fill: 1 },
+  ]
+}
+
+/** Whether the enterprise wants to know where to go; not, when it cannot be asked. */
+export async function needsAddress() {
+  const settings = await getByModule({ module: 'feedback' }).catch(reason => console.log('未能加载报修设置', reason))
+  return Boolean(settings?.data?.feedback?.address_is_required)
+}
+
+export function placeProblem({ region, address }: AddressForm, isRequired: boolean): Problem | undefined {
+  const msg = address.length > 70
+    ? '地址最多可以输入 70 个字符'
+    : isRequired && !region.length
+      ? '请选择地区'
+      : isRequired && !address.trim() && '请填写地址'
+  return msg ? { name: 'place', msg } : undefined
+}
+
+/** What a form's values become in the request. */
+export function toReport({ place, ...values }: Values): Values {
+  const { attachmentList } = values
+  return {
+    ...values,
+    ...(place && toAddress(place)),
+    ...(attachmentList?.length && { attachment_list: attachmentList }),
+  }
+}
+
+/** Back to where the customer came from, or to a last page for one whom a link has brought here. */
+export function leaveForm() {
+  if (getCurrentPages().length > 1)
+    goBack()
+  else
+    uni.redirectTo({ url: '/packageSinglePage/SubmintSuccess' })
+}
+
+/** The report has arrived. However the customer closes the message, the form closes, too: nobody shall send it again. */
+export function confirmReport() {
+  dialog.alert({ title: '提交成功', content: '您的报修申请已经提交给客服人员，稍后会跟您联系，请保持电话畅通' }).catch(() => {}).finally(leaveForm)
+}
