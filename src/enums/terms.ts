@@ -4,6 +4,7 @@ export const defaultTerms = {
   'workOrder.faultType': '故障类别',
   'workOrder.image': '故障图片',
   'report.repair': '报修',
+  'info.repair': '报修',
   'goods.name': '商品',
   'single.name': '产品',
   'device.name': '设备',

@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { settingsOf } from '../../backend/records/enterprise'
 import { expect, test, top } from '../fixtures'
 
 const report = 'packageSinglePage/FeedbackBySingle?pageType=single&enterpriseId=1&qrId=S1000&singleProductId=1&customerId=1'
@@ -48,4 +49,30 @@ test('what was typed outlives a refusal and a machine that could not be loaded',
   await top(page).getByText('保存').click()
   await expect(page.getByText('稍后会跟您联系')).toBeVisible()
   expect(backend.store.feedback.at(-1)).toMatchObject({ content: '开机后无显示', linkman_name: '李师傅', single_ids: [1], customer_id: 1 })
+})
+
+test('a customer asks for a repair at the door by the kind of product', async ({ page, address, backend }) => {
+  settingsOf(backend.store, 1).enterprise_config.general_qr_repairs_goods_is_required = true
+  await page.goto(`${address}/#/packageSinglePage/FeedbackByEnterprise?enterpriseId=1`)
+  await page.getByText('请选择产品').click()
+  await expect(page.getByText('请先选择产品类别')).toBeVisible()
+  await top(page).getByText('保存').click()
+  await expect(page.getByText('请根据产品类别进行选择产品')).toBeVisible()
+
+  await top(page).locator('.form-row', { hasText: '产品类别' }).getByText('请选择').click()
+  await page.getByText('备品备件').click()
+  await page.getByText('取消', { exact: true }).last().click()
+  await page.waitForTimeout(600)
+  await page.getByText('请选择产品').click()
+  const goods = backend.store.goods.filter(({ category_id }) => category_id > 20 && category_id < 30).at(-1)!
+  await top(page).getByText(goods.name, { exact: true }).first().click()
+  await page.getByText(/^确定/).last().click()
+  await expect(top(page).getByText(goods.name)).toBeVisible()
+
+  await field(page, '故障描述').fill('需要更换')
+  await field(page, '联系人').fill('周先生')
+  await field(page, '电话').fill('0512-6888')
+  await top(page).getByText('保存').click()
+  await expect(page.getByText('稍后会跟您联系')).toBeVisible()
+  expect(backend.store.feedback.at(-1)).toMatchObject({ content: '需要更换', goods_ids: [goods.id], enterprise_id: 1 })
 })
