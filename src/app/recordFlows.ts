@@ -1,6 +1,7 @@
 import type { ShallowRef } from 'vue'
 import { IsDeleteBack, IsEditBack } from '@/state/changes'
 import type { RecordKind } from '@/state/changes'
+import type { DialogOptions } from '@/state/dialog'
 import { showFormError, showSuccess } from '@/state/messages'
 import { goBack } from '@/state/navigation'
 import { getContext } from '@/state/pageStack'
@@ -105,17 +106,19 @@ interface DeleteOptions {
   remove: Operation
   /** The key that holds the record's name, or the text to show when it has no such key. */
   nameKey?: string
+  /** Asks in words of its own. */
+  question?: DialogOptions
   backCount?: number
   then?: (answer: any) => void
 }
 
 /** Asks, deletes and goes back. Resolves with whether the record is gone. */
-export async function delForDetailPage(record: BaseRecord, { kind, remove, nameKey = 'name', backCount = 2, then }: DeleteOptions) {
+export async function delForDetailPage(record: BaseRecord, { kind, remove, nameKey = 'name', question, backCount = 2, then }: DeleteOptions) {
   const page = getContext()
   const name = record[nameKey] ? `[${record[nameKey]}]` : nameKey
-  const question = { title: '警告', content: `真的要删除 ${name} 吗?`, confirmText: '删除', done: '删除成功' }
+  const usual = { title: '警告', content: `真的要删除 ${name} 吗?`, confirmText: '删除', done: '删除成功' }
   let answer: ResponseEnvelope | undefined
-  const isDeleted = await askAndSend(question, async () => { answer = await remove({ id: record.id }) })
+  const isDeleted = await askAndSend({ ...usual, ...question }, async () => { answer = await remove({ id: record.id }) })
   if (isDeleted) {
     IsDeleteBack(kind, record.id!)
     then?.(answer)

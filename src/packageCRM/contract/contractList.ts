@@ -1,0 +1,93 @@
+import type { FilterItem } from '@/components/filterPanel/types'
+import type { SortOption } from '@/components/pages/sorting'
+import type { CardColumn } from '@/types/card'
+import type { CustomerContract } from '@/types/crm'
+import { days, hostName, input, radio } from '../filterItems'
+
+type Row = [title: string, dataIndex: string, type: string, filterViewIndex: string, isDefault?: boolean]
+
+const rows: Row[] = [
+  ['customer.name', 'customer.name', 'local', 'customer.name'],
+  ['联系人', 'linkman.name', 'txt', 'customer_contract.linkman.name'],
+  ['customer.name&&地址', 'full_address', 'local', 'customer_contract.full_address'],
+  ['goods.name', 'goods_names', 'local', 'goods_name'],
+  ['合同编号', 'code', 'txt', 'customer_contract.code', true],
+  ['销售总数', 'sale_total', 'number', 'sale_total', true],
+  ['合同金额', 'money', 'number', 'customer_contract_money', true],
+  ['预付款', 'advance', 'number', 'customer_contract_advance'],
+  ['累计收款', 'income_money', 'number', 'customer_contract_income_money'],
+  ['累计支出', 'expend_money', 'number', 'customer_contract_expend_money'],
+  ['已开票金额', 'finish_invoice_total', 'number', 'customer_contract_finish_invoice_total'],
+  ['欠款', 'debt_money', 'number', 'customer_contract_debt_money'],
+  ['交货日期', 'delivery_date', 'txt', 'customer_contract.delivery_date'],
+  ['是否含税', 'has_tax', 'enums_tag', 'customer_contract_has_tax'],
+  ['合同备注', 'remark', 'txt', 'customer_contract_remark'],
+  ['审核人', 'audit_user', 'user', 'customer_contract_audit_user_real_name'],
+  ['审核时间', 'audit_time', 'txt', 'customer_contract.audit_time'],
+  ['审核备注', 'audit_remark', 'txt', 'audit_remark'],
+  ['创建人', 'create_user', 'user', 'customer_contract_create_user_real_name', true],
+  ['创建时间', 'created_at', 'txt', 'customer_contract.created_at', true],
+  ['出库完成日期', 'finish_date', 'txt', 'customer_contract.finish_date'],
+  ['销售费用', 'sale_expense_total', 'number', 'sale_expense_total'],
+]
+
+/** Saved layouts and views know two columns by older names. */
+const cardIndexes: Record<string, string> = { 'customer.name': 'customer_name', 'goods_names': 'goods_name' }
+
+export const cardConfig: CardColumn[] = rows.map(([title, dataIndex, type, filterViewIndex, isDefault = false]) => ({
+  cardIndex: cardIndexes[dataIndex] ?? dataIndex,
+  title,
+  appTitle: title,
+  dataIndex,
+  type,
+  filterViewIndex,
+  default: isDefault,
+  ...(dataIndex === 'has_tax' && { enumsIndex: 'BOOL', colorIndex: 'has_tax_tag_class' }),
+}))
+
+export const sortList: SortOption[] = [
+  { id: 1, name: '合同编号', sortField: 'code' },
+  { id: 2, name: '交货日期', sortField: 'delivery_date' },
+  { id: 3, name: '审核时间', sortField: 'audit_time' },
+  { id: 4, name: '创建时间', sortField: 'created_at' },
+  { id: 5, name: '出库完成日期', sortField: 'finish_date' },
+]
+
+/** The filter writes what is chosen into its items, so every visit gets its own. */
+export function createFilter(): FilterItem[] {
+  return [
+    radio('合同状态', 'status', '草稿', '待审', '通过', '退回'),
+    radio('是否含税', 'has_tax', '含税', '不含税'),
+    radio('是否欠款', 'have_debt', '有欠款', '无欠款'),
+    radio('是否投产', 'is_producing', '已投产', '未投产'),
+    {
+      ...radio('按日期', 'only-data'),
+      type: 'only-data-radio-button',
+      options: [{ value: 0, text: '全部' }, { value: 1, text: '今日', period: 'day' }, { value: 2, text: '本周', period: 'week' }, { value: 3, text: '本月', period: 'month' }, { value: 4, text: '本年', period: 'year' }],
+    },
+    radio('出库进度', 'is_stock_out_finish', '已完成', '未完成'),
+    radio('采购进度', 'purchase_progress_completed', '已完成', '未完成'),
+    input('合同编号', 'code'),
+    input('customer.name', 'customer_name', 'customer.name&&名/简拼'),
+    input('联系人', 'linkman_name', '人名/简拼'),
+    input('goods.name', 'name', 'goods.name&&名/简拼/编号/规格'),
+    input('备注', 'remark'),
+    input('创建人', 'create_user_name', hostName('创建人/简拼')),
+    days('创建时间', 'created_at', 'createDate'),
+    input('审核人', 'audit_user_name', hostName('人名/简拼')),
+    days('审核时间', 'audit_time', 'customer_createDate'),
+    days('出库完成日期', 'finish_date', 'finishDate'),
+  ]
+}
+
+/** A contract, or one of its goods lines, which then carries it. */
+export type ContractRow = CustomerContract & { customer_contract?: Partial<CustomerContract>, lineId?: number }
+
+/** The card of a goods line shows the contract and opens it. */
+export function toContract(row: ContractRow): ContractRow {
+  if (!row.customer_contract)
+    return row
+  const keys = ['customer', 'customer_id', 'id', 'status', 'status_name', 'status_tag_class'] as const
+  const own = keys.flatMap(key => row.customer_contract![key] === undefined ? [] : [[key, row.customer_contract![key]]])
+  return { ...row, ...Object.fromEntries(own), lineId: row.id }
+}

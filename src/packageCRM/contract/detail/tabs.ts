@@ -1,0 +1,152 @@
+import { customerFinancierList } from '@/api/customerFinancier'
+import { customerInvoiceList } from '@/api/customerInvoice'
+import { produceBillList, produceProjectList } from '@/api/produce'
+import { purchaseBillFind } from '@/api/purchaseBill'
+import { customerSalesExpenseList } from '@/api/salesExpense'
+import type { TabList } from '@/behaviors/useTabList'
+import { stateTags } from '@/components/record/cards'
+import type { CardHead } from '@/components/record/cards'
+import { Enums } from '@/enums'
+import type { CardColumn, CardLine } from '@/types/card'
+import type { CustomerContract } from '@/types/crm'
+import type { ProduceBill } from '@/types/production'
+import { parseFloatBySystem } from '@/utils/number'
+import { recently } from '@/utils/relativeTime'
+import { getProgress, isNull } from '@/utils/util'
+import { invoiceActions } from '../../invoice/actions'
+import { yuan } from '../facts'
+
+/** What has been raised against a contract, as the tabs of its page list it. */
+interface ContractTab<R = any> extends Omit<TabList, 'find' | 'prepare'> {
+  key: string
+  title: string
+  find: (page: object, contract: CustomerContract) => ReturnType<TabList<R>['find']>
+  prepare?: (row: R) => object
+  /** Whoever lacks it finds the tab empty. */
+  right?: string
+  /** Rows without it have a card of their own. `changed` is for what the card's buttons do. */
+  head?: (row: R, changed: () => unknown) => CardHead
+  /** The page of one record. */
+  url?: string
+}
+
+/** Ties the row type of an operation to what its tab makes of the rows. */
+const define = <R>(tab: ContractTab<R>): ContractTab => tab
+
+function column(title: string, dataIndex: string, type = 'txt', isDefault = true): CardColumn {
+  return { cardIndex: dataIndex, title, appTitle: title, dataIndex, type, default: isDefault }
+}
+
+const line = (label: string, value: unknown): CardLine => ({ label, value: isNull(value) ? Enums.EMPTY_TEXT : String(value), type: 'txt' })
+
+/** Only what is in production waits for its turn. */
+export function placeInQueue({ status, sort_num }: Pick<ProduceBill, 'status' | 'sort_num'>) {
+  return status === Enums.PRODUCT_DETAIL_STATUS.IN_PRODUCE.v ? sort_num : undefined
+}
+
+/** Both production and purchase cards follow the layout that is saved for production inside other records. */
+const configurable = { fieldModule: 'customer_contract', cardModule: 'inside_produce_bill' }
+
+const billColumns: CardColumn[] = [
+  column('goods.name&&编号', 'goods.code', 'local', false),
+  column('goods.name&&名', 'goods.name', 'local'),
+  column('goods.name&&规格', 'goods.standard', 'local', false),
+  column('合同编号', 'customer_contract.code', 'txt', false),
+  column('业务员', 'customer_contract.create_user.real_name', 'txt', false),
+  column('计划数', 'num'),
+  column('交货日期', 'delivery_date'),
+  column('工序进度', 'finish_craft_percent,finish_craft_count,all_craft_count', 'progress', false),
+  column('计划开始', 'start_produce_date', 'txt', false),
+  column('计划结束', 'end_produce_date', 'txt', false),
+  column('备注', 'remark'),
+  column('附件', 'attachments', 'attachments'),
+  column('创建人', 'create_user', 'user'),
+  column('创建时间', 'created_at'),
+]
+
+const purchaseColumns: CardColumn[] = [
+  column('供应商', 'supplier.name'),
+  column('金额', 'money'),
+  column('入库进度', 'stock_progress,already_stock_in_num,purchase_total_num', 'progress'),
+  column('付款进度', 'payment_progress,already_payment_money,money', 'progress'),
+  column('采购人', 'purchase_user', 'user'),
+  column('备注', 'remark'),
+]
+
+export const tabLists: ContractTab[] = [
+  define({
+    key: 'financier',
+    title: '收支记录',
+    find: (page, { id }) => customerFinancierList({ ...page, contract_id: id }),
+    prepare: row => ({ ...row, receiptItem: [line('金额', yuan(row.money)), line('备注', row.remark), line('创建时间', recently(row.created_at))] }),
+    head: row => ({ title: row.customer?.name, tags: stateTags(row, 'direction', 'status'), person: row.create_user }),
+    url: '/packageCRM/financier/Detail',
+  }),
+  define({
+    key: 'produceBill',
+    title: '加工单',
+    find: (page, { id }) => produceBillList({ ...page, customer_contract_id: id }),
+    ...configurable,
+    columns: billColumns,
+    prepare: row => ({ ...row, num: `${parseFloatBySystem(row.num, 8)}${row.goods?.unit?.name ?? ''}`, created_at: row.created_at?.slice(0, 16) }),
+  }),
+  define({
+    key: 'projects',
+    title: '关联项目',
+    find: (page, { id }) => produceProjectList({ ...page, customer_contract_id: id }),
+    prepare: row => ({
+      ...row,
+      receiptItem: [
+        line('项目编号', row.code),
+        line('项目名称', row.name),
+        line('工单数', row.produce_bill_total_count ?? 0),
+        line('已完成工单', row.finish_produce_bill_count ?? 0),
+        line('计划数', parseFloatBySystem(row.produce_bill_total_plan_num, 8)),
+        line('创建人', row.create_user?.real_name),
+        line('创建时间', row.created_at),
+        { label: '生产进度', type: 'progress', value: [row.produce_bill_progress, row.finish_produce_bill_craft_count, row.produce_bill_craft_total_count] },
+        { label: '项目进度', type: 'progress', value: [row.project_progress, row.finish_produce_bill_count, row.produce_bill_total_count] },
+      ],
+    }),
+    head: row => ({ title: row.code, order: placeInQueue(row), tags: [] }),
+  }),
+  define({
+    key: 'bill',
+    title: '发票',
+    right: 'customerInvoice.view',
+    find: (page, { id }) => customerInvoiceList({ ...page, archive_list: 1, customer_contract_id: id }),
+    prepare: row => ({ ...row, receiptItem: [line('合同编号', row.customer_contract?.code), line('开票金额', String(Number(row.money))), line('创建时间', recently(row.created_at))] }),
+    head: (row, changed) => ({
+      title: row.customer?.name,
+      titleUrl: '/packageCRM/customer/Detail?tabName=invoice',
+      titleId: row.customer_id,
+      tags: stateTags(row, 'status'),
+      person: row.apply_user,
+      actions: invoiceActions(row, changed),
+    }),
+    url: '/packageCRM/invoice/Detail',
+  }),
+  define({
+    key: 'salesExpense',
+    title: '销售费用',
+    right: 'salesExpense.view',
+    find: (page, { code }) => customerSalesExpenseList({ ...page, customer_contract_code: code }),
+    prepare: row => ({
+      ...row,
+      receiptItem: [line('合同编号', row.customer_contract?.code), line('金额', String(Number(row.money))), line('支出类别', row.type?.name), line('支出日期', row.expenses_date), line('备注', row.remark)],
+    }),
+    head: row => ({ title: row.customer?.name, titleUrl: '/packageCRM/customer/Detail?tabName=detail', titleId: row.customer_id, tags: stateTags(row, 'audit_status', 'settle_status') }),
+    url: '/packageCRM/salesExpense/Detail',
+  }),
+  define({
+    key: 'purchaseOrder',
+    title: '采购单',
+    right: 'purchaseBill.view',
+    find: (page, { id, code }) => purchaseBillFind({ ...page, customer_contract_code: code, customer_contract_id: id }),
+    ...configurable,
+    columns: purchaseColumns,
+    prepare: row => ({ ...row, stock_progress: getProgress(row.already_stock_in_num, row.purchase_total_num), money: parseFloatBySystem(row.money, 8) }),
+    head: row => ({ title: row.code, tags: stateTags(row, 'audit_status', 'settle_status') }),
+    url: '/packageStock/purchaseOrder/Detail',
+  }),
+]

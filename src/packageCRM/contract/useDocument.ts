@@ -1,0 +1,28 @@
+import { onLoad } from '@dcloudio/uni-app'
+import { ref, shallowRef } from 'vue'
+import { getByModule } from '@/api/commonConfig'
+import { getFieldList } from '@/app/fields'
+import type { FieldDefinition } from '@/types/common'
+
+/** The extension fields of contracts or quotations, and those of their goods lines: the goods' own first. */
+export function useDocumentFields(module: 'customer_contract' | 'contract_quotation_bill') {
+  const fields = shallowRef<FieldDefinition[]>()
+  const lineFields = shallowRef<FieldDefinition[]>()
+
+  onLoad(async () => {
+    getFieldList({ module }, fields)
+    await getFieldList({ module: 'goods' }, lineFields)
+    getFieldList({ module: `${module}_item` }, lineFields)
+  })
+
+  return { fields, lineFields }
+}
+
+/** Whether a document costs what its lines come to; otherwise its money was typed. */
+export function useSummedMoney() {
+  const isSummed = ref(false)
+  getByModule({ module: 'enterprise_config' })
+    .then(({ data }) => { isSummed.value = Boolean(data.enterprise_config?.is_automatic_calculate_customer_contract_money) })
+    .catch(reason => console.log('未能加载合同设置', reason))
+  return isSummed
+}

@@ -1,0 +1,88 @@
+import { computed, ref, shallowRef } from 'vue'
+import { fieldListFind } from '@/api/common'
+import { customerContractStatusCount } from '@/api/customerContract'
+import { filterViewDetail, filterViewListByPermission } from '@/api/produce'
+import { Enums } from '@/enums'
+import type { FieldDefinition } from '@/types/common'
+import type { ContractCounts, FilterView } from '@/types/crm'
+import { cardConfig } from './contractList'
+import { conditionsOf, hiddenColumns, quickFiltersOf, withCounts } from './views'
+import type { Choices } from './views'
+
+/** The saved views through which a person sees the contracts, and the quick filters of the current one. */
+export function useViews() {
+  const views = shallowRef<Pick<FilterView, 'id' | 'name'>[]>()
+  const failed = ref(false)
+  let fields: FieldDefinition[] = []
+
+  const current = ref<number>()
+  const view = shallowRef<FilterView>()
+  const choices = shallowRef<Choices>({})
+  const counts = shallowRef<ContractCounts>()
+  /** Ends with the answer about the current view, or without one. */
+  let viewing: Promise<unknown> = Promise.resolve()
+
+  const filters = computed(() => view.value ? quickFiltersOf(view.value, fields) : [])
+  const conditions = computed(() => conditionsOf(filters.value, choices.value))
+
+  async function load() {
+    failed.value = false
+    try {
+      const { data } = await filterViewListByPermission({ type: Enums.LIST_PERMISSION.CONTRACT.v })
+      if (data.length)
+        fields = (await fieldListFind({ module: 'customer_contract', pageSize: 1000 })).data
+      views.value = data
+      if (data.length)
+        choose(data[0].id)
+    }
+    catch (reason) {
+      console.log('未能加载视图', reason)
+      failed.value = true
+    }
+  }
+
+  async function loadView(id: number) {
+    const answer = await filterViewDetail({ id }).catch(reason => console.log('未能加载视图', reason))
+    if (id !== current.value || !answer)
+      return
+    view.value = answer.data
+    count()
+  }
+
+  function choose(id: number) {
+    current.value = id
+    view.value = undefined
+    choices.value = {}
+    viewing = loadView(id)
+  }
+
+  let asked = {}
+  async function count() {
+    const question = asked = {}
+    const answer = await customerContractStatusCount({ filter_view_id: current.value!, ...conditions.value })
+      .catch(reason => console.log('未能加载合同数量', reason))
+    if (question === asked && answer)
+      counts.value = answer.data
+  }
+
+  function filter(name: string, value: number) {
+    choices.value = { ...choices.value, [name]: value }
+    count()
+  }
+
+  return {
+    views,
+    failed,
+    load,
+    current,
+    choose,
+    filters: computed(() => withCounts(filters.value, counts.value)),
+    choices,
+    filter,
+    count,
+    conditions,
+    hidden: computed(() => view.value ? hiddenColumns(view.value, cardConfig) : []),
+    /** Resolves once it is known what the cards of the current view show. */
+    ready: () => viewing,
+  }
+}

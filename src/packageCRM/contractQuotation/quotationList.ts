@@ -1,0 +1,52 @@
+import type { FilterItem } from '@/components/filterPanel/types'
+import type { SortOption } from '@/components/pages/sorting'
+import type { CardColumn } from '@/types/card'
+import { days, hostName, input, radio } from '../filterItems'
+
+const rows: [title: string, dataIndex: string, type: string][] = [
+  ['报价单号', 'code', 'txt'],
+  ['合同编号', 'customer_contract_code', 'txt'],
+  ['联系人', 'linkman_name', 'txt'],
+  ['联系人电话', 'linkman_mobile', 'txt'],
+  ['地址', 'full_address', 'txt'],
+  ['业务员', 'sales_user', 'user'],
+  ['报价金额', 'money', 'number'],
+  ['goods.name&&总数', 'sale_total_num', 'local'],
+  ['交货日期', 'delivery_date', 'txt'],
+  ['报价日期', 'quotation_date', 'txt'],
+  ['备注', 'remark', 'txt'],
+  ['创建人', 'create_user', 'user'],
+  ['创建时间', 'created_at', 'txt'],
+  ['审核人', 'audit_user', 'user'],
+  ['审核时间', 'audit_time', 'txt'],
+]
+
+export const cardConfig: CardColumn[] = rows.map(([title, dataIndex, type]) => ({ cardIndex: dataIndex, title, appTitle: title, dataIndex, type, default: true }))
+
+export const sortList: SortOption[] = [
+  { id: 1, name: '报价单号', sortField: 'code' },
+  { id: 2, name: '交货日期', sortField: 'delivery_date' },
+  { id: 3, name: '报价日期', sortField: 'quotation_date' },
+  { id: 4, name: '创建时间', sortField: 'created_at' },
+  { id: 5, name: '审核时间', sortField: 'audit_time' },
+]
+
+/** The filter writes what is chosen into its items, so every visit gets its own. */
+export function createFilter(): FilterItem[] {
+  return [
+    radio('审核状态', 'audit_status', '待审', '通过', '退回'),
+    input('customer.name', 'customer_name', 'customer.name&&名/简拼'),
+    input('联系人', 'linkman_name', '人名/简拼'),
+    input('联系电话', 'linkman_mobile'),
+    input('业务员', 'sales_user_name', '人名/简拼'),
+    input('报价单号', 'code'),
+    days('交货日期', 'delivery_date', 'deliveryDate'),
+    days('报价日期', 'quotation_date', 'quotationDate'),
+    input('合同编号', 'customer_contract_code'),
+    input('goods.name', 'goods_keyword', 'goods.name&&名/简拼/编号/规格'),
+    input('创建人', 'create_user_name', hostName('创建人/简拼')),
+    days('创建时间', 'created_at', 'createDate'),
+    input('审核人', 'audit_user_name', hostName('人名/简拼')),
+    days('审核时间', 'audit_time', 'customer_createDate'),
+  ]
+}
