@@ -88,9 +88,9 @@ it('survives whatever it is given, at any depth', () => {
   const parts = ['1', '2.5', '0', '-', '+', '*', '/', '(', ')', ' ', ',', ';', '.', 'CASE(', 'round', 'ROUNDUP(', 'TRUNC(', '>', '==', '&&', '||', '\'a\'', '"', '${a}', '，']
   let seed = 1
   const random = () => (seed = seed * 16807 % 2147483647) / 2147483647
-  for (let run = 0; run < 20_000; run++) {
-    const text = Array.from({ length: 1 + random() * 12 }, () => parts[Math.floor(random() * parts.length)]).join('')
+  const texts = Array.from({ length: 20_000 }, () => Array.from({ length: 1 + random() * 12 }, () => parts[Math.floor(random() * parts.length)]).join(''))
+  expect(texts.filter((text) => {
     const answer = evaluateFormula(text)
-    expect(answer === false || (answer.length === 1 && ['number', 'string'].includes(typeof answer[0])), text).toBe(true)
-  }
+    return answer && (answer.length !== 1 || !['number', 'string'].includes(typeof answer[0]))
+  })).toEqual([])
 })
