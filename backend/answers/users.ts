@@ -1,19 +1,28 @@
+import { guarded, refuse } from '../core/answer'
 import type { Answers } from '../core/answer'
 import { crud, entity } from '../core/entity'
+import { initialsOf } from '../core/initials'
 import { page } from '../core/query'
 import { isClosed } from '../records/deviceOrders'
 import { rightsCatalogue } from '../records/rights'
 import { describeUser } from './people'
 
 const user = entity('user', {
-  search: ['real_name', 'name', 'mobile'],
-  describe: (row, { store }) => ({ ...describeUser(store, row), password: undefined, openid: undefined }),
-  save: ({ pwd, team_id_array = [], platform, ...values }, _, before) => ({
-    ...(!before && { password: pwd, location: '', work_status_id: 1, is_founder: 2 }),
-    ...values,
-    team_ids: String(team_id_array).split(',').filter(Boolean).map(Number),
-  }),
+  search: ['real_name', 'name', 'mobile', 'initials'],
+  describe: (row, { store }) => ({ ...describeUser(store, row), initials: initialsOf(row.real_name), password: undefined, openid: undefined }),
+  save: ({ pwd, team_id_array = [], platform, ...values }, { store }, before) => {
+    if (store.user.some(({ id, mobile, del }) => id !== before?.id && mobile === values.mobile && del !== 1))
+      refuse('该手机号已被使用')
+    return {
+      ...(!before && { password: pwd, avatar: '', location: '', work_status_id: 1, is_founder: 2 }),
+      ...values,
+      team_ids: String(team_id_array).split(',').filter(Boolean).map(Number),
+    }
+  },
 })
+
+/** Whoever may look after the users. */
+const managed = ['add', 'edit', 'del', 'enable', 'disable'] as const
 
 /** The lists of people from which somebody is chosen for some work; here everybody may do everything. */
 const pagedPickers = [
@@ -41,6 +50,7 @@ const wholePickers = [
 
 export const answers: Answers = {
   ...crud('/user', user),
+  ...Object.fromEntries(managed.map(name => [`/user/${name}`, guarded('config.user', user[name])])),
   ...Object.fromEntries(pagedPickers.map(path => [path, user.list])),
   ...Object.fromEntries(wholePickers.map(path => [path, context => ({ data: user.select(context) })])),
   '/user/device_order_handler_selector': (context) => {
@@ -48,11 +58,11 @@ export const answers: Answers = {
     const people = user.select(context).map(person => ({ ...person, not_complete_order_num: open.filter(({ handler_ids }) => handler_ids.includes(person.id)).length }))
     return page(people, context.params)
   },
-  '/user/reset_password': (context) => {
+  '/user/reset_password': guarded('config.user', (context) => {
     const row = user.find(context, context.params.user_id)
     row.password = context.params.new_pass
     return {}
-  },
+  }),
   '/role/detail': ({ store, params }) => ({ data: store.role.find(({ id }) => id === Number(params.id)) }),
   '/fun/enterprise_fun_list': () => ({ data: rightsCatalogue }),
 }

@@ -5,8 +5,11 @@ import { read, write } from '@/utils/storage'
 import { preparePhoto } from './photos'
 import { uploadFile } from './upload'
 
-/** Lets the user choose a new picture of themselves; `page` names the page in reports of failures. */
-export async function uploadAvatar(page: string) {
+/**
+ * Lets somebody choose a picture and sends it; `page` names the page in reports of failures. Resolves with its address,
+ * with nothing when there is none, of which the person knows by then.
+ */
+export async function sendPicture(page: string, to: 'avatar' | 'picture') {
   let failure = '无法读取图片，请检查权限'
   try {
     const [file] = await chooseMedia({ kind: 'image' })
@@ -16,13 +19,20 @@ export async function uploadAvatar(page: string) {
     failure = '文件上传失败'
     const path = await preparePhoto(file, false, page)
     failure = '图片上传失败'
-    const { full_url } = await uploadFile(path, { to: 'avatar' })
-    write('user', { ...read('user')!, avatar: full_url })
+    const { full_url } = await uploadFile(path, { to })
     toastService.clear()
+    return full_url
   }
   catch (reason) {
     console.error(reason)
     toastService.clear()
     showFormError(failure)
   }
+}
+
+/** Lets the user choose a new picture of themselves. */
+export async function uploadAvatar(page: string) {
+  const avatar = await sendPicture(page, 'avatar')
+  if (avatar)
+    write('user', { ...read('user')!, avatar })
 }

@@ -9,19 +9,24 @@ type Handlers = Record<string, (answer: any) => void>
 let isOpening = false
 
 /**
- * Opens a page that answers on its event channel. The start state goes out once the page is open;
+ * Opens a page that answers on its event channel. What the page starts with goes out, by event, once it is open;
  * the channel keeps it until the page listens. A double tap opens it once.
  */
-export function openSelector(url: string, start: unknown, handlers: Handlers, startEvent = 'channelValue') {
+export function openWith(url: string, start: Record<string, unknown>, handlers: Handlers = {}) {
   if (isOpening)
     return
   isOpening = true
   uni.navigateTo({
     url,
     events: handlers,
-    success: ({ eventChannel }) => eventChannel.emit(startEvent, start),
+    success: ({ eventChannel }) => Object.entries(start).forEach(([event, value]) => eventChannel.emit(event, value)),
     complete: () => { isOpening = false },
   })
+}
+
+/** The same for a page that starts with a single value. */
+export function openSelector(url: string, start: unknown, handlers: Handlers, startEvent = 'channelValue') {
+  return openWith(url, { [startEvent]: start }, handlers)
 }
 
 interface OpenerChannel {

@@ -47,3 +47,14 @@ export function boxOf(component: ComponentInternalInstance | null, selector: str
     }).exec()
   })
 }
+
+/** How far the tops of all parts that match lie below the top of the area that holds them. */
+export function topsWithin(component: ComponentInternalInstance | null, area: string, selector: string) {
+  return new Promise<number[]>((resolve) => {
+    const query = uni.createSelectorQuery().in(component?.proxy)
+    query.select(area).boundingClientRect()
+    query.selectAll(selector).boundingClientRect()
+    query.exec(([holder, parts]: [UniApp.NodeInfo | null, UniApp.NodeInfo[] | null]) =>
+      resolve((parts ?? []).map(({ top = 0 }) => top - (holder?.top ?? 0))))
+  })
+}

@@ -48,6 +48,8 @@ export interface UserRecord extends PersonName, StoredRecord {
   /** The granted functions: ids joined by ",", each followed by "|" and its data permission where it has one. */
   data_fun?: string
   qr_code_url?: string
+  /** The crafts on which the person may report work, as the backend keeps them. */
+  reportable_craft_ids?: unknown
   fieldValueList?: FieldValue[]
 }
 

@@ -1,0 +1,67 @@
+import { departmentTree, getTeam } from '@/api/dropdown'
+import { blankFault, isAccountMobile } from '@/components/auth/checks'
+import type { FilterItem } from '@/components/filterPanel/types'
+import { Enums } from '@/enums'
+import type { UserRecord } from '@/types/user'
+import type { Values } from '@/utils/extFields'
+import { firstProblem } from '@/utils/validate'
+import type { FormRule, Problem } from '@/utils/validate'
+
+export const statusArr = [{ value: 0, text: '全部' }, { value: 1, text: '启用' }, { value: 2, text: '禁用' }]
+export const virtualArr = [{ value: 0, text: '全部' }, { value: 2, text: '非虚拟用户' }, { value: 1, text: '虚拟用户' }]
+
+export const isVirtual = ({ is_virtual }: Partial<UserRecord>) => is_virtual === Enums.BOOL.YES.v
+
+/** Some answers hold a single team in place of the list. */
+export const teamsOf = ({ team }: Partial<UserRecord>) => [team ?? []].flat()
+
+export const loadTeams = async () => ({ options: (await getTeam()).data })
+
+/** The filter writes what is chosen into its items, so every visit gets its own. */
+export function createFilter(): FilterItem[] {
+  return [
+    { title: '启用/禁用', dataIndex: 'is_enable', type: 'radio-button', value: 0, options: statusArr },
+    { title: '团队', dataIndex: 'team_id', type: 'my-picker', load: loadTeams },
+    { title: '部门', dataIndex: 'department', type: 'multi-picker', load: async () => ({ options: (await departmentTree()).data }) },
+    { title: '手机号', dataIndex: 'mobile', type: 'input', inputType: 'number' },
+  ].map(item => ({ default: true, searchKey: item.dataIndex, ...item } as FilterItem))
+}
+
+const name = (name: string, label: string): FormRule => ({ name, label, rules: { maxlength: 32 }, messages: { maxlength: `${label}最多可以输入 32 个字符` } })
+
+const rules: FormRule[] = [
+  name('name', '用户名'),
+  name('real_name', '姓名'),
+  { name: 'mobile', label: '手机号' },
+  { name: 'pwd', label: '密码' },
+  { name: 'role_id', label: '角色' },
+  { name: 'team_id_array', label: '团队' },
+].map(rule => ({ ...rule, must_fill: 1 }))
+
+/** Some numbers are foreign, but a domestic one has its length. */
+function mobileFault(mobile: string) {
+  if (!isAccountMobile(mobile))
+    return '手机号码有误，请重填'
+  return /^1[3-9]/.test(mobile) && mobile.length !== 11 ? '请输入有效的手机号' : ''
+}
+
+/** What is wrong with the form. A password is asked for only where the form has a field for it. */
+export function problemOf(values: Values, fields: FormRule[]): Problem | undefined {
+  const problem = firstProblem(values, rules.filter(({ name }) => name !== 'pwd' || name in values), fields)
+  if (problem)
+    return problem
+  const faults = { mobile: mobileFault(values.mobile), pwd: blankFault(values.pwd ?? '') }
+  const [fault] = Object.entries(faults).filter(([, msg]) => msg)
+  return fault && { name: fault[0], msg: fault[1] }
+}
+
+/** What is sent of a form; what it has no field for goes back as it is stored. */
+export function toRequest(stored: Partial<UserRecord>, { department_path_ids, ...values }: Values, data_fun: string) {
+  return {
+    ...values,
+    department_id: department_path_ids.slice(-1)[0] ?? '',
+    reportable_craft_ids: stored.reportable_craft_ids,
+    platform: Enums.PLATFORM.ENTERPRISE.v,
+    data_fun,
+  }
+}
