@@ -1,0 +1,110 @@
+import type { Page } from '@playwright/test'
+import { expect, test, top } from '../fixtures'
+
+const home = (page: Page, name: string) => top(page).getByText(name, { exact: true }).last()
+const field = (page: Page, label: string) => top(page).locator('.form-row', { hasText: label }).first()
+const sheet = (page: Page) => top(page).locator('.u-popup__content:visible').last()
+const right = (page: Page, name: string) => top(page).locator('.fun-row', { hasText: name })
+const isOn = (page: Page, name: string) => right(page, name).locator('.u-switch__node--on')
+
+/** Tests are faster than people: sheets slide in, wheels roll to what was tapped, and pages open half a second apart. */
+const pause = (page: Page) => page.waitForTimeout(600)
+
+async function choose(page: Page, option: string) {
+  await pause(page)
+  await sheet(page).getByText(option, { exact: true }).click()
+  await pause(page)
+  await sheet(page).getByText('确定').click()
+}
+
+async function chooseMore(page: Page, action: string) {
+  await top(page).getByLabel('更多').click()
+  await sheet(page).getByText(action, { exact: true }).click()
+}
+
+test('a new colleague: found by team, written, given rights, disabled and given a new password', async ({ signedIn: page, backend }) => {
+  await home(page, '用户管理').click()
+  await expect(top(page).getByText('共 25 条数据')).toBeVisible()
+  await top(page).getByLabel('筛选').click()
+  await top(page).locator('.filter-row', { hasText: '团队' }).getByText('请选择').click()
+  await choose(page, '华南服务组')
+  await sheet(page).getByText('确定').click()
+  const members = backend.store.user.filter(({ team_ids }) => team_ids.includes(3)).length
+  await expect(top(page).getByText(`共 ${members} 条数据`)).toBeVisible()
+
+  await top(page).getByLabel('新增').click()
+  const write = (label: string, text: string) => field(page, label).locator('input').fill(text)
+  const save = async () => {
+    // Inputs tell of fast typing after a tenth of a second.
+    await page.waitForTimeout(300)
+    await top(page).getByText('保存').click()
+  }
+  await write('用户名', 'jiangyue')
+  await write('姓名', '蒋悦')
+  await write('手机号', '1390000')
+  await write('密码', 'first pass')
+  await save()
+  await expect(page.getByText('请填写角色')).toBeVisible()
+  await field(page, '角色').getByText('请选择').click()
+  await choose(page, '销售')
+  await field(page, '部门').getByText('请选择').click()
+  await sheet(page).getByText('服务部').click()
+  await sheet(page).getByText('备件中心').click()
+  await field(page, '团队').getByText('请选择').click()
+  await sheet(page).getByText('华南服务组').click()
+  await sheet(page).getByText('确认').click()
+  await save()
+  await expect(page.getByText('请输入有效的手机号')).toBeVisible()
+  await write('手机号', '13900000001')
+  await save()
+  await expect(page.getByText('密码不能有空格')).toBeVisible()
+  await write('密码', 'first-pass')
+  await save()
+
+  await expect(page).toHaveURL(/user\/Detail/)
+  const user = backend.store.user.at(-1)!
+  expect(user).toMatchObject({ real_name: '蒋悦', password: 'first-pass', department_id: 7, team_ids: [3], is_virtual: 2, data_fun: backend.store.role.find(({ name }) => name === '销售')!.data_fun })
+  await expect(top(page).locator('canvas, .u-qrcode').first()).toBeVisible()
+  await top(page).getByText('查看').click()
+  await expect(isOn(page, '查看客户')).toBeVisible()
+  await expect(isOn(page, '删除客户')).toHaveCount(0)
+  await expect(top(page).getByText('确定')).toHaveCount(0)
+  await right(page, '删除客户').locator('.u-switch').click()
+  await expect(isOn(page, '删除客户')).toHaveCount(0)
+  await page.goBack()
+
+  await pause(page)
+  await top(page).getByText('修改', { exact: true }).click()
+  await top(page).getByText('设置').click()
+  await right(page, '删除客户').locator('.u-switch').click()
+  await right(page, '查看客户').getByText('团队').click()
+  await top(page).getByText('确定').click()
+  await save()
+  await expect(page.getByText('修改成功')).toBeVisible()
+  await expect(page).toHaveURL(/user\/Detail/)
+  expect(user.data_fun).toMatch(/^101\|2,102,103,104,106\|1,200,201/)
+  expect(user).toMatchObject({ department_id: 7, team_ids: [3], password: 'first-pass' })
+  await pause(page)
+  await top(page).getByText('查看').click()
+  await expect(isOn(page, '删除客户')).toBeVisible()
+  await page.goBack()
+
+  await chooseMore(page, '禁用')
+  await page.getByText('确定', { exact: true }).last().click()
+  await expect(page.getByText('禁用成功')).toBeVisible()
+  await top(page).getByText('修改', { exact: true }).click()
+  await expect(page.getByText('已禁用的用户不可修改')).toBeVisible()
+  await chooseMore(page, '启用')
+  await expect(page.getByText('启用成功')).toBeVisible()
+
+  await chooseMore(page, '重置密码')
+  await sheet(page).getByText('确定').click()
+  await expect(page.getByText('请输入新密码')).toBeVisible()
+  await sheet(page).locator('input').fill('second-pass')
+  await page.waitForTimeout(300)
+  await sheet(page).getByText('确定').click()
+  await expect(page.getByText('点击确定后密码将被重置，确定要提交吗?')).toBeVisible()
+  await page.getByText('确定', { exact: true }).last().click()
+  await expect(page.getByText('修改成功')).toBeVisible()
+  expect(user).toMatchObject({ is_enable: 1, password: 'second-pass' })
+})
