@@ -8,6 +8,9 @@ type Handlers = Record<string, (answer: any) => void>
 
 let isOpening = false
 
+/** An event that both sides send: where one channel carries both ways, the opener would hear itself, and the page might not. */
+const forPage = (event: string) => `${event}ToPage`
+
 /**
  * Opens a page that answers on its event channel. What the page starts with goes out, by event, once it is open;
  * the channel keeps it until the page listens. A double tap opens it once.
@@ -19,7 +22,7 @@ export function openWith(url: string, start: Record<string, unknown>, handlers: 
   uni.navigateTo({
     url,
     events: handlers,
-    success: ({ eventChannel }) => Object.entries(start).forEach(([event, value]) => eventChannel.emit(event, value)),
+    success: ({ eventChannel }) => Object.entries(start).forEach(([event, value]) => eventChannel.emit(event in handlers ? forPage(event) : event, value)),
     complete: () => { isOpening = false },
   })
 }
@@ -39,7 +42,7 @@ export function useOpener(): OpenerChannel {
   const page = getCurrentInstance()!.proxy as unknown as { getOpenerEventChannel?: () => Partial<OpenerChannel> }
   const channel = () => page.getOpenerEventChannel?.()
   return {
-    on: (event, handler) => channel()?.on?.(event, handler),
+    on: (event, handler) => [event, forPage(event)].forEach(name => channel()?.on?.(name, handler)),
     emit: (event, value) => channel()?.emit?.(event, value),
   }
 }

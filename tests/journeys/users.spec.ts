@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, test, top } from '../fixtures'
+import { expect, open, test, top } from '../fixtures'
 
 const home = (page: Page, name: string) => top(page).getByText(name, { exact: true }).last()
 const field = (page: Page, label: string) => top(page).locator('.form-row', { hasText: label }).first()
@@ -15,6 +15,12 @@ async function choose(page: Page, option: string) {
   await sheet(page).getByText(option, { exact: true }).click()
   await pause(page)
   await sheet(page).getByText('确定').click()
+}
+
+async function save(page: Page) {
+  // Inputs tell of fast typing after a tenth of a second.
+  await page.waitForTimeout(300)
+  await top(page).getByText('保存').click()
 }
 
 async function chooseMore(page: Page, action: string) {
@@ -34,16 +40,11 @@ test('a new colleague: found by team, written, given rights, disabled and given 
 
   await top(page).getByLabel('新增').click()
   const write = (label: string, text: string) => field(page, label).locator('input').fill(text)
-  const save = async () => {
-    // Inputs tell of fast typing after a tenth of a second.
-    await page.waitForTimeout(300)
-    await top(page).getByText('保存').click()
-  }
   await write('用户名', 'jiangyue')
   await write('姓名', '蒋悦')
   await write('手机号', '1390000')
   await write('密码', 'first pass')
-  await save()
+  await save(page)
   await expect(page.getByText('请填写角色')).toBeVisible()
   await field(page, '角色').getByText('请选择').click()
   await choose(page, '销售')
@@ -53,13 +54,13 @@ test('a new colleague: found by team, written, given rights, disabled and given 
   await field(page, '团队').getByText('请选择').click()
   await sheet(page).getByText('华南服务组').click()
   await sheet(page).getByText('确认').click()
-  await save()
+  await save(page)
   await expect(page.getByText('请输入有效的手机号')).toBeVisible()
   await write('手机号', '13900000001')
-  await save()
+  await save(page)
   await expect(page.getByText('密码不能有空格')).toBeVisible()
   await write('密码', 'first-pass')
-  await save()
+  await save(page)
 
   await expect(page).toHaveURL(/user\/Detail/)
   const user = backend.store.user.at(-1)!
@@ -79,7 +80,7 @@ test('a new colleague: found by team, written, given rights, disabled and given 
   await right(page, '删除客户').locator('.u-switch').click()
   await right(page, '查看客户').getByText('团队').click()
   await top(page).getByText('确定').click()
-  await save()
+  await save(page)
   await expect(page.getByText('修改成功')).toBeVisible()
   await expect(page).toHaveURL(/user\/Detail/)
   expect(user.data_fun).toMatch(/^101\|2,102,103,104,106\|1,200,201/)
@@ -107,4 +108,47 @@ test('a new colleague: found by team, written, given rights, disabled and given 
   await page.getByText('确定', { exact: true }).last().click()
   await expect(page.getByText('修改成功')).toBeVisible()
   expect(user).toMatchObject({ is_enable: 1, password: 'second-pass' })
+})
+
+test('late and failed choices take nothing from a user: not the department, not the rights of the new role', async ({ signedIn: page, backend }) => {
+  const user = backend.store.user.find(({ id }) => id === 5)!
+  const role = backend.store.role.find(({ name }) => name === '服务工程师')!
+  backend.next('/category/department_tree', { status: 500 })
+  backend.next('/fun/enterprise_fun_list', { status: 500 })
+  await open(page, '/packageSetting/user/Edit?id=5')
+  await expect(field(page, '部门').getByText('服务部/现场服务')).toBeVisible()
+  await top(page).getByText('设置').click()
+  await expect(top(page).getByText('重试')).toBeVisible()
+  await expect(top(page).getByText('确定')).toHaveCount(0)
+  await top(page).getByText('重试').click()
+  await expect(isOn(page, '查看工单')).toBeVisible()
+  await page.goBack()
+
+  backend.next('/role/detail', { delay: 2000 })
+  await field(page, '角色').getByText('服务主管').click()
+  await choose(page, role.name)
+  await save(page)
+  await expect(page.getByText('修改成功')).toBeVisible()
+  expect(user).toMatchObject({ department_id: 6, role_id: role.id, data_fun: role.data_fun })
+})
+
+test('whoever changes themselves starts anew; a device takes a person who was not there yet', async ({ signedIn: page, backend }) => {
+  await open(page, '/packageSetting/user/Edit?id=1')
+  await save(page)
+  await expect(page.getByText('您修改了自己的权限,需要重定向到首页')).toBeVisible()
+  await page.getByText('确认', { exact: true }).last().click()
+  await expect(home(page, '用户管理')).toBeVisible()
+
+  await open(page, '/packagePlanDevice/device/Edit')
+  await top(page).getByText('新建').click()
+  for (const [label, text] of [['用户名', 'luoyi'], ['姓名', '罗毅'], ['手机号', '13900000002'], ['密码', 'secret']])
+    await field(page, label).locator('input').fill(text)
+  await field(page, '角色').getByText('请选择').click()
+  await choose(page, '销售')
+  await field(page, '团队').getByText('请选择').click()
+  await sheet(page).getByText('销售一组').click()
+  await sheet(page).getByText('确认').click()
+  await save(page)
+  await expect(top(page).locator('.form-row', { hasText: '负责人' }).getByText('罗毅')).toBeVisible()
+  expect(backend.store.user.at(-1)).toMatchObject({ real_name: '罗毅', role_id: 3 })
 })
