@@ -43,7 +43,7 @@ function priceOf({ unit_price, num }: Params) {
 
 /** The lines as the form sends them, priced anew. Those that the document has already keep their number and their progress. */
 function takeItems(context: Context, table: DocumentTable, lines: Params[] = [], before: ContractItem[] = []): ContractItem[] {
-  const next = Math.max(0, ...context.store[table].flatMap(({ item_list }) => item_list.map(({ id }) => id))) + 1
+  const next = Math.max(0, ...context.store[table].flatMap(({ item_list }) => item_list.map(({ id = 0 }) => id))) + 1
   return lines.map((line, index) => {
     const stored = before.find(({ id, goods_id }) => id === Number(line.id) && goods_id === Number(line.goods_id))
     const amount = (key: string) => Number(line[key]) || 0

@@ -50,12 +50,17 @@ export function useOpener(): OpenerChannel {
 /** An opener sends its start state at once; this leaves a slow phone time to open the page. */
 const longestWait = 3000
 
-/** A page that needs its opener's start state. A reloaded one, or one that the browser went forward to, gets none and closes. */
-export function useStartState<S>(event: string, begin: (start: S) => void) {
+/**
+ * A page that needs its opener's start state, if only when its address says so (`isNeeded`). A reloaded one, or one that
+ * the browser went forward to, gets none and closes.
+ */
+export function useStartState<S>(event: string, begin: (start: S) => void, isNeeded: (query?: Record<string, string>) => boolean = () => true) {
   const opener = useOpener()
   let isStarted = false
 
-  onLoad(() => {
+  onLoad((query) => {
+    if (!isNeeded(query))
+      return
     const page = getContext()
     opener.on(event, (start) => {
       isStarted = true

@@ -93,7 +93,8 @@ export interface CustomerRemind extends StoredRecord {
 
 /** A goods line of a contract or a quotation. */
 export interface ContractItem {
-  id: number
+  /** Only stored lines have one. */
+  id?: number
   goods_id: number
   goods?: Goods | null
   unit_price: number

@@ -1,5 +1,6 @@
 import type { FieldDefinition, FieldType, FieldValue, FileRecord } from '@/types/common'
 import type { ContractItem } from '@/types/crm'
+import type { Goods } from '@/types/goods'
 import { multiply, wholePercent } from '@/utils/decimal'
 import type { Values } from '@/utils/extFields'
 
@@ -8,7 +9,7 @@ export interface GoodsLine extends ContractItem {
   title: string
   /** What the line costs before its discount. */
   amountPrice: number
-  /** The backend could not price the line, so that it must not be saved. */
+  /** The backend has not priced the line, or could not: a contract must not be saved with it. */
   invalid?: boolean
   /** What the chosen options of the line's own fields say. */
   goodsFields?: Record<string, string>
@@ -83,6 +84,25 @@ export function prepareLines(lines: ContractItem[], use: Use): GoodsLine[] {
   })
 }
 
+/** A line for goods that were just chosen. It has no price yet. */
+export function lineOfGoods(goods: Goods): GoodsLine {
+  const { id: goods_id, selling_money: unit_price, attachments: attachment_list = [] } = goods
+  return {
+    ...toLine({ goods_id, goods, unit_price, num: 1, money: 0, discount: 10, discount_money: 0, after_discount_money: 0, remark: '', attachment_list }),
+    ...byName(goods.fieldValueList, keyOf),
+    invalid: true,
+  }
+}
+
+/** The lines after goods were chosen anew: those of goods that stay are left as they are, and the newest stands on top. */
+export function chooseGoods(lines: GoodsLine[], chosen: unknown[], picked: Goods[], newLine: (goods: Goods) => GoodsLine): GoodsLine[] {
+  const lineOf = (id: unknown) => lines.find(({ goods_id }) => String(goods_id) === String(id))
+  return [
+    ...chosen.flatMap(id => lineOf(id) ?? []),
+    ...picked.filter(({ id }) => !lineOf(id)).map(newLine),
+  ].reverse()
+}
+
 /** Types whose values mean the same in every field. */
 const plainTypes: FieldType[] = ['multi_text_ipt', 'text_ipt', 'num_ipt', 'date', 'datetime', 'file', 'mobile', 'email', 'express_number']
 
@@ -107,6 +127,7 @@ export function linesOfQuotation(lines: ContractItem[], goodsFields: FieldDefini
       ...toLine({ ...item, goods: item.goods && { ...item.goods, fieldValueList: values } }),
       ...byName(values, keyOf),
       ...carryOver(item.fieldValueList, itemFields),
+      invalid: true,
     }
   })
 }

@@ -1,6 +1,7 @@
 import type { FieldCell } from '@/components/extField/display'
 import { Enums } from '@/enums'
 import type { ExtField, FieldDefinition } from '@/types/common'
+import type { Numeric } from '@/utils/decimal'
 import { loadAssociationAttrData, lookUp, prepare } from '@/utils/extFields'
 import type { Values } from '@/utils/extFields'
 import { parseJson } from '@/utils/json'
@@ -12,7 +13,7 @@ import type { GoodsLine } from './goodsLines'
 /** One fact of a goods line: a text, or how far something is: [percent, done, total]. */
 export type LineFact = [label: string, value: string | (number | string)[]]
 
-export const amount = (value: number | undefined) => parseFloatBySystem(value, 8)
+export const amount = (value: Numeric) => parseFloatBySystem(value, 8)
 const money = (value: number) => `${amount(value)}元`
 /** The backend could not compute what is worth nothing. */
 const computed = (value: number) => value ? money(value) : invalidFormula

@@ -5,7 +5,7 @@ import { isNull } from '@/utils/util'
 import type { GoodsLine } from './goodsLines'
 
 /** The amounts of a goods line that can be typed. */
-type TypedAmount = 'unit_price' | 'num' | 'discount' | 'discount_money'
+export type TypedAmount = 'unit_price' | 'num' | 'discount' | 'discount_money'
 type Discount = Pick<ContractItem, 'discount' | 'discount_money' | 'after_discount_money'>
 
 const round = (value: number, decimals: number) => Number(value.toFixed(decimals)) || 0

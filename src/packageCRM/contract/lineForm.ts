@@ -1,0 +1,42 @@
+import { getAssociationDataDetail } from '@/api/common'
+import type { FieldDefinition, FieldValue } from '@/types/common'
+import { optionOf } from '@/utils/extFields'
+import type { Values } from '@/utils/extFields'
+import { parseJson } from '@/utils/json'
+import type { GoodsLine } from './goodsLines'
+
+const isLink = (field?: FieldDefinition) => field?.type === 'association_object'
+const isChoice = ({ type }: FieldDefinition) => type === 'selector' || type === 'multi_selector'
+
+function textOf(field: FieldDefinition, keys: unknown) {
+  return String(keys).split(',').flatMap(key => optionOf(field, key)?.the_value ?? []).join(',')
+}
+
+/** The link that a line has, or the one to another record that was chosen for it. */
+async function linkTo(id: unknown, the_value: string, field: FieldDefinition, before?: FieldValue): Promise<FieldValue> {
+  if (before && String(before.association_data?.id ?? '') === String(id))
+    return before
+  const { module = '' } = parseJson<{ module?: string }>(field.data, {})
+  return { field_name: field.name, field, the_value, association_data: id ? (await getAssociationDataDetail({ id, module })).data : null }
+}
+
+/** The line with what was entered in its own fields. `labels` says what the linked records are called. */
+export async function enterValues(line: GoodsLine, values: Values, fields: FieldDefinition[], labels: Values): Promise<GoodsLine> {
+  const entered = fields.filter(({ name }) => values[name] !== undefined && values[name] !== null)
+  const rows = line.fieldValueList ?? []
+  const links = await Promise.all(entered.filter(isLink).map(field =>
+    linkTo(values[field.name], labels[field.name], field, rows.find(({ field_name }) => field_name === field.name))))
+  return {
+    ...line,
+    ...Object.fromEntries(entered.map(({ name }) => [name, values[name]])),
+    ...Object.fromEntries(links.map(({ field_name, the_value }) => [field_name, the_value])),
+    goodsFields: Object.fromEntries(entered.filter(isChoice).map(field => [field.name, textOf(field, values[field.name])])),
+    fieldValueList: [...rows.filter(({ field_name }) => !links.some(link => link.field_name === field_name)), ...links],
+  }
+}
+
+/** The line as it is sent: of linked records their ids. */
+export function toSentLine(line: GoodsLine): GoodsLine {
+  const links = (line.fieldValueList ?? []).filter(({ field }) => isLink(field))
+  return { ...line, ...Object.fromEntries(links.map(({ field_name, association_data }) => [field_name, association_data?.id ?? ''])) }
+}

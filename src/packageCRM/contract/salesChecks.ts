@@ -1,0 +1,49 @@
+import { term } from '@/state/terms'
+import type { FieldDefinition } from '@/types/common'
+import type { Values } from '@/utils/extFields'
+import { isNull } from '@/utils/util'
+import { firstProblem } from '@/utils/validate'
+import type { FormRule, Problem } from '@/utils/validate'
+import type { GoodsLine } from './goodsLines'
+
+const largest = 999999999
+
+function partyRules(): FormRule[] {
+  return [
+    { name: 'customer_id', label: term('customer.name'), must_fill: 1 },
+    { name: 'linkman_id', label: '联系人', must_fill: 1 },
+  ]
+}
+
+function amountRule(name: string, label: string): FormRule {
+  return { name, label, must_fill: 1, rules: { number: true, min: 0 }, messages: { number: `请输入有效的${label}`, min: `${label}最低为0` } }
+}
+
+/** An amount above what the backend can keep. */
+function tooLarge(name: string, label: string, values: Values): Problem | undefined {
+  return Number(values[name]) > largest ? { name, msg: `${label}最大不能超过${largest}` } : undefined
+}
+
+/** The first line without a price or a quantity. */
+function lineProblem(lines: GoodsLine[]): Problem | undefined {
+  for (const { unit_price, num, goods } of lines) {
+    const missing = isNull(unit_price) ? '价格' : !Number(num) && '数量'
+    if (missing)
+      return { name: 'item_list', msg: `请输入${term('single.name')}[${goods?.name ?? ''}]的${missing}` }
+  }
+}
+
+export function contractProblem(values: Values, lines: GoodsLine[], fields: FieldDefinition[]): Problem | undefined {
+  return tooLarge('advance', '预付款金额', values)
+    ?? tooLarge('money', '合同金额', values)
+    ?? firstProblem(values, [...partyRules(), amountRule('money', '合同金额'), amountRule('advance', '预付金额')], fields)
+    ?? (Number(values.advance) > Number(values.money) ? { name: 'advance', msg: '预付款金额不能大于合同金额' } : undefined)
+    ?? lineProblem(lines)
+    ?? (lines.some(({ invalid }) => invalid) ? { name: 'item_list', msg: '存在金额无法计算的商品，请核对后提交！' } : undefined)
+}
+
+export function quotationProblem(values: Values, lines: GoodsLine[], fields: FieldDefinition[]): Problem | undefined {
+  return tooLarge('money', '合同金额', values)
+    ?? firstProblem(values, [...partyRules(), { name: 'sales_user_id', label: '业务员', must_fill: 1 }], fields)
+    ?? lineProblem(lines)
+}

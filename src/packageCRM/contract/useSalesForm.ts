@@ -1,0 +1,111 @@
+import { computed, ref, shallowRef, watch } from 'vue'
+import { getByModule } from '@/api/commonConfig'
+import { sendOnce } from '@/app/sending'
+import { useEditRecord } from '@/behaviors/useEditRecord'
+import { useFieldsForm } from '@/behaviors/useFieldsForm'
+import { useRecord } from '@/behaviors/useRecord'
+import type EditPage from '@/components/form/EditPage.vue'
+import type { ResponseEnvelope } from '@/types/common'
+import type { ContractQuotationBill, CustomerContract, LinePrice } from '@/types/crm'
+import type { Values } from '@/utils/extFields'
+import { getFullNum } from '@/utils/number'
+import { computeFormulaFields, withoutInvalid } from './formulaFields'
+import { lineOfGoods, prepareLines } from './goodsLines'
+import type { GoodsLine } from './goodsLines'
+import { toSentLine } from './lineForm'
+import { useGoodsLines } from './useGoodsLines'
+import { useParty } from './useParty'
+
+interface Options<T> {
+  kind: 'customer_contract' | 'contract_quotation_bill'
+  detail: (params: { id: string }) => Promise<ResponseEnvelope<T>>
+  calculate: (params: { data: object[] }) => Promise<ResponseEnvelope<LinePrice[]>>
+  /** What a new document starts with. */
+  start?: () => Partial<T>
+  /** The page itself will `begin`, with what it takes over from another document. */
+  isCopy?: () => boolean
+}
+
+/** What the forms of contracts and quotations do alike: the customer, the priced goods lines, the money, the formulas. */
+export function useSalesForm<T extends CustomerContract | ContractQuotationBill>({ kind, detail, calculate, start, isCopy = () => false }: Options<T>) {
+  const own = useEditRecord<T>({ module: kind, detail, start })
+  const lineFields = useFieldsForm(['goods', `${kind}_item`])
+  const settings = useRecord(() => getByModule({ module: 'enterprise_config' }))
+  settings.load()
+
+  const party = useParty()
+  const goods = useGoodsLines({
+    calculate,
+    newLine: (chosen) => {
+      const line = lineOfGoods(chosen)
+      return {
+        ...line,
+        ...(kind === 'contract_quotation_bill' && { after_discount_money: line.unit_price }),
+        ...(own.id.value && { [`${kind}_id`]: Number(own.id.value) }),
+      }
+    },
+  })
+
+  /** The page's form: its computed fields show what `compute` finds. */
+  const form = ref<InstanceType<typeof EditPage>>()
+  const begun = shallowRef<Partial<T>>()
+  const typedMoney = ref<number | string>('')
+
+  const itemFields = computed(() => lineFields.fieldsConcat.value.filter(({ module }) => module !== 'goods'))
+  const isReady = computed(() => Boolean(own.record.value && settings.isLoaded && lineFields.fields.value && !lineFields.failed.value))
+  /** The enterprise wants the money to be what the lines cost. */
+  const isAutomatic = computed(() => Boolean((settings.data?.enterprise_config as Values | null)?.is_automatic_calculate_customer_contract_money))
+  const money = computed(() => isAutomatic.value ? goods.money : typedMoney.value)
+
+  function begin(document: Partial<T>, lines: GoodsLine[]) {
+    begun.value = document
+    typedMoney.value = document.money ?? ''
+    goods.change(lines)
+    if (document.customer_id)
+      party.take(document)
+  }
+
+  watch(isReady, () => {
+    if (isReady.value && !begun.value && !isCopy())
+      begin(own.record.value!, prepareLines(own.record.value!.item_list ?? [], 'edit'))
+  })
+
+  function load() {
+    own.load()
+    if (lineFields.failed.value)
+      lineFields.load()
+    if (settings.failed)
+      settings.load()
+  }
+
+  /** The document as it is sent, with lines that are priced and formulas that are computed. */
+  async function complete(entered: Values): Promise<Values> {
+    if (goods.lines.some(({ invalid }) => invalid))
+      await goods.price()
+    const values = { ...entered, ...party.values(), id: own.id.value, money: isAutomatic.value ? String(getFullNum(goods.money)) : entered.money }
+    const formulas = await computeFormulaFields(own.fields.value, values, 'document')
+    form.value!.set(formulas)
+    return withoutInvalid({ ...values, ...formulas, ...(goods.lines.length && { item_list: goods.lines.map(toSentLine) }) })
+  }
+
+  return {
+    id: own.id,
+    form,
+    /** Fields that follow the customer find it here. */
+    record: computed(() => begun.value && { ...begun.value, customer_id: party.customer?.id, customer: party.customer }),
+    failed: computed(() => own.failed.value || lineFields.failed.value || settings.failed),
+    load,
+    fields: own.fields,
+    goodsFields: computed(() => lineFields.fields.value ?? []),
+    itemFields,
+    isReady,
+    begin,
+    party,
+    goods,
+    money,
+    typedMoney,
+    isAutomatic,
+    complete,
+    compute: sendOnce(() => complete(form.value!.values()), '计算中...'),
+  }
+}
