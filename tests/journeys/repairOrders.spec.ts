@@ -42,6 +42,10 @@ test('a fault becomes a repair order, is repaired, sent back by the audit, and f
   await expect(button(page, '提交回执')).toBeVisible()
 
   await button(page, '提交回执').click()
+  await button(page, '选择').click()
+  await top(page).getByText('可转位面铣刀盘').first().click()
+  await button(page, '确定(1)').click()
+  await top(page).getByLabel('增加').click()
   await button(page, '保存').click()
   await expect(page.getByText(/故障原因/).last()).toBeVisible()
   await field(page, '故障原因').getByText('请选择').click()
@@ -60,6 +64,7 @@ test('a fault becomes a repair order, is repaired, sent back by the audit, and f
   await top(page).getByText('回执信息').click()
   await pause(page)
   await button(page, '修改回执').click()
+  await expect(top(page).locator('.part-line input')).toHaveValue('2')
   await button(page, '保存').click()
   await page.getByText('不邀请').click()
   await top(page).getByText('详细信息').click()
@@ -67,7 +72,7 @@ test('a fault becomes a repair order, is repaired, sent back by the audit, and f
   await button(page, '审核').click()
   await button(page, '通过').click()
   await expect(top(page).getByText('已完成').first()).toBeVisible()
-  expect(order.status).toBe(4)
+  expect(order).toMatchObject({ status: 4, goods_record: [{ number: 2 }] })
 })
 
 test('an order of another team is refused in words, handed on with a reason, and signed by the customer', async ({ signedIn: page, backend, address, browser }) => {
