@@ -10,6 +10,8 @@ const pause = (page: Page) => page.waitForTimeout(600)
 
 async function chooseTeam(page: Page, name: string) {
   await field(page, '团队').last().getByText(/组/).first().click()
+  // While the sheet still rises, the wheel takes a tap for one on another row.
+  await pause(page)
   await sheet(page).getByText(name).click()
   // The wheel rolls to what was tapped.
   await pause(page)
