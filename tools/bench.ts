@@ -1,57 +1,39 @@
-// npm run bench: how fast the customer list opens and grows in the browser build of `npm test`, against its budgets.
+// npm run bench: how much the customer list lets a slow phone work, in the browser build of `npm test`, against its budgets.
 import process from 'node:process'
 import { chromium } from '@playwright/test'
-import type { Page } from '@playwright/test'
+import type { CDPSession, Page } from '@playwright/test'
 import { loadEnv } from 'vite'
 import { createBackend } from '../backend'
-import { open as openRoute, signIn } from '../tests/fixtures'
+import { open, signIn, top } from '../tests/fixtures'
 
+/** The first list of all brings its scripts along, which a bare page does without. */
+const firstOpeningBudget = 5
 const openingBudget = 2
 const growthBudget = 1.5
+const slowdown = 4
 const pageSize = 5
 const lastPage = 200
-/** A single page may have met a pause of the browser. */
-const sample = 15
+/** A single sample may have met the browser's own housekeeping. */
+const firstVisits = 5
+const laterVisits = 9
+const pagesCompared = 15
+
+/** A page rests when it works less than `restful` seconds in a `pause` of milliseconds. */
+const restful = 0.005
+const pause = 400
+
+const bareList = '/packageGallery/BareList'
+const customerList = '/packageCRM/customer/List'
 
 const median = (numbers: number[]) => numbers.toSorted((a, b) => a - b)[Math.floor(numbers.length / 2)]
-const ms = (time: number) => `${time.toFixed(1).padStart(7)} ms`
+const ms = (seconds: number) => `${(seconds * 1000).toFixed(1)} ms`
 
-function report(name: string, time: number, other: string, otherTime: number, budget: number) {
-  const ratio = time / otherTime
-  const isOver = ratio > budget
-  console.log(`${name}\n${ms(time)}, ${other} ${ms(otherTime).trim()}: ${ratio.toFixed(2)} times, of ${budget}${isOver ? '  OVER ITS BUDGET' : ''}`)
+function report(name: string, work: number[], other: string, otherWork: number[], budget: number) {
+  const [own, compared] = [work, otherWork].map(median)
+  const isOver = own / compared > budget
+  console.log(`${name}: ${ms(own)}, ${other}: ${ms(compared)}; ${(own / compared).toFixed(2)} times, of ${budget}${isOver ? '  OVER ITS BUDGET' : ''}`)
   if (isOver)
     process.exitCode = 1
-}
-
-/** From a tap on a link until the row with `text` has been painted on the page behind it. */
-async function timeOpening(page: Page, link: string, text: string) {
-  const time = await page.getByText(link, { exact: true }).evaluate(async (link, text) => {
-    const start = performance.now()
-    ;(link as HTMLElement).click()
-    while (link.isConnected || !document.querySelector('uni-page')?.textContent?.includes(text))
-      await new Promise(requestAnimationFrame)
-    await new Promise(requestAnimationFrame)
-    return performance.now() - start
-  }, text)
-  await page.waitForTimeout(400)
-  return time
-}
-
-/** From reaching the end of the list until the next rows have been painted. */
-async function timeGrowth(page: Page, rows: number) {
-  return page.evaluate(rows => new Promise<number>((done, fail) => {
-    const list = document.querySelector('uni-page .uni-scroll-view-content')!
-    const start = performance.now()
-    new MutationObserver((_, observer) => {
-      if (list.childElementCount < rows)
-        return
-      observer.disconnect()
-      requestAnimationFrame(() => setTimeout(() => done(performance.now() - start)))
-    }).observe(list, { childList: true })
-    setTimeout(() => fail(new Error(`Only ${list.childElementCount} rows have come`)), 10_000)
-    list.parentElement!.scrollTo(0, 1e7)
-  }), rows)
 }
 
 const backend = createBackend({
@@ -62,39 +44,111 @@ const backend = createBackend({
 const address = await backend.listen(0)
 const browser = await chromium.launch({ executablePath: process.env.CHROMIUM || '/usr/bin/chromium' })
 
-try {
+interface Phone { page: Page, session: CDPSession }
+
+/** Somebody who has just signed in on a slow phone. */
+async function startPhone(): Promise<Phone> {
   const page = await browser.newPage({ viewport: { width: 375, height: 812 }, deviceScaleFactor: 2, hasTouch: true, isMobile: true, locale: 'zh-CN' })
   await page.goto(address)
   await signIn(page, backend.account)
-  await page.waitForTimeout(2000)
+  await page.getByText('客户管理').first().waitFor()
+  await page.waitForTimeout(1000)
+  const session = await page.context().newCDPSession(page)
+  await session.send('Performance.enable', { timeDomain: 'threadTicks' })
+  await session.send('Emulation.setCPUThrottlingRate', { rate: slowdown })
+  return { page, session }
+}
 
-  await openRoute(page, '/packageGallery/index')
-  const times: { bare: number, list: number }[] = []
-  for (let round = 0; round < 10; round++) {
-    const bare = await timeOpening(page, '只有文字的列表', 'KH0022')
-    const list = await timeOpening(page, '客户列表', 'KH0022')
-    await page.goBack()
-    await page.goBack()
-    times.push({ bare, list })
+/** Seconds that the page itself works for a step, until it rests. A clock would also count what else the machine does. */
+async function workOf({ page, session }: Phone, step: () => Promise<unknown>) {
+  const total = async () => {
+    const { metrics } = await session.send('Performance.getMetrics')
+    return metrics.find(({ name }) => name === 'TaskDuration')!.value
   }
-  // In the first round, the scripts of both had to come.
-  times.shift()
-  report('Opening, until five customers are painted', median(times.map(({ list }) => list)), 'bare page', median(times.map(({ bare }) => bare)), openingBudget)
+  const before = await total()
+  let after = before
+  await step()
+  for (let worked = 1; worked > restful;) {
+    await page.waitForTimeout(pause)
+    const now = await total()
+    worked = now - after
+    after = now
+  }
+  return after - before
+}
 
+/** Opens a list. Looking for its rows only afterwards leaves the page in peace meanwhile. */
+async function visit(phone: Phone, route: string) {
+  const work = await workOf(phone, () => open(phone.page, route))
+  if (!await top(phone.page).getByText('KH0022').count())
+    throw new Error('The page rested before its five customers stood there')
+  return work
+}
+
+async function firstVisit(route: string) {
+  const phone = await startPhone()
+  const work = await visit(phone, route)
+  await phone.page.close()
+  return work
+}
+
+async function compareVisits() {
+  const first: Record<string, number[]> = { [bareList]: [], [customerList]: [] }
+  const later: Record<string, number[]> = { [bareList]: [], [customerList]: [] }
+  for (let round = 0; round < firstVisits; round++) {
+    for (const route of [bareList, customerList])
+      first[route].push(await firstVisit(route))
+  }
+  report('First opening', first[customerList], 'bare page', first[bareList], firstOpeningBudget)
+
+  const phone = await startPhone()
+  for (let round = 0; round <= laterVisits; round++) {
+    for (const route of [bareList, customerList]) {
+      const work = await visit(phone, route)
+      await phone.page.goBack()
+      await phone.page.waitForTimeout(300)
+      if (round)
+        later[route].push(work)
+    }
+  }
+  await phone.page.close()
+  report('Later opening', later[customerList], 'bare page', later[bareList], openingBudget)
+}
+
+async function comparePages() {
   const { customer, user } = backend.store
   const listed = customer.filter(({ in_sea, enterprise_id }) => in_sea === 2 && enterprise_id === user[0].enterprise_id)
   for (let id = 1000; customer.length < (lastPage + 3) * pageSize; id++)
     customer.push({ ...listed[id % listed.length], id, code: `KH${id}` })
 
-  await openRoute(page, '/packageCRM/customer/List')
-  await page.getByText(/^KH\d+$/).nth(pageSize - 1).waitFor()
-  // A phone has neither the text mark nor the pointer that the clicks of the sign-in left; the browser would follow both through all rows.
-  await page.evaluate(() => getSelection()?.removeAllRanges())
-  await page.mouse.move(-10, -10)
-  const waits: number[] = []
-  for (let number = 2; number <= lastPage; number++)
-    waits.push(await timeGrowth(page, number * pageSize))
-  report(`Appending page ${lastPage}`, median(waits.slice(-sample)), 'page 2', median(waits.slice(0, sample)), growthBudget)
+  const phone = await startPhone()
+  const { page } = phone
+  await open(page, customerList)
+  const codes = top(page).getByText(/^KH\d+$/)
+  await codes.nth(pageSize - 1).waitFor()
+  const content = await top(page).locator('.uni-scroll-view-content').first().elementHandle()
+  const work: number[] = []
+  const rowsShown = () => content!.evaluate(({ childElementCount }) => childElementCount)
+  const scrollOn = () => content!.evaluate(({ parentElement }) => parentElement!.scrollTo(0, 1e7))
+  for (let number = 2; number <= lastPage; number++) {
+    // The pages between those that are compared only have to come.
+    if (number > pagesCompared + 1 && number <= lastPage - pagesCompared)
+      await scrollOn()
+    else
+      work.push(await workOf(phone, scrollOn))
+    for (let waits = 0; await rowsShown() < number * pageSize; waits++) {
+      if (waits === 100)
+        throw new Error(`Only ${await rowsShown()} rows have come`)
+      await page.waitForTimeout(50)
+      await scrollOn()
+    }
+  }
+  report(`Appending page ${lastPage}`, work.slice(-pagesCompared), 'page 2', work.slice(0, pagesCompared), growthBudget)
+}
+
+try {
+  await compareVisits()
+  await comparePages()
 }
 finally {
   await browser.close()
