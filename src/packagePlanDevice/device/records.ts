@@ -9,6 +9,7 @@ import type { CardLine } from '@/types/card'
 import type { PersonName } from '@/types/user'
 import { recently } from '@/utils/relativeTime'
 import { oneToALine } from '@/utils/util'
+import { nameWithCode } from '../inspection/objects'
 
 interface RecordCard {
   title: string
@@ -34,7 +35,6 @@ export interface RecordTab {
 const ofOwnDevices = { type: Enums.MAINTENANCE_TYPE.MAINTENANCE.v }
 
 const line = (label: string, value: unknown, type = 'txt'): CardLine => ({ label, value, type })
-const withCode = (name?: string, code?: string) => (name ?? '') + (code ? `[${code}]` : '')
 
 export function createRecordTabs(): RecordTab[] {
   const [device, inspection, spotCheck] = ['device.name', 'inspection.name', 'point_inspection.name'].map(key => term(key))
@@ -62,8 +62,8 @@ export function createRecordTabs(): RecordTab[] {
       find: inspectionRecordFind,
       conditions: ofOwnDevices,
       detailUrl: '/packagePlanDevice/inspectionRecord/Detail',
-      card: ({ device, single, inspection_plan, user, created_at }) => ({
-        title: device ? withCode(device.name, device.code) : withCode(single?.goods?.name, single?.code),
+      card: ({ inspection_plan, user, created_at, ...record }) => ({
+        title: nameWithCode(record),
         lines: [line(`${inspection}计划`, inspection_plan?.name), line('执行人', user, 'user'), line('执行时间', created_at)],
       }),
     },
@@ -89,7 +89,7 @@ export function createRecordTabs(): RecordTab[] {
       conditions: ofOwnDevices,
       detailUrl: '/packagePlanDevice/spotCheckRecord/Detail',
       card: ({ point_inspection_plan, user, created_at }) => ({
-        title: withCode(point_inspection_plan?.device?.name, point_inspection_plan?.device?.code),
+        title: nameWithCode({ device: point_inspection_plan?.device }),
         lines: [line(`${spotCheck}人`, user, 'user'), line(`${spotCheck}时间`, recently(created_at))],
       }),
     },
