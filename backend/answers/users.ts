@@ -1,8 +1,9 @@
 import { guarded, refuse } from '../core/answer'
-import type { Answers } from '../core/answer'
+import type { Answer, Answers } from '../core/answer'
 import { crud, entity } from '../core/entity'
 import { initialsOf } from '../core/initials'
-import { page } from '../core/query'
+import { isNamed, page } from '../core/query'
+import { categoryPath } from '../records/categories'
 import { isClosed } from '../records/deviceOrders'
 import { rightsCatalogue } from '../records/rights'
 import { describeUser } from './people'
@@ -20,6 +21,22 @@ const user = entity('user', {
     }
   },
 })
+
+/** The people and the departments right below a department, or at the top; a name is looked for everywhere below it. */
+const organisation: Answer = (context) => {
+  const { department_id, name, ...conditions } = context.params
+  const level = categoryPath(context.store.department, department_id)
+  const user_list = user.select(context, { ...conditions, keyword: name }).filter(({ department_path_ids }) =>
+    name ? level.every(({ id }) => department_path_ids.includes(id)) : String(department_path_ids) === String(level.map(({ id }) => id)))
+  const below = level.length ? level.at(-1)!.children ?? [] : context.store.department
+  return {
+    data: {
+      user_list,
+      department_list: below.filter(department => isNamed(department.name, name)).map(({ id, name }) => ({ id, name })),
+      user_count: user_list.length,
+    },
+  }
+}
 
 /** Whoever may look after the users. */
 const managed = ['add', 'edit', 'del', 'enable', 'disable'] as const
@@ -63,6 +80,7 @@ export const answers: Answers = {
     row.password = context.params.new_pass
     return {}
   }),
+  '/user/mini_organization': guarded('config.user', organisation),
   '/role/detail': ({ store, params }) => ({ data: store.role.find(({ id }) => id === Number(params.id)) }),
   '/fun/enterprise_fun_list': () => ({ data: rightsCatalogue }),
 }

@@ -1,4 +1,4 @@
-import type { UserRecord } from '@/types/user'
+import type { Organisation, UserRecord } from '@/types/user'
 import { post } from './endpoint'
 import type { Id, Page } from './endpoint'
 
@@ -12,4 +12,4 @@ export const userResetPassword = post<unknown, { user_id: number | string, new_p
 export const userGetMapUserList = post('/user/map_user_list')
 export const userPersonnelTrajectoryList = post('/user/trail_user_list')
 export const userPersonnelTrajectoryDetail = post('/user/trail_detail')
-export const getMiniOrganization = post('/user/mini_organization')
+export const getMiniOrganization = post<Organisation>('/user/mini_organization')

@@ -53,6 +53,13 @@ export interface UserRecord extends PersonName, StoredRecord {
   fieldValueList?: FieldValue[]
 }
 
+/** What lies right below a department, or at the top. */
+export interface Organisation {
+  user_list?: UserRecord[] | null
+  department_list?: NamedOption[] | null
+  user_count: number
+}
+
 /** The answer of every sign-in. One by a WeChat account that nobody has bound yet carries no token. */
 export interface SignInAnswer extends UserRecord {
   wechat_token: string

@@ -1,4 +1,4 @@
-import { departmentTree, getTeam } from '@/api/dropdown'
+import { departmentTree, getRole, getTeam } from '@/api/dropdown'
 import { blankFault, isAccountMobile } from '@/components/auth/checks'
 import type { FilterItem } from '@/components/filterPanel/types'
 import { Enums } from '@/enums'
@@ -15,16 +15,33 @@ export const isVirtual = ({ is_virtual }: Partial<UserRecord>) => is_virtual ===
 /** Some answers hold a single team in place of the list. */
 export const teamsOf = ({ team }: Partial<UserRecord>) => [team ?? []].flat()
 
-export const loadTeams = async () => ({ options: (await getTeam()).data })
+/** The roles of an enterprise's own staff. */
+export const loadRoles = () => getRole({ platform: Enums.PLATFORM.ENTERPRISE.v, is_template: Enums.BOOL.NO.v })
+
+const state = { title: '启用/禁用', dataIndex: 'is_enable', type: 'radio-button', value: 0, options: statusArr }
+const team = { title: '团队', dataIndex: 'team_id', type: 'my-picker', load: async () => ({ options: (await getTeam()).data }) }
+
+const shown = (items: object[]) => items.map(item => ({ default: true, searchKey: (item as FilterItem).dataIndex, ...item } as FilterItem))
 
 /** The filter writes what is chosen into its items, so every visit gets its own. */
-export function createFilter(): FilterItem[] {
-  return [
-    { title: '启用/禁用', dataIndex: 'is_enable', type: 'radio-button', value: 0, options: statusArr },
-    { title: '团队', dataIndex: 'team_id', type: 'my-picker', load: loadTeams },
+export function createFilter() {
+  return shown([
+    state,
+    team,
     { title: '部门', dataIndex: 'department', type: 'multi-picker', load: async () => ({ options: (await departmentTree()).data }) },
     { title: '手机号', dataIndex: 'mobile', type: 'input', inputType: 'number' },
-  ].map(item => ({ default: true, searchKey: item.dataIndex, ...item } as FilterItem))
+  ])
+}
+
+/** The same for the organisation, whose departments are walked. */
+export function createOrganisationFilter() {
+  return shown([
+    state,
+    { title: '虚拟用户', dataIndex: 'is_virtual', type: 'radio-button', value: 0, options: virtualArr },
+    team,
+    { title: '手机号', dataIndex: 'mobile', type: 'input' },
+    { title: '角色', dataIndex: 'role_id', type: 'my-picker', load: async () => ({ options: (await loadRoles()).data }) },
+  ])
 }
 
 const name = (name: string, label: string): FormRule => ({ name, label, rules: { maxlength: 32 }, messages: { maxlength: `${label}最多可以输入 32 个字符` } })
