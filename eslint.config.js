@@ -5,7 +5,7 @@ export default antfu({
   typescript: true,
   unocss: false,
   markdown: false,
-  ignores: ['dist', 'node_modules', 'src/pages.json'],
+  ignores: ['dist', 'node_modules'],
 }, {
   rules: {
     'no-console': 'off',
