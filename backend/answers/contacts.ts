@@ -20,7 +20,7 @@ function ensureDefault(rows: Owned[], row: Owned, key: OwnerKey) {
 }
 
 /** Completes the region above the deepest code and writes the address out in full. */
-function completeAddress({ region, region_address, ...values }: Params): Params {
+export function completeAddress({ region, region_address, ...values }: Params): Params {
   const path = regionPath(values.area_code || values.city_code || values.province_code)
   return {
     is_accurate: 2,

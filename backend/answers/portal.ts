@@ -6,6 +6,7 @@ import { definitionsOf } from '../core/extensionFields'
 import { page } from '../core/query'
 import { pathNames } from '../records/categories'
 import { craftSteps } from '../records/portal'
+import { completeAddress } from './contacts'
 import { goods, goodsOf, single } from './goods'
 import { knowledge } from './information'
 import { personName } from './people'
@@ -78,6 +79,16 @@ const addFeedback: Answer = ({ store, enterpriseId, params, now }) => {
   return { data: { id, service_type: Number(params.service_type) || 1, end_user: store.end_user.find(user => user.id === Number(params.end_user_id)) ?? null } }
 }
 
+/** The contacts that a customer keeps; the first one is the default. */
+const contactsOf = ({ store, params }: Context) => store.end_user_address.filter(({ end_user_id }) => end_user_id === Number(params.end_user_id))
+
+const contact = (context: Context) => contactsOf(context).find(({ id }) => id === Number(context.params.id)) ?? refuse('联系信息不存在')
+
+function contactValues({ params }: Context) {
+  const { linkman_name, linkman_mobile, province_code, city_code, area_code, address, is_accurate, location } = params
+  return { linkman_name, linkman_mobile, ...completeAddress({ province_code, city_code, area_code, address, is_accurate, location }) }
+}
+
 const finished: Answer = ({ store, params }) => {
   const { goods_record, service_record, ...order } = store.work_order.find(({ id }) => id === Number(params.id)) ?? refuse('工单不存在')
   const customer = store.customer.find(({ id }) => id === order.customer_id)
@@ -117,6 +128,24 @@ export const openAnswers: Answers = {
     // Every code here belongs to the same customer.
     const user = Object.assign(store.end_user[0], nickname && { nickname }, avatar && { avatar })
     return { data: user }
+  },
+
+  '/end_user_address/list': context => page(contactsOf(context), context.params),
+  '/end_user_address/default': context => ({ data: contactsOf(context)[0] ?? [] }),
+  '/end_user_address/add': (context) => {
+    const { end_user_address } = context.store
+    const id = Math.max(0, ...end_user_address.map(row => row.id)) + 1
+    end_user_address.push({ ...contactValues(context), id, end_user_id: Number(context.params.end_user_id) } as typeof end_user_address[number])
+    return { data: { id } }
+  },
+  '/end_user_address/edit': (context) => {
+    Object.assign(contact(context), contactValues(context))
+    return {}
+  },
+  '/end_user_address/del': (context) => {
+    const { end_user_address } = context.store
+    end_user_address.splice(end_user_address.indexOf(contact(context)), 1)
+    return {}
   },
 
   '/single/work_order_finish_detail': finished,

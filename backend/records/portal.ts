@@ -1,5 +1,5 @@
 import type { Bool, FileRecord, StoredRecord } from '../../src/types/common'
-import type { CraftStep } from '../../src/types/portal'
+import type { CraftStep, EndUserAddress } from '../../src/types/portal'
 import { daysAgo } from '../core/time'
 import { picture } from '../pictures'
 
@@ -124,6 +124,10 @@ export function seedPortal() {
       { id: 3, enterprise_id: 2, name: '售后服务' },
     ],
     /** Customers who have told who they are. */
+    end_user_address: [
+      { linkman_name: '张伟明', linkman_mobile: '13812340001', province_code: 320000, city_code: 320500, area_code: 320583, address: '长江北路 228 号', full_address: '江苏省 苏州市 昆山市 长江北路 228 号' },
+      { linkman_name: '李秀英', linkman_mobile: '13812340002', province_code: 320000, city_code: 320500, area_code: 320583, address: '青阳支路 16 号二号厂房东门', full_address: '江苏省 苏州市 昆山市 青阳支路 16 号二号厂房东门' },
+    ].map((contact, index): EndUserAddress & { id: number } => ({ ...contact, id: index + 1, end_user_id: 55, is_accurate: 2, location: '' })),
     end_user: [{ id: 55, enterprise_id: 1, nickname: '张先生', avatar: '', mobile: '13812340001', subscribe: 2 as Bool }],
   }
 }

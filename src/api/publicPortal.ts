@@ -1,7 +1,7 @@
 import type { FieldDefinition } from '@/types/common'
 import type { Goods, SingleProduct } from '@/types/goods'
 import type { Knowledge } from '@/types/message'
-import type { CraftStep, FinishedOrder, FormEntry, ServiceRequest } from '@/types/portal'
+import type { CraftStep, EndUserAddress, FinishedOrder, FormEntry, ServiceRequest } from '@/types/portal'
 import { postPublic } from './endpoint'
 import type { Id, Page } from './endpoint'
 
@@ -12,7 +12,8 @@ export const produceList = postPublic<SingleProduct[], Page>('/end_user/produce_
 export const userFeedbackHistory = postPublic('/end_user/feedback_history')
 export const newUserFeedbackHistory = postPublic('/end_user/new_feedback_history')
 export const singleDetail = postPublic('/end_user/single_detail')
-export const userAddressDefailt = postPublic('/end_user_address/default')
+/** An empty list where the customer has none. */
+export const userAddressDefailt = postPublic<EndUserAddress | []>('/end_user_address/default')
 export const handler_list = postPublic('/device_order/page_field_list')
 export const addOrder = postPublic('/device_order/add_order')
 export const historyList = postPublic('/device_order/history_list')

@@ -1,6 +1,6 @@
 import { publicRequest } from '@/utils/request'
 import type { Params } from '@/utils/request'
-import type { Complaint, FinishedOrder, ScannedGoods, ScannedProductAnswer } from '@/types/portal'
+import type { Complaint, EndUserAddress, FinishedOrder, ScannedGoods, ScannedProductAnswer } from '@/types/portal'
 import { postPublic } from './endpoint'
 import type { Id, Page } from './endpoint'
 
@@ -9,7 +9,7 @@ export const miniFindSingleByCode = postPublic('/single/mini_find_single_by_code
 export const miniSingleFeedbackData = postPublic<ScannedProductAnswer>('/single/mini_single_feedback_data')
 export const finishDetail = postPublic('/single/work_order_finish_detail')
 export const newWorkOrderFinishDetail = postPublic<FinishedOrder, Id>('/single/new_work_order_finish_detail')
-export const getUserAddress = postPublic('/end_user_address/list')
+export const getUserAddress = postPublic<EndUserAddress[], Page>('/end_user_address/list')
 export const addUserAddress = postPublic('/end_user_address/add')
 export const getUserAddressDetail = postPublic('/end_user_address/detail')
 export const delUserAddress = postPublic('/end_user_address/del')

@@ -9,6 +9,7 @@ export type RecordKind
     | 'customer_remind'
     | 'device'
     | 'device_order'
+    | 'end_user_address'
     | 'gallery'
     | 'inspection_plan'
     | 'inspection_record'

@@ -52,6 +52,14 @@ export interface ContactInfo extends Partial<Pick<Address, 'province_code' | 'ci
   linkman_mobile?: string
 }
 
+/** Whom to call and where to go, as customers without an account keep it for their next request. */
+export interface EndUserAddress extends Pick<Address, 'province_code' | 'city_code' | 'area_code' | 'address' | 'full_address' | 'is_accurate' | 'location'> {
+  id?: number
+  end_user_id?: number
+  linkman_name: string
+  linkman_mobile: string
+}
+
 /** What one customer asked for, and what came of it. */
 export interface ServiceRequest extends StoredRecord {
   code: string

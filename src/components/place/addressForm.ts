@@ -60,11 +60,16 @@ export function withPicked(form: AddressForm, { title, address, location, ad_inf
 /** Of the nodes in the region tree. */
 export const regionNames = { label: 'name', value: 'code', children: 'children' }
 
+const namesOf = (tree: Region[], region: number[]) => nodesOf(tree, region, regionNames).map(({ name }) => name).join(' ')
+
 /** What customers send is completed by nobody later: the codes and names above the district come from the region tree. */
 export function withRegion(form: AddressForm, tree: Region[], place: PickedPlace): AddressForm {
   const region = pathTo(tree, Number(place.ad_info.adcode), regionNames) as number[]
-  return { ...withPicked(form, place), region, region_address: nodesOf(tree, region, regionNames).map(({ name }) => name).join(' ') }
+  return { ...withPicked(form, place), region, region_address: namesOf(tree, region) }
 }
+
+/** The region and the street in words, as stored addresses have them. */
+export const toFullAddress = ({ region, address }: AddressForm) => [namesOf(regions(), region), address].filter(Boolean).join(' ')
 
 /** The parameters of an address of its own. */
 export function toAddress({ region: [province_code, city_code, area_code], address, is_accurate, location }: AddressForm) {

@@ -24,13 +24,12 @@ export function contentRule(): FormRule {
   return { name: 'content', label, must_fill: 1, rules: { maxlength: 5000 }, messages: { maxlength: `${label}最多可以输入 5000 个字符` } }
 }
 
-export function reportRules(): FormRule[] {
-  return [
-    contentRule(),
-    { name: 'linkman_name', label: '联系人姓名', must_fill: 1, rules: { maxlength: 20 }, messages: { maxlength: '联系人最多可以输入 20 个字符' } },
-    { name: 'linkman_mobile', label: '联系人电话', must_fill: 1 },
-  ]
-}
+export const contactRules: FormRule[] = [
+  { name: 'linkman_name', label: '联系人姓名', must_fill: 1, rules: { maxlength: 20 }, messages: { maxlength: '联系人最多可以输入 20 个字符' } },
+  { name: 'linkman_mobile', label: '联系人电话', must_fill: 1 },
+]
+
+export const reportRules = () => [contentRule(), ...contactRules]
 
 /** Whether the enterprise wants to know where to go; not, when it cannot be asked. */
 export async function needsAddress() {
