@@ -1,8 +1,9 @@
+import type { InspectionPlan } from '@/types/inspection'
 import { post } from './endpoint'
-import type { Id } from './endpoint'
+import type { Id, Page } from './endpoint'
 
-export const inspectionPlanFind = post('/inspection_plan/list')
-export const inspectionPlanDetail = post('/inspection_plan/detail')
+export const inspectionPlanFind = post<InspectionPlan[], Page>('/inspection_plan/list')
+export const inspectionPlanDetail = post<InspectionPlan, Id>('/inspection_plan/detail')
 export const enable = post<unknown, Id>('/inspection_plan/enable')
 export const disable = post<unknown, Id>('/inspection_plan/disable')
 export const calendar = post<{ date: string, color?: string }[], Id & { month: string }>('/inspection_plan/calendar')
