@@ -46,7 +46,7 @@ export function openPage(route: string, device: object = {}) {
   platform.getApp = () => platform.theApp
   platform.getCurrentPages = () => []
   require(join(root, 'app.js'))
-  const id = simulate.load(join(root, route), 'page', { compiler: 'official', rootPath: root })
+  const id = simulate.load(join(root, route), 'page', { compiler: 'official', rootPath: root, compilerOptions: { maxBuffer: 2 ** 26 } })
   const page = simulate.render(id)
   page.attach(document.body)
   return page
