@@ -20,6 +20,7 @@ import * as options from './options'
 import * as portal from './portal'
 import * as production from './production'
 import * as purchase from './purchase'
+import * as service from './service'
 import * as suppliers from './suppliers'
 import * as uploads from './uploads'
 import * as users from './users'
@@ -47,6 +48,7 @@ const domains: Domain[] = [
   portal,
   production,
   purchase,
+  service,
   suppliers,
   uploads,
   users,

@@ -16,6 +16,7 @@ import { seedPeople } from './people'
 import { seedPortal } from './portal'
 import { seedProduction } from './production'
 import { seedPurchase } from './purchase'
+import { seedService } from './service'
 
 export type StoredLog = Omit<LogEntry, 'operator'> & { table: string, busi_id: number, operator_id: number }
 
@@ -44,6 +45,7 @@ export function seed(password: string) {
     ...seedPortal(),
     ...seedProduction(),
     ...seedPurchase(),
+    ...seedService(),
     ...seedMessages(),
     /** The history of all records. */
     log: [...firstLog({ customer: customers.customer, customer_contract: contracts.customer_contract, contract_quotation_bill: contracts.contract_quotation_bill, customer_financier: finance.customer_financier, customer_invoice: finance.customer_invoice, sales_expense: finance.sales_expense }), ...customerLog, ...orderLog],

@@ -2,6 +2,7 @@ import type { FieldDefinition } from '@/types/common'
 import type { Goods, SingleProduct } from '@/types/goods'
 import type { Knowledge } from '@/types/message'
 import type { CraftStep, EndUserAddress, FinishedOrder, FormEntry, ServiceRequest } from '@/types/portal'
+import type { ProgressRecord } from '@/types/progress'
 import { postPublic } from './endpoint'
 import type { Id, Page } from './endpoint'
 
@@ -23,7 +24,7 @@ export const pageTaskList = postPublic('/device/page_task_list')
 export const feedbackField = postPublic<FieldDefinition[]>('/feedback/field')
 export const deviceField = postPublic('/single/field')
 export const feedbackCustomerAdd = postPublic('/feedback/customer_add')
-export const feedbackProgress = postPublic('/feedback/progress')
+export const feedbackProgress = postPublic<ProgressRecord, Id>('/feedback/progress')
 export const newFeedbackProgress = postPublic('/new_feedback/progress')
 export const singleFeedbackHistory = postPublic<ServiceRequest[], Page>('/single/feedback_history')
 export const swiper = postPublic('/facade_swiper/mini_list')

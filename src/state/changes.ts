@@ -10,6 +10,7 @@ export type RecordKind
     | 'device'
     | 'device_order'
     | 'end_user_address'
+    | 'feedback'
     | 'gallery'
     | 'inspection_plan'
     | 'inspection_record'

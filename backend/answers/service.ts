@@ -1,0 +1,250 @@
+import type { ResponseEnvelope } from '../../src/types/common'
+import type { ExecutedNode, FlowNode, HandlingRecord, ProgressEntry, ProgressRecord } from '../../src/types/progress'
+import { multiply, subtract, sumOf } from '../../src/utils/decimal'
+import type { Answer, Answers } from '../core/answer'
+import { refuse } from '../core/answer'
+import type { Context } from '../core/context'
+import { daysAgo } from '../core/time'
+import type { Store } from '../records'
+import type { Feedback } from '../records/portal'
+import { collectionCodes, quotedLines } from '../records/service'
+import type { StoredFlowOrder, StoredSendRepair } from '../records/service'
+import { goodsOf } from './goods'
+
+/** What customers see of their orders and do with them. The merchant's side is played at once. */
+
+const worker = { id: 3, real_name: '赵志强', mobile: '13912345678' }
+const address = '江苏省苏州市工业园区星湖街 218 号'
+const repairCentre = '收货人：维修中心\n联系电话：0512-68880000\n收货地址：江苏省苏州市吴中区东方大道 100 号'
+
+function productOf(store: Store, id: unknown) {
+  const { goods_id, code, in_guarantee, avatars } = store.single.find(row => row.id === Number(id)) ?? store.single[0]
+  return { single: { code, in_guarantee, avatars }, goods: goodsOf(store, goods_id) }
+}
+
+function quoted(store: Store) {
+  const goods = quotedLines.goods.map(line => ({ ...line, total_money: multiply(line.number, line.sale_price), goods: goodsOf(store, line.goods_id) }))
+  const services = quotedLines.services.map(({ name, ...line }) => ({ ...line, total_money: multiply(line.number, line.sale_price), service: { name } }))
+  const [stock_money, service_money] = [goods, services].map(lines => sumOf(lines, 'total_money'))
+  return { goods, services, stock_money, service_money, money: subtract(stock_money + service_money, quotedLines.off_price) }
+}
+
+function handling(store: Store, { finish_content }: Feedback): HandlingRecord {
+  const { goods, services, stock_money, service_money, money } = quoted(store)
+  return {
+    finish_content,
+    stock_money,
+    service_money,
+    money,
+    off_price: quotedLines.off_price,
+    stock_list: goods.map(line => ({ ...line, out_ware_name: '苏州总仓' })),
+    service_list: services.map(({ service, ...line }) => ({ ...line, ...service })),
+  }
+}
+
+/** The way of a request whose technician comes to the customer. */
+function workOrder(store: Store, request: Feedback): ProgressRecord {
+  const since = Math.max(0, Math.round((Date.now() - Date.parse(request.created_at ?? '')) / 86_400_000))
+  const at = (day: number) => daysAgo(Math.max(0, since - day))
+  const entries: ProgressEntry[] = [
+    { operation_type: 10, updated_at: request.created_at },
+    { operation_type: 20, updated_at: at(0), node_info: { handlers: [worker] } },
+    { operation_type: 30, updated_at: at(0), content: '预约次日 09:00 上门' },
+    { operation_type: 40, updated_at: at(1), node_info: { address } },
+    { operation_type: 50, updated_at: at(1), node_info: { address }, node: { remark: '已在门卫处登记' } },
+    { operation_type: 60, updated_at: at(1), content: request.finish_content, node_info: { json: handling(store, request) } },
+  ]
+  const { code, linkman_name, linkman_mobile, content, attachment_list: attachments, single_ids } = request
+  const facts = { id: request.id, code, linkman_name, linkman_mobile, content, attachments, full_address: address }
+  const items = single_ids.map(id => productOf(store, id))
+  return {
+    feedback: { ...facts, feedback_relation_list: items },
+    order: request.status === 1 ? null : { ...facts, work_relation_list: items, status: 60, scene_type: 1, operation_steps: [10, 20, 30, 40, 50, 60, 70], handlers: [{ user: worker }], type_id: 3, sign: '' },
+    log_list: { data: entries.slice(0, { 1: 1, 2: 3, 3: 6 }[request.status]) },
+  }
+}
+
+const entry = ({ now }: Context, operation_type: number, content = ''): ProgressEntry => ({ operation_type, content, updated_at: now(), operator: worker })
+
+/** The order that the repair centre makes of a request; its customer is told at once where to send the product. */
+function repairOf(context: Context, request: Feedback) {
+  const { store, now } = context
+  const known = store.send_repair.find(({ feedback_id }) => feedback_id === request.id)
+  if (known)
+    return known
+  const order: StoredSendRepair = {
+    id: store.send_repair.length + 1,
+    enterprise_id: request.enterprise_id,
+    feedback_id: request.id,
+    status: 10,
+    log: [entry(context, 110), entry(context, 120, repairCentre)],
+    is_auto_visit: 1,
+    is_manual_visit: 2,
+    created_at: now(),
+    del: 2,
+  }
+  store.send_repair.push(order)
+  return order
+}
+
+function sendRepair(context: Context, request: Feedback): ProgressRecord {
+  const { store } = context
+  const { log, voucher, feedback_id, ...order } = repairOf(context, request)
+  const { code, linkman_name, linkman_mobile, content, attachment_list: attachments, end_user_id } = request
+  const { single, goods } = productOf(store, request.single_ids[0])
+  return {
+    send_repair: {
+      ...order,
+      code: `JX${code}`,
+      linkman_name,
+      linkman_mobile,
+      content,
+      attachments,
+      end_user_id,
+      full_address: String(request.address ?? address),
+      single: { ...single, goods },
+      money: quoted(store).money,
+      operation_steps: [110, 120, 130, 140, 150, 160, 170, 70],
+    },
+    log_list: { data: log },
+  }
+}
+
+function flowOrder(store: Store, { path, results, single_id, ...order }: StoredFlowOrder): ProgressRecord {
+  const { nickname, mobile } = store.end_user[0]
+  return {
+    new_order: { ...order, linkman_name: nickname, linkman_mobile: mobile, full_address: address, work_relation_list: [productOf(store, single_id)], handlers: [{ user: worker }], node_list: path, executedNodeList: results },
+    path_list: path,
+  }
+}
+
+const progress: Answer = (context) => {
+  const { store, params } = context
+  const id = Number(params.id)
+  if (Number(params.data_type) === 5)
+    return { data: flowOrder(store, store.flow_order.find(order => order.id === id) ?? refuse('工单不存在')) }
+  const request = store.feedback.find(row => row.id === id && row.del !== 1) ?? refuse('服务单不存在')
+  return { data: request.service_type === 2 ? sendRepair(context, request) : workOrder(store, request) }
+}
+
+const own = <T extends { id: number }>(list: T[], id: unknown) => list.find(row => row.id === Number(id)) ?? refuse('工单不存在')
+const repair = ({ store, params }: Context) => own(store.send_repair, params.id)
+const flow = ({ store, params }: Context) => own(store.flow_order, params.id ?? params.new_work_order_id)
+
+/** What staff do at a node. */
+const played: Record<number, Partial<ExecutedNode>> = {
+  3: { detection_user: worker, detection_content: '更换电源模块' },
+  4: { remark: '包装完好' },
+  5: { linkman_name: '张先生', linkman_mobile: '13812340001', address, shipper: worker, ship_express_number: 'SF1406633312346' },
+  8: { exec_user: worker, config_json: { enable_need_customer_sign_confirm: 1 } },
+  10: { finish_content_str: '更换主轴皮带，试机半小时正常。' },
+}
+
+/** The customer has done their part at a node: staff go on until the next one that waits for the customer. */
+function advance({ now }: Context, { path, results }: StoredFlowOrder, node_id: unknown, result: Partial<ExecutedNode>) {
+  const run = (node: FlowNode, result: Partial<ExecutedNode> = {}) => {
+    Object.assign(node, { is_exec: 1, updated_at: now() })
+    const known = results.find(({ id }) => id === node.id)
+    known ? Object.assign(known, result) : results.push({ id: node.id, node_uuid: node.node_uuid, ...result })
+  }
+  const at = path.findIndex(({ id }) => id === Number(node_id))
+  if (at < 0)
+    refuse('节点不存在')
+  run(path[at], result)
+  for (const node of path.slice(at + 1)) {
+    if ([11, 18, 20].includes(node.node_type))
+      break
+    run(node, { ...played[node.node_type], ...(node.node_type === 4 && { sign_for_express_number: result.sign_for_express_number }) })
+    if (node.node_type === 8)
+      break
+  }
+}
+
+export const openAnswers: Answers = {
+  '/feedback/progress': progress,
+
+  '/send_repair/send_goods_to_merchant': (context) => {
+    const order = repair(context)
+    if (order.status !== 10)
+      refuse('已填写快递单号')
+    Object.assign(order, { return_express_number: context.params.return_express_number, status: 50 })
+    order.log.push(entry(context, 130), entry(context, 140, '密封圈老化，主轴皮带磨损'), entry(context, 150))
+    return {}
+  },
+  '/send_repair/detection_detail': (context) => {
+    const order = repair(context)
+    const request = own(context.store.feedback, order.feedback_id)
+    const { single, goods } = productOf(context.store, request.single_ids[0])
+    return { data: detection({ ...single, goods }) }
+  },
+  '/send_repair/quotation_detail': (context) => {
+    const { goods, services } = quoted(context.store)
+    return { data: { send_repair: { ...repair(context), off_price: quotedLines.off_price, repair_content: quotedLines.repair_content, enterprise: collectionCodes }, goods_record: goods, service_record: services } }
+  },
+  '/send_repair/confirm_quotation': (context) => {
+    const order = repair(context)
+    if (order.status !== 50)
+      refuse('报价单已确认')
+    order.sign = context.params.customer_sign
+    return {}
+  },
+  '/send_repair/pay_quotation': (context) => {
+    const order = repair(context)
+    if (!order.sign || order.status !== 50)
+      refuse('报价单尚未确认')
+    Object.assign(order, { status: 100, voucher: context.params.attachment_list, ship_express_number: 'SF1406633312345' })
+    order.log.push(entry(context, 160, '更换密封圈与皮带，试机正常'), entry(context, 170, '商品已寄出，请注意查收'), entry(context, 70))
+    return {}
+  },
+
+  '/new_work_order/send_goods_to_merchant': (context) => {
+    advance(context, flow(context), context.params.node_id, { sign_for_express_number: context.params.return_express_number })
+    return {}
+  },
+  '/new_work_order/detection_detail': (context) => {
+    const { single, goods } = productOf(context.store, flow(context).single_id)
+    return { data: detection({ ...single, goods }) }
+  },
+  '/new_work_order/quotation_detail': (context) => {
+    const { goods, services } = quoted(context.store)
+    const result = flow(context).results.find(({ id }) => id === Number(context.params.node_id))
+    return {
+      data: {
+        node_type: 8,
+        customer_sign: result?.customer_sign ?? '',
+        config_json: result?.config_json,
+        goods_list: goods,
+        service_list: services,
+        off_price: quotedLines.off_price,
+        repair_content: quotedLines.repair_content,
+        form_json: quotationForm,
+        fieldValueList: [],
+      },
+    }
+  },
+  '/new_work_order/confirm_quotation': (context) => {
+    const order = flow(context)
+    if (order.results.some(({ id, customer_sign }) => id === Number(context.params.node_id) && customer_sign))
+      refuse('报价单已确认')
+    advance(context, order, context.params.node_id, { customer_sign: context.params.customer_sign })
+    return {}
+  },
+  '/new_work_order/pay': (context) => {
+    advance(context, flow(context), context.params.node_id, {})
+    return {}
+  },
+}
+
+const quotationForm = [['repair_content', '维修方案'], ['goods_list', '备件'], ['service_list', '服务项目'], ['off_price', '折扣费用'], ['totalCost', '合计']]
+  .map(([name, label], at) => ({ name, label, is_enable: 1, is_system_definition: 1, order_number: at + 1 }))
+
+function detection(single: object): ResponseEnvelope['data'] {
+  return {
+    single,
+    faults: '机械故障/主轴/异响',
+    detection_user: worker,
+    detection_content: '拆检后确认密封圈老化，主轴皮带磨损，建议更换。',
+    fieldValueList: [],
+    detection_list: [],
+  }
+}

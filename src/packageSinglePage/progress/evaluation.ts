@@ -1,0 +1,32 @@
+import { Enums } from '@/enums'
+import type { VisitFacts } from '@/types/progress'
+import { urlEncode } from '@/utils/text'
+
+const { YES } = Enums.BOOL
+
+/** How an order is rated: by the customer, by a call of the enterprise, or both; and when that was done. */
+function ratingOf({ is_auto_visit, is_manual_visit, auto_visit_time, manual_visit_time }: VisitFacts) {
+  const [byCustomer, byCall] = [is_auto_visit === YES.v, is_manual_visit === YES.v]
+  const called = byCall && manual_visit_time
+  return { byCustomer, byCall, called, isDone: Boolean(called || (byCustomer && auto_visit_time)) }
+}
+
+export const isRated = (order: VisitFacts) => ratingOf(order).isDone
+
+/** What an order's last step says to the customer. */
+export function ratingText(order: VisitFacts): { text: string, tag?: string } | undefined {
+  const { byCustomer, byCall, isDone } = ratingOf(order)
+  if (isDone)
+    return { text: '感谢您给予我们评价！我们将一如既往地为您提供优质的服务，并持续改进来满足您的需求' }
+  if (byCustomer)
+    return { text: '本次服务已完成，请对我们提供的服务进行评价！', tag: '我要评价' }
+  return byCall ? { text: '本次服务已完成，我们将会对您进行人工回访！' } : undefined
+}
+
+/** The survey of an order; none while the enterprise has yet to call. `ftype` is a `FEEDBACK_TYPE`. */
+export function surveyPage(id: number, ftype: number, order: VisitFacts) {
+  const { byCustomer, called } = ratingOf(order)
+  if (!byCustomer && !called)
+    return
+  return `/packageSinglePage/Research?${urlEncode({ id, ftype, ...(called && { type: Enums.RETURNVISITTYPE.EVALUATION.v }) })}`
+}

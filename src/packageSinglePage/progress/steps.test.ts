@@ -1,0 +1,129 @@
+import { expect, it } from 'vitest'
+import type { ExecutedNode, FlowNode, FlowOrder, ProgressEntry, ProgressRecord, ProgressWorkOrder, SendRepairOrder } from '@/types/progress'
+import { surveyPage } from './evaluation'
+import { flowSteps } from './flowSteps'
+import { sendRepairSteps } from './sendRepairSteps'
+import type { ProgressStep } from './steps'
+import { workOrderSteps } from './workOrderSteps'
+
+/** Each step by its code; "+" behind those that were reached, "*" behind the current one. */
+const way = (steps: ProgressStep[]) => steps.map(({ busi_type_new, isDoing, isLast }) => `${busi_type_new}${isDoing ? isLast ? '*' : '+' : ''}`).join(' ')
+
+function log(...entries: (number | Partial<ProgressEntry>)[]): ProgressRecord['log_list'] {
+  return {
+    data: entries.map(entry => typeof entry === 'number' ? { operation_type: entry, updated_at: `at ${entry}` } : entry as ProgressEntry),
+  }
+}
+
+const all = [10, 20, 30, 40, 50, 60, 70]
+const order = (facts: ProgressWorkOrder = {}): ProgressWorkOrder => ({ scene_type: 1, operation_steps: all, ...facts })
+
+it.each<[string, ProgressRecord, string]>([
+  ['a work order on its way', { order: order(), log_list: log(10, 20, 30) }, '10+ 20+ 30* 40 50 60 70'],
+  ['only the steps that an order goes through', { order: order({ operation_steps: [10, 20, 50, 60, 70] }), log_list: log(10) }, '10* 20 50 60 70'],
+  ['what has happened to a cancelled order', { order: order(), log_list: log(10, 20, 90) }, '10+ 20+ 90*'],
+  ['a step twice that a closed order has taken twice', { order: order(), log_list: log(10, 20, 20, 90) }, '10+ 20+ 20+ 90*'],
+  ['a request without an order', { log_list: log(10) }, '10*'],
+  ['a request before its log', {}, '10*'],
+  ['a solved request', { log_list: log(10, 80) }, '10+ 80*'],
+  ['a withdrawn request', { log_list: log(10, 100) }, '10+ 100*'],
+])('shows %s', (_, record, steps) => {
+  expect(way(workOrderSteps(record))).toBe(steps)
+})
+
+it('tells of a work order what its log says', () => {
+  const handlers = [{ real_name: '赵志强', mobile: '13800000000' }]
+  const entries = log(
+    { operation_type: 20, updated_at: 'dispatched', node_info: { handlers } },
+    { operation_type: 30, updated_at: 'dated', content: '明早九点' },
+    { operation_type: 60, updated_at: 'finished', content: '已更换皮带' },
+    { operation_type: 70, updated_at: 'changed', created_at: 'rated', content: '很好', score: 1 },
+  )
+  const step = (steps: ProgressStep[], code: number) => steps.find(({ busi_type_new }) => busi_type_new === code)
+  const steps = workOrderSteps({ order: order({ status: 55 }), log_list: entries })
+  expect(step(steps, 20)).toMatchObject({ handlers, time: 'dispatched' })
+  expect(step(steps, 30)).toMatchObject({ desc: '明早九点' })
+  expect(step(steps, 60)).toMatchObject({ desc: '已更换皮带', operation_name: '待签字' })
+  expect(step(steps, 70)).toMatchObject({ desc: '很好', score: 1, time: 'rated' })
+  expect(step(workOrderSteps({ order: order({ scene_type: 2 }), log_list: entries }), 30)).toMatchObject({ desc: '工单已完成!' })
+})
+
+const repair = (facts: SendRepairOrder = {}): SendRepairOrder => ({ operation_steps: [110, 120, 130, 140, 150, 160, 170, 70], ...facts })
+
+it.each<[string, ProgressRecord, string]>([
+  ['an order on its way', { send_repair: repair(), log_list: log(110, 120, 130, 140) }, '110+ 120+ 130+ 140* 150 160 170 70'],
+  ['a cancelled order without its parcel', { send_repair: repair(), log_list: log(110, 120, 90) }, '110+ 90*'],
+  ['only what has happened once the parcel is on its way back', { send_repair: repair(), log_list: log(110, 120, 130, 140, 170) }, '110+ 120+ 130+ 140+ 170*'],
+  ['a step twice that was taken twice', { send_repair: repair(), log_list: log(110, 140, 140, 170) }, '110+ 140+ 140+ 170*'],
+  ['a solved request without an order', { log_list: log(110, 80) }, '110+ 80*'],
+  ['a new request', { log_list: log(110) }, '110* 120 130 140 150 160 170 70'],
+])('shows of a product that was sent in %s', (_, record, steps) => {
+  expect(way(sendRepairSteps(record))).toBe(steps)
+  // Pages ask anew at every show.
+  expect(way(sendRepairSteps(record))).toBe(steps)
+})
+
+it('names the parcels and refunds of a product that was sent in', () => {
+  const steps = (facts: SendRepairOrder) => Object.fromEntries(sendRepairSteps({ send_repair: repair(facts), log_list: log(110, 120, 130, 150, 170) }).map(step => [step.busi_type_new, step]))
+  expect(steps({})).toMatchObject({ 120: { desc: expect.stringContaining('请尽快寄送商品') }, 150: { desc: '' } })
+  expect(steps({ return_express_number: 'SF1', ship_express_number: 'SF2', settle_status: 3 })).toMatchObject({
+    120: { desc: expect.stringContaining('商品正在寄往维修中心'), hasExpressNumber: 'SF1' },
+    130: { hasExpressNumber: 'SF1' },
+    150: { desc: '退款成功!', content: '请注意查收' },
+    170: { hasExpressNumber: 'SF2' },
+  })
+})
+
+/** A path of nodes by their types; those that have run stand before the "|". */
+function flow(types: string, { results = [], more = {}, ...facts }: { results?: ExecutedNode[], more?: Record<number, Partial<FlowNode>> } & FlowOrder = {}): ProgressRecord {
+  const [run, rest] = types.split('|').map(part => part.trim().split(' ').filter(Boolean).map(Number))
+  const path_list = [...run, ...rest].map((node_type, at, { length }): FlowNode => ({
+    id: at + 1,
+    node_uuid: `n${at}`,
+    last_node_uuid: at ? `n${at - 1}` : '',
+    next_node_uuid: at < length - 1 ? `n${at + 1}` : '',
+    node_type,
+    title: `节点${node_type}`,
+    is_exec: at < run.length ? 1 : 2,
+    ...more[node_type],
+  }))
+  return { path_list, new_order: { executedNodeList: results, node_list: path_list, ...facts } }
+}
+
+const [create, dispatch, setOut, arrive, quotation, receipt, followUp, examine, condition, customerSend, pay] = [1, 9, 6, 7, 8, 10, 11, 12, 16, 18, 20]
+const asksSign = { config_json_map: { enable_need_customer_sign_confirm: 1 } } as const
+const signed = (at: number): ExecutedNode => ({ id: at + 1, node_uuid: `n${at}`, customer_sign: '/sign.png', config_json: { enable_need_customer_sign_confirm: 1 } })
+
+it.each<[string, ProgressRecord, string]>([
+  ['the last node that has run as the current one', flow(`${create} ${dispatch} ${setOut} | ${arrive} ${receipt} ${followUp}`), '10+ 20+ 40* 50 60 70'],
+  ['nothing that only concerns the enterprise', flow(`${create} ${examine} | 13 14 15 ${receipt}`), '10+ 60'],
+  ['no current step before the first', flow(`| ${create} ${dispatch}`), '10 20'],
+  ['the evaluation once the work is done', flow(`${create} ${receipt} | ${followUp}`), '10+ 60+ 70*'],
+  ['what the customer has to send as the current step', flow(`${create} | ${customerSend} ${receipt}`), '10+ 120* 60'],
+  ['a quotation as current until it is signed', flow(`${create} ${quotation} | ${receipt}`, { more: { [quotation]: asksSign } }), '10+ 150* 60'],
+  ['a signed quotation as done', flow(`${create} ${quotation} | ${receipt}`, { more: { [quotation]: asksSign }, results: [signed(1)] }), '10+ 150+ 60'],
+  ['only what has run of a cancelled order', flow(`${create} ${dispatch} | ${receipt}`, { status: 70 }), '10+ 20+ 90*'],
+  ['a payment that waits for the signature', flow(`${create} ${quotation} | ${pay} ${receipt}`, { more: { [quotation]: asksSign } }), '10+ 150* 80 60'],
+  ['a payment that is due', flow(`${create} ${quotation} | ${pay} ${receipt}`, { more: { [quotation]: asksSign }, results: [signed(1)] }), '10+ 150+ 80* 60'],
+  ['a payment behind a receipt that is not signed', flow(`${create} ${receipt} | ${pay}`, { more: { [receipt]: { ...asksSign, form_json: '[{"name":"customer_sign","is_enable":1,"must_fill":1}]' } } }), '10+ 60+ 80'],
+  ['a payment behind a receipt without a signature', flow(`${create} ${receipt} | ${pay}`, { more: { [receipt]: { ...asksSign, form_json: '[{"name":"customer_sign","is_enable":1,"must_fill":2}]' } } }), '10+ 60+ 80*'],
+])('shows of an order on its own way %s', (_, record, steps) => {
+  expect(way(flowSteps(record))).toBe(steps)
+})
+
+it('asks for a payment behind a condition that the path leaves out', () => {
+  const { path_list, new_order } = flow(`${create} ${receipt} ${condition} | ${pay}`)
+  const steps = flowSteps({ path_list: path_list!.filter(({ node_type }) => node_type !== condition), new_order })
+  expect(way(steps)).toBe('10+ 60+ 80*')
+})
+
+it.each([
+  ['the survey while the customer has not answered', { is_auto_visit: 1, is_manual_visit: 2 }, 'id=5&ftype=2'],
+  ['nothing before the enterprise has called', { is_auto_visit: 2, is_manual_visit: 1 }, undefined],
+  ['what was said in a call', { is_auto_visit: 2, is_manual_visit: 1, manual_visit_time: '2026-01-01' }, 'id=5&ftype=2&type=3'],
+  ['the survey where both count and nobody has called', { is_auto_visit: 1, is_manual_visit: 1, auto_visit_time: '2026-01-01' }, 'id=5&ftype=2'],
+  ['the call where both count', { is_auto_visit: 1, is_manual_visit: 1, manual_visit_time: '2026-01-01' }, 'id=5&ftype=2&type=3'],
+  ['nothing where nobody is asked', { is_auto_visit: 2, is_manual_visit: 2 }, undefined],
+] as const)('opens %s', (_, order, query) => {
+  expect(surveyPage(5, 2, order)).toBe(query && `/packageSinglePage/Research?${query}`)
+})
