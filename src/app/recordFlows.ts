@@ -59,10 +59,14 @@ export async function getDetail<T extends BaseRecord>(params: Params, fetch: Ope
 interface SaveOptions {
   /** The lists of this kind show the change when the person comes back to them. */
   kind: RecordKind
-  add: Operation
-  edit: Operation
+  add?: Operation
+  edit?: Operation
+  /** What is said when it has worked, where that is not the usual. */
+  done?: string
   /** The page of one record of this kind: it takes the place of the form when a new one was saved. */
   detailUrl?: string
+  /** It does so after a change, too: it is not below the form. */
+  opensStored?: boolean
   /** How many pages a saved page goes back; with 0 it stays. */
   backCount?: number
   /** Decides in place of these what follows. It gets refusals and broken connections, too: test `success`. */
@@ -71,10 +75,10 @@ interface SaveOptions {
 
 /** The save flows resolve with the answer; with nothing when the record was not saved, or its page was left meanwhile. */
 function saving(added: string, show: typeof showSuccess) {
-  return sendOnce(async (record: BaseRecord, { kind, add, edit, detailUrl, backCount = 1, then }: SaveOptions) => {
+  return sendOnce(async (record: BaseRecord, { kind, add, edit, done, detailUrl, opensStored, backCount = 1, then }: SaveOptions) => {
     const page = getContext()
     const isStored = Number(record.id) > 0
-    const answer = await (isStored ? edit : add)(record).catch((reason) => {
+    const answer = await (isStored ? edit : add)!(record).catch((reason) => {
       then?.(reason)
       throw reason
     })
@@ -84,12 +88,12 @@ function saving(added: string, show: typeof showSuccess) {
     }
     const id = isStored ? record.id : answer.data?.id
     IsEditBack(kind, id)
-    await show(isStored ? '修改成功' : added)
+    await show(done ?? (isStored ? '修改成功' : added))
     if (then)
       then(answer)
     else if (page !== getContext())
       return
-    else if (detailUrl && !isStored && id)
+    else if (detailUrl && (opensStored || !isStored) && id)
       await uni.redirectTo({ url: `${detailUrl}?id=${id}` })
     else if (backCount)
       goBack(backCount)

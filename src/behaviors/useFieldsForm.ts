@@ -17,7 +17,7 @@ function formValue({ type }: FieldDefinition, value: unknown) {
 }
 
 /** A record as its form takes it in: extension values stand under the names of their fields, of options the keys. */
-function toFormValues(record: Values, fields: FieldDefinition[] = []): Values {
+export function toFormValues(record: Values, fields: FieldDefinition[] = []): Values {
   const rows: FieldValue[] = record.fieldValueList ?? []
   const values = fields.map((field) => {
     const row = rows.find(({ field_name }) => field_name === field.name)

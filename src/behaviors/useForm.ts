@@ -18,8 +18,8 @@ export interface FormField {
 export interface FormProps {
   /** Gives every field the value under its name, unless the field has a `value` of its own. */
   record?: Values
-  /** The first thing that is wrong with what was entered. */
-  check?: (values: Values) => Problem | undefined
+  /** The first thing that is wrong with what was entered, for what the tapped button is to do. */
+  check?: (values: Values, intent?: string) => Problem | undefined
 }
 
 interface Form {
@@ -76,13 +76,13 @@ export function useForm(props: FormProps, save: (values: Values, intent?: string
       fields.get(field)?.()
   }
 
-  function isReady(entered: Values) {
+  function isReady(entered: Values, intent?: string) {
     const reason = [...fields.keys()].map(field => field.busy?.()).find(Boolean)
     if (reason) {
       showFormError(reason)
       return false
     }
-    const problem = props.check?.(entered)
+    const problem = props.check?.(entered, intent)
     if (problem)
       complain(problem)
     return !problem
@@ -91,7 +91,7 @@ export function useForm(props: FormProps, save: (values: Values, intent?: string
   /** A draft is taken as it is. */
   function submit(intent?: string, isDraft = false) {
     const entered = values()
-    if (isDraft || isReady(entered))
+    if (isDraft || isReady(entered, intent))
       save(entered, intent)
   }
 

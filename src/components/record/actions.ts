@@ -7,6 +7,8 @@ export interface RecordAction {
   run: () => void
   /** Why it is not for this person now: the button is greyed, and a tap says this. */
   refusal?: string
+  /** Destroys something, and looks like it. */
+  isDanger?: boolean
   /** For the panel of further actions. */
   icon?: IconKey
 }
