@@ -1,8 +1,8 @@
 import type { CardColumn } from '@/types/card'
+import { column } from '../../columns'
 
 /** What the cards on the tabs of a customer show, unless the enterprise has laid them out anew. */
 
-const column = (title: string, dataIndex: string, type: string, isDefault = true): CardColumn => ({ cardIndex: dataIndex, title, dataIndex, type, default: isDefault })
 const worded = (...args: Parameters<typeof column>): CardColumn => ({ ...column(...args), appTitle: args[0] })
 
 export const followUp: CardColumn[] = [

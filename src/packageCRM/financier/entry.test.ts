@@ -1,0 +1,24 @@
+import { expect, it } from 'vitest'
+import { checkInputText, entryProblem } from './entry'
+
+it.each([
+  ['12.123456789', '12.12345678'],
+  ['.5', '5'],
+  ['1.2.3', '1.2'],
+  ['12.', '12.'],
+  ['7a', '7'],
+  ['-3', ''],
+  ['abc', ''],
+])('makes of the typed amount %s: %s', (typed, cleaned) => {
+  expect(checkInputText(typed)).toBe(cleaned)
+})
+
+it.each([
+  ['', '请填写金额'],
+  ['0', '金额必须大于0'],
+  ['0.00000001', undefined],
+  ['99999999', undefined],
+  ['99999999.01', '金额最大不超过99999999'],
+])('judges the amount "%s": %s', (money, msg) => {
+  expect(entryProblem({ money })?.msg).toBe(msg)
+})

@@ -1,0 +1,28 @@
+import type { FilterItem } from '@/components/filterPanel/types'
+import type { SortOption } from '@/components/pages/sorting'
+import { column } from '../columns'
+import { days, hostName, input, radio } from '../filterItems'
+
+export const cardConfig = [
+  column('合同编号', 'customer_contract.code', 'txt'),
+  column('金额', 'money', 'number'),
+  column('备注', 'remark', 'txt', false),
+  column('创建人', 'create_user', 'user'),
+  column('创建时间', 'created_at', 'txt', false),
+]
+
+export const sortList: SortOption[] = [{ id: 1, name: '创建时间', sortField: 'created_at' }]
+
+export const states = ['审核通过', '退回', '待审']
+
+/** The filter writes what is chosen into its items, so every visit gets its own. */
+export function createFilter(): FilterItem[] {
+  return [
+    radio('收/支', 'direction', '收入', '支出'),
+    radio('状态', 'status', ...states),
+    input('合同编号', 'customer_contract_code'),
+    input(hostName('customer.name&&名'), 'customer_name', hostName('customer.name&&名/简拼')),
+    input('创建人', 'create_user_name', '人名/简拼'),
+    days('创建时间', 'created_at', 'customer_createDate'),
+  ]
+}

@@ -1,0 +1,30 @@
+import { onLoad, onShow } from '@dcloudio/uni-app'
+import { computed, proxyRefs, ref } from 'vue'
+import { customerContractDetail } from '@/api/customerContract'
+import { addOrEditForPageDifferentMsg } from '@/app/recordFlows'
+import { useFieldsForm } from '@/behaviors/useFieldsForm'
+import { useRecord } from '@/behaviors/useRecord'
+import type { CellLine } from '@/components/record/cells'
+import type { CustomerContract } from '@/types/crm'
+import type { Values } from '@/utils/extFields'
+import type { customerFinancierExpend, customerFinancierIncome } from '@/api/customerFinancier'
+
+/** A new entry on the contract that the page's address names, of which it shows `toFact`. */
+export function useNewEntry(add: typeof customerFinancierIncome | typeof customerFinancierExpend, toFact: (contract: Partial<CustomerContract>) => CellLine) {
+  const id = ref('')
+  const { fields, failed, load } = useFieldsForm('customer_financier')
+  /** Without it the entry can still be written. */
+  const contract = useRecord(() => customerContractDetail({ id: id.value }))
+
+  onLoad((query) => { id.value = query?.id ?? '' })
+  onShow(contract.load)
+
+  return proxyRefs({
+    fields,
+    failed,
+    load,
+    record: computed(() => fields.value && {}),
+    facts: computed(() => [{ label: '合同编号', value: contract.data?.code }, toFact(contract.data ?? {})]),
+    save: (values: Values) => addOrEditForPageDifferentMsg({ ...values, contract_id: id.value }, { kind: 'customer_financier', add, done: '保存成功' }),
+  })
+}
