@@ -10,20 +10,25 @@ import type { CustomerInvoice } from '@/types/crm'
 const { APPLY, AUDIT } = Enums.INVOICE_TYPE
 const { REJECT } = Enums.CUSTOM_INVOICE_STATUS
 
-/** What can be done with an invoice application from its card; `deleted` runs when it is gone. */
-export function invoiceActions({ id, status }: CustomerInvoice, deleted: () => unknown): RecordAction[] {
-  const open = (mode: string) => () => navigateTo({ url: `/packageCRM/invoice/Audit?id=${id}&page_type=${mode}` })
+/** Where an invoice application goes on: with the applicant after a return, else with the clerk. */
+export function invoiceSteps({ id, status }: CustomerInvoice): RecordAction[] {
+  const step = status === REJECT.v
+    ? { right: 'customerInvoice.apply', title: '重新申请', icon: 'icon-redo', mode: APPLY.v } as const
+    : { right: 'customerInvoice.handler', title: '开票', icon: 'icon-tickets-two', mode: AUDIT.v } as const
+  const { right, title, icon, mode } = step
+  return $auth(right) ? [{ title, icon, run: () => navigateTo({ url: `/packageCRM/invoice/Audit?id=${id}&page_type=${mode}` }) }] : []
+}
 
+export const mayDelete = ({ status }: CustomerInvoice) => status === REJECT.v && $auth('customerInvoice.apply')
+
+/** What can be done with an invoice application from its card; `deleted` runs when it is gone. */
+export function invoiceActions(invoice: CustomerInvoice, deleted: () => unknown): RecordAction[] {
   async function remove() {
-    if (!await askAndSend({ title: '警告', content: '真的要删除当前发票申请吗?', confirmText: '删除', done: '删除成功' }, () => delInvoice({ id })))
+    if (!await askAndSend({ title: '警告', content: '真的要删除当前发票申请吗?', confirmText: '删除', done: '删除成功' }, () => delInvoice({ id: invoice.id })))
       return
-    IsDeleteBack('customer_invoice', id)
+    IsDeleteBack('customer_invoice', invoice.id)
     deleted()
   }
 
-  if (status !== REJECT.v)
-    return $auth('customerInvoice.handler') ? [{ title: '开票', icon: 'icon-tickets-two', run: open(AUDIT.v) }] : []
-  return $auth('customerInvoice.apply')
-    ? [{ title: '重新申请', icon: 'icon-redo', run: open(APPLY.v) }, { title: '删除', icon: 'icon-del', run: remove }]
-    : []
+  return [...invoiceSteps(invoice), ...mayDelete(invoice) ? [{ title: '删除', icon: 'icon-del' as const, run: remove }] : []]
 }
