@@ -18,7 +18,7 @@ export function seedFinance(contracts: CustomerContract[]) {
   const age = (index: number) => Math.max(400 - index * 10, booked.length + 1 - index)
   /** The first rows have long been decided. */
   const stateOf = (index: number) => index < 6 ? 1 : ([1, 3, 1, 2] as const)[index % 4]
-  const decided = (index: number) => stateOf(index) === 3 ? {} : { audit_user_id: 12, audit_time: daysAgo(age(index) - 1, '11:20'), audit_remark: stateOf(index) === 2 ? '金额与回单不符，请核对' : '' }
+  const decided = (index: number, days = age(index) - 1) => stateOf(index) === 3 ? {} : { audit_user_id: 12, audit_time: daysAgo(days, '11:20'), audit_remark: stateOf(index) === 2 ? '金额与回单不符，请核对' : '' }
 
   const customer_financier = booked.flatMap((contract, index): CustomerFinancier[] => {
     const row = {
@@ -73,7 +73,7 @@ export function seedFinance(contracts: CustomerContract[]) {
       remark: ['拜访客户往返高铁与市内交通', '', '陪同参观样机'][index % 3],
       attachments: index % 3 ? [] : [file(1000 + index, '票据.png', 'documents/receipt')],
       audit_status,
-      ...decided(index),
+      ...decided(index, Math.max(0, 71 - index * 2)),
       settle_status: isSettled ? 2 : 1,
       ...(isSettled && { settle_user_id: 12, settle_time: daysAgo(Math.max(0, 70 - index * 2), '16:45'), settle_remark: '已转账', settle_attachments: [file(1500 + index, '回单.png', 'documents/receipt')] }),
       create_user_id: index % 3 + 2,

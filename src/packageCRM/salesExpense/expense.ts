@@ -1,0 +1,65 @@
+import { produceSelect } from '@/api/dropdown'
+import type { FilterItem } from '@/components/filterPanel/types'
+import type { ListTab } from '@/components/pages/tabs'
+import type { RecordAction } from '@/components/record/actions'
+import { toMinute } from '@/components/record/cells'
+import type { CellLine } from '@/components/record/cells'
+import { Enums } from '@/enums'
+import { navigateTo } from '@/state/navigation'
+import { $auth } from '@/state/rights'
+import type { SalesExpense } from '@/types/crm'
+import { days, hostName, input } from '../filterItems'
+
+const { PASS, WAIT, REJECT } = Enums.AUDIT_STATUS
+const { NOT_SETTLE, ALREADY_SETTLE } = Enums.SALES_SETTLE_STATUS
+
+export const tabs: ListTab[] = [
+  { key: 'ALL', title: '全部', count: ({ not_settle, already_settle }) => not_settle + already_settle },
+  { key: 'PASS', title: '已审核', count: 'audit_pass', conditions: { audit_status: PASS.v } },
+  { key: 'WAIT', title: '待审核', count: 'wait_audit', conditions: { audit_status: WAIT.v } },
+  { key: 'REJECT', title: '审核退回', count: 'audit_reject', conditions: { audit_status: REJECT.v } },
+  { key: 'NOT_SETTLE', title: '待结算', count: 'not_settle', conditions: { settle_status: NOT_SETTLE.v } },
+  { key: 'ALREADY_SETTLE', title: '已结算', count: 'already_settle', conditions: { settle_status: ALREADY_SETTLE.v } },
+]
+
+export async function expenseTypes() {
+  const { data } = await produceSelect({ type_list: ['sales_expense_type'] })
+  return data.sales_expense_type ?? []
+}
+
+/** The filter writes what is chosen into its items, so every visit gets its own. */
+export function createFilter(): FilterItem[] {
+  return [
+    input(hostName('customer.name'), 'customer_name', hostName('customer.name&&名/简拼')),
+    input('合同编号', 'customer_contract_code'),
+    days('支出日期', 'expenses_date', 'expenses_date'),
+    { title: '支出类别', dataIndex: 'type_id', searchKey: 'type_id', type: 'my-picker', default: true, options: [], load: async () => ({ options: await expenseTypes() }) },
+    input('备注', 'remark'),
+    input('创建人', 'create_user_name', '人名/简拼'),
+    days('创建时间', 'created_at', 'createDate'),
+  ]
+}
+
+/** What comes next for an expense: an audit until it is settled, and what has passed is settled, or set back. */
+export function expenseSteps({ id, audit_status, settle_status }: SalesExpense): RecordAction[] {
+  const open = (mode: string) => () => navigateTo({ url: `/packageCRM/salesExpense/Audit?id=${id}&page_type=${mode}` })
+  return [
+    ...$auth('salesExpense.audit') && settle_status === NOT_SETTLE.v ? [{ title: '审核', icon: 'icon-audit' as const, run: open('audit') }] : [],
+    ...$auth('salesExpense.settle') && audit_status === PASS.v ? [{ title: '结算', icon: 'icon-consume' as const, run: open('settle') }] : [],
+  ]
+}
+
+/** A returned expense is written anew. `pageLevel` 2: its own page is below the form. */
+export function editAction({ id, audit_status }: SalesExpense, pageLevel: 1 | 2): RecordAction[] {
+  return $auth('salesExpense.manage') && audit_status === REJECT.v
+    ? [{ title: '修改', icon: 'icon-edit', run: () => navigateTo({ url: `/packageCRM/salesExpense/Add?id=${id}&type=edit&pageLevel=${pageLevel}` }) }]
+    : []
+}
+
+export function auditCells({ audit_user, audit_time, audit_remark }: Partial<SalesExpense>): CellLine[] {
+  return [
+    { label: '审核人', user: audit_user },
+    { label: '审核时间', value: toMinute(audit_time) },
+    { label: '备注', value: audit_remark },
+  ]
+}
