@@ -35,7 +35,9 @@ it('takes over the backend\'s price, and keeps a typed sum exact', () => {
   const typed = typeAmount(line(), 'discount_money', 100)
   expect(priceLine(typed, { success: true, money: '300' })).toMatchObject({ money: 300, discount_money: 100, after_discount_money: 200, invalid: false })
   expect(priceLine(typed, { success: true, money: 600 })).toMatchObject({ money: 600, discount: 6.67, discount_money: 199.8, after_discount_money: 400.2 })
-  expect(priceLine(typed, { success: false, money: 300 })).toMatchObject({ money: 0, after_discount_money: 0, invalid: true })
+  expect(priceLine(typed, { success: true, money: 500 }, 'discount_money')).toMatchObject({ discount: 8, discount_money: 100, after_discount_money: 400 })
+  expect(priceLine(typeAmount(line({ money: 0 }), 'discount_money', 0), { success: true, money: 300 }, 'discount_money')).toMatchObject({ discount: 10, after_discount_money: 300 })
+  expect(priceLine(typed, { success: false, money: 300 })).toMatchObject({ money: 0, discount: 6.67, discount_money: 100, after_discount_money: 0, invalid: true })
 
   const lines = [line({ discount_money: 0.1 }), line({ goods_id: 2 }), line({ goods_id: 3 })]
   const prices = [{ goods_id: 2, money: { success: false, value: 9 } }, { goods_id: 1, money: { success: true, value: 0.3 } }]

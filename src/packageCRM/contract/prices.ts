@@ -57,11 +57,16 @@ export function typeAmount(line: GoodsLine, typed: TypedAmount, value: Numeric, 
   }
 }
 
-/** The line with the backend's price. A sum that was typed as its discount stays to the cent while the money does. */
-export function priceLine(line: GoodsLine, { success, money }: { success: boolean, money: Numeric }): GoodsLine {
-  const amountPrice = success ? Number(money) || 0 : 0
-  const isSame = success && amountPrice === Number(line.money)
-  return { ...line, money: amountPrice, amountPrice, invalid: !success, ...(!isSame && computePrice(amountPrice, line)) }
+/**
+ * The line with the backend's price. A discount takes its part of the new money; a sum that was typed last is what the
+ * person means, whatever the money was then.
+ */
+export function priceLine(line: GoodsLine, { success, money }: { success: boolean, money: Numeric }, typed?: TypedAmount): GoodsLine {
+  if (!success)
+    return { ...line, money: 0, amountPrice: 0, after_discount_money: 0, invalid: true }
+  const amountPrice = Number(money) || 0
+  const isSame = amountPrice === Number(line.money)
+  return { ...line, money: amountPrice, amountPrice, invalid: false, ...(!isSame && computePrice(amountPrice, line, typed === 'discount_money' ? typed : undefined)) }
 }
 
 /** The lines of a document with the prices that the backend gave them together. What has no price is worth nothing. */

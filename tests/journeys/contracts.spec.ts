@@ -1,0 +1,154 @@
+import type { Page } from '@playwright/test'
+import type { Backend } from '../../backend'
+import { settingsOf } from '../../backend/records/enterprise'
+import { expect, open, test, top } from '../fixtures'
+
+/** The editor beside a title. */
+const field = (page: Page, title: string) => top(page).getByText(title, { exact: true }).first().locator('xpath=../../..')
+/** A label with its value, on a card or in a list of facts. */
+const fact = (page: Page, label: string) => top(page).getByText(label, { exact: true }).first().locator('xpath=ancestor::uni-view[1]')
+const tap = (page: Page, text: string) => page.getByText(text, { exact: true }).locator('visible=true').last().click()
+
+async function type(page: Page, title: string, value: string) {
+  await field(page, title).locator('input').fill(value)
+  await page.waitForTimeout(300)
+}
+
+async function expectFacts(page: Page, facts: Record<string, string>) {
+  for (const [label, value] of Object.entries(facts))
+    await expect(fact(page, label)).toHaveText(new RegExp(`^${label}\\s*${value}$`))
+}
+
+async function chooseCustomer(page: Page, { store }: Backend) {
+  const { id, name } = store.customer[0]
+  await field(page, '客户').getByText('请选择').click()
+  await top(page).getByText(name).click()
+  await expect(field(page, '联系人')).toContainText(store.linkman.find(row => row.customer_id === id && row.is_default === 1)!.name)
+}
+
+/** Goods that cost 100. */
+async function chooseGoods(page: Page, { store }: Backend) {
+  const goods = store.goods.find(({ name }) => name === '联轴器')!
+  goods.selling_money = 100
+  await tap(page, '选择商品')
+  await expect(page).toHaveURL(/GoodsSelector/)
+  await top(page).locator('input').fill(goods.name)
+  await top(page).locator('uni-scroll-view').getByText(goods.name, { exact: true }).click()
+  await tap(page, '确定(1)')
+  await expectFacts(page, { 金额: '100元', 折后金额: '100元' })
+}
+
+async function startContract(page: Page, way: string) {
+  await open(page, '/packageCRM/contract/List')
+  await expect(top(page).getByText(/^共/)).toBeVisible()
+  await top(page).getByLabel('新增').click()
+  await tap(page, way)
+}
+
+test('leads from the first price over a quotation to the signed contract', async ({ signedIn: page, backend }) => {
+  test.slow()
+  await open(page, '/packageCRM/contractQuotation/Edit')
+  await chooseCustomer(page, backend)
+  await chooseGoods(page, backend)
+  await top(page).getByLabel('修改').click()
+  await type(page, '数量', '3')
+  await type(page, '折扣', '8.5')
+  await tap(page, '确定')
+  await expectFacts(page, { 金额: '300元', 优惠金额: '45元', 折后金额: '255元' })
+  await tap(page, '提交审核')
+  await expect(page).toHaveURL(/contractQuotation\/Detail/)
+  await expectFacts(page, { 报价金额: '255 元', 商品总数: '3' })
+  await tap(page, '审核')
+  await tap(page, '通过')
+  await expectFacts(page, { 审核状态: '审核通过' })
+
+  const { code, id } = backend.store.contract_quotation_bill.at(-1)!
+  await startContract(page, '报价单创建')
+  await top(page).getByText(code).click()
+  await expectFacts(page, { 金额: '300元', 优惠金额: '45元', 折后金额: '255元' })
+  await expect(field(page, '合同金额')).toHaveText(/255$/)
+  await type(page, '预付款', '50')
+  await tap(page, '提交审核')
+  await expect(page).toHaveURL(/contract\/Detail/)
+  await expectFacts(page, { 报价单号: code, 审核状态: '待审', 合同金额: '255 元', 预付款: '50 元' })
+  expect(backend.calls.find(({ path }) => path === '/customer_contract/add')!.params).toMatchObject({ money: '255', status: 2, contract_quotation_bill_id: id })
+
+  await tap(page, '加工单')
+  await tap(page, '创建加工单')
+  await tap(page, '确认')
+  await expect(page).toHaveURL(/contract\/Detail/)
+  await tap(page, '合同详情')
+  await tap(page, '审核')
+  await expectFacts(page, { 合同金额: '255 元' })
+  await tap(page, '通过')
+  await expectFacts(page, { 审核状态: '通过' })
+  await expect(top(page).getByText('修改', { exact: true })).toHaveCount(0)
+  await page.goBack()
+  await expect(top(page).getByText(/^BJ/).first()).toBeVisible()
+  await expect(top(page).getByText(code)).toHaveCount(0)
+})
+
+test('sends a contract back for changes, which no failure loses', async ({ signedIn: page, backend }) => {
+  const contract = backend.store.customer_contract.find(({ status }) => status === 2)!
+  const [line] = contract.item_list
+  Object.assign(line, { unit_price: 100, num: 3, money: 300, discount: 10, discount_money: 0, after_discount_money: 300 })
+  contract.item_list = [line]
+  await open(page, `/packageCRM/contract/Detail?id=${contract.id}`)
+  await tap(page, '审核')
+  await tap(page, '退回')
+  await expect(page.getByText('退回-请填写备注')).toBeVisible()
+  await top(page).locator('textarea').fill('再让一点')
+  await page.waitForTimeout(300)
+  await tap(page, '退回')
+  await expectFacts(page, { 审核状态: '退回' })
+
+  await tap(page, '修改')
+  await type(page, '预付款', '50')
+  await expect(top(page).getByText('存为草稿')).toHaveCount(0)
+  await top(page).getByLabel('修改').click()
+  await type(page, '数量', '5')
+  await type(page, '优惠金额', '100')
+  backend.next('/customer_contract/calculate_item_money', { status: 500 })
+  await tap(page, '确定')
+  await expect(page.getByText(/500/)).toBeVisible()
+  await expect(field(page, '优惠金额').locator('input')).toHaveValue('100')
+  await tap(page, '确定')
+  await expectFacts(page, { 销售数量: `5${backend.store.unit.find(({ id }) => id === backend.store.goods.find(({ id }) => id === line.goods_id)!.unit_id)!.name}`, 金额: '500元', 折扣: '8折', 优惠金额: '100元', 折后金额: '400元' })
+
+  backend.next('/customer_contract/edit', { envelope: { success: false, msg: '交货日期已过' } })
+  await tap(page, '提交审核')
+  await expect(page.getByText('交货日期已过')).toBeVisible()
+  await expect(field(page, '预付款').locator('input')).toHaveValue('50')
+  await tap(page, '提交审核')
+  await expect(page).toHaveURL(/contract\/Detail/)
+  await expectFacts(page, { 审核状态: '待审', 合同金额: '400 元', 预付款: '50 元' })
+})
+
+test('asks whether a contract may cost something else than its goods', async ({ signedIn: page, backend }) => {
+  settingsOf(backend.store, 1).enterprise_config.is_automatic_calculate_customer_contract_money = false
+  await startContract(page, '直接创建')
+  await chooseCustomer(page, backend)
+  await chooseGoods(page, backend)
+  await type(page, '合同金额', '1000')
+  await type(page, '预付款', '2000')
+  await tap(page, '提交审核')
+  await expect(page.getByText('预付款金额不能大于合同金额')).toBeVisible()
+
+  await type(page, '预付款', '1000')
+  backend.next('/field/formula', { envelope: { success: true, data: [{ id: 23, name: 'e___23', formula: 'CASE(1000 > 500, 1000*0.05; 1 > 0, 0)' }] } })
+  await top(page).getByLabel('计算').click()
+  await expect(top(page).getByText('50', { exact: true })).toBeVisible()
+  await tap(page, '提交审核')
+  await expect(page.getByText('您填写的合同金额与折后金额不符，确定仍然要提交合同吗？')).toBeVisible()
+  await tap(page, '暂不提交')
+  await expect(field(page, '合同金额').locator('input')).toHaveValue('1000')
+  expect(backend.calls.some(({ path }) => path === '/customer_contract/add')).toBe(false)
+
+  await tap(page, '存为草稿')
+  await expect(page).toHaveURL(/contract\/Detail/)
+  await expectFacts(page, { 审核状态: '草稿', 合同金额: '1000 元' })
+  await page.goBack()
+  await tap(page, '审核状态')
+  await tap(page, `草稿(${backend.store.customer_contract.filter(({ status }) => status === 1).length})`)
+  await expect(top(page).getByText(backend.store.customer_contract.at(-1)!.code)).toBeVisible()
+})
