@@ -2,7 +2,9 @@ import { Enums } from '@/enums'
 import { showOnMap } from '@/host/map'
 import { dialNumber } from '@/host/phone'
 import { askPermission } from '@/host/position'
+import { siteInfo } from '@/siteInfo'
 import { showFormError } from '@/state/messages'
+import { navigateTo } from '@/state/navigation'
 import { toastService } from '@/state/toast'
 import { parseJson } from '@/utils/util'
 
@@ -37,4 +39,10 @@ export function openPlace(value: unknown) {
   const { address = '', location } = readPlace(value)
   if (location)
     showOnMap({ latitude: Number(location.latitude), longitude: Number(location.longitude) }, address)
+}
+
+/** Opens an article of the documentation by its title. */
+export function openArticle(title: string) {
+  const address = `${siteInfo.documentHost}/${encodeURIComponent(title)}.html`
+  navigateTo({ url: `/packageSetting/Helper?url=${encodeURIComponent(address)}` })
 }

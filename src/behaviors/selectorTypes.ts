@@ -2,6 +2,8 @@ import type { PageNumber } from './usePagedList'
 
 export type Key = number | string
 export type Row = Record<string, any>
+/** What is kept of a row to be shown; some openers want it in a list. */
+export type Text = string | string[]
 
 /** What an opener says about its choice. Each page reads further keys of its own. */
 export interface Start extends Row {
@@ -44,12 +46,12 @@ export interface Source<R> {
 export interface Choice<R> {
   value: Key[]
   /** The texts of `value`, by position. */
-  valueStr: (string | undefined)[]
+  valueStr: (Text | undefined)[]
   /** The records that the opener gave or that were tapped here, in the order of `value`. */
   rows: R[]
   /** These and those that were only seen in the list. */
   seen: R[]
-  pairs: { key: Key, valueStr: string }[]
+  pairs: { key: Key, valueStr: Text }[]
 }
 
 /** Nothing is no answer: the page stays. What asks the backend first is a step for `sendOnce`. */
@@ -69,11 +71,13 @@ export interface SelectorOptions<R> {
   /** A row that can be seen, but not chosen. */
   isLocked?: (row: R, start: Start) => boolean
   /** The text that is kept for a row among several. */
-  textOf: (row: R) => string
+  textOf: (row: R) => Text
   /** What a tap answers where one row is chosen: its key, text and record unless the page says otherwise. */
-  single?: (row: R) => Answer | Promise<Answer>
+  single?: (row: R, start: Start) => Answer | Promise<Answer>
   /** What "确定" answers. */
   multi: (choice: Choice<R>, start: Start) => Answer | Promise<Answer>
+  /** Runs before the page closes by "取消". */
+  cancelled?: () => void
   /** A row that is taken out of the choice and put back is the one from the list, not the opener's. */
   dropOnUntick?: boolean
   /** A tap is answered after this time, during which another one may take its place. */

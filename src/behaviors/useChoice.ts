@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import type { Choice, Key, Row, Start } from './selectorTypes'
+import type { Choice, Key, Row, Start, Text } from './selectorTypes'
 
 /** Keys come as texts, too, and long ones must not lose digits. */
 export const toKey = (value: unknown): Key => /^\d{1,15}$/.test(String(value)) ? Number(value) : value as Key
@@ -9,7 +9,7 @@ const toList = (value: unknown) => Array.isArray(value) ? value : value ? [value
 const toTexts = (texts: Start['valueStr']) => Array.isArray(texts) ? texts : texts ? texts.split(',') : []
 
 /** Several chosen rows, held over all searches with their texts and records. */
-export function useChoice<R extends Row>(keyOf: (row: R) => Key, textOf: (row: R) => string) {
+export function useChoice<R extends Row>(keyOf: (row: R) => Key, textOf: (row: R) => Text) {
   const result = ref<Key[]>([])
   let pairs: Choice<R>['pairs'] = []
   /** By key; the first record of a key stays. */
@@ -36,8 +36,22 @@ export function useChoice<R extends Row>(keyOf: (row: R) => Key, textOf: (row: R
         return
       }
       result.value = result.value.filter(chosen => chosen !== key)
-      if (dropOnUntick)
+      if (dropOnUntick) {
         held.delete(key)
+        pairs = pairs.filter(pair => pair.key !== key)
+      }
+    },
+    /** Takes all these rows in, beside what is chosen already. */
+    add(rows: R[]) {
+      const fresh = rows.filter(row => !result.value.includes(keyOf(row)))
+      pairs.push(...fresh.map(row => ({ key: keyOf(row), valueStr: textOf(row) })))
+      fresh.forEach(hold)
+      result.value = [...new Set([...result.value, ...fresh.map(keyOf)])]
+    },
+    clear() {
+      result.value = []
+      pairs = []
+      held.clear()
     },
     /** Rows that have come into the list. */
     see(rows: R[]) {

@@ -22,7 +22,7 @@ export function useSelector<R extends Row>(options: SelectorOptions<R>) {
   const keyOf = (row: R) => toKey(options.keyOf ? options.keyOf(row, start.value) : row.id)
   const isLocked = (row: R) => options.isLocked?.(row, start.value) ?? false
 
-  const { result, begin, toggle, see, choice } = useChoice(keyOf, textOf)
+  const { result, begin, toggle, see, choice, add, clear } = useChoice(keyOf, textOf)
   const { load, next, pull, ...list } = useSelectorRows(options, { start, keyOf, see })
 
   const { emit } = useStartState<Start | undefined>(startEvent, (given) => {
@@ -35,7 +35,7 @@ export function useSelector<R extends Row>(options: SelectorOptions<R>) {
   })
   const { answer, answerWith, leave } = useAnswer(emit)
 
-  const pickNow = (row: R) => answerWith(() => single(row))
+  const pickNow = (row: R) => answerWith(() => single(row, start.value))
   const pick = pickWait ? debounce(pickNow, pickWait) : pickNow
 
   function onTap(row: R) {
@@ -55,9 +55,14 @@ export function useSelector<R extends Row>(options: SelectorOptions<R>) {
     count: computed(() => result.value.length),
     isChosen: (row: R) => isMulti.value && result.value.includes(keyOf(row)),
     isLocked,
+    add,
+    clear,
     onTap,
     onSubmit: () => answerWith(() => multi(choice(), start.value)),
-    onCancel: () => goBack(),
+    onCancel() {
+      options.cancelled?.()
+      goBack()
+    },
     /** The next page, or the one that failed. */
     next: () => isStarted.value && next(),
     pull: () => isStarted.value && pull(),

@@ -1,12 +1,11 @@
-import { disabledTag, orNone } from '@/components/selector/rows'
+import { disabledTag } from '@/components/selector/rows'
 import { isDisabled } from '@/utils/records'
-import type { Line, RecordLines } from '@/components/selector/rows'
+import type { RecordLines } from '@/components/selector/rows'
 import { Enums } from '@/enums'
-import { siteInfo } from '@/siteInfo'
 import { $auth } from '@/state/rights'
 import { term } from '@/state/terms'
-import { parseFloatBySystem } from '@/utils/number'
 import type { Numeric } from '@/utils/decimal'
+import { amount, pictureOf, progressLine, sizeAndCode } from './cardParts'
 
 type Row = Record<string, any>
 type Card = Omit<RecordLines, 'title' | 'picture'>
@@ -20,15 +19,9 @@ export const sourceTypeColorFormat: Record<number, string> = {
   [PURCHASE.v]: Enums.TAG_COLOR.BLUE.v,
 }
 
-const amount = (value: Numeric) => String(parseFloatBySystem(value, 8))
 const amountOrNone = (value: Numeric) => value ? amount(value) : ''
-const size = (row: Row) => `${orNone(row.standard)}/${orNone(row.code)}`
 const sourceTag = (goods: Row) => goods.source_name ? [{ text: goods.source_name, color: sourceTypeColorFormat[goods.source] }] : []
 const offTag = (goods: Row) => isDisabled(goods) ? [disabledTag] : []
-
-function progress(label: string, row: Row, done: string, total: string): Line {
-  return { label, progress: [row.progress, amount(row[done]), amount(row[total])] }
-}
 
 function price({ unit_price }: Row, goods: Row): [string, string][] {
   return $auth('ware.costMoneyView') ? [['单价:', `${amount(unit_price)}元/${goods.unit?.name || '个'}`]] : []
@@ -39,25 +32,25 @@ type Layout = (row: Row, goods: Row) => Card
 const layouts: Record<string, Layout | undefined> = {
   purchase_plan: row => ({
     tags: offTag(row),
-    lines: [['规格/编号:', size(row)], ['供应商:', row.supplier_names], ['库存:', amountOrNone(row.stock_total_num)], [`${term('goods.name')}来源:`, row.source_name]],
+    lines: [['规格/编号:', sizeAndCode(row)], ['供应商:', row.supplier_names], ['库存:', amountOrNone(row.stock_total_num)], [`${term('goods.name')}来源:`, row.source_name]],
   }),
   purchase_order: (row, goods) => ({
     tags: offTag(goods),
     lines: [
       ['计划编号:', row.purchase_plan?.code],
       ['计划名称:', row.purchase_plan?.name],
-      ['规格/编号:', size(goods)],
+      ['规格/编号:', sizeAndCode(goods)],
       ['供应商:', row.supplier?.name],
       ['类别:', goods.category_path_names],
       ['数量:', amount(row.num)],
       ...price(row, goods),
       ['库存:', amount(row.stock_total_num)],
-      progress('采购进度:', row, 'already_purchase_num', 'num'),
+      progressLine('采购进度:', row.progress, row.already_purchase_num, row.num),
     ],
   }),
   produce_bill: (row, goods) => ({
     tags: offTag(goods),
-    lines: [['规格/编号:', size(goods)], ['库存:', amountOrNone(row.stock_total_num)], progress('出库进度:', row, 'already_stock_out_num', 'need_stock_out_num')],
+    lines: [['规格/编号:', sizeAndCode(goods)], ['库存:', amountOrNone(row.stock_total_num)], progressLine('出库进度:', row.progress, row.already_stock_out_num, row.need_stock_out_num)],
   }),
   purchase_return_bill: (row, goods) => ({
     tags: sourceTag(goods),
@@ -66,7 +59,7 @@ const layouts: Record<string, Layout | undefined> = {
   sales_return_bill: (_, goods) => ({ tags: sourceTag(goods), lines: [['编号:', goods.code], ['规格:', goods.standard]] }),
   else_ware_out_bill: (row, goods) => ({
     tags: offTag(goods),
-    lines: [[`${term('goods.name')}规格/编号:`, size(goods)], ['当前库存数量:', String(row.stock_num || 0)], ['可用库存数量:', String(row.stock_available_num || 0)]],
+    lines: [[`${term('goods.name')}规格/编号:`, sizeAndCode(goods)], ['当前库存数量:', String(row.stock_num || 0)], ['可用库存数量:', String(row.stock_available_num || 0)]],
   }),
 }
 
@@ -84,9 +77,6 @@ export function describeGoods(row: Row, wareType?: string): RecordLines {
   return {
     ...(layout ?? goodsLayout)(row, goods),
     title: goods.name,
-    picture: goods.avatars?.[0] || goodsPicture,
-    spare: goodsPicture,
+    ...pictureOf(goods),
   }
 }
-
-export const goodsPicture = `${siteInfo.wechatImgRoot}goods-default.png`

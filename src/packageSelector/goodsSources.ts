@@ -3,14 +3,12 @@ import { findStockNotZeroList, purchasePlanGoodsSelector, stockInList } from '@/
 import * as saleReturn from '@/api/saleReturnBill'
 import * as stockOut from '@/api/stockOutBill'
 import type { Source, Start } from '@/behaviors/selectorTypes'
-import { disabledToo } from '@/components/selector/rows'
+import { disabledToo, prepared } from '@/components/selector/rows'
 import { wholePercent } from '@/utils/decimal'
 import { Enums } from '@/enums'
 
 type Row = Record<string, any>
 type Find = Source<Row>['find']
-
-const prepared = (change: (row: Row) => Row) => (data: Row[]) => (data ?? []).map(row => ({ ...row, ...change(row) }))
 
 const ofGoods = prepared(({ id, stock_total_num }) => ({ goods_id: id, stock_total_num: Number(stock_total_num) || 0 }))
 

@@ -8,5 +8,12 @@ export interface Page {
 export const getContext = () => getCurrentPages().slice(-1)[0] as Page | undefined
 export const currentRoute = () => getContext()?.route ?? ''
 export const currentOptions = () => getContext()?.options ?? getContext()?.$page?.options ?? {}
+const pageBelow = () => getCurrentPages().slice(-2, -1)[0] as Page & { $vm?: object } | undefined
 /** The route of the page below the one on top, from which that was opened. */
-export const routeBelow = () => (getCurrentPages().slice(-2, -1)[0] as Page | undefined)?.route ?? ''
+export const routeBelow = () => pageBelow()?.route ?? ''
+
+/** A way to tell the page below, when it is shown again, whether to load anew: it reads `isRefresh` of itself. */
+export function refreshMark() {
+  const page = pageBelow()
+  return (isRefresh: boolean) => Object.assign(page?.$vm ?? page ?? {}, { isRefresh })
+}

@@ -1,11 +1,14 @@
 import { Enums } from '@/enums'
+import type { PersonName } from '@/types/user'
 
 type Row = Record<string, any>
 
 export interface Tag { text: string, color?: string }
 
-/** A label, its value and a tag beside them; or how far something is. */
-export type Line = [label: string, value: unknown, tag?: Tag] | { label: string, progress: [percent: number, done: string, total: string] }
+/** A label, its value and a tag beside them; how far something is; or a person, whose name the host may draw. */
+export type Line = [label: string, value: unknown, tag?: Tag]
+  | { label: string, progress: [percent: number, done: string, total: string] }
+  | { label: string, user: PersonName | null | undefined }
 
 /** What a card shows of a record. */
 export interface RecordLines {
@@ -15,11 +18,16 @@ export interface RecordLines {
   picture?: string
   /** Stands in when the picture cannot be loaded. */
   spare?: string
+  /** Shown large at a tap on the picture, which then chooses nothing. */
+  album?: string[]
 }
 
 export const disabledTag = { text: '禁用', color: Enums.TAG_COLOR.RED.v }
 
 export const orNone = (value: unknown) => String(value || Enums.EMPTY_TEXT)
+
+/** Takes over the records of an answer with what the page works out of each. */
+export const prepared = (change: (row: Row) => Row) => (data?: Row[] | null) => (data ?? []).map(row => ({ ...row, ...change(row) }))
 
 /** Whether lists of records that can be disabled answer those, too. */
 export const disabledToo = (isInDel?: boolean) => isInDel ? Enums.BOOL.YES.v : Enums.BOOL.NO.v
