@@ -5,7 +5,7 @@ import type { Answer, Answers, Params } from '../core/answer'
 import type { Context } from '../core/context'
 import { audit, crud, entity, inState, logOf } from '../core/entity'
 import { describeFieldValues, takeFieldValues } from '../core/extensionFields'
-import { filterRows, isNamed, page } from '../core/query'
+import { agrees, filterRows, isNamed, page } from '../core/query'
 import { goodsOf } from './goods'
 import { personName } from './people'
 
@@ -69,9 +69,6 @@ function holdsGoods(lines: ContractItem[], wanted?: string) {
   return !wanted
     || lines.some(({ goods }) => isNamed(goods?.name, wanted) || `${goods?.code} ${goods?.standard}`.toLowerCase().includes(wanted.toLowerCase()))
 }
-
-/** Whether a choice of yes (1) or no (2) holds; none always does. */
-const agrees = (wanted: unknown, holds: boolean) => !Number(wanted) || (Number(wanted) === 1) === holds
 
 /** What has come of a contract so far, as far as it has passed its audits. */
 function describeProgress({ store }: Context, row: CustomerContract) {
@@ -162,13 +159,20 @@ const calculateAll: Answer = ({ params }) => ({
 })
 
 /** The goods lines of all passed contracts, each with its contract and what lies in stock. */
-const goodsLines: Answer = (context) => {
-  const lines = contract.all(context).filter(({ status }) => status === 3).flatMap(({ item_list, ...owner }) =>
-    item_list.map((line: ContractItem) => {
-      const stock = context.store.goods_stock.filter(({ goods_id }) => goods_id === line.goods_id)
-      return { ...line, del: 2, name: line.goods?.name, customer_contract: owner, customer_contract_id: owner.id, stock_num: sumOf(stock, 'stock_num'), stock_available_num: sumOf(stock, 'stock_available_num') }
-    }))
-  return page(filterRows(lines, context.params, ['goods.name', 'goods.code', 'customer_contract.code']), context.params)
+function goodsLines(isOpen = (_: ContractItem) => true): Answer {
+  return (context) => {
+    const { code, customer_name, create_user_name, produce_schedule, out_bill_complete, purchase_progress_completed } = context.params
+    const lines = contract.select(context, { code, customer_name, create_user_name, status: 3 }).flatMap(({ item_list, ...owner }) =>
+      item_list.map((line: ContractItem) => {
+        const stock = context.store.goods_stock.filter(({ goods_id }) => goods_id === line.goods_id)
+        return { ...line, del: 2, name: line.goods?.name, customer_contract: owner, customer_contract_id: owner.id, stock_num: sumOf(stock, 'stock_num'), stock_available_num: sumOf(stock, 'stock_available_num') }
+      }))
+    const found = filterRows(lines, context.params, ['goods.name', 'goods.code', 'goods.standard', 'customer_contract.code', 'customer_contract.create_user.real_name'])
+    return page(found.filter(line => isOpen(line)
+      && agrees(produce_schedule, line.put_into_produce_num! >= line.num)
+      && agrees(out_bill_complete, line.stock_out_num! >= line.num)
+      && agrees(purchase_progress_completed, line.purchase_num! >= line.num)), context.params)
+  }
 }
 
 /** The contracts of a saved view that also meet the request's own conditions. */
@@ -204,9 +208,9 @@ export const answers: Answers = {
   '/customer_contract/sales_expense_contract_selector': contract.list,
   '/autocomplete/customer_contract': contract.list,
 
-  '/customer_contract/contract_goods_selector': goodsLines,
-  '/customer_contract/stock_out_goods_selector': goodsLines,
-  '/customer_contract_item/goods_selector': goodsLines,
+  '/customer_contract/contract_goods_selector': goodsLines(),
+  '/customer_contract/stock_out_goods_selector': goodsLines(({ stock_out_num, num }) => stock_out_num! < num),
+  '/customer_contract_item/goods_selector': goodsLines(),
 
   ...crud('/contract_quotation_bill', quotation),
   '/contract_quotation_bill/add': guarded('contractQuotationBill.add', quotation.add),

@@ -91,7 +91,14 @@ export const answers: Answers = {
   },
 
   ...crud('/goods_stock', stock),
-  '/goods_stock/find_stock_not_zero_list': context => page(stock.select(context).filter(row => row.stock_num > 0), context.params),
+  '/goods_stock/find_stock_not_zero_list': (context) => {
+    const rows = stock.select(context).filter(row => row.stock_num > 0)
+    return page(rows.map(row => ({ ...row, name: row.goods?.name, num: row.stock_num.toFixed(4) })), context.params)
+  },
+  '/goods/find_stock_page_list': (context) => {
+    const held = new Set(stock.select(context, { ware_id: context.params.ware_id }).map(({ goods_id }) => goods_id))
+    return page(goods.select(context, { ...context.params, ware_id: undefined }).filter(({ id }) => held.has(id)), context.params)
+  },
   '/goods_stock/goods_bom_selector': partsOf(({ params }) => params.goods_id_list ?? []),
   '/goods_stock/inspection_plan_goods_bom_selector': partsOf(({ params }) => [params.goods_id ?? (Number(params.device_id) % 12) + 1]),
   '/goods_stock/goods_stock_warning_tip': ({ store, enterpriseId }) => ({

@@ -2,11 +2,11 @@ import { crm } from '../../src/enums/crm'
 import { display } from '../../src/enums/display'
 import type { ProduceBill } from '../../src/types/production'
 import { sumOf, wholePercent } from '../../src/utils/decimal'
-import type { Answer, Answers } from '../core/answer'
+import type { Answer, Answers, Params } from '../core/answer'
 import { refuse } from '../core/answer'
 import type { Context } from '../core/context'
 import { crud, entity } from '../core/entity'
-import { filterRows, page } from '../core/query'
+import { agrees, filterRows, page } from '../core/query'
 import { daysSince } from '../core/time'
 import type { Store } from '../records'
 import type { GoodsBom } from '../records/production'
@@ -49,6 +49,13 @@ function describeBill(row: ProduceBill, { store }: Context) {
   }
 }
 
+/** Who does work outside the house. */
+function supplied({ id }: ProduceBill, store: Store) {
+  const supplier = store.supplier[id % store.supplier.length]
+  const isOfSupplier = ({ supplier_id }: { supplier_id?: number | null }) => supplier_id === supplier.id
+  return { supplier, supplier_linkman: store.supplier_linkman.find(isOfSupplier)?.name, supplier_address: store.supplier_address.find(isOfSupplier)?.full_address }
+}
+
 const project = entity('produce_project', {
   codePrefix: 'XM',
   describe: (row, { store }) => {
@@ -68,8 +75,18 @@ const project = entity('produce_project', {
   },
 })
 
-const bill = entity('produce_bill', { search: goodsSearch, codePrefix: 'JG', describe: describeBill })
-const outsourced = entity('outsource_produce_bill', { search: goodsSearch, codePrefix: 'WX', describe: describeBill })
+/** Whether all has come into the stock, or been made. */
+function isAsFar(row: ProduceBill, { stock_in_progress_status, is_finish }: Params) {
+  return agrees(stock_in_progress_status, row.stock_in_num >= row.num) && agrees(is_finish, row.status === 3)
+}
+
+const bill = entity('produce_bill', { search: goodsSearch, codePrefix: 'JG', describe: describeBill, filter: isAsFar })
+const outsourced = entity('outsource_produce_bill', {
+  search: [...goodsSearch, 'supplier.name'],
+  codePrefix: 'WX',
+  describe: (row, context) => ({ ...describeBill(row, context), ...supplied(row, context.store), qualified_num: row.stock_in_num }),
+  filter: isAsFar,
+})
 
 /** The lines of a bill of materials: each part with its number and its supplier. */
 function partLines(store: Store, { item_list }: GoodsBom) {
@@ -89,7 +106,10 @@ const bom = entity('goods_bom', {
 
 /** What a bill takes out of the stock: the parts of its goods, as often as it makes them. */
 const partsToTake: Answer = ({ store, params }) => {
-  const made = store.produce_bill.find(({ id }) => id === Number(params.produce_bill_id))
+  const made = params.outsource_produce_bill_id
+    ? store.outsource_produce_bill.find(({ id }) => id === Number(params.outsource_produce_bill_id))
+    : store.produce_bill.find(({ id }) => id === Number(params.produce_bill_id))
+  const stocks = (goods_id: number) => store.goods_stock.filter(row => row.goods_id === goods_id && (!params.ware_id || row.ware_id === Number(params.ware_id)))
   const parts = store.goods_bom.filter(({ goods_id }) => goods_id === made?.goods_id).flatMap(row => partLines(store, row))
   const rows = parts.map(({ num, ...goods }, at) => ({
     id: at + 1,
@@ -99,10 +119,69 @@ const partsToTake: Answer = ({ store, params }) => {
     need_stock_out_num: num * made!.num,
     already_stock_out_num: at % 3 ? 0 : num,
     stock_total_num: goods.stock_total_num,
+    stock_num: sumOf(stocks(goods.id!), 'stock_num'),
+    stock_available_num: sumOf(stocks(goods.id!), 'stock_available_num'),
     is_exist_ware: 1,
     del: 2,
   }))
   return page(filterRows(rows, { goods_keyword: params.goods_keyword }, ['goods.name', 'goods.code', 'goods.standard']), {})
+}
+
+/** The single steps of all bills that are being made, each with what is done of it. */
+function craftList(isMeant: (craft: number) => boolean): Answer {
+  return (context) => {
+    const { store, params } = context
+    const rows = bill.all(context).filter(({ status }) => status === 2).flatMap((row) => {
+      const produce_project = store.produce_project.find(({ customer_contract_id }) => customer_contract_id === row.customer_contract_id)
+      return crafts.map((name, craft) => ({
+        id: row.id * 10 + craft,
+        name,
+        pub_craft: { id: craft + 1, name },
+        goods_name: row.goods?.name,
+        goods_code: row.goods?.code,
+        goods_standard: row.goods?.standard,
+        code: row.goods?.code,
+        standard: row.goods?.standard,
+        craft_name: name,
+        produce_bill_code: row.code,
+        customer_contract_code: row.customer_contract?.code ?? '',
+        project_code: produce_project?.code ?? '',
+        project_name: produce_project?.name ?? '',
+        produce_bill: { id: row.id, code: row.code, goods: row.goods, produce_project },
+        ...supplied(row as ProduceBill, store),
+        num: row.num,
+        ratio: craft % 2 ? 1 : 0.5,
+        valid_num: craft < finishedCrafts(row as ProduceBill) ? row.num : craft % 2,
+        del: 2,
+      })).filter((_, craft) => isMeant(craft))
+    })
+    const found = filterRows(rows, params, ['produce_bill_code', 'name', 'project_name', 'customer_contract_code', 'goods_name', 'goods_code', 'goods_standard', 'supplier.name'])
+    return page(found.filter(({ valid_num, num, ratio }) => agrees(params.is_finish, valid_num >= num * ratio)), params)
+  }
+}
+
+const machine = entity('machine', { search: ['name', 'code', 'standard'] })
+
+const attachModule = entity('craft_attach_module', {
+  search: ['title', 'create_user.real_name'],
+  describe: (row, { store }) => ({ create_user: personName(store, row.create_user_id) }),
+})
+
+/** Bills that may stand above or below another one: neither that itself nor what has its place already. */
+function linkable(isFree: (row: ProduceBill, own: number) => boolean): Answer {
+  return (context) => {
+    const own = Number(context.params.exclude_id)
+    return page(bill.select(context).filter(row => row.id !== own && isFree(row as ProduceBill, own)), context.params)
+  }
+}
+
+function putBelow(context: Context, id: unknown, parent_id: number) {
+  const child = bill.find(context, id)
+  const parent = bill.find(context, parent_id)
+  if (child.id === parent.id || parent.parent_id === child.id)
+    refuse('加工单不能互为父级')
+  Object.assign(child, { parent_id: parent.id, level: 2 })
+  parent.level = 1
 }
 
 const template = entity('matching_template', {
@@ -126,10 +205,27 @@ export const answers: Answers = {
   ...crud('/produce_project', project),
   '/produce_bill/stock_in_produce_bill_selector': bill.list,
   '/autocomplete/produce_bill': bill.list,
+  '/produce_return_materiel_bill/produce_bill_select': bill.list,
+  '/produce_bill/parent_produce_bill_selector': linkable(({ parent_id }, own) => !parent_id || parent_id !== own),
+  '/produce_bill/child_produce_bill_selector': linkable(({ parent_id }) => !parent_id),
+  '/produce_bill/link_parent': (context) => {
+    putBelow(context, context.params.id, context.params.parent_id)
+    return {}
+  },
+  '/produce_bill/link_children': (context) => {
+    context.params.children_ids.forEach((id: number) => putBelow(context, id, context.params.id))
+    return {}
+  },
+  '/produce_bill_craft/batch_report_work_craft_list': craftList(() => true),
+  '/outsource_produce_bill_craft/list': craftList(craft => craft === 1 || craft === 2),
   ...crud('/outsource_produce_bill', outsourced),
   '/outsource_produce_bill/stock_in_outsource_produce_bill_selector': outsourced.list,
   '/autocomplete/outsource_produce_bill': outsourced.list,
+  '/produce_return_materiel_bill/outsource_produce_bill_select': outsourced.list,
   '/stock_out_bill/production_stock_out_bill_goods_selector': partsToTake,
+  '/produce_return_materiel_bill/production_return_materiel_bill_goods_selector': partsToTake,
+  '/machine/list': context => page(machine.select(context, { ...context.params, is_enable: undefined }).filter(({ is_enable }) => is_enable || !context.params.is_enable), context.params),
+  '/craft_attach_module/list': attachModule.list,
   '/goods_bom/list': bom.list,
   '/goods/bom_detail': context => ({ data: partLines(context.store, bom.find(context, context.params.goods_bom_id) as GoodsBom) }),
   '/matching_template/list': template.list,

@@ -64,6 +64,9 @@ function isWithin(value: any, bound: unknown, end: string) {
   return end === 'start' ? order >= 0 : order <= 0
 }
 
+/** Whether a choice of yes (1) or no (2) holds; none always does. */
+export const agrees = (wanted: unknown, holds: boolean) => !Number(wanted) || (Number(wanted) === 1) === holds
+
 /** Keeps the rows that a list condition asks for. Keys that mean nothing to a row do not narrow the list. */
 export function filterRows<R extends Row>(rows: R[], params: Params, search: string[]): R[] {
   const conditions = Object.entries(ownParams(params)).filter(([, wanted]) => wanted !== '' && wanted != null && !(Array.isArray(wanted) && !wanted.length))

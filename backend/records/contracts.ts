@@ -93,7 +93,7 @@ export function seedContracts(goods: Goods[], { linkman, address }: { linkman: L
     const isPassed = status === 3
     const isDelivered = isPassed && index < 10
     const item_list = items(goods, index, [optionValue(9, index % 3 + 1)])
-      .map((item, at) => ({ ...item, stock_out_num: isDelivered ? item.num : isPassed && at ? 1 : 0, purchase_num: isPassed && at ? item.num : 0 }))
+      .map((item, at) => ({ ...item, stock_out_num: isDelivered ? item.num : isPassed && at ? 1 : 0, purchase_num: !isPassed || !at ? 0 : index % 2 ? item.num : 1 }))
     const money = sumOf(item_list, 'after_discount_money')
     const customer_id = index < 26 ? id : busyCustomer
     return {

@@ -1,6 +1,7 @@
 import type { StoredRecord } from '../../src/types/common'
 import type { ProduceBill, ProduceProject } from '../../src/types/production'
 import { dayAgo, daysAgo } from '../core/time'
+import { picture } from '../pictures'
 
 /** The parts from which goods are made. */
 export interface GoodsBom extends StoredRecord {
@@ -13,6 +14,34 @@ export interface MatchingTemplate extends GoodsBom {
   name: string
   create_user_id: number
 }
+
+/** What crafts are done on. */
+interface Machine extends StoredRecord {
+  name: string
+  code: string
+  standard: string
+  category_path_names: string
+  avatars: string[]
+  is_enable: boolean
+}
+
+/** Something that a craft can carry besides its work. */
+interface CraftAttachModule extends StoredRecord {
+  title: string
+  remark: string
+  create_user_id: number
+}
+
+const kinds = [['立式加工中心', '机加车间/铣削', 'centre'], ['数控车床', '机加车间/车削', 'horizontal'], ['光纤激光切割机', '钣金车间/下料', 'laser'], ['装配工位', '装配车间', '']]
+
+const machine = Array.from({ length: 24 }, (_, index): Machine => {
+  const [name, category_path_names, icon] = kinds[index % kinds.length]
+  const number = Math.floor(index / kinds.length) + 1
+  return { id: index + 1, enterprise_id: 1, name: `${name} ${number} 号`, code: `JT${String(index + 1).padStart(3, '0')}`, standard: index % 5 ? `M-${index * 40 + 300}` : '', category_path_names, avatars: icon ? [picture(`machines/${icon}`)] : [], is_enable: index % 7 !== 6, del: 2 }
+})
+
+const craft_attach_module = [['首件检验记录', '每班第一件必填'], ['工艺图纸', ''], ['刀具清单', '含寿命与更换记录'], ['扭矩记录表', '']].map(([title, remark], index): CraftAttachModule =>
+  ({ id: index + 1, enterprise_id: 1, title, remark, create_user_id: index + 2, del: 2 }))
 
 export function seedProduction() {
   const bills = (prefix: string, count: number): ProduceBill[] => Array.from({ length: count }, (_, index) => {
@@ -67,6 +96,8 @@ export function seedProduction() {
     })),
     outsource_produce_bill: bills('WX', 12),
     goods_bom,
+    machine,
+    craft_attach_module,
     matching_template: ['安装辅料包', '季度保养包', '激光易损件包'].map((name, index): MatchingTemplate => ({ ...goods_bom[index], name, create_user_id: 10 })),
   }
 }

@@ -21,6 +21,7 @@ export interface ProduceBill extends StoredRecord {
   sort_num?: number
   /** 1 a bill with others below it, 2 one of these */
   level?: 1 | 2 | null
+  parent_id?: number | null
   priority_configure?: NamedOption | null
   start_produce_date: string
   end_produce_date: string

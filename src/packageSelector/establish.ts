@@ -1,0 +1,30 @@
+import { openSelector } from '@/behaviors/selectorChannel'
+import type { Answer, Key, Row } from '@/behaviors/selectorTypes'
+import { Enums } from '@/enums'
+
+/** Pages that begin a bill with a contract's goods, by the opener's context. */
+const creations: Record<string, string | undefined> = {
+  contract: 'produceBill',
+  produce_bill: 'produceBill',
+  outsourcing_bill: 'outsourcingBill',
+}
+
+interface Line {
+  item: Row
+  /** The line by itself, for those that belong to no contract. */
+  key: Key
+  /** The text of its contract. */
+  valueStr?: string
+  /** What goes along. */
+  more?: Row
+}
+
+/** A tapped line stands for its contract: it begins a bill, above which this page stays, or is answered. */
+export function beginOrAnswer(pageType: string | undefined, { item, key, valueStr, more }: Line): Answer {
+  const contract = item.customer_contract
+  const creation = creations[pageType ?? '']
+  const answer = { value: contract?.id, valueStr: valueStr ?? contract?.code ?? '', item, ...more }
+  if (creation)
+    return openSelector(`/packageProduce/${creation}/Establish?type=${Enums.ADD_PRODUCE_BILL_WAY.CONTRACT.v}`, answer, {}, 'channelContract')
+  return contract ? answer : { ...answer, value: key, valueStr: item.name ?? '' }
+}

@@ -1,0 +1,67 @@
+import { ref } from 'vue'
+import type { Source } from '@/behaviors/selectorTypes'
+import { toCondition } from '@/components/filterPanel/filterModel'
+import type { FilterItem } from '@/components/filterPanel/types'
+import { prepared } from '@/components/selector/rows'
+import type { Line } from '@/components/selector/rows'
+import { Enums } from '@/enums'
+import { term } from '@/state/terms'
+import { divide, multiply } from '@/utils/decimal'
+import { parseFloatBySystem } from '@/utils/number'
+import { progressLine } from './cardParts'
+import { progressItem, textItem } from './filterItems'
+import { useBillSelector } from './useBillSelector'
+
+type Row = Record<string, any>
+
+interface Options {
+  find: Source<Row>['find']
+  /** The key of the quantity that is done. */
+  done: 'valid_num' | 'qualified_num'
+  /** The conditions of this list alone. */
+  own: FilterItem[]
+  params?: Row
+  codeOf?: (row: Row) => string | undefined
+}
+
+/** Small parts of a large order count here: the percentage keeps two decimals. */
+const preciseProgress = (done: number | string, num: number | string) => parseFloatBySystem(multiply(divide(done, num), 100), 2)
+
+/** Work that was given to a supplier and can be accepted back. */
+export function useOutsourcedWork({ find, done, own, params, codeOf }: Options) {
+  const filters = ref<FilterItem[]>([
+    progressItem('生产进度', 'is_finish'),
+    ...own,
+    textItem('goods.name&&名/简拼/编号', 'goods_keyword'),
+    textItem('供应商', 'supplier_name', '供应商名/简拼'),
+    textItem('联系人', 'supplier_linkman'),
+  ])
+
+  function work(row: Row) {
+    const [finished, num] = [row[done], row.num].map(value => parseFloatBySystem(value, 8))
+    return { [done]: finished, num, progress: preciseProgress(finished, num) }
+  }
+
+  const selector = useBillSelector({
+    lookups: ['work_order'],
+    source: () => ({ find, kind: 'paged', rowsOf: prepared(work), extra: (_, { filter }) => filter }),
+    params: ({ modelId }, { keyword }, page) => ({ keyword, ...page, exclude_id: modelId, can_outsource_acceptance: Enums.BOOL.YES.v, ...params }),
+    filter: toCondition(filters.value),
+    codeOf,
+  })
+
+  return { selector, filters }
+}
+
+/** What cards of both kinds of work show after their own lines. */
+export function workLines(row: Row, goods: Row | undefined, done: number): Line[] {
+  return [
+    [`${term('goods.name')}:`, goods?.name],
+    ['编号:', goods?.code],
+    ['规格:', goods?.standard],
+    ['供应商:', row.supplier?.name],
+    ['联系人:', row.supplier_linkman],
+    ['地址:', row.supplier_address],
+    progressLine('生产进度：', row.progress, done, row.num),
+  ]
+}

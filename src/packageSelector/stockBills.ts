@@ -1,0 +1,19 @@
+import type { Key } from '@/behaviors/selectorTypes'
+import { joined } from '@/components/selector/rows'
+import { Enums } from '@/enums'
+
+const { PRODUCE_BILL, OUTSOURCE_PRODUCE_BILL } = Enums.PRODUCE_STOCK_IN_TYPE
+
+/** Types come from routes, too, as texts. */
+export const isOutsourced = (type: unknown) => Number(type) === OUTSOURCE_PRODUCE_BILL.v
+
+/** A bill under the name that its type has. */
+export function billIdOf(type: unknown, id: Key): { produce_bill_id?: Key, outsource_produce_bill_id?: Key } {
+  if (isOutsourced(type))
+    return { outsource_produce_bill_id: id }
+  return Number(type) === PRODUCE_BILL.v ? { produce_bill_id: id } : {}
+}
+
+export function contractText({ customer_contract }: Record<string, any>) {
+  return joined([customer_contract?.code, customer_contract?.create_user?.real_name])
+}

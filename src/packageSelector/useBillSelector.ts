@@ -1,0 +1,43 @@
+import { linkChildren, linkParent } from '@/api/produce'
+import { askAndSend } from '@/app/sending'
+import type { Row, SelectorOptions, Start } from '@/behaviors/selectorTypes'
+import { useSelector } from '@/behaviors/useSelector'
+import { refreshMark } from '@/state/pageStack'
+
+interface Options extends Pick<SelectorOptions<Row>, 'source' | 'params' | 'filter'> {
+  /** The contexts whose openers only want to know a bill. */
+  lookups: string[]
+  codeOf?: (row: Row) => string | undefined
+}
+
+const nameOf = ({ code = '' }: Row) => `[${code}]`
+
+/** Links bills once the person agrees. After a failure they may try again. */
+async function link(sentence: string, send: () => Promise<unknown>, answer: Row) {
+  const markOpener = refreshMark()
+  const isLinked = await askAndSend({ title: '提示', content: `确定要关联加工单${sentence}`, confirmText: '确定', retry: true }, send)
+  if (!isLinked)
+    return
+  markOpener(true)
+  return answer
+}
+
+/**
+ * Production bills to look up, or to link with the opener's own: a single one becomes its parent, several become its children.
+ * That depends on how many are chosen, not on the list.
+ */
+export function useBillSelector({ lookups, codeOf = row => row.code, ...options }: Options) {
+  return useSelector<Row>({
+    ...options,
+    read: (start: Start) => ({ ...start, isInDel: true }),
+    textOf: nameOf,
+    single: (row, { pageType, modelId }) => lookups.includes(pageType)
+      ? { value: row.id, valueStr: codeOf(row) ?? '', item: row }
+      : link(`${nameOf(row)}为父级加工单吗？`, () => linkParent({ id: modelId, parent_id: row.id }), { value: row.id, item: row }),
+    multi({ value, valueStr }, { modelId }) {
+      if (value.length)
+        return link(`${valueStr.join(',')}为子级加工单吗？`, () => linkChildren({ id: modelId, children_ids: value.map(Number) }), { value })
+    },
+    cancelled: () => refreshMark()(false),
+  })
+}
