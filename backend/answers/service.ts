@@ -7,8 +7,8 @@ import type { Context } from '../core/context'
 import { daysAgo } from '../core/time'
 import type { Store } from '../records'
 import type { Feedback } from '../records/portal'
-import { collectionCodes, quotedLines } from '../records/service'
-import type { StoredFlowOrder, StoredSendRepair } from '../records/service'
+import { collectionCodes, quotedLines, surveyTemplate } from '../records/service'
+import type { StoredFlowOrder, StoredSendRepair, Surveyed } from '../records/service'
 import { goodsOf } from './goods'
 
 /** What customers see of their orders and do with them. The merchant's side is played at once. */
@@ -160,7 +160,50 @@ function advance({ now }: Context, { path, results }: StoredFlowOrder, node_id: 
   }
 }
 
+/** The survey of each kind of order. */
+function surveyAnswers(base: string, orderOf: (context: Context) => Surveyed): Answers {
+  return {
+    [`${base}/auto_visit_detail`]: (context) => {
+      const { auto_visit_time = null, manual_visit_time = null, answers = [], remark } = orderOf(context)
+      const { nickname, mobile } = context.store.end_user[0]
+      return {
+        data: {
+          research_template: {
+            ...surveyTemplate,
+            research_question: surveyTemplate.research_question.map(question => ({ ...question, research_answer: answers.find(({ question_id }) => question_id === question.id) ?? null })),
+          },
+          research_template_id: 1,
+          enterprise_id: 1,
+          linkman_name: nickname,
+          linkman_mobile: mobile,
+          full_address: address,
+          manual_visit_content: remark,
+          auto_visit_time,
+          manual_visit_time,
+        },
+      }
+    },
+    [`${base}/auto_visit`]: (context) => {
+      const order = orderOf(context)
+      if (order.auto_visit_time)
+        refuse('您已提交过评价')
+      Object.assign(order, { answers: context.params.research_answer_list, auto_visit_time: context.now() })
+      return {}
+    },
+    [`${base}/re_visit`]: (context) => {
+      const { research_answer_list, remark } = context.params
+      Object.assign(orderOf(context), research_answer_list && { answers: research_answer_list }, { remark, manual_visit_time: context.now() })
+      return {}
+    },
+  }
+}
+
 export const openAnswers: Answers = {
+  ...surveyAnswers('/send_repair', ({ store, params }) => own(store.send_repair, params.id ?? params.send_repair_id)),
+  ...surveyAnswers('/new_work_order', ({ store, params }) => own(store.flow_order, params.id ?? params.new_work_order_id)),
+  ...surveyAnswers('/work_order', ({ store, params }) => own(store.work_order, params.id ?? params.work_order_id)),
+  '/research_template/preview': () => ({ data: { research_template: surveyTemplate, research_template_id: 1, enterprise_id: 1 } }),
+
   '/feedback/progress': progress,
 
   '/send_repair/send_goods_to_merchant': (context) => {

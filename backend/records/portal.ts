@@ -2,6 +2,7 @@ import type { Bool, FileRecord, StoredRecord } from '../../src/types/common'
 import type { CraftStep, EndUserAddress } from '../../src/types/portal'
 import { daysAgo } from '../core/time'
 import { picture } from '../pictures'
+import type { Surveyed } from './service'
 
 /** A request for service, as customers send it without an account. */
 export interface Feedback extends StoredRecord {
@@ -24,7 +25,7 @@ export interface Feedback extends StoredRecord {
 }
 
 /** An order of the service staff's own app, which the customer signs here. */
-export interface StoredWorkOrder extends StoredRecord {
+export interface StoredWorkOrder extends StoredRecord, Surveyed {
   status: number
   sign: string
   is_remote_sign: Bool

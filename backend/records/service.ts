@@ -1,5 +1,6 @@
 import type { Bool, FileRecord, StoredRecord } from '../../src/types/common'
 import type { ExecutedNode, FlowNode, ProgressEntry, VisitFacts } from '../../src/types/progress'
+import type { ResearchQuestion } from '../../src/types/research'
 import { daysAgo } from '../core/time'
 import { picture } from '../pictures'
 
@@ -14,8 +15,14 @@ export const quotedLines = {
 /** Where customers pay outside of the app. */
 export const collectionCodes = { wechat_collection_code_img: picture('qr/wechat'), alipay_collection_code_img: picture('qr/alipay') }
 
+/** What a customer has answered, and what was noted of a call. */
+export interface Surveyed extends VisitFacts {
+  answers?: { question_id: number, the_key: string | number }[]
+  remark?: string
+}
+
 /** A product that a customer has sent in. */
-export interface StoredSendRepair extends StoredRecord, VisitFacts {
+export interface StoredSendRepair extends StoredRecord, Surveyed {
   feedback_id: number
   /** `WORK_ORDER_SEND_REPAIR_STATUS` */
   status: number
@@ -27,7 +34,7 @@ export interface StoredSendRepair extends StoredRecord, VisitFacts {
 }
 
 /** An order on the way that its enterprise has laid out. */
-export interface StoredFlowOrder extends StoredRecord, VisitFacts {
+export interface StoredFlowOrder extends StoredRecord, Surveyed {
   code: string
   status: number
   end_user_id?: number
@@ -36,6 +43,21 @@ export interface StoredFlowOrder extends StoredRecord, VisitFacts {
   path: FlowNode[]
   results: ExecutedNode[]
 }
+
+const choices = (...texts: string[]) => texts.map((the_value, at) => ({ the_key: at + 1, the_value }))
+
+/** What customers are asked when an order is done. */
+const surveyQuestions: ResearchQuestion[] = [
+  { id: 1, name: '您对本次服务是否满意', type: 5, must_fill: 1, order_number: 1 },
+  { id: 2, name: '请给维修师傅打分', type: 1, must_fill: 1, order_number: 2, score_type: 1, prompt_json: '["很差","较差","一般","较好","很好"]' },
+  { id: 3, name: '哪些方面做得好', type: 3, must_fill: 2, order_number: 4, profile: '可以选择多项', research_question_option: choices('响应及时', '技术过硬', '态度亲切', '现场整洁') },
+  { id: 4, name: '设备现在运行是否正常', type: 2, must_fill: 1, order_number: 3, research_question_option: choices('正常', '偶有异常', '仍有故障') },
+  { id: 5, name: '您有多大可能向同行推荐我们', type: 6, must_fill: 1, order_number: 5 },
+  { id: 6, name: '请给配件价格打分', type: 1, must_fill: 2, order_number: 6, score_type: 2, prompt_json: '["偏高","合理","实惠"]' },
+  { id: 7, name: '您还有什么建议', type: 4, must_fill: 2, order_number: 7 },
+]
+
+export const surveyTemplate = { title: '服务满意度调查', welcome_content: '感谢您选择我们的服务，请用一分钟告诉我们您的感受。', background_img: '', show_background_img: 1 as Bool, research_question: surveyQuestions }
 
 const asksSign = { enable_need_customer_sign_confirm: 1 as Bool }
 

@@ -1,6 +1,7 @@
 import { publicRequest } from '@/utils/request'
 import type { Params } from '@/utils/request'
 import type { Complaint, EndUserAddress, FinishedOrder, ScannedGoods, ScannedProductAnswer } from '@/types/portal'
+import type { ResearchRecord } from '@/types/research'
 import { postPublic } from './endpoint'
 import type { Id, Page } from './endpoint'
 
@@ -16,7 +17,7 @@ export const delUserAddress = postPublic('/end_user_address/del')
 export const userAddressEdit = postPublic('/end_user_address/edit')
 export const editNickname = postPublic('/end_user/edit_nickname')
 export const getCustomFeedBackDetails = postPublic('/new_feedback/get_create_form_config')
-export const researchPreview = postPublic('/research_template/preview')
+export const researchPreview = postPublic<ResearchRecord, Id>('/research_template/preview')
 export const miniGoodsData = postPublic<{ goods: ScannedGoods }>('/goods/mini_goods_data')
 export const addCustomerComplaints = postPublic('/customer_complaints/add_customer_complaints')
 export const customerComplaintsList = postPublic<Complaint[], Page>('/customer_complaints/customer_complaints_list')
@@ -24,9 +25,9 @@ export const customerComplaintsList = postPublic<Complaint[], Page>('/customer_c
 /** The kind of order that a survey belongs to; the survey page chooses it, never a text from the route. */
 export type SurveyBase = '/work_order' | '/new_work_order' | '/send_repair'
 
-const survey = (operation: string) => (base: SurveyBase, params: Params = {}) => publicRequest(base + operation, params)
+const survey = <D = unknown>(operation: string) => (base: SurveyBase, params: Params = {}) => publicRequest<D>(base + operation, params)
 
-export const autoVisitDetail = survey('/auto_visit_detail')
+export const autoVisitDetail = survey<ResearchRecord>('/auto_visit_detail')
 export const reVisit = survey('/re_visit')
 export const autoVisit = survey('/auto_visit')
 
