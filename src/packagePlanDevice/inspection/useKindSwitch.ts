@@ -14,19 +14,19 @@ export function useLastChoice<T>(key: string, first: T) {
   return choice
 }
 
+/** What is done on the machines of one kind, in the enterprise's own words; `work` is the term for it. */
+export const kindName = (kind: MaintenanceType, work = 'inspection.name') => label(`${kind === 1 ? 'device.name' : 'customer.name&&single.name'}&&${work}`)
+
 /**
- * A list shows the work on the enterprise's own machines or that on products of its customers. `work` is the term for
- * what is done there. Who turns to the other kind starts without search, filter and sort.
+ * A list shows the work on the enterprise's own machines or that on products of its customers. Who turns to the other
+ * kind starts without search, filter and sort.
  */
-export function useKindSwitch(kind: Ref<MaintenanceType>, work: string) {
+export function useKindSwitch(kind: Ref<MaintenanceType>, work?: string) {
   const list = ref<ListHandle>()
 
   return {
     list,
-    kinds: [
-      { text: label(`device.name&&${work}`), value: 1 },
-      { text: label(`customer.name&&single.name&&${work}`), value: 2 },
-    ],
+    kinds: ([1, 2] as const).map(value => ({ text: kindName(value, work), value })),
     choose(chosen: MaintenanceType) {
       if (chosen === kind.value)
         return

@@ -1,0 +1,23 @@
+import { Enums } from '@/enums'
+import type { InspectionTask } from '@/types/inspection'
+
+const { GRAY, ORANGE, GREEN, RED } = Enums.TAG_COLOR
+
+export const INSPECTION_TASK_STATUS = {
+  1: { name: '未开始', color: GRAY.v },
+  2: { name: '进行中', color: ORANGE.v },
+  3: { name: '已完成', color: GREEN.v },
+  4: { name: '未完成', color: RED.v },
+}
+
+/** How a day's work stands. */
+export function taskTags({ has_miss, has_overdue, status }: InspectionTask) {
+  return [
+    ...has_miss === 1 ? [{ name: '漏', color: RED.v }] : [],
+    ...has_overdue === 1 ? [{ name: '逾', color: RED.v }] : [],
+    ...status && INSPECTION_TASK_STATUS[status] ? [INSPECTION_TASK_STATUS[status]] : [],
+  ]
+}
+
+/** Several times a day the same plan may be due. */
+export const hoursOf = ({ start_time, end_time }: InspectionTask) => start_time && `${start_time}-${end_time}`

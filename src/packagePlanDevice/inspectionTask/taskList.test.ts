@@ -1,0 +1,32 @@
+import dayjs from 'dayjs'
+import { expect, it } from 'vitest'
+import type { InspectionTask } from '@/types/inspection'
+import { taskTags } from '../inspection/tasks'
+import { daysAround } from './days'
+import { toCards } from './taskList'
+
+const task = { id: 1, plan_id: 1, start_time: '08:00', end_time: '17:30' } as InspectionTask
+
+it('offers 30 days before today and 29 after it', () => {
+  const days = daysAround(dayjs('2026-03-05'))
+  expect(days[0]).toEqual({ key: '2026-2-3', weekday: '二', text: 3 })
+  expect(days[30]).toEqual({ key: '2026-3-5', weekday: '四', text: '今' })
+  expect(days[59].key).toBe('2026-4-3')
+  expect(days).toHaveLength(60)
+})
+
+it('tells how far a task has come, and who does it', () => {
+  const [part, nothing] = toCards([
+    { ...task, already_exec_count: 3, device_or_single_count: 4, resp_user_names: '赵志强', team: { id: 1, name: '华东服务组' } },
+    { ...task, already_exec_count: 0, device_or_single_count: 0, team: { id: 1, name: '华东服务组' } },
+  ])
+  expect(part).toMatchObject({ progressCount: 75, resp_user_department: '赵志强', exec_time: '08:00-17:30' })
+  expect(nothing).toMatchObject({ progressCount: 0, resp_user_department: '华东服务组' })
+})
+
+it('marks what was missed or late before how it stands', () => {
+  const names = (state: Partial<InspectionTask>) => taskTags({ ...task, ...state }).map(({ name }) => name)
+  expect(names({ has_miss: 1, has_overdue: 1, status: 4 })).toEqual(['漏', '逾', '未完成'])
+  expect(names({ has_miss: 2, has_overdue: 2, status: 2 })).toEqual(['进行中'])
+  expect(names({ status: 9 as 1 })).toEqual([])
+})

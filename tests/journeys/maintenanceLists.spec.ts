@@ -1,0 +1,91 @@
+import dayjs from 'dayjs'
+import { expect, open, test, top } from '../fixtures'
+
+const card = (page: Parameters<typeof top>[0], name: string | RegExp) => top(page).locator('.card', { hasText: name })
+
+test('a manager sees what is due today, what is still open, and turns to the products of customers', async ({ signedIn: page, backend }) => {
+  const asked = () => backend.calls.filter(({ path }) => path === '/inspection_task/list').map(({ params }) => params).at(-1)
+  const today = dayjs().format('YYYY-M-D')
+
+  await top(page).getByText('维保任务', { exact: true }).last().click()
+  await expect(card(page, '机床日保养')).toHaveCount(2)
+  expect(asked()).toMatchObject({ type: 1, exec_date_start: today, exec_date_end: today })
+  expect(asked()).not.toHaveProperty('status')
+  await expect(top(page).getByText('今', { exact: true })).toBeInViewport()
+
+  await top(page).locator('[id^="day-"]').nth(31).click()
+  await expect(card(page, '空压机月度保养')).toHaveCount(1)
+  expect(asked()).toMatchObject({ exec_date_start: dayjs().add(1, 'day').format('YYYY-M-D') })
+
+  await top(page).getByText('日历视图').click()
+  await top(page).getByText('列表视图').click()
+  await expect(card(page, '机床季度保养')).toHaveCount(1)
+  expect(asked()).toMatchObject({ status: 2 })
+  expect(asked()).not.toHaveProperty('exec_date_start')
+  await top(page).getByText('已完成', { exact: true }).first().click()
+  await expect.poll(() => asked()?.status).toBe(3)
+
+  await top(page).getByText('设备维保').click()
+  await top(page).getByText('客户产品维保').click()
+  await expect.poll(() => asked()?.type).toBe(2)
+
+  // The next visit begins where this one has ended.
+  await top(page).getByLabel('返回').click()
+  await top(page).getByText('维保任务', { exact: true }).last().click()
+  await expect(top(page).getByText('客户产品维保')).toBeVisible()
+  await expect(top(page).getByText('列表视图')).toBeVisible()
+  expect(asked()).toMatchObject({ type: 2, status: 2 })
+})
+
+test('a task shows its machines and which of them are done', async ({ signedIn: page }) => {
+  await open(page, '/packagePlanDevice/inspectionTask/List')
+  await card(page, '起重设备安全检查').click()
+  await expect(top(page).getByText('共 3 条数据')).toBeVisible()
+  await expect(top(page).getByText('已执行')).toHaveCount(1)
+  await expect(card(page, '1 号桥式起重机')).toContainText('检查项 6')
+})
+
+test('a plan tells what it covers, how each day stands and what was found', async ({ signedIn: page, backend }) => {
+  await top(page).getByText('维保计划', { exact: true }).last().click()
+  await card(page, '机床日保养').click()
+  await expect(top(page).getByText('16:30~17:30')).toBeVisible()
+
+  await top(page).getByText('维保设备', { exact: true }).first().click()
+  await top(page).getByText('维保内容(3)').first().click()
+  await expect(top(page).getByText('润滑油液位 %')).toBeVisible()
+
+  await top(page).getByText('维保月历').click()
+  await expect(top(page).getByText('任务状态')).toHaveCount(2)
+  await expect(top(page).locator('.calendar-mark').first()).toBeVisible()
+  await top(page).getByLabel('下个月').click()
+  await top(page).getByLabel('下个月').click()
+  await top(page).getByText('15', { exact: true }).click()
+  await expect(top(page).getByText('该维保计划当天没有可执行的任务')).toBeVisible()
+  const next = dayjs().add(2, 'month')
+  expect(backend.calls.filter(({ path }) => path === '/inspection_plan/calendar').map(({ params }) => params.month)).toContain(next.format('YYYY-M'))
+
+  await top(page).getByText('维保记录').click()
+  await expect(top(page).getByText(/\[徐建华\]于/).first()).toBeVisible()
+  await expect(top(page).getByText('检查项', { exact: true }).first()).toBeVisible()
+})
+
+test('what a maintenance has found becomes one repair order for the same machine', async ({ signedIn: page, backend }) => {
+  await top(page).getByText('维保记录', { exact: true }).last().click()
+  const found = top(page).locator('.card', { has: page.getByText('转维修工单处理') })
+  await expect(found.first()).toBeVisible()
+  const before = await found.count()
+  await found.first().getByText('转维修工单处理').click()
+  await expect(top(page).getByText('新建维修工单')).toBeVisible()
+  await expect(top(page).getByText('2 号数控车床')).toBeVisible()
+  await expect(top(page).getByText('选择', { exact: true })).toHaveCount(0)
+  await top(page).locator('textarea').first().fill('润滑油液位过高，床身没有清洁')
+  await top(page).getByText('暂不派单').click()
+  await top(page).getByText('保存', { exact: true }).last().click()
+  await expect(top(page).getByText('维保异常项')).toBeVisible()
+  const order = backend.store.device_order.at(-1)!
+  const record = backend.store.inspection_record.find(({ id }) => id === order.inspection_record_id)!
+  expect(order.device_order_relation_list).toEqual([{ device_id: record.device_id }])
+
+  await top(page).getByLabel('返回').click()
+  await expect(found).toHaveCount(before - 1)
+})
