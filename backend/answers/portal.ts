@@ -79,6 +79,22 @@ const addFeedback: Answer = ({ store, enterpriseId, params, now }) => {
   return { data: { id, service_type: Number(params.service_type) || 1, end_user: store.end_user.find(user => user.id === Number(params.end_user_id)) ?? null } }
 }
 
+/** A form that an enterprise has put together. */
+const ownForm: Answer = (context) => {
+  const { form } = context.store.feedback_type.find(({ id, enterprise_id }) => id === Number(context.params.new_feedback_type_id) && enterprise_id === context.enterpriseId) ?? refuse('反馈类型不存在')
+  const blocks = form.map(([type, label, must_fill]) => ({ type, label, must_fill }))
+  return { data: [...blocks, ...definitionsOf(context, 'feedback')].map((item, index) => ({ ...item, order_number: index + 1 })) }
+}
+
+const addOwnForm: Answer = ({ store, enterpriseId, params, now }) => {
+  const { token, sign, timestamp, channel, single_ids = [], content = '', ...values } = params
+  if (single_ids.some((id: number) => store.single.find(row => row.id === id)?.enterprise_id !== enterpriseId))
+    refuse('产品不属于该企业')
+  const id = Math.max(0, ...store.feedback.map(({ id }) => id)) + 1
+  store.feedback.push({ ...values, id, enterprise_id: enterpriseId, code: `FK${String(id).padStart(6, '0')}`, single_ids, content, data_type: 4, status: 1, linkman_name: params.linkman_name, linkman_mobile: params.linkman_mobile, created_at: now(), del: 2 })
+  return { data: { id } }
+}
+
 /** The contacts that a customer keeps; the first one is the default. */
 const contactsOf = ({ store, params }: Context) => store.end_user_address.filter(({ end_user_id }) => end_user_id === Number(params.end_user_id))
 
@@ -119,6 +135,13 @@ const articles = (context: Context) => knowledge.all(context).filter(({ title })
 export const openAnswers: Answers = {
   '/single/mini_single_feedback_data': scannedProduct,
   '/single/feedback_history': history,
+  '/single/mini_find_code_by_qr_id': ({ store, enterpriseId, params: { qr_id } }) => ({
+    data: store.single.find(row => row.del !== 1 && row.enterprise_id === enterpriseId && row.qr_id === qr_id)?.code ?? refuse('没有找到产品信息'),
+  }),
+  '/single/mini_find_single_by_code': context => ({ data: single.show(context, scanned(context)) }),
+  '/new_feedback/get_create_form_config': ownForm,
+  '/new_feedback/add_single_without_login': addOwnForm,
+  '/new_feedback/add_portal_without_login': addOwnForm,
   '/feedback/customer_add': addFeedback,
   '/feedback/field': context => ({ data: definitionsOf(context, 'feedback') }),
   '/dropdown/new_feedback_type': ({ store, enterpriseId }) => ({ data: store.feedback_type.filter(({ enterprise_id }) => enterprise_id === enterpriseId).map(({ id, name }) => ({ id, name })) }),

@@ -66,6 +66,11 @@ export function craftSteps(): CraftStep[] {
   }))
 }
 
+type FormBlock = [type: string, label: string, must_fill: Bool]
+
+const machines: FormBlock = ['single', '报修产品', 1]
+const contact: FormBlock = ['linkman', '联系信息', 1]
+
 export function seedPortal() {
   const feedback = Array.from({ length: 45 }, (_, index): Feedback => ({
     id: index + 1,
@@ -118,12 +123,12 @@ export function seedPortal() {
     feedback,
     work_order,
     customer_complaints,
-    /** What customers of an enterprise with forms of its own may choose from. */
+    /** What customers of an enterprise with forms of its own may choose from, and what each form asks for. */
     feedback_type: [
-      { id: 1, enterprise_id: 1, name: '设备报修' },
-      { id: 2, enterprise_id: 1, name: '安装调试' },
-      { id: 3, enterprise_id: 2, name: '售后服务' },
-    ],
+      { id: 1, enterprise_id: 1, name: '设备报修', form: [machines, contact] },
+      { id: 2, enterprise_id: 1, name: '安装调试', form: [['goods', '待安装商品', 1], contact, ['single', '相关产品', 2]] },
+      { id: 3, enterprise_id: 2, name: '售后服务', form: [machines, contact] },
+    ] as { id: number, enterprise_id: number, name: string, form: FormBlock[] }[],
     /** Customers who have told who they are. */
     end_user_address: [
       { linkman_name: '张伟明', linkman_mobile: '13812340001', province_code: 320000, city_code: 320500, area_code: 320583, address: '长江北路 228 号', full_address: '江苏省 苏州市 昆山市 长江北路 228 号' },

@@ -1,4 +1,4 @@
-import type { FieldDefinition } from '@/types/common'
+import type { Bool, FieldDefinition } from '@/types/common'
 import type { Goods, SingleProduct } from '@/types/goods'
 import type { Knowledge } from '@/types/message'
 import type { CraftStep, EndUserAddress, FinishedOrder, FormEntry, ServiceRequest } from '@/types/portal'
@@ -23,7 +23,7 @@ export const pagePlanList = postPublic('/device/page_plan_list')
 export const pageTaskList = postPublic('/device/page_task_list')
 export const feedbackField = postPublic<FieldDefinition[]>('/feedback/field')
 export const deviceField = postPublic('/single/field')
-export const feedbackCustomerAdd = postPublic('/feedback/customer_add')
+export const feedbackCustomerAdd = postPublic<{ id: number, end_user?: { subscribe: Bool } | null }>('/feedback/customer_add')
 export const feedbackProgress = postPublic<ProgressRecord, Id>('/feedback/progress')
 export const newFeedbackProgress = postPublic('/new_feedback/progress')
 export const singleFeedbackHistory = postPublic<ServiceRequest[], Page>('/single/feedback_history')

@@ -1,12 +1,12 @@
 import { publicRequest } from '@/utils/request'
 import type { Params } from '@/utils/request'
-import type { Complaint, EndUserAddress, FinishedOrder, ScannedGoods, ScannedProductAnswer } from '@/types/portal'
+import type { AddedProduct, Complaint, EndUserAddress, FinishedOrder, OwnFormItem, ScannedGoods, ScannedProductAnswer } from '@/types/portal'
 import type { ResearchRecord } from '@/types/research'
 import { postPublic } from './endpoint'
 import type { Id, Page } from './endpoint'
 
-export const miniFindCodeByQrId = postPublic('/single/mini_find_code_by_qr_id')
-export const miniFindSingleByCode = postPublic('/single/mini_find_single_by_code')
+export const miniFindCodeByQrId = postPublic<string>('/single/mini_find_code_by_qr_id')
+export const miniFindSingleByCode = postPublic<AddedProduct | null>('/single/mini_find_single_by_code')
 export const miniSingleFeedbackData = postPublic<ScannedProductAnswer>('/single/mini_single_feedback_data')
 export const finishDetail = postPublic('/single/work_order_finish_detail')
 export const newWorkOrderFinishDetail = postPublic<FinishedOrder, Id>('/single/new_work_order_finish_detail')
@@ -16,7 +16,7 @@ export const getUserAddressDetail = postPublic('/end_user_address/detail')
 export const delUserAddress = postPublic('/end_user_address/del')
 export const userAddressEdit = postPublic('/end_user_address/edit')
 export const editNickname = postPublic('/end_user/edit_nickname')
-export const getCustomFeedBackDetails = postPublic('/new_feedback/get_create_form_config')
+export const getCustomFeedBackDetails = postPublic<OwnFormItem[]>('/new_feedback/get_create_form_config')
 export const researchPreview = postPublic<ResearchRecord, Id>('/research_template/preview')
 export const miniGoodsData = postPublic<{ goods: ScannedGoods }>('/goods/mini_goods_data')
 export const addCustomerComplaints = postPublic('/customer_complaints/add_customer_complaints')

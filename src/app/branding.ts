@@ -1,3 +1,4 @@
+import { computed } from 'vue'
 import { appSetting, tencentMapKey } from '@/api/app'
 import { createMapClient } from '@/host/mapService'
 import type { MapClient } from '@/host/mapService'
@@ -8,6 +9,9 @@ import { globalData } from '@/state/session'
 export let mapClient: MapClient
 
 const defaultLogo = () => `${siteInfo.wechatImgRoot}/login-logo.png`
+
+/** The picture of the code that leads to the official WeChat account; empty until it is known whose. */
+export const accountCode = computed(() => siteInfo.qrCodeUrl && `${siteInfo.qrCodeUrl}?v=${siteInfo.version}`)
 
 /** Asks whose app this is: its name, pictures and map key. */
 export function loadBranding() {

@@ -1,6 +1,12 @@
+import { scanCode } from '@/host/scanner'
 import { siteInfo } from '@/siteInfo'
 import { showFormError } from '@/state/messages'
 import { queryString } from '@/utils/text'
+
+/** The text of a code before the camera; nothing when none was scanned. */
+export function scanText() {
+  return scanCode({ onlyFromCamera: true, scanType: ['qrCode'] }).catch(reason => console.log('未能扫码', reason))
+}
 
 /** Whether a scanned text is a code of this system; says so when it is not. */
 export function confirmScanCode(text: string, roots = [siteInfo.qrRoot, siteInfo.oldQrRoot]) {

@@ -40,7 +40,10 @@ interface OpenerChannel {
 /** The opened page's side of the channel. A page without an opener, such as a reloaded one, has nobody to answer. */
 export function useOpener(): OpenerChannel {
   const page = getCurrentInstance()!.proxy as unknown as { getOpenerEventChannel?: () => Partial<OpenerChannel> }
-  const channel = () => page.getOpenerEventChannel?.()
+  let opener: Partial<OpenerChannel> | undefined
+  const channel = () => opener ??= page.getOpenerEventChannel?.()
+  // In the browser, a page to which the person has come back from a further one is no longer given the same channel.
+  onLoad(channel)
   return {
     on: (event, handler) => [event, forPage(event)].forEach(name => channel()?.on?.(name, handler)),
     emit: (event, value) => channel()?.emit?.(event, value),

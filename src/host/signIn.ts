@@ -46,12 +46,11 @@ export function userProfile(desc: string) {
 
 /** The code by which a customer without an account is known. The browser has none; there the local backend plays a customer. */
 export function customerCode() {
-  let code = wechatCode()
   // #ifdef H5
   if (import.meta.env.MODE !== 'production')
-    code = Promise.resolve('demonstration')
+    return Promise.resolve('demonstration')
   // #endif
-  return code
+  return wechatCode()
 }
 
 export function openMiniProgram(appId: string, path: string) {

@@ -60,6 +60,12 @@ export interface EndUserAddress extends Pick<Address, 'province_code' | 'city_co
   linkman_mobile: string
 }
 
+/** A machine that a customer adds to a request. */
+export type AddedProduct = Pick<SingleProduct, 'id' | 'code' | 'customer_id' | 'goods'>
+
+/** An entry of a form that an enterprise has put together: the products, the goods, the contact, or a field of its own. */
+export type OwnFormItem = { type: 'single' | 'goods' | 'linkman', label: string, must_fill: Bool } | FieldDefinition
+
 /** What one customer asked for, and what came of it. */
 export interface ServiceRequest extends StoredRecord {
   code: string

@@ -1,14 +1,8 @@
 import { confirmScanCode } from '@/app/scanCodes'
-import { scanCode } from '@/host/scanner'
 import { siteInfo } from '@/siteInfo'
 import { showFormError } from '@/state/messages'
 import { term } from '@/state/terms'
 import { queryString } from '@/utils/text'
-
-/** The text of a code before the camera; nothing when none was scanned. */
-export function scanText() {
-  return scanCode({ onlyFromCamera: true, scanType: ['qrCode'] }).catch(reason => console.log('未能扫码', reason))
-}
 
 /** The id that the code of a device tells. Of any other text it says why that won't do for `use`, such as "查询". */
 export function readDeviceCode(text: string, use: string) {

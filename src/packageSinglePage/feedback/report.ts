@@ -5,7 +5,7 @@ import { decodeOption } from '@/host/route'
 import { dialog } from '@/state/dialog'
 import { goBack } from '@/state/navigation'
 import { term } from '@/state/terms'
-import type { ScannedProduct } from '@/types/portal'
+import type { ContactInfo, ScannedProduct } from '@/types/portal'
 import type { Values } from '@/utils/extFields'
 import type { FormRule, Problem } from '@/utils/validate'
 
@@ -54,6 +54,11 @@ export function toReport({ place, ...values }: Values): Values {
     ...(place && toAddress(place)),
     ...(attachmentList?.length && { attachment_list: attachmentList }),
   }
+}
+
+/** A stored contact as requests carry it; the deeper codes are missing where the region has none. */
+export function contactValues({ linkman_name, linkman_mobile, province_code, city_code, area_code, address, is_accurate, location }: ContactInfo = {}): Values {
+  return { linkman_name, linkman_mobile, province_code: province_code || undefined, city_code: city_code || undefined, area_code: area_code || undefined, address, is_accurate, location }
 }
 
 /** Back to where the customer came from, or to a last page for one whom a link has brought here. */

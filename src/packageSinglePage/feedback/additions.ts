@@ -1,0 +1,125 @@
+import { computed, shallowRef } from 'vue'
+import { miniFindCodeByQrId, miniFindSingleByCode } from '@/api/publicSingle'
+import { scanText } from '@/app/scanCodes'
+import { sendOnce } from '@/app/sending'
+import { openSelector } from '@/behaviors/selectorChannel'
+import { orNone } from '@/components/selector/rows'
+import type { RecordLines } from '@/components/selector/rows'
+import { siteInfo } from '@/siteInfo'
+import { showError, showFormError } from '@/state/messages'
+import { term } from '@/state/terms'
+import type { Goods } from '@/types/goods'
+import type { AddedProduct } from '@/types/portal'
+import { queryString } from '@/utils/text'
+
+/** For goods without a picture. */
+const goodsPicture = `${siteInfo.wechatImgRoot}goods-default.png`
+
+type PickedRow = RecordLines & { id: number }
+
+const firstOfEach = (products: AddedProduct[]) => products.filter(({ id }, at) => products.findIndex(other => other.id === id) === at)
+
+function rowOf(id: number, goods?: Partial<Goods> | null, code?: string): PickedRow {
+  return {
+    id,
+    title: orNone(goods?.name),
+    lines: [['规格 ', goods?.standard], ...(code === undefined ? [] : [['编号 ', code] as [string, string]])],
+    picture: goods?.avatars?.[0] || goodsPicture,
+    spare: goodsPicture,
+  }
+}
+
+/** The machines that a customer adds to a request: by their codes, or from those that are registered to them. */
+export function useProducts(customer: () => { enterpriseId?: number, userId?: number }) {
+  const scanned = shallowRef<AddedProduct[]>([])
+  const picked = shallowRef<AddedProduct[]>([])
+  const products = computed(() => firstOfEach([...scanned.value, ...picked.value]))
+  /** Whose machines these are. */
+  const customerId = computed(() => [...picked.value, ...scanned.value].find(({ customer_id }) => customer_id)?.customer_id)
+
+  /** One request is for one customer. */
+  function add(product: AddedProduct) {
+    if (product.customer_id && products.value.length && product.customer_id !== customerId.value)
+      showError(`您当前扫码的设备与已添加的设备不属于同一个${term('customer.name')}，请单独扫码${term('report.repair')}！`)
+    else if (products.value.some(({ id }) => id === product.id))
+      showFormError('已添加此设备')
+    else
+      scanned.value = [...scanned.value, product]
+  }
+
+  async function find(code: string) {
+    const { data } = await miniFindSingleByCode({ enterprise_id: customer().enterpriseId, code })
+    if (!data)
+      throw new Error(`未找到${term('single.name')}`)
+    add(data)
+  }
+
+  const findScanned = sendOnce(async (qr_id: string) => {
+    const { data: code } = await miniFindCodeByQrId({ qr_id, enterprise_id: customer().enterpriseId })
+    await find(code)
+  }, '加载中...')
+
+  async function scan() {
+    const text = await scanText()
+    if (text === undefined)
+      return
+    const qrId = queryString(text, 'qr_id')
+    if (qrId)
+      findScanned(qrId)
+    else
+      showFormError('二维码参数错误')
+  }
+
+  function pick() {
+    const { enterpriseId, userId } = customer()
+    const before = picked.value
+    const chosen = before.length > 0 && { value: before.map(({ id }) => id), valueStr: before.map(({ goods }) => goods?.name ?? '') }
+    openSelector('/packageSelector/DeviceUserRepairSelector', { isMulti: true, enterpriseId, customerId: userId, ...chosen }, {
+      changeBack({ value, valueArr }: { value: number[], valueArr: { device?: AddedProduct }[] }) {
+        // The selector only knows the machines that it has listed this time.
+        const known = [...valueArr.flatMap(({ device }) => device ?? []), ...before]
+        picked.value = value.flatMap(id => known.find(product => product.id === id) ?? [])
+        if (picked.value.some(({ id }) => scanned.value.some(product => product.id === id)))
+          showFormError('已添加的设备，不再重复添加')
+      },
+    })
+  }
+
+  function remove(removed: number) {
+    for (const list of [scanned, picked])
+      list.value = list.value.filter(({ id }) => id !== removed)
+  }
+
+  return {
+    ids: computed(() => products.value.map(({ id }) => id)),
+    rows: computed(() => products.value.map(({ id, goods, code }) => rowOf(id, goods, code))),
+    customerId,
+    add,
+    find: sendOnce(find, '加载中...'),
+    scan,
+    pick,
+    remove,
+  }
+}
+
+/** The kinds of goods that a customer adds to a request. */
+export function useGoods() {
+  const goods = shallowRef<Goods[]>([])
+  const ids = computed(() => goods.value.map(({ id }) => id))
+
+  function pick() {
+    const start = { value: ids.value, valueStr: goods.value.map(({ name }) => name), itemList: goods.value, checkedInfo: goods.value, isMulti: true }
+    openSelector('/packageSelector/GoodsRepairSelector', start, {
+      changeBack({ value, itemList }: { value: number[], itemList: Goods[] }) {
+        goods.value = itemList.filter(({ id }) => value.includes(id))
+      },
+    })
+  }
+
+  return {
+    ids,
+    rows: computed(() => goods.value.map(kind => rowOf(kind.id, kind))),
+    pick,
+    remove: (removed: number) => { goods.value = goods.value.filter(({ id }) => id !== removed) },
+  }
+}

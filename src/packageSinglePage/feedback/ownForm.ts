@@ -1,0 +1,39 @@
+import { Enums } from '@/enums'
+import type { FieldDefinition } from '@/types/common'
+import type { OwnFormItem } from '@/types/portal'
+import type { Values } from '@/utils/extFields'
+import type { Problem } from '@/utils/validate'
+
+interface Block {
+  key: string
+  type: string
+  label: string
+  required: boolean
+  fields: FieldDefinition[]
+}
+
+const isField = (item: OwnFormItem): item is FieldDefinition => !['single', 'goods', 'linkman'].includes(item.type)
+
+/** The form in the enterprise's order; fields that follow each other share a card. */
+export function blocksOf(items: OwnFormItem[]) {
+  const blocks: Block[] = []
+  for (const item of items) {
+    const last = blocks.slice(-1)[0]
+    if (isField(item) && last?.fields.length)
+      last.fields.push(item)
+    else
+      blocks.push({ key: isField(item) ? item.name : item.type, type: isField(item) ? 'field' : item.type, label: item.label, required: item.must_fill === Enums.BOOL.YES.v, fields: isField(item) ? [item] : [] })
+  }
+  return blocks
+}
+
+/** What is missing of a contact that the form demands. */
+export function contactProblem({ linkman_name, linkman_mobile, province_code, address }: Values): Problem | undefined {
+  const [name, mobile, street] = [linkman_name, linkman_mobile, address].map(text => String(text ?? '').trim())
+  if (!name && !mobile && !province_code && !street)
+    return { name: 'linkman_name', msg: '请选择联系信息' }
+  if (!name || !mobile)
+    return { name: name ? 'linkman_mobile' : 'linkman_name', msg: '请完善联系人信息' }
+  if (!province_code || !street)
+    return { name: 'place', msg: '请完善联系地址信息' }
+}
