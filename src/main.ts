@@ -4,6 +4,7 @@ import config from 'uview-plus/libs/config/config'
 // Hears of the way back before the router does only if it listens first.
 import './host/backAction'
 import './host/firstPage'
+import './host/hiddenScroll'
 import App from './App.vue'
 import iconFont from 'uview-plus/components/u-icon/upicon.ttf?url'
 import 'virtual:uno.css'

@@ -43,6 +43,17 @@ export async function open(page: Page, route: string) {
 /** The page on top; those below it stay in the document, hidden. */
 export const top = (page: Page) => page.locator('uni-page:visible').last()
 
+/** The sheet on top of the page. */
+export const sheet = (page: Page) => top(page).locator('.u-popup__content:visible').last()
+
+/** Turns the wheel in the sheet that is opening to an option and confirms it. */
+export async function chooseOnWheel(page: Page, option: string) {
+  // While the sheet still rises, a tap meets another row.
+  await page.waitForTimeout(500)
+  await sheet(page).getByText(option, { exact: true }).click()
+  await sheet(page).getByText('确定').click()
+}
+
 /** Moves a finger over the signing pad. */
 export async function sign(page: Page) {
   const pad = (await top(page).locator('uni-canvas').boundingBox())!

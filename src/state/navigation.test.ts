@@ -9,7 +9,10 @@ import { globalData } from './session'
 vi.mock('virtual:routes', () => ({ routes: ['pages/Index', 'pages/My', 'packageCRM/customer/List'] }))
 
 const platform = uni as unknown as Record<string, ReturnType<typeof vi.fn>>
-const stack = (...routes: string[]) => vi.stubGlobal('getCurrentPages', () => routes.map(route => ({ route, options: {} })))
+function stack(...routes: string[]) {
+  const pages = routes.map(route => ({ route, options: {} }))
+  vi.stubGlobal('getCurrentPages', () => pages)
+}
 
 beforeEach(() => {
   vi.useFakeTimers()
@@ -23,13 +26,13 @@ beforeEach(() => {
 
 const opened = () => platform.navigateTo.mock.lastCall?.[0]
 
-it('opens pages for signed-in users, switches to tabs, and drops a second tap', () => {
+it('opens pages for signed-in users, switches to tabs, drops a second tap, but none on the opened page', () => {
   write('token', 'x')
   write('enterpriseId', 1)
   navigateTo({ url: '/packageCRM/customer/List?id=1' })
   navigateTo({ url: '/packageCRM/customer/List?id=1' })
   expect(platform.navigateTo).toHaveBeenCalledTimes(1)
-  vi.advanceTimersByTime(600)
+  stack('pages/Index', 'packageCRM/customer/List')
   navigateTo({ url: '/pages/My?from=card' })
   expect(platform.switchTab.mock.lastCall![0].url).toBe('/pages/My')
 })

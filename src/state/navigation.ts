@@ -1,11 +1,26 @@
-import { throttle } from '@/utils/timing'
 import { close as closeDialog } from './dialog'
 import { getContext } from './pageStack'
 import type { Page } from './pageStack'
 import { homeRoute, pathOf, tabRoutes } from './routes'
 import { needsSignIn, signInPage } from './signInGuard'
 
-export const navigateTo = throttle((options: UniApp.NavigateToOptions, then?: (result: unknown) => void) => {
+/** The page from which another one was opened last, and when. */
+let opener: Page | undefined
+let openedAt = 0
+
+/** The second tap of a double tap opens nothing; the buttons of the page that the first one has opened work at once. */
+function oncePerPage<A extends unknown[]>(open: (...args: A) => void) {
+  return (...args: A) => {
+    const page = getContext()
+    if (page === opener && Date.now() - openedAt < 500)
+      return
+    opener = page
+    openedAt = Date.now()
+    open(...args)
+  }
+}
+
+export const navigateTo = oncePerPage((options: UniApp.NavigateToOptions, then?: (result: unknown) => void) => {
   if (needsSignIn()) {
     uni.navigateTo({
       url: signInPage(),
@@ -22,9 +37,9 @@ export const navigateTo = throttle((options: UniApp.NavigateToOptions, then?: (r
     uni.switchTab({ url: pathOf(url), success })
   else
     uni.navigateTo({ ...options, success })
-}, 500)
+})
 
-export const redirectTo = throttle((options: UniApp.RedirectToOptions) => {
+export const redirectTo = oncePerPage((options: UniApp.RedirectToOptions) => {
   const url = String(options.url)
   if (needsSignIn())
     uni.redirectTo({ url: signInPage() })
@@ -32,17 +47,17 @@ export const redirectTo = throttle((options: UniApp.RedirectToOptions) => {
     uni.switchTab({ url })
   else
     uni.redirectTo(options)
-}, 500)
+})
 
 /** Opens the page that a push message names. */
-export const appPushredirectTo = throttle((url: string) => {
+export const appPushredirectTo = oncePerPage((url: string) => {
   if (needsSignIn())
     uni.redirectTo({ url: '/pages/Login' })
   else if (tabRoutes.includes(url))
     uni.switchTab({ url })
   else
     uni.redirectTo({ url })
-}, 500)
+})
 
 /** The page that is closing already: a second tap on it must not close the one below, too. */
 let closing: Page | undefined
@@ -55,6 +70,7 @@ export function goBack(delta = 1) {
   if (isClosing())
     return
   closing = getContext()
+  opener = undefined
   if (getCurrentPages().length > 1)
     uni.navigateBack({ delta, fail: () => { closing = undefined } })
   else

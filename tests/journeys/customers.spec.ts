@@ -76,10 +76,10 @@ test('writes a note, which the log shows on return', async ({ signedIn: page, ba
   await top(page).getByText('保存').click()
   await expect.poll(() => questions(backend, '/customer/remark')).toHaveLength(1)
   await expect(note).toHaveValue('新厂房已封顶')
-  await expect(async () => {
-    await top(page).getByText('保存').click({ timeout: 500 })
-    await expect(top(page).getByText('新厂房已封顶')).toBeVisible({ timeout: 1000 })
-  }).toPass()
+  // The button is free again when the failure has been told.
+  await expect(page.getByText('请求失败')).toBeVisible()
+  await top(page).getByText('保存').click()
+  await expect(top(page).getByText('新厂房已封顶')).toBeVisible()
 })
 
 test('a salesperson adds a customer, visits it, arranges its page and deletes it', async ({ signedIn: page, backend, context }) => {
@@ -95,14 +95,9 @@ test('a salesperson adds a customer, visits it, arranges its page and deletes it
     await shown('确定').click()
     await page.waitForTimeout(500)
   }
-  /** A person's own speed: pages ignore taps that follow at once on the one that opened them. */
-  const tap = async (text: string) => {
-    await page.waitForTimeout(600)
-    await shown(text).click()
-  }
+  const tap = (text: string) => shown(text).click()
 
   await top(page).getByText('客户管理').last().click()
-  await page.waitForTimeout(600)
   await top(page).getByLabel('新增').click()
   await top(page).locator('input').nth(1).fill(name)
   await tap('同客户名')
@@ -135,7 +130,6 @@ test('a salesperson adds a customer, visits it, arranges its page and deletes it
   await tap('报价单')
   await tap('确认')
   await expect(tab(page, '报价单')).toHaveCount(0)
-  await page.waitForTimeout(600)
   await top(page).getByLabel('返回').click()
   await expect(top(page).getByText('我的客户')).toBeVisible()
   await top(page).getByText(name).click()

@@ -1,9 +1,8 @@
 import type { Page } from '@playwright/test'
-import { expect, test, top } from '../fixtures'
+import { expect, sheet, test, top } from '../fixtures'
 
 const home = (page: Page, name: string) => top(page).getByText(name, { exact: true }).last()
 const field = (page: Page, label: string) => top(page).locator('.form-row', { hasText: label })
-const sheet = (page: Page) => top(page).locator('.u-popup__content:visible')
 
 async function chooseMore(page: Page, action: string) {
   await top(page).getByLabel('更多').click()

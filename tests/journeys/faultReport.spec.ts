@@ -62,7 +62,6 @@ test('a customer asks for a repair at the door by the kind of product', async ({
   await top(page).locator('.form-row', { hasText: '产品类别' }).getByText('请选择').click()
   await page.getByText('备品备件').click()
   await page.getByText('取消', { exact: true }).last().click()
-  await page.waitForTimeout(600)
   await page.getByText('请选择产品').click()
   const goods = backend.store.goods.filter(({ category_id }) => category_id > 20 && category_id < 30).at(-1)!
   await top(page).getByText(goods.name, { exact: true }).first().click()

@@ -1,27 +1,17 @@
 import type { Page } from '@playwright/test'
-import { expect, open, signIn, test, top } from '../fixtures'
+import { chooseOnWheel, expect, open, sheet, signIn, test, top } from '../fixtures'
 
 const field = (page: Page, label: string) => top(page).locator('.form-row', { hasText: label })
-const sheet = (page: Page) => top(page).locator('.u-popup__content:visible')
 const button = (page: Page, text: string) => top(page).getByText(text, { exact: true }).last()
-
-/** Tests are faster than people: the way to a second page opens half a second after that to the first. */
-const pause = (page: Page) => page.waitForTimeout(600)
 
 async function chooseTeam(page: Page, name: string) {
   await field(page, '团队').last().getByText(/组/).first().click()
-  // While the sheet still rises, the wheel takes a tap for one on another row.
-  await pause(page)
-  await sheet(page).getByText(name).click()
-  // The wheel rolls to what was tapped.
-  await pause(page)
-  await sheet(page).getByText('确定').click()
+  await chooseOnWheel(page, name)
 }
 
 test('a fault becomes a repair order, is repaired, sent back by the audit, and finished', async ({ signedIn: page, backend }) => {
   await top(page).getByText('维修工单', { exact: true }).last().click()
   await expect(top(page).getByText('全部(24)')).toBeVisible()
-  await pause(page)
   await top(page).getByLabel('新增').click()
 
   await top(page).getByText('选择', { exact: true }).first().click()
@@ -64,13 +54,11 @@ test('a fault becomes a repair order, is repaired, sent back by the audit, and f
   await expect(top(page).getByText('审核退回').first()).toBeVisible()
 
   await top(page).getByText('回执信息').click()
-  await pause(page)
   await button(page, '修改回执').click()
   await expect(top(page).locator('.part-line input')).toHaveValue('2')
   await button(page, '保存').click()
   await page.getByText('不邀请').click()
   await top(page).getByText('详细信息').click()
-  await pause(page)
   await button(page, '审核').click()
   await button(page, '通过').click()
   await expect(top(page).getByText('已完成').first()).toBeVisible()

@@ -1,21 +1,10 @@
 import type { Page } from '@playwright/test'
-import { expect, open, test, top } from '../fixtures'
+import { chooseOnWheel, expect, open, sheet, test, top } from '../fixtures'
 
 const home = (page: Page, name: string) => top(page).getByText(name, { exact: true }).last()
 const field = (page: Page, label: string) => top(page).locator('.form-row', { hasText: label }).first()
-const sheet = (page: Page) => top(page).locator('.u-popup__content:visible').last()
 const right = (page: Page, name: string) => top(page).locator('.fun-row', { hasText: name })
 const isOn = (page: Page, name: string) => right(page, name).locator('.u-switch__node--on')
-
-/** Tests are faster than people: sheets slide in, wheels roll to what was tapped, and pages open half a second apart. */
-const pause = (page: Page) => page.waitForTimeout(600)
-
-async function choose(page: Page, option: string) {
-  await pause(page)
-  await sheet(page).getByText(option, { exact: true }).click()
-  await pause(page)
-  await sheet(page).getByText('确定').click()
-}
 
 async function save(page: Page) {
   // Inputs tell of fast typing after a tenth of a second.
@@ -33,7 +22,7 @@ test('a new colleague: found by team, written, given rights, disabled and given 
   await expect(top(page).getByText('共 25 条数据')).toBeVisible()
   await top(page).getByLabel('筛选').click()
   await top(page).locator('.filter-row', { hasText: '团队' }).getByText('请选择').click()
-  await choose(page, '华南服务组')
+  await chooseOnWheel(page, '华南服务组')
   await sheet(page).getByText('确定').click()
   const members = backend.store.user.filter(({ team_ids }) => team_ids.includes(3)).length
   await expect(top(page).getByText(`共 ${members} 条数据`)).toBeVisible()
@@ -47,7 +36,7 @@ test('a new colleague: found by team, written, given rights, disabled and given 
   await save(page)
   await expect(page.getByText('请填写角色')).toBeVisible()
   await field(page, '角色').getByText('请选择').click()
-  await choose(page, '销售')
+  await chooseOnWheel(page, '销售')
   await field(page, '部门').getByText('请选择').click()
   await sheet(page).getByText('服务部').click()
   await sheet(page).getByText('备件中心').click()
@@ -74,7 +63,6 @@ test('a new colleague: found by team, written, given rights, disabled and given 
   await expect(isOn(page, '删除客户')).toHaveCount(0)
   await page.goBack()
 
-  await pause(page)
   await top(page).getByText('修改', { exact: true }).click()
   await top(page).getByText('设置').click()
   await right(page, '删除客户').locator('.u-switch').click()
@@ -85,7 +73,6 @@ test('a new colleague: found by team, written, given rights, disabled and given 
   await expect(page).toHaveURL(/user\/Detail/)
   expect(user.data_fun).toMatch(/^101\|2,102,103,104,106\|1,200,201/)
   expect(user).toMatchObject({ department_id: 7, team_ids: [3], password: 'first-pass' })
-  await pause(page)
   await top(page).getByText('查看').click()
   await expect(isOn(page, '删除客户')).toBeVisible()
   await page.goBack()
@@ -126,7 +113,7 @@ test('late and failed choices take nothing from a user: not the department, not 
 
   backend.next('/role/detail', { delay: 2000 })
   await field(page, '角色').getByText('服务主管').click()
-  await choose(page, role.name)
+  await chooseOnWheel(page, role.name)
   await save(page)
   await expect(page.getByText('修改成功')).toBeVisible()
   expect(user).toMatchObject({ department_id: 6, role_id: role.id, data_fun: role.data_fun })
@@ -144,7 +131,7 @@ test('whoever changes themselves starts anew; a device takes a person who was no
   for (const [label, text] of [['用户名', 'luoyi'], ['姓名', '罗毅'], ['手机号', '13900000002'], ['密码', 'secret']])
     await field(page, label).locator('input').fill(text)
   await field(page, '角色').getByText('请选择').click()
-  await choose(page, '销售')
+  await chooseOnWheel(page, '销售')
   await field(page, '团队').getByText('请选择').click()
   await sheet(page).getByText('销售一组').click()
   await sheet(page).getByText('确认').click()
