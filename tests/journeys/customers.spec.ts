@@ -122,6 +122,7 @@ test('a salesperson adds a customer, visits it, arranges its page and deletes it
   await top(page).locator('textarea').first().fill('看了样机')
   await tap('保存')
   await expect(page).toHaveURL(/follow\/Detail/)
+  await expect(top(page).getByText('看了样机')).toBeVisible()
   await page.goBack()
   await expect(top(page).getByText('看了样机')).toBeVisible()
   await expect(top(page).getByText('跟单位置')).toBeVisible()
