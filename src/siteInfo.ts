@@ -95,3 +95,6 @@ export function buildSiteInfo(env: Env, pageOrigin = ''): SiteInfo {
 }
 
 export const siteInfo = reactive(buildSiteInfo(import.meta.env, globalThis.location?.origin))
+
+/** Whether this is the maker's own site: neither a brand's, nor an agent's, nor a customer's own. */
+export const isSharedSite = () => !siteInfo.brandEnterpriseId && !siteInfo.agentId && siteInfo.versionType === 'saas'

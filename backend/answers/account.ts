@@ -147,8 +147,9 @@ export const answers: Answers = {
     user.work_status_id = Number(params.work_status_id)
     return {}
   },
-  '/user/upload_location': ({ user, params }) => {
+  '/user/upload_location': ({ store, user, params, now }) => {
     user.location = params.location
+    store.position_report.push({ id: store.position_report.length + 1, user_id: user.id, time: now(), location: params.location, address: params.address ?? '' })
     return {}
   },
   '/dropdown/work_status': ({ store }) => ({ data: store.work_status }),

@@ -2,7 +2,7 @@ import { getFullNum } from '../../src/utils/number'
 import { refuse } from '../core/answer'
 import type { Answers, Params } from '../core/answer'
 import { describeRecord, entityOf } from '../core/entity'
-import { definitionsOf } from '../core/extensionFields'
+import { definitionsOf, takeFieldValues } from '../core/extensionFields'
 
 /** The formula of a field with the numbers of a form put in for the names in braces. */
 function fillFormula(data = '{}', values: Params = {}) {
@@ -20,6 +20,18 @@ export const openAnswers: Answers = {
 
 export const answers: Answers = {
   '/field/list': context => ({ data: definitionsOf(context, context.params.module) }),
+  '/dynamic_table/add': (context) => {
+    const { dynamic_table } = context.store
+    const { module_name, busi_id, busi_type } = context.params
+    const id = dynamic_table.length + 1
+    dynamic_table.push({ id, module_name, busi_id: Number(busi_id), busi_type, fieldValueList: takeFieldValues(context, module_name, context.params) })
+    return { data: { id } }
+  },
+  '/dynamic_table/edit': (context) => {
+    const row = context.store.dynamic_table.find(({ id }) => id === Number(context.params.id)) ?? refuse('记录不存在或已被删除', '005')
+    row.fieldValueList = takeFieldValues(context, row.module_name, context.params, row.fieldValueList)
+    return {}
+  },
   '/field/formula': ({ store, enterpriseId, params: { ids = [], data } }) => {
     const wanted = String(ids).split(',').map(Number)
     return {

@@ -22,6 +22,7 @@ import * as production from './production'
 import * as purchase from './purchase'
 import * as service from './service'
 import * as suppliers from './suppliers'
+import * as tracks from './tracks'
 import * as uploads from './uploads'
 import * as users from './users'
 
@@ -50,6 +51,7 @@ const domains: Domain[] = [
   purchase,
   service,
   suppliers,
+  tracks,
   uploads,
   users,
 ]

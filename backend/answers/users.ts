@@ -59,7 +59,6 @@ const wholePickers = [
   '/user/send_repair_repairman_selector',
   '/user/send_repair_recipient_selector',
   '/user/send_repair_ship_user_selector',
-  '/user/new_work_order_node_handler_selector',
   '/dropdown/all_user',
   '/dropdown/device_resp_user',
   '/dropdown/device_order_resp_user',

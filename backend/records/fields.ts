@@ -69,7 +69,10 @@ function define(rows: FieldRow[], first: number) {
   }))
 }
 
-export const seedFields = () => ({ field: [...define(rows, 1), ...define(checkItems, firstCheckItem), ...define(galleryFields, firstGalleryField)] })
+/** A row of a table that the enterprise has added to its records. */
+interface DynamicRow { id: number, module_name: string, busi_id: number, busi_type: string, fieldValueList: FieldValue[] }
+
+export const seedFields = () => ({ dynamic_table: [{ id: 1, module_name: 'ATTACH_MODULE_12', busi_id: 3, busi_type: 'single', fieldValueList: [] }] as DynamicRow[], field: [...define(rows, 1), ...define(checkItems, firstCheckItem), ...define(galleryFields, firstGalleryField)] })
 
 /** The value of the nth option of a selector field of the first records. */
 export function optionValue(id: number, key: number): FieldValue {

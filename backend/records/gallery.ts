@@ -45,6 +45,9 @@ export const galleryFields: FieldRow[] = [
   ['gallery_sheet', '异响', 'text_ipt', { describe: '没有请填“无”' }],
   ['gallery_sheet', '油位照片', 'shot'],
   ['gallery_sheet', '检查人签字', 'sign'],
+  ['ATTACH_MODULE_12', '检测项目', 'text_ipt', { must_fill: 1 }],
+  ['ATTACH_MODULE_12', '检测结果', 'selector', options(['合格', '让步接收', '不合格'])],
+  ['ATTACH_MODULE_12', '检测日期', 'date'],
 ]
 
 export const seedGallery = () => ({ gallery: [] as GalleryRecord[], gallery_sheet: [] as GalleryRecord[] })

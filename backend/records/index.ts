@@ -17,6 +17,7 @@ import { seedPortal } from './portal'
 import { seedProduction } from './production'
 import { seedPurchase } from './purchase'
 import { seedService } from './service'
+import { seedTracks } from './tracks'
 
 export type StoredLog = Omit<LogEntry, 'operator'> & { table: string, busi_id: number, operator_id: number }
 
@@ -31,6 +32,7 @@ export function seed(password: string) {
   // Copied, so that two backends in one process never change each other's records.
   return structuredClone({
     ...people,
+    ...seedTracks(people.user),
     ...seedEnterprise(),
     ...seedFields(),
     ...seedGallery(),

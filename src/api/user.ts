@@ -1,3 +1,4 @@
+import type { DayTrack, StaffPosition, TrackedUser } from '@/types/track'
 import type { Organisation, UserRecord } from '@/types/user'
 import { post } from './endpoint'
 import type { Id, Page } from './endpoint'
@@ -9,7 +10,7 @@ export const userAdd = post<{ id: number }>('/user/add')
 export const userEdit = post('/user/edit')
 export const userDel = post<unknown, Id>('/user/del')
 export const userResetPassword = post<unknown, { user_id: number | string, new_pass: string }>('/user/reset_password')
-export const userGetMapUserList = post('/user/map_user_list')
-export const userPersonnelTrajectoryList = post('/user/trail_user_list')
-export const userPersonnelTrajectoryDetail = post('/user/trail_detail')
+export const userGetMapUserList = post<StaffPosition[] | null>('/user/map_user_list')
+export const userPersonnelTrajectoryList = post<TrackedUser[], Page>('/user/trail_user_list')
+export const userPersonnelTrajectoryDetail = post<DayTrack, Id & { date: string }>('/user/trail_detail')
 export const getMiniOrganization = post<Organisation>('/user/mini_organization')

@@ -3,7 +3,7 @@ import { appendMiniLog, location2addressByMiniapp } from '@/api/common'
 import { Enums } from '@/enums'
 import { gaodeAddress } from '@/host/mapService'
 import type { Position } from '@/host/position'
-import { siteInfo } from '@/siteInfo'
+import { isSharedSite, siteInfo } from '@/siteInfo'
 import { showFormError } from '@/state/messages'
 import { toastService } from '@/state/toast'
 import type { GeocodedPlace } from '@/types/place'
@@ -35,8 +35,7 @@ function mapService() {
 }
 
 function usesBackendGeocoder() {
-  return siteInfo.useQQMap === Enums.BOOL.NO.v
-    && !siteInfo.brandEnterpriseId && !siteInfo.agentId && siteInfo.versionType === 'saas'
+  return siteInfo.useQQMap === Enums.BOOL.NO.v && isSharedSite()
 }
 
 export function toRegionLocation(point: NamedPoint, place: GeocodedPlace & { district?: string }): RegionLocation {

@@ -11,6 +11,13 @@ export function showOnMap({ latitude, longitude }: Position, name: string) {
   // #endif
 }
 
+/** Moves a map on the page so that all points are in sight, with some room around them. */
+export function fitMap(id: string, owner: unknown, points: Position[]) {
+  return new Promise<void>((resolve) => {
+    uni.createMapContext(id, owner as any).includePoints({ points, padding: [100, 100, 100, 100], complete: () => resolve() })
+  })
+}
+
 /** The middle of a map on the page; the browser's own map tells it by itself. */
 export function centreOfMap(id: string, owner: unknown) {
   return new Promise<Position | undefined>((resolve) => {

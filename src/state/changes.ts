@@ -9,6 +9,7 @@ export type RecordKind
     | 'customer_remind'
     | 'device'
     | 'device_order'
+    | 'dynamic_table'
     | 'end_user_address'
     | 'feedback'
     | 'gallery'

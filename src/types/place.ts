@@ -42,6 +42,17 @@ export interface MapLine {
   color: string
   width: number
   dottedLine?: boolean
+  /** Shows which way the line goes. */
+  arrowLine?: boolean
+  borderWidth?: number
+}
+
+export interface MapCircle extends MapPoint {
+  /** metres */
+  radius: number
+  color: string
+  fillColor: string
+  strokeWidth: number
 }
 
 /** The place that was picked on the map, as the picker leaves it in the storage under "checkLocation". */

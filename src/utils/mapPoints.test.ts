@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { readPoint, scaleBar, toPixels, toPoint } from './mapPoints'
+import { fitPoints, readPoint, scaleBar, toPixels, toPoint } from './mapPoints'
 
 it('finds points on the map and back', () => {
   expect(toPixels({ latitude: 0, longitude: 0 }, 1)).toEqual({ x: 256, y: 256 })
@@ -18,6 +18,16 @@ it.each([[0, 16, 200], [60, 16, 100], [31, 5, 200_000]])('measures a round lengt
   expect(bar.metres).toBe(metres)
   expect(bar.width).toBeLessThanOrEqual(90)
   expect(bar.width).toBeGreaterThan(35)
+})
+
+it('brings points into a view', () => {
+  const points = [{ latitude: 31, longitude: 120 }, { latitude: 32, longitude: 122 }, { latitude: 31.2, longitude: 121 }]
+  const { centre, zoom } = fitPoints(points, 300, 500)
+  const [left, right] = points.map(point => toPixels(point, zoom).x)
+  expect(right - left).toBeLessThanOrEqual(300)
+  expect(right - left).toBeGreaterThan(150)
+  expect(centre.longitude).toBeCloseTo(121)
+  expect(fitPoints(points.slice(0, 1), 300, 500)).toMatchObject({ zoom: 16 })
 })
 
 it.each([['121.47,31.23', { latitude: 31.23, longitude: 121.47 }], ['', undefined], [null, undefined], ['somewhere', undefined]])('reads the point of "%s"', (text, point) => {

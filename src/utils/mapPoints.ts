@@ -31,9 +31,25 @@ export function toPoint({ x, y }: { x: number, y: number }, zoom: number): Point
   }
 }
 
+/** The middle of several points, and the closest zoom at which all of them lie within a view. */
+export function fitPoints(points: Point[], width: number, height: number) {
+  const all = points.map(point => toPixels(point, 0))
+  const side = (values: number[]) => ({ low: Math.min(...values), high: Math.max(...values) })
+  const [x, y] = [side(all.map(({ x }) => x)), side(all.map(({ y }) => y))]
+  const room = Math.min(Math.max(width, 1) / (x.high - x.low), Math.max(height, 1) / (y.high - y.low))
+  return {
+    centre: toPoint({ x: (x.low + x.high) / 2, y: (y.low + y.high) / 2 }, 0),
+    zoom: Math.max(3, Math.min(16, Math.floor(Math.log2(room)))),
+  }
+}
+
+const metresPerPixel = (latitude: number, zoom: number) => 40_075_017 * Math.cos(latitude * Math.PI / 180) / worldOf(zoom)
+
+export const pixelsOf = (metres: number, latitude: number, zoom: number) => metres / metresPerPixel(latitude, zoom)
+
 /** A round length in metres that takes about `pixels` at a latitude, and the pixels that it takes. */
 export function scaleBar(latitude: number, zoom: number, pixels: number) {
-  const perPixel = 40_075_017 * Math.cos(latitude * Math.PI / 180) / worldOf(zoom)
+  const perPixel = metresPerPixel(latitude, zoom)
   const power = 10 ** Math.floor(Math.log10(pixels * perPixel))
   const metres = [5, 2, 1].find(step => step * power <= pixels * perPixel)! * power
   return { metres, width: metres / perPixel }

@@ -1,11 +1,11 @@
 import dayjs from 'dayjs'
 import 'dayjs/locale/zh-cn'
 import type { FilterItem } from '@/components/filterPanel/types'
+import { callout } from '@/components/place/callout'
 import { Enums } from '@/enums'
 import { globalData } from '@/state/session'
 import type { CardColumn } from '@/types/card'
 import type { CustomerRemind, Linkman } from '@/types/crm'
-import type { MapMarker } from '@/types/place'
 
 export const visit = 1
 
@@ -50,7 +50,7 @@ export function reminderText(nextTime: string) {
 /** As many characters stand on one line over the marker. */
 const lineLength = 16
 
-export function calloutOf(address: CustomerRemind['address']): MapMarker['callout'] {
+export function calloutOf(address: CustomerRemind['address']) {
   const lines = address.match(new RegExp(`.{1,${lineLength}}`, 'gu')) ?? []
-  return { content: lines.join('\n'), display: 'ALWAYS', padding: 8, borderRadius: 8, color: '#323233', bgColor: '#ffffff', fontSize: 13, textAlign: 'left' }
+  return callout(lines.join('\n'))
 }

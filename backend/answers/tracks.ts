@@ -1,0 +1,134 @@
+import type { DayTrack, TrackSegment } from '../../src/types/track'
+import { guarded, refuse } from '../core/answer'
+import type { Answer, Answers } from '../core/answer'
+import type { Context } from '../core/context'
+import { entityOf } from '../core/entity'
+import { dayText, durationText, secondsBetween } from '../core/time'
+import { isNamed, page } from '../core/query'
+import { isClosed } from '../records/deviceOrders'
+import { settingsOf } from '../records/enterprise'
+import type { StoredUser } from '../records/people'
+import { kilometresBetween } from '../records/regions'
+import type { PositionReport } from '../records/tracks'
+import { personName } from './people'
+
+const MOVE = { v: 1, name: '移动' } as const
+const REMAIN = { v: 2, name: '停留' } as const
+const MISS = { v: 3, name: '失联' } as const
+
+/** Phones that are silent for longer than that are out of reach. */
+const silence = 30 * 60
+
+const metresBetween = (from: PositionReport, to: PositionReport) => Math.round(kilometresBetween(from.location, to.location)! * 1000)
+
+function kindOf(from: PositionReport, to: PositionReport) {
+  if (secondsBetween(from.time, to.time) > silence)
+    return MISS
+  return metresBetween(from, to) ? MOVE : REMAIN
+}
+
+/** The reports of a day in parts that are of one kind each. */
+function partsOf(reports: PositionReport[]) {
+  const parts: { kind: typeof MOVE | typeof REMAIN | typeof MISS, reports: PositionReport[] }[] = []
+  reports.slice(1).forEach((report, index) => {
+    const kind = kindOf(reports[index], report)
+    const last = parts.at(-1)
+    if (last?.kind === kind)
+      last.reports.push(report)
+    else
+      parts.push({ kind, reports: [reports[index], report] })
+  })
+  return parts.map(({ kind, reports }) => ({
+    kind,
+    start: reports[0],
+    end: reports.at(-1)!,
+    seconds: secondsBetween(reports[0].time, reports.at(-1)!.time),
+    metres: kind === MOVE ? reports.slice(1).reduce((sum, report, index) => sum + metresBetween(reports[index], report), 0) : 0,
+  }))
+}
+
+type Part = ReturnType<typeof partsOf>[number]
+
+function describePart({ kind, start, end, seconds, metres }: Part): TrackSegment {
+  const [start_longitude, start_latitude] = start.location.split(',')
+  return {
+    id: start.id,
+    type: kind.v,
+    type_name: kind.name,
+    started_at: start.time.slice(11, 16),
+    duration: durationText(seconds),
+    distance: metres,
+    start_address: start.address,
+    end_address: end.address,
+    start_latitude,
+    start_longitude,
+  }
+}
+
+const reportsOf = ({ store }: Context, id: number, day = '') => store.position_report.filter(({ user_id, time }) => user_id === id && time.startsWith(day))
+
+function dayTrack(context: Context, user: StoredUser, day: string): DayTrack {
+  const reports = reportsOf(context, user.id, day)
+  const parts = partsOf(reports)
+  const timeOf = (kind: Part['kind']) => {
+    const seconds = parts.filter(part => part.kind === kind).reduce((sum, part) => sum + part.seconds, 0)
+    return seconds ? durationText(seconds) : ''
+  }
+  const last = reports.at(-1)
+  return {
+    ...personName(context.store, user.id),
+    id: user.id,
+    today_distance: parts.reduce((sum, { metres }) => sum + metres, 0),
+    today_remain_duration: timeOf(REMAIN),
+    today_miss_duration: timeOf(MISS),
+    last_location_time: last?.time ?? '',
+    // A day ends where the person was seen last.
+    trail_path: [...parts, ...last ? [{ kind: MOVE, start: last, end: last, seconds: 0, metres: 0 }] : []].map(describePart),
+    trail_log: reports.map(({ id, location }) => ({ id, location })),
+  }
+}
+
+const staff = ({ store, enterpriseId }: Context) => store.user.filter(({ enterprise_id, del, is_enable }) => enterprise_id === enterpriseId && del !== 1 && is_enable !== 2)
+
+/** Everybody with the place of their last report, and what waits for them. */
+const positions: Answer = (context) => {
+  const { store, user } = context
+  const today = dayText(new Date())
+  const lastOf = (id: number) => reportsOf(context, id).at(-1)
+  const here = lastOf(user.id)?.location
+  return {
+    data: entityOf('user')!.select(context).map((person) => {
+      const report = lastOf(person.id)
+      const orders = store.device_order.filter(({ del, handler_ids }) => del !== 1 && handler_ids.includes(person.id))
+      return {
+        ...person,
+        location: report?.location ?? '',
+        last_location_time: report?.time ?? '',
+        km: kilometresBetween(here, report?.location) ?? '',
+        not_finish_feedback_count: 0,
+        not_finish_work_order_count: orders.filter(order => !isClosed(order)).length,
+        today_finish_work_order_count: orders.filter(order => isClosed(order) && order.finish_time?.startsWith(today)).length,
+      }
+    }),
+  }
+}
+
+export const answers: Answers = {
+  '/user/trail_user_list': guarded('config.user', (context) => {
+    const tracked = String(settingsOf(context.store, context.enterpriseId).new_work_order.supervision_user_ids ?? '').split(',')
+    const users = staff(context).filter(({ id, real_name }) => tracked.includes(String(id)) && isNamed(real_name, context.params.keyword))
+    const { data, count } = page(users, context.params)
+    return { data: data.map((user) => {
+      const { trail_path, trail_log, last_location_time, ...totals } = dayTrack(context, user, dayText(new Date()))
+      return totals
+    }), count }
+  }),
+  '/user/trail_detail': guarded('config.user', (context) => {
+    const { id, date } = context.params
+    const user = staff(context).find(user => user.id === Number(id)) ?? refuse('用户不存在')
+    // A moment is told in the time of China.
+    return { data: dayTrack(context, user, date.length > 10 ? dayText(`${date.replace(' ', 'T')}+08:00`) : date) }
+  }),
+  '/user/map_user_list': positions,
+  '/user/new_work_order_node_handler_selector': positions,
+}

@@ -1,0 +1,61 @@
+import { dayAgo, timeText } from '../core/time'
+import type { StoredUser } from './people'
+import { placeNear } from './regions'
+
+/** A position that a phone has told. */
+export interface PositionReport {
+  id: number
+  user_id: number
+  time: string
+  /** Longitude and latitude joined by ",". */
+  location: string
+  address: string
+}
+
+interface Stop { from: number, to: number, east: number, north: number, street?: string }
+
+/** A working day away from the place where it begins and ends: when somebody is where, in minutes of the day. */
+const stops: Stop[] = [
+  { from: 510, to: 540, east: 0, north: 0 },
+  { from: 565, to: 680, east: 0.031, north: 0.018, street: '星湖街 328 号' },
+  { from: 700, to: 825, east: 0.047, north: -0.012, street: '长阳街 133 号' },
+  { from: 880, to: 1000, east: 0.012, north: -0.029, street: '胜浦路 168 号' },
+  { from: 1025, to: 1050, east: 0.006, north: -0.009, street: '通园路 80 号' },
+]
+
+const clock = (minute: number) => [Math.floor(minute / 60), minute % 60, 0].map(part => String(part).padStart(2, '0')).join(':')
+
+/** What a phone tells on the way of a day; where it has no reception between two stops, nothing. */
+function routeOf(home: string, turn: number): Omit<PositionReport, 'id' | 'user_id'>[] {
+  const { path, address } = placeNear(home)
+  const [lng, lat] = home.split(',').map(Number)
+  const [width, height] = [turn % 2 ? -1 : 1, 0.6 + turn % 5 / 5]
+  const at = (east: number, north: number) => `${(lng + east * width).toFixed(6)},${(lat + north * height).toFixed(6)}`
+  return stops.flatMap(({ from, to, east, north, street }, index) => {
+    const place = street ? [...path.map(({ name }) => name), street].join('') : address.replaceAll(' ', '')
+    const stay = Array.from({ length: (to - from) / 5 + 1 }, (_, i) => ({ time: clock(from + i * 5), location: at(east, north), address: place }))
+    const next = stops[index + 1]
+    if (!next || next.from - to > 30)
+      return stay
+    const steps = (next.from - to) / 5
+    const drive = Array.from({ length: steps - 1 }, (_, i) => {
+      const part = (i + 1) / steps
+      const bend = Math.sin(part * Math.PI) * 0.006
+      return { time: clock(to + (i + 1) * 5), location: at(east + (next.east - east) * part + bend, north + (next.north - north) * part + bend), address: place }
+    })
+    return [...stay, ...drive]
+  })
+}
+
+/** The last week of those who work at the customers'; of the others only where they were seen last. On one day of it each is off. */
+export function seedTracks(users: StoredUser[]) {
+  const now = timeText(new Date())
+  const days = Array.from({ length: 7 }, (_, index) => ({ index, day: dayAgo(6 - index) }))
+  const position_report = users.filter(({ location }) => location).flatMap((user) => {
+    const isOut = user.role_id === 4 || user.role_id === 5
+    return days.filter(({ index }) => isOut ? index !== user.id % 5 : index === 5).flatMap(({ day, index }) =>
+      (isOut ? routeOf(user.location, index + user.id) : [{ time: clock(1050), location: user.location, address: placeNear(user.location).address }])
+        .map(report => ({ ...report, user_id: user.id, time: `${day} ${report.time}` })))
+  }).filter(({ time }) => time <= now).map((report, index): PositionReport => ({ id: index + 1, ...report }))
+  return { position_report }
+}

@@ -1,0 +1,32 @@
+import { expect, it } from 'vitest'
+import type { TrackSegment } from '@/types/track'
+import { chinaTime, dateText, drawTrack, isPlace, totalsOf, weekdayText, withTiles } from './track'
+
+const segment = (type: 1 | 2 | 3, more: Partial<TrackSegment> = {}): TrackSegment => ({ id: 1, type, type_name: '', started_at: '', start_longitude: '120.7', start_latitude: 31.3, ...more })
+const log = (...places: string[]) => places.map((location, at) => ({ id: at + 1, location }))
+const picture = ({ iconPath }: { iconPath: string }) => iconPath.split('/').pop()
+
+it.each([
+  ['a day with its way and a stay', log('120.7,31.2', '120.8,31.3', '120.9,31.4'), [segment(1), segment(2), segment(3)], 3, ['remain.png', 'move.png', 'end.png']],
+  ['a day with one position', log('120.7,31.2'), [segment(1)], 1, ['move.png']],
+  ['a day without positions, but with a stay', [], [segment(2)], 0, ['remain.png']],
+  ['positions that are none', log('', '0,0'), [segment(2, { start_latitude: '', start_longitude: '' })], 0, []],
+])('draws %s', (_, trail_log, trail_path, way, pictures) => {
+  const { points, lines, markers } = drawTrack({ trail_log, trail_path })
+  expect([points.length, lines.length, markers.map(picture)]).toEqual([way, way ? 1 : 0, pictures])
+  expect(new Set(markers.map(({ id }) => id)).size).toBe(markers.length)
+})
+
+it('shows only the place of the last move and of moves without a distance', () => {
+  const cases: [TrackSegment, boolean][] = [[segment(1, { distance: 900 }), false], [segment(1, { distance: 900 }), true], [segment(1, { distance: '0' }), false], [segment(1, { distance: '' }), false], [segment(2), true]]
+  expect(cases.map(([part, isLast]) => isPlace(part, isLast))).toEqual([false, true, true, true, false])
+})
+
+it('puts totals and dates into words', () => {
+  const user = { id: 5, today_distance: 2500, today_remain_duration: '3时5分' }
+  expect(totalsOf(user).map(({ text }) => text)).toEqual(['今日里程：2.50km', '今日停留：3时5分', '今日失联：无'])
+  expect(withTiles({ ...user, trail_log: [], trail_path: [] }).map_user_card.map(({ content }) => content)).toEqual(['2.50km', '3时5分'])
+  const day = new Date(2024, 2, 5).getTime()
+  expect(dateText(day) + weekdayText(day)).toBe('2024年03月05日周二')
+  expect(chinaTime(Date.UTC(2024, 2, 5, 20, 1, 2))).toBe('2024-03-06 04:01:02')
+})

@@ -1,0 +1,65 @@
+import dayjs from 'dayjs'
+import { Enums } from '@/enums'
+import { siteInfo } from '@/siteInfo'
+import type { MapLine, MapMarker } from '@/types/place'
+import type { DayTrack, TrackedUser, TrackSegment } from '@/types/track'
+import { readPoint } from '@/utils/mapPoints'
+import { setMorKm } from '@/utils/util'
+
+const { MOVE, REMAIN, MISS } = Enums.PERSONNEL_TRAJECTORY
+
+export const colours = { [MOVE.v]: '#00A578', [REMAIN.v]: '#FD8A25', [MISS.v]: '#FF0000' }
+
+/** Where a map begins that knows no better place. */
+export const middle = { latitude: 35.113, longitude: 117.165 }
+
+export const mapMode = Enums.BOOL.YES.v
+export const textMode = Enums.BOOL.NO.v
+export const modes = [{ value: mapMode, name: '地图' }, { value: textMode, name: '文本' }]
+
+/** A day's track with the tiles that its card shows. */
+export type TrackOnCard = ReturnType<typeof withTiles>
+
+export function withTiles(track: DayTrack) {
+  return {
+    ...track,
+    map_user_card: [
+      { id: 1, name: '里程', content: setMorKm(track.today_distance), background: colours[MOVE.v] },
+      { id: 2, name: '停留', content: track.today_remain_duration, background: colours[REMAIN.v] },
+    ],
+  }
+}
+
+export function totalsOf({ today_distance, today_remain_duration, today_miss_duration }: TrackedUser) {
+  return [
+    { text: `今日里程：${setMorKm(today_distance)}`, colour: colours[MOVE.v] },
+    { text: `今日停留：${today_remain_duration || Enums.EMPTY_TEXT}`, colour: colours[REMAIN.v] },
+    { text: `今日失联：${today_miss_duration || Enums.EMPTY_TEXT}`, colour: colours[MISS.v] },
+  ]
+}
+
+export const dateText = (day: number) => dayjs(day).format('YYYY年MM月DD日')
+export const weekdayText = (day: number) => `周${'日一二三四五六'[new Date(day).getDay()]}`
+
+/** The moment as clocks in China show it, wherever the phone is. */
+export const chinaTime = (moment: number) => new Date(moment + 8 * 3_600_000).toISOString().slice(0, 19).replace('T', ' ')
+
+export const startOf = ({ start_longitude, start_latitude }: TrackSegment) => readPoint(`${start_longitude},${start_latitude}`)
+
+/** What a map shows of a day: the way, where it began and ended, and each stay. */
+export function drawTrack({ trail_log, trail_path }: Pick<DayTrack, 'trail_log' | 'trail_path'>) {
+  const points = trail_log.flatMap(({ location }) => readPoint(location) ?? [])
+  const stays = trail_path.filter(({ type }) => type === REMAIN.v).flatMap(segment => startOf(segment) ?? [])
+  const lines: MapLine[] = points.length ? [{ points, color: '#40ac44', width: 5, arrowLine: true, borderWidth: 1 }] : []
+  // The last of several at one place is the one to be seen.
+  const markers = [
+    ...stays.map(point => ({ ...point, iconPath: `${siteInfo.iconsRoot}filetype/remain.png` })),
+    ...points.slice(0, 1).map(point => ({ ...point, iconPath: '/static/map/move.png' })),
+    ...points.slice(1).slice(-1).map(point => ({ ...point, iconPath: '/static/map/end.png' })),
+  ]
+  // Positions and segments are numbered apart, but no two markers of a map may share a number.
+  return { points, lines, markers: markers.map((marker, id): MapMarker => ({ ...marker, id, width: 30, height: 40 })) }
+}
+
+/** Of a way that led nowhere, and of the last one, only the place matters. */
+export const isPlace = ({ type, distance }: TrackSegment, isLast: boolean) => type === MOVE.v && (isLast || !Number(distance))
