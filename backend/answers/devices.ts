@@ -91,6 +91,10 @@ export const answers: Answers = {
     code.device_id = null
     return {}
   },
+  '/device/page_detail': (context) => {
+    const id = codeOf(context, context.params.qr_id)?.device_id ?? refuse('当前二维码未绑定设备')
+    return { data: device.show(context, device.find(context, id)) }
+  },
   '/device_qr_code/qr_code_verify': context => codeOf(context, context.params.id) ? {} : refuse('当前二维码不属于你的企业'),
   '/device/get_id_by_qr_id': context => ({ data: codeOf(context, context.params.qr_id)?.device_id ?? refuse('当前二维码未绑定设备') }),
 }

@@ -53,28 +53,32 @@ export function useOpener(): OpenerChannel {
 /** An opener sends its start state at once; this leaves a slow phone time to open the page. */
 const longestWait = 3000
 
-/**
- * A page that needs its opener's start state, if only when its address says so (`isNeeded`). A reloaded one, or one that
- * the browser went forward to, gets none and closes.
- */
-export function useStartState<S>(event: string, begin: (start: S) => void, isNeeded: (query?: Record<string, string>) => boolean = () => true) {
+/** Closes the page on top unless it has begun by then: a reloaded one, or one that the browser went forward to, waits in vain. */
+export function leaveUnless(isStarted: () => boolean) {
+  const page = getContext()
+  setTimeout(() => {
+    if (isStarted() || getContext() !== page)
+      return
+    showFormError('此页面的内容已失效，请重新打开')
+    goBack()
+  }, getCurrentPages().length > 1 ? longestWait : 0)
+}
+
+/** A page that needs its opener's start state, if only when its address says so (`isNeeded`). Openers may send it under several events. */
+export function useStartState<S>(event: string | string[], begin: (start: S) => void, isNeeded: (query?: Record<string, string>) => boolean = () => true) {
   const opener = useOpener()
   let isStarted = false
 
   onLoad((query) => {
     if (!isNeeded(query))
       return
-    const page = getContext()
-    opener.on(event, (start) => {
-      isStarted = true
-      begin(start)
-    })
-    setTimeout(() => {
-      if (isStarted || getContext() !== page)
-        return
-      showFormError('没有等待选择的页面，请重新打开')
-      goBack()
-    }, getCurrentPages().length > 1 ? longestWait : 0)
+    for (const name of [event].flat()) {
+      opener.on(name, (start) => {
+        isStarted = true
+        begin(start)
+      })
+    }
+    leaveUnless(() => isStarted)
   })
 
   return opener

@@ -97,8 +97,15 @@ export function useFileList(props: FieldProps, face: FileFace, changed: (files: 
   /** Each file goes its own way; none waits for another. */
   async function send(sending: FileRow[]) {
     const isOnline = await networkType().catch(() => 'unknown') !== 'none'
-    const isKept = !isOnline && props.sourceType === 'inspection'
-    const way = isKept ? keep : upload(await face.address(isOnline))
+    const canKeep = props.sourceType === 'inspection'
+    const sendNow = upload(await face.address(isOnline))
+    // A connection may be there in name only.
+    const sendOrKeep: Sending = row => sendNow(row).catch((reason) => {
+      if (reason instanceof UploadRefused)
+        throw reason
+      return keep(row)
+    })
+    const way = !canKeep ? sendNow : isOnline ? sendOrKeep : keep
     await Promise.all(sending.map(async (row) => {
       try {
         const record: FileRecord = { ...row.record, ...await way(row), status: 'done' }

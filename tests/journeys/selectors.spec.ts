@@ -149,6 +149,6 @@ test('remembers the range of goods that was chosen in the same context', async (
 test('says so when a reloaded selector has nobody to answer', async ({ signedIn: page }) => {
   await choose(page, '客户', { identity: 1 })
   await page.reload()
-  await expect(page.getByText('没有等待选择的页面，请重新打开')).toBeVisible()
+  await expect(page.getByText('此页面的内容已失效，请重新打开')).toBeVisible()
   await expect(page).toHaveURL(/#\/$|pages\/Index/)
 })

@@ -1,0 +1,46 @@
+import { term } from '@/state/terms'
+import type { CardLine } from '@/types/card'
+import type { CheckedObject, DeviceScanResult, InspectionTask, TaskObject } from '@/types/inspection'
+
+export const codeLabel = (isProduct: boolean) => `${term(isProduct ? 'single.name' : 'device.name')}编号`
+
+/** What a scanned code stands for, as the pages that follow a scan show it. */
+export function scannedObject({ device, single }: Pick<DeviceScanResult, 'device' | 'single'>) {
+  const record = single ?? device ?? undefined
+  const lines: CardLine[] = [
+    ...record ? [{ label: codeLabel(Boolean(single)), value: record.code, type: 'txt' }] : [],
+    { label: '负责人', value: record?.resp_user, type: 'user' },
+  ]
+  return {
+    record,
+    /** 1 a machine, 2 a product. */
+    type: single ? 2 as const : 1 as const,
+    title: single ? single.goods?.name : device?.name,
+    lines,
+    plan: record?.point_inspection_plan ?? undefined,
+  }
+}
+
+/** The time of the last spot check, under its name. */
+export function lastCheck({ plan }: Pick<ReturnType<typeof scannedObject>, 'plan'>): CardLine {
+  return { label: `上次${term('point_inspection.name')}时间`, value: plan?.last_execute_time, type: 'txt' }
+}
+
+/** With what a sheet starts: a machine on the list of its task, or a task that was chosen for a scanned machine. */
+export type JobStart = { data: TaskObject, type: 1 | 2 } | { infoNotScan: InspectionTask, deviceList: CheckedObject }
+
+/** What is to be maintained, and for which task. */
+export interface Job {
+  /** The row that the page was opened with. */
+  info: TaskObject | InspectionTask
+  object: CheckedObject
+  type: 1 | 2
+  taskId?: number
+}
+
+export function jobOf(start: JobStart): Job {
+  if ('data' in start)
+    return { info: start.data, object: start.data, type: start.type, taskId: start.data.inspection_task_id }
+  const { infoNotScan: info, deviceList: object } = start
+  return { info, object, type: info.plan!.type, taskId: info.id }
+}

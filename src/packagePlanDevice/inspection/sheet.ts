@@ -1,0 +1,58 @@
+import { isStored } from '@/host/fileStore'
+import type { CheckItem, FileRecord } from '@/types/common'
+import type { Values } from '@/utils/extFields'
+import { parseJson } from '@/utils/json'
+import type { PartLine } from '../part/partLines'
+
+/** An unsent sheet as it lies on the phone. */
+export interface SheetDraft {
+  /** The items as they were drawn, each with its value and its result. */
+  fieldValueList: (CheckItem & { the_value: unknown })[]
+  fieldValue: Values
+  /** Used spare parts; spot checks have none. */
+  goodsList?: PartLine[]
+}
+
+/** Long sheets are drawn a page at a time. */
+export const perPage = 10
+
+/** As many pages as the draft has filled: what is not drawn would be missing from the next draft and from the record. */
+export function pagesFor(items: CheckItem[], draft?: SheetDraft) {
+  const drawn = items.map(({ name }) => name in (draft?.fieldValue ?? {}))
+  return Math.max(Math.ceil((drawn.lastIndexOf(true) + 1) / perPage), 1)
+}
+
+export function toDraft(items: CheckItem[], values: Values): SheetDraft {
+  return {
+    fieldValueList: items.map(item => ({ ...item, the_value: values[item.name] })),
+    fieldValue: Object.fromEntries(items.map(({ name }) => [name, values[name]])),
+    ...values.goods_list && { goodsList: values.goods_list },
+  }
+}
+
+function filesOf(value: unknown) {
+  const files = parseJson<unknown>(value, undefined)
+  return Array.isArray(files) ? files as FileRecord[] : []
+}
+
+/** The files among a form's values that are on this phone only. */
+export const keptPaths = (values: Values = {}) => Object.values(values).flatMap(filesOf).map(file => file?.url).filter(isStored)
+
+const holdsFiles = ({ type }: CheckItem) => type === 'file' || type === 'shot'
+
+/** The draft with the files of a later attempt, of which some have been uploaded since. */
+export function withFiles(draft: SheetDraft, values: Values): SheetDraft {
+  const newer = ({ name, the_value, ...item }: SheetDraft['fieldValueList'][number]) => holdsFiles(item as CheckItem) && values[name] ? values[name] : the_value
+  const fieldValueList = draft.fieldValueList.map(item => ({ ...item, the_value: newer(item) }))
+  return { ...draft, fieldValueList, fieldValue: Object.fromEntries(fieldValueList.map(({ name, the_value }) => [name, the_value])) }
+}
+
+/** What the record of a spot check holds in place of the texts of its lists. */
+export function fileLists(items: CheckItem[], values: Values) {
+  return Object.fromEntries(items.filter(holdsFiles).flatMap(({ name }) => values[name] ? [[name, filesOf(values[name])]] : []))
+}
+
+/** A maintenance record's spare parts. */
+export function toGoodsList(lines: PartLine[] = []) {
+  return lines.map(({ id, count, goods }) => ({ stock_id: id, number: count || 0, sale_price: goods?.selling_money || 0 }))
+}

@@ -1,0 +1,32 @@
+import { onShow } from '@dcloudio/uni-app'
+import { shallowRef } from 'vue'
+import { deviceScan } from '@/api/inspectionTask'
+import { useStartState } from '@/behaviors/selectorChannel'
+import { followChanges } from '@/state/changes'
+import type { DeviceScanResult } from '@/types/inspection'
+
+/** What is known of a scanned machine, with the code by which it can be asked for again. */
+export type Scan = DeviceScanResult & { qrType: 'd' | 's', qr_id: string }
+
+/** The scan with which the page was opened, under one of these events. Sheets that are sent meanwhile make it anew. */
+export function useScan(...events: string[]) {
+  const scan = shallowRef<Scan>()
+  const changes = (['inspection_record', 'point_inspection_record'] as const).map(followChanges)
+
+  useStartState(events, (start: { infoScan: Scan } | { infoNotScan: Scan }) => {
+    scan.value = 'infoScan' in start ? start.infoScan : start.infoNotScan
+  })
+
+  async function scanAgain() {
+    const { qrType, qr_id } = scan.value!
+    const { data } = await deviceScan({ type: qrType, qr_id })
+    return scan.value = { ...data, qrType, qr_id }
+  }
+
+  onShow(() => {
+    if (changes.filter(({ checkEditBack }) => checkEditBack()).length && scan.value)
+      scanAgain().catch(reason => console.log('未能更新扫码结果', reason))
+  })
+
+  return { scan, scanAgain }
+}
