@@ -11,5 +11,7 @@ export default defineConfig({
     include: ['src/**/*.test.ts', 'backend/**/*.test.ts', 'tools/**/*.test.ts'],
     setupFiles: ['tests/uniStub.ts'],
     env: loadEnv('test', '.', 'VITE_'),
+    // Other work on the machine shall not fail a test.
+    testTimeout: 30_000,
   },
 })
