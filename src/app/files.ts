@@ -7,7 +7,7 @@ import { globalData } from '@/state/session'
 import { toastService } from '@/state/toast'
 import type { FileRecord } from '@/types/common'
 import { parseJson } from '@/utils/json'
-import { compressorImage } from './photos'
+import { preparePhoto } from './photos'
 import { uploadFile, withScheme } from './upload'
 import type { UploadOptions } from './upload'
 
@@ -76,7 +76,7 @@ async function fetchFile(address: string) {
 export async function sendKept(file: FileRecord, address: string | false, options?: UploadOptions): Promise<FileRecord> {
   const { saveStatus, ...record } = file
   // Photos of the camera field come without their size.
-  const path = file.type === 'image' ? await compressorImage({ url: file.url, size: file.file_size ?? Infinity }, address) : file.url
+  const path = file.type === 'image' ? await preparePhoto({ url: file.url, size: file.file_size ?? Infinity }, address, 'sendKept') : file.url
   const { url, full_url, size } = await uploadFile(path, { filename: file.original_name, ...options })
   return { ...record, url, full_url, file_size: size, status: 'done' }
 }

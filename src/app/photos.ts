@@ -62,7 +62,7 @@ export async function compressorImage({ url, size }: Pick<ChosenFile, 'url' | 's
 }
 
 /** As `compressorImage`; a photo that cannot be prepared is reported to the backend under the page's name. */
-export async function preparePhoto(file: ChosenFile, address: string | false, page: string) {
+export async function preparePhoto(file: Pick<ChosenFile, 'url' | 'size'>, address: string | false, page: string) {
   try {
     return await compressorImage(file, address)
   }

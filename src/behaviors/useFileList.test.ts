@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { effectScope, nextTick, shallowReactive } from 'vue'
-import { uploadFile } from '@/app/upload'
+import { uploadFile, UploadRefused } from '@/app/upload'
 import type { FileRecord } from '@/types/common'
 import { attachmentFace, shotFace } from './fileFaces'
 import { useFileList } from './useFileList'
@@ -8,6 +8,7 @@ import { useFileList } from './useFileList'
 vi.mock('@/app/upload', async original => ({ ...await original<object>(), uploadFile: vi.fn() }))
 const { field } = vi.hoisted(() => ({ field: {} as { value: () => FileRecord[], busy: () => string } }))
 vi.mock('@/state/messages')
+vi.mock('@/host/fileStore', async original => ({ ...await original<object>(), saveFile: async (path: string) => `wxfile://store/${path}` }))
 vi.mock('./useForm', () => ({
   useFormField: (given: object) => Object.assign(field, given),
   useGiven: (props: { value?: unknown }) => () => props.value,
@@ -51,4 +52,16 @@ it('holds the form back for a photo that could not be sent', async () => {
   await list.retry(list.rows.value)
   expect(field.busy()).toBe('')
   expect(field.value()).toHaveLength(1)
+})
+
+it('keeps for a check sheet what a weak network does not take, but not what was refused', async () => {
+  const list = effectScope().run(() => useFileList({ sourceType: 'inspection' }, attachmentFace, () => {}))!
+  const film = { url: 'a.mp4', type: 'video' as const, size: 1, name: 'a.mp4' }
+  vi.mocked(uploadFile).mockRejectedValueOnce(new Error('文件上传失败:超时'))
+  await list.add([film])
+  expect(field.busy()).toBe('')
+  expect(field.value()).toMatchObject([{ url: 'wxfile://store/a.mp4', saveStatus: 'storage', status: 'done' }])
+  vi.mocked(uploadFile).mockRejectedValueOnce(new UploadRefused('文件名含有敏感词'))
+  await list.add([film])
+  expect(field.busy()).toBe('上传图片错误，请删除后重新上传')
 })

@@ -42,5 +42,5 @@ export function jobOf(start: JobStart): Job {
   if ('data' in start)
     return { info: start.data, object: start.data, type: start.type, taskId: start.data.inspection_task_id }
   const { infoNotScan: info, deviceList: object } = start
-  return { info, object, type: info.plan!.type, taskId: info.id }
+  return { info, object, type: info.plan?.type ?? 1, taskId: info.id }
 }

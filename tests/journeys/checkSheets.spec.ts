@@ -1,0 +1,171 @@
+import { Buffer } from 'node:buffer'
+import type { Page } from '@playwright/test'
+import { expect, signIn, test, top } from '../fixtures'
+
+const picture = Buffer.from('iVBORw0KGgoAAAANSUhEUgAAACgAAAAoCAIAAAADnC86AAAAMElEQVR42u3NQQkAAAgEsOtkJzvZ1hKCn8H+S02/iFgsFovFYrFYLBaLxWKxWHxnARGmeOpqRfHDAAAAAElFTkSuQmCC', 'base64')
+
+const field = (page: Page, label: string) => top(page).locator('.form-row', { hasText: label })
+const button = (page: Page, text: string) => top(page).getByText(text, { exact: true }).last()
+/** Inputs tell of what was typed a little later, and the next page opens half a second after the last. */
+const pause = (page: Page) => page.waitForTimeout(600)
+
+async function scan(page: Page, qrId: string) {
+  page.removeAllListeners('dialog')
+  page.on('dialog', dialog => dialog.accept(`https://qr.example.test/#/d?i=${qrId}`))
+  await top(page).getByText('维保/点检', { exact: true }).click()
+  await expect(top(page).getByText('扫码结果')).toBeVisible()
+  await pause(page)
+}
+
+async function pick(page: Page, label: string, option: string) {
+  await field(page, label).getByText('请选择').click()
+  const sheet = top(page).locator('.u-popup__content:visible')
+  await pause(page)
+  await sheet.getByText(option, { exact: true }).click()
+  await pause(page)
+  await sheet.getByText('确定').click()
+}
+
+async function takePhoto(page: Page, label: string) {
+  await field(page, label).getByText('添加附件').click()
+  const chooser = page.waitForEvent('filechooser')
+  await top(page).getByText('拍照', { exact: true }).locator('visible=true').click()
+  await (await chooser).setFiles([{ name: '现场.png', mimeType: 'image/png', buffer: picture }])
+}
+
+const scrollTo = (page: Page, y: number) => top(page).locator('.edit-fields .uni-scroll-view').last().evaluate((area, y) => { area.scrollTop = y }, y)
+
+test('a spot check without a network stays with its author, and goes out once with its photo', async ({ signedIn: page, backend, address, context }) => {
+  const spotCheck = async () => {
+    await scan(page, 'D1000')
+    await button(page, '点检任务').click()
+    await expect(field(page, '运行电流')).toBeVisible()
+  }
+  const { point_inspection_record: records, file: files } = backend.store
+  const before = records.length
+  const draft = () => page.evaluate(() => localStorage.getItem('temporaryStoragePoint'))
+  // Others are asked to follow the account.
+  backend.store.user.forEach((user) => { user.has_subscribe = true })
+
+  await spotCheck()
+  // The chooser is a part of the app that the browser has yet to load.
+  await field(page, '现场照片').getByText('添加附件').click()
+  await expect(top(page).getByText('拍照', { exact: true }).locator('visible=true')).toBeVisible()
+  await page.goBack()
+  await context.setOffline(true)
+  await field(page, '运行电流').locator('input').fill('25')
+  await expect(top(page).getByRole('switch').nth(1)).toHaveAttribute('aria-checked', 'false')
+  await takePhoto(page, '现场照片')
+  await expect(field(page, '现场照片').getByText('待上传')).toBeVisible()
+  await pause(page)
+  await button(page, '暂存').click()
+  await expect(page.getByText('暂存成功')).toBeVisible()
+  await context.setOffline(false)
+
+  const enterAs = async (account: Parameters<typeof signIn>[1]) => {
+    await page.evaluate(() => localStorage.removeItem('token'))
+    await page.goto(`${address}/#/pages/Login`)
+    await page.reload()
+    await signIn(page, account)
+    await expect(top(page).getByText('维保/点检', { exact: true })).toBeVisible()
+  }
+  await enterAs(backend.accountOf('罗永强'))
+  await spotCheck()
+  await expect(field(page, '运行电流').locator('input')).toHaveValue('')
+  await enterAs(backend.account)
+  await spotCheck()
+  await expect(field(page, '运行电流').locator('input')).toHaveValue('25')
+  await expect(top(page).getByRole('switch').nth(1)).toHaveAttribute('aria-checked', 'false')
+
+  await button(page, '提交点检检查单').click()
+  await expect(page.getByText('请选择外观与安全防护')).toBeVisible()
+  await pick(page, '外观与安全防护', '完好')
+  await pause(page)
+  backend.next('/upload/file', { envelope: { success: false, msg: '文件名含有敏感词' } })
+  await button(page, '提交点检检查单').click()
+  await expect(page.getByText('文件名含有敏感词')).toBeVisible()
+  await expect(field(page, '现场照片').getByText('待上传')).toBeVisible()
+  backend.next('/point_inspection_record/add', { status: 502 })
+  await button(page, '提交点检检查单').click()
+  await expect(page.getByText(/错误代码：502/)).toBeVisible()
+  await expect(field(page, '现场照片').getByText('待上传')).toBeHidden()
+  expect(records).toHaveLength(before)
+  // The draft knows that the photo is safe.
+  expect(await draft()).toContain(files[0].path)
+
+  backend.next('/point_inspection_record/add', { delay: 1500 })
+  await button(page, '提交点检检查单').dblclick()
+  await expect(top(page).getByText('点检记录')).toBeVisible()
+  await expect(top(page).getByText('25', { exact: true })).toBeVisible()
+  expect(records).toHaveLength(before + 1)
+  expect(files).toHaveLength(1)
+  expect(JSON.stringify(records[before].fieldValueList)).toContain(files[0].path)
+  expect(await draft()).not.toContain('INSPECTION')
+
+  await pause(page)
+  await top(page).getByLabel('返回').click()
+  await expect(top(page).getByText('扫码结果')).toBeVisible()
+  await expect(top(page).getByText(records[before].created_at!)).toBeVisible()
+})
+
+test('a long sheet comes back whole from its draft and uses up spare parts', async ({ signedIn: page, backend }) => {
+  const { inspection_record: records } = backend.store
+  const before = records.length
+
+  await scan(page, 'D1000')
+  await button(page, '维保任务').click()
+  await top(page).getByText('机床季度保养').click()
+  await field(page, '主轴温度').locator('input').fill('80')
+  await expect(top(page).getByText('异常', { exact: true })).toHaveCount(1)
+  await expect(top(page).getByRole('switch')).toHaveCount(10)
+  await scrollTo(page, 1300)
+  await expect(top(page).getByRole('switch')).toHaveCount(25)
+  await field(page, '水平复测').locator('textarea').fill('前后 0.02，左右 0.01')
+  await button(page, '选择').click()
+  await top(page).getByText('切割喷嘴').first().click()
+  await button(page, '确定(1)').click()
+  await top(page).getByLabel('增加').click()
+  await pause(page)
+  await button(page, '暂存').click()
+  await expect(page.getByText('暂存成功')).toBeVisible()
+
+  // Saved again without scrolling, the draft has still all that it had.
+  for (let times = 0; times < 2; times++) {
+    await page.goBack()
+    await pause(page)
+    await top(page).getByText('机床季度保养').click()
+    await expect(field(page, '水平复测').locator('textarea')).toHaveValue('前后 0.02，左右 0.01')
+    await expect(field(page, '主轴温度').locator('input')).toHaveValue('80')
+    await expect(top(page).locator('.part-line input')).toHaveValue('2')
+    await button(page, '暂存').click()
+    await expect(page.getByText('暂存成功')).toBeVisible()
+  }
+
+  await button(page, '提交').click()
+  await expect(page.getByText('请选择导轨润滑')).toBeVisible()
+  await pick(page, '导轨润滑', '充足')
+  await pause(page)
+  backend.next('/inspection_record/add', { delay: 1500 })
+  await button(page, '提交').dblclick()
+  await expect(top(page).getByText('维保记录')).toBeVisible()
+  await expect(top(page).getByText('80', { exact: true })).toBeVisible()
+  expect(records).toHaveLength(before + 1)
+  expect(records[before]).toMatchObject({ device_id: 1, goods_record: [{ number: 2 }] })
+  expect(records[before].fieldValueList[0]).toMatchObject({ the_value: '80', is_exception: 1 })
+  await top(page).getByLabel('展开').click()
+  await expect(top(page).getByText('使用数量:2')).toBeVisible()
+
+  // What is done is no longer on offer.
+  await top(page).getByLabel('返回').click()
+  await expect(top(page).getByText('机床日保养').first()).toBeVisible()
+  await expect(top(page).getByText('机床季度保养')).toBeHidden()
+})
+
+test('a machine without a spot-check plan offers its next maintenance', async ({ signedIn: page }) => {
+  await scan(page, 'D1008')
+  await button(page, '点检任务').click()
+  await expect(top(page).getByText(/这个设备没有需要现在执行的点检任务/)).toBeVisible()
+  await pause(page)
+  await top(page).getByText('起重设备安全检查').first().click()
+  await expect(top(page).getByText('请填写维保检查单')).toBeVisible()
+})
