@@ -105,7 +105,8 @@ export const contract = entity('customer_contract', {
       contract_quotation_bill: quotation ? { id: quotation.id, code: quotation.code } : null,
     }
   },
-  filter: (row, { name, have_debt, is_stock_out_finish, purchase_progress_completed }) => holdsGoods(row.item_list, name)
+  filter: (row, { name, have_debt, is_stock_out, is_stock_out_finish, purchase_progress_completed }) => holdsGoods(row.item_list, name)
+    && agrees(is_stock_out, row.item_list.some(({ stock_out_num }) => stock_out_num! > 0))
     && agrees(have_debt, row.debt_money! > 0)
     && agrees(is_stock_out_finish, row.item_list.every(({ num, stock_out_num }) => stock_out_num! >= num))
     && agrees(purchase_progress_completed, row.item_list.every(({ num, purchase_num }) => purchase_num! >= num)),
@@ -206,7 +207,7 @@ export const answers: Answers = {
   // Its rows lie one level deeper than those of the other pickers.
   '/selector/customer_contract': context => ({ data: page(contract.select(context), context.params) }),
   '/customer_contract/sales_expense_contract_selector': contract.list,
-  '/autocomplete/customer_contract': contract.list,
+  '/autocomplete/customer_contract': context => page(contract.select(context).map(row => ({ ...row, name: row.code })), context.params),
 
   '/customer_contract/contract_goods_selector': goodsLines(),
   '/customer_contract/stock_out_goods_selector': goodsLines(({ stock_out_num, num }) => stock_out_num! < num),

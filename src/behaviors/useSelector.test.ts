@@ -95,3 +95,16 @@ it('answers once, and closes no page after the person has left', async () => {
   expect(emit.mock.calls.slice(1)).toEqual([['changeBack', { value: 2, valueStr: 'n2', item: single.rows[1] }]])
   expect(goBack).toHaveBeenCalledTimes(1)
 })
+
+it('takes the list\'s own record and text for what was taken out and put back, and all at once', async () => {
+  const selector = open({ isMulti: true, value: [1, 2], valueStr: ['一', '二'], resultItems: [{ id: 1, name: 'mine' }] }, undefined, { dropOnUntick: true })
+  await after(100)
+  selector.onTap(selector.rows[0])
+  selector.onTap(selector.rows[0])
+  selector.add(selector.rows.slice(0, 3))
+  await selector.onSubmit()
+  const [, { value, valueStr, rows }] = emit.mock.lastCall!
+  expect([value, valueStr, rows.map(({ name }: Record) => name)]).toEqual([[2, 1, 3], ['二', 'n1', 'n3'], ['n1', 'n3']])
+  selector.clear()
+  expect(selector.count).toBe(0)
+})

@@ -1,21 +1,6 @@
 import type { Page } from '@playwright/test'
-import { selectors } from '../../src/packageGallery/selectorStarts'
-import { expect, open, test, top } from '../fixtures'
-
-/** Opens a selector as a page with this start state would, from the page that shows what comes back. */
-async function choose(page: Page, preset: string, start: object) {
-  await open(page, '/packageGallery/Selectors')
-  await top(page).getByText(preset, { exact: true }).click()
-  const state = top(page).locator('textarea')
-  await expect(state).toHaveValue(JSON.stringify(selectors.find(({ title }) => title === preset)!.start, null, 2))
-  await state.fill(JSON.stringify(start))
-  await top(page).getByText('打开', { exact: true }).click()
-  await expect(page).toHaveURL(/packageSelector/)
-}
-
-const search = (page: Page) => top(page).locator('input')
-const row = (page: Page, name: string) => top(page).locator('uni-scroll-view').getByText(name, { exact: true })
-const answer = async (page: Page) => JSON.parse((await top(page).locator('.selector-answer').textContent())!)
+import { expect, test, top } from '../fixtures'
+import { answer, choose, row, search } from '../selecting'
 
 test('chooses people over two searches beside those that the opener holds', async ({ signedIn: page, backend }) => {
   await choose(page, '人员（多选）', { isMulti: true, value: ['3', '7'], valueStr: ['老周', '老孙'], resultItems: [{ id: 7, mine: true }] })

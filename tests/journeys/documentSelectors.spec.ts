@@ -1,0 +1,147 @@
+import type { Page } from '@playwright/test'
+import type { Backend } from '../../backend'
+import { expect, open, test, top } from '../fixtures'
+import { answer, choose, row, search } from '../selecting'
+
+const lastQuestion = ({ calls }: Backend, path: string) => calls.filter(call => call.path === path).at(-1)?.params
+const tap = (page: Page, text: string) => top(page).getByText(text, { exact: true }).click()
+
+test('begins a production bill with a line of a contract, from the range of goods that is remembered', async ({ signedIn: page, backend }) => {
+  const contract = backend.store.customer_contract.find(({ status, id }) => status === 3 && id > 10)!
+  const [line] = contract.item_list
+  contract.item_list = Array.from({ length: 25 }, (_, at) => ({ ...line, id: 5000 + at, goods_id: [1, 13, 14][at % 3], num: 10, stock_out_num: at === 1 ? 3 : 10 }))
+
+  await open(page, `/packageCRM/contract/Detail?id=${contract.id}`)
+  await tap(page, '加工单')
+  await tap(page, '创建加工单')
+  await top(page).getByText('全部').click()
+  await tap(page, '外协加工')
+  await expect.poll(() => lastQuestion(backend, '/customer_contract/contract_goods_selector')).toMatchObject({ customer_contract_id: String(contract.id), goods_source: 2, pageNo: 1 })
+  await expect(top(page).getByText('高速主轴')).toHaveCount(8)
+  await expect(top(page).getByText('30%')).toBeVisible()
+
+  await top(page).getByText('高速主轴').first().click()
+  await expect(page.getByText('此功能不在本应用中')).toBeVisible()
+
+  await page.goBack()
+  await expect(top(page).getByText('高速主轴')).toHaveCount(8)
+  await page.goBack()
+  await tap(page, '创建加工单')
+  await expect(top(page).getByText('外协加工').first()).toBeVisible()
+  await expect.poll(() => lastQuestion(backend, '/customer_contract/contract_goods_selector')?.goods_source).toBe(2)
+  await expect(top(page).getByText('立式加工中心')).toHaveCount(0)
+})
+
+test('links production bills once the person agrees, and tells the page below', async ({ signedIn: page, backend }) => {
+  const bill = (id: number) => backend.store.produce_bill.find(row => row.id === id)!
+  const dialog = (text: string) => page.locator('.my-dialog, uni-page:visible').getByText(text)
+
+  await choose(page, '关联子级加工单', { isMulti: true, pageType: 'children', modelId: 3, value: [], valueStr: [] })
+  await tap(page, '确定')
+  await tap(page, 'JG00008')
+  await search(page).fill('JG00012')
+  await expect(row(page, 'JG00008')).toHaveCount(0)
+  await tap(page, 'JG00012')
+  await tap(page, '确定(2)')
+  await expect(dialog('确定要关联加工单[JG00008],[JG00012]为子级加工单吗？').last()).toBeVisible()
+  backend.next('/produce_bill/link_children', { envelope: { success: false, msg: '加工单已关联' } })
+  await page.getByText('确定', { exact: true }).last().click()
+  await expect(page.getByText('加工单已关联')).toBeVisible()
+  await page.getByText('确定', { exact: true }).last().click()
+  await expect(top(page).getByText('isRefresh: true')).toBeVisible()
+  expect(await answer(page)).toEqual({ value: [8, 12] })
+  expect([bill(8).parent_id, bill(12).parent_id, bill(3).level]).toEqual([3, 3, 1])
+
+  await tap(page, '打开')
+  await tap(page, '取消')
+  await expect(top(page).getByText('isRefresh: false')).toBeVisible()
+
+  // One that is tapped becomes the parent, whatever the list is.
+  await choose(page, '关联父级加工单', { pageType: 'children', modelId: 9 })
+  await tap(page, 'JG00014')
+  await expect(dialog('确定要关联加工单[JG00014]为父级加工单吗？').last()).toBeVisible()
+  await page.getByText('确定', { exact: true }).last().click()
+  await expect(top(page).locator('.selector-answer')).toContainText('"code": "JG00014"')
+  expect(bill(9).parent_id).toBe(14)
+})
+
+test('takes a list of materials as often as there are sets, without what nobody supplies', async ({ signedIn: page, backend }) => {
+  await choose(page, '采购计划 BOM', { wareType: 'purchase_plan' })
+  await tap(page, '自动装配线')
+  await expect(top(page).getByText('选择取用套数')).toBeVisible()
+  await page.getByLabel('增加').click()
+  await page.getByLabel('增加').click()
+  await page.getByText('确定', { exact: true }).last().click()
+  await expect(page.getByText('如选择的商品BOM包含不存在供应商的商品，提交时将自动过滤。')).toBeVisible()
+  await page.getByText('确定', { exact: true }).last().click()
+  await expect(top(page).locator('.selector-answer')).toContainText('"valueStr": "自动装配线"')
+
+  const { value, item } = await answer(page)
+  const supplied = backend.store.goods_bom.find(({ id }) => id === value)!.item_list.filter(({ goods_id }) => backend.store.goods_supplier.some(link => link.goods_id === goods_id))
+  expect(item.map(({ id, num, setNum }: any) => [id, num, setNum])).toEqual(supplied.map(({ goods_id, num }) => [goods_id, num * 3, 3]))
+})
+
+test('keeps lines that were ticked before a search, and the same goods in two lines apart', async ({ signedIn: page, backend }) => {
+  const [first, second] = backend.store.purchase_bill_item.slice(-2)
+  second.goods_id = first.goods_id
+  const name = backend.store.goods.find(({ id }) => id === first.goods_id)!.name
+  await choose(page, '采购入库', { isMulti: true, value: [`${second.id}-${second.goods_id}`], valueStr: ['我的'] })
+  await row(page, name).last().click()
+  await search(page).fill('CG00001')
+  await expect(top(page).getByText('采购单号:CG00001').first()).toBeVisible()
+  await expect(row(page, name)).toHaveCount(0)
+  await tap(page, '确定(2)')
+  expect(await answer(page)).toMatchObject({
+    value: [`${second.id}-${second.goods_id}`, `${first.id}-${first.goods_id}`],
+    valueStr: ['我的', name],
+    itemList: [{ id: second.id }, { id: first.id }],
+  })
+})
+
+test('chooses all crafts, those of later pages too, until one is taken out', async ({ signedIn: page, backend }) => {
+  const list = '/produce_bill_craft/batch_report_work_craft_list'
+  await choose(page, '批量报工工序', { isMulti: true, value: [], valueStr: [], reportUserId: 0 })
+  await top(page).getByText(/\|下料$/).first().click()
+  await tap(page, '全选')
+  await tap(page, '确定(20)')
+  expect((await answer(page)).itemList).toHaveLength(20)
+  expect(lastQuestion(backend, list)).not.toHaveProperty('report_user_id')
+
+  await choose(page, '批量报工工序', { isMulti: true, value: [7], valueStr: ['旧'], resultItems: [{ id: 7, mine: true }] })
+  await tap(page, '全选')
+  await expect(top(page).getByText('确定(21)')).toBeVisible()
+  await top(page).getByText(/\|/).last().scrollIntoViewIfNeeded()
+  const all = backend.store.produce_bill.filter(({ status }) => status === 2).length * 5
+  await expect(top(page).getByText(`确定(${all + 1})`)).toBeVisible()
+  await top(page).getByText(/\|/).last().click()
+  await expect(top(page).getByText(`确定(${all})`)).toBeVisible()
+  await tap(page, '全选')
+  await tap(page, '全选')
+  await expect(top(page).getByText('确定', { exact: true })).toBeVisible()
+})
+
+test('narrows outsourced work to what is open until somebody filters', async ({ signedIn: page, backend }) => {
+  const question = () => lastQuestion(backend, '/outsource_produce_bill_craft/list')
+  await choose(page, '外协工序验收', { pageType: 'work_order', modelId: 9 })
+  await expect.poll(question).toMatchObject({ pageNo: 1, pageSize: 10, exclude_id: 9, need_outsource: 1, can_outsource_acceptance: 1, is_finish: 2 })
+  await top(page).getByLabel('筛选').click()
+  await tap(page, '全部')
+  await page.getByText('确定', { exact: true }).last().click()
+  await expect.poll(question).not.toHaveProperty('is_finish')
+  await top(page).getByText('加工单:JG00015').first().click()
+  await expect(top(page).locator('.selector-answer')).toContainText('"valueStr": "JG00015"')
+})
+
+test('answers a conversion of units only when the units are there', async ({ signedIn: page, backend }) => {
+  backend.next('/dropdown/get_designate_dropdown', { status: 500, body: '' })
+  await choose(page, '报工单位', {})
+  await tap(page, '重试')
+  const [product, craft] = await top(page).locator('input').all()
+  await expect(product).toHaveValue('1')
+  await craft.fill('')
+  await craft.pressSequentially('.5')
+  await page.waitForTimeout(300)
+  await tap(page, '保存')
+  await expect(top(page).locator('.selector-answer')).toContainText('unitName')
+  expect(await answer(page)).toEqual({ value: { from_unit_num: 1, to_unit_num: 0.5, unitName: '米' } })
+})

@@ -1,0 +1,18 @@
+import type { Page } from '@playwright/test'
+import { selectors } from '../src/packageGallery/selectorStarts'
+import { expect, open, top } from './fixtures'
+
+/** Opens a selector as a page with this start state would, from the page that shows what comes back. */
+export async function choose(page: Page, preset: string, start: object) {
+  await open(page, '/packageGallery/Selectors')
+  await top(page).getByText(preset, { exact: true }).click()
+  const state = top(page).locator('textarea')
+  await expect(state).toHaveValue(JSON.stringify(selectors.find(({ title }) => title === preset)!.start, null, 2))
+  await state.fill(JSON.stringify(start))
+  await top(page).getByText('打开', { exact: true }).click()
+  await expect(page).toHaveURL(/packageSelector/)
+}
+
+export const search = (page: Page) => top(page).locator('input')
+export const row = (page: Page, name: string) => top(page).locator('uni-scroll-view').getByText(name, { exact: true })
+export const answer = async (page: Page) => JSON.parse((await top(page).locator('.selector-answer').textContent())!)
