@@ -55,7 +55,7 @@ export const single = entity('single', {
   describe: (row, { store }) => {
     const customer = store.customer.find(({ id }) => id === row.customer_id)
     const goods = goodsOf(store, row.goods_id)
-    return { name: goods?.name, goods, category_path_ids: goods?.category_path_ids, category_path_names: goods?.category_path_names, customer: customer && { id: customer.id, name: customer.name }, qr_code: { code: row.qr_id } }
+    return { name: goods?.name, standard: goods?.standard, goods, category_path_ids: goods?.category_path_ids, category_path_names: goods?.category_path_names, customer: customer && { id: customer.id, name: customer.name }, qr_code: { code: row.qr_id } }
   },
 })
 

@@ -37,12 +37,27 @@ test('a manager sees what is due today, what is still open, and turns to the pro
   expect(asked()).toMatchObject({ type: 2, status: 2 })
 })
 
-test('a task shows its machines and which of them are done', async ({ signedIn: page }) => {
+test('a machine of a task is marked as done when its sheet was filled, and the task has come further', async ({ signedIn: page }) => {
   await open(page, '/packagePlanDevice/inspectionTask/List')
-  await card(page, '起重设备安全检查').click()
+  const task = card(page, '机床日保养').last()
+  await expect(task).toContainText('设备数 1/3')
+  await task.click()
   await expect(top(page).getByText('共 3 条数据')).toBeVisible()
   await expect(top(page).getByText('已执行')).toHaveCount(1)
-  await expect(card(page, '1 号桥式起重机')).toContainText('检查项 6')
+
+  await card(page, '1 号数控车床').click()
+  await top(page).locator('.form-row', { hasText: '床身清洁' }).getByText('请选择').click()
+  // The wheel takes a tap while its sheet still rises for one on another row.
+  await page.waitForTimeout(600)
+  await top(page).locator('.u-popup__content:visible').getByText('确定').click()
+  await page.waitForTimeout(300)
+  await top(page).getByText('提交', { exact: true }).last().click()
+  await expect(top(page).getByText('维保记录')).toBeVisible()
+
+  await top(page).getByLabel('返回').click()
+  await expect(top(page).getByText('已执行')).toHaveCount(2)
+  await top(page).getByLabel('返回').click()
+  await expect(task).toContainText('设备数 2/3')
 })
 
 test('a plan tells what it covers, how each day stands and what was found', async ({ signedIn: page, backend }) => {
