@@ -1,0 +1,184 @@
+import type { Page } from '@playwright/test'
+import type { Backend } from '../../backend'
+import { expect, open, test, top } from '../fixtures'
+
+const field = (page: Page, label: string) => top(page).locator('.form-row', { hasText: label })
+const cell = (page: Page, label: string) => top(page).locator('.card > uni-view', { hasText: label })
+const sheet = (page: Page) => top(page).locator('.u-popup__content:visible').last()
+const button = (page: Page, text: string) => top(page).getByText(text, { exact: true }).last()
+
+/** Inputs tell of fast typing after a tenth of a second, and pages open half a second apart. */
+const pause = (page: Page) => page.waitForTimeout(600)
+
+async function press(page: Page, text: string) {
+  await pause(page)
+  await button(page, text).click()
+}
+
+async function goTo(page: Page, text: string, route: RegExp) {
+  await press(page, text)
+  await expect(page).toHaveURL(route)
+}
+
+async function goBackTo(page: Page, route: string) {
+  while (!page.url().includes(route)) {
+    await page.goBack()
+    await pause(page)
+  }
+}
+
+const taxedContract = ({ store }: Backend) => store.customer_contract.find(({ status, has_tax }) => status === 3 && has_tax === 1)!
+
+test('money on a contract: booked, returned, mended and passed', async ({ signedIn: page, backend }) => {
+  const contract = taxedContract(backend)
+  const before = backend.store.customer_financier.length
+  await open(page, `/packageCRM/contract/Detail?id=${contract.id}`)
+  await top(page).getByText('收支记录').click()
+  await goTo(page, '收入', /financier\/Income/)
+  await expect(top(page).getByText(contract.code)).toBeVisible()
+
+  const money = field(page, '金额').locator('input')
+  await press(page, '保存')
+  await expect(page.getByText('请填写金额')).toBeVisible()
+  await money.fill('0')
+  await press(page, '保存')
+  await expect(page.getByText('金额必须大于0')).toBeVisible()
+  await money.fill('100.123456789')
+  await expect(money).toHaveValue('100.12345678')
+  await top(page).locator('textarea').fill('首付款')
+  // The first answer is cut off, the second one is slow: nothing is lost, and nothing booked twice.
+  backend.next('/customer_financier/income', { status: 502 })
+  await press(page, '保存')
+  await expect(page.getByText('请求异常')).toBeVisible()
+  backend.next('/customer_financier/income', { delay: 1500 })
+  await press(page, '保存')
+  await page.waitForTimeout(1100)
+  await button(page, '保存').click({ force: true })
+  await expect(page.getByText('保存成功')).toBeVisible()
+  expect(backend.store.customer_financier).toHaveLength(before + 1)
+  const entry = backend.store.customer_financier.at(-1)!
+  expect(entry).toMatchObject({ contract_id: contract.id, direction: 1, money: 100.12345678, remark: '首付款', status: 3 })
+
+  await expect(page).toHaveURL(/contract\/Detail/)
+  await pause(page)
+  await top(page).getByText('100.12345678 元').click()
+  await goTo(page, '审核', /financier\/Audit/)
+  await press(page, '退回')
+  await expect(page).toHaveURL(/financier\/Detail/)
+  await expect(cell(page, '审核状态')).toContainText('退回')
+  await expect(top(page).getByText('审核', { exact: true })).toHaveCount(0)
+  await goTo(page, '修改', /financier\/Edit/)
+  await expect(money).toHaveValue('100.12345678')
+  await money.fill('100')
+  await press(page, '提交审核')
+  await expect(cell(page, '审核状态')).toContainText('待审')
+  await expect(cell(page, '金额')).toContainText('100 元')
+  await goTo(page, '审核', /financier\/Audit/)
+  await press(page, '通过')
+  await expect(cell(page, '审核状态')).toContainText('审核通过')
+  for (const action of ['审核', '删除', '修改'])
+    await expect(top(page).getByText(action, { exact: true })).toHaveCount(0)
+  await top(page).getByText('日志').click()
+  await expect(top(page).getByText('审核 退回')).toBeVisible()
+})
+
+test('an invoice: asked for from a contract, returned, asked for again and issued', async ({ signedIn: page, backend }) => {
+  const contract = taxedContract(backend)
+  backend.store.customer_invoice = []
+  await open(page, '/packageCRM/invoice/List')
+  await expect(top(page).getByText('开票完毕(0)')).toBeVisible()
+  await open(page, `/packageCRM/contract/Detail?id=${contract.id}`)
+  await top(page).getByText('发票', { exact: true }).click()
+  await goTo(page, '开票申请', /invoice\/Add/)
+  await expect(field(page, '开票合同')).toContainText(`[${contract.code}]`)
+  await field(page, '开票金额').locator('input').fill('.5')
+  await expect(field(page, '开票金额').locator('input')).toHaveValue('0.5')
+  await press(page, '保存')
+  await expect(page.getByText('请选择发票类型')).toBeVisible()
+  await field(page, '发票类型').getByText('请选择').click()
+  await pause(page)
+  await sheet(page).getByText('增值税专用发票').click()
+  await pause(page)
+  await sheet(page).getByText('确定').click()
+  await press(page, '保存')
+  await expect(page).toHaveURL(/invoice\/Detail/)
+  await expect(cell(page, '开票状态')).toContainText('待开票')
+  const invoice = backend.store.customer_invoice.at(-1)!
+  expect(invoice).toMatchObject({ customer_contract_id: contract.id, money: 0.5, status: 3 })
+
+  await goTo(page, '开票', /invoice\/Audit/)
+  await press(page, '退回申请')
+  await expect(page.getByText('退回-请填写开票备注')).toBeVisible()
+  await field(page, '开票备注').locator('textarea').fill('缺少税号')
+  // What was typed outlives a look at the history and a refusal.
+  await top(page).getByText('日志').click()
+  await top(page).getByText('开票', { exact: true }).first().click()
+  backend.next('/customer_invoice/finish_or_reject', { envelope: { success: false, msg: '系统繁忙' } })
+  await press(page, '退回申请')
+  await expect(page.getByText('系统繁忙')).toBeVisible()
+  await press(page, '退回申请')
+  await expect(page).toHaveURL(/invoice\/Detail/)
+  await expect(cell(page, '开票状态')).toContainText('退回')
+  await expect(cell(page, '开票备注')).toContainText('缺少税号')
+
+  await goTo(page, '重新申请', /invoice\/Audit/)
+  await expect(cell(page, '退回备注')).toContainText('缺少税号')
+  await expect(field(page, '发票类型')).toContainText('增值税专用发票')
+  await field(page, '开票金额').locator('input').fill('')
+  await press(page, '提交申请')
+  await expect(page.getByText('请填写开票金额')).toBeVisible()
+  await field(page, '开票金额').locator('input').fill('1200')
+  await press(page, '提交申请')
+  await expect(cell(page, '开票状态')).toContainText('待开票')
+  await goTo(page, '开票', /invoice\/Audit/)
+  await field(page, '发票号码').locator('input').fill('0443')
+  await press(page, '开票完毕')
+  await expect(cell(page, '开票状态')).toContainText('开票完毕')
+  expect(invoice).toMatchObject({ status: 1, money: 1200, invoice_attachments: [] })
+
+  await goBackTo(page, 'invoice/List')
+  await expect(top(page).getByText('开票完毕(1)')).toBeVisible()
+  await expect(top(page).getByText('全部(1)')).toBeVisible()
+  await expect(top(page).getByText(contract.code)).toBeVisible()
+})
+
+test('a sales expense: recorded for a customer, passed, settled and set back', async ({ signedIn: page, backend }) => {
+  backend.store.sales_expense = []
+  await open(page, '/packageCRM/salesExpense/List')
+  await expect(top(page).getByText('已结算(0)')).toBeVisible()
+  await open(page, '/packageCRM/customer/Detail?id=25&tabName=sales_expense')
+  await goTo(page, '新增销售费用', /salesExpense\/Add/)
+  await field(page, '支出类别').getByText('请选择').click()
+  await pause(page)
+  await sheet(page).getByText('业务招待费').click()
+  await sheet(page).getByText('确认').click()
+  await press(page, '提交')
+  await expect(page.getByText('金额不能为0')).toBeVisible()
+  await field(page, '金额').locator('input').fill('012.345')
+  await press(page, '提交')
+  await expect(page).toHaveURL(/salesExpense\/Detail/)
+  await expect(cell(page, '金额')).toContainText('12.34 元')
+  const expense = backend.store.sales_expense.at(-1)!
+  expect(expense).toMatchObject({ customer_id: 25, customer_contract_id: null, type_id: 2, audit_status: 3, settle_status: 1 })
+
+  await goTo(page, '审核', /salesExpense\/Audit/)
+  await press(page, '退回')
+  await expect(page.getByText('请填写审核备注')).toBeVisible()
+  await press(page, '通过')
+  await goTo(page, '结算', /salesExpense\/Audit/)
+  await top(page).getByText('已结算').click()
+  await top(page).locator('textarea').fill('已转账')
+  await press(page, '提交')
+  await expect(cell(page, '结算人')).toBeVisible()
+  expect(expense).toMatchObject({ audit_status: 1, settle_status: 2, settle_remark: '已转账' })
+
+  await goBackTo(page, 'salesExpense/List')
+  await expect(top(page).getByText('已结算(1)')).toBeVisible()
+  await expect(top(page).getByText('全部(1)')).toBeVisible()
+  await goTo(page, '结算', /salesExpense\/Audit/)
+  await expect(top(page).locator('textarea')).toHaveValue('已转账')
+  await top(page).getByText('未结算').click()
+  await press(page, '提交')
+  await expect(top(page).getByText('待结算(1)')).toBeVisible()
+  expect(expense.settle_status).toBe(1)
+})
