@@ -109,7 +109,9 @@ test('an invoice: asked for from a contract, returned, asked for again and issue
   await goTo(page, '开票', /invoice\/Audit/)
   await press(page, '退回申请')
   await expect(page.getByText('退回-请填写开票备注')).toBeVisible()
-  await field(page, '开票备注').locator('textarea').fill('缺少税号')
+  const remark = field(page, '开票备注').locator('textarea')
+  await expect(remark).toBeInViewport()
+  await remark.fill('缺少税号')
   // What was typed outlives a look at the history and a refusal.
   await top(page).getByText('日志').click()
   await top(page).getByText('开票', { exact: true }).first().click()
@@ -164,6 +166,7 @@ test('a sales expense: recorded for a customer, passed, settled and set back', a
   await goTo(page, '审核', /salesExpense\/Audit/)
   await press(page, '退回')
   await expect(page.getByText('请填写审核备注')).toBeVisible()
+  await expect(top(page).locator('textarea')).toBeInViewport()
   await press(page, '通过')
   await goTo(page, '结算', /salesExpense\/Audit/)
   await top(page).getByText('已结算').click()
