@@ -15,6 +15,7 @@ import * as home from './home'
 import * as information from './information'
 import * as inspections from './inspections'
 import * as layouts from './layouts'
+import * as mall from './mall'
 import * as messages from './messages'
 import * as options from './options'
 import * as portal from './portal'
@@ -44,6 +45,7 @@ const domains: Domain[] = [
   information,
   inspections,
   layouts,
+  mall,
   messages,
   options,
   portal,

@@ -30,7 +30,6 @@ const tiles: Record<string, [name: string, colour: string]> = {
 const icons: Record<string, [name: string, colour: string, theme?: string]> = {
   'accurate_address': ['LocalTwo', green, 'filled'],
   'again_web': ['Computer', green],
-  'alipay': ['Alipay', '#1677FF'],
   'arithmetic': ['Calculator', '#FFFFFF'],
   'arrowheadDown': ['Down', grey],
   'arrowheadTop': ['Up', grey],
@@ -60,7 +59,6 @@ const icons: Record<string, [name: string, colour: string, theme?: string]> = {
   'location_green': ['Local', green, 'filled'],
   'mall-no-active': ['Shop', grey],
   'mall_express': ['ExpressDelivery', green],
-  'mall_sell_out': ['ShoppingBag', grey],
   'mall_standard': ['Ruler', green],
   'map_location': ['Local', red, 'filled'],
   'message_notification': ['Remind', green],
@@ -95,7 +93,6 @@ const icons: Record<string, [name: string, colour: string, theme?: string]> = {
   'video_green': ['VideoTwo', green],
   'voice-icon': ['VolumeNotice', orange],
   'wechatlogo': ['Wechat', '#07C160', 'filled'],
-  'wechatpay': ['Wechat', '#07C160', 'filled'],
   // the cards of a repair order
   'database-setting': ['DatabaseSetting', green],
   'finance': ['Finance', green],

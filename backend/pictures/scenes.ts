@@ -40,6 +40,11 @@ function banner(width: number, height: number, name: string, words: string) {
   return svg(width, height, `<defs>${gradient('back', fresh, deep, 'x1="0" y1="0" x2="1" y2="0"')}</defs>`, `<rect width="${width}" height="${height}" rx="16" fill="url(#back)"/>`, `<circle cx="${width - 60}" cy="${height / 2}" r="${height * 0.75}" fill="#fff" fill-opacity=".1"/>`, icon(name, { x: width - height, y: height * 0.15, size: height * 0.7, colour: '#FFFFFF' }), text(words, 36, height / 2 + 14, 40, '#fff', 'font-weight="700"'))
 }
 
+/** A poster with room for the code by which an enterprise is paid. */
+function payFrame(name: string, colour: string) {
+  return svg(480, 600, `<rect width="480" height="600" rx="24" fill="${colour}"/>`, text(name, 240, 90, 44, '#fff', 'text-anchor="middle" font-weight="700"'), text('扫一扫，向商家付款', 240, 140, 26, '#fff', 'text-anchor="middle"'), '<rect x="70" y="170" width="340" height="340" rx="16" fill="#fff"/>')
+}
+
 /** A suite's or the app's own sign: a white icon on the main green. */
 function logo(name: string) {
   return svg(240, 240, `<defs>${gradient('back', fresh, deep)}</defs>`, '<rect width="240" height="240" rx="52" fill="url(#back)"/>', icon(name, { x: 50, y: 50, size: 140, colour: '#FFFFFF' }))
@@ -90,6 +95,9 @@ const scenes: Record<string, () => string> = {
   'repair-finished': () => empty('Success'),
   'ic_success_sign': () => empty('Success'),
   'pay-online': () => empty('PayCode'),
+  'alipay': () => payFrame('支付宝', '#1677FF'),
+  'wechatpay': () => payFrame('微信支付', '#07C160'),
+  'mall_sell_out': () => svg(200, 200, '<circle cx="100" cy="100" r="96" fill="#000" fill-opacity=".55"/><circle cx="100" cy="100" r="84" fill="none" stroke="#fff" stroke-width="3"/>', text('已售罄', 100, 114, 42, '#fff', 'text-anchor="middle"')),
   // Stands on the green of the sign-in pages.
   'login-logo': () => svg(240, 240, '<rect width="240" height="240" rx="52" fill="#fff"/>', icon('Tool', { x: 50, y: 50, size: 140 })),
   'logo': () => logo('Tool'),

@@ -11,6 +11,7 @@ import { seedGallery } from './gallery'
 import { seedGoods } from './goods'
 import { seedInformation } from './information'
 import { seedInspections } from './inspections'
+import { seedMall } from './mall'
 import { seedMessages } from './messages'
 import { seedPeople } from './people'
 import { seedPortal } from './portal'
@@ -48,6 +49,7 @@ export function seed(password: string) {
     ...seedProduction(),
     ...seedPurchase(),
     ...seedService(),
+    ...seedMall(),
     ...seedMessages(),
     /** The history of all records. */
     log: [...firstLog({ customer: customers.customer, customer_contract: contracts.customer_contract, contract_quotation_bill: contracts.contract_quotation_bill, customer_financier: finance.customer_financier, customer_invoice: finance.customer_invoice, sales_expense: finance.sales_expense }), ...customerLog, ...orderLog],

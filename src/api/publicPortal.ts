@@ -1,8 +1,9 @@
 import type { Bool, FieldDefinition } from '@/types/common'
 import type { Goods, SingleProduct } from '@/types/goods'
+import type { MallGoods, MallOrder } from '@/types/mall'
 import type { Knowledge } from '@/types/message'
 import type { CraftStep, EndUserAddress, FinishedOrder, FormEntry, ServiceRequest } from '@/types/portal'
-import type { ProgressRecord } from '@/types/progress'
+import type { DetectionRecord, FlowQuotationAnswer, ProgressRecord, RepairQuotationAnswer } from '@/types/progress'
 import { postPublic } from './endpoint'
 import type { Id, Page } from './endpoint'
 
@@ -34,15 +35,15 @@ export const validateOrderProgressSmsCode = postPublic('/enterprise/validate_ord
 export const serviceStaff = postPublic('/service_staff/not_login_list')
 export const knowledgeList = postPublic<Knowledge[], Page>('/knowledge/public/list')
 export const knowledge_detail = postPublic<Knowledge, Id>('/knowledge/public/detail')
-export const sendRepairDetectionDetail = postPublic('/send_repair/detection_detail')
+export const sendRepairDetectionDetail = postPublic<DetectionRecord>('/send_repair/detection_detail')
 export const sendGoodsToMerchant = postPublic('/send_repair/send_goods_to_merchant')
-export const quotationDetail = postPublic('/send_repair/quotation_detail')
+export const quotationDetail = postPublic<RepairQuotationAnswer, Id>('/send_repair/quotation_detail')
 export const confirmQuotationDetail = postPublic('/send_repair/confirm_quotation')
 export const payQuotation = postPublic('/send_repair/pay_quotation')
-export const newDetectionDetail = postPublic('/new_work_order/detection_detail')
+export const newDetectionDetail = postPublic<DetectionRecord>('/new_work_order/detection_detail')
 export const newWorkOrderQuotationDetail = postPublic('/new_work_order/detection_detail')
 export const newSendGoodsToMerchant = postPublic('/new_work_order/send_goods_to_merchant')
-export const newQuotationDetail = postPublic('/new_work_order/quotation_detail')
+export const newQuotationDetail = postPublic<FlowQuotationAnswer, Id>('/new_work_order/quotation_detail')
 export const newWorkOrderConfirmQuotationDetail = postPublic('/new_work_order/confirm_quotation')
 export const newOrderPayMent = postPublic('/new_work_order/pay')
 export const getPayPreview = postPublic('/new_work_order_type/pay_preview')
@@ -51,14 +52,14 @@ export const finishDetail = postPublic<FinishedOrder, Id>('/single/work_order_fi
 export const remoteSign = postPublic('/single/work_order_remote_sign')
 export const getFormConfig = postPublic<FormEntry[]>('/work_order_type/get_form_config')
 export const mallPortalGoodsList = postPublic('/mall_goods/portal_goods_list')
-export const mallPortalGoodsDetail = postPublic('/mall_goods/portal_goods_detail')
-export const mallGoodsShoppingCart = postPublic('/mall_goods/shopping_cart')
+export const mallPortalGoodsDetail = postPublic<MallGoods, Id>('/mall_goods/portal_goods_detail')
+export const mallGoodsShoppingCart = postPublic<MallGoods[]>('/mall_goods/shopping_cart')
 export const getGoodsCategoryList = postPublic('/mall_goods_category/portal_goods_category_list')
-export const mallAddOrder = postPublic('/mall_order/add_order')
+export const mallAddOrder = postPublic<MallOrder>('/mall_order/add_order')
 export const mallPayOrder = postPublic('/mall_order/pay_order')
-export const mallOrderPortalDetail = postPublic('/mall_order/portal_detail')
+export const mallOrderPortalDetail = postPublic<MallOrder, Id>('/mall_order/portal_detail')
 export const mallOrderEditAddress = postPublic('/mall_order/edit_address')
-export const mallPortalStatistics = postPublic('/mall_order/portal_statistics')
-export const mallPortal_list = postPublic('/mall_order/portal_list')
+export const mallPortalStatistics = postPublic<Record<string, number>>('/mall_order/portal_statistics')
+export const mallPortal_list = postPublic<MallOrder[], Page>('/mall_order/portal_list')
 export const mallCustomerCancel = postPublic('/mall_order/customer_cancel')
 export const getTraceabilityDetail = postPublic<{ goods?: Partial<Goods>, produce_bill?: { code: string }, pub_craft_list?: CraftStep[] }>('/traceability_code/traceability_detail_and_goods_by_code')

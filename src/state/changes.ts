@@ -18,6 +18,7 @@ export type RecordKind
     | 'inspection_task'
     | 'knowledge'
     | 'linkman'
+    | 'mall_order'
     | 'notice'
     | 'point_inspection_record'
     | 'sales_expense'

@@ -1,5 +1,5 @@
 import type { LogPart } from '@/utils/util'
-import type { Bool, FieldDefinition, FileRecord } from './common'
+import type { Bool, FieldDefinition, FieldValue, FileRecord } from './common'
 import type { Goods } from './goods'
 import type { ChargedLine } from './portal'
 import type { PersonName } from './user'
@@ -175,4 +175,46 @@ export interface ProgressRecord {
   new_feedback?: OwnFormRequest | null
   log_list?: { data?: ProgressEntry[] } | null
   path_list?: FlowNode[]
+}
+
+/** What was found on a product. */
+export interface DetectionRecord {
+  single?: SendRepairOrder['single']
+  /** The kinds of faults in one text. */
+  faults?: string
+  detection_user?: PersonName | null
+  detection_content?: string
+  fieldValueList?: FieldValue[]
+  /** The sheets that were filled in. */
+  detection_list?: { detection_template?: { title?: string } | null, fieldValueList?: FieldValue[] }[]
+}
+
+/** What the repair of a product that was sent in will cost. */
+export interface RepairQuotationAnswer {
+  send_repair?: { off_price?: number | string, repair_content?: string, enterprise?: NodeConfig | null }
+  goods_record?: ChargedLine[]
+  service_record?: ChargedLine[]
+}
+
+/** One entry of the form on which an enterprise quotes. */
+export interface QuotationItem {
+  name: string
+  label: string
+  is_enable: Bool
+  /** 2: a field of the enterprise's own. */
+  is_system_definition: Bool
+  order_number?: number
+}
+
+/** What an order on its enterprise's own way will cost. */
+export interface FlowQuotationAnswer {
+  customer_sign?: string
+  config_json?: NodeConfig | null
+  /** A list of `QuotationItem` or its JSON text. */
+  form_json?: string | QuotationItem[]
+  fieldValueList?: FieldValue[]
+  goods_list?: ChargedLine[]
+  service_list?: ChargedLine[]
+  off_price?: number | string
+  repair_content?: string
 }

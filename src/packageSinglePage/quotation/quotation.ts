@@ -1,0 +1,44 @@
+import { chargesOf } from '../signing/charges'
+import type { FieldValue } from '@/types/common'
+import type { ChargedLine } from '@/types/portal'
+import type { FlowQuotationAnswer, QuotationItem, RepairQuotationAnswer } from '@/types/progress'
+import { multiply, toDecimal } from '@/utils/decimal'
+import type { Numeric } from '@/utils/decimal'
+import { parseJson } from '@/utils/json'
+
+/** What a customer is asked to agree to. */
+export interface Quotation extends ReturnType<typeof chargesOf> {
+  parts: ChargedLine[]
+  services: ChargedLine[]
+  discount: number
+  plan?: string
+}
+
+const rounded = (amount: Numeric, digits: number) => toDecimal(amount).toDecimalPlaces(digits).toNumber()
+
+/** The quotation for a product that was sent in. Parts are summed as they came, services as they are shown. */
+export function repairQuotation({ send_repair, goods_record = [], service_record = [] }: RepairQuotationAnswer): Quotation {
+  const shown = (line: ChargedLine) => ({ ...line, sale_price: rounded(line.sale_price, 4), total_money: rounded(line.total_money, 4) })
+  const services = service_record.map(shown)
+  const discount = toDecimal(send_repair?.off_price).toNumber()
+  return { parts: goods_record.map(shown), services, discount, plan: send_repair?.repair_content, ...chargesOf(goods_record, services, discount) }
+}
+
+/** The quotation of an order on its enterprise's own way, whose lines come without their sums. */
+export function flowQuotation({ goods_list = [], service_list = [], off_price, repair_content }: FlowQuotationAnswer): Quotation {
+  const priced = (line: ChargedLine) => {
+    const sale_price = rounded(line.sale_price, 8)
+    return { ...line, sale_price, total_money: rounded(multiply(line.number, sale_price), 8) }
+  }
+  const [parts, services] = [goods_list, service_list].map(lines => lines.map(priced))
+  const discount = toDecimal(off_price).toNumber()
+  return { parts, services, discount, plan: repair_content, ...chargesOf(parts, services, discount) }
+}
+
+/** What the enterprise shows of such a quotation, in its order; its own fields bring their values. */
+export function shownItems({ form_json, fieldValueList = [] }: FlowQuotationAnswer): (QuotationItem & { row?: FieldValue })[] {
+  return parseJson<QuotationItem[]>(form_json || '', [])
+    .filter(({ is_enable }) => is_enable === 1)
+    .sort((a, b) => (a.order_number ?? 0) - (b.order_number ?? 0))
+    .map(item => ({ ...item, row: item.is_system_definition === 2 ? fieldValueList.find(({ field_name }) => field_name === item.name) : undefined }))
+}

@@ -1,0 +1,41 @@
+import { computed, shallowRef, watch } from 'vue'
+import { mallGoodsShoppingCart } from '@/api/publicPortal'
+import type { CartLine, MallGoods } from '@/types/mall'
+import { read, remove, write } from '@/utils/storage'
+
+/** The cart lies on the device alone. All pages read it there, so that none can bring back what was ordered. */
+interface CartEntry { id: number, number: number }
+
+export const cartEntries = () => read<CartEntry[]>('cartGoodsList') ?? []
+const numberOf = (id: number) => cartEntries().find(entry => entry.id === id)?.number ?? 0
+
+/** 0 takes the goods out of the cart. */
+export function setNumber(id: number, number: number) {
+  const others = cartEntries()
+  const changed = others.some(entry => entry.id === id) ? others.map(entry => entry.id === id ? { id, number } : entry) : [...others, { id, number }]
+  write('cartGoodsList', changed.filter(entry => entry.number > 0))
+}
+
+export const addPiece = (id: number) => setNumber(id, numberOf(id) + 1)
+
+export const clearCart = () => remove('cartGoodsList')
+
+/** The goods of the cart, always as the shop sells them now. What it sells no longer is not shown and not ordered. */
+export function useCart(enterprise_id: () => number | string) {
+  const goods = shallowRef<MallGoods[]>([])
+  const ids = computed(() => cartEntries().map(({ id }) => id).join(','))
+
+  async function load() {
+    const asked = ids.value
+    const answer = asked && await mallGoodsShoppingCart({ ids: asked, enterprise_id: enterprise_id() }).catch(reason => console.log('未能加载购物车', reason))
+    if (answer && asked === ids.value)
+      goods.value = answer.data ?? []
+  }
+  watch(ids, load)
+
+  const lines = computed(() => cartEntries().flatMap(({ id, number }): CartLine[] => {
+    const known = goods.value.find(item => item.id === id)
+    return known ? [{ ...known, number }] : []
+  }))
+  return { lines, load }
+}

@@ -1,0 +1,62 @@
+import type { Bool } from './common'
+import type { EndUserAddress } from './portal'
+
+/** Goods of an enterprise's shop. */
+export interface MallGoods {
+  id: number
+  name: string
+  standard?: string
+  avatars?: string[]
+  selling_money: number | string
+  /** What the delivery of one piece costs. */
+  express_money?: number | string
+  stock_num?: number | string
+  sale_num?: number | string
+  /** A text with markup. */
+  profile?: string
+}
+
+/** Goods of a cart, with their number. */
+export interface CartLine extends MallGoods {
+  number: number
+}
+
+/** Goods of an order, with their number. */
+export interface OrderLine extends MallGoods {
+  num: number
+}
+
+export interface MallOrder {
+  id: number
+  enterprise_id?: number
+  code: string
+  /** `ORDER_STATUS` */
+  status: number
+  status_name: string
+  /** What is paid: the goods and their delivery. */
+  money: number | string
+  goods_money?: number | string
+  express_money?: number | string
+  consignee_name?: string
+  consignee_mobile?: string
+  full_address?: string
+  buyer_remark?: string
+  created_at?: string
+  pay_time?: string
+  /** `ORDER_PAY_STATE` */
+  pay_type?: number
+  first_ship_time?: string
+  finish_time?: string
+  cancel_time?: string
+  editAddressAccessible?: Bool | boolean
+  mall_order_goods_relation_list?: OrderLine[]
+  mall_order_express_relation_list?: {
+    /** `ORDER_SHIP_TYPE` */
+    ship_type: number
+    express_service?: { name: string } | null
+    ship_express_number?: string
+  }[]
+}
+
+/** To whom an order goes. */
+export type Consignee = Pick<EndUserAddress, 'linkman_name' | 'linkman_mobile' | 'province_code' | 'city_code' | 'area_code' | 'address' | 'full_address'>
