@@ -39,7 +39,7 @@ export function fitPoints(points: Point[], width: number, height: number) {
   const room = Math.min(Math.max(width, 1) / (x.high - x.low), Math.max(height, 1) / (y.high - y.low))
   return {
     centre: toPoint({ x: (x.low + x.high) / 2, y: (y.low + y.high) / 2 }, 0),
-    zoom: Math.max(3, Math.min(16, Math.floor(Math.log2(room)))),
+    zoom: Math.max(3, Math.min(16, Math.log2(room))),
   }
 }
 

@@ -79,7 +79,7 @@ test('the map of the staff finds the one who gets a work order', async ({ signed
   await top(page).locator('input').fill('(')
   await expect(text(page, '搜索结果为空')).toBeVisible()
   await top(page).locator('input').fill('海波')
-  await text(page, '刘海波').click()
+  await top(page).getByText('刘海波', { exact: true }).click()
   await expect(text(page, /^定位时间：\d{4}-\d\d-\d\d \d\d:\d\d$/)).toBeVisible()
   await text(page, '派单给刘海波').click()
   await expect(page.getByText('确定选择[刘海波]为此工单的处理人吗？')).toBeVisible()

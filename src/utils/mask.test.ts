@@ -1,0 +1,10 @@
+import { expect, it } from 'vitest'
+import { maskSecrets } from './mask'
+
+it('leaves nothing in the log that signs somebody in or tells where somebody is', () => {
+  const sent = { id: 6, token: 'secret', sign: 'secret', pwd: 'secret', new_pass: 'secret', location: 'secret' }
+  const answered = { data: [{ real_name: '赵志强', trail_path: [{ start_longitude: 'secret', start_latitude: 'secret' }], trail_log: [{ id: 3, location: 'secret' }] }] }
+  const logged = JSON.stringify(maskSecrets([sent, answered]))
+  expect(logged).not.toContain('secret')
+  expect(logged).toContain('赵志强')
+})
