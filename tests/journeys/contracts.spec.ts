@@ -152,3 +152,29 @@ test('asks whether a contract may cost something else than its goods', async ({ 
   await tap(page, `草稿(${backend.store.customer_contract.filter(({ status }) => status === 1).length})`)
   await expect(top(page).getByText(backend.store.customer_contract.at(-1)!.code)).toBeVisible()
 })
+
+test('lists contracts as a person\'s views say, and shows all that one of them sells', async ({ signedIn: page, backend }) => {
+  const { customer_contract: contracts, goods } = backend.store
+  const last = contracts.at(-1)!
+  last.item_list = goods.slice(0, 12).map((sold, at) => ({ ...last.item_list[0], id: 900 + at, goods_id: sold.id }))
+  const asked = () => backend.calls.filter(({ path }) => path === '/customer_contract/list_by_filter_view').at(-1)!.params
+
+  await open(page, '/packageCRM/contract/List')
+  await tap(page, '审核状态')
+  await tap(page, `退回(${contracts.filter(({ status }) => status === 4).length})`)
+  await expect.poll(asked).toMatchObject({ filter_view_id: 1, status: 4 })
+
+  await tap(page, '执行中')
+  await expect(top(page).getByText('付款方式')).toBeVisible()
+  await expect.poll(asked).toMatchObject({ filter_view_id: 2 })
+  expect(asked()).not.toHaveProperty('status')
+
+  // What is known of a view that was left already concerns nobody.
+  backend.next('/filter_view/detail', { delay: 1500 })
+  await tap(page, '含税合同')
+  await tap(page, '全部合同')
+  await page.waitForTimeout(2000)
+  await expect(top(page).getByText('审核状态')).toBeVisible()
+  await top(page).getByText(last.code).click()
+  await expect(top(page).getByText('编号/规格')).toHaveCount(12)
+})
