@@ -177,4 +177,11 @@ test('lists contracts as a person\'s views say, and shows all that one of them s
   await expect(top(page).getByText('审核状态')).toBeVisible()
   await top(page).getByText(last.code).click()
   await expect(top(page).getByText('编号/规格')).toHaveCount(12)
+
+  await top(page).getByLabel('更多').click()
+  await tap(page, '删除')
+  await expect(page.getByText('真的要删除该合同吗?')).toBeVisible()
+  await tap(page, '确定')
+  await expect(top(page).getByText(/^共/)).toHaveText(new RegExp(`共\\s*${contracts.length - 1}\\s`))
+  await expect(top(page).getByText(last.code)).toHaveCount(0)
 })
