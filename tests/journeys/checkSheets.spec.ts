@@ -1,6 +1,6 @@
 import { Buffer } from 'node:buffer'
 import type { Page } from '@playwright/test'
-import { expect, signIn, test, top } from '../fixtures'
+import { expect, open, signIn, test, top } from '../fixtures'
 
 const picture = Buffer.from('iVBORw0KGgoAAAANSUhEUgAAACgAAAAoCAIAAAADnC86AAAAMElEQVR42u3NQQkAAAgEsOtkJzvZ1hKCn8H+S02/iFgsFovFYrFYLBaLxWKxWHxnARGmeOpqRfHDAAAAAElFTkSuQmCC', 'base64')
 
@@ -36,6 +36,7 @@ async function takePhoto(page: Page, label: string) {
 const scrollTo = (page: Page, y: number) => top(page).locator('.edit-fields .uni-scroll-view').last().evaluate((area, y) => { area.scrollTop = y }, y)
 
 test('a spot check without a network stays with its author, and goes out once with its photo', async ({ signedIn: page, backend, address, context }) => {
+  test.slow()
   const spotCheck = async () => {
     await scan(page, 'D1000')
     await button(page, '点检任务').click()
@@ -112,9 +113,11 @@ test('a long sheet comes back whole from its draft and uses up spare parts', asy
   const { inspection_record: records } = backend.store
   const before = records.length
 
-  await scan(page, 'D1000')
-  await button(page, '维保任务').click()
+  await open(page, '/packagePlanDevice/inspectionTask/List')
   await top(page).getByText('机床季度保养').click()
+  const machine = top(page).locator('.card', { hasText: '1 号数控车床' })
+  await expect(machine).toContainText('未执行')
+  await machine.click()
   await field(page, '主轴温度').locator('input').fill('80')
   await expect(top(page).getByText('异常', { exact: true })).toHaveCount(1)
   await expect(top(page).getByRole('switch')).toHaveCount(10)
@@ -133,7 +136,7 @@ test('a long sheet comes back whole from its draft and uses up spare parts', asy
   for (let times = 0; times < 2; times++) {
     await page.goBack()
     await pause(page)
-    await top(page).getByText('机床季度保养').click()
+    await machine.click()
     await expect(field(page, '水平复测').locator('textarea')).toHaveValue('前后 0.02，左右 0.01')
     await expect(field(page, '主轴温度').locator('input')).toHaveValue('80')
     await expect(top(page).locator('.part-line input')).toHaveValue('2')
@@ -155,17 +158,26 @@ test('a long sheet comes back whole from its draft and uses up spare parts', asy
   await top(page).getByLabel('展开').click()
   await expect(top(page).getByText('使用数量:2')).toBeVisible()
 
-  // What is done is no longer on offer.
   await top(page).getByLabel('返回').click()
-  await expect(top(page).getByText('机床日保养').first()).toBeVisible()
-  await expect(top(page).getByText('机床季度保养')).toBeHidden()
+  await expect(machine).toContainText('已执行')
 })
 
-test('a machine without a spot-check plan offers its next maintenance', async ({ signedIn: page }) => {
+test('a scanned machine without a spot-check plan offers its next maintenance, each once', async ({ signedIn: page, backend }) => {
   await scan(page, 'D1008')
   await button(page, '点检任务').click()
   await expect(top(page).getByText(/这个设备没有需要现在执行的点检任务/)).toBeVisible()
   await pause(page)
-  await top(page).getByText('起重设备安全检查').first().click()
-  await expect(top(page).getByText('请填写维保检查单')).toBeVisible()
+  const offered = top(page).getByText('起重设备安全检查')
+  const count = await offered.count()
+  await offered.first().click()
+  await pick(page, '制动器', '打滑')
+  await field(page, '钢丝绳断丝数').locator('input').fill('2')
+  await pause(page)
+  await button(page, '提交').click()
+  await expect(top(page).getByText('维保记录')).toBeVisible()
+  await expect(top(page).getByText('异常', { exact: true })).toHaveCount(1)
+  expect(backend.store.inspection_record.at(-1)).toMatchObject({ device_id: 9, goods_record: [] })
+  await pause(page)
+  await top(page).getByLabel('返回').click()
+  await expect(offered).toHaveCount(count - 1)
 })

@@ -1,3 +1,4 @@
+import { onShow } from '@dcloudio/uni-app'
 import { computed, proxyRefs, ref, shallowRef, watch } from 'vue'
 import { drafts } from '@/app/drafts'
 import { sendKeptFiles } from '@/app/files'
@@ -5,6 +6,8 @@ import { getLocationAddress } from '@/app/photos'
 import { useFieldsForm } from '@/behaviors/useFieldsForm'
 import { removeStored } from '@/host/fileStore'
 import { showSuccess } from '@/state/messages'
+import { goBack } from '@/state/navigation'
+import { getContext } from '@/state/pageStack'
 import type { CheckItem } from '@/types/common'
 import { resultFlags, toCheckItems } from '@/utils/extFields'
 import type { Values } from '@/utils/extFields'
@@ -24,8 +27,9 @@ interface Options {
   isPaged?: boolean
   /** Asks where the phone is even if there are no photos to write it on. */
   alwaysLocates?: boolean
-  /** Sends the record; resolves with nothing when it was not taken. */
-  save: (record: Values, items: CheckItem[]) => Promise<{ success?: boolean } | undefined>
+  /** Sends the record, and hands the answer to `then`. */
+  save: (record: Values, items: CheckItem[], then: (answer: { success?: boolean }) => void) => Promise<unknown>
+  /** Opens what follows. */
   saved: () => void
 }
 
@@ -84,7 +88,13 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, a
   }
 
   async function keep(values: Values) {
-    replaceDraft(toDraft(items.value, values))
+    try {
+      replaceDraft(toDraft(items.value, values))
+    }
+    catch (reason) {
+      console.log('未能暂存', reason)
+      throw new Error('暂存失败，本机存储空间不足')
+    }
     await showSuccess('暂存成功')
   }
 
@@ -102,14 +112,22 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, a
     return sent
   }
 
+  let isSent = false
+  // Whoever comes back to a sheet that has been sent is done here, and shall not send it again.
+  onShow(() => isSent && goBack())
+
   /** `set` puts values into the form. */
   async function submit(values: Values, set: (changes: Values) => void) {
+    const page = getContext()
     const sent = await sendFiles(values, set)
-    const answer = await save({ ...sent, id: '', ...resultFlags(items.value) }, items.value)
-    if (!answer?.success)
-      return
-    replaceDraft()
-    saved()
+    await save({ ...sent, id: '', ...resultFlags(items.value) }, items.value, ({ success }) => {
+      if (!success)
+        return
+      isSent = true
+      replaceDraft()
+      if (page === getContext())
+        saved()
+    })
   }
 
   return proxyRefs({ items, record, failed, load, onScroll, onEnd, check, keep, submit })
