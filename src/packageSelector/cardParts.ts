@@ -17,6 +17,6 @@ export function progressLine(label: string, percent: number, done: Numeric, tota
   return { label, progress: [percent, amount(done), amount(total)] }
 }
 
-export const goodsPicture = `${siteInfo.wechatImgRoot}goods-default.png`
+const goodsPicture = `${siteInfo.wechatImgRoot}goods-default.png`
 
 export const pictureOf = (goods?: Row | null) => ({ picture: goods?.avatars?.[0] || goodsPicture, spare: goodsPicture })
