@@ -185,3 +185,25 @@ test('a sales expense: recorded for a customer, passed, settled and set back', a
   await expect(top(page).getByText('待结算(1)')).toBeVisible()
   expect(expense.settle_status).toBe(1)
 })
+
+test('pages without their record say so and go on; a contract that cannot be loaded keeps nobody from booking', async ({ signedIn: page, backend }) => {
+  for (const [kind, ...routes] of [
+    ['customer_financier', 'financier/Detail?id=82', 'financier/Edit?id=82', 'financier/Audit?id=82'],
+    ['customer_invoice', 'invoice/Detail?id=36', 'invoice/Audit?id=36&page_type=1'],
+    ['sales_expense', 'salesExpense/Detail?id=36', 'salesExpense/Add?id=36&type=edit', 'salesExpense/Audit?id=36&page_type=audit'],
+  ]) {
+    for (const route of routes) {
+      backend.next(`/${kind}/detail`, { status: 500 })
+      await open(page, `/packageCRM/${route}`)
+      await top(page).getByText('重试').click()
+      await expect(top(page).getByText(/^HT\d+$/), route).toBeVisible()
+    }
+  }
+
+  backend.next('/customer_contract/detail', { status: 500 })
+  await open(page, '/packageCRM/financier/Expend?id=9')
+  await field(page, '金额').locator('input').fill('80')
+  await press(page, '保存')
+  await expect(page.getByText('保存成功')).toBeVisible()
+  expect(backend.store.customer_financier.at(-1)).toMatchObject({ contract_id: 9, direction: 2, money: 80 })
+})
