@@ -1,0 +1,138 @@
+import type { Page } from '@playwright/test'
+import { expect, open, test, top } from '../fixtures'
+
+const field = (page: Page, title: string) => top(page).locator('.form-row', { hasText: title }).locator('input, textarea').first()
+
+async function pick(page: Page, title: string) {
+  await top(page).locator('.form-row', { hasText: title }).getByText('请选择').click()
+  await page.waitForTimeout(350)
+  await page.getByText('确定', { exact: true }).locator('visible=true').last().click()
+}
+
+/** Answers the browser's stand-in for the camera. */
+async function scan(page: Page, text: string) {
+  page.once('dialog', dialog => dialog.accept(text))
+  await top(page).getByText('扫码添加').click()
+}
+
+test('a stranger scans a machine, fills in the enterprise\'s own form once and finds the request in the history', async ({ page, address, backend }) => {
+  await page.goto(`${address}/#/packageSinglePage/ProductScanDetail?q=${encodeURIComponent('https://qr.example.test/#/s?qr_id=S1000')}`)
+  await page.locator('uni-movable-view').getByText('报修').click()
+  await page.getByText('确认', { exact: true }).click()
+  await expect(top(page).getByText('报修产品').first()).toBeVisible()
+  await expect(field(page, '联系人')).toHaveValue('张伟明')
+
+  await scan(page, 'https://qr.example.test/#/s?qr_id=S1001')
+  await expect(page.getByText('不属于同一个客户')).toBeVisible()
+  await page.getByText('确认', { exact: true }).click()
+  await scan(page, 'https://qr.example.test/#/s?qr_id=S2001')
+  await expect(page.getByText('没有找到产品信息')).toBeVisible()
+
+  await field(page, '电话').fill('')
+  await page.waitForTimeout(300)
+  await top(page).getByText('提交').click()
+  await expect(page.getByText('请完善联系人信息')).toBeVisible()
+  await field(page, '电话').fill('13620000000')
+  await page.waitForTimeout(300)
+
+  backend.next('/new_feedback/add_single_without_login', { status: 500 })
+  await top(page).getByText('提交').click()
+  await expect(page.getByText('错误代码：500')).toBeVisible()
+  backend.next('/new_feedback/add_single_without_login', { delay: 1500 })
+  await top(page).getByText('提交').click()
+  await page.waitForTimeout(1100)
+  await top(page).getByText('提交', { exact: true }).click({ force: true })
+  await expect(page).toHaveURL(/ProductScanDetail/)
+  const sent = backend.store.feedback.filter(({ linkman_mobile }) => linkman_mobile === '13620000000')
+  expect(sent).toEqual([expect.objectContaining({ single_ids: [1], new_feedback_type_id: 1, end_user_id: 55, enterprise_id: 1, address: '长江北路 228 号' })])
+
+  await page.getByText('维修记录').click()
+  await expect(page.getByText(sent[0].code)).toBeVisible()
+  expect(backend.calls.filter(({ params }) => params.token)).toEqual([])
+})
+
+test('a customer of the portal writes down a contact and asks for a repair, which the next page confirms', async ({ page, address, backend }) => {
+  backend.store.end_user_address = []
+  await page.goto(`${address}/#/packageSinglePage/SubmintSuccess`)
+  await expect(page.getByText('提交成功').last()).toBeVisible()
+  // Whoever comes from the portal is known.
+  await page.evaluate(() => localStorage.setItem('portal_user', JSON.stringify({ type: 'object', data: { userId: 55 } })))
+  await open(page, '/packageSinglePage/portal/RepairInfo?enterpriseId=1&userId=55&repairType=2')
+  await scan(page, 'https://qr.example.test/#/s?qr_id=S1000')
+  await expect(top(page).getByText('立式加工中心')).toBeVisible()
+  await top(page).locator('textarea').fill('主轴异响')
+  await page.waitForTimeout(300)
+  await top(page).getByText('提交').click()
+  await expect(page.getByText('请选择联系信息').last()).toBeVisible()
+
+  await top(page).getByText('请选择联系信息').click()
+  await top(page).getByText('新增联系信息').click()
+  await field(page, '联系人').fill('周先生')
+  await field(page, '电话').fill('0512-6888')
+  await page.waitForTimeout(300)
+  await top(page).getByText('保存').click()
+  await expect(page.getByText('请选择地区').last()).toBeVisible()
+  await pick(page, '地区')
+  await field(page, '地址').fill('长安街 1 号')
+  await page.waitForTimeout(300)
+  await top(page).getByText('保存').click()
+  await expect(top(page).getByText('周先生')).toBeVisible()
+  await expect(top(page).locator('textarea')).toHaveValue('主轴异响')
+
+  backend.next('/feedback/customer_add', { delay: 1500 })
+  await top(page).getByText('提交').click()
+  await page.waitForTimeout(1100)
+  await top(page).getByText('提交', { exact: true }).click({ force: true })
+  await expect(page.getByText('您已提交维修申请')).toBeVisible()
+  expect(backend.store.feedback.filter(({ content }) => content === '主轴异响')).toEqual([
+    expect.objectContaining({ single_ids: [1], customer_id: 1, linkman_name: '周先生', address: '长安街 1 号', service_type: 1 }),
+  ])
+  await top(page).getByLabel('返回').click()
+  await expect(page).toHaveURL(/SubmintSuccess/)
+})
+
+test('a page that a code opens says when it could not load, and then loads', async ({ page, address, backend }) => {
+  const code = (id: string) => encodeURIComponent(`https://qr.example.test/#/s?qr_id=${id}`)
+  for (const [route, path, text] of [
+    [`ProductScanDetail?q=${code('S1000')}`, '/single/mini_single_feedback_data', '立式加工中心'],
+    [`GoodsScanDetail?q=${code('G1')}`, '/goods/mini_goods_data', backend.store.goods[0].name],
+    [`ProductScanTraceability?code=ZS${backend.store.single[0].code}&enterprise_id=1`, '/traceability_code/traceability_detail_and_goods_by_code', '床身加工'],
+    ['KnowledgeDetail?id=1', '/knowledge/public/detail', backend.store.knowledge[0].title],
+    ['RemoteSignDetail?work_order_id=9&type_id=3&enterprise_id=1', '/single/work_order_finish_detail', '￥30'],
+    ['portal/FeedbackData?enterpriseId=1&feedbackType=2&from=single', '/new_feedback/get_create_form_config', '待安装商品'],
+  ]) {
+    backend.next(path, { status: 500 })
+    await page.goto('about:blank')
+    await page.goto(`${address}/#/packageSinglePage/${route}`)
+    await page.getByText('重试').click()
+    await expect(page.getByText(text).first(), route).toBeVisible()
+  }
+})
+
+test('a link that says anything else does nothing but say so, and staff in the same browser stay signed in', async ({ signedIn: page, address, backend }) => {
+  const token = backend.store.session[0].token
+  const markup = encodeURIComponent('1"><img src=x onerror=alert(1)>')
+  page.on('dialog', () => { throw new Error('a link ran a script') })
+  for (const [route, says] of [
+    ['portal/FeedbackData?enterpriseId=1&feedbackType=1&from=../x', '加载失败'],
+    ['portal/RepairInfo?enterpriseId=1&repairType=constructor', '加载失败'],
+    ['portal/FeedbackData?enterpriseId=1&feedbackType=1%26enterprise_id%3D2&from=single', '加载失败'],
+    [`portal/RepairInfo?enterpriseId=${markup}&repairType=1`, '加载失败'],
+    ['FeedbackBySingle?enterpriseId=1&pageType=__proto__', '加载失败'],
+    [`FeedbackByEnterprise?enterpriseId=${markup}`, '加载失败'],
+    ['ProductScanDetail?q=%25E0%25A4%25A', '暂无数据'],
+  ]) {
+    await open(page, `/packageSinglePage/${route}`)
+    await expect(page).toHaveURL(new RegExp(route.split('?')[0]))
+    await expect(top(page).getByText(says), route).toBeVisible()
+  }
+  await page.goto('about:blank')
+  await page.goto(`${address}/#/packageSinglePage/portal/PortalContactAddress?userId=55&enterpriseId=2&pageType=1&mallOrderId=9&isMall=true`, { waitUntil: 'commit' })
+  await expect(page.getByText('没有等待选择的页面')).toBeVisible()
+  expect(backend.calls.map(({ path }) => path).filter(path => /feedback|single|end_user|mall/.test(path))).toEqual([])
+
+  await page.goto('about:blank')
+  await page.goto(`${address}/#/packageCRM/customer/List`)
+  await expect(page.getByText(/有限公司/).first()).toBeVisible()
+  expect(backend.calls.findLast(({ path }) => path === '/customer/list')!.params).toMatchObject({ token, enterprise_id: 1 })
+})
