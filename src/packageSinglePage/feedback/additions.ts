@@ -29,17 +29,23 @@ function rowOf(id: number, goods?: Partial<Goods> | null, code?: string): Picked
   }
 }
 
-/** The machines that a customer adds to a request: by their codes, or from those that are registered to them. */
-export function useProducts(customer: () => { enterpriseId?: number, userId?: number }) {
+/**
+ * The machines that a customer adds to a request: by their codes, or from those that are registered to them. With
+ * `onlyOne` each takes the place of the one before.
+ */
+export function useProducts(customer: () => { enterpriseId?: number, userId?: number }, onlyOne = false) {
   const scanned = shallowRef<AddedProduct[]>([])
   const picked = shallowRef<AddedProduct[]>([])
   const products = computed(() => firstOfEach([...scanned.value, ...picked.value]))
+  const ids = computed(() => products.value.map(({ id }) => id))
   /** Whose machines these are. */
   const customerId = computed(() => [...picked.value, ...scanned.value].find(({ customer_id }) => customer_id)?.customer_id)
 
   /** One request is for one customer. */
   function add(product: AddedProduct) {
-    if (product.customer_id && products.value.length && product.customer_id !== customerId.value)
+    if (onlyOne)
+      scanned.value = [product]
+    else if (product.customer_id && products.value.length && product.customer_id !== customerId.value)
       showError(`您当前扫码的设备与已添加的设备不属于同一个${term('customer.name')}，请单独扫码${term('report.repair')}！`)
     else if (products.value.some(({ id }) => id === product.id))
       showFormError('已添加此设备')
@@ -72,6 +78,8 @@ export function useProducts(customer: () => { enterpriseId?: number, userId?: nu
 
   function pick() {
     const { enterpriseId, userId } = customer()
+    if (onlyOne)
+      return openSelector('/packageSelector/DeviceUserRepairSelector', { value: ids.value, isMulti: false, enterpriseId, customerId: userId, isGoods: true }, { changeBack: ({ item }: { item: AddedProduct }) => add(item) })
     const before = picked.value
     const chosen = before.length > 0 && { value: before.map(({ id }) => id), valueStr: before.map(({ goods }) => goods?.name ?? '') }
     openSelector('/packageSelector/DeviceUserRepairSelector', { isMulti: true, enterpriseId, customerId: userId, ...chosen }, {
@@ -91,7 +99,7 @@ export function useProducts(customer: () => { enterpriseId?: number, userId?: nu
   }
 
   return {
-    ids: computed(() => products.value.map(({ id }) => id)),
+    ids,
     rows: computed(() => products.value.map(({ id, goods, code }) => rowOf(id, goods, code))),
     customerId,
     add,
