@@ -1,3 +1,4 @@
+import { Buffer } from 'node:buffer'
 import process from 'node:process'
 import { test as base, expect } from '@playwright/test'
 import type { Page } from '@playwright/test'
@@ -65,3 +66,16 @@ export async function sign(page: Page) {
     await touch('touchMove', 60 + step * 10, 60 + (step % 2) * 80)
   await touch('touchEnd')
 }
+
+const screenshot = Buffer.from('iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==', 'base64')
+
+/** On the page where customers pay: hands in a picture of the payment. */
+export async function addVoucher(page: Page) {
+  const chooser = page.waitForEvent('filechooser')
+  await top(page).getByText('上传支付凭证', { exact: true }).last().click()
+  await (await chooser).setFiles([{ name: 'paid.png', mimeType: 'image/png', buffer: screenshot }])
+  await expect(top(page).locator('uni-image img[src*="/files/"]')).toBeAttached()
+}
+
+/** Taps what has exactly this text on the page on top. */
+export const tap = (page: Page, text: string) => top(page).getByText(text, { exact: true }).last().click()

@@ -1,0 +1,97 @@
+import type { Page } from '@playwright/test'
+import { addVoucher, expect, sign, tap, test, top } from '../fixtures'
+
+async function agree(page: Page) {
+  await top(page).getByText('请点击签字').click()
+  await expect(page).toHaveURL(/SignPageApp/)
+  await sign(page)
+  await tap(page, '确定')
+  await expect(top(page).locator('uni-image img[src*="/files/"]')).toBeAttached()
+}
+
+test('a customer sends a machine in, agrees to the price, pays and says how it was', async ({ page, address, backend }) => {
+  backend.store.end_user[0].subscribe = 1
+  await page.goto(`${address}/#/packageGallery/Portal`)
+  await tap(page, '寄修服务')
+  await expect(top(page).getByText('编号 LZ2400101')).toBeVisible()
+  await tap(page, '提交')
+  await expect(page.getByText('请填写故障描述')).toBeVisible()
+  await top(page).locator('textarea').first().fill('开机后主轴异响')
+  await page.waitForTimeout(300)
+  await tap(page, '提交')
+
+  await expect(top(page).getByText('提交寄修申请', { exact: true })).toBeVisible()
+  await expect(top(page).getByText('开机后主轴异响')).toBeVisible()
+  await tap(page, '填写快递单号')
+  await tap(page, '提交')
+  await expect(page.getByText('请填写快递单号')).toBeVisible()
+  await top(page).locator('input').fill('SF1406600001111')
+  await page.waitForTimeout(300)
+  await tap(page, '提交')
+
+  // The merchant has signed for it, found the fault and named the price.
+  await expect(top(page).getByText('SF1406600001111').first()).toBeVisible()
+  await tap(page, '检测详情')
+  await expect(top(page).getByText('拆检后确认密封圈老化')).toBeVisible()
+  await page.goBack()
+  await tap(page, '我要付款')
+  await expect(top(page).getByText('￥110')).toBeVisible()
+  await tap(page, '支付')
+  await expect(page.getByText('请填写客户签字')).toBeVisible()
+  await agree(page)
+  await tap(page, '支付')
+
+  await expect(page).toHaveURL(/SendRepairPay/)
+  await tap(page, '支付成功')
+  await expect(page.getByText('请上传支付凭证!')).toBeVisible()
+  await addVoucher(page)
+  backend.next('/send_repair/pay_quotation', { delay: 800 })
+  await top(page).getByText('支付成功', { exact: true }).dblclick()
+  await expect(top(page).getByText('报价单已签字付款，请等待师傅维修！')).toBeVisible()
+  expect(backend.calls.filter(({ path }) => path === '/send_repair/pay_quotation')).toHaveLength(1)
+
+  await tap(page, '我要评价')
+  await top(page).getByLabel('4星').first().click()
+  await tap(page, '提交')
+  await expect(page.getByText('第1题您对本次服务是否满意必须填写。')).toBeVisible()
+  await tap(page, '非常满意')
+  await tap(page, '正常')
+  await tap(page, '0')
+  backend.next('/send_repair/auto_visit', { status: 500 })
+  await tap(page, '提交')
+  await expect(page.getByText('请求异常，错误代码：500')).toBeVisible()
+  await tap(page, '提交')
+  await expect(top(page).getByText('感谢您给予我们评价')).toBeVisible()
+  expect(backend.store.send_repair[0].answers).toMatchObject([{ the_key: 1 }, { the_key: 4 }, { the_key: 1 }, { the_key: 0 }])
+  expect(backend.calls.filter(({ params }) => params.token)).toEqual([])
+})
+
+test('a customer signs the quotation of an order on its own way, and reads what was done for another', async ({ page, address }) => {
+  await page.goto(`${address}/#/packageGallery/Portal`)
+  await tap(page, '报价待签字')
+  await tap(page, '服务报价')
+  await agree(page)
+  await tap(page, '确认')
+  await expect(top(page).getByText('客户已签字！')).toBeVisible()
+  await page.goBack()
+
+  await tap(page, '工单进度')
+  await tap(page, '查看详情')
+  await expect(top(page).getByText('工单处理详情')).toBeVisible()
+  await expect(top(page).getByText('备件小计：￥59')).toBeVisible()
+})
+
+test('a customer sends a machine to the enterprise and pays once it has been looked at', async ({ page, address }) => {
+  await page.goto(`${address}/#/packageGallery/Portal`)
+  await tap(page, '寄件与付款')
+  await tap(page, '填写快递单号')
+  await top(page).locator('input').fill('YT20260001')
+  await page.waitForTimeout(300)
+  await tap(page, '提交')
+  await expect(top(page).getByText('付款金额：118元')).toBeVisible()
+  await tap(page, '我要付款')
+  await addVoucher(page)
+  await tap(page, '支付成功')
+  await expect(top(page).getByText('已付款')).toBeVisible()
+  await expect(top(page).getByText('SF1406633312346')).toBeVisible()
+})

@@ -1,0 +1,64 @@
+import type { Page } from '@playwright/test'
+import { addVoucher, expect, open, tap, test, top } from '../fixtures'
+
+async function add(page: Page, times: number) {
+  for (let i = 0; i < times; i++)
+    await tap(page, '加入购物车')
+}
+
+test('a customer fills the cart over several goods, orders it once and pays', async ({ page, address, backend }) => {
+  await page.goto(`${address}/#/packageGallery/Portal`)
+  await tap(page, '商品')
+  await add(page, 3)
+  await tap(page, '商城')
+  await tap(page, '另一商品')
+  await add(page, 1)
+  await expect(top(page).getByText('￥35.5')).toBeVisible()
+
+  // The cart outlives the app, and everything in it can be changed.
+  await page.reload()
+  await expect(top(page).getByText('￥35.5')).toBeVisible()
+  await open(page, '/packageGallery/Portal')
+  await tap(page, '商品')
+  await top(page).getByLabel('购物车').click()
+  await top(page).getByLabel('增加密封圈套装（50 件）').click()
+  await expect(top(page).getByText('￥41', { exact: true })).toBeVisible()
+  await top(page).getByLabel('减少密封圈套装（50 件）').click()
+  await tap(page, '取消')
+  await tap(page, '结算')
+
+  await expect(top(page).getByText('￥41.5')).toBeVisible()
+  await expect(top(page).getByText('共4件商品')).toBeVisible()
+  backend.next('/mall_order/add_order', { delay: 800 })
+  await top(page).getByText('提交订单').dblclick()
+  await expect(page).toHaveURL(/SendRepairPay/)
+  expect(backend.calls.filter(({ path }) => path === '/mall_order/add_order')).toHaveLength(1)
+
+  await addVoucher(page)
+  await tap(page, '支付成功')
+  await expect(top(page).getByText('待发货')).toBeVisible()
+
+  await top(page).getByLabel('返回').click()
+  await expect(page).not.toHaveURL(/ShoppingOrderDetail|SendRepairPay|OrderPayment/)
+  expect(await page.evaluate(() => localStorage.getItem('cartGoodsList'))).toBeNull()
+})
+
+test('a customer leaves an order unpaid, finds it among the others and cancels it', async ({ page, address }) => {
+  await page.goto(`${address}/#/packageGallery/Portal`)
+  await tap(page, '商品')
+  await tap(page, '立即购买')
+  await tap(page, '提交订单')
+  await expect(page).toHaveURL(/SendRepairPay/)
+  await top(page).getByLabel('返回').click()
+  await expect(page.getByText('您还未支付此订单，确定要返回吗?')).toBeVisible()
+  await page.getByText('确定', { exact: true }).last().click()
+  await expect(top(page).getByText('待支付')).toBeVisible()
+  await top(page).getByLabel('返回').click()
+
+  await tap(page, '我的订单')
+  await expect(top(page).getByText('待付款(2)')).toBeVisible()
+  await top(page).getByText('取消订单').first().click()
+  await page.getByText('确定', { exact: true }).last().click()
+  await expect(top(page).getByText('已取消(2)')).toBeVisible()
+  await expect(top(page).getByText('待付款(1)')).toBeVisible()
+})
