@@ -66,33 +66,33 @@ const history: Answer = (context) => {
   return page(rows, params)
 }
 
-const addFeedback: Answer = ({ store, enterpriseId, params, now }) => {
-  const { content, linkman_name, linkman_mobile } = params
+/** Takes a request in, with its address written out as the pages that follow it show it. */
+function takeRequest({ store, enterpriseId, params, now }: Context, data_type: number) {
+  const { token, sign, timestamp, channel, content = '', ...values } = params
+  const { linkman_name, linkman_mobile, province_code, city_code, area_code, address } = values
   const single_ids = [params.single_ids ?? []].flat().map(Number)
-  if (!content || !linkman_name || !linkman_mobile)
-    refuse('请填写故障描述和联系人')
   if (single_ids.some(id => store.single.find(row => row.id === id)?.enterprise_id !== enterpriseId))
     refuse('产品不属于该企业')
   const id = Math.max(0, ...store.feedback.map(({ id }) => id)) + 1
-  const { token, sign, timestamp, channel, ...values } = params
-  store.feedback.push({ ...values, id, enterprise_id: enterpriseId, code: `FK${String(id).padStart(6, '0')}`, single_ids, data_type: 2, status: 1, linkman_name, linkman_mobile, content, created_at: now(), del: 2 })
-  return { data: { id, service_type: Number(params.service_type) || 1, end_user: store.end_user.find(user => user.id === Number(params.end_user_id)) ?? null } }
+  const { full_address } = completeAddress({ province_code, city_code, area_code, address })
+  store.feedback.push({ ...values, id, enterprise_id: enterpriseId, code: `FK${String(id).padStart(6, '0')}`, single_ids, data_type, status: 1, linkman_name, linkman_mobile, content, full_address, created_at: now(), del: 2 })
+  return id
 }
+
+const addFeedback: Answer = (context) => {
+  const { store, params: { content, linkman_name, linkman_mobile, service_type, end_user_id } } = context
+  if (!content || !linkman_name || !linkman_mobile)
+    refuse('请填写故障描述和联系人')
+  return { data: { id: takeRequest(context, 2), service_type: Number(service_type) || 1, end_user: store.end_user.find(({ id }) => id === Number(end_user_id)) ?? null } }
+}
+
+const addOwnForm: Answer = context => ({ data: { id: takeRequest(context, 4) } })
 
 /** A form that an enterprise has put together. */
 const ownForm: Answer = (context) => {
   const { form } = context.store.feedback_type.find(({ id, enterprise_id }) => id === Number(context.params.new_feedback_type_id) && enterprise_id === context.enterpriseId) ?? refuse('反馈类型不存在')
   const blocks = form.map(([type, label, must_fill]) => ({ type, label, must_fill }))
   return { data: [...blocks, ...definitionsOf(context, 'feedback')].map((item, index) => ({ ...item, order_number: index + 1 })) }
-}
-
-const addOwnForm: Answer = ({ store, enterpriseId, params, now }) => {
-  const { token, sign, timestamp, channel, single_ids = [], content = '', ...values } = params
-  if (single_ids.some((id: number) => store.single.find(row => row.id === id)?.enterprise_id !== enterpriseId))
-    refuse('产品不属于该企业')
-  const id = Math.max(0, ...store.feedback.map(({ id }) => id)) + 1
-  store.feedback.push({ ...values, id, enterprise_id: enterpriseId, code: `FK${String(id).padStart(6, '0')}`, single_ids, content, data_type: 4, status: 1, linkman_name: params.linkman_name, linkman_mobile: params.linkman_mobile, created_at: now(), del: 2 })
-  return { data: { id } }
 }
 
 /** The contacts that a customer keeps; the first one is the default. */

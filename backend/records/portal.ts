@@ -19,6 +19,7 @@ export interface Feedback extends StoredRecord {
   linkman_name: string
   linkman_mobile: string
   address?: string
+  full_address?: string
   content: string
   finish_content?: string
   attachment_list?: FileRecord[]

@@ -2,6 +2,7 @@ import { close as closeDialog } from './dialog'
 import { getContext } from './pageStack'
 import type { Page } from './pageStack'
 import { homeRoute, pathOf, tabRoutes } from './routes'
+import { sender } from './sender'
 import { needsSignIn, signInPage } from './signInGuard'
 
 /** The page from which another one was opened last, and when. */
@@ -65,9 +66,9 @@ let closing: Page | undefined
 /** Whether the page on top is about to go: its buttons do nothing any more. */
 export const isClosing = () => closing !== undefined && closing === getContext()
 
-/** Back by `delta` pages, or home when there is nothing below. */
+/** Back by `delta` pages, or home when there is nothing below. That is for staff: a customer's only page stays. */
 export function goBack(delta = 1) {
-  if (isClosing())
+  if (isClosing() || (getCurrentPages().length === 1 && sender().isCustomer))
     return
   closing = getContext()
   opener = undefined

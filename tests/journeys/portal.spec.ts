@@ -128,7 +128,11 @@ test('a link that says anything else does nothing but say so, and staff in the s
   }
   await page.goto('about:blank')
   await page.goto(`${address}/#/packageSinglePage/portal/PortalContactAddress?userId=55&enterpriseId=2&pageType=1&mallOrderId=9&isMall=true`, { waitUntil: 'commit' })
-  await expect(page.getByText('没有等待选择的页面')).toBeVisible()
+  await expect(page.getByText('此页面的内容已失效')).toBeVisible()
+  await page.goto('about:blank')
+  await page.goto(`${address}/#/packageSinglePage/ProductComplaint`, { waitUntil: 'commit' })
+  await expect(page.getByText('此页面的内容已失效')).toBeVisible()
+  await expect(page).toHaveURL(/ProductComplaint/)
   expect(backend.calls.map(({ path }) => path).filter(path => /feedback|single|end_user|mall/.test(path))).toEqual([])
 
   await page.goto('about:blank')
