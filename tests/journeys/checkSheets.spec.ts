@@ -162,8 +162,15 @@ test('a long sheet comes back whole from its draft and uses up spare parts', asy
   await expect(machine).toContainText('已执行')
 })
 
-test('a scanned machine without a spot-check plan offers its next maintenance, each once', async ({ signedIn: page, backend }) => {
+test('a scanned machine is reported at once; without a spot-check plan it offers its next maintenance, each once', async ({ signedIn: page, backend }) => {
   await scan(page, 'D1008')
+  await button(page, '快速报修').click()
+  await expect(top(page).getByText('新建维修工单')).toBeVisible()
+  await expect(top(page).getByText(backend.store.device.find(({ id }) => id === 9)!.name)).toBeVisible()
+  await pause(page)
+  await top(page).getByLabel('返回').click()
+  await expect(top(page).getByText('扫码结果')).toBeVisible()
+  await pause(page)
   await button(page, '点检任务').click()
   await expect(top(page).getByText(/这个设备没有需要现在执行的点检任务/)).toBeVisible()
   await pause(page)
