@@ -82,6 +82,12 @@ test('a plan tells what it covers, how each day stands and what was found', asyn
   await top(page).getByText('维保记录').click()
   await expect(top(page).getByText(/\[徐建华\]于/).first()).toBeVisible()
   await expect(top(page).getByText('检查项', { exact: true }).first()).toBeVisible()
+  // They have all come in one answer, and are drawn as somebody gets there.
+  const records = top(page).getByText(/\[徐建华\]于/)
+  await expect(records).toHaveCount(10)
+  await top(page).locator('.list-foot').scrollIntoViewIfNeeded()
+  await expect(records).not.toHaveCount(10)
+  expect(backend.calls.filter(({ path }) => path === '/inspection_record/mini_plan_tab_list')).toHaveLength(1)
 })
 
 test('what a maintenance has found becomes one repair order for the same machine', async ({ signedIn: page, backend }) => {

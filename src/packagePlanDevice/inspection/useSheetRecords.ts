@@ -1,0 +1,17 @@
+import { usePagedList } from '@/behaviors/usePagedList'
+import type { ResponseEnvelope } from '@/types/common'
+import type { InspectionRecord } from '@/types/inspection'
+
+/** Filled sheets that come in one answer, but are drawn a few at a time. */
+export function useSheetRecords(find: () => Promise<ResponseEnvelope<InspectionRecord[]>>) {
+  let found: InspectionRecord[] = []
+
+  return usePagedList<InspectionRecord>({
+    pageSize: 10,
+    async fetch({ pageNo, pageSize }) {
+      if (pageNo === 1)
+        found = (await find()).data ?? []
+      return { data: found.slice((pageNo - 1) * pageSize, pageNo * pageSize), count: found.length }
+    },
+  })
+}
