@@ -100,7 +100,10 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, a
 
   /** The form and the draft learn at once what has gone up: a second attempt does not send it again. */
   async function sendFiles(values: Values, set: (changes: Values) => void) {
-    const address = alwaysLocates || keptPaths(values).length ? await getLocationAddress() : ''
+    const hasKept = keptPaths(values).length > 0
+    const locating = alwaysLocates || hasKept ? getLocationAddress() : ''
+    // Between machines a position takes its time: nobody waits for one that is written nowhere.
+    const address = hasKept ? await locating : ''
     const { files, copies, failure } = await sendKeptFiles(values, address)
     const texts = Object.fromEntries(Object.entries(files).map(([name, list]) => [name, JSON.stringify(list)]))
     const sent = { ...values, ...texts }
