@@ -46,7 +46,7 @@ export function toCards(plans: InspectionPlan[]): any[] {
       resp_user: resp_type === Enums.RESPONSIBILITY_TYPE.PEOPLE.v ? resp_user_names : resp_team_name,
       device_count: device_or_single_count,
       single_count: device_or_single_count,
-      plan_period: `${start_date}~${end_date}`,
+      plan_period: `${start_date ?? ''}~${end_date ?? ''}`,
       device_names: oneToALine(plan.device_names),
       single_names: oneToALine(plan.single_names),
       customer_names: oneToALine(plan.customer_names),
