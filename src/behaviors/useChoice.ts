@@ -43,10 +43,11 @@ export function useChoice<R extends Row>(keyOf: (row: R) => Key, textOf: (row: R
     },
     /** Takes all these rows in, beside what is chosen already. */
     add(rows: R[]) {
-      const fresh = rows.filter(row => !result.value.includes(keyOf(row)))
-      pairs.push(...fresh.map(row => ({ key: keyOf(row), valueStr: textOf(row) })))
-      fresh.forEach(hold)
-      result.value = [...new Set([...result.value, ...fresh.map(keyOf)])]
+      // Openers may have given keys alone.
+      const named = new Set(pairs.map(({ key }) => key))
+      pairs.push(...rows.filter(row => !named.has(keyOf(row))).map(row => ({ key: keyOf(row), valueStr: textOf(row) })))
+      rows.forEach(hold)
+      result.value = [...new Set([...result.value, ...rows.map(keyOf)])]
     },
     clear() {
       result.value = []

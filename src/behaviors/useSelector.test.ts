@@ -104,7 +104,7 @@ it('takes the list\'s own record and text for what was taken out and put back, a
   selector.add(selector.rows.slice(0, 3))
   await selector.onSubmit()
   const [, { value, valueStr, rows }] = emit.mock.lastCall!
-  expect([value, valueStr, rows.map(({ name }: Record) => name)]).toEqual([[2, 1, 3], ['二', 'n1', 'n3'], ['n1', 'n3']])
+  expect([value, valueStr, rows.map(({ name }: Record) => name)]).toEqual([[2, 1, 3], ['二', 'n1', 'n3'], ['n2', 'n1', 'n3']])
   selector.clear()
   expect(selector.count).toBe(0)
 })
