@@ -4,7 +4,7 @@ import { write } from '@/utils/storage'
 import { chosenOnly } from './chosenOnly'
 import { describeLine, lineParams, lineSource } from './contractLines'
 import { withPlan } from './crafts'
-import { beginOrAnswer } from './establish'
+import { beginOrAnswer, contractCreations } from './establish'
 import { toBomLine, toTemplateLine } from './lineGroups'
 import { billIdOf } from './stockBills'
 
@@ -26,13 +26,14 @@ describe('a tapped line', () => {
     ['produce_bill', '/packageProduce/produceBill/Establish?type=2'],
     ['outsourcing_bill', '/packageProduce/outsourcingBill/Establish?type=2'],
   ])('begins a bill for %s', (pageType, url) => {
-    expect(beginOrAnswer(pageType, { item, key: 5, more: { user: { id: 3 } } })).toBeUndefined()
+    expect(beginOrAnswer(pageType, { item, key: 5, more: { user: { id: 3 } } }, contractCreations)).toBeUndefined()
     expect(navigateTo.mock.lastCall![0].url).toBe(url)
     expect(emit.mock.calls).toEqual([['channelContract', { value: 57, valueStr: 'HT57', item, user: { id: 3 } }]])
   })
 
   it('is answered elsewhere by its contract, or by itself when it has none', () => {
     expect(beginOrAnswer('', { item, key: 5, valueStr: 'HT57 / 周工' })).toEqual({ value: 57, valueStr: 'HT57 / 周工', item })
+    expect(beginOrAnswer('outsourcing_bill', { item, key: 5 })).toEqual({ value: 57, valueStr: 'HT57', item })
     const lone = { id: 5, name: '主轴' }
     expect(beginOrAnswer('', { item: lone, key: 5, valueStr: '' })).toEqual({ value: 5, valueStr: '主轴', item: lone })
     expect(navigateTo).not.toHaveBeenCalled()

@@ -2,12 +2,13 @@ import { openSelector } from '@/behaviors/selectorChannel'
 import type { Answer, Key, Row } from '@/behaviors/selectorTypes'
 import { Enums } from '@/enums'
 
-/** Pages that begin a bill with a contract's goods, by the opener's context. */
-const creations: Record<string, string | undefined> = {
-  contract: 'produceBill',
-  produce_bill: 'produceBill',
-  outsourcing_bill: 'outsourcingBill',
-}
+type Creations = Record<string, string | undefined>
+
+/** Pages that begin a bill with a tapped line, by the opener's context. */
+const creations: Creations = { contract: 'produceBill', produce_bill: 'produceBill' }
+
+/** What a contract sells can be given to a supplier, too. */
+export const contractCreations: Creations = { ...creations, outsourcing_bill: 'outsourcingBill' }
 
 interface Line {
   item: Row
@@ -20,9 +21,9 @@ interface Line {
 }
 
 /** A tapped line stands for its contract: it begins a bill, above which this page stays, or is answered. */
-export function beginOrAnswer(pageType: string | undefined, { item, key, valueStr, more }: Line): Answer {
+export function beginOrAnswer(pageType: string | undefined, { item, key, valueStr, more }: Line, pages = creations): Answer {
   const contract = item.customer_contract
-  const creation = creations[pageType ?? '']
+  const creation = pages[pageType ?? '']
   const answer = { value: contract?.id, valueStr: valueStr ?? contract?.code ?? '', item, ...more }
   if (creation)
     return openSelector(`/packageProduce/${creation}/Establish?type=${Enums.ADD_PRODUCE_BILL_WAY.CONTRACT.v}`, answer, {}, 'channelContract')
