@@ -168,7 +168,7 @@ function goodsLines(isOpen = (_: ContractItem) => true): Answer {
         const stock = context.store.goods_stock.filter(({ goods_id }) => goods_id === line.goods_id)
         return { ...line, del: 2, name: line.goods?.name, customer_contract: owner, customer_contract_id: owner.id, stock_num: sumOf(stock, 'stock_num'), stock_available_num: sumOf(stock, 'stock_available_num') }
       }))
-    const found = filterRows(lines, context.params, ['goods.name', 'goods.code', 'goods.standard', 'customer_contract.code', 'customer_contract.create_user.real_name'])
+    const found = filterRows(lines, context.params, ['goods.name', 'goods.code', 'goods.standard', 'customer_contract.code', 'customer_contract.create_user.real_name', 'customer_contract.customer.name'])
     return page(found.filter(line => isOpen(line)
       && agrees(produce_schedule, line.put_into_produce_num! >= line.num)
       && agrees(out_bill_complete, line.stock_out_num! >= line.num)

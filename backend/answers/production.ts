@@ -35,6 +35,8 @@ function describeBill(row: ProduceBill, { store }: Context) {
   const overdue_day = row.status < 3 && row.end_produce_date ? Math.max(0, daysSince(row.end_produce_date)) : 0
   return {
     name: goods?.name,
+    // Lists of goods ask for the bill by this name.
+    produce_bill_code: row.code,
     goods,
     customer_contract: contract && { id: contract.id, code: contract.code, create_user: personName(store, contract.create_user_id) },
     ...stateOf(row.status),

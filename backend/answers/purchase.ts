@@ -13,6 +13,7 @@ const { GREEN, RED, ORANGE } = display.TAG_COLOR
 const auditStates = { 1: ['通过', GREEN.v], 2: ['退回', RED.v], 3: ['待审', ORANGE.v] } as const
 
 const bill = entity('purchase_bill', {
+  search: ['code', 'supplier.name'],
   codePrefix: 'CG',
   describe: (row, { store }) => {
     const items = store.purchase_bill_item.filter(({ purchase_id }) => purchase_id === row.id)
@@ -38,7 +39,7 @@ const bill = entity('purchase_bill', {
 
 function lines(table: 'purchase_bill_item' | 'purchase_plan_item', owner: 'purchase_bill' | 'purchase_plan') {
   return entity(table, {
-    search: ['goods.name', 'goods.code', 'goods.standard', `${owner}.code`],
+    search: ['goods.name', 'goods.code', 'goods.standard', `${owner}.code`, 'supplier.name'],
     describe: (row, { store }) => {
       const goods = goodsOf(store, row.goods_id)
       const document = store[owner].find(({ id }) => id === row.purchase_id)
