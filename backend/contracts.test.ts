@@ -119,3 +119,14 @@ it('lists under each tab of a contract and of a customer what belongs to it', as
   expect((await ask('/produce_project/list', { customer_contract_id: 2 })).data).toMatchObject([{ produce_bill_total_count: 1, produce_bill_total_plan_num: 3 }])
   expect((await ask('/purchase_bill/list', { customer_contract_code: store.customer_contract[1].code, customer_contract_id: '2' })).data[0]).toMatchObject({ purchase_total_num: expect.any(Number), audit_status_name: '待审' })
 })
+
+it.each([
+  ['/purchase_bill/list', 'keyword', (row: any) => row.supplier.name],
+  ['/purchase_bill/purchase_bill_goods_selector', 'keyword', (row: any) => row.purchase_bill.supplier.name],
+  ['/customer_contract/stock_out_goods_selector', 'keyword', (row: any) => row.customer_contract.customer.name],
+  ['/produce_bill/stock_in_produce_bill_selector', 'produce_bill_code', (row: any) => row.code],
+])('finds in %s what its %s says', async (path, key, textOf) => {
+  const wanted = textOf((await ask(path)).data[0])
+  const { data } = await ask(path, { [key]: wanted })
+  expect(new Set(data.map(textOf))).toEqual(new Set([wanted]))
+})
