@@ -10,8 +10,9 @@ it('takes out deleted rows of its own kind, and renews the list once after chang
   const rowsOf = () => shallowReactive([{ id: 24 }, { id: 25 }, { id: 26 }])
   const customers = { rows: rowsOf(), renew: vi.fn() }
   const more = { rows: rowsOf(), renew: vi.fn() }
+  const recount = vi.fn()
   IsDeleteBack('customer', 26)
-  useFreshRows('customer', customers)
+  useFreshRows('customer', customers, recount)
   useFreshRows('customer', more)
   const show = () => shows.forEach(show => show())
 
@@ -29,4 +30,10 @@ it('takes out deleted rows of its own kind, and renews the list once after chang
     expect(rows.map(({ id }) => id)).toEqual([24, 26])
     expect(renew).toHaveBeenCalledTimes(1)
   }
+
+  expect(recount).not.toHaveBeenCalled()
+  IsDeleteBack('customer', 24)
+  show()
+  show()
+  expect([recount.mock.calls.length, customers.renew.mock.calls.length]).toEqual([1, 1])
 })

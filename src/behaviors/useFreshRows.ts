@@ -5,8 +5,11 @@ import type { usePagedList } from './usePagedList'
 
 type ShownRows = Pick<ReturnType<typeof usePagedList<any, any>>, 'rows' | 'renew'>
 
-/** Keeps a list true to what other pages do to records of this kind: when it shows again, deleted rows are gone and changed ones are new. */
-export function useFreshRows(kind: RecordKind, { rows, renew }: ShownRows) {
+/**
+ * Keeps a list true to what other pages do to records of this kind: when it shows again, deleted rows are gone and
+ * changed ones are new. `recount` runs when something was only deleted, which asks for no rows.
+ */
+export function useFreshRows(kind: RecordKind, { rows, renew }: ShownRows, recount?: () => void) {
   const { checkDeleteBack, checkEditBack } = followChanges(kind)
   onShow(() => {
     const deleted = new Set(checkDeleteBack().map(String))
@@ -16,5 +19,7 @@ export function useFreshRows(kind: RecordKind, { rows, renew }: ShownRows) {
     }
     if (checkEditBack())
       renew()
+    else if (deleted.size)
+      recount?.()
   })
 }
