@@ -2,7 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { shallowRef } from 'vue'
 import { followChanges } from '@/state/changes'
 import { dialogState, handleAction } from '@/state/dialog'
-import { addOrEditForPage, addOrEditForPageDifferentMsg, delForDetailPage, getDetail } from './recordFlows'
+import { addOrEditForPage, addOrEditForPageDifferentMsg, decideForPage, delForDetailPage, getDetail } from './recordFlows'
 import type { BaseRecord } from './recordFlows'
 
 const list = { route: 'List' }
@@ -62,6 +62,15 @@ it('stays with what was typed when saving fails', async () => {
   expect(await addOrEditForPage({}, { ...flow, then })).toBeUndefined()
   expect(then.mock.calls).toEqual([[refusal]])
   expect([navigateBack.mock.calls, toasts, checkEditBack()]).toEqual([[], [], false])
+})
+
+it('goes back after a decision, but closes no other page when its own was left meanwhile', async () => {
+  const { checkEditBack } = followChanges('device')
+  const decision = { kind: 'device', id: 7, done: '提交成功' } as const
+  await decideForPage(decision, async () => { pages.pop() })
+  expect([navigateBack.mock.calls.length, checkEditBack(), toasts]).toEqual([0, true, ['提交成功']])
+  await decideForPage(decision, async () => {})
+  expect(navigateBack).toHaveBeenCalledTimes(1)
 })
 
 it('deletes after a warning, and leaves word of it', async () => {

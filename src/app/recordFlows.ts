@@ -105,6 +105,24 @@ export const addOrEditForPage = saving('新增成功', showFormError)
 
 export const addOrEditForPageDifferentMsg = saving('提交成功', showSuccess)
 
+interface Decision {
+  kind: RecordKind
+  id: number | string
+  /** What is said when it has worked. */
+  done?: string
+}
+
+/** Sends what was decided on a record, and goes back, unless the page was left meanwhile. */
+export const decideForPage = sendOnce(async ({ kind, id, done }: Decision, send: () => Promise<unknown>) => {
+  const page = getContext()
+  await send()
+  IsEditBack(kind, id)
+  if (done)
+    await showSuccess(done)
+  if (page === getContext())
+    goBack()
+})
+
 interface DeleteOptions {
   kind: RecordKind
   remove: Operation
