@@ -7,7 +7,7 @@ export function useBranch() {
   const branch = shallowRef<{ id?: string, direction?: string }>()
   onLoad((query = {}) => {
     branch.value = query
-    if (query.id)
+    if (query.id && query.title)
       uni.setNavigationBarTitle({ title: decodeOption(query.title) })
   })
   return branch
