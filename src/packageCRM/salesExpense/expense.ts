@@ -22,10 +22,7 @@ export const tabs: ListTab[] = [
   { key: 'ALREADY_SETTLE', title: '已结算', count: 'already_settle', conditions: { settle_status: ALREADY_SETTLE.v } },
 ]
 
-export async function expenseTypes() {
-  const { data } = await produceSelect({ type_list: ['sales_expense_type'] })
-  return data.sales_expense_type ?? []
-}
+export const askTypes = () => produceSelect({ type_list: ['sales_expense_type'] })
 
 /** The filter writes what is chosen into its items, so every visit gets its own. */
 export function createFilter(): FilterItem[] {
@@ -33,7 +30,7 @@ export function createFilter(): FilterItem[] {
     input(hostName('customer.name'), 'customer_name', hostName('customer.name&&名/简拼')),
     input('合同编号', 'customer_contract_code'),
     days('支出日期', 'expenses_date', 'expenses_date'),
-    { title: '支出类别', dataIndex: 'type_id', searchKey: 'type_id', type: 'my-picker', default: true, options: [], load: async () => ({ options: await expenseTypes() }) },
+    { title: '支出类别', dataIndex: 'type_id', searchKey: 'type_id', type: 'my-picker', default: true, options: [], load: async () => ({ options: (await askTypes()).data.sales_expense_type ?? [] }) },
     input('备注', 'remark'),
     input('创建人', 'create_user_name', '人名/简拼'),
     days('创建时间', 'created_at', 'createDate'),
