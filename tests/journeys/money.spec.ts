@@ -82,6 +82,18 @@ test('money on a contract: booked, returned, mended and passed', async ({ signed
   await expect(top(page).getByText('审核 退回')).toBeVisible()
 })
 
+test('the money of one contract: what was decided shows on the way back', async ({ signedIn: page, backend }) => {
+  const entry = backend.store.customer_financier.find(({ status, direction }) => status === 3 && direction === 2)!
+  backend.store.customer_financier = [entry]
+  await open(page, `/packageCRM/contract/CollectBranch?id=${entry.contract_id}&direction=2&title=${encodeURIComponent('支出')}`)
+  await expect(top(page).getByText('待审')).toBeVisible()
+  await top(page).getByText(`${entry.money} 元`).click()
+  await goTo(page, '审核', /financier\/Audit/)
+  await press(page, '通过')
+  await goBackTo(page, 'CollectBranch')
+  await expect(top(page).getByText('审核通过')).toBeVisible()
+})
+
 test('an invoice: asked for from a contract, returned, asked for again and issued', async ({ signedIn: page, backend }) => {
   const contract = taxedContract(backend)
   backend.store.customer_invoice = []
@@ -184,6 +196,12 @@ test('a sales expense: recorded for a customer, passed, settled and set back', a
   await press(page, '提交')
   await expect(top(page).getByText('待结算(1)')).toBeVisible()
   expect(expense.settle_status).toBe(1)
+
+  // Without its types an expense could not be sent.
+  backend.next('/dropdown/get_designate_dropdown', { status: 500 })
+  await open(page, '/packageCRM/salesExpense/Add')
+  await top(page).getByText('重试').click()
+  await expect(field(page, '支出类别')).toBeVisible()
 })
 
 test('pages without their record say so and go on; a contract that cannot be loaded keeps nobody from booking', async ({ signedIn: page, backend }) => {
