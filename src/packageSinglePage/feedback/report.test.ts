@@ -1,6 +1,6 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { toForm } from '@/components/place/addressForm'
-import { placeProblem, readLink, toReport } from './report'
+import { closeWith, placeProblem, readLink, toReport } from './report'
 
 it('takes only numbers for ids from a link', () => {
   const link = readLink({ enterpriseId: '1', userId: '1 OR 1=1', singleId: '../2', customerId: '', code: 'LZ-1' })
@@ -34,4 +34,17 @@ it('sends the files under both names and the place as codes', () => {
     attachment_list: files,
   })
   expect(toReport({ content: '异响', attachmentList: [] })).toEqual({ content: '异响', attachmentList: [] })
+})
+
+it('leaves the form that was sent, and no other page', async () => {
+  const [product, form] = [{}, {}]
+  const open = (...pages: object[]) => vi.stubGlobal('getCurrentPages', () => pages)
+  const leave = vi.fn()
+
+  open(product, form)
+  await closeWith(Promise.resolve('kept'), () => {}, leave)
+  expect(leave.mock.calls).toEqual([['kept']])
+  // The customer goes back while the message is up.
+  await closeWith(Promise.resolve('kept'), () => open(product), leave)
+  expect(leave).toHaveBeenCalledTimes(1)
 })

@@ -3,7 +3,9 @@ import type { AddressForm } from '@/components/place/addressForm'
 import { toAddress } from '@/components/place/addressForm'
 import { decodeOption } from '@/host/route'
 import { dialog } from '@/state/dialog'
+import { showSuccess } from '@/state/messages'
 import { goBack } from '@/state/navigation'
+import { getContext } from '@/state/pageStack'
 import { term } from '@/state/terms'
 import type { ContactInfo, ScannedProduct } from '@/types/portal'
 import type { Values } from '@/utils/extFields'
@@ -69,7 +71,17 @@ export function leaveForm() {
     uni.redirectTo({ url: '/packageSinglePage/SubmintSuccess' })
 }
 
-/** The report has arrived. However the customer closes the message, the form closes, too: nobody shall send it again. */
-export function confirmReport() {
-  dialog.alert({ title: '提交成功', content: '您的报修申请已经提交给客服人员，稍后会跟您联系，请保持电话畅通' }).catch(() => {}).finally(leaveForm)
+/**
+ * Waits for what a form sends, says that it has arrived, and leaves the form. WeChat lets people go back meanwhile: the
+ * page that they have reached then stays.
+ */
+export async function closeWith<T>(sending: Promise<T>, tell: () => unknown = () => showSuccess('提交成功'), leave: (answer: T) => unknown = leaveForm) {
+  const form = getContext()
+  const answer = await sending
+  await tell()
+  if (getContext() === form)
+    await leave(answer)
 }
+
+/** However the customer closes the message, the form closes, too: nobody shall send it again. */
+export const confirmReport = () => dialog.alert({ title: '提交成功', content: '您的报修申请已经提交给客服人员，稍后会跟您联系，请保持电话畅通' }).catch(() => {})
