@@ -44,6 +44,26 @@ test('codes that are none of ours, or say too little, ask for nothing', async ({
     await expect(page.getByText(reason)).toBeVisible()
   }
   expect(backend.calls.filter(({ path }) => path.startsWith('/single'))).toEqual([])
+
+  await page.goto('about:blank')
+  await page.goto(`${address}/#/packageSinglePage/ProductScanTraceability?code=ZS0&enterprise_id=1`)
+  await expect(page.getByText('未找到溯源码信息')).toBeVisible()
+  await expect(page.getByText('加载中')).toHaveCount(0)
+})
+
+test('the report button waits for the enterprise, and two taps open one form', async ({ page, address, backend }) => {
+  backend.store.enterprise[1].enable_new_work_order = 2
+  backend.next('/enterprise/not_login_detail', { status: 500 })
+  await page.goto(scan(address, 'ProductScanDetail', 'https://qr.example.test/#/s?qr_id=S2001'))
+  const button = page.locator('uni-movable-view').getByText('报修')
+  await expect(button).toBeVisible()
+  await expect.poll(() => backend.calls.filter(({ path }) => path === '/enterprise/not_login_detail').length).toBe(1)
+  backend.next('/enterprise/not_login_detail', { delay: 500 })
+  await button.dblclick({ force: true })
+  await expect(top(page).getByText('故障描述')).toBeVisible()
+  await page.waitForTimeout(500)
+  await page.goBack()
+  await expect(page).toHaveURL(/ProductScanDetail/)
 })
 
 test('a signed-in engineer keeps the session, and the words of the own enterprise, after looking at a customer\'s page', async ({ signedIn: page, address, backend }) => {
