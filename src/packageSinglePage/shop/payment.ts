@@ -3,13 +3,17 @@ import { askAndSend } from '@/app/sending'
 import { openSelector } from '@/behaviors/selectorChannel'
 import { IsEditBack } from '@/state/changes'
 import { showError } from '@/state/messages'
+import { write } from '@/utils/storage'
 import type { MallSettings } from './settings'
 
 /** What a customer does with an order that is not paid yet, from its card and on its page. */
 
 export const withoutPayment = '当前商城未设置支付方式，请联系管理员'
 
-export function openPayment({ offline_pay }: MallSettings, start: object) {
+export function openPayment({ offline_pay }: MallSettings, start: object, source?: 'orderList') {
+  // Tells the order's page how far back the customer goes from there.
+  if (offline_pay && source)
+    write('paymentSource', source)
   if (offline_pay)
     openSelector('/packageSinglePage/portal/sendRepair/SendRepairPay', { isMall: true, ...start }, {}, 'param')
   else
