@@ -3,6 +3,7 @@ import color from 'uview-plus/libs/config/color'
 import config from 'uview-plus/libs/config/config'
 // Hears of the way back before the router does only if it listens first.
 import './host/backAction'
+import './host/address'
 import './host/firstPage'
 import './host/hiddenScroll'
 import App from './App.vue'

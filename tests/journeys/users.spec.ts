@@ -100,6 +100,9 @@ test('a new colleague: found by team, written, given rights, disabled and given 
 test('late and failed choices take nothing from a user: not the department, not the rights of the new role', async ({ signedIn: page, backend }) => {
   const user = backend.store.user.find(({ id }) => id === 5)!
   const role = backend.store.role.find(({ name }) => name === '服务工程师')!
+  // A second link to the same page shows its own record.
+  await open(page, '/packageSetting/user/Edit?id=6')
+  await expect(field(page, '姓名').locator('input')).toHaveValue(backend.store.user.find(({ id }) => id === 6)!.real_name)
   backend.next('/category/department_tree', { status: 500 })
   backend.next('/fun/enterprise_fun_list', { status: 500 })
   await open(page, '/packageSetting/user/Edit?id=5')
@@ -127,7 +130,9 @@ test('whoever changes themselves starts anew; a device takes a person who was no
   await expect(home(page, '用户管理')).toBeVisible()
 
   await open(page, '/packagePlanDevice/device/Edit')
+  backend.next('/dropdown/role', { status: 500 })
   await top(page).getByText('新建').click()
+  await top(page).getByText('重试').click()
   for (const [label, text] of [['用户名', 'luoyi'], ['姓名', '罗毅'], ['手机号', '13900000002'], ['密码', 'secret']])
     await field(page, label).locator('input').fill(text)
   await field(page, '角色').getByText('请选择').click()
