@@ -1,3 +1,5 @@
+import { toChinaMap } from '@/utils/mapPoints'
+
 export interface Position {
   latitude: number
   longitude: number
@@ -9,9 +11,8 @@ export function locate(type: 'wgs84' | 'gcj02') {
     // #ifdef H5
     if (!navigator.geolocation)
       return reject(new Error('no geolocation'))
-    void type
     navigator.geolocation.getCurrentPosition(
-      ({ coords: { latitude, longitude } }) => resolve({ latitude, longitude }),
+      ({ coords: { latitude, longitude } }) => resolve(type === 'gcj02' ? toChinaMap({ latitude, longitude }) : { latitude, longitude }),
       reject,
       { timeout: 10000, maximumAge: 60000 },
     )

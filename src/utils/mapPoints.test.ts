@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { fitPoints, readPoint, scaleBar, toPixels, toPoint } from './mapPoints'
+import { fitPoints, readPoint, scaleBar, toChinaMap, toPixels, toPoint } from './mapPoints'
 
 it('finds points on the map and back', () => {
   expect(toPixels({ latitude: 0, longitude: 0 }, 1)).toEqual({ x: 256, y: 256 })
@@ -32,4 +32,9 @@ it('brings points into a view', () => {
 
 it.each([['121.47,31.23', { latitude: 31.23, longitude: 121.47 }], ['', undefined], [null, undefined], ['somewhere', undefined]])('reads the point of "%s"', (text, point) => {
   expect(readPoint(text)).toEqual(point)
+})
+
+it('moves what a satellite says to where maps of China have it', () => {
+  expect(toChinaMap({ latitude: 31.1774276, longitude: 121.5272106 })).toEqual({ latitude: 31.175304, longitude: 121.531542 })
+  expect(toChinaMap({ latitude: 51.5, longitude: -0.12 })).toEqual({ latitude: 51.5, longitude: -0.12 })
 })

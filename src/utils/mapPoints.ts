@@ -9,6 +9,32 @@ export function readPoint(text?: string | null): Point | undefined {
   return longitude && latitude ? { latitude, longitude } : undefined
 }
 
+const { PI, abs, cos, sin, sqrt } = Math
+
+/** Short waves of the shift between the two systems, by their length and height. */
+const waves = (value: number, ...parts: [height: number, length: number][]) => parts.reduce((sum, [height, length]) => sum + height * sin(value / length * PI), 0) * 2 / 3
+
+/**
+ * Satellites, and so browsers, tell positions in WGS-84; maps of China, and so records, keep them in GCJ-02, which
+ * lies some hundred metres beside it. Elsewhere both are the same.
+ */
+export function toChinaMap({ latitude, longitude }: Point): Point {
+  if (longitude < 72.004 || longitude > 137.8347 || latitude < 0.8293 || latitude > 55.8271)
+    return { latitude, longitude }
+  const [x, y] = [longitude - 105, latitude - 35]
+  const common = waves(x, [20, 1 / 6], [20, 1 / 2])
+  const north = -100 + 2 * x + 3 * y + 0.2 * y * y + 0.1 * x * y + 0.2 * sqrt(abs(x)) + common + waves(y, [20, 1], [40, 3], [160, 12], [320, 30])
+  const east = 300 + x + 2 * y + 0.1 * x * x + 0.1 * x * y + 0.1 * sqrt(abs(x)) + common + waves(x, [20, 1], [40, 3], [150, 12], [300, 30])
+  const [radius, flatness] = [6_378_245, 0.006693421622965943]
+  const bend = 1 - flatness * sin(latitude / 180 * PI) ** 2
+  const degrees = (metres: number, radius: number) => metres * 180 / (radius * PI)
+  const rounded = (degrees: number) => Number(degrees.toFixed(6))
+  return {
+    latitude: rounded(latitude + degrees(north, radius * (1 - flatness) / bend ** 1.5)),
+    longitude: rounded(longitude + degrees(east, radius / sqrt(bend) * cos(latitude / 180 * PI))),
+  }
+}
+
 const tile = 256
 /** The pole lies at infinity. */
 const highest = 85.05
