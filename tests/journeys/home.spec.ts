@@ -91,10 +91,7 @@ test('a scanned code opens the device that it names, and nothing else', async ({
 })
 
 test('the code of a production bill opens the app with a choice', async ({ signedIn: page, address }) => {
-  const launch = async (text: string) => {
-    await page.goto(`${address}/#/pages/Index?q=${encodeURIComponent(text)}`)
-    await page.reload()
-  }
+  const launch = (text: string) => page.goto(`${address}/#/pages/Index?q=${encodeURIComponent(text)}`)
   await launch('https://evil.example/p?i=7&from=example.test')
   await expect(toast(page, '二维码错误')).toBeVisible()
   await launch('https://bill.example.test/p')
