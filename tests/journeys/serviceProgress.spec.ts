@@ -22,6 +22,9 @@ test('a customer sends a machine in, agrees to the price, pays and says how it w
 
   await expect(top(page).getByText('提交寄修申请', { exact: true })).toBeVisible()
   await expect(top(page).getByText('开机后主轴异响')).toBeVisible()
+  // From here on like somebody who has the link alone.
+  await page.evaluate(() => localStorage.removeItem('portal_enterprise'))
+  await page.reload()
   await tap(page, '填写快递单号')
   await tap(page, '提交')
   await expect(page.getByText('请填写快递单号')).toBeVisible()
@@ -49,6 +52,7 @@ test('a customer sends a machine in, agrees to the price, pays and says how it w
   await top(page).getByText('支付成功', { exact: true }).dblclick()
   await expect(top(page).getByText('报价单已签字付款，请等待师傅维修！')).toBeVisible()
   expect(backend.calls.filter(({ path }) => path === '/send_repair/pay_quotation')).toHaveLength(1)
+  expect(backend.calls.filter(({ path }) => path === '/upload/file').map(({ params }) => Number(params.enterprise_id))).toEqual([1, 1])
 
   await tap(page, '我要评价')
   await top(page).getByLabel('4星').first().click()

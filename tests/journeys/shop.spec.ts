@@ -61,4 +61,14 @@ test('a customer leaves an order unpaid, finds it among the others and cancels i
   await page.getByText('确定', { exact: true }).last().click()
   await expect(top(page).getByText('已取消(2)')).toBeVisible()
   await expect(top(page).getByText('待付款(1)')).toBeVisible()
+
+  // Whoever thinks better of paying comes back from an order to the list, not past it.
+  await top(page).getByText(/^待付款/).click()
+  await top(page).getByText('去支付').first().click()
+  await expect(page).toHaveURL(/SendRepairPay/)
+  await page.goBack()
+  await top(page).getByText(/^订单编号/).first().click()
+  await expect(page).toHaveURL(/ShoppingOrderDetail/)
+  await top(page).getByLabel('返回').click()
+  await expect(page).toHaveURL(/MyOrderFormList/)
 })

@@ -31,7 +31,8 @@ export function useCart(enterprise_id: () => number | string) {
     if (answer && asked === ids.value)
       goods.value = answer.data ?? []
   }
-  watch(ids, load)
+  // Also what an earlier failure has left out.
+  watch(cartEntries, entries => entries.every(({ id }) => goods.value.some(item => item.id === id)) || load())
 
   const lines = computed(() => cartEntries().flatMap(({ id, number }): CartLine[] => {
     const known = goods.value.find(item => item.id === id)
