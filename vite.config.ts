@@ -6,7 +6,7 @@ import UnoCSS from 'unocss/vite'
 import { defineConfig, loadEnv } from 'vite'
 import { everyBranchIsRoot, mendedComponents } from './tools/miniProgramComponents'
 import { checkSettings } from './tools/settings'
-import { distinctNames, exactWheels, fontsAsData, noForeignShadows, routeTable, slimControlKit, weixinIds } from './tools/vitePlugins'
+import { distinctNames, exactWheels, fontsAsData, noForeignShadows, routeTable, shortFileNames, slimControlKit, weixinIds } from './tools/vitePlugins'
 
 // The plugin is published as CommonJS: under an ES module configuration its function is one level down.
 const uni = (uniPlugin as unknown as { default?: typeof uniPlugin }).default ?? uniPlugin
@@ -28,6 +28,7 @@ export default defineConfig(({ mode }) => {
       UniKuRoot(),
       uni(isMiniProgram ? { vueOptions: { template: { compilerOptions: { nodeTransforms: [everyBranchIsRoot] } } } } : {}),
       UnoCSS(),
+      ...(process.env.UNI_PLATFORM === 'h5' ? [shortFileNames()] : []),
       ...(isMiniProgram ? [mendedComponents(), fontsAsData(), weixinIds(settings), Optimization({ enable: { 'optimization': true, 'async-import': false, 'async-component': false } })] : []),
     ],
     optimizeDeps: {

@@ -80,6 +80,14 @@ export function exactWheels(): Plugin {
   }
 }
 
+/** The browser's first script lists the files of every page, whose names would be a part of the first load. */
+export function shortFileNames(): Plugin {
+  return {
+    name: 'short-file-names',
+    outputOptions: options => ({ ...options, chunkFileNames: 'assets/[hash].js', assetFileNames: 'assets/[hash][extname]' }),
+  }
+}
+
 /** A mini program loses the script of `List.vue`, without a word, when a `list.ts` lies beside it. */
 export function distinctNames(): Plugin {
   return {
