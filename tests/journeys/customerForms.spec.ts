@@ -82,7 +82,7 @@ test('records a visit only with its place, shows it on the map and in the list, 
   await tap(page, '保存')
 
   await expect(page).toHaveURL(/follow\/Detail\?id=/)
-  expect(backend.calls.find(({ path }) => path === '/customer_remind/add')!.params).toMatchObject({ customer_id: customer.id, location: '121.4737,31.2304' })
+  expect(backend.calls.find(({ path }) => path === '/customer_remind/add')!.params).toMatchObject({ customer_id: customer.id, location: '121.478223,31.228458' })
   await top(page).getByLabel('查看跟单位置').click()
   await expect(top(page).locator('.browser-map-callout')).toContainText('上海市')
   await page.goBack()
