@@ -6,8 +6,6 @@ export default defineConfig({
   outputDir: 'dist/journeys',
   fullyParallel: true,
   workers: 4,
-  // A busy machine now and then keeps a browser waiting too long. The report names what passed only the second time.
-  retries: 1,
   timeout: 60_000,
   expect: { timeout: 10_000 },
   reporter: 'list',
