@@ -1,7 +1,7 @@
 import { onLoad } from '@dcloudio/uni-app'
 import { computed, ref, toValue } from 'vue'
 import type { MaybeRefOrGetter } from 'vue'
-import type { BaseRecord } from '@/app/recordFlows'
+import type { BaseRecord } from './recordFlows'
 import type { ResponseEnvelope } from '@/types/common'
 import { useFieldsForm } from './useFieldsForm'
 import { useRecord } from './useRecord'

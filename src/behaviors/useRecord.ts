@@ -1,6 +1,6 @@
 import { computed, proxyRefs, ref, shallowRef } from 'vue'
-import { spreadFieldValues } from '@/app/recordFlows'
-import type { BaseRecord } from '@/app/recordFlows'
+import { spreadFieldValues } from './recordFlows'
+import type { BaseRecord } from './recordFlows'
 import type { ResponseEnvelope } from '@/types/common'
 
 /**

@@ -1,7 +1,7 @@
 import { onLoad, onShow } from '@dcloudio/uni-app'
 import { computed, ref, shallowRef } from 'vue'
 import { getFieldList } from '@/app/fields'
-import type { BaseRecord } from '@/app/recordFlows'
+import type { BaseRecord } from '@/behaviors/recordFlows'
 import { useRecord } from '@/behaviors/useRecord'
 import type { FieldDefinition, ResponseEnvelope } from '@/types/common'
 

@@ -1,6 +1,6 @@
 import { post } from '@/api/endpoint'
-import { addOrEditForPage, getDetail } from '@/app/recordFlows'
-import type { BaseRecord } from '@/app/recordFlows'
+import { addOrEditForPage, getDetail } from '@/behaviors/recordFlows'
+import type { BaseRecord } from '@/behaviors/recordFlows'
 import type { FieldDefinition } from '@/types/common'
 
 type GalleryModule = 'gallery' | 'gallery_sheet'

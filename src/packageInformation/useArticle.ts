@@ -1,7 +1,7 @@
 import { onLoad } from '@dcloudio/uni-app'
 import { ref, shallowRef } from 'vue'
-import { getDetail } from '@/app/recordFlows'
-import type { BaseRecord } from '@/app/recordFlows'
+import { getDetail } from '@/behaviors/recordFlows'
+import type { BaseRecord } from '@/behaviors/recordFlows'
 import type { ResponseEnvelope } from '@/types/common'
 
 /** The notice or article that the page's address names, and whether it could not be loaded. */

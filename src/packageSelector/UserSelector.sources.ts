@@ -1,6 +1,6 @@
 import { getAllUser } from '@/api/dropdown'
 import * as users from '@/api/userSelector'
-import type { Source, Start } from '@/behaviors/selectorTypes'
+import type { Source, Start } from '@/components/selector/selectorTypes'
 import { isDisabled } from '@/utils/records'
 import { Enums } from '@/enums'
 import type { UserRecord } from '@/types/user'

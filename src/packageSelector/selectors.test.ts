@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import { toObject } from './associationObjects'
-import { goodsKey, goodsParams, isLocked } from './goodsSources'
-import { toPartPickRow, toServiceLine } from './serviceLines'
+import { goodsKey, goodsParams, isLocked } from './goods/goodsSources'
+import { toPartPickRow, toServiceLine } from './parts/serviceLines'
 
 describe('the name of a linked record', () => {
   it.each([

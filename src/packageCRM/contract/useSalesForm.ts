@@ -1,6 +1,6 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import { getByModule } from '@/api/commonConfig'
-import { sendOnce } from '@/app/sending'
+import { sendOnce } from '@/behaviors/sending'
 import { useEditRecord } from '@/behaviors/useEditRecord'
 import { useFieldsForm } from '@/behaviors/useFieldsForm'
 import { useRecord } from '@/behaviors/useRecord'

@@ -1,7 +1,7 @@
 import { onLoad, onShow } from '@dcloudio/uni-app'
 import { computed, proxyRefs, ref } from 'vue'
 import { customerContractDetail } from '@/api/customerContract'
-import { addOrEditForPageDifferentMsg } from '@/app/recordFlows'
+import { addOrEditForPageDifferentMsg } from '@/behaviors/recordFlows'
 import { useFieldsForm } from '@/behaviors/useFieldsForm'
 import { useRecord } from '@/behaviors/useRecord'
 import type { CellLine } from '@/components/record/cells'

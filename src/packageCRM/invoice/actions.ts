@@ -1,5 +1,5 @@
 import { delInvoice } from '@/api/customerInvoice'
-import { askAndSend } from '@/app/sending'
+import { askAndSend } from '@/behaviors/sending'
 import type { RecordAction } from '@/components/record/actions'
 import { Enums } from '@/enums'
 import { IsDeleteBack } from '@/state/changes'

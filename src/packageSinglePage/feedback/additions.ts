@@ -1,7 +1,7 @@
 import { computed, shallowRef } from 'vue'
 import { miniFindCodeByQrId, miniFindSingleByCode } from '@/api/publicSingle'
 import { scanText } from '@/app/scanCodes'
-import { sendOnce } from '@/app/sending'
+import { sendOnce } from '@/behaviors/sending'
 import { openSelector } from '@/behaviors/selectorChannel'
 import { orNone } from '@/components/selector/rows'
 import type { RecordLines } from '@/components/selector/rows'

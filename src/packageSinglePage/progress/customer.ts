@@ -1,5 +1,5 @@
 import { identifyCustomer } from '@/app/customer'
-import { sendOnce } from '@/app/sending'
+import { sendOnce } from '@/behaviors/sending'
 
 interface Owned { end_user_id?: number, enterprise_id?: number }
 

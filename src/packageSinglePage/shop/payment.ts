@@ -1,5 +1,5 @@
 import { mallCustomerCancel } from '@/api/publicPortal'
-import { askAndSend } from '@/app/sending'
+import { askAndSend } from '@/behaviors/sending'
 import { openSelector } from '@/behaviors/selectorChannel'
 import { IsEditBack } from '@/state/changes'
 import { showError } from '@/state/messages'

@@ -1,5 +1,5 @@
 import * as customer from '@/api/customer'
-import { askAndSend, sendOnce } from '@/app/sending'
+import { askAndSend, sendOnce } from '@/behaviors/sending'
 import type { RecordAction } from '@/components/record/actions'
 import { IsDeleteBack, IsEditBack } from '@/state/changes'
 import { goBack, navigateTo } from '@/state/navigation'

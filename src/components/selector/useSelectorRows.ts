@@ -2,8 +2,8 @@ import { computed, ref, shallowRef, watch } from 'vue'
 import type { Ref } from 'vue'
 import { debounce } from '@/utils/timing'
 import type { Key, Row, SelectorOptions, Source, Start } from './selectorTypes'
-import { usePagedList } from './usePagedList'
-import type { PageNumber } from './usePagedList'
+import { usePagedList } from '@/behaviors/usePagedList'
+import type { PageNumber } from '@/behaviors/usePagedList'
 
 const withoutEmpty = (params: Row) => Object.fromEntries(Object.entries(params).filter(([, value]) => value))
 

@@ -1,8 +1,8 @@
 import { childProduceBillSelector, parentProduceBillSelector } from '@/api/produce'
-import type { Source, Start } from '@/behaviors/selectorTypes'
+import type { Source, Start } from '@/components/selector/selectorTypes'
 import type { RecordLines } from '@/components/selector/rows'
 import { term } from '@/state/terms'
-import { amount, sizeAndCode } from './cardParts'
+import { amount, sizeAndCode } from '../cardTexts'
 import { useBillSelector } from './useBillSelector'
 
 type Row = Record<string, any>

@@ -1,5 +1,5 @@
 import { openSelector } from '@/behaviors/selectorChannel'
-import type { Answer, Key, Row } from '@/behaviors/selectorTypes'
+import type { Answer, Key, Row } from '@/components/selector/selectorTypes'
 import { Enums } from '@/enums'
 
 type Creations = Record<string, string | undefined>

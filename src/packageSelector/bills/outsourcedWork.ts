@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import type { Source } from '@/behaviors/selectorTypes'
+import type { Source } from '@/components/selector/selectorTypes'
 import { toCondition } from '@/components/filterPanel/filterModel'
 import type { FilterItem } from '@/components/filterPanel/types'
 import { prepared } from '@/components/selector/rows'
@@ -8,8 +8,8 @@ import { Enums } from '@/enums'
 import { term } from '@/state/terms'
 import { divide, multiply } from '@/utils/decimal'
 import { parseFloatBySystem } from '@/utils/number'
-import { progressLine } from './cardParts'
-import { progressItem, textItem } from './filterItems'
+import { progressLine } from '../cardTexts'
+import { progressItem, textItem } from '../filterItems'
 import { useBillSelector } from './useBillSelector'
 
 type Row = Record<string, any>

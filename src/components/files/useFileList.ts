@@ -14,7 +14,7 @@ import { parseJson } from '@/utils/util'
 import type { FileFace } from './fileFaces'
 import { chosenRow, isTooMany, isUnfinished, kindOf, storedRow } from './fileRows'
 import type { FileRow } from './fileRows'
-import { useFormField, useGiven } from './useForm'
+import { useFormField, useGiven } from '@/behaviors/useForm'
 
 interface FieldProps {
   readonly value?: FileRecord[] | string | null

@@ -1,4 +1,4 @@
-import type { PageNumber } from './usePagedList'
+import type { PageNumber } from '@/behaviors/usePagedList'
 
 export type Key = number | string
 export type Row = Record<string, any>

@@ -5,7 +5,7 @@ import { Enums } from '@/enums'
 import { $auth } from '@/state/rights'
 import { term } from '@/state/terms'
 import type { Numeric } from '@/utils/decimal'
-import { amount, pictureOf, progressLine, sizeAndCode } from './cardParts'
+import { amount, pictureOf, progressLine, sizeAndCode } from '../cardTexts'
 
 type Row = Record<string, any>
 type Card = Omit<RecordLines, 'title' | 'picture'>

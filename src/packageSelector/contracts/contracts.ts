@@ -1,5 +1,5 @@
-import type { Source } from '@/behaviors/selectorTypes'
-import { useSelector } from '@/behaviors/useSelector'
+import type { Source } from '@/components/selector/selectorTypes'
+import { useSelector } from '@/components/selector/useSelector'
 import { disabledToo } from '@/components/selector/rows'
 import { Enums } from '@/enums'
 import type { CustomerContract } from '@/types/crm'

@@ -1,4 +1,4 @@
-import type { Key } from '@/behaviors/selectorTypes'
+import type { Key } from '@/components/selector/selectorTypes'
 import { joined } from '@/components/selector/rows'
 import { Enums } from '@/enums'
 

@@ -1,7 +1,7 @@
 import { linkChildren, linkParent } from '@/api/produce'
-import { askAndSend } from '@/app/sending'
-import type { Row, SelectorOptions, Start } from '@/behaviors/selectorTypes'
-import { useSelector } from '@/behaviors/useSelector'
+import { askAndSend } from '@/behaviors/sending'
+import type { Row, SelectorOptions, Start } from '@/components/selector/selectorTypes'
+import { useSelector } from '@/components/selector/useSelector'
 import { refreshMark } from '@/state/pageStack'
 
 interface Options extends Pick<SelectorOptions<Row>, 'source' | 'params' | 'filter'> {

@@ -1,4 +1,4 @@
-import type { Start } from '@/behaviors/selectorTypes'
+import type { Start } from '@/components/selector/selectorTypes'
 
 /** Some openers send along records that are no longer chosen. */
 export function chosenOnly(start: Start): Start {

@@ -9,7 +9,7 @@ vi.mock('@/app/upload', async original => ({ ...await original<object>(), upload
 const { field } = vi.hoisted(() => ({ field: {} as { value: () => FileRecord[], busy: () => string } }))
 vi.mock('@/state/messages')
 vi.mock('@/host/fileStore', async original => ({ ...await original<object>(), saveFile: async (path: string) => `wxfile://store/${path}` }))
-vi.mock('./useForm', () => ({
+vi.mock('@/behaviors/useForm', () => ({
   useFormField: (given: object) => Object.assign(field, given),
   useGiven: (props: { value?: unknown }) => () => props.value,
 }))

@@ -1,5 +1,5 @@
 import { contractGoodsSelector, stockOutGoodsSelector } from '@/api/contractSelector'
-import type { Question, Source, Start } from '@/behaviors/selectorTypes'
+import type { Question, Source, Start } from '@/components/selector/selectorTypes'
 import type { FilterItem } from '@/components/filterPanel/types'
 import { orNone, prepared } from '@/components/selector/rows'
 import type { Line, RecordLines } from '@/components/selector/rows'
@@ -7,8 +7,8 @@ import { Enums } from '@/enums'
 import { term } from '@/state/terms'
 import { wholePercent } from '@/utils/decimal'
 import { parseFloatBySystem } from '@/utils/number'
-import { amount, codeAndSize, pictureOf, progressLine } from './cardParts'
-import { progressItem, textItem } from './filterItems'
+import { amount, codeAndSize, pictureOf, progressLine } from '../cardTexts'
+import { progressItem, textItem } from '../filterItems'
 
 type Row = Record<string, any>
 
