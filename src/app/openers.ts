@@ -6,7 +6,7 @@ import { siteInfo } from '@/siteInfo'
 import { showFormError } from '@/state/messages'
 import { navigateTo } from '@/state/navigation'
 import { toastService } from '@/state/toast'
-import { parseJson } from '@/utils/util'
+import { parseJson } from '@/utils/json'
 
 export { showImages as previewImages } from '@/host/preview'
 

@@ -2,7 +2,7 @@ import { networkType } from '@/host/network'
 import { systemInfo } from '@/host/system'
 import { toastService } from '@/state/toast'
 import type { FileRecord } from '@/types/common'
-import { openSelector } from './selectorChannel'
+import { openPage } from './pageChannel'
 
 interface SignAnswer {
   res: { data: Pick<FileRecord, 'full_url' | 'url' | 'original_name'> & { saveStatus?: unknown } }
@@ -20,7 +20,7 @@ export async function askSignature(then: (signature: FileRecord) => void) {
   const refusal = network === 'none' ? '暂不支持离线签名' : refusals.find(([name]) => system.includes(name))?.[1]
   if (refusal)
     return toastService.error({ message: refusal })
-  openSelector('/packageAfterSale/SignPageApp', {}, {
+  openPage('/packageAfterSale/SignPageApp', { channelValue: {} }, {
     changeBack({ res: { data: { full_url, url, original_name, saveStatus } } }: SignAnswer) {
       then({ id: null, full_url, url, original_name, fileType: 'image', ...(saveStatus ? { saveStatus: 'saveStatus' as const } : {}) })
     },

@@ -1,6 +1,6 @@
 import { computed, shallowRef } from 'vue'
 import { detail, save } from '@/api/tabConfig'
-import { parseTwice } from '@/utils/util'
+import { parseTwice } from '@/utils/json'
 
 /** A tab that a page can show. */
 export interface TabKey {

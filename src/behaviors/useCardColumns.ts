@@ -9,7 +9,7 @@ import type { ExtField } from '@/types/common'
 import { makeCards } from '@/utils/cards/layout'
 import type { SavedColumn } from '@/utils/cards/layout'
 import { loadAssociationAttrData, prepare } from '@/utils/extFields'
-import { parseTwice } from '@/utils/util'
+import { parseTwice } from '@/utils/json'
 
 export interface CardSources {
   /** The module whose extension fields a card can show. */

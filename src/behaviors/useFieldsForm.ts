@@ -4,7 +4,8 @@ import type { MaybeRefOrGetter } from 'vue'
 import { fieldListFind } from '@/api/common'
 import type { FieldDefinition, FieldValue } from '@/types/common'
 import type { Values } from '@/utils/extFields'
-import { isNull, parseJson } from '@/utils/util'
+import { isNull } from '@/utils/util'
+import { parseJson } from '@/utils/json'
 
 const loadModule = (module: string) => fieldListFind({ module, pageSize: 1000 })
 

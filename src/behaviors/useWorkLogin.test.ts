@@ -12,7 +12,7 @@ vi.mock('@/host/signIn', () => ({ wecomCode: async (suiteId: string) => `code of
 vi.mock('@/api/workChat', () => ({ workChatLoginByWechatCode: vi.fn() }))
 vi.mock('@/app/account', () => ({ refreshSession() {} }))
 vi.mock('@/app/timers', () => ({ startSessionTimers() {} }))
-vi.mock('./selectorChannel', () => ({
+vi.mock('./pageChannel', () => ({
   useOpener: () => ({ on: (_: string, take: (value: object) => void) => toUrlOptions && take({ toUrlOptions }) }),
 }))
 

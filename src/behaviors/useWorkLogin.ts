@@ -8,8 +8,8 @@ import { wecomCode } from '@/host/signIn'
 import { homeRoute, isRoute } from '@/state/routes'
 import { write } from '@/utils/storage'
 import { within } from '@/utils/timing'
-import { urlEncode } from '@/utils/util'
-import { useOpener } from './selectorChannel'
+import { urlEncode } from '@/utils/text'
+import { useOpener } from './pageChannel'
 
 /** Milliseconds after which a sign-in without an answer may be tried again. */
 const patience = 20_000

@@ -1,5 +1,6 @@
 import type { Numeric } from './decimal'
-import { parseJson, typeOfValue } from './util'
+import { parseJson } from './json'
+import { typeOfValue } from './util'
 
 const fixed = (value: Numeric, digits: number) => (Number.parseFloat(String(value)) || 0).toFixed(digits)
 

@@ -1,4 +1,8 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import * as json from './json'
+import { getFullNum } from './number'
+import * as text from './text'
+import * as timing from './timing'
 import { tools } from './tools'
 import * as util from './util'
 
@@ -17,16 +21,16 @@ describe('timing guards', () => {
   }
 
   it.each([
-    ['throttle', util.throttle, [0, 100, 250], '0@0 250@250'],
-    ['throttle with a late run', (fn: (call: number) => void) => util.throttle(fn, 200, true), [0, 50, 100], '0@0 100@300'],
-    ['debounce', util.debounce, [0, 100, 250], '250@450'],
+    ['throttle', timing.throttle, [0, 100, 250], '0@0 250@250'],
+    ['throttle with a late run', (fn: (call: number) => void) => timing.throttle(fn, 200, true), [0, 50, 100], '0@0 100@300'],
+    ['debounce', timing.debounce, [0, 100, 250], '250@450'],
   ])('%s', (_, guard, calls, expected) => {
     expect(runs(guard, calls)).toBe(expected)
   })
 
   it('does not lock a button when the clock is set back', () => {
     const fn = vi.fn()
-    const guarded = util.throttle(fn)
+    const guarded = timing.throttle(fn)
     guarded()
     vi.setSystemTime(-60000)
     guarded()
@@ -38,23 +42,23 @@ const log = '已派给$userName=王工$departmentName=售后部$处理'
 const serialisedTwice = JSON.stringify(JSON.stringify([{ a: 1 }]))
 
 it.each<[string, unknown, unknown]>([
-  ['parseJson reads a text', util.parseJson('{"a":1}', {}), { a: 1 }],
-  ['parseJson survives a broken text', util.parseJson('{"a":', []), []],
-  ['parseJson never gives null', util.parseJson('null', []), []],
-  ['parseJson lets parsed values through', util.parseJson([1], []), [1]],
-  ['parseTwice reads JSON in JSON', util.parseTwice(serialisedTwice), [{ a: 1 }]],
-  ['parseTwice reads JSON that was serialised once', util.parseTwice('[1]'), [1]],
-  ['parseTwice of nothing', util.parseTwice(''), undefined],
-  ['isJSON wants a record', [util.isJSON('{}'), util.isJSON('1'), util.isJSON('null'), util.isJSON('{')], [true, false, false, false]],
+  ['parseJson reads a text', json.parseJson('{"a":1}', {}), { a: 1 }],
+  ['parseJson survives a broken text', json.parseJson('{"a":', []), []],
+  ['parseJson never gives null', json.parseJson('null', []), []],
+  ['parseJson lets parsed values through', json.parseJson([1], []), [1]],
+  ['parseTwice reads JSON in JSON', json.parseTwice(serialisedTwice), [{ a: 1 }]],
+  ['parseTwice reads JSON that was serialised once', json.parseTwice('[1]'), [1]],
+  ['parseTwice of nothing', json.parseTwice(''), undefined],
+  ['isJSON wants a record', [json.isJSON('{}'), json.isJSON('1'), json.isJSON('null'), json.isJSON('{')], [true, false, false, false]],
   ['isNull keeps 0', [0, '', false, null, undefined, 'a'].map(util.isNull), [false, true, true, true, true, false]],
   ['isEmptyObject', [undefined, {}, { a: 0 }].map(util.isEmptyObject), [true, true, false]],
-  ['queryString takes the last of a repeated key', util.queryString('https://a.test/s?code=1&b=2&code=3', 'code'), '3'],
-  ['queryString stops at a second question mark', util.queryString('/s?a=1?b=2', 'b'), false],
-  ['queryString without a query', util.queryString('/s', 'a'), false],
-  ['urlEncode keeps foreign text out of the query', util.urlEncode({ a: '1&b=2', ids: [1, 2] }), 'a=1%26b%3D2&ids=1&ids=2'],
+  ['queryString takes the last of a repeated key', text.queryString('https://a.test/s?code=1&b=2&code=3', 'code'), '3'],
+  ['queryString stops at a second question mark', text.queryString('/s?a=1?b=2', 'b'), false],
+  ['queryString without a query', text.queryString('/s', 'a'), false],
+  ['urlEncode keeps foreign text out of the query', text.urlEncode({ a: '1&b=2', ids: [1, 2] }), 'a=1%26b%3D2&ids=1&ids=2'],
   ['checkTelephone', ['16612345678', '19912345678', '0571-88888888', '8888888'].map(util.checkTelephone), [true, true, true, true]],
   ['checkTelephone refuses', ['12012345678', '1381234567', '138123456789', '', undefined].some(util.checkTelephone), false],
-  ['compareVersion', [['1.9.9', '1.10'], ['8.10.12.2', '8.10.12'], ['1.0', '1.0.0']].map(([a, b]) => util.compareVersion(a, b)), [-1, 1, 0]],
+  ['compareVersion', [['1.9.9', '1.10'], ['8.10.12.2', '8.10.12'], ['1.0', '1.0.0']].map(([a, b]) => text.compareVersion(a, b)), [-1, 1, 0]],
   ['analyseLogContent', util.analyseLogContent(log), ['已派给', { userName: { real_name: '王工' } }, { departmentName: { name: '售后部' } }, '处理']],
   ['analyseLogContent leaves its own result alone', util.analyseLogContent(util.analyseLogContent(log)), util.analyseLogContent(log)],
   ['analyseLogContent of a plain text', util.analyseLogContent('已完成'), '已完成'],
@@ -65,7 +69,7 @@ it.each<[string, unknown, unknown]>([
   ['numberFormat', [9999.5, '123456'].map(value => util.numberFormat(value)), ['9999.5', '12.35万']],
   ['inputFormat cuts to 2 or 8 decimals only', [2, 4, 8].map(decimals => util.inputFormat('1.0123456789', undefined, decimals)), ['1.01', '1.0123456789', '1.01234567']],
   ['getFormatSeconds', util.getFormatSeconds(3725), { second: 5, minute: 2, hour: 1 }],
-  ['getFullNum', [1.5e-7, 0.5, '1e-7'].map(util.getFullNum), ['0.00000015', 0.5, '1e-7']],
+  ['getFullNum', [1.5e-7, 0.5, '1e-7'].map(getFullNum), ['0.00000015', 0.5, '1e-7']],
   ['tools.sub drops the seconds', tools.sub('2024-05-06 07:08:09', 0, 16), '2024-05-06 07:08'],
   ['tools.sub leaves a date whole', [tools.sub('2024-05-06', 0, 16), tools.sub(null, 0, 16)], ['2024-05-06', '']],
   ['tools.getLocalJson', [tools.getLocalJson(''), tools.getLocalJson('杭州')], Array.from({ length: 2 }).fill({ address: '', location: '' })],

@@ -1,12 +1,6 @@
 import type { Numeric } from './decimal'
 import { amountInputBoxListener, inUnits } from './number'
 
-export * from './devLog'
-export * from './json'
-export { getFullNum } from './number'
-export * from './text'
-export * from './timing'
-
 /** 0 is a value; an empty text, false and what is absent are not. */
 export const isNull = (value: unknown) => value === undefined || value === null || value === false || value === ''
 

@@ -1,7 +1,7 @@
 import { readPlace } from '@/app/openers'
 import { Enums } from '@/enums'
 import type { CardLine } from '@/types/card'
-import { parseJson } from '@/utils/util'
+import { parseJson } from '@/utils/json'
 import { displayName } from '../workChat/names'
 
 /** A run of text, a tag, or something to tap. */

@@ -1,5 +1,5 @@
 import { dial, openParcel, openPlace } from '@/app/openers'
-import { openSelector } from '@/behaviors/selectorChannel'
+import { openPage } from '@/behaviors/pageChannel'
 import type { Piece } from './lineView'
 
 const openers = { call: dial, parcel: openParcel, place: openPlace }
@@ -10,4 +10,4 @@ export function tapPiece({ tap, target }: Piece) {
 }
 
 /** Opens a record's page and hands it the record. */
-export const openRecord = (url: string, data: unknown) => openSelector(url, { data }, {}, 'channelItem')
+export const openRecord = (url: string, data: unknown) => openPage(url, { channelItem: { data } })

@@ -4,7 +4,7 @@ import { useFormRecord } from '@/behaviors/useForm'
 import type { CheckItem, ExtField, FieldDefinition } from '@/types/common'
 import { attributeValue, judge, prepareAssociation, readValue } from '@/utils/extFields'
 import type { Values } from '@/utils/extFields'
-import { parseJson } from '@/utils/util'
+import { parseJson } from '@/utils/json'
 
 /** One field of a form. Each holds its own state, so that a keystroke redraws one field only. */
 export interface Entry {

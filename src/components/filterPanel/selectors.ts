@@ -1,4 +1,4 @@
-import { openSelector } from '@/behaviors/selectorChannel'
+import { openPage } from '@/behaviors/pageChannel'
 import { label } from '@/state/terms'
 import type { FilterItem } from './types'
 
@@ -24,12 +24,12 @@ export function takeRecord(item: FilterItem, record: Answer['item']) {
 export function chooseRecord(item: FilterItem) {
   const route = routes[item.type]
   if (route) {
-    return openSelector(route, { valueStr: [] }, {
+    return openPage(route, { channelValue: { valueStr: [] } }, {
       changeBack: ({ item: record }: Answer) => takeRecord(item, record),
     })
   }
   const start = { value: item, isMulti: true, valueStr: item.options?.real_name ?? [], valueItem: item.value || [] }
-  openSelector(`/packageSelector/AssociationObjectSelector?pageName=${encodeURIComponent(label(item.title))}`, start, {
+  openPage(`/packageSelector/AssociationObjectSelector?pageName=${encodeURIComponent(label(item.title))}`, { channelValue: start }, {
     changeBack({ itemList, value, valueStr = [] }: Answer) {
       if (itemList)
         Object.assign(item, { value, options: { id: value, real_name: [valueStr].flat().join(',') } })

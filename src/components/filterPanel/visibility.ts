@@ -1,4 +1,4 @@
-import { parseTwice } from '@/utils/util'
+import { parseTwice } from '@/utils/json'
 import type { FilterItem } from './types'
 
 type Chosen = Pick<FilterItem, 'dataIndex' | 'default'>[]

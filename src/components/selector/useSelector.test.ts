@@ -12,7 +12,7 @@ const [emit, goBack] = [vi.fn(), vi.fn()]
 vi.mock('@dcloudio/uni-app', () => ({ onLoad: (run: () => void) => run() }))
 vi.mock('@/state/pageStack', () => ({ getContext: () => pages.at(-1) }))
 vi.mock('@/state/navigation', () => ({ goBack: (count: number) => goBack(count) }))
-vi.mock('@/behaviors/selectorChannel', () => ({
+vi.mock('@/behaviors/pageChannel', () => ({
   useStartState: (_: string, run: typeof begin) => {
     begin = run
     return { emit }

@@ -1,5 +1,5 @@
 import { computed, proxyRefs, shallowRef } from 'vue'
-import { openSelector } from '@/behaviors/selectorChannel'
+import { openPage } from '@/behaviors/pageChannel'
 import type { ResponseEnvelope } from '@/types/common'
 import type { LinePrice } from '@/types/crm'
 import type { Goods } from '@/types/goods'
@@ -35,13 +35,13 @@ export function useGoodsLines({ calculate, newLine }: Options) {
   function choose() {
     // The newest line stands on top, the selector adds at the end.
     const chosen = [...lines.value].reverse()
-    openSelector('/packageSelector/GoodsSelector?from_page=customer_contract', {
+    openPage('/packageSelector/GoodsSelector?from_page=customer_contract', { channelValue: {
       value: chosen.map(({ goods_id }) => goods_id),
       valueStr: chosen.map(({ title }) => title),
       isInDel: false,
       isMulti: true,
       pageType: 'contractGoods',
-    }, {
+    } }, {
       changeBack({ value, itemList }: { value: number[], itemList: Goods[] }) {
         lines.value = chooseGoods(lines.value, value, itemList, newLine)
         tryToPrice()

@@ -1,7 +1,7 @@
 import { onShow } from '@dcloudio/uni-app'
 import { computed, proxyRefs, ref, shallowRef, watch } from 'vue'
 import { addressFind } from '@/api/address'
-import { openSelector } from '@/behaviors/selectorChannel'
+import { openPage } from '@/behaviors/pageChannel'
 import type { Address, ContractQuotationBill, Customer, CustomerContract, Linkman } from '@/types/crm'
 import { contactText } from '../follow/follow'
 import { useContacts } from '../follow/useContacts'
@@ -64,7 +64,7 @@ export function useParty() {
   }
 
   function addAddress() {
-    openSelector(`/packageCRM/Address?customerId=${customerId()}`, {}, {
+    openPage(`/packageCRM/Address?customerId=${customerId()}`, { channelValue: {} }, {
       saveAddress: ({ data }: { data: Address }) => { address.value = data },
     })
   }

@@ -8,7 +8,7 @@ import { term } from '@/state/terms'
 import type { CardLine } from '@/types/card'
 import type { PersonName } from '@/types/user'
 import { recently } from '@/utils/relativeTime'
-import { oneToALine } from '@/utils/util'
+import { oneToALine } from '@/utils/text'
 import { nameWithCode } from '../inspection/objects'
 
 interface RecordCard {

@@ -5,7 +5,7 @@ import { Enums } from '@/enums'
 import type { CardColumn } from '@/types/card'
 import type { DeviceOrder } from '@/types/device'
 import { recently } from '@/utils/relativeTime'
-import { oneToALine } from '@/utils/util'
+import { oneToALine } from '@/utils/text'
 import { optionsOf } from '../filterOptions'
 
 const { WAIT_RECEIVE, EXECUTING, WAIT_AUDIT, FINISH, REJECT, DISPATCH } = Enums.DEVICE_ORDER_STATUS

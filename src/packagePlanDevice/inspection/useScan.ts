@@ -1,7 +1,7 @@
 import { onShow } from '@dcloudio/uni-app'
 import { shallowRef } from 'vue'
 import { deviceScan } from '@/api/inspectionTask'
-import { useStartState } from '@/behaviors/selectorChannel'
+import { useStartState } from '@/behaviors/pageChannel'
 import { followChanges } from '@/state/changes'
 import type { DeviceScanResult } from '@/types/inspection'
 

@@ -3,7 +3,7 @@ import { Enums } from '@/enums'
 import { globalData } from '@/state/session'
 import type { CardColumn } from '@/types/card'
 import type { InspectionPlan, MaintenanceType } from '@/types/inspection'
-import { oneToALine } from '@/utils/util'
+import { oneToALine } from '@/utils/text'
 import { optionsOf } from '../filterOptions'
 import { belonging, filterOf, hours, oneOf, range, team } from '../inspection/filter'
 

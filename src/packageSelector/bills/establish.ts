@@ -1,4 +1,4 @@
-import { openSelector } from '@/behaviors/selectorChannel'
+import { openPage } from '@/behaviors/pageChannel'
 import type { Answer, Key, Row } from '@/components/selector/selectorTypes'
 import { Enums } from '@/enums'
 
@@ -26,6 +26,6 @@ export function beginOrAnswer(pageType: string | undefined, { item, key, valueSt
   const creation = pages[pageType ?? '']
   const answer = { value: contract?.id, valueStr: valueStr ?? contract?.code ?? '', item, ...more }
   if (creation)
-    return openSelector(`/packageProduce/${creation}/Establish?type=${Enums.ADD_PRODUCE_BILL_WAY.CONTRACT.v}`, answer, {}, 'channelContract')
+    return openPage(`/packageProduce/${creation}/Establish?type=${Enums.ADD_PRODUCE_BILL_WAY.CONTRACT.v}`, { channelContract: answer })
   return contract ? answer : { ...answer, value: key, valueStr: item.name ?? '' }
 }

@@ -2,7 +2,7 @@ import { computed, shallowRef } from 'vue'
 import { miniFindCodeByQrId, miniFindSingleByCode } from '@/api/publicSingle'
 import { scanText } from '@/app/scanCodes'
 import { sendOnce } from '@/behaviors/sending'
-import { openSelector } from '@/behaviors/selectorChannel'
+import { openPage } from '@/behaviors/pageChannel'
 import { orNone } from '@/components/selector/rows'
 import type { RecordLines } from '@/components/selector/rows'
 import { siteInfo } from '@/siteInfo'
@@ -79,10 +79,10 @@ export function useProducts(customer: () => { enterpriseId?: number, userId?: nu
   function pick() {
     const { enterpriseId, userId } = customer()
     if (onlyOne)
-      return openSelector('/packageSelector/DeviceUserRepairSelector', { value: ids.value, isMulti: false, enterpriseId, customerId: userId, isGoods: true }, { changeBack: ({ item }: { item: AddedProduct }) => add(item) })
+      return openPage('/packageSelector/DeviceUserRepairSelector', { channelValue: { value: ids.value, isMulti: false, enterpriseId, customerId: userId, isGoods: true } }, { changeBack: ({ item }: { item: AddedProduct }) => add(item) })
     const before = picked.value
     const chosen = before.length > 0 && { value: before.map(({ id }) => id), valueStr: before.map(({ goods }) => goods?.name ?? '') }
-    openSelector('/packageSelector/DeviceUserRepairSelector', { isMulti: true, enterpriseId, customerId: userId, ...chosen }, {
+    openPage('/packageSelector/DeviceUserRepairSelector', { channelValue: { isMulti: true, enterpriseId, customerId: userId, ...chosen } }, {
       changeBack({ value, valueArr }: { value: number[], valueArr: { device?: AddedProduct }[] }) {
         // The selector only knows the machines that it has listed this time.
         const known = [...valueArr.flatMap(({ device }) => device ?? []), ...before]
@@ -117,7 +117,7 @@ export function useGoods() {
 
   function pick() {
     const start = { value: ids.value, valueStr: goods.value.map(({ name }) => name), itemList: goods.value, checkedInfo: goods.value, isMulti: true }
-    openSelector('/packageSelector/GoodsRepairSelector', start, {
+    openPage('/packageSelector/GoodsRepairSelector', { channelValue: start }, {
       changeBack({ value, itemList }: { value: number[], itemList: Goods[] }) {
         goods.value = itemList.filter(({ id }) => value.includes(id))
       },

@@ -5,7 +5,7 @@ import { label, term } from '@/state/terms'
 import type { CardColumn, CardLine } from '@/types/card'
 import type { FieldValue } from '@/types/common'
 import type { Complaint, ContactInfo, ScannedProduct, ScannedProductAnswer, ServiceRequest } from '@/types/portal'
-import { parseTwice } from '@/utils/util'
+import { parseTwice } from '@/utils/json'
 
 /** What the enterprise shows of a scanned record, in its order. */
 export type ShownColumn = Pick<CardColumn, 'dataIndex' | 'selected'> & { isExtField?: boolean }

@@ -1,6 +1,6 @@
 import { mallCustomerCancel } from '@/api/publicPortal'
 import { askAndSend } from '@/behaviors/sending'
-import { openSelector } from '@/behaviors/selectorChannel'
+import { openPage } from '@/behaviors/pageChannel'
 import { IsEditBack } from '@/state/changes'
 import { showError } from '@/state/messages'
 import { write } from '@/utils/storage'
@@ -15,7 +15,7 @@ export function openPayment({ offline_pay }: MallSettings, start: object, source
   if (offline_pay && source)
     write('paymentSource', source)
   if (offline_pay)
-    openSelector('/packageSinglePage/portal/sendRepair/SendRepairPay', { isMall: true, ...start }, {}, 'param')
+    openPage('/packageSinglePage/portal/sendRepair/SendRepairPay', { param: { isMall: true, ...start } })
   else
     showError(withoutPayment)
 }

@@ -1,5 +1,5 @@
 import { deviceScan } from '@/api/inspectionTask'
-import { openSelector } from '@/behaviors/selectorChannel'
+import { openPage } from '@/behaviors/pageChannel'
 import { showFormError } from '@/state/messages'
 import { confirmScanCode } from '@/app/scanCodes'
 import { toastService } from '@/state/toast'
@@ -14,7 +14,7 @@ export async function showScanned(text: string) {
     return showFormError('二维码错误')
   toastService.loading({ message: '加载中...', forbidClick: true, delay: 0 })
   const { data } = await deviceScan(code)
-  openSelector('/packagePlanDevice/inspectionPoint/InspectionScanDetail', {
+  openPage('/packagePlanDevice/inspectionPoint/InspectionScanDetail', { infoScanItem: {
     infoScan: { ...data, qrType: code.type, qr_id: code.qr_id, qUrl: text },
-  }, {}, 'infoScanItem')
+  } })
 }

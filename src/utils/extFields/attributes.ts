@@ -1,5 +1,6 @@
 import type { AttrData, ExtField, FieldDefinition, FieldType, FieldValue } from '@/types/common'
-import { isNull, parseJson } from '../util'
+import { isNull } from '../util'
+import { parseJson } from '../json'
 
 export type Values = Record<string, any>
 

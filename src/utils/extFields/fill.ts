@@ -1,5 +1,5 @@
 import type { ExtField, FieldValue } from '@/types/common'
-import { parseJson } from '../util'
+import { parseJson } from '../json'
 import { lookUp, readNumber } from './attributes'
 import type { Values } from './attributes'
 import { toEditor } from './values'

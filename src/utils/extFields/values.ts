@@ -1,7 +1,8 @@
 import dayjs from 'dayjs'
 import type { ExtField, FieldOption, FieldType } from '@/types/common'
 import { finishNumber } from '../number'
-import { isNull, parseJson } from '../util'
+import { isNull } from '../util'
+import { parseJson } from '../json'
 import { linkedRecord, resolveAttribute } from './attributes'
 import type { Values } from './attributes'
 

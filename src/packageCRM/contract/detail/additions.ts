@@ -1,4 +1,4 @@
-import { openSelector } from '@/behaviors/selectorChannel'
+import { openPage } from '@/behaviors/pageChannel'
 import type { RecordAction } from '@/components/record/actions'
 import { navigateTo } from '@/state/navigation'
 import { $auth } from '@/state/rights'
@@ -31,7 +31,7 @@ const additions: Record<string, Addition[]> = {
     title: '创建加工单',
     right: 'produce.editProduceBill',
     refusal: ({ status }) => status === 3 ? undefined : '只有审核通过的合同方可创建加工单。',
-    open: ({ id }) => openSelector(`/packageSelector/ContractSelector?id=${id}`, { value: null, isInDel: false, isMulti: false, valueStr: '', pageType: 'contract', isShowSelect: true }, {}),
+    open: ({ id }) => openPage(`/packageSelector/ContractSelector?id=${id}`, { channelValue: { value: null, isInDel: false, isMulti: false, valueStr: '', pageType: 'contract', isShowSelect: true } }),
   }],
   bill: [{
     title: '开票申请',
@@ -42,9 +42,9 @@ const additions: Record<string, Addition[]> = {
   salesExpense: [{
     title: '新增销售费用',
     right: 'salesExpense.manage',
-    open: contract => openSelector('/packageCRM/salesExpense/Add', {
+    open: contract => openPage('/packageCRM/salesExpense/Add', { channelValue: {
       data: { customer_id: contract.customer_id, customer: contract.customer, code: contract.code, customer_contract_id: contract.id, contractItem: contract },
-    }, {}),
+    } }),
   }],
   purchaseOrder: [{ title: '新增采购单', right: 'purchaseBill.add', open: () => navigateTo({ url: '/packageStock/purchaseOrder/Edit' }) }],
 }

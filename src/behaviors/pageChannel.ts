@@ -13,9 +13,9 @@ const forPage = (event: string) => `${event}ToPage`
 
 /**
  * Opens a page that answers on its event channel. What the page starts with goes out, by event, once it is open;
- * the channel keeps it until the page listens. A double tap opens it once.
+ * the channel keeps it until the page listens. A selector's start state is its "channelValue". A double tap opens it once.
  */
-export function openWith(url: string, start: Record<string, unknown>, handlers: Handlers = {}) {
+export function openPage(url: string, start: Record<string, unknown> = {}, handlers: Handlers = {}) {
   if (isOpening)
     return
   isOpening = true
@@ -25,11 +25,6 @@ export function openWith(url: string, start: Record<string, unknown>, handlers: 
     success: ({ eventChannel }) => Object.entries(start).forEach(([event, value]) => eventChannel.emit(event in handlers ? forPage(event) : event, value)),
     complete: () => { isOpening = false },
   })
-}
-
-/** The same for a page that starts with a single value. */
-export function openSelector(url: string, start: unknown, handlers: Handlers, startEvent = 'channelValue') {
-  return openWith(url, { [startEvent]: start }, handlers)
 }
 
 interface OpenerChannel {
