@@ -12,8 +12,8 @@ import type { FileRecord } from '@/types/common'
 import { isAccepted } from '@/utils/fileKinds'
 import { parseJson } from '@/utils/json'
 import type { FileFace } from './fileFaces'
-import { chosenRow, isTooMany, isUnfinished, kindOf, storedRow } from './fileRows'
-import type { FileRow } from './fileRows'
+import { chosenRow, isTooMany, isUnfinished, kindOf, storedRow } from './fileRow'
+import type { FileRow } from './fileRow'
 import { useFormField, useGiven } from '@/behaviors/useForm'
 
 interface FieldProps {

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import type { ChosenFile } from '@/host/media'
 import { attachmentFace, photoFace, portalFace, shotFace } from './fileFaces'
-import { chosenRow, isTooMany, storedRow } from './fileRows'
+import { chosenRow, isTooMany, storedRow } from './fileRow'
 
 const chosen = (url: string, type: ChosenFile['type'], name?: string): ChosenFile => ({ url, type, size: 1, name })
 
