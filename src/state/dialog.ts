@@ -22,15 +22,21 @@ const defaults = {
 
 export type DialogOptions = Partial<typeof defaults>
 
-/** The dialog on screen, drawn by the root around every page. */
-export const dialogState = reactive({ ...defaults, show: false, loading: false })
+/** The dialog on screen, drawn by the root around every page. While it `isOpening`, taps do nothing. */
+export const dialogState = reactive({ ...defaults, show: false, loading: false, isOpening: false })
 
 let settle: ((action: DialogAction) => void) | undefined
+
+/** The second tap of a double tap comes within this time, and would answer what nobody has read. */
+const doubleTap = 350
+let opening: ReturnType<typeof setTimeout>
 
 /** Resolves when the user confirms; rejects with the action when the dialog ends in any other way. */
 export function dialog(options: DialogOptions = {}): Promise<void> {
   close()
-  Object.assign(dialogState, defaults, options, { show: true, loading: false })
+  Object.assign(dialogState, defaults, options, { show: true, loading: false, isOpening: true })
+  clearTimeout(opening)
+  opening = setTimeout(() => { dialogState.isOpening = false }, doubleTap)
   return new Promise((resolve, reject) => {
     settle = action => action === 'confirm' ? resolve() : reject(new DialogClosed(action))
   })

@@ -90,7 +90,9 @@ test('a new colleague: found by team, written, given rights, disabled and given 
   await expect(page.getByText('请输入新密码')).toBeVisible()
   await sheet(page).locator('input').fill('second-pass')
   await page.waitForTimeout(300)
-  await sheet(page).getByText('确定').click()
+  // The second tap of a double tap answers no question that the first one has opened.
+  await sheet(page).getByText('确定').click({ clickCount: 2, delay: 60 })
+  await page.waitForTimeout(500)
   await expect(page.getByText('点击确定后密码将被重置，确定要提交吗?')).toBeVisible()
   await page.getByText('确定', { exact: true }).last().click()
   await expect(page.getByText('修改成功')).toBeVisible()
