@@ -22,6 +22,16 @@ const changes: Record<string, [from: string, to: string][]> = {
     ['(propsCaches[uid] || (propsCaches[uid] = []))', '(propsCaches[uid + "," + __counter] ||= [])'],
     ['const [uid, propsId] = up.split(\',\');', 'const [giver, propsId, drawing] = up.split(\',\');\n    const uid = giver + "," + drawing;'],
     ['    delete propsCaches[uid];', '    delete propsCaches[uid];\n    delete propsCaches[uid + ",0"];\n    delete propsCaches[uid + ",1"];'],
+    /*
+     * What answers a tap is kept by a count and the row's key. Rows in a slot are drawn when their turn comes, and the
+     * count starts again whenever the giver draws itself: a later row could take the place of an earlier one, and a
+     * tap chose another record. Now each drawing of a slot counts for itself, under its own place.
+     */
+    ['const name = \'e\' + instance.$ei++ + extraKey;', 'const name = \'e\' + (instance.$slotPlace || \'\') + instance.$ei++ + extraKey;'],
+    [
+      'const data = slot.fn(args, slotName + (hasIndex ? \'-\' + index : \'\'), index);\n        const path = slot.fn.path;',
+      'const path = slot.fn.path;\n        const { $ei, $slotPlace } = instance;\n        Object.assign(instance, { $ei: 0, $slotPlace: (path + index).replace(/\\W+/g, \'_\') + \'_\' });\n        const data = slot.fn(args, slotName + (hasIndex ? \'-\' + index : \'\'), index);\n        Object.assign(instance, { $ei, $slotPlace });',
+    ],
   ],
 }
 

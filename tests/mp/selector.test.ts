@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { openPage, tap } from './simulate'
+import { openPage, scrollToEnd, tap } from './simulate'
 
 const platform = globalThis as any
 
@@ -20,4 +20,23 @@ it('a selector takes its start state, draws rows in its frame, hears taps on the
   tap(page, '李工')
   await vi.waitFor(() => tap(page, '确定(2)'))
   await vi.waitFor(() => expect(emit).toHaveBeenCalledWith('changeBack', expect.objectContaining({ value: [2, 3], valueStr: ['老孙', '李工的账号'] })))
+})
+
+it('a tap chooses its own row after further pages have come', async () => {
+  const page = openPage('packageSelector/DeviceSelector')
+  const rows = Array.from({ length: 23 }, (_, at) => ({ id: at + 1, name: `机床${at + 1}`, code: `SB${at + 1}` }))
+  platform.wx.request = ({ data: { pageNo, pageSize }, success }: any) =>
+    success({ statusCode: 200, data: { success: true, data: rows.slice((pageNo - 1) * pageSize, pageNo * pageSize), count: rows.length } })
+  const emit = vi.fn()
+  page.instance.getOpenerEventChannel = () => ({ on: (_: string, listen: any) => listen({ isMulti: true }), emit })
+  page.instance.onLoad({})
+
+  for (const last of ['机床10', '机床20', '机床23']) {
+    await vi.waitFor(() => expect(page.dom.textContent).toContain(last), 3000)
+    scrollToEnd(page)
+  }
+  for (const name of ['机床2', '机床8', '机床13', '机床23'])
+    tap(page, name)
+  await vi.waitFor(() => tap(page, '确定(4)'))
+  await vi.waitFor(() => expect(emit).toHaveBeenCalledWith('changeBack', expect.objectContaining({ value: [2, 8, 13, 23] })))
 })

@@ -62,7 +62,13 @@ export function tap(page: { dom: Element }, text: string) {
   element.dispatchEvent(Object.assign(new Event('touchend', { bubbles: true }), { touches: [], changedTouches }))
 }
 
-/** Types into an input of the built-in kind. */
-export function type(input: Element, value: string) {
-  require('miniprogram-exparser').triggerEvent((input as any).__wxElement, 'input', { value })
+/** What a built-in element tells the page. */
+function tell(element: Element, event: string, detail: object) {
+  require('miniprogram-exparser').triggerEvent((element as any).__wxElement, event, detail)
 }
+
+/** Types into an input of the built-in kind. */
+export const type = (input: Element, value: string) => tell(input, 'input', { value })
+
+/** Scrolls down where the page's rows scroll. */
+export const scrollToEnd = (page: { dom: Element }) => tell(page.dom.querySelector('wx-scroll-view')!, 'scrolltolower', {})
