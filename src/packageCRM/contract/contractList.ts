@@ -2,7 +2,7 @@ import type { FilterItem } from '@/components/filterPanel/types'
 import type { SortOption } from '@/components/pages/sorting'
 import type { CardColumn } from '@/types/card'
 import type { CustomerContract } from '@/types/crm'
-import { days, hostName, input, radio } from '../filterItems'
+import { days, hostName, input, radio } from '@/components/filterPanel/items'
 
 type Row = [title: string, dataIndex: string, type: string, filterViewIndex: string, isDefault?: boolean]
 
@@ -56,17 +56,16 @@ export const sortList: SortOption[] = [
 /** The filter writes what is chosen into its items, so every visit gets its own. */
 export function createFilter(): FilterItem[] {
   return [
-    radio('合同状态', 'status', '草稿', '待审', '通过', '退回'),
-    radio('是否含税', 'has_tax', '含税', '不含税'),
-    radio('是否欠款', 'have_debt', '有欠款', '无欠款'),
-    radio('是否投产', 'is_producing', '已投产', '未投产'),
-    {
-      ...radio('按日期', 'only-data'),
+    radio('合同状态', 'status', ['草稿', '待审', '通过', '退回']),
+    radio('是否含税', 'has_tax', ['含税', '不含税']),
+    radio('是否欠款', 'have_debt', ['有欠款', '无欠款']),
+    radio('是否投产', 'is_producing', ['已投产', '未投产']),
+    radio('按日期', 'only-data', [], {
       type: 'only-data-radio-button',
       options: [{ value: 0, text: '全部' }, { value: 1, text: '今日', period: 'day' }, { value: 2, text: '本周', period: 'week' }, { value: 3, text: '本月', period: 'month' }, { value: 4, text: '本年', period: 'year' }],
-    },
-    radio('出库进度', 'is_stock_out_finish', '已完成', '未完成'),
-    radio('采购进度', 'purchase_progress_completed', '已完成', '未完成'),
+    }),
+    radio('出库进度', 'is_stock_out_finish', ['已完成', '未完成']),
+    radio('采购进度', 'purchase_progress_completed', ['已完成', '未完成']),
     input('合同编号', 'code'),
     input('customer.name', 'customer_name', 'customer.name&&名/简拼'),
     input('联系人', 'linkman_name', '人名/简拼'),

@@ -1,7 +1,7 @@
 import type { FilterItem } from '@/components/filterPanel/types'
 import type { SortOption } from '@/components/pages/sorting'
 import type { CardColumn } from '@/types/card'
-import { days, hostName, input, radio } from '../filterItems'
+import { days, hostName, input, radio } from '@/components/filterPanel/items'
 
 const rows: [title: string, dataIndex: string, type: string][] = [
   ['报价单号', 'code', 'txt'],
@@ -34,7 +34,7 @@ export const sortList: SortOption[] = [
 /** The filter writes what is chosen into its items, so every visit gets its own. */
 export function createFilter(): FilterItem[] {
   return [
-    radio('审核状态', 'audit_status', '待审', '通过', '退回'),
+    radio('审核状态', 'audit_status', ['待审', '通过', '退回']),
     input('customer.name', 'customer_name', 'customer.name&&名/简拼'),
     input('联系人', 'linkman_name', '人名/简拼'),
     input('联系电话', 'linkman_mobile'),

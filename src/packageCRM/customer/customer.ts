@@ -1,17 +1,18 @@
+import { column } from '@/components/card/column'
 import { tagList } from '@/api/customer'
+import { days, hostName, input, numbered, radio } from '@/components/filterPanel/items'
 import type { FilterItem } from '@/components/filterPanel/types'
 import type { SortOption } from '@/components/pages/sorting'
-import { globalData, usesWeCom } from '@/state/session'
+import { usesWeCom } from '@/state/session'
 import { term } from '@/state/terms'
-import type { CardColumn } from '@/types/card'
 import type { LogEntry } from '@/types/common'
 import type { Customer } from '@/types/crm'
 
-export const cardConfig: CardColumn[] = [
-  { cardIndex: 'code', title: 'customer.name&&编号', appTitle: 'customer.name&&编号', dataIndex: 'code', type: 'local', default: true },
-  { cardIndex: 'default_linkman.name', title: '联系人', dataIndex: 'default_linkman.name', type: 'expand-txt', childIndex: 'default_linkman.mobile', childType: 'btn', default: false },
-  { cardIndex: 'default_address.full_address', title: '地址', dataIndex: 'default_address.full_address', type: 'txt', default: false },
-  { cardIndex: 'resp_user', title: '负责人', dataIndex: 'resp_user', type: 'user', default: true },
+export const cardConfig = [
+  column('customer.name&&编号', 'code', 'local'),
+  column('联系人', 'default_linkman.name', 'expand-txt', false, { childIndex: 'default_linkman.mobile', childType: 'btn' }),
+  column('地址', 'default_address.full_address', 'txt', false),
+  column('负责人', 'resp_user', 'user'),
 ]
 
 export const sortList: SortOption[] = [
@@ -28,29 +29,20 @@ async function loadTags() {
 /** The filter writes what is chosen into its items, so every visit gets its own. */
 export function createFilter(): FilterItem[] {
   const customer = term('customer.name')
-  const nameOf = (target: string) => globalData.environment === 'wxwork' ? '人名' : target
-  return [
-    {
-      title: '显示范围',
-      dataIndex: 'belonging',
-      searchKey: 'belonging',
-      type: 'radio-button',
-      value: 0,
-      options: ['全部', '团队', '我负责的', '我关注的'].map((text, value) => ({ value, text: text + customer })),
-    },
-    { title: '启用/禁用', dataIndex: 'is_enable', searchKey: 'customer_is_enable', type: 'radio-button', value: 0, options: choices('全部', '启用', '禁用') },
-    { title: '关注', dataIndex: 'followed', searchKey: 'customer_followed', type: 'radio-button', value: 0, options: choices('全部', '关注', '未关注') },
-    { title: 'customer.name&&标签', dataIndex: 'tag_ids', searchKey: 'customer_tag_ids', type: 'check-box', load: loadTags },
-    { title: 'customer.name&&编号', dataIndex: 'code', searchKey: 'customer_code', type: 'input' },
-    { title: nameOf('customer.name&&名'), dataIndex: 'name', searchKey: 'customer_name', type: 'input', placeholder: nameOf('customer.name&&名/简拼') },
-    { title: '联系人', dataIndex: 'linkman_name', searchKey: 'customer_linkman_name', type: 'input' },
-    { title: '负责人', dataIndex: 'resp_user_name', searchKey: 'customer_resp_user_name', type: 'input', placeholder: '人名/简拼' },
-    { title: '创建时间', dataIndex: 'createDate', searchKey: 'customer_createDate', type: 'data', startK: 'created_at_start', endK: 'created_at_end' },
-    { title: '地址', dataIndex: 'address', searchKey: 'customer_address', viewId: 'id_address', type: 'address' },
-  ].map(item => ({ default: true, ...item } as FilterItem))
+  const ranges = ['全部', '团队', '我负责的', '我关注的'].map(text => text + customer)
+  const items = [
+    radio('启用/禁用', 'is_enable', ['启用', '禁用']),
+    radio('关注', 'followed', ['关注', '未关注']),
+    { title: 'customer.name&&标签', dataIndex: 'tag_ids', type: 'check-box', load: loadTags },
+    input('customer.name&&编号', 'code'),
+    input(hostName('customer.name&&名'), 'name', hostName('customer.name&&名/简拼')),
+    input('联系人', 'linkman_name'),
+    input('负责人', 'resp_user_name', '人名/简拼'),
+    days('创建时间', 'created_at', 'createDate'),
+    { title: '地址', dataIndex: 'address', viewId: 'id_address', type: 'address' },
+  ].map(item => ({ ...item, default: true, searchKey: `customer_${item.dataIndex}` } as FilterItem))
+  return [radio('显示范围', 'belonging', [], { options: numbered(...ranges) }), ...items]
 }
-
-const choices = (...texts: string[]) => texts.map((text, value) => ({ value, text }))
 
 /** Ids and names come apart; a name that is missing leaves its tag empty. */
 export function tagsOf({ tag_ids, tag_names }: Pick<Customer, 'tag_ids' | 'tag_names'>) {

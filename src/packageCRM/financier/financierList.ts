@@ -1,7 +1,7 @@
 import type { FilterItem } from '@/components/filterPanel/types'
 import type { SortOption } from '@/components/pages/sorting'
-import { column } from '../columns'
-import { days, hostName, input, radio } from '../filterItems'
+import { column } from '@/components/card/column'
+import { days, hostName, input, radio } from '@/components/filterPanel/items'
 
 export const cardConfig = [
   column('合同编号', 'customer_contract.code', 'txt'),
@@ -18,8 +18,8 @@ export const states = ['审核通过', '退回', '待审']
 /** The filter writes what is chosen into its items, so every visit gets its own. */
 export function createFilter(): FilterItem[] {
   return [
-    radio('收/支', 'direction', '收入', '支出'),
-    radio('状态', 'status', ...states),
+    radio('收/支', 'direction', ['收入', '支出']),
+    radio('状态', 'status', states),
     input('合同编号', 'customer_contract_code'),
     input(hostName('customer.name&&名'), 'customer_name', hostName('customer.name&&名/简拼')),
     input('创建人', 'create_user_name', '人名/简拼'),

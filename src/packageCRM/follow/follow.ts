@@ -1,10 +1,9 @@
+import { column } from '@/components/card/column'
 import dayjs from 'dayjs'
 import 'dayjs/locale/zh-cn'
-import type { FilterItem } from '@/components/filterPanel/types'
+import { days, hostName, input, radio } from '@/components/filterPanel/items'
 import { callout } from '@/components/place/callout'
 import { Enums } from '@/enums'
-import { globalData } from '@/state/session'
-import type { CardColumn } from '@/types/card'
 import type { CustomerRemind, Linkman } from '@/types/crm'
 
 export const visit = 1
@@ -18,25 +17,24 @@ export const followTypes = [
 
 export const typeName = (type?: number) => followTypes.find(({ id }) => id === Number(type))?.name ?? Enums.EMPTY_TEXT
 
-export const columns: CardColumn[] = [
-  { cardIndex: 'linkman.name', title: '联系人', dataIndex: 'linkman.name', type: 'txt', default: true },
-  { cardIndex: 'linkman.mobile', title: '联系电话', dataIndex: 'linkman.mobile', type: 'txt', default: true },
-  { cardIndex: 'follow_type_name', title: '跟单类型', dataIndex: 'follow_type_name', type: 'tag', default: false },
-  { cardIndex: 'content', title: '跟单内容', dataIndex: 'content', type: 'txt', default: false },
-  { cardIndex: 'user', title: '跟单人', dataIndex: 'user', type: 'user', default: false },
-  { cardIndex: 'created_at', title: '跟单时间', dataIndex: 'created_at', type: 'dateTime', default: true },
+export const columns = [
+  column('联系人', 'linkman.name', 'txt'),
+  column('联系电话', 'linkman.mobile', 'txt'),
+  column('跟单类型', 'follow_type_name', 'tag', false),
+  column('跟单内容', 'content', 'txt', false),
+  column('跟单人', 'user', 'user', false),
+  column('跟单时间', 'created_at', 'dateTime'),
 ]
 
 /** The filter writes what is chosen into its items, so every visit gets its own. */
-export function createFilter(): FilterItem[] {
-  const nameOf = (target: string) => globalData.environment ? '人名' : target
+export function createFilter() {
   return [
-    { title: '跟单类型', dataIndex: 'follow_type', type: 'radio-button', value: 0, options: ['全部', '上门', '电话', '网络'].map((text, value) => ({ value, text })) },
-    { title: nameOf('customer.name&&名'), dataIndex: 'customer_name', type: 'input', placeholder: nameOf('customer.name&&名/简拼') },
-    { title: '跟单人', dataIndex: 'follow_user_name', type: 'input', placeholder: '人名/简拼' },
-    { title: '跟单内容', dataIndex: 'content', type: 'input' },
-    { title: '跟单时间', dataIndex: 'created_at', type: 'data', startK: 'created_at_start', endK: 'created_at_end' },
-  ].map(item => ({ default: true, searchKey: item.dataIndex, ...item } as FilterItem))
+    radio('跟单类型', 'follow_type', ['上门', '电话', '网络']),
+    input(hostName('customer.name&&名'), 'customer_name', hostName('customer.name&&名/简拼')),
+    input('跟单人', 'follow_user_name', '人名/简拼'),
+    input('跟单内容', 'content'),
+    days('跟单时间', 'created_at'),
+  ]
 }
 
 export const contactText = ({ name, mobile }: Pick<Linkman, 'name' | 'mobile'>) => mobile ? `${name}(${mobile})` : name

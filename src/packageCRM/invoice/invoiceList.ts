@@ -1,8 +1,8 @@
 import type { FilterItem } from '@/components/filterPanel/types'
 import type { ListTab } from '@/components/pages/tabs'
 import { Enums } from '@/enums'
-import { column } from '../columns'
-import { days, hostName, input } from '../filterItems'
+import { column } from '@/components/card/column'
+import { days, hostName, input } from '@/components/filterPanel/items'
 
 export const cardConfig = [
   column('合同编号', 'customer_contract.code', 'txt'),

@@ -8,7 +8,7 @@ import { Enums } from '@/enums'
 import { navigateTo } from '@/state/navigation'
 import { $auth } from '@/state/rights'
 import type { SalesExpense } from '@/types/crm'
-import { days, hostName, input } from '../filterItems'
+import { days, hostName, input, record } from '@/components/filterPanel/items'
 
 const { PASS, WAIT, REJECT } = Enums.AUDIT_STATUS
 const { NOT_SETTLE, ALREADY_SETTLE } = Enums.SALES_SETTLE_STATUS
@@ -29,8 +29,8 @@ export function createFilter(): FilterItem[] {
   return [
     input(hostName('customer.name'), 'customer_name', hostName('customer.name&&名/简拼')),
     input('合同编号', 'customer_contract_code'),
-    days('支出日期', 'expenses_date', 'expenses_date'),
-    { title: '支出类别', dataIndex: 'type_id', searchKey: 'type_id', type: 'my-picker', default: true, options: [], load: async () => ({ options: (await askTypes()).data.sales_expense_type ?? [] }) },
+    days('支出日期', 'expenses_date'),
+    record('支出类别', 'type_id', async () => ({ options: (await askTypes()).data.sales_expense_type ?? [] })),
     input('备注', 'remark'),
     input('创建人', 'create_user_name', '人名/简拼'),
     days('创建时间', 'created_at', 'createDate'),

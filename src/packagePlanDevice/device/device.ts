@@ -1,33 +1,29 @@
+import { column } from '@/components/card/column'
 import { deviceTeamSelect } from '@/api/dropdown'
+import { branch, days, input, labelled, radio, record } from '@/components/filterPanel/items'
 import type { FilterItem } from '@/components/filterPanel/types'
 import type { CellLine } from '@/components/record/cells'
 import { toMinute } from '@/components/record/cells'
 import { Enums } from '@/enums'
 import { term } from '@/state/terms'
-import type { CardColumn, CardLine } from '@/types/card'
+import type { CardLine } from '@/types/card'
 import type { Device } from '@/types/device'
 import { isDisabled } from '@/utils/records'
 import { recently } from '@/utils/relativeTime'
 import { optionsOf } from '../filterOptions'
 
 /** What a card of the archive can show. */
-export const cardConfig: CardColumn[] = [
-  { cardIndex: 'standard', title: 'device.name&&规格', appTitle: 'device.name&&规格', dataIndex: 'standard', type: 'local', default: false },
-  { cardIndex: 'code', title: 'device.name&&编号', appTitle: 'device.name&&编号', dataIndex: 'code', type: 'local', default: true },
-  { cardIndex: 'category_path_names', title: 'device.name&&类别', appTitle: 'device.name&&类别', dataIndex: 'category_path_names', type: 'local', default: false },
-  { cardIndex: 'device_qr_code.code', title: 'device.name&&二维码', appTitle: 'device.name&&二维码', dataIndex: 'device_qr_code.code', type: 'local', default: false },
-  { cardIndex: 'resp_user', title: '负责人', dataIndex: 'resp_user', type: 'user', default: true },
-  { cardIndex: 'team_id', title: '团队', dataIndex: 'team.name', type: 'txt', default: false },
-  { cardIndex: 'workshop_path_names', title: 'workshop.name', dataIndex: 'workshop_path_names', type: 'local', default: false },
-  { cardIndex: 'produce_line.name', title: 'produce_line.name', dataIndex: 'produce_line.name', type: 'local', default: false },
-  { cardIndex: 'created_at', title: '创建时间', dataIndex: 'created_at', type: 'txt', default: false },
+export const cardConfig = [
+  column('device.name&&规格', 'standard', 'local', false),
+  column('device.name&&编号', 'code', 'local'),
+  column('device.name&&类别', 'category_path_names', 'local', false),
+  column('device.name&&二维码', 'device_qr_code.code', 'local', false),
+  column('负责人', 'resp_user', 'user'),
+  column('团队', 'team.name', 'txt', false, { cardIndex: 'team_id' }),
+  column('workshop.name', 'workshop_path_names', 'local', false),
+  column('produce_line.name', 'produce_line.name', 'local', false),
+  column('创建时间', 'created_at', 'txt', false),
 ]
-
-const choices = (...texts: string[]) => texts.map((text, value) => ({ value, text }))
-
-export const statusArr = choices('全部', '启用', '禁用')
-export const isBindingArr = choices('全部', '已绑定', '未绑定')
-export const havePlanArr = choices('全部', '有', '无')
 
 async function teams() {
   const { data } = await deviceTeamSelect()
@@ -36,22 +32,21 @@ async function teams() {
 
 /** The filter writes what is chosen into its items, so every visit gets its own. */
 export function createFilter(): FilterItem[] {
-  const tree = { label: 'name', value: 'id', children: 'children' }
   return [
-    { title: '启用/禁用', dataIndex: 'is_enable', searchKey: 'is_enable', type: 'radio-button', value: 0, options: statusArr },
-    { title: 'device.name&&状态', dataIndex: 'device_status_id', searchKey: 'device_status_id', type: 'radio-button', value: 0, load: optionsOf('device_status', ({ id, name }) => ({ value: id, text: name })) },
-    { title: '有无维保计划', dataIndex: 'is_have_plan', searchKey: 'is_have_plan', type: 'radio-button', value: 0, options: havePlanArr },
-    { title: '是否绑定', dataIndex: 'has_bind', searchKey: 'has_bind', type: 'radio-button', value: 0, options: isBindingArr },
-    { title: 'device.name&&produce_line.name', dataIndex: 'produce_line_id', searchKey: 'produce_line_id', viewId: 'produce_line_id', type: 'my-picker', value: 0, load: optionsOf('craft_produce_line') },
-    { title: 'device.name&&编号', dataIndex: 'code', searchKey: 'code', type: 'input', inputType: 'text' },
-    { title: 'device.name&&名称', dataIndex: 'name', searchKey: 'name', type: 'input', inputType: 'text' },
-    { title: 'device.name&&类别', dataIndex: 'category_id', searchKey: 'type_id', viewId: 'type-id-category', type: 'multi-picker', categoryFieldNames: { ...tree, label: 'label', value: 'value' }, load: optionsOf('device_type') },
-    { title: 'device.name&&二维码', dataIndex: 'qr_code', searchKey: 'qr_code', type: 'input', inputType: 'text' },
-    { title: 'device.name&&workshop.name', dataIndex: 'workshop_id', searchKey: 'workshop', viewId: 'work-shop-category', type: 'multi-picker', categoryFieldNames: tree, load: optionsOf('category_workshop') },
-    { title: '团队', dataIndex: 'team_id', searchKey: 'team_id', viewId: 'team_id', type: 'my-picker', value: 0, load: teams },
-    { title: '负责人', dataIndex: 'duty_name', searchKey: 'duty_name', type: 'input', inputType: 'text', placeholder: '人名/简拼' },
-    { title: '创建时间', dataIndex: 'createDate', searchKey: 'createDate', type: 'data', startK: 'created_at_start', endK: 'created_at_end' },
-  ].map(item => ({ default: true, ...item } as FilterItem))
+    radio('启用/禁用', 'is_enable', ['启用', '禁用']),
+    radio('device.name&&状态', 'device_status_id', [], { options: undefined, load: optionsOf('device_status', ({ id, name }) => ({ value: id, text: name })) }),
+    radio('有无维保计划', 'is_have_plan', ['有', '无']),
+    radio('是否绑定', 'has_bind', ['已绑定', '未绑定']),
+    record('device.name&&produce_line.name', 'produce_line_id', optionsOf('craft_produce_line')),
+    input('device.name&&编号', 'code'),
+    input('device.name&&名称', 'name'),
+    branch('device.name&&类别', 'category_id', optionsOf('device_type'), { searchKey: 'type_id', categoryFieldNames: labelled }),
+    input('device.name&&二维码', 'qr_code'),
+    branch('device.name&&workshop.name', 'workshop_id', optionsOf('category_workshop'), { searchKey: 'workshop' }),
+    record('团队', 'team_id', teams),
+    input('负责人', 'duty_name', '人名/简拼'),
+    days('创建时间', 'created_at', 'createDate'),
+  ]
 }
 
 /** The conditions that an enterprise without workshops has no use for. */

@@ -1,8 +1,8 @@
+import { column } from '@/components/card/column'
 import { deviceOrderTeamSelect } from '@/api/dropdown'
-import type { FilterItem } from '@/components/filterPanel/types'
+import { branch, days, input, labelled, radio, record } from '@/components/filterPanel/items'
 import type { ListTab } from '@/components/pages/tabs'
 import { Enums } from '@/enums'
-import type { CardColumn } from '@/types/card'
 import type { DeviceOrder } from '@/types/device'
 import { recently } from '@/utils/relativeTime'
 import { oneToALine } from '@/utils/text'
@@ -21,20 +21,20 @@ export const statusTabs: ListTab[] = [
 ].map(tab => ({ ...tab, conditions: { status: tab.key } }))
 
 /** What a card can show. */
-export const cardConfig: CardColumn[] = [
-  { cardIndex: 'device_names', title: 'device.name&&名称', appTitle: 'device.name&&名称', dataIndex: 'device_names', type: 'local', default: true },
-  { cardIndex: 'handler_user', title: '处理人', dataIndex: 'handler_user', type: 'userArr', default: true },
-  { cardIndex: 'belong_team_id', title: '团队', dataIndex: 'belong_team.name', type: 'txt', default: false },
-  { cardIndex: 'repair_use_time', title: '维修总用时', dataIndex: 'repair_use_time', type: 'txt', default: true },
-  { cardIndex: 'total_use_time', title: '工单总用时', dataIndex: 'total_use_time', type: 'txt', default: true },
-  { cardIndex: 'receive_time', title: '接单时间', dataIndex: 'receive_time', type: 'dateTime', default: false },
-  { cardIndex: 'finish_time', title: '处理时间', dataIndex: 'finish_time', type: 'dateTime', default: false },
-  { cardIndex: 'profile', title: '故障描述', dataIndex: 'profile', type: 'txt', default: true },
-  { cardIndex: 'create_user', title: '报修人', dataIndex: 'create_user_real_name', type: 'txt', default: false },
-  { cardIndex: 'created_at', title: '报修时间', dataIndex: 'created_at', type: 'dateTime', default: false },
-  { cardIndex: 'audit_user', title: '审核人', dataIndex: 'audit_user', type: 'user', default: false },
-  { cardIndex: 'audit_time', title: '审核时间', dataIndex: 'audit_time', type: 'dateTime', default: false },
-  { cardIndex: 'is_sign_name', title: '签字状态', dataIndex: 'is_sign', type: 'enums_tag', enumsIndex: 'SIGN_TYPE', colorIndex: 'is_sign_tag_class', default: false },
+export const cardConfig = [
+  column('device.name&&名称', 'device_names', 'local'),
+  column('处理人', 'handler_user', 'userArr'),
+  column('团队', 'belong_team.name', 'txt', false, { cardIndex: 'belong_team_id' }),
+  column('维修总用时', 'repair_use_time', 'txt'),
+  column('工单总用时', 'total_use_time', 'txt'),
+  column('接单时间', 'receive_time', 'dateTime', false),
+  column('处理时间', 'finish_time', 'dateTime', false),
+  column('故障描述', 'profile', 'txt'),
+  column('报修人', 'create_user_real_name', 'txt', false, { cardIndex: 'create_user' }),
+  column('报修时间', 'created_at', 'dateTime', false),
+  column('审核人', 'audit_user', 'user', false),
+  column('审核时间', 'audit_time', 'dateTime', false),
+  column('签字状态', 'is_sign', 'enums_tag', false, { cardIndex: 'is_sign_name', enumsIndex: 'SIGN_TYPE', colorIndex: 'is_sign_tag_class' }),
 ]
 
 /** The orders as their cards show them. */
@@ -53,25 +53,24 @@ export function toCards(orders: DeviceOrder[]): DeviceOrder[] {
 const loadTeams = async () => ({ options: (await deviceOrderTeamSelect()).data })
 
 /** The filter writes what is chosen into its items, so every visit gets its own. */
-export function createFilter(): FilterItem[] {
+export function createFilter() {
   const { YES, NO } = Enums.SIGN_TYPE
-  const options = [{ value: 0, text: '全部' }, ...[YES, NO].map(({ v, name }) => ({ value: v, text: name }))]
   return [
-    { title: 'device.name&&produce_line.name', dataIndex: 'device_produce_line_id', searchKey: 'produce_line_id', viewId: 'device_produce_line_id', type: 'my-picker', load: optionsOf('craft_produce_line') },
-    { title: 'device.name&&类别', dataIndex: 'device_category_id', searchKey: 'category_id', viewId: 'type-id-category', type: 'multi-picker', categoryFieldNames: { label: 'label', value: 'value', children: 'children' }, load: optionsOf('device_type') },
-    { title: 'device.name&&workshop.name', dataIndex: 'device_workshop_id', searchKey: 'workshop', viewId: 'work-shop-category', type: 'multi-picker', load: optionsOf('category_workshop') },
-    { title: '工单编号', dataIndex: 'code', searchKey: 'code', type: 'input' },
-    { title: 'device.name&&名称', dataIndex: 'device_name', searchKey: 'device_name', type: 'input', inputType: 'text' },
-    { title: 'device.name&&编号', dataIndex: 'device_code', searchKey: 'device_code', type: 'input', inputType: 'text' },
-    { title: '团队', dataIndex: 'belong_team_id', searchKey: 'belong_team_id', viewId: 'belong_team_id', type: 'my-picker', load: loadTeams },
-    { title: '处理人', dataIndex: 'duty_name', searchKey: 'duty_name', type: 'input', inputType: 'text', placeholder: '人名/简拼' },
-    { title: '处理时间', dataIndex: 'finishDate', searchKey: 'finishDate', type: 'data', startK: 'finish_time_start', endK: 'finish_time_end' },
-    { title: '接单时间', dataIndex: 'receive_time', searchKey: 'receive_time', type: 'data', startK: 'receive_time_start', endK: 'receive_time_end' },
-    { title: '报修人', dataIndex: 'create_user_name', searchKey: 'create_user_name', type: 'input', inputType: 'text', placeholder: '人名/简拼' },
-    { title: '报修时间', dataIndex: 'createDate', searchKey: 'createDate', type: 'data', startK: 'created_at_start', endK: 'created_at_end' },
-    { title: '审核人', dataIndex: 'audit_user_name', searchKey: 'audit_user_name', type: 'input', inputType: 'text', placeholder: '人名/简拼' },
-    { title: '审核时间', dataIndex: 'audit_time', searchKey: 'audit_time', type: 'data', startK: 'audit_time_start', endK: 'audit_time_end' },
-    { title: '签字状态', dataIndex: 'is_sign', searchKey: 'is_sign', type: 'radio-button', value: 0, options },
-    { title: 'workOrder.content', dataIndex: 'profile', searchKey: 'profile', type: 'input', inputType: 'text' },
-  ].map(item => ({ default: true, ...item } as FilterItem))
+    record('device.name&&produce_line.name', 'device_produce_line_id', optionsOf('craft_produce_line'), { searchKey: 'produce_line_id' }),
+    branch('device.name&&类别', 'device_category_id', optionsOf('device_type'), { searchKey: 'category_id', categoryFieldNames: labelled }),
+    branch('device.name&&workshop.name', 'device_workshop_id', optionsOf('category_workshop'), { searchKey: 'workshop' }),
+    input('工单编号', 'code'),
+    input('device.name&&名称', 'device_name'),
+    input('device.name&&编号', 'device_code'),
+    record('团队', 'belong_team_id', loadTeams),
+    input('处理人', 'duty_name', '人名/简拼'),
+    days('处理时间', 'finish_time', 'finishDate'),
+    days('接单时间', 'receive_time'),
+    input('报修人', 'create_user_name', '人名/简拼'),
+    days('报修时间', 'created_at', 'createDate'),
+    input('审核人', 'audit_user_name', '人名/简拼'),
+    days('审核时间', 'audit_time'),
+    radio('签字状态', 'is_sign', [YES.name, NO.name]),
+    input('workOrder.content', 'profile'),
+  ]
 }

@@ -1,36 +1,17 @@
+import { input, numbered, radio, record } from '@/components/filterPanel/items'
 import type { FilterItem } from '@/components/filterPanel/types'
 import { Enums } from '@/enums'
 import type { MaintenanceType } from '@/types/inspection'
 
-/** A condition, most often a text; `of` shows it for one kind of work only. */
-type Condition = Partial<FilterItem> & Pick<FilterItem, 'title' | 'dataIndex'> & { of?: MaintenanceType }
+/** Shows conditions for one kind of work only; those of the other kind wait to be chosen. */
+export const only = (kind: MaintenanceType, own: MaintenanceType, items: FilterItem[]) => items.map(item => ({ ...item, default: kind === own }))
 
-/** The filter writes what is chosen into its items, so every visit and every kind of work gets its own. */
-export function filterOf(kind: MaintenanceType, conditions: Condition[]): FilterItem[] {
-  return conditions.map(({ of = kind, ...item }) => ({ type: 'input', inputType: 'text', searchKey: item.dataIndex, default: of === kind, ...item }))
-}
+export const team = (find: () => Promise<{ data: unknown[] }>) => record('团队', 'belong_team_id', async () => ({ options: (await find()).data }))
 
-/** One of a few words, the first of which stands for all. */
-export function oneOf(...texts: string[]): Pick<FilterItem, 'type' | 'value' | 'options'> {
-  return { type: 'radio-button', value: 0, options: texts.map((text, value) => ({ value, text })) }
-}
+export const hours = (): FilterItem => ({ title: '执行时间', dataIndex: 'exec_time', searchKey: 'exec_time', type: 'time_picker', default: true, startK: 'exec_time_start', endK: 'exec_time_end' })
 
-export function team(find: () => Promise<{ data: unknown[] }>): Condition {
-  return {
-    title: '团队',
-    dataIndex: 'belong_team_id',
-    type: 'my-picker',
-    load: async () => ({ options: (await find()).data }),
-  }
-}
+export const belonging = () => radio('显示范围', 'belonging', [], { options: numbered(...Object.values(Enums.INSPECTION_PLAN_RANGE).map(({ name }) => name)) })
 
-export const range = (title: string, dataIndex: string): Condition => ({ title, dataIndex, type: 'data', startK: `${dataIndex}_start`, endK: `${dataIndex}_end` })
+export const result = () => radio('检查项', 'is_exception', ['异常', '正常'])
 
-export const hours: Condition = { ...range('执行时间', 'exec_time'), type: 'time_picker' }
-
-export const belonging: Condition = { title: '显示范围', dataIndex: 'belonging', ...oneOf(...Object.values(Enums.INSPECTION_PLAN_RANGE).map(({ name }) => name)) }
-
-export const result: Condition = { title: '检查项', dataIndex: 'is_exception', ...oneOf('全部', '异常', '正常') }
-
-/** The trees of categories name their nodes in two ways. */
-export const labelled = { label: 'label', value: 'value', children: 'children' }
+export const responsible = () => input('执行人/执行团队', 'duty_name', '执行人名/执行团队/简拼')

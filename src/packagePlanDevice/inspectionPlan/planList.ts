@@ -1,31 +1,31 @@
+import { column } from '@/components/card/column'
 import { getInspectionTeamDropdown } from '@/api/dropdown'
+import { branch, days, hostName, input, radio } from '@/components/filterPanel/items'
 import { Enums } from '@/enums'
-import { globalData } from '@/state/session'
-import type { CardColumn } from '@/types/card'
 import type { InspectionPlan, MaintenanceType } from '@/types/inspection'
 import { oneToALine } from '@/utils/text'
 import { optionsOf } from '../filterOptions'
-import { belonging, filterOf, hours, oneOf, range, team } from '../inspection/filter'
+import { belonging, hours, only, responsible, team } from '../inspection/filter'
 
 /** What a card can show. */
-export const cardConfig: CardColumn[] = [
-  { title: 'inspection.name&&device.name', dataIndex: 'device_names', type: 'local' },
-  { title: '执行人/执行团队', dataIndex: 'resp_user', type: 'txt', default: true },
-  { title: '团队', dataIndex: 'belong_team.name', type: 'txt', default: true },
-  { title: '时间段', dataIndex: 'plan_execute_times', type: 'txt', default: true },
-  { title: '循环周期', dataIndex: 'cycle_name', type: 'txt', default: true },
-  { title: 'device.name&&数量', dataIndex: 'device_count', type: 'local' },
-  { title: 'single.name&&数量', dataIndex: 'single_count', type: 'local' },
-  { title: 'inspection.name&&single.name', dataIndex: 'single_names', type: 'local' },
-  { title: '计划分类', dataIndex: 'category_path_names', type: 'txt' },
-  { title: '已完成任务数', dataIndex: 'finish_task_count', type: 'number' },
-  { title: '上次完成任务时间', dataIndex: 'last_finish_task_finish_time', type: 'txt' },
-  { title: 'customer.name', dataIndex: 'customer_names', type: 'local' },
-  { title: '备注', dataIndex: 'content', type: 'txt' },
-  { title: '创建时间', dataIndex: 'created_at', type: 'txt' },
-  { title: '计划周期', dataIndex: 'plan_period', type: 'txt' },
-  { title: '计划剩余天数', dataIndex: 'expiration_days', type: 'txt' },
-].map(column => ({ ...column, cardIndex: column.dataIndex }))
+export const cardConfig = [
+  column('inspection.name&&device.name', 'device_names', 'local', false),
+  column('执行人/执行团队', 'resp_user', 'txt'),
+  column('团队', 'belong_team.name', 'txt'),
+  column('时间段', 'plan_execute_times', 'txt'),
+  column('循环周期', 'cycle_name', 'txt'),
+  column('device.name&&数量', 'device_count', 'local', false),
+  column('single.name&&数量', 'single_count', 'local', false),
+  column('inspection.name&&single.name', 'single_names', 'local', false),
+  column('计划分类', 'category_path_names', 'txt', false),
+  column('已完成任务数', 'finish_task_count', 'number', false),
+  column('上次完成任务时间', 'last_finish_task_finish_time', 'txt', false),
+  column('customer.name', 'customer_names', 'local', false),
+  column('备注', 'content', 'txt', false),
+  column('创建时间', 'created_at', 'txt', false),
+  column('计划周期', 'plan_period', 'txt', false),
+  column('计划剩余天数', 'expiration_days', 'txt', false),
+]
 
 export const sortList = [
   { id: 1, name: '计划分类', sortField: 'category_id' },
@@ -56,22 +56,26 @@ export function toCards(plans: InspectionPlan[]): any[] {
 
 /** An enterprise may have no use for workshops and production lines. */
 export function createFilter(kind: MaintenanceType, hasWorkshops: boolean) {
-  return filterOf(kind, [
-    belonging,
-    { title: '启用/禁用', dataIndex: 'is_enable', ...oneOf('全部', '启用', '禁用') },
-    { title: 'inspection.name&&device.name&&produce_line.name', dataIndex: 'produce_line_id', type: 'radio-button', value: 0, load: optionsOf('craft_produce_line', ({ id, name }) => ({ value: id, text: name })), of: 1 },
-    { title: '计划名称', dataIndex: 'plan_name' },
-    { title: 'inspection.name&&device.name', dataIndex: 'device_name', of: 1 },
-    { title: 'inspection.name&&device.name&&编号', dataIndex: 'device_code', of: 1 },
-    { title: 'inspection.name&&single.name', dataIndex: 'goods_name', placeholder: 'inspection.name&&single.name&&/简拼', of: 2 },
-    { title: 'inspection.name&&single.name&&编号', dataIndex: 'single_code', of: 2 },
-    { title: 'customer.name', dataIndex: 'customer_name', placeholder: globalData.environment ? '人名' : 'customer.name&&名/简拼', of: 2 },
-    { title: '执行人/执行团队', dataIndex: 'duty_name', placeholder: '执行人名/执行团队/简拼' },
+  return [
+    belonging(),
+    radio('启用/禁用', 'is_enable', ['启用', '禁用']),
+    ...only(kind, 1, [radio('inspection.name&&device.name&&produce_line.name', 'produce_line_id', [], { options: undefined, load: optionsOf('craft_produce_line', ({ id, name }) => ({ value: id, text: name })) })]),
+    input('计划名称', 'plan_name'),
+    ...only(kind, 1, [
+      input('inspection.name&&device.name', 'device_name'),
+      input('inspection.name&&device.name&&编号', 'device_code'),
+    ]),
+    ...only(kind, 2, [
+      input('inspection.name&&single.name', 'goods_name', 'inspection.name&&single.name&&/简拼'),
+      input('inspection.name&&single.name&&编号', 'single_code'),
+      input('customer.name', 'customer_name', hostName('customer.name&&名/简拼')),
+    ]),
+    responsible(),
     team(getInspectionTeamDropdown),
-    { title: 'inspection.name&&计划分类', dataIndex: 'category_id', searchKey: 'category', type: 'multi-picker', load: optionsOf('inspection_plan_category') },
-    { title: 'inspection.name&&device.name&&workshop.name', dataIndex: 'workshop_id', searchKey: 'workshop', type: 'multi-picker', load: optionsOf('category_workshop'), of: 1 },
-    range('开始时间', 'start_time'),
-    hours,
-    range('创建时间', 'created_at'),
-  ]).filter(({ dataIndex }) => hasWorkshops || !['workshop_id', 'produce_line_id'].includes(dataIndex))
+    branch('inspection.name&&计划分类', 'category_id', optionsOf('inspection_plan_category'), { searchKey: 'category' }),
+    ...only(kind, 1, [branch('inspection.name&&device.name&&workshop.name', 'workshop_id', optionsOf('category_workshop'), { searchKey: 'workshop' })]),
+    days('开始时间', 'start_time'),
+    hours(),
+    days('创建时间', 'created_at'),
+  ].filter(({ dataIndex }) => hasWorkshops || !['workshop_id', 'produce_line_id'].includes(dataIndex))
 }

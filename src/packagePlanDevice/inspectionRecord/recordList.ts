@@ -1,34 +1,35 @@
+import { column } from '@/components/card/column'
 import { inspectionRecordRespTeam } from '@/api/dropdown'
-import type { CardColumn } from '@/types/card'
+import { branch, days, input, labelled } from '@/components/filterPanel/items'
 import type { MaintenanceType } from '@/types/inspection'
 import { optionsOf } from '../filterOptions'
-import { filterOf, labelled, range, result, team } from '../inspection/filter'
+import { only, result, team } from '../inspection/filter'
 
 /** What a card can show. */
-export const cardConfig: CardColumn[] = [
-  { title: 'inspection.name&&计划', dataIndex: 'inspection_plan.name', type: 'local', default: true },
-  { title: 'device.name&&类别', dataIndex: 'device.category_path_names', type: 'local' },
-  { title: '维修工单', dataIndex: 'device_order.code', type: 'txt' },
-  { title: 'single.name&&类别', dataIndex: 'single.category_path_names', type: 'local' },
-  { title: '执行人', dataIndex: 'user', type: 'user', default: true },
-  { title: '团队', dataIndex: 'belong_team.name', type: 'txt', default: true },
-  { title: '执行时间', dataIndex: 'created_at', type: 'txt', default: true },
-].map(column => ({ ...column, cardIndex: column.dataIndex }))
+export const cardConfig = [
+  column('inspection.name&&计划', 'inspection_plan.name', 'local'),
+  column('device.name&&类别', 'device.category_path_names', 'local', false),
+  column('维修工单', 'device_order.code', 'txt', false),
+  column('single.name&&类别', 'single.category_path_names', 'local', false),
+  column('执行人', 'user', 'user'),
+  column('团队', 'belong_team.name', 'txt'),
+  column('执行时间', 'created_at', 'txt'),
+]
 
 export const sortList = [{ id: 1, name: '执行时间', sortField: 'created_at' }]
 
 export function createFilter(kind: MaintenanceType) {
-  return filterOf(kind, [
-    result,
-    { title: '计划名称', dataIndex: 'plan_name' },
-    { title: 'device.name&&名称', dataIndex: 'device_name', of: 1 },
-    { title: 'single.name&&名称', dataIndex: 'goods_name', of: 2 },
-    { title: 'device.name&&类别', dataIndex: 'device_category_id', searchKey: 'device_name_category_id', type: 'multi-picker', categoryFieldNames: labelled, load: optionsOf('device_type'), of: 1 },
-    { title: 'single.name&&类别', dataIndex: 'goods_category_id', type: 'multi-picker', categoryFieldNames: labelled, load: optionsOf('goods_category'), of: 2 },
-    { title: 'inspection.name&&内容', dataIndex: 'inspection_content_name' },
-    { title: '执行人', dataIndex: 'user_name' },
+  return [
+    result(),
+    input('计划名称', 'plan_name'),
+    ...only(kind, 1, [input('device.name&&名称', 'device_name')]),
+    ...only(kind, 2, [input('single.name&&名称', 'goods_name')]),
+    ...only(kind, 1, [branch('device.name&&类别', 'device_category_id', optionsOf('device_type'), { searchKey: 'device_name_category_id', categoryFieldNames: labelled })]),
+    ...only(kind, 2, [branch('single.name&&类别', 'goods_category_id', optionsOf('goods_category'), { categoryFieldNames: labelled })]),
+    input('inspection.name&&内容', 'inspection_content_name'),
+    input('执行人', 'user_name'),
     team(inspectionRecordRespTeam),
-    range('执行时间', 'created_at'),
-    { title: '维修工单', dataIndex: 'device_order_code' },
-  ])
+    days('执行时间', 'created_at'),
+    input('维修工单', 'device_order_code'),
+  ]
 }

@@ -1,45 +1,46 @@
+import { column } from '@/components/card/column'
 import { inspectionTaskRespTeam } from '@/api/dropdown'
+import { days, input, radio } from '@/components/filterPanel/items'
 import type { ListTab } from '@/components/pages/tabs'
-import type { CardColumn } from '@/types/card'
 import type { InspectionTask } from '@/types/inspection'
 import { divide, multiply } from '@/utils/decimal'
 import { recently } from '@/utils/relativeTime'
 import { oneToALine } from '@/utils/text'
-import { belonging, filterOf, hours, range, team } from '../inspection/filter'
+import { belonging, hours, responsible, team } from '../inspection/filter'
 import { hoursOf, INSPECTION_TASK_STATUS } from '../inspection/tasks'
 import { kindName } from '../inspection/useKindSwitch'
 
 /** What a card can show. */
-export const cardConfig: CardColumn[] = [
-  { title: '执行人/执行团队', dataIndex: 'resp_user_department', type: 'txt', default: true },
-  { title: '团队', dataIndex: 'belong_team.name', type: 'txt', default: true },
-  { title: '任务日期', dataIndex: 'cycle_date', type: 'txt', default: true },
-  { title: '任务时间段', dataIndex: 'exec_time', type: 'txt', default: true },
-  { title: 'device.name', dataIndex: 'device_names', type: 'local' },
-  { title: 'single.name', dataIndex: 'single_names', type: 'local' },
-  { title: 'inspection.name&&类型', dataIndex: 'type_name', type: 'local' },
-  { title: '计划分类', dataIndex: 'category_path_names', type: 'txt' },
-  { title: '计划周期', dataIndex: 'plan_period', type: 'txt' },
-  { title: '循环周期', dataIndex: 'cycle_name', type: 'txt' },
-  { title: '提醒周期', dataIndex: 'notice_cycle', type: 'txt' },
-  { title: '创建时间', dataIndex: 'created_at', type: 'txt' },
-  { title: '备注', dataIndex: 'content', type: 'txt' },
-].map(column => ({ ...column, cardIndex: column.dataIndex }))
+export const cardConfig = [
+  column('执行人/执行团队', 'resp_user_department', 'txt'),
+  column('团队', 'belong_team.name', 'txt'),
+  column('任务日期', 'cycle_date', 'txt'),
+  column('任务时间段', 'exec_time', 'txt'),
+  column('device.name', 'device_names', 'local', false),
+  column('single.name', 'single_names', 'local', false),
+  column('inspection.name&&类型', 'type_name', 'local', false),
+  column('计划分类', 'category_path_names', 'txt', false),
+  column('计划周期', 'plan_period', 'txt', false),
+  column('循环周期', 'cycle_name', 'txt', false),
+  column('提醒周期', 'notice_cycle', 'txt', false),
+  column('创建时间', 'created_at', 'txt', false),
+  column('备注', 'content', 'txt', false),
+]
 
 export const sortList = [{ id: 1, name: '执行时间', sortField: 'execute_time' }]
 
 export const statusTabs: ListTab[] = ([3, 2, 1] as const).map(status => ({ key: status, title: INSPECTION_TASK_STATUS[status].name, conditions: { status } }))
 
 export function createFilter() {
-  return filterOf(1, [
-    belonging,
-    { title: '状态', dataIndex: 'status', type: 'radio-button', value: 0, options: statusTabs.map(({ key, title }) => ({ value: key, text: title })).reverse() },
-    { title: '计划名称', dataIndex: 'plan_name' },
-    range('执行日期', 'exec_date'),
-    hours,
-    { title: '执行人/执行团队', dataIndex: 'duty_name', placeholder: '执行人名/执行团队/简拼' },
+  return [
+    belonging(),
+    radio('状态', 'status', [], { options: statusTabs.map(({ key, title }) => ({ value: key, text: title })).reverse() }),
+    input('计划名称', 'plan_name'),
+    days('执行日期', 'exec_date'),
+    hours(),
+    responsible(),
     team(inspectionTaskRespTeam),
-  ])
+  ]
 }
 
 /** The tasks as their cards show them. */

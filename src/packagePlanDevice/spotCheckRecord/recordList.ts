@@ -1,30 +1,34 @@
+import { column } from '@/components/card/column'
 import { pointInspectionRecordRespTeam } from '@/api/dropdown'
-import { globalData } from '@/state/session'
-import type { CardColumn } from '@/types/card'
+import { branch, days, hostName, input, labelled, record } from '@/components/filterPanel/items'
 import type { MaintenanceType } from '@/types/inspection'
 import { optionsOf } from '../filterOptions'
-import { filterOf, labelled, range, result, team } from '../inspection/filter'
+import { only, result, team } from '../inspection/filter'
 
 /** What a card can show. */
-export const cardConfig: CardColumn[] = [
-  { cardIndex: 'user.real_name', title: 'point_inspection.name&&人', appTitle: 'point_inspection.name&&人', dataIndex: 'user.real_name', type: 'local', default: true },
-  { cardIndex: 'team_name', title: '团队', dataIndex: 'belong_team.name', type: 'txt', default: true },
-  { cardIndex: 'created_at', title: 'point_inspection.name&&时间', appTitle: 'point_inspection.name&&时间', dataIndex: 'created_at', type: 'local', default: true },
+export const cardConfig = [
+  column('point_inspection.name&&人', 'user.real_name', 'local'),
+  column('团队', 'belong_team.name', 'txt', true, { cardIndex: 'team_name' }),
+  column('point_inspection.name&&时间', 'created_at', 'local'),
 ]
 
 export function createFilter(kind: MaintenanceType) {
-  return filterOf(kind, [
-    result,
-    { title: 'device.name&&名称', dataIndex: 'device_name', of: 1 },
-    { title: 'single.name&&名称', dataIndex: 'single_goods_name', searchKey: 'goods_name', of: 2 },
-    { title: 'device.name&&编号', dataIndex: 'device_code', of: 1 },
-    { title: 'single.name&&编号', dataIndex: 'single_code', of: 2 },
-    { title: 'device.name&&类别', dataIndex: 'device_category_id', searchKey: 'device_name_category_id', type: 'multi-picker', categoryFieldNames: labelled, load: optionsOf('device_type'), of: 1 },
-    { title: 'single.name&&类别', dataIndex: 'single_category_id', type: 'multi-picker', categoryFieldNames: labelled, load: optionsOf('goods_category'), of: 2 },
-    { title: 'customer.name', dataIndex: 'single_customer_name', placeholder: globalData.environment ? '人名' : 'customer.name&&/简拼', of: 2 },
-    { title: 'single.name&&保修状态', dataIndex: 'single_in_guarantee', type: 'my-picker', value: 0, options: [{ id: 1, name: '保内' }, { id: 2, name: '保外' }], of: 2 },
-    { title: 'point_inspection.name&&人', dataIndex: 'user_name' },
-    { ...range('point_inspection.name&&时间', 'created_at'), searchKey: 'customer_createDate' },
+  return [
+    result(),
+    ...only(kind, 1, [
+      input('device.name&&名称', 'device_name'),
+      input('device.name&&编号', 'device_code'),
+      branch('device.name&&类别', 'device_category_id', optionsOf('device_type'), { searchKey: 'device_name_category_id', categoryFieldNames: labelled }),
+    ]),
+    ...only(kind, 2, [
+      input('single.name&&名称', 'single_goods_name', '', { searchKey: 'goods_name' }),
+      input('single.name&&编号', 'single_code'),
+      branch('single.name&&类别', 'single_category_id', optionsOf('goods_category'), { categoryFieldNames: labelled }),
+      input('customer.name', 'single_customer_name', hostName('customer.name&&/简拼')),
+      record('single.name&&保修状态', 'single_in_guarantee', undefined, { options: [{ id: 1, name: '保内' }, { id: 2, name: '保外' }] }),
+    ]),
+    input('point_inspection.name&&人', 'user_name'),
+    days('point_inspection.name&&时间', 'created_at', 'customer_createDate'),
     team(pointInspectionRecordRespTeam),
-  ])
+  ]
 }

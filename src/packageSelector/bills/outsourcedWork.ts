@@ -9,7 +9,7 @@ import { term } from '@/state/terms'
 import { divide, multiply } from '@/utils/decimal'
 import { parseFloatBySystem } from '@/utils/number'
 import { progressLine } from '../cardTexts'
-import { progressItem, textItem } from '../filterItems'
+import { input, progress } from '@/components/filterPanel/items'
 import { useBillSelector } from './useBillSelector'
 
 type Row = Record<string, any>
@@ -30,11 +30,11 @@ const preciseProgress = (done: number | string, num: number | string) => parseFl
 /** Work that was given to a supplier and can be accepted back. */
 export function useOutsourcedWork({ find, done, own, params, codeOf }: Options) {
   const filters = ref<FilterItem[]>([
-    progressItem('生产进度', 'is_finish'),
+    progress('生产进度', 'is_finish'),
     ...own,
-    textItem('goods.name&&名/简拼/编号', 'goods_keyword'),
-    textItem('供应商', 'supplier_name', '供应商名/简拼'),
-    textItem('联系人', 'supplier_linkman'),
+    input('goods.name&&名/简拼/编号', 'goods_keyword'),
+    input('供应商', 'supplier_name', '供应商名/简拼'),
+    input('联系人', 'supplier_linkman'),
   ])
 
   function work(row: Row) {

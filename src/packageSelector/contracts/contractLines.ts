@@ -8,7 +8,7 @@ import { term } from '@/state/terms'
 import { wholePercent } from '@/utils/decimal'
 import { parseFloatBySystem } from '@/utils/number'
 import { amount, codeAndSize, pictureOf, progressLine } from '../cardTexts'
-import { progressItem, textItem } from '../filterItems'
+import { input, progress } from '@/components/filterPanel/items'
 
 type Row = Record<string, any>
 
@@ -65,13 +65,13 @@ export function lineParams({ pageType = '' }: Start, contractId: string, range: 
 
 export function purchaseFilter(): FilterItem[] {
   return [
-    textItem('customer.name', 'customer_name'),
-    textItem('goods.name&&名', 'goods_keyword'),
-    textItem('合同编号', 'code'),
-    textItem('业务员', 'create_user_name'),
-    progressItem('投产进度', 'produce_schedule'),
-    progressItem('出库进度', 'out_bill_complete'),
-    progressItem('采购进度', 'purchase_progress_completed'),
+    input('customer.name', 'customer_name'),
+    input('goods.name&&名', 'goods_keyword'),
+    input('合同编号', 'code'),
+    input('业务员', 'create_user_name'),
+    progress('投产进度', 'produce_schedule'),
+    progress('出库进度', 'out_bill_complete'),
+    progress('采购进度', 'purchase_progress_completed'),
   ]
 }
 

@@ -2,14 +2,14 @@ import { onShow } from '@dcloudio/uni-app'
 import { ref } from 'vue'
 import { produceSelect } from '@/api/dropdown'
 import { useFieldsForm } from '@/behaviors/useFieldsForm'
-import type { FilterItem } from '@/components/filterPanel/types'
+import { branch, input, radio } from '@/components/filterPanel/items'
 import { Enums } from '@/enums'
 
-function filterPanelConfig(): FilterItem[] {
+function filterPanelConfig() {
   return [
-    { title: 'goods.name', dataIndex: 'goods_keyword', searchKey: 'goods_keyword', type: 'input', inputType: 'text', placeholder: '请填写', default: true, value: '' },
-    { title: '类别', dataIndex: 'category_id', searchKey: 'category', viewId: 'type-id-category', type: 'multi-picker', options: [], default: true, value: '' },
-    { title: 'goods.name&&来源', dataIndex: 'source', searchKey: 'source', type: 'radio-button', options: [], default: true, value: 0 },
+    input('goods.name', 'goods_keyword'),
+    branch('类别', 'category_id', undefined, { searchKey: 'category', options: [] }),
+    radio('goods.name&&来源', 'source', [], { options: [] }),
   ]
 }
 

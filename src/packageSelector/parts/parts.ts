@@ -1,4 +1,4 @@
-import type { FilterItem } from '@/components/filterPanel/types'
+import { radio } from '@/components/filterPanel/items'
 import type { Line, RecordLines } from '@/components/selector/rows'
 import { Enums } from '@/enums'
 import { parseFloatBySystem } from '@/utils/number'
@@ -7,19 +7,7 @@ import { priceOf } from './serviceLines'
 
 type Row = Record<string, any>
 
-export function filterPanelConfig(): FilterItem[] {
-  return [
-    {
-      title: '库存',
-      dataIndex: 'has_stock',
-      searchKey: 'has_stock',
-      type: 'radio-button',
-      default: true,
-      options: [{ value: 0, text: '全部' }, { value: 1, text: '只看有库存' }],
-      value: 0,
-    },
-  ]
-}
+export const filterPanelConfig = () => [radio('库存', 'has_stock', ['只看有库存'])]
 
 /** Whether the enterprise keeps its stock in batches. */
 export const hasBatches = () => Number((read('enterprise') as Row | undefined)?.enable_batch) === Enums.BOOL.YES.v

@@ -1,14 +1,11 @@
 import { departmentTree, getRole, getTeam } from '@/api/dropdown'
 import { blankFault, isAccountMobile } from '@/components/auth/checks'
-import type { FilterItem } from '@/components/filterPanel/types'
+import { branch, input, radio, record } from '@/components/filterPanel/items'
 import { Enums } from '@/enums'
 import type { UserRecord } from '@/types/user'
 import type { Values } from '@/utils/extFields'
 import { firstProblem } from '@/utils/validate'
 import type { FormRule, Problem } from '@/utils/validate'
-
-export const statusArr = [{ value: 0, text: '全部' }, { value: 1, text: '启用' }, { value: 2, text: '禁用' }]
-export const virtualArr = [{ value: 0, text: '全部' }, { value: 2, text: '非虚拟用户' }, { value: 1, text: '虚拟用户' }]
 
 export const isVirtual = ({ is_virtual }: Partial<UserRecord>) => is_virtual === Enums.BOOL.YES.v
 
@@ -18,30 +15,28 @@ export const teamsOf = ({ team }: Partial<UserRecord>) => [team ?? []].flat()
 /** The roles of an enterprise's own staff. */
 export const loadRoles = () => getRole({ platform: Enums.PLATFORM.ENTERPRISE.v, is_template: Enums.BOOL.NO.v })
 
-const state = { title: '启用/禁用', dataIndex: 'is_enable', type: 'radio-button', value: 0, options: statusArr }
-const team = { title: '团队', dataIndex: 'team_id', type: 'my-picker', load: async () => ({ options: (await getTeam()).data }) }
-
-const shown = (items: object[]) => items.map(item => ({ default: true, searchKey: (item as FilterItem).dataIndex, ...item } as FilterItem))
+const state = () => radio('启用/禁用', 'is_enable', ['启用', '禁用'])
+const team = () => record('团队', 'team_id', async () => ({ options: (await getTeam()).data }))
 
 /** The filter writes what is chosen into its items, so every visit gets its own. */
 export function createFilter() {
-  return shown([
-    state,
-    team,
-    { title: '部门', dataIndex: 'department', type: 'multi-picker', load: async () => ({ options: (await departmentTree()).data }) },
-    { title: '手机号', dataIndex: 'mobile', type: 'input', inputType: 'number' },
-  ])
+  return [
+    state(),
+    team(),
+    branch('部门', 'department', async () => ({ options: (await departmentTree()).data })),
+    input('手机号', 'mobile', '', { inputType: 'number' }),
+  ]
 }
 
 /** The same for the organisation, whose departments are walked. */
 export function createOrganisationFilter() {
-  return shown([
-    state,
-    { title: '虚拟用户', dataIndex: 'is_virtual', type: 'radio-button', value: 0, options: virtualArr },
-    team,
-    { title: '手机号', dataIndex: 'mobile', type: 'input' },
-    { title: '角色', dataIndex: 'role_id', type: 'my-picker', load: async () => ({ options: (await loadRoles()).data }) },
-  ])
+  return [
+    state(),
+    radio('虚拟用户', 'is_virtual', [], { options: [{ value: 0, text: '全部' }, { value: 2, text: '非虚拟用户' }, { value: 1, text: '虚拟用户' }] }),
+    team(),
+    input('手机号', 'mobile', '', { inputType: 'number' }),
+    record('角色', 'role_id', async () => ({ options: (await loadRoles()).data })),
+  ]
 }
 
 const name = (name: string, label: string): FormRule => ({ name, label, rules: { maxlength: 32 }, messages: { maxlength: `${label}最多可以输入 32 个字符` } })

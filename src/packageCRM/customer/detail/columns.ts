@@ -1,5 +1,5 @@
 import type { CardColumn } from '@/types/card'
-import { column } from '../../columns'
+import { column } from '@/components/card/column'
 
 /** What the cards on the tabs of a customer show, unless the enterprise has laid them out anew. */
 

@@ -1,4 +1,0 @@
-import type { CardColumn } from '@/types/card'
-
-/** A column of the cards of a list; without `isDefault` it is there for whoever lays the cards out anew. */
-export const column = (title: string, dataIndex: string, type: string, isDefault = true): CardColumn => ({ cardIndex: dataIndex, title, dataIndex, type, default: isDefault })
