@@ -96,10 +96,12 @@ export function lineOfGoods(goods: Goods): GoodsLine {
 
 /** The lines after goods were chosen anew: those of goods that stay are left as they are, and the newest stands on top. */
 export function chooseGoods(lines: GoodsLine[], chosen: unknown[], picked: Goods[], newLine: (goods: Goods) => GoodsLine): GoodsLine[] {
-  const lineOf = (id: unknown) => lines.find(({ goods_id }) => String(goods_id) === String(id))
+  // The newest was chosen last.
+  const kept = [...lines].reverse()
+  const linesOf = (id: unknown) => kept.filter(({ goods_id }) => String(goods_id) === String(id))
   return [
-    ...chosen.flatMap(id => lineOf(id) ?? []),
-    ...picked.filter(({ id }) => !lineOf(id)).map(newLine),
+    ...[...new Set(chosen.map(String))].flatMap(linesOf),
+    ...picked.filter(({ id }) => !linesOf(id).length).map(newLine),
   ].reverse()
 }
 

@@ -1,8 +1,9 @@
 import { expect, it, vi } from 'vitest'
 import type { FieldDefinition, FieldType } from '@/types/common'
 import type { ContractItem } from '@/types/crm'
+import type { Goods } from '@/types/goods'
 import { computeFormulaFields, formulaResult, invalidFormula, withoutInvalid } from './formulaFields'
-import { linesOfQuotation, prepareLines } from './goodsLines'
+import { chooseGoods, linesOfQuotation, prepareLines } from './goodsLines'
 import type { GoodsLine } from './goodsLines'
 import { lineCells, lineFacts } from './lineCells'
 import { applyPrices, priceLine, typeAmount } from './prices'
@@ -46,6 +47,13 @@ it('takes over the backend\'s price, and keeps a typed sum exact', () => {
     { money: 0, after_discount_money: 0, invalid: true },
     { money: 0, after_discount_money: 0, invalid: true },
   ])
+})
+
+it('keeps two lines that sell the same goods apart', () => {
+  const [newest, ...older] = [line({ goods_id: 2 }), line({ num: 1 }), line({ num: 5 })]
+  expect(chooseGoods([newest, ...older], ['1', '1', '3'], [{ id: 3 } as Goods], ({ id }) => line({ goods_id: id }))).toEqual([line({ goods_id: 3 }), ...older])
+  const priceOf = (value: number) => ({ goods_id: 1, money: { success: true, value } })
+  expect(applyPrices(older, [priceOf(100), priceOf(500)])).toMatchObject([{ money: 100 }, { money: 500 }])
 })
 
 const stored = {

@@ -71,8 +71,10 @@ export function priceLine(line: GoodsLine, { success, money }: { success: boolea
 
 /** The lines of a document with the prices that the backend gave them together. What has no price is worth nothing. */
 export function applyPrices(lines: GoodsLine[], prices: LinePrice[]): GoodsLine[] {
-  return lines.map((line) => {
-    const { success = false, value = 0 } = prices.find(({ goods_id }) => goods_id === line.goods_id)?.money ?? {}
+  return lines.map((line, at) => {
+    // Several lines may sell the same goods: the price in the line's own place comes first.
+    const own = [prices[at], ...prices].find(price => price?.goods_id === line.goods_id)
+    const { success = false, value = 0 } = own?.money ?? {}
     const money = success ? Number(value) || 0 : 0
     return { ...line, money, after_discount_money: money && subtract(money, line.discount_money), invalid: !success }
   })
