@@ -81,3 +81,16 @@ export const everyBranchIsRoot: NodeTransform = (node, base) => {
     return () => { context.rootNode = node }
   }
 }
+
+/** What fills a slot stands in a view of the compiler's own, which would cut off heights and rows of flexible boxes: it is not laid out. */
+export const slotsWithoutBox: NodeTransform = (node) => {
+  if (node.type !== 1 || node.tag !== 'template')
+    return
+  // Slots with data get their view while their component is transformed.
+  return () => {
+    const { loc } = node
+    const fillsSlot = node.props.some(prop => prop.type === 7 && (prop.name === 'slot' || (prop.arg?.type === 4 && prop.arg.content === 'slot')))
+    if (fillsSlot)
+      node.props.push({ type: 6, name: 'style', nameLoc: loc, loc, value: { type: 2, content: 'display: contents', loc } })
+  }
+}

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { openPage } from './simulate'
+import { openPage, views } from './simulate'
 
 const platform = globalThis as any
 
@@ -8,6 +8,11 @@ it('components lay no node around their root, which takes the classes that their
   const code = dom.querySelectorAll('wx-input')[1].parentElement
   expect(code.className).toMatch(/w-full.*flex-1.*min-w-0/)
   expect(code.parentElement.className).toContain('row')
+})
+
+it('what fills a slot stands in no plain view, which would leave heights and rows of the component unknown to it', () => {
+  const plain = /<view(?![^>]* (?:class|style)=)[^>]* slot=/
+  expect(views().filter(([, text]) => plain.test(text)).map(([file]) => file)).toEqual([])
 })
 
 it('pages know the height of the status bar and the width of the menu button', () => {

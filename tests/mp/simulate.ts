@@ -28,6 +28,12 @@ function prepare() {
   }
 }
 
+/** The views of all pages and components as WeChat gets them, by file. */
+export function views(): [file: string, text: string][] {
+  const files = readdirSync(built, { recursive: true, encoding: 'utf8' }).filter(name => name.endsWith('.wxml'))
+  return files.map(file => [file, readFileSync(join(built, file), 'utf8')])
+}
+
 /** Every page of the build. */
 export function routes(): string[] {
   const { pages, subPackages } = JSON.parse(readFileSync(join(built, 'app.json'), 'utf8'))
