@@ -22,9 +22,14 @@ export interface PartLine {
 
 export const leastCount = 0.01
 
-/** Recorded parts, to be changed. */
+/** Recorded parts, to be changed. They keep the price at which they were recorded, whatever the catalogue says by now. */
 export function toPartLines(records: GoodsRecord[] = []): PartLine[] {
-  return records.map(record => ({ ...record, count: Number(record.number), resultId: record.stock_id }))
+  return records.map(({ sale_price, ...record }) => ({
+    ...record,
+    goods: { ...record.goods!, selling_money: sale_price ?? record.goods?.selling_money },
+    count: Number(record.number),
+    resultId: record.stock_id,
+  }))
 }
 
 /** The line with another count, which is never nothing, and what that costs. */
