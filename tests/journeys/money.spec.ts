@@ -135,9 +135,13 @@ test('an invoice: asked for from a contract, returned, asked for again and issue
   await expect(cell(page, '开票状态')).toContainText('退回')
   await expect(cell(page, '开票备注')).toContainText('缺少税号')
 
+  // Nobody could type as much.
+  invoice.money = 100000000
   await goTo(page, '重新申请', /invoice\/Audit/)
   await expect(cell(page, '退回备注')).toContainText('缺少税号')
   await expect(field(page, '发票类型')).toContainText('增值税专用发票')
+  await press(page, '提交申请')
+  await expect(page.getByText('开票金额最大不超过99999999')).toBeVisible()
   await field(page, '开票金额').locator('input').fill('')
   await press(page, '提交申请')
   await expect(page.getByText('请填写开票金额')).toBeVisible()

@@ -4,6 +4,7 @@ import type { Values } from '@/utils/extFields'
 import { isNull } from '@/utils/util'
 import { firstProblem } from '@/utils/validate'
 import type { FormRule, Problem } from '@/utils/validate'
+import { amountRule, tooLarge } from '../amounts'
 import type { GoodsLine } from './goodsLines'
 
 const largest = 999999999
@@ -13,15 +14,6 @@ function partyRules(): FormRule[] {
     { name: 'customer_id', label: term('customer.name'), must_fill: 1 },
     { name: 'linkman_id', label: '联系人', must_fill: 1 },
   ]
-}
-
-function amountRule(name: string, label: string): FormRule {
-  return { name, label, must_fill: 1, rules: { number: true, min: 0 }, messages: { number: `请输入有效的${label}`, min: `${label}最低为0` } }
-}
-
-/** An amount above what the backend can keep. */
-function tooLarge(name: string, label: string, values: Values): Problem | undefined {
-  return Number(values[name]) > largest ? { name, msg: `${label}最大不能超过${largest}` } : undefined
 }
 
 /** The first line without a price or a quantity. */
@@ -34,8 +26,8 @@ function lineProblem(lines: GoodsLine[]): Problem | undefined {
 }
 
 export function contractProblem(values: Values, lines: GoodsLine[], fields: FieldDefinition[]): Problem | undefined {
-  return tooLarge('advance', '预付款金额', values)
-    ?? tooLarge('money', '合同金额', values)
+  return tooLarge(values, 'advance', '预付款金额最大不能超过', largest)
+    ?? tooLarge(values, 'money', '合同金额最大不能超过', largest)
     ?? firstProblem(values, [...partyRules(), amountRule('money', '合同金额'), amountRule('advance', '预付金额')], fields)
     ?? (Number(values.advance) > Number(values.money) ? { name: 'advance', msg: '预付款金额不能大于合同金额' } : undefined)
     ?? lineProblem(lines)
@@ -43,7 +35,7 @@ export function contractProblem(values: Values, lines: GoodsLine[], fields: Fiel
 }
 
 export function quotationProblem(values: Values, lines: GoodsLine[], fields: FieldDefinition[]): Problem | undefined {
-  return tooLarge('money', '合同金额', values)
+  return tooLarge(values, 'money', '合同金额最大不能超过', largest)
     ?? firstProblem(values, [...partyRules(), { name: 'sales_user_id', label: '业务员', must_fill: 1 }], fields)
     ?? lineProblem(lines)
 }

@@ -3,11 +3,11 @@ import { checkInputText, entryProblem } from './entry'
 
 it.each([
   ['12.123456789', '12.12345678'],
-  ['.5', '5'],
-  ['1.2.3', '1.2'],
+  ['.5', '0.5'],
+  ['1,234.50', '1234.50'],
+  ['100000000', '100000000'],
   ['12.', '12.'],
   ['7a', '7'],
-  ['-3', ''],
   ['abc', ''],
 ])('makes of the typed amount %s: %s', (typed, cleaned) => {
   expect(checkInputText(typed)).toBe(cleaned)

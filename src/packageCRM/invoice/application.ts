@@ -1,8 +1,8 @@
 import type { CustomerContract } from '@/types/crm'
 import { parseJson } from '@/utils/json'
+import { amountRule } from '../amounts'
 
-/** An amount is cleaned while it is typed, so it can only be missing. */
-export const moneyRule = { name: 'money', label: '开票金额', must_fill: 1 }
+export const moneyRule = amountRule('money', '开票金额')
 
 /** The contract that an opener has written into the page's address. */
 export function readContract(text: string) {
