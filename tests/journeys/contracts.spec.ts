@@ -27,14 +27,18 @@ async function chooseCustomer(page: Page, { store }: Backend) {
 }
 
 /** Goods that cost 100. */
-async function chooseGoods(page: Page, { store }: Backend) {
+async function pickGoods(page: Page, { store }: Backend) {
   const goods = store.goods.find(({ name }) => name === '联轴器')!
   goods.selling_money = 100
   await tap(page, '选择商品')
   await expect(page).toHaveURL(/GoodsSelector/)
   await top(page).locator('input').fill(goods.name)
   await top(page).locator('uni-scroll-view').getByText(goods.name, { exact: true }).click()
-  await tap(page, '确定(1)')
+  await top(page).getByText(/^确定\(\d\)$/).click()
+}
+
+async function chooseGoods(page: Page, backend: Backend) {
+  await pickGoods(page, backend)
   await expectFacts(page, { 金额: '100元', 折后金额: '100元' })
 }
 
@@ -122,6 +126,39 @@ test('sends a contract back for changes, which no failure loses', async ({ signe
   await tap(page, '提交审核')
   await expect(page).toHaveURL(/contract\/Detail/)
   await expectFacts(page, { 审核状态: '待审', 合同金额: '400 元', 预付款: '50 元' })
+})
+
+test('sends a contract for the money that the person has seen', async ({ signedIn: page, backend }) => {
+  const contract = backend.store.customer_contract.find(({ status }) => status === 1)!
+  const [line] = contract.item_list
+  contract.item_list = [{ ...line, unit_price: 100, num: 3, money: 300, discount: 10, discount_money: 0, after_discount_money: 300 }]
+  Object.assign(contract, { money: 300, advance: 0 })
+  const sent = () => backend.calls.filter(({ path }) => path === '/customer_contract/edit')
+  await open(page, `/packageCRM/contract/Edit?id=${contract.id}`)
+
+  await top(page).getByLabel('修改').click()
+  await type(page, '单价', '')
+  await tap(page, '确定')
+  await expect(page.getByText('金额无法计算，请核对后提交！')).toBeVisible()
+  await expectFacts(page, { 单价: '无', 金额: '无效计算属性' })
+  await tap(page, '提交审核')
+  await expect(page.getByText(/请输入.+的价格/)).toBeVisible()
+  await top(page).getByLabel('修改').click()
+  await expect(field(page, '单价').locator('input')).toHaveValue('')
+  await type(page, '单价', '90')
+  await tap(page, '确定')
+  await expect(field(page, '合同金额')).toHaveText(/270$/)
+
+  backend.next('/customer_contract/batch_calculate_item_money', { status: 500 })
+  await pickGoods(page, backend)
+  await expect(field(page, '销售总数')).toHaveText(/4$/)
+  await tap(page, '提交审核')
+  await expect(page.getByText('商品金额已更新，请核对后再次提交')).toBeVisible()
+  await expect(field(page, '合同金额')).toHaveText(/370$/)
+  expect(sent()).toEqual([])
+  await tap(page, '提交审核')
+  await expect.poll(sent).toMatchObject([{ params: { money: '370', sale_total: 4 } }])
+  expect(backend.calls.find(({ path }) => path === '/field/formula')!.params.data).toMatchObject({ sale_total: 4 })
 })
 
 test('asks whether a contract may cost something else than its goods', async ({ signedIn: page, backend }) => {

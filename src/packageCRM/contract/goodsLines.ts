@@ -5,11 +5,15 @@ import { multiply, wholePercent } from '@/utils/decimal'
 import type { Values } from '@/utils/extFields'
 
 /** A goods line as the pages show and send it: the values of its extension fields stand under the fields' names. */
-export interface GoodsLine extends ContractItem {
+export interface GoodsLine extends Omit<ContractItem, 'unit_price'> {
   title: string
+  /** Empty where somebody has emptied it, which is not the same as 0. */
+  unit_price: number | ''
   /** What the line costs before its discount. */
   amountPrice: number
-  /** The backend has not priced the line, or could not: a contract must not be saved with it. */
+  /** The backend has not been asked for the line's price, or has not answered. */
+  isUnpriced?: boolean
+  /** The backend could not price the line: a contract must not be saved with it before somebody has changed it. */
   invalid?: boolean
   /** What the chosen options of the line's own fields say. */
   goodsFields?: Record<string, string>
@@ -90,7 +94,7 @@ export function lineOfGoods(goods: Goods): GoodsLine {
   return {
     ...toLine({ goods_id, goods, unit_price, num: 1, money: 0, discount: 10, discount_money: 0, after_discount_money: 0, remark: '', attachment_list }),
     ...byName(goods.fieldValueList, keyOf),
-    invalid: true,
+    isUnpriced: true,
   }
 }
 
@@ -129,7 +133,7 @@ export function linesOfQuotation(lines: ContractItem[], goodsFields: FieldDefini
       ...toLine({ ...item, goods: item.goods && { ...item.goods, fieldValueList: values } }),
       ...byName(values, keyOf),
       ...carryOver(item.fieldValueList, itemFields),
-      invalid: true,
+      isUnpriced: true,
     }
   })
 }

@@ -14,7 +14,7 @@ import type { GoodsLine } from './goodsLines'
 export type LineFact = [label: string, value: string | (number | string)[]]
 
 export const amount = (value: Numeric) => parseFloatBySystem(value, 8)
-const money = (value: number) => `${amount(value)}元`
+const money = (value: Numeric) => `${amount(value)}元`
 /** The backend could not compute what is worth nothing. */
 const computed = (value: number) => value ? money(value) : invalidFormula
 const orNone = (text?: string) => text || Enums.EMPTY_TEXT
@@ -25,7 +25,7 @@ export function lineFacts(line: GoodsLine, hasProgress = false): LineFact[] {
   const progress = (percent = 0, done?: number) => [percent, amount(done), amount(num)]
   return [
     ['编号/规格', `${orNone(goods?.code)}/${orNone(goods?.standard)}`],
-    ['单价', money(line.unit_price) + (unit && `/${unit}`)],
+    ['单价', isNull(line.unit_price) ? Enums.EMPTY_TEXT : money(line.unit_price) + (unit && `/${unit}`)],
     ['销售数量', `${amount(num)}${unit}`],
     ['类别', orNone(goods?.category_path_names)],
     ['金额', computed(line.money)],

@@ -19,6 +19,7 @@ const field = (name: string, type: FieldType, label = name, data = '') => ({ id:
 
 it.each<[typed: string, line: GoodsLine, amounts: Partial<GoodsLine>]>([
   ['a price while the quantity is empty', typeAmount(line({ num: '' }), 'unit_price', '50'), { unit_price: 50, num: 1, after_discount_money: 300 }],
+  ['an emptied price, which is not 0', typeAmount(line(), 'unit_price', ''), { unit_price: '' }],
   ['a quantity while the discount is empty', typeAmount(line({ discount: '' }), 'num', '2'), { num: 2, discount: 10, discount_money: 0 }],
   ['a discount', typeAmount(line({ money: 200 }), 'discount', '8.5'), { discount: 8.5, discount_money: 30, after_discount_money: 170 }],
   ['no discount at all', typeAmount(line(), 'discount', ''), { discount: 0, discount_money: 300, after_discount_money: 0 }],
@@ -40,12 +41,18 @@ it('takes over the backend\'s price, and keeps a typed sum exact', () => {
   expect(priceLine(typeAmount(line({ money: 0 }), 'discount_money', 0), { success: true, money: 300 }, 'discount_money')).toMatchObject({ discount: 10, after_discount_money: 300 })
   expect(priceLine(typed, { success: false, money: 300 })).toMatchObject({ money: 0, discount: 6.67, discount_money: 100, after_discount_money: 0, invalid: true })
 
-  const lines = [line({ discount_money: 0.1 }), line({ goods_id: 2 }), line({ goods_id: 3 })]
-  const prices = [{ goods_id: 2, money: { success: false, value: 9 } }, { goods_id: 1, money: { success: true, value: 0.3 } }]
+  const discounted = line({ goods_id: 4, money: 0, discount: 8, after_discount_money: 0 })
+  const lines = [line({ discount_money: 0.1 }), line({ goods_id: 2 }), line({ goods_id: 3 }), discounted]
+  const prices = [
+    { goods_id: 2, money: { success: false, value: 9 } },
+    { goods_id: 1, money: { success: true, value: 0.3 } },
+    { goods_id: '4' as unknown as number, money: { success: true, value: 100 } },
+  ]
   expect(applyPrices(lines, prices)).toMatchObject([
     { money: 0.3, after_discount_money: 0.2, invalid: false },
     { money: 0, after_discount_money: 0, invalid: true },
     { money: 0, after_discount_money: 0, invalid: true },
+    { money: 100, discount_money: 20, after_discount_money: 80, invalid: false },
   ])
 })
 

@@ -50,7 +50,7 @@ export function typeAmount(line: GoodsLine, typed: TypedAmount, value: Numeric, 
   const amountPrice = isLocal ? multiply(amounts.unit_price, amounts.num) : Number(line.money) || 0
   return {
     ...line,
-    unit_price: Number(amounts.unit_price) || 0,
+    unit_price: isNull(amounts.unit_price) ? '' : Number(amounts.unit_price) || 0,
     num: Number(amounts.num) || 0,
     amountPrice,
     ...computePrice(amountPrice, amounts, typed, isLocal),
@@ -63,19 +63,27 @@ export function typeAmount(line: GoodsLine, typed: TypedAmount, value: Numeric, 
  */
 export function priceLine(line: GoodsLine, { success, money }: { success: boolean, money: Numeric }, typed?: TypedAmount): GoodsLine {
   if (!success)
-    return { ...line, money: 0, amountPrice: 0, after_discount_money: 0, invalid: true }
+    return { ...line, money: 0, amountPrice: 0, after_discount_money: 0, isUnpriced: false, invalid: true }
   const amountPrice = Number(money) || 0
   const isSame = amountPrice === Number(line.money)
-  return { ...line, money: amountPrice, amountPrice, invalid: false, ...(!isSame && computePrice(amountPrice, line, typed === 'discount_money' ? typed : undefined)) }
+  return { ...line, money: amountPrice, amountPrice, isUnpriced: false, invalid: false, ...(!isSame && computePrice(amountPrice, line, typed === 'discount_money' ? typed : undefined)) }
 }
 
 /** The lines of a document with the prices that the backend gave them together. What has no price is worth nothing. */
 export function applyPrices(lines: GoodsLine[], prices: LinePrice[]): GoodsLine[] {
   return lines.map((line, at) => {
     // Several lines may sell the same goods: the price in the line's own place comes first.
-    const own = [prices[at], ...prices].find(price => price?.goods_id === line.goods_id)
+    const own = [prices[at], ...prices].find(price => String(price?.goods_id) === String(line.goods_id))
     const { success = false, value = 0 } = own?.money ?? {}
     const money = success ? Number(value) || 0 : 0
-    return { ...line, money, after_discount_money: money && subtract(money, line.discount_money), invalid: !success }
+    return {
+      ...line,
+      money,
+      after_discount_money: money && subtract(money, line.discount_money),
+      // Of no money a discount has taken nothing yet.
+      ...(!line.money && line.discount > 0 && computePrice(money, line)),
+      isUnpriced: false,
+      invalid: !success,
+    }
   })
 }

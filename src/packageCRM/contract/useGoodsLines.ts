@@ -19,9 +19,12 @@ interface Options {
 export function useGoodsLines({ calculate, newLine }: Options) {
   const lines = shallowRef<GoodsLine[]>([])
 
-  /** Lines that were changed before the answer came have a price of their own by then. */
+  /**
+   * Lines that were changed before the answer came have a price of their own by then, and one that was refused stays so
+   * until somebody changes it.
+   */
   async function price() {
-    const asked = lines.value
+    const asked = lines.value.filter(({ invalid }) => !invalid)
     if (!asked.length)
       return
     const { data } = await calculate({ data: asked.map(toSentLine) })

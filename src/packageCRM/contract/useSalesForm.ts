@@ -40,7 +40,7 @@ export function useSalesForm<T extends CustomerContract | ContractQuotationBill>
       const line = lineOfGoods(chosen)
       return {
         ...line,
-        ...(kind === 'contract_quotation_bill' && { after_discount_money: line.unit_price }),
+        ...(kind === 'contract_quotation_bill' && { after_discount_money: Number(line.unit_price) }),
         ...(own.id.value && { [`${kind}_id`]: Number(own.id.value) }),
       }
     },
@@ -79,13 +79,28 @@ export function useSalesForm<T extends CustomerContract | ContractQuotationBill>
   }
 
   /** The document as it is sent, with lines that are priced and formulas that are computed. */
-  async function complete(entered: Values): Promise<Values> {
-    if (goods.lines.some(({ invalid }) => invalid))
+  async function compute(entered: Values): Promise<Values> {
+    if (goods.lines.some(({ isUnpriced }) => isUnpriced))
       await goods.price()
-    const values = { ...entered, ...party.values(), id: own.id.value, money: isAutomatic.value ? String(getFullNum(goods.money)) : entered.money }
+    const values = {
+      ...entered,
+      ...party.values(),
+      id: own.id.value,
+      money: isAutomatic.value ? String(getFullNum(goods.money)) : entered.money,
+      [kind === 'customer_contract' ? 'sale_total' : 'sale_total_num']: goods.count,
+    }
     const formulas = await computeFormulaFields(own.fields.value, values, 'document')
     form.value!.set(formulas)
     return withoutInvalid({ ...values, ...formulas, ...(goods.lines.length && { item_list: goods.lines.map(toSentLine) }) })
+  }
+
+  /** The same to be saved: nothing, where the goods have got another price by it that nobody has seen yet. */
+  async function complete(entered: Values) {
+    const seen = goods.money
+    const values = await compute(entered)
+    if (goods.money === seen)
+      return values
+    form.value!.complain({ name: 'item_list', msg: '商品金额已更新，请核对后再次提交' })
   }
 
   return {
@@ -106,6 +121,6 @@ export function useSalesForm<T extends CustomerContract | ContractQuotationBill>
     typedMoney,
     isAutomatic,
     complete,
-    compute: sendOnce(() => complete(form.value!.values()), '计算中...'),
+    compute: sendOnce(() => compute(form.value!.values()), '计算中...'),
   }
 }
