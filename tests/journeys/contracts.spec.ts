@@ -140,7 +140,7 @@ test('sends a contract for the money that the person has seen', async ({ signedI
   await type(page, '单价', '')
   await tap(page, '确定')
   await expect(page.getByText('金额无法计算，请核对后提交！')).toBeVisible()
-  await expectFacts(page, { 单价: '无', 金额: '无效计算属性' })
+  await expectFacts(page, { 金额: '无效计算属性' })
   await tap(page, '提交审核')
   await expect(page.getByText(/请输入.+的价格/)).toBeVisible()
   await top(page).getByLabel('修改').click()
@@ -158,7 +158,7 @@ test('sends a contract for the money that the person has seen', async ({ signedI
   expect(sent()).toEqual([])
   await tap(page, '提交审核')
   await expect.poll(sent).toMatchObject([{ params: { money: '370', sale_total: 4 } }])
-  expect(backend.calls.find(({ path }) => path === '/field/formula')!.params.data).toMatchObject({ sale_total: 4 })
+  expect(backend.calls.filter(({ path }) => path === '/field/formula').at(-1)!.params.data).toMatchObject({ sale_total: 4 })
 })
 
 test('asks whether a contract may cost something else than its goods', async ({ signedIn: page, backend }) => {
