@@ -94,3 +94,19 @@ export const slotsWithoutBox: NodeTransform = (node) => {
       node.props.push({ type: 6, name: 'style', nameLoc: loc, loc, value: { type: 2, content: 'display: contents', loc } })
   }
 }
+
+/** What a template tests goes to WeChat's view as it stands: a record or a page would go whole, which is slow or fails. Only the answer goes now. */
+export const testsAsAnswers: NodeTransform = (root) => {
+  if (root.type !== 0)
+    return
+  const nodes = [...root.children]
+  for (const node of nodes) {
+    if (node.type !== 1)
+      continue
+    nodes.push(...node.children)
+    for (const { name, exp } of node.props.filter(prop => prop.type === 7)) {
+      if (['if', 'else-if', 'show'].includes(name) && exp?.type === 4)
+        exp.content = `!!(${exp.content})`
+    }
+  }
+}
