@@ -1,8 +1,7 @@
 import process from 'node:process'
 import { defineConfig } from '@playwright/test'
 
-export default defineConfig({
-  testDir: 'tests/journeys',
+export default defineConfig<{ build: string }>({
   outputDir: 'dist/journeys',
   fullyParallel: true,
   workers: 4,
@@ -18,4 +17,8 @@ export default defineConfig({
     screenshot: 'only-on-failure',
     launchOptions: { executablePath: process.env.CHROMIUM || '/usr/bin/chromium' },
   },
+  projects: [
+    { name: 'browser', testDir: 'tests/journeys' },
+    { name: 'phone', testDir: 'tests/phone', use: { build: 'dist/build/app', deviceScaleFactor: 2, isMobile: true, actionTimeout: 10_000 } },
+  ],
 })

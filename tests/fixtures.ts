@@ -9,12 +9,13 @@ import type { Backend } from '../backend'
 export { expect }
 
 /** A journey through the built app: every test has a backend of its own, which it may read, change and break. */
-export const test = base.extend<{ backend: Backend, address: string, signedIn: Page }>({
-  backend: async ({}, use) => {
+export const test = base.extend<{ build: string, backend: Backend, address: string, signedIn: Page }>({
+  build: [process.env.H5_DIR || 'dist/build/h5', { option: true }],
+  backend: async ({ build }, use) => {
     const backend = createBackend({
       salt: loadEnv('test', process.cwd(), 'VITE_').VITE_REQUEST_SALT,
       password: 'demo-password',
-      staticDir: process.env.H5_DIR || 'dist/build/h5',
+      staticDir: build,
     })
     await use(backend)
     await backend.close()
@@ -56,8 +57,8 @@ export async function chooseOnWheel(page: Page, option: string) {
 }
 
 /** Moves a finger over the signing pad. */
-export async function sign(page: Page) {
-  const pad = (await top(page).locator('uni-canvas').boundingBox())!
+export async function sign(page: Page, canvas = top(page).locator('uni-canvas')) {
+  const pad = (await canvas.boundingBox())!
   const finger = await page.context().newCDPSession(page)
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...at: number[]) =>
     finger.send('Input.dispatchTouchEvent', { type, touchPoints: at.length ? [{ x: pad.x + at[0], y: pad.y + at[1] }] : [] })
@@ -65,6 +66,16 @@ export async function sign(page: Page) {
   for (let step = 1; step <= 20; step++)
     await touch('touchMove', 60 + step * 10, 60 + (step % 2) * 80)
   await touch('touchEnd')
+}
+
+/** How many pixels of a picture carry ink. */
+export function ink(page: Page, address: string) {
+  return page.evaluate(async (address) => {
+    const picture = await createImageBitmap(await (await fetch(address)).blob())
+    const pen = new OffscreenCanvas(picture.width, picture.height).getContext('2d')!
+    pen.drawImage(picture, 0, 0)
+    return pen.getImageData(0, 0, picture.width, picture.height).data.filter((value, at) => at % 4 === 3 && value > 128).length
+  }, address)
 }
 
 const screenshot = Buffer.from('iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==', 'base64')

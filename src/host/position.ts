@@ -8,16 +8,23 @@ export interface Position {
 /** Where the device is; rejects when it cannot or may not tell. */
 export function locate(type: 'wgs84' | 'gcj02') {
   return new Promise<Position>((resolve, reject) => {
+    // #ifndef MP-WEIXIN
+    const found = ({ latitude, longitude }: Position) => resolve(type === 'gcj02' ? toChinaMap({ latitude, longitude }) : { latitude, longitude })
+    // #endif
     // #ifdef H5
     if (!navigator.geolocation)
       return reject(new Error('no geolocation'))
     navigator.geolocation.getCurrentPosition(
-      ({ coords: { latitude, longitude } }) => resolve(type === 'gcj02' ? toChinaMap({ latitude, longitude }) : { latitude, longitude }),
+      ({ coords }) => found(coords),
       reject,
       { timeout: 10000, maximumAge: 60000 },
     )
     // #endif
-    // #ifndef H5
+    // #ifdef APP-PLUS
+    // Without the package of a map service a phone knows only what satellites tell.
+    uni.getLocation({ type: 'wgs84', success: found, fail: reject })
+    // #endif
+    // #ifdef MP-WEIXIN
     uni.getLocation({ type, success: resolve, fail: reject })
     // #endif
   })

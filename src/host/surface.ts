@@ -49,21 +49,32 @@ function miniProgramSurface(): Surface {
 }
 // #endif
 
-/** The phone app only draws on a canvas of the page on top: `SurfaceHost` places one while it is wanted. */
-export const wanted = shallowRef<Size & { canvasId: string, page: unknown }>()
+/** The phone app measures and draws with the page on top: `SurfaceHost` places there what is wanted. */
+export const wanted = shallowRef<{
+  page: unknown
+  picture?: { src: string, measured: (size: Size) => void, failed: (reason: unknown) => void }
+  canvas?: Size & { id: string }
+}>()
 
 // #ifdef APP-PLUS
 const canvasId = 'surface'
+const topPage = () => getCurrentPages().slice(-1)[0]
 
 function appSurface(): Surface {
   let pen: UniApp.CanvasContext
+  let sheet: Size
   return {
     async load(src) {
-      const { path, width, height } = await uni.getImageInfo({ src })
-      return { image: path, width, height }
+      const { path } = await uni.getImageInfo({ src })
+      // The system tells the size of a photo as it is stored, which may be lying on its side.
+      const size = await new Promise<Size>((measured, failed) => {
+        wanted.value = { page: topPage(), picture: { src: path, measured, failed } }
+      })
+      return { image: path, ...size }
     },
     async open(size) {
-      wanted.value = { ...size, canvasId, page: getCurrentPages().slice(-1)[0] }
+      sheet = size
+      wanted.value = { page: topPage(), canvas: { ...size, id: canvasId } }
       // The page lives in a process of its own, which needs a moment to place the canvas.
       await new Promise(resolve => setTimeout(resolve, 200))
       pen = uni.createCanvasContext(canvasId)
@@ -71,8 +82,10 @@ function appSurface(): Surface {
     },
     async save(quality) {
       await new Promise<void>(resolve => pen.draw(false, () => resolve()))
-      const { width: destWidth, height: destHeight } = wanted.value!
-      const { tempFilePath } = await uni.canvasToTempFilePath({ canvasId, fileType: 'jpg', quality, destWidth, destHeight })
+      // The framework takes this part of the canvas times the pixel ratio, also where the canvas has none.
+      const { pixelRatio } = uni.getSystemInfoSync()
+      const part = { width: sheet.width / pixelRatio, height: sheet.height / pixelRatio, destWidth: sheet.width, destHeight: sheet.height }
+      const { tempFilePath } = await uni.canvasToTempFilePath({ canvasId, fileType: 'jpg', quality, ...part })
       wanted.value = undefined
       return tempFilePath
     },

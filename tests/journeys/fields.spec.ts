@@ -1,19 +1,9 @@
 import type { Page } from '@playwright/test'
-import { expect, open, sign, test, top } from '../fixtures'
+import { expect, ink, open, sign, test, top } from '../fixtures'
 
 async function submitted(page: Page) {
   await top(page).getByText('提交', { exact: true }).click()
   return JSON.parse(await top(page).locator('.fields-told').textContent() ?? '')
-}
-
-/** How many pixels of a picture carry ink. */
-function ink(page: Page, address: string) {
-  return page.evaluate(async (address) => {
-    const picture = await createImageBitmap(await (await fetch(address)).blob())
-    const pen = new OffscreenCanvas(picture.width, picture.height).getContext('2d')!
-    pen.drawImage(picture, 0, 0)
-    return pen.getImageData(0, 0, picture.width, picture.height).data.filter((value, at) => at % 4 === 3 && value > 128).length
-  }, address)
 }
 
 test.beforeEach(async ({ signedIn }) => {

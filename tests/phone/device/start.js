@@ -1,0 +1,76 @@
+import { answers, globalEvent, later, tabs } from './common.js'
+import { createEngine, tapTab } from './engine.js'
+import { contentOf, drawPhoto, files, storage } from './files.js'
+import { createPlus } from './plus.js'
+import { keys, openWindow, tabBar, windows } from './windows.js'
+
+/** What phone.ts asks of the phone. */
+const device = window.device = { answers, contentOf, start, goBack, keep: () => ({ storage: [...storage], files: [...files] }) }
+
+/** Runs a script that finds only the language, the timers and what it is given: an app's script has no document. */
+function runBare(code, language, given) {
+  const offered = new Set([...language, ...Object.keys(given), 'console', 'setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'])
+  const hidden = new Set()
+  for (let level = window; level !== Object.prototype; level = Object.getPrototypeOf(level)) {
+    for (const name of Object.getOwnPropertyNames(level)) {
+      if (/^[a-z_$][\w$]*$/i.test(name) && !offered.has(name))
+        hidden.add(name)
+    }
+  }
+  // eslint-disable-next-line no-new-func
+  new Function(...Object.keys(given), ...hidden, code)(...Object.values(given))
+}
+
+let isIphone = false
+
+/** Starts the app on a phone that keeps the storage and files of an earlier run. `language`: the names that the script language itself defines. */
+async function start({ system, language, kept }) {
+  isIphone = system === 'iOS'
+  const bottom = isIphone ? 34 : 0
+  tabs.style.height = `${tabBar + bottom}px`
+  kept.storage.forEach(([name, value]) => storage.set(name, value))
+  kept.files.forEach(([path, content]) => files.set(path, content))
+  if (!files.has('_doc/photo.jpg'))
+    files.set('_doc/photo.jpg', drawPhoto())
+
+  // Each page's script asks for this while it loads.
+  device.plusOf = id => createPlus(system, bottom, id)
+  openWindow('/__uniappview.html', '1', {}, {}, bottom)
+
+  const [framework, config, app] = await Promise.all(['framework.js', '/app-config-service.js', '/app-service.js'].map(async path => (await fetch(path)).text()))
+  const global = { ...Object.fromEntries(language.map(name => [name, window[name]])), location: { origin: location.origin } }
+  const plus = createPlus(system, bottom, 'service')
+  runBare(`
+    var Vue, __VUE__, uni, getApp, getCurrentPages, UniServiceJSBridge, __uniConfig, __uniRoutes, __definePage, __registerApp, __registerPage;
+    var service = { register: (name, { create }) => ({ __uniConfig, __uniRoutes } = create('1', { weex }, {}).instance) };
+    ${config};
+    var framework = (function (exports) { ${framework}; return framework })({ platform: weex.config.env.platform });
+    Vue = __VUE__ = framework.Vue;
+    ({ uni, getApp, getCurrentPages, UniServiceJSBridge, __definePage, __registerApp, __registerPage } = framework.service);
+    started({ uni, getCurrentPages, __uniConfig, __uniRoutes });
+    (function () { ${app} })();
+  `, language, {
+    plus,
+    weex: createEngine(system),
+    global,
+    globalThis: global,
+    started(app) {
+      device.app = app
+      tabs.replaceChildren(...app.__uniConfig.tabBar.list.map(({ text }, index) => Object.assign(document.createElement('div'), { textContent: text, onclick: () => tapTab({ index }) })))
+    },
+  })
+  // Only from here on does the framework listen to the back key.
+  later(globalEvent.fire, 'splashclosed')
+}
+
+/** Android's back key; on an iPhone the swipe from the edge, which closes the page without asking it. */
+function goBack() {
+  if (!isIphone)
+    return keys.fire('backbutton')
+  const page = [...windows.values()].find(({ frame }) => frame?.hasAttribute('data-top'))
+  if (page.isTab || page.getStyle().popGesture === 'none')
+    return
+  page.fire('popGesture', { type: 'start' })
+  page.close()
+  page.fire('popGesture', { type: 'end', result: true })
+}

@@ -1,0 +1,93 @@
+/** Web views with the app's pages, the tab bar below them and the phone's own way back. */
+
+import { answers, createEvents, globalEvent, later, tabs, tell } from './common.js'
+
+export const statusBar = 44
+export const tabBar = 50
+export const keys = createEvents()
+export const windows = new Map()
+let layer = 10
+
+export function showTop() {
+  const shown = [...windows.values()].filter(({ frame }) => frame && !frame.hidden).sort((a, b) => b.frame.style.zIndex - a.frame.style.zIndex)
+  shown.forEach(({ frame }, index) => frame.toggleAttribute('data-top', index === 0))
+  tabs.hidden = !shown[0]?.isTab
+}
+
+/** A window of the app: a web view with one page, or a page of the system, which answers at once. */
+export function openWindow(address, id, style = {}, extras = {}, bottom = 0) {
+  const events = createEvents()
+  const frame = address ? Object.assign(document.createElement('iframe'), { hidden: true, src: address.replace(/^_www/, '') }) : undefined
+  let waiting = []
+  const inPage = run => waiting ? waiting.push(run) : setTimeout(run)
+  const created = {
+    ...extras,
+    ...events,
+    id: String(id),
+    frame,
+    evalJS: code => inPage(() => {
+      try {
+        // A closed page has no window any more.
+        frame.contentWindow?.eval(code)
+      }
+      catch (error) {
+        console.error('page script:', error.stack, code.slice(0, 200))
+      }
+    }),
+    getStyle: () => style,
+    setStyle(changed) { style = { ...style, ...changed } },
+    fit() { Object.assign(frame.style, { top: 0, height: `calc(100% - ${bottom + (created.isTab ? tabBar : 0)}px)` }) },
+    show(animation, duration, done) {
+      if (frame) {
+        Object.assign(frame, { hidden: false }).style.zIndex = ++layer
+        showTop()
+      }
+      else {
+        answerSystemPage(created, style.uniNView?.path)
+      }
+      events.fire('show')
+      later(done)
+    },
+    hide() {
+      frame.hidden = true
+      showTop()
+      events.fire('hide')
+    },
+    close() {
+      windows.delete(created.id)
+      frame?.remove()
+      showTop()
+      events.fire('close')
+    },
+    isVisible: () => !frame?.hidden,
+    getSafeAreaInsets: () => insets(bottom),
+    parent: () => null,
+    children: () => [],
+    append() {},
+    setSoftinputTemporary() {},
+    endPullToRefresh() {},
+  }
+  windows.set(created.id, created)
+  if (frame) {
+    frame.dataset.window = id
+    frame.onload = () => {
+      waiting.forEach(run => setTimeout(run))
+      waiting = undefined
+    }
+    created.fit()
+    document.body.append(frame)
+  }
+  return created
+}
+
+function answerSystemPage({ id, close }, path) {
+  tell('system page', path)
+  if (path !== '/__uniappscan.js' || answers.scan === undefined)
+    return later(close)
+  const data = { event: 'marked', detail: { result: answers.scan, scanType: 'QR_CODE', charSet: 'utf-8' } }
+  later(globalEvent.fire, 'plusMessage', { data: { __message: { __page: id, data } } })
+}
+
+export function insets(deviceBottom) {
+  return { top: statusBar, left: 0, right: 0, bottom: 0, deviceTop: statusBar, deviceBottom }
+}

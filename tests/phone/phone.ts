@@ -1,0 +1,126 @@
+import { Buffer } from 'node:buffer'
+import { readFileSync } from 'node:fs'
+import { resolve } from 'node:path'
+import { runInNewContext } from 'node:vm'
+import type { Page } from '@playwright/test'
+import { build } from 'vite'
+import type { Backend } from '../../backend'
+
+declare global {
+  interface Window { device: any }
+}
+
+export type System = 'Android' | 'iOS'
+
+const app = 'dist/build/app'
+
+/** Files of the app lie on the phone; here the backend serves them. */
+const fromServer = (body: string) => ({ body: body.replaceAll('"file://"', '""'), contentType: 'text/javascript; charset=utf-8' })
+
+/** The names that the script language itself defines; a phone's engine has a few less. */
+const language: string[] = runInNewContext('Object.getOwnPropertyNames(globalThis)')
+  .filter((name: string) => !['Intl', 'WebAssembly', 'globalThis', 'console'].includes(name))
+
+/** What a phone's container brings along: the framework's service layer. */
+export async function bundleFramework() {
+  const built = await build({
+    configFile: false,
+    logLevel: 'error',
+    resolve: { alias: { vue: resolve('node_modules/@dcloudio/uni-app-vue/dist/vue.runtime.esm.prod.js') } },
+    define: { 'process.env.NODE_ENV': '"production"', 'process.env.UNI_AUTOMATOR_WS_ENDPOINT': '""' },
+    build: { write: false, minify: false, lib: { entry: resolve('tests/phone/framework.js'), name: 'framework', formats: ['iife'] } },
+  })
+  return (built as { output: { code: string }[] }[])[0].output[0].code
+}
+
+/** Starts the phone build in a browser's page, on the phone that `device/` imitates. */
+export async function startPhone(page: Page, address: string, framework: string, system: System) {
+  const faults: string[] = []
+  // The framework asks for a style sheet of every page, and takes observers away from elements that have gone; Chromium has views on touches.
+  const harmless = /\.css$|reading '\$'|Unable to preventDefault/
+  page.on('console', (message) => {
+    const text = `${message.text()} ${message.location().url}`
+    if ((message.type() === 'error' || text.startsWith('unknown call')) && !harmless.test(text))
+      faults.push(text)
+  })
+  page.on('pageerror', error => faults.push(error.stack ?? error.message))
+
+  await page.route(`${address}/device/*`, (route) => {
+    const name = new URL(route.request().url()).pathname.split('/').pop()!
+    return route.fulfill(name === 'framework.js' ? fromServer(framework) : { path: resolve('tests/phone/device', name) })
+  })
+  await page.route(`${address}/uni-app-view.umd.js`, route => route.fulfill(fromServer(readFileSync(`${app}/uni-app-view.umd.js`, 'utf8'))))
+  await page.route(`${address}/_doc/**`, async (route) => {
+    const content: string | undefined = await page.evaluate(path => window.device.contentOf(path), route.request().url())
+    return route.fulfill(content ? { body: Buffer.from(content.split(',')[1], 'base64'), contentType: content.split(/[:;]/)[1] } : { status: 404 })
+  })
+  await page.addInitScript(() => {
+    const id = (window.frameElement as HTMLElement | null)?.dataset.window
+    if (id)
+      Object.assign(window, { plus: window.parent.device.plusOf(id) })
+  })
+
+  async function start(kept = { storage: [], files: [] }) {
+    await page.goto(`${address}/device/index.html`)
+    await page.evaluate(options => window.device.start(options), { system, language, kept })
+  }
+
+  /** The page on top, for Playwright's own locators. */
+  const top = page.frameLocator('iframe[data-top]')
+  /** What bears a text or a label; of several the last, which lies on top. */
+  const find = (text: string) => top.getByText(text, { exact: true }).or(top.getByLabel(text, { exact: true })).locator('visible=true').last()
+  /** A row of a form, by its title; any other field by the hint in it. */
+  const field = (title: string) => top.locator('.form-row, uni-input, uni-textarea', { hasText: title }).locator('visible=true').first()
+  /** A page slides in or out; what is tapped before it stands goes astray. */
+  const slide = () => page.waitForTimeout(600)
+
+  const phone = {
+    page,
+    top,
+    find,
+    field,
+    /** Script errors, missing files, and calls of the phone that `device/` does not have. A test fails on those that it leaves here. */
+    faults,
+    tap: (text: string) => find(text).tap(),
+    fill: (title: string, value: string) => field(title).locator('input, textarea').first().fill(value),
+    /** In the sheet that is rising: turns its wheel to an option and confirms it. */
+    async choose(option?: string) {
+      await slide()
+      if (option)
+        await phone.tap(option)
+      await phone.tap('确定')
+      await slide()
+    },
+    /** The routes of the open pages, the one on top last. */
+    routes: (): Promise<string[]> => page.evaluate(() => window.device.app?.getCurrentPages().map(({ route }: { route: string }) => route) ?? []),
+    async waitForRoute(route: string) {
+      await page.waitForFunction(route => window.device.app?.getCurrentPages().slice(-1)[0]?.route === route, route, { timeout: 20_000 })
+      await slide()
+    },
+    async open(route: string) {
+      await page.evaluate(url => new Promise((success, fail) => window.device.app.uni.navigateTo({ url, success, fail })), route)
+      await slide()
+    },
+    /** One of the tabs at the bottom. */
+    tab: (text: string) => page.locator('#tabs').getByText(text).tap(),
+    /** The phone's own way back: Android's key, the iPhone's swipe. */
+    async back() {
+      await page.evaluate(() => window.device.goBack())
+      await slide()
+    },
+    /** What the user does from now on in the system's own windows: see `answers` in device/common.js. */
+    answer: (answers: object) => page.evaluate(answers => void Object.assign(window.device.answers, answers), answers),
+    async signIn({ mobile, password }: Backend['account']) {
+      await phone.waitForRoute('pages/Login')
+      await phone.fill('请输入手机号', mobile)
+      await phone.fill('请输入密码', password)
+      await phone.tap('我已阅读并同意')
+      await phone.tap('立即登录')
+      await phone.waitForRoute('pages/Index')
+    },
+    /** Ends the app and starts it again; what it keeps on the phone stays. */
+    restart: async () => start(await page.evaluate(() => window.device.keep())),
+  }
+  await start()
+  return phone
+}

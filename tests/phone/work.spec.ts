@@ -1,0 +1,55 @@
+import { Buffer } from 'node:buffer'
+import type { Page } from '@playwright/test'
+import { ink, sign } from '../fixtures'
+import { toChinaMap } from '../../src/utils/mapPoints'
+import { expect, test } from './fixtures'
+
+/** Whether a picture stands upright, and which of red and blue its four corners are, clockwise from the upper left. */
+function look(page: Page, picture: Buffer) {
+  return page.evaluate(async (content) => {
+    const image = await createImageBitmap(await (await fetch(`data:image/jpeg;base64,${content}`)).blob())
+    const pen = new OffscreenCanvas(4, 4).getContext('2d')!
+    pen.drawImage(image, 0, 0, 4, 4)
+    const corners = [[0, 0], [3, 0], [3, 3], [0, 3]].map(([x, y]) => {
+      const [red, green, blue] = pen.getImageData(x, y, 1, 1).data
+      return green > 150 ? 'white' : red > blue ? 'red' : 'blue'
+    })
+    return { isUpright: image.height > image.width, corners }
+  }, picture.toString('base64'))
+}
+
+test('a salesperson visits a customer, is located, takes a photo and has the visit signed', async ({ phone, backend, page }) => {
+  const { store } = backend
+  const field = store.field.find(({ module }) => module === 'customer_remind')!
+  store.field.push(
+    { ...field, id: 901, name: 'e___901', label: '现场照片', type: 'file' },
+    { ...field, id: 902, name: 'e___902', label: '客户签字', type: 'sign' },
+  )
+
+  await phone.tap('客户管理')
+  await phone.tap('佛山三水合众铝业有限公司')
+  await phone.tap('跟单(1)')
+  await phone.tap('新增客户跟单')
+  await phone.field('跟单类型').tap()
+  await phone.choose('上门跟单')
+  await phone.field('下次跟单').tap()
+  await phone.choose()
+  await phone.fill('跟单内容', '看了样机')
+  await phone.tap('添加附件')
+  await phone.tap('图片或视频')
+  await expect.poll(() => store.file.length).toBe(1)
+  expect(await look(page, Buffer.from(store.file[0].content))).toEqual({ isUpright: true, corners: ['red', 'red', 'blue', 'blue'] })
+
+  await phone.tap('点击此处签字')
+  await phone.waitForRoute('packageAfterSale/SignPageApp')
+  await sign(page, phone.top.locator('uni-canvas'))
+  await phone.tap('确定')
+  await expect.poll(() => store.file.length).toBe(2)
+  expect(await ink(page, store.file[1].path)).toBeGreaterThan(1000)
+
+  await phone.waitForRoute('packageCRM/follow/Edit')
+  await phone.tap('保存')
+  await phone.waitForRoute('packageCRM/follow/Detail')
+  const { latitude, longitude } = toChinaMap({ latitude: 31.23, longitude: 121.47 })
+  expect(store.customer_remind.slice(-1)[0]).toMatchObject({ content: '看了样机', location: `${longitude},${latitude}` })
+})
