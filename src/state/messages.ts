@@ -24,12 +24,12 @@ function plainToast(text = '', icon: 'none' | 'success', then?: () => void) {
 
 let errorShowMsg = ''
 
-/** A message that must be acknowledged; `then` runs when it is. */
+/** A message that must be acknowledged; `then` runs when it is, so a tap beside such a message does not close it. */
 export function showError(text = '', then?: () => void) {
   if (errorShowMsg === text && text)
     return
   errorShowMsg = text
-  dialog({ title: '友情提示', content: text })
+  dialog({ title: '友情提示', content: text, closeOnClickOverlay: !then })
     .then(then, reason => console.log(reason.message))
     .finally(() => {
       if (errorShowMsg === text)

@@ -49,11 +49,14 @@ test('a new colleague: found by team, written, given rights, disabled and given 
   await save(page)
   await expect(page.getByText('密码不能有空格')).toBeVisible()
   await write('密码', 'first-pass')
+  await top(page).getByText('设置').click()
+  await expect(isOn(page, '查看客户')).toBeVisible()
+  await top(page).getByText('确定').click()
   await save(page)
 
   await expect(page).toHaveURL(/user\/Detail/)
   const user = backend.store.user.at(-1)!
-  expect(user).toMatchObject({ real_name: '蒋悦', password: 'first-pass', department_id: 7, team_ids: [3], is_virtual: 2, data_fun: backend.store.role.find(({ name }) => name === '销售')!.data_fun })
+  expect(user).toMatchObject({ real_name: '蒋悦', password: 'first-pass', department_id: 7, team_ids: [3], is_virtual: 2, data_fun: expect.stringMatching(/^100,101\|1,102,103,106\|1,200,201/) })
   await expect(top(page).locator('canvas, .u-qrcode').first()).toBeVisible()
   await top(page).getByText('查看').click()
   await expect(isOn(page, '查看客户')).toBeVisible()
@@ -122,12 +125,28 @@ test('late and failed choices take nothing from a user: not the department, not 
   await save(page)
   await expect(page.getByText('修改成功')).toBeVisible()
   expect(user).toMatchObject({ department_id: 6, role_id: role.id, data_fun: role.data_fun })
+
+  // A founder may do everything, whatever is stored.
+  Object.assign(user, { is_founder: 1, data_fun: '', real_name: '创始人' })
+  await open(page, '/packageSetting/user/Edit?id=5')
+  await expect(field(page, '姓名').locator('input')).toHaveValue('创始人')
+  await save(page)
+  await expect(page).toHaveURL(/id=6/)
+
+  // Nobody has told a reloaded page whose rights it is to show.
+  await open(page, '/packageSetting/user/Edit?id=5')
+  await top(page).getByText('设置').click()
+  await expect(isOn(page, '查看工单')).toBeVisible()
+  await page.reload()
+  await expect(page.getByText('此页面的内容已失效，请重新打开')).toBeVisible()
 })
 
 test('whoever changes themselves starts anew; a device takes a person who was not there yet', async ({ signedIn: page, backend }) => {
   await open(page, '/packageSetting/user/Edit?id=1')
   await save(page)
   await expect(page.getByText('您修改了自己的权限,需要重定向到首页')).toBeVisible()
+  await page.waitForTimeout(500)
+  await page.mouse.click(10, 10)
   await page.getByText('确认', { exact: true }).last().click()
   await expect(home(page, '用户管理')).toBeVisible()
 

@@ -1,0 +1,27 @@
+import { expect, it, vi } from 'vitest'
+import { roleDetail } from '@/api/role'
+import { useRights } from './useRights'
+
+vi.mock('@/api/role', () => ({ roleDetail: vi.fn(async ({ id }) => ({ data: { data_fun: `of role ${id}` } })) }))
+
+it('brings rights with another role, never with the one that is there', async () => {
+  const rights = useRights(() => ({ role_id: 3, data_fun: 'stored' }))
+  const confirm = async (role: number | null) => {
+    rights.takeRole(role)
+    await rights.settle()
+    return rights.text()
+  }
+  expect([await confirm(3), await confirm(4), await confirm(null)]).toEqual(['stored', 'of role 4', 'of role 4'])
+  rights.set('by hand')
+  expect([await confirm(4), await confirm(3)]).toEqual(['by hand', 'of role 3'])
+})
+
+it('asks again after a failure, and after a refusal keeps what the form holds', async () => {
+  const rights = useRights(() => ({ role_id: 3, data_fun: 'stored' }))
+  vi.mocked(roleDetail).mockRejectedValueOnce('offline').mockRejectedValueOnce('offline').mockRejectedValueOnce({ success: false, msg: '角色已删除' })
+  rights.takeRole(4)
+  await expect(rights.settle()).rejects.toBe('offline')
+  await rights.settle()
+  await rights.settle()
+  expect([rights.text(), vi.mocked(roleDetail).mock.lastCall]).toEqual(['stored', [{ id: 4 }]])
+})
