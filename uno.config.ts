@@ -1,19 +1,11 @@
 import { presetUni } from '@uni-helper/unocss-preset-uni'
 import { defineConfig } from 'unocss'
+import { colours } from './src/theme'
 
 export default defineConfig({
   presets: [presetUni({ attributify: false })],
   theme: {
-    colors: {
-      main: '#00A578',
-      page: '#F3F3F3',
-      ink: '#323233',
-      soft: '#646566',
-      faint: '#969799',
-      line: '#EBEDF0',
-      danger: '#EE0A24',
-      warn: '#FF976A',
-    },
+    colors: colours,
   },
   shortcuts: {
     'card': 'bg-white rounded-[16rpx] p-[24rpx]',

@@ -1,3 +1,4 @@
+import { colours } from '@/theme'
 import { placeOfPosition, settingsByModule, uploadLocation } from '@/api/app'
 import { Enums } from '@/enums'
 import { askPermission, isLocationOn, locate, mayLocateInBackground, openSettings } from '@/host/position'
@@ -33,7 +34,7 @@ export async function checkLocationSetting() {
   }
   if (!(await askPermission(Enums.ANDROID_PERMISSIONS.LOCATION)).startsWith('refused'))
     return true
-  dialog.confirm({ content: '需要定位权限', confirmText: '设置', confirmColor: '#00A578' }).then(openSettings, () => {})
+  dialog.confirm({ content: '需要定位权限', confirmText: '设置', confirmColor: colours.main }).then(openSettings, () => {})
   return false
 }
 

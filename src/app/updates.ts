@@ -1,3 +1,4 @@
+import { colours } from '@/theme'
 import { latestVersion, latestVersionPath, releaseNews, releaseNewsRead } from '@/api/app'
 import { canInstall, getCurrentNo, openDownload } from '@/host/appUpdate'
 import type { InstalledVersion } from '@/host/appUpdate'
@@ -109,7 +110,7 @@ function offerUpdate({ versionName, versionInfo, downloadUrl, updateType }: Upda
     content: versionInfo,
     messageAlign: 'left',
     confirmText: '立即更新',
-    confirmColor: '#00A578',
+    confirmColor: colours.main,
     showCancelButton: updateType === 'solicit',
     closeOnClickOverlay: updateType === 'solicit',
   }).then(() => openDownload(downloadUrl), () => {}).finally(() => { offering = false })

@@ -1,3 +1,5 @@
+import { colours, mainGradient } from '@/theme'
+
 /** Colours, sizes and settings that pages hand to icons, buttons and the control kit. */
 export const display = {
   /** Codes of the tag colours; `CLASS` is drawn by `CommonTag`. */
@@ -16,8 +18,8 @@ export const display = {
 
   COMMON_BUTTON_COLOR: {
     DANGER_COLOR: { COLOR: '#ec4c4c' },
-    INFO_COLOR: { COLOR: 'var(--global-btn-color)', REAL_COLOR: 'linear-gradient(to right, #2cae8b 100%, #00a578 100%)' },
-    FOOT_BTN_COLOR: { COLOR: '#00a578' },
+    INFO_COLOR: { COLOR: 'var(--global-btn-color)', REAL_COLOR: mainGradient },
+    FOOT_BTN_COLOR: { COLOR: colours.main },
     TABLE_BTN_COLOR: { COLOR: 'var(--tab-normal-color)' },
     TABLE_BTN_VOICE_COLOR: { COLOR: 'var(--tab-voice-color)' },
     IMG_BTN_LEFT_OR_RIGHT_COLOR: { COLOR: '#FFF' },
@@ -26,7 +28,7 @@ export const display = {
     DRAW_ACTIVE_COLOR: { COLOR: '#FF0000' },
     DRAW_COLOR: { COLOR: '#101010' },
     DRAW_BLUE_COLOR: { COLOR: 'var(--main-color)' },
-    ICON_BUTTON_COLOR: { COLOR: '#00A578' },
+    ICON_BUTTON_COLOR: { COLOR: colours.main },
   },
 
   COMMON_BUTTON_SIZE: {

@@ -1,7 +1,9 @@
+import { colours, mainGradient } from '@/theme'
+
 /** Styles that pages hand to buttons as `custom-style`. */
 type ButtonStyle = Readonly<Record<string, string>>
 
-const green = 'linear-gradient(to right, #2cae8b 100%, #00a578 100%)'
+const green = mainGradient
 
 /** Two buttons of this width beside each other share the row. */
 const wide = { width: '450rpx', height: '88rpx', fontSize: '32rpx', borderRadius: '20rpx' }
@@ -23,7 +25,7 @@ export const fontSizeBtn: ButtonStyle = { ...borderRadiusBtn, fontSize: '26rpx' 
 export const popupBtn: ButtonStyle = { ...borderRadiusBtn, width: '560rpx' }
 
 export const moreBtn: ButtonStyle = { textAlign: 'center' }
-export const noneBtn: ButtonStyle = { color: '#00a578', background: 'none', border: 'none' }
+export const noneBtn: ButtonStyle = { color: colours.main, background: 'none', border: 'none' }
 
 export const btnOutStyle: ButtonStyle = { color: '#646566', background: '#fff' }
 export const btnOutStyleActive: ButtonStyle = { color: '#fff', background: 'linear-gradient(to right, #fea35c, #fd8a25)' }

@@ -1,3 +1,4 @@
+import { colours as theme } from '@/theme'
 import dayjs from 'dayjs'
 import { Enums } from '@/enums'
 import { siteInfo } from '@/siteInfo'
@@ -8,7 +9,7 @@ import { setMorKm } from '@/utils/util'
 
 const { MOVE, REMAIN, MISS } = Enums.PERSONNEL_TRAJECTORY
 
-export const colours = { [MOVE.v]: '#00A578', [REMAIN.v]: '#FD8A25', [MISS.v]: '#FF0000' }
+export const colours = { [MOVE.v]: theme.main, [REMAIN.v]: '#FD8A25', [MISS.v]: '#FF0000' }
 
 /** Where a map begins that knows no better place. */
 export const middle = { latitude: 35.113, longitude: 117.165 }
