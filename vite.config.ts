@@ -4,7 +4,7 @@ import Optimization from '@uni-ku/bundle-optimizer'
 import UniKuRoot from '@uni-ku/root'
 import UnoCSS from 'unocss/vite'
 import { defineConfig, loadEnv } from 'vite'
-import { everyBranchIsRoot, mendedComponents, slotsWithoutBox, testsAsAnswers } from './tools/miniProgramComponents'
+import { everyBranchIsRoot, mendedComponents, slotsWithoutBox, testsAsAnswers, textsAsWritten } from './tools/miniProgramComponents'
 import { checkSettings } from './tools/settings'
 import { distinctNames, exactWheels, fontsAsData, noForeignShadows, routeTable, shortFileNames, slimControlKit, weixinIds } from './tools/vitePlugins'
 
@@ -26,7 +26,7 @@ export default defineConfig(({ mode }) => {
       noForeignShadows(),
       exactWheels(),
       UniKuRoot(),
-      uni(isMiniProgram ? { vueOptions: { template: { compilerOptions: { nodeTransforms: [everyBranchIsRoot, slotsWithoutBox, testsAsAnswers] } } } } : {}),
+      uni(isMiniProgram ? { vueOptions: { template: { compilerOptions: { nodeTransforms: [everyBranchIsRoot, slotsWithoutBox, testsAsAnswers, textsAsWritten] } } } } : {}),
       UnoCSS(),
       ...(process.env.UNI_PLATFORM === 'h5' ? [shortFileNames()] : []),
       ...(isMiniProgram ? [mendedComponents(), fontsAsData(), weixinIds(settings), Optimization({ enable: { 'optimization': true, 'async-import': false, 'async-component': false } })] : []),

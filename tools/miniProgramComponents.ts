@@ -110,3 +110,11 @@ export const testsAsAnswers: NodeTransform = (root) => {
     }
   }
 }
+
+/** WeChat's views show the signs by which the framework's compiler replaces `<` and `>` as they stand. In an expression both may stay. */
+export const textsAsWritten: NodeTransform = (node, context) => {
+  if (node.type !== 2 || !/[<>]/.test(node.content))
+    return
+  const { loc } = node
+  context.replaceNode({ type: 5, loc, content: { type: 4, content: JSON.stringify(node.content), isStatic: false, constType: 0, loc } })
+}

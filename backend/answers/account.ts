@@ -3,6 +3,7 @@ import type { SignInAnswer } from '../../src/types/user'
 import { refuse } from '../core/answer'
 import type { Answer, Answers } from '../core/answer'
 import type { Context } from '../core/context'
+import type { Store } from '../records'
 import type { StoredUser } from '../records/people'
 import { grant, rightsTree } from '../records/rights'
 import { picture } from '../pictures'
@@ -11,12 +12,15 @@ import { describeUser } from './people'
 /** Only WeChat can tell whose sign-in code it is; here every code stands for this one account. */
 const openid = 'local-wechat-account'
 
+/** The user's own record also tells which WeChat account is linked to it. */
+const describeSelf = (store: Store, user: StoredUser) => ({ ...describeUser(store, user), openid: user.openid })
+
 function signIn({ store }: Context, user: StoredUser): { data: SignInAnswer } {
   if (user.is_enable === 2)
     refuse('该账号已被禁用，请联系管理员')
   const token = randomUUID()
   store.session.push({ token, user_id: user.id })
-  return { data: { ...describeUser(store, user), enterprise_id: user.enterprise_id, wechat_token: token } }
+  return { data: { ...describeSelf(store, user), enterprise_id: user.enterprise_id, wechat_token: token } }
 }
 
 function byMobile({ store }: Context, mobile: unknown) {
@@ -108,7 +112,7 @@ export const openAnswers: Answers = {
 }
 
 export const answers: Answers = {
-  '/user/info': ({ store, user }) => ({ data: describeUser(store, user) }),
+  '/user/info': ({ store, user }) => ({ data: describeSelf(store, user) }),
   '/user/fun_tree': ({ user }) => ({ data: rightsTree(user.data_fun ?? '') }),
   '/user/logout': ({ store, params }) => {
     store.session = store.session.filter(({ token }) => token !== params.token)
@@ -153,5 +157,5 @@ export const answers: Answers = {
     return {}
   },
   '/dropdown/work_status': ({ store }) => ({ data: store.work_status }),
-  '/wechat/mine': ({ store, user }) => ({ data: { user_info: describeUser(store, user), work_status: store.work_status } }),
+  '/wechat/mine': ({ store, user }) => ({ data: { user_info: describeSelf(store, user), work_status: store.work_status } }),
 }

@@ -30,6 +30,15 @@ export function wecomCode(suiteId = '') {
   })
 }
 
+/** Only the mini program can link the WeChat account in which it runs. */
+export function offersLinking() {
+  let offered = false
+  // #ifdef MP-WEIXIN
+  offered = true
+  // #endif
+  return offered
+}
+
 /** Asks the user for their profile; it only resolves with their consent. */
 export function userProfile(desc: string) {
   return new Promise<{ nickname: string, avatar: string }>((resolve, reject) => {
