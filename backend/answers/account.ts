@@ -1,6 +1,6 @@
 import { randomInt, randomUUID } from 'node:crypto'
 import type { SignInAnswer } from '../../src/types/user'
-import { refuse } from '../core/answer'
+import { refuse } from '../core/refusal'
 import type { Answer, Answers } from '../core/answer'
 import type { Context } from '../core/context'
 import type { Store } from '../records'

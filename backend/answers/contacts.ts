@@ -1,6 +1,7 @@
 import type { Address, Linkman } from '../../src/types/crm'
-import type { Answer, Answers, Params } from '../core/answer'
+import type { Answer, Answers } from '../core/answer'
 import type { Context } from '../core/context'
+import type { Params } from '../core/files'
 import { crud, entity } from '../core/entity'
 import type { Entity } from '../core/entity'
 import { regionPath } from '../records/regions'

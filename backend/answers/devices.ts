@@ -1,6 +1,6 @@
 import type { Device } from '../../src/types/device'
 import type { Answer, Answers } from '../core/answer'
-import { refuse } from '../core/answer'
+import { refuse } from '../core/refusal'
 import type { Context } from '../core/context'
 import { crud, entity, writeLog } from '../core/entity'
 import { isNamed } from '../core/query'

@@ -1,7 +1,8 @@
 import { getFullNum } from '../../src/utils/number'
-import { refuse } from '../core/answer'
-import type { Answers, Params } from '../core/answer'
-import { describeRecord, entityOf } from '../core/entity'
+import { refuse } from '../core/refusal'
+import type { Answers } from '../core/answer'
+import type { Params } from '../core/files'
+import { describeRecord, moduleOf } from '../core/registry'
 import { definitionsOf, takeFieldValues } from '../core/extensionFields'
 
 /** The formula of a field with the numbers of a form put in for the names in braces. */
@@ -12,7 +13,7 @@ function fillFormula(data = '{}', values: Params = {}) {
 export const openAnswers: Answers = {
   '/field/association_object_data_auto_complete': (context) => {
     const { module, keyword } = context.params
-    const found = entityOf(module) ?? refuse(`没有可关联的模块 ${module}`)
+    const found = moduleOf(module) ?? refuse(`没有可关联的模块 ${module}`)
     return { data: found.select(context, { keyword }) }
   },
   '/field/get_association_data_detail': context => ({ data: describeRecord(context, context.params.module, context.params.id) }),

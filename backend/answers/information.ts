@@ -1,4 +1,5 @@
-import type { Answers, Params } from '../core/answer'
+import type { Answers } from '../core/answer'
+import type { Params } from '../core/files'
 import { crud, entity } from '../core/entity'
 import { categoryPath } from '../records/categories'
 import type { Store } from '../records'

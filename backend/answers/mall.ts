@@ -1,7 +1,7 @@
 import type { MallOrder } from '../../src/types/mall'
 import { multiply, sumOf } from '../../src/utils/decimal'
 import type { Answers } from '../core/answer'
-import { refuse } from '../core/answer'
+import { refuse } from '../core/refusal'
 import type { Context } from '../core/context'
 import { page } from '../core/query'
 import type { StoredMallOrder } from '../records/mall'

@@ -1,4 +1,4 @@
-import { refuse } from '../core/answer'
+import { refuse } from '../core/refusal'
 import type { Answer, Answers } from '../core/answer'
 import type { Store } from '../records'
 import { regions, regionTree } from '../records/regions'

@@ -1,6 +1,6 @@
 import type { ServiceRequest } from '../../src/types/portal'
 import type { Answer, Answers } from '../core/answer'
-import { refuse } from '../core/answer'
+import { refuse } from '../core/refusal'
 import { Context } from '../core/context'
 import { definitionsOf } from '../core/extensionFields'
 import { page } from '../core/query'

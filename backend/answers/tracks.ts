@@ -1,8 +1,9 @@
 import type { DayTrack, TrackSegment } from '../../src/types/track'
-import { guarded, refuse } from '../core/answer'
+import { guarded } from '../core/answer'
+import { refuse } from '../core/refusal'
 import type { Answer, Answers } from '../core/answer'
 import type { Context } from '../core/context'
-import { entityOf } from '../core/entity'
+import { moduleOf } from '../core/registry'
 import { dayText, durationText, secondsBetween } from '../core/time'
 import { isNamed, page } from '../core/query'
 import { isClosed } from '../records/deviceOrders'
@@ -97,7 +98,7 @@ const positions: Answer = (context) => {
   const lastOf = (id: number) => reportsOf(context, id).at(-1)
   const here = lastOf(user.id)?.location
   return {
-    data: entityOf('user')!.select(context).map((person) => {
+    data: moduleOf('user')!.select(context).map((person) => {
       const report = lastOf(person.id)
       const orders = store.device_order.filter(({ del, handler_ids }) => del !== 1 && handler_ids.includes(person.id))
       return {

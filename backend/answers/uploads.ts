@@ -1,6 +1,6 @@
 import { Buffer } from 'node:buffer'
 import { randomUUID } from 'node:crypto'
-import { refuse } from '../core/answer'
+import { refuse } from '../core/refusal'
 import type { Answers } from '../core/answer'
 import type { Context } from '../core/context'
 import { extensionOf } from '../core/files'

@@ -1,7 +1,7 @@
 import type { GoodsRecord } from '../../src/types/device'
-import { refuse } from '../core/answer'
-import type { Params } from '../core/answer'
+import { refuse } from '../core/refusal'
 import type { Context } from '../core/context'
+import type { Params } from '../core/files'
 import { goodsOf } from './goods'
 
 /** A spare part of a receipt or a check sheet, as it is read back. */

@@ -1,4 +1,5 @@
-import { guarded, refuse } from '../core/answer'
+import { guarded } from '../core/answer'
+import { refuse } from '../core/refusal'
 import type { Answer, Answers } from '../core/answer'
 import { crud, entity } from '../core/entity'
 import { initialsOf } from '../core/initials'

@@ -1,7 +1,6 @@
 import type { ResponseEnvelope } from '../../src/types/common'
 import type { Context } from './context'
-
-export type Params = Record<string, any>
+import { refuse } from './refusal'
 
 /** Hands back what the envelope holds besides `success`, usually `{ data }` or `{ data, count }`. */
 export type Answer = (context: Context) => Partial<ResponseEnvelope> | Promise<Partial<ResponseEnvelope>>
@@ -13,17 +12,6 @@ export type Answers = Record<string, Answer>
 export interface Domain {
   answers?: Answers
   openAnswers?: Answers
-}
-
-export class Refusal extends Error {
-  constructor(readonly msg: string, readonly errorCode?: string) {
-    super(msg)
-  }
-}
-
-/** Ends an answer with `success` false. Codes: "001" sign in again, "003" the same after a message, "005" no such record. */
-export function refuse(msg: string, errorCode?: string): never {
-  throw new Refusal(msg, errorCode)
 }
 
 /** An answer for those whose rights hold a function such as "customer.add". */

@@ -1,8 +1,8 @@
 import type { RightsNode } from '../../src/types/user'
 import type { Store } from '../records'
 import { rightsTree } from '../records/rights'
-import { refuse } from './answer'
-import type { Params } from './answer'
+import type { Params } from './files'
+import { refuse } from './refusal'
 import { timeText } from './time'
 
 /** What an answer knows of its request, and the records it may read and change. */

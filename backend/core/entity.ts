@@ -1,10 +1,12 @@
 import type { LogEntry, StoredRecord } from '../../src/types/common'
 import type { Store } from '../records'
-import { refuse } from './answer'
-import type { Answer, Answers, Params } from './answer'
+import { refuse } from './refusal'
+import type { Answer, Answers } from './answer'
 import type { Context } from './context'
+import type { Params } from './files'
 import { describeFieldValues, takeFieldValues } from './extensionFields'
 import { filterRows, ownParams, page, sortRows } from './query'
+import { register } from './registry'
 import { dayText } from './time'
 
 type Row = StoredRecord & Record<string, any>
@@ -32,16 +34,6 @@ interface Options<R> {
 }
 
 export type Entity = ReturnType<typeof entity>
-
-const entities = new Map<string, Entity>()
-
-/** A record by the module's name, as the fields that link to it show it; null when there is none. */
-export function describeRecord(context: Context, module: string, id: unknown) {
-  const found = entities.get(module)
-  return found?.all(context).find(row => row.id === Number(id)) ?? null
-}
-
-export const entityOf = (module: string) => entities.get(module)
 
 /** Writes an entry into a record's history. Customers sign without being anybody's user. */
 export function writeLog({ store, session, now }: Context, table: string, busi_id: number, operation_name: string, content = '', more: Pick<LogEntry, 'operation' | 'busi_type'> = {}) {
@@ -143,7 +135,7 @@ export function entity<T extends Table>(table: T, options: Options<Store[T][numb
     /** Its rows lie one level deeper than those of a list. */
     log: (context => ({ data: page(logOf(context.store, table, context.params.busi_id ?? context.params.id), context.params) })) as Answer,
   }
-  entities.set(module, self)
+  register(module, self)
   return self
 }
 

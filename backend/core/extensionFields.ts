@@ -1,7 +1,7 @@
 import type { FieldDefinition, FieldValue } from '../../src/types/common'
-import type { Params } from './answer'
 import type { Context } from './context'
-import { describeRecord } from './entity'
+import type { Params } from './files'
+import { describeRecord } from './registry'
 
 /** The fields that the enterprise has added to a module. */
 export function definitionsOf({ store, enterpriseId }: Context, module: string) {

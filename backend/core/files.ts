@@ -1,6 +1,5 @@
 import type { Buffer } from 'node:buffer'
 import { extname } from 'node:path'
-import type { Params } from './answer'
 
 /** What may be uploaded, and as what it is handed out. Nothing here can run a script in the browser that opens it. */
 const types: Record<string, string> = {
@@ -15,6 +14,9 @@ const types: Record<string, string> = {
   '.pdf': 'application/pdf',
 }
 const documents = '.avi .rmvb .doc .docx .xls .xlsx .dwg .dwt .dws .dwf .ppt .pptx .zip .rar .psd .dxf .txt .igs .iges .stp .step .x_t .gbr .jdp .nc .eng .stl .prt'.split(' ')
+
+/** What a request sends. */
+export type Params = Record<string, any>
 
 export interface StoredFile { path: string, content: Buffer }
 

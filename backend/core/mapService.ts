@@ -1,5 +1,5 @@
 import { kilometresBetween, placeNear, places, regionPath } from '../records/regions'
-import type { Params } from './answer'
+import type { Params } from './files'
 import { page } from './query'
 
 /** What lies around each known place; the last kind has no street address. */

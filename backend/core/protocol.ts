@@ -1,9 +1,9 @@
 import { createHash } from 'node:crypto'
 import type { ResponseEnvelope } from '../../src/types/common'
 import { answers, openAnswers } from '../answers'
-import { Refusal, refuse } from './answer'
-import type { Params } from './answer'
+import { Refusal, refuse } from './refusal'
 import type { Context } from './context'
+import type { Params } from './files'
 
 const tolerance = 5 * 60
 

@@ -1,5 +1,5 @@
 import type { FieldValue } from '../../src/types/common'
-import type { Params } from './answer'
+import type { Params } from './files'
 import { initialsOf } from './initials'
 
 type Row = Record<string, any>

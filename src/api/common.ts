@@ -5,6 +5,8 @@ import { post } from './endpoint'
 import type { Id } from './endpoint'
 
 export const fieldListFind = post<FieldDefinition[], { module: string, pageSize?: number }>('/field/list')
+/** All fields that the enterprise has added to a module. */
+export const fieldsOf = (module: string) => fieldListFind({ module, pageSize: 1000 })
 export const fieldFormula = post<{ id: number, name: string, formula: string }[]>('/field/formula')
 export const associationObjectData = post('/field/association_object_data_auto_complete')
 export const getAssociationDataDetail = post<Record<string, any>>('/field/get_association_data_detail')

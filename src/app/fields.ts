@@ -1,5 +1,5 @@
 import type { ShallowRef } from 'vue'
-import { fieldListFind } from '@/api/common'
+import { fieldsOf } from '@/api/common'
 import { showError, showFormError } from '@/state/messages'
 import type { FieldDefinition, ResponseEnvelope } from '@/types/common'
 import { findFieldError } from '@/utils/extFields'
@@ -9,7 +9,7 @@ export { loadAssociationAttrData } from '@/utils/extFields'
 
 /** Adds a module's extension fields to those that a page already has. */
 export async function getFieldList(params: { module: string }, fields: ShallowRef<FieldDefinition[] | undefined>, then?: (answer: ResponseEnvelope<FieldDefinition[]>) => void) {
-  const answer = await fieldListFind({ ...params, pageSize: 1000 }).catch(() => undefined)
+  const answer = await fieldsOf(params.module).catch(() => undefined)
   if (!answer?.success)
     return showError('获取扩展字段出错')
   fields.value = [...fields.value ?? [], ...answer.data]

@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { fieldListFind } from '@/api/common'
+import { fieldsOf } from '@/api/common'
 import { cardConfig } from '@/api/commonConfig'
 import { useCardColumns } from './useCardColumns'
 
@@ -12,7 +12,7 @@ const layoutAnswer = (json_data: string) => Promise.resolve({ data: [{ json_data
 const labels = (cards: { label?: string }[][]) => cards.map(lines => lines.map(({ label }) => label))
 
 beforeEach(() => {
-  vi.mocked(fieldListFind).mockImplementation(({ module }) => Promise.resolve({
+  vi.mocked(fieldsOf).mockImplementation(module => Promise.resolve({
     data: [{ name: 'e___2', label: `${module}字段`, type: 'association_attr', data: JSON.stringify({ top_fields: '1', has_fields: 'name', me_type: 'text_ipt' }) }] as any,
   }))
 })

@@ -1,6 +1,6 @@
 import { shallowRef, toValue } from 'vue'
 import type { MaybeRefOrGetter } from 'vue'
-import { fieldListFind } from '@/api/common'
+import { fieldsOf } from '@/api/common'
 import { cardConfig } from '@/api/commonConfig'
 import { spreadFieldValues } from './recordFlows'
 import { locale } from '@/state/terms'
@@ -35,7 +35,7 @@ export function useCardColumns({ moduleName, moduleNameList, cardModuleName, fil
     if (modules.join() === asked)
       return loading
     asked = modules.join()
-    const lists = modules.map(module => fieldListFind({ module, pageSize: 1000 }))
+    const lists = modules.map(fieldsOf)
     const question = Promise.all(lists).then((answers) => {
       // The page may have turned to another module meanwhile.
       if (question === loading)

@@ -1,13 +1,11 @@
 import dayjs from 'dayjs'
 import { computed, ref, shallowRef, toValue, watch } from 'vue'
 import type { MaybeRefOrGetter } from 'vue'
-import { fieldListFind } from '@/api/common'
+import { fieldsOf } from '@/api/common'
 import type { FieldDefinition, FieldValue } from '@/types/common'
 import type { Values } from '@/utils/extFields'
 import { isNull } from '@/utils/util'
 import { parseJson } from '@/utils/json'
-
-const loadModule = (module: string) => fieldListFind({ module, pageSize: 1000 })
 
 function formValue({ type }: FieldDefinition, value: unknown) {
   if (isNull(value))
@@ -46,7 +44,7 @@ export function useFieldsForm(moduleName: MaybeRefOrGetter<string | string[]>) {
     const wanted = toValue(moduleName)
     const question = asked = {}
     failed.value = false
-    const answers = await Promise.all([wanted].flat().filter(Boolean).map(loadModule)).catch(() => undefined)
+    const answers = await Promise.all([wanted].flat().filter(Boolean).map(fieldsOf)).catch(() => undefined)
     // The page may have turned to another module meanwhile.
     if (question !== asked)
       return

@@ -1,5 +1,5 @@
 import { computed, ref, shallowRef } from 'vue'
-import { fieldListFind } from '@/api/common'
+import { fieldsOf } from '@/api/common'
 import { customerContractStatusCount } from '@/api/customerContract'
 import { filterViewDetail, filterViewListByPermission } from '@/api/produce'
 import { Enums } from '@/enums'
@@ -30,7 +30,7 @@ export function useViews() {
     try {
       const { data } = await filterViewListByPermission({ type: Enums.LIST_PERMISSION.CONTRACT.v })
       if (data.length)
-        fields = (await fieldListFind({ module: 'customer_contract', pageSize: 1000 })).data
+        fields = (await fieldsOf('customer_contract')).data
       views.value = data
       if (data.length)
         choose(data[0].id)
