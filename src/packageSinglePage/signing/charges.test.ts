@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
-import { chargesOf, shown } from './charges'
+import { shown } from '@/components/record/priced'
+import { chargesOf } from './charges'
 
 const lines = (...amounts: (number | string)[]) => amounts.map(total_money => ({ number: 1, sale_price: total_money, total_money }))
 
