@@ -1,15 +1,9 @@
 import type { FilterItem } from '@/components/filterPanel/types'
 import type { SortOption } from '@/components/pages/sorting'
-import { column } from '@/components/card/column'
 import { days, hostName, input, radio } from '@/components/filterPanel/items'
+import { financier, onList } from '../customer/detail/columns'
 
-export const cardConfig = [
-  column('合同编号', 'customer_contract.code', 'txt'),
-  column('金额', 'money', 'number'),
-  column('备注', 'remark', 'txt', false),
-  column('创建人', 'create_user', 'user'),
-  column('创建时间', 'created_at', 'txt', false),
-]
+export const cardConfig = onList(financier, 'remark', 'created_at')
 
 export const sortList: SortOption[] = [{ id: 1, name: '创建时间', sortField: 'created_at' }]
 

@@ -1,19 +1,10 @@
 import type { FilterItem } from '@/components/filterPanel/types'
 import type { ListTab } from '@/components/pages/tabs'
 import { Enums } from '@/enums'
-import { column } from '@/components/card/column'
 import { days, hostName, input } from '@/components/filterPanel/items'
+import { invoice, onList } from '../customer/detail/columns'
 
-export const cardConfig = [
-  column('合同编号', 'customer_contract.code', 'txt'),
-  column('开票金额', 'money', 'number'),
-  column('申请备注', 'apply_remark', 'txt', false),
-  column('开票备注', 'handler_remark', 'txt', false),
-  column('开票人', 'audit_user', 'user', false),
-  column('开票时间', 'audit_time', 'dateTime', false),
-  column('申请人', 'apply_user', 'user'),
-  column('申请时间', 'created_at', 'txt', false),
-]
+export const cardConfig = onList(invoice, 'created_at')
 
 const { ALL, WAIT, FINISH, REJECT } = Enums.CUSTOM_INVOICE_STATUS
 

@@ -5,6 +5,14 @@ import { column } from '@/components/card/column'
 
 const worded = (...args: Parameters<typeof column>): CardColumn => ({ ...column(...args), appTitle: args[0] })
 
+/** The columns of a tab on the list of all customers, where the contract is one of them. The `optional` ones wait there for a layout of one's own. */
+export function onList(columns: CardColumn[], ...optional: string[]): CardColumn[] {
+  return [
+    column('合同编号', 'customer_contract.code', 'txt'),
+    ...columns.map(own => optional.includes(own.dataIndex) ? { ...own, default: false } : own),
+  ]
+}
+
 export const followUp: CardColumn[] = [
   column('联系电话', 'linkman.mobile', 'txt'),
   column('跟单类型', 'follow_type_name', 'tag'),
