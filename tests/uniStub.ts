@@ -8,6 +8,7 @@ platform.uni = {
   setStorageSync: (key: string, value: unknown) => storage.set(key, JSON.stringify(value)),
   removeStorageSync: (key: string) => storage.delete(key),
   getStorageInfoSync: () => ({ keys: [...storage.keys()] }),
+  addInterceptor() {},
 }
 
 platform.getCurrentPages = () => []

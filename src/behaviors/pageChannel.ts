@@ -1,8 +1,7 @@
 import { onLoad } from '@dcloudio/uni-app'
 import { getCurrentInstance } from 'vue'
 import { showFormError } from '@/state/messages'
-import { goBack } from '@/state/navigation'
-import { getContext } from '@/state/pageStack'
+import { thisPage } from '@/state/navigation'
 
 type Handlers = Record<string, (answer: any) => void>
 
@@ -50,12 +49,12 @@ const longestWait = 3000
 
 /** Closes the page on top unless it has begun by then: a reloaded one, or one that the browser went forward to, waits in vain. */
 export function leaveUnless(isStarted: () => boolean) {
-  const page = getContext()
+  const page = thisPage()
   setTimeout(() => {
-    if (isStarted() || getContext() !== page)
+    if (isStarted() || !page.isOnTop())
       return
     showFormError('此页面的内容已失效，请重新打开')
-    goBack()
+    page.leave()
   }, getCurrentPages().length > 1 ? longestWait : 0)
 }
 

@@ -3,8 +3,7 @@ import { IsDeleteBack, IsEditBack } from '@/state/changes'
 import type { RecordKind } from '@/state/changes'
 import type { DialogOptions } from '@/state/dialog'
 import { showFormError, showSuccess } from '@/state/messages'
-import { goBack } from '@/state/navigation'
-import { getContext } from '@/state/pageStack'
+import { thisPage } from '@/state/navigation'
 import { toastService } from '@/state/toast'
 import type { FieldValue, ResponseEnvelope } from '@/types/common'
 import type { Params } from '@/utils/request'
@@ -76,7 +75,7 @@ interface SaveOptions {
 /** The save flows resolve with the answer; with nothing when the record was not saved, or its page was left meanwhile. */
 function saving(added: string, show: typeof showSuccess) {
   return sendOnce(async (record: BaseRecord, { kind, add, edit, done, detailUrl, opensStored, backCount = 1, then }: SaveOptions) => {
-    const page = getContext()
+    const page = thisPage()
     const isStored = Number(record.id) > 0
     const answer = await (isStored ? edit : add)!(record).catch((reason) => {
       then?.(reason)
@@ -91,12 +90,12 @@ function saving(added: string, show: typeof showSuccess) {
     await show(done ?? (isStored ? '修改成功' : added))
     if (then)
       then(answer)
-    else if (page !== getContext())
+    else if (!page.isOnTop())
       return
     else if (detailUrl && (opensStored || !isStored) && id)
-      await uni.redirectTo({ url: `${detailUrl}?id=${id}` })
+      await page.replaceWith(`${detailUrl}?id=${id}`)
     else if (backCount)
-      goBack(backCount)
+      page.leave(backCount)
     return answer
   })
 }
@@ -114,13 +113,12 @@ interface Decision {
 
 /** Sends what was decided on a record, and goes back, unless the page was left meanwhile. */
 export const decideForPage = sendOnce(async ({ kind, id, done }: Decision, send: () => Promise<unknown>) => {
-  const page = getContext()
+  const page = thisPage()
   await send()
   IsEditBack(kind, id)
   if (done)
     await showSuccess(done)
-  if (page === getContext())
-    goBack()
+  page.leave()
 })
 
 interface DeleteOptions {
@@ -136,7 +134,7 @@ interface DeleteOptions {
 
 /** Asks, deletes and goes back. Resolves with whether the record is gone. */
 export async function delForDetailPage(record: BaseRecord, { kind, remove, nameKey = 'name', question, backCount = 2, then }: DeleteOptions) {
-  const page = getContext()
+  const page = thisPage()
   const name = record[nameKey] ? `[${record[nameKey]}]` : nameKey
   const usual = { title: '警告', content: `真的要删除 ${name} 吗?`, confirmText: '删除', done: '删除成功' }
   let answer: ResponseEnvelope | undefined
@@ -144,8 +142,7 @@ export async function delForDetailPage(record: BaseRecord, { kind, remove, nameK
   if (isDeleted) {
     IsDeleteBack(kind, record.id!)
     then?.(answer)
-    if (page === getContext())
-      goBack(backCount)
+    page.leave(backCount)
   }
   return isDeleted
 }

@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { dialogState, handleAction } from '@/state/dialog'
 import { SentAway } from '@/utils/request'
-import { askAndSend, sendings, sendOnce } from './sending'
+import { askAndSend, running, sendOnce } from './sending'
 
 const form = { route: 'Edit' }
 const toasts: string[] = []
@@ -20,10 +20,10 @@ it('runs a step once until it has ended, on each page for itself', async () => {
   const submit = sendOnce(send, '接单中...')
 
   const first = submit(1)
-  expect(sendings).toMatchObject([{ page: form, text: '接单中...' }])
+  expect(running).toMatchObject([{ page: form, text: '接单中...' }])
   expect(await submit(2)).toBeUndefined()
   answer('saved')
-  expect([await first, sendings.length]).toEqual(['saved', 0])
+  expect([await first, running.length]).toEqual(['saved', 0])
 
   submit(3)
   open(form, { route: 'another form' })

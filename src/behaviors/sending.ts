@@ -2,40 +2,58 @@ import { shallowReactive } from 'vue'
 import { dialog, DialogClosed } from '@/state/dialog'
 import type { DialogOptions } from '@/state/dialog'
 import { showFormError, showSuccess } from '@/state/messages'
-import { isClosing } from '@/state/navigation'
+import { isClosing, thisPage } from '@/state/navigation'
 import { getContext } from '@/state/pageStack'
 import { SentAway } from '@/utils/request'
 
-interface Sending {
-  step: unknown
+interface Step {
+  run: unknown
   page: unknown
+  /** What the page says meanwhile; it is masked. */
   text: string
+  /** Whoever goes back from what only loads has left. What is sent holds them: all that they typed would be gone if it failed. */
+  isSent: boolean
 }
 
-/** What is on its way to the backend. The page that sends it is masked meanwhile, and shows `text`. */
-export const sendings = shallowReactive<Sending[]>([])
+/** What somebody has tapped and waits for. */
+export const running = shallowReactive<Step[]>([])
+
+function once<A extends unknown[], T>(run: (...args: A) => Promise<T>, text: string, isSent: boolean) {
+  return async (...args: A): Promise<T | undefined> => {
+    const page = getContext()
+    if (isClosing() || running.some(step => step.run === run && step.page === page))
+      return
+    const step = { run, page, text, isSent }
+    running.push(step)
+    try {
+      return await run(...args)
+    }
+    catch (reason) {
+      if (isSent || page === getContext())
+        explain(reason)
+    }
+    finally {
+      running.splice(running.indexOf(step), 1)
+    }
+  }
+}
 
 /**
  * For whatever sends something at a tap: until the step has ended, further taps do nothing. Another page may run the
  * same step. Resolves with what the step returns, or with nothing when it has failed or was refused.
  */
-export function sendOnce<A extends unknown[], T>(step: (...args: A) => Promise<T>, text = '提交中...') {
-  return async (...args: A): Promise<T | undefined> => {
-    const page = getContext()
-    if (isClosing() || sendings.some(sending => sending.step === step && sending.page === page))
+export const sendOnce = <A extends unknown[], T>(send: (...args: A) => Promise<T>, text = '提交中...') => once(send, text, true)
+
+/** The same for what is only asked for. `then` goes on with it, as by opening another page, unless the person has gone back meanwhile. */
+export function loadOnce<A extends unknown[], T>(load: (...args: A) => Promise<T>, then?: (answer: T) => unknown, text = '加载中...') {
+  return once(async (...args: A) => {
+    const { isOnTop } = thisPage()
+    const answer = await load(...args)
+    if (!isOnTop())
       return
-    const sending = { step, page, text }
-    sendings.push(sending)
-    try {
-      return await step(...args)
-    }
-    catch (reason) {
-      explain(reason)
-    }
-    finally {
-      sendings.splice(sendings.indexOf(sending), 1)
-    }
-  }
+    await then?.(answer)
+    return answer
+  }, text, false)
 }
 
 interface Question extends DialogOptions {

@@ -1,12 +1,12 @@
 import { expect, it, vi } from 'vitest'
-import { shallowReactive } from 'vue'
+import { nextTick, shallowReactive } from 'vue'
 import { IsDeleteBack, IsEditBack } from '@/state/changes'
 import { useFreshRows } from './useFreshRows'
 
-const shows: (() => void)[] = []
-vi.mock('@dcloudio/uni-app', () => ({ onShow: (show: () => void) => shows.push(show) }))
+const [shows, hides]: (() => void)[][] = [[], []]
+vi.mock('@dcloudio/uni-app', () => ({ onShow: (show: () => void) => shows.push(show), onHide: (hide: () => void) => hides.push(hide) }))
 
-it('takes out deleted rows of its own kind, and renews the list once after changes', () => {
+it('takes out deleted rows of its own kind, and renews the list once after changes', async () => {
   const rowsOf = () => shallowReactive([{ id: 24 }, { id: 25 }, { id: 26 }])
   const customers = { rows: rowsOf(), renew: vi.fn() }
   const more = { rows: rowsOf(), renew: vi.fn() }
@@ -36,4 +36,13 @@ it('takes out deleted rows of its own kind, and renews the list once after chang
   show()
   show()
   expect([recount.mock.calls.length, customers.renew.mock.calls.length]).toEqual([1, 1])
+
+  // Somebody has left the form while it was sent, and waits for the result here.
+  IsEditBack('customer', 30)
+  await nextTick()
+  expect(customers.renew).toHaveBeenCalledTimes(2)
+  hides.forEach(hide => hide())
+  IsEditBack('customer', 31)
+  await nextTick()
+  expect(customers.renew).toHaveBeenCalledTimes(2)
 })

@@ -1,64 +1,108 @@
 import { onBackPress } from '@dcloudio/uni-app'
 import { onUnmounted, watch } from 'vue'
 
+/** What lies over a page, or holds it while something is sent: the way back is for the topmost one, and the page stays. */
 interface Layer {
-  /** How many pages were open: a layer of a covered page does not hold the way back. */
-  depth: number
-  place: number
+  page: any
   isOpen: () => unknown
   close: () => void
 }
 
 let layers: Layer[] = []
-const topLayer = () => layers.filter(({ depth, isOpen }) => depth === getCurrentPages().length && isOpen()).pop()
+const pageOnTop = () => getCurrentPages().slice(-1)[0]
+const topLayer = () => layers.filter(({ page, isOpen }) => page === pageOnTop() && isOpen()).pop()
 
-/** For what opens over the page on top: the person's way back closes it and keeps the page. */
+/** For what opens over the page on top. What it returns is called when that has closed. */
 export function cover(isOpen: () => unknown, close: () => void) {
-  const layer: Layer = { depth: getCurrentPages().length, place: 0, isOpen, close }
-  // #ifdef H5
-  layer.place = placeOf(history.state)
-  // #endif
+  const page = pageOnTop()
+  const layer: Layer = { page, isOpen, close }
   layers = [...layers.filter(({ isOpen }) => isOpen()), layer]
-  return layer
+  switchSwipe(page)
+  return () => {
+    layers = layers.filter(other => other !== layer)
+    switchSwipe(page)
+  }
 }
 
-/** The program itself goes back, as after saving: nothing may hold it. */
-let leaving = false
-
-// #ifdef H5
-const placeOf = (state: any): number => state?.position ?? 0
-let returning = false
-
-// Before the router hears of it the browser is sent forward again, so that the page stays as it is. Tests of logic have no browser.
-globalThis.addEventListener?.('popstate', (event) => {
-  const layer = leaving ? undefined : topLayer()
-  leaving = false
-  // An entry that is new, as after a tapped link, has no state yet.
-  if (!returning && !(layer && event.state))
-    return
-  event.stopImmediatePropagation()
-  returning = !returning
-  if (returning) {
-    // A page that a link opened counts as being in the place of the one before it.
-    history.go(layer!.place - placeOf(event.state) || 1)
-    layer!.close()
-  }
-}, true)
-// #endif
+/** An iPhone's swipe closes a page without asking it, so it is off while anything lies there. The first page has none. */
+function switchSwipe(page: any) {
+  // #ifdef APP-PLUS
+  if (page !== getCurrentPages()[0])
+    page.$getAppWebview()?.setStyle({ popGesture: layers.some(layer => layer.page === page) ? 'none' : 'close' })
+  // #endif
+}
 
 /** The same for a part of a page, each time that it opens. WeChat tells mini programs nothing of the way back. */
 export function useBackAction(isOpen: () => unknown, close: () => void) {
   // #ifndef MP-WEIXIN
-  let layer: Layer | undefined
-  watch(isOpen, (open) => { layer = open ? cover(isOpen, close) : undefined }, { immediate: true })
-  onUnmounted(() => { layers = layers.filter(other => other !== layer) })
+  let uncover = () => {}
+  watch(() => Boolean(isOpen()), (open) => {
+    uncover()
+    uncover = open ? cover(isOpen, close) : () => {}
+  }, { immediate: true })
+  onUnmounted(() => uncover())
+  // #endif
+}
+
+/** The program itself goes back, as after saving: nothing may hold it. */
+let isLeaving = false
+
+/** Stands once around every page: title bars and Android's key ask here. */
+export function useWayBack() {
+  // #ifndef MP-WEIXIN
   onBackPress(({ from }) => {
-    const top = topLayer()
-    leaving = from !== 'backbutton' && Boolean(top)
-    if (leaving || !top || top !== layer)
+    const layer = topLayer()
+    isLeaving = from !== 'backbutton' && Boolean(layer)
+    if (isLeaving || !layer)
       return false
-    close()
+    layer.close()
     return true
   })
   // #endif
 }
+
+// #ifdef H5
+/** A browser tells of its way back when it has left the page already. While it is sent forward again, no page opens or closes. */
+let returning: Promise<void> | undefined
+let arrive = () => {}
+for (const api of ['navigateTo', 'redirectTo', 'navigateBack', 'reLaunch', 'switchTab'])
+  uni.addInterceptor(api, { invoke: options => returning?.then(() => options) })
+
+/** How far the browser is from the page that is shown: the router is not told of what is held. */
+const wayTo = (state: any) => (getApp() as any).$router.options.history.state.position - (state?.position ?? 0)
+
+function sendForward(steps: number) {
+  const own = returning = new Promise<void>((resolve) => {
+    arrive = () => {
+      returning = returning === own ? undefined : returning
+      resolve()
+    }
+  })
+  history.go(steps)
+  // For the case that there was nothing to go to.
+  setTimeout(arrive, 1000)
+}
+
+// Tests of logic have no browser.
+globalThis.addEventListener?.('popstate', (event) => {
+  const layer = isLeaving ? undefined : topLayer()
+  isLeaving = false
+  // An entry that is new, as after a tapped link, has no state yet.
+  if (!event.state || !(returning || layer))
+    return
+  event.stopImmediatePropagation()
+  const steps = wayTo(event.state)
+  if (!returning) {
+    // A page that a link opened counts as being in the place of the one before it.
+    sendForward(steps || 1)
+    layer!.close()
+  }
+  else if (steps) {
+    // Somebody has gone back again meanwhile.
+    history.go(steps)
+  }
+  else {
+    arrive()
+  }
+}, true)
+// #endif

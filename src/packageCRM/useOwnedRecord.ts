@@ -7,7 +7,7 @@ import { useEditRecord } from '@/behaviors/useEditRecord'
 import type { RecordAction } from '@/components/record/actions'
 import { IsEditBack } from '@/state/changes'
 import { showSuccess } from '@/state/messages'
-import { goBack } from '@/state/navigation'
+import { thisPage } from '@/state/navigation'
 import type { Bool, ResponseEnvelope } from '@/types/common'
 
 interface Operations<T> {
@@ -57,11 +57,12 @@ export function useOwnedRecord<T extends BaseRecord & { is_default: Bool }>({ ki
   }
 
   const setDefault = sendOnce(async () => {
+    const page = thisPage()
     await operations().setDefault({ id: id.value })
     IsEditBack(kind, id.value)
     tellOwner()
     await showSuccess('设置成功')
-    goBack()
+    page.leave()
   })
 
   async function remove() {

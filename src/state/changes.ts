@@ -1,3 +1,5 @@
+import { shallowReactive } from 'vue'
+
 /** What pages show lists and details of, named as in the backend's paths. */
 export type RecordKind
   = | 'address'
@@ -34,7 +36,7 @@ interface Change {
 }
 
 /** Everything that pages have done to records, in order. Nobody takes anything out: each reader remembers how far it has come. */
-const changes: Change[] = []
+export const changes: Change[] = shallowReactive([])
 
 /** Tells all open pages that a record is gone. */
 export function IsDeleteBack(kind: RecordKind, id: Id) {

@@ -1,4 +1,6 @@
 import { reactive } from 'vue'
+import { getContext } from './pageStack'
+import type { Page } from './pageStack'
 
 export type DialogAction = 'confirm' | 'cancel' | 'overlay' | undefined
 
@@ -26,6 +28,8 @@ export type DialogOptions = Partial<typeof defaults>
 export const dialogState = reactive({ ...defaults, show: false, loading: false, isOpening: false })
 
 let settle: ((action: DialogAction) => void) | undefined
+/** The page that waits for the answer to a question. */
+let asker: Page | undefined
 
 /** The second tap of a double tap comes within this time, and would answer what nobody has read. */
 const doubleTap = 350
@@ -52,8 +56,14 @@ export class DialogClosed extends Error {
 export function close(action?: DialogAction) {
   dialogState.show = false
   const answer = settle
-  settle = undefined
+  settle = asker = undefined
   answer?.(action)
+}
+
+/** Whichever way a page has gone, its question goes, too. What only tells something stays until it is read. */
+export function closeWithPage() {
+  if (asker && !(getCurrentPages() as Page[]).includes(asker))
+    close()
 }
 
 export function stopLoading() {
@@ -85,6 +95,10 @@ export async function handleAction(action: 'confirm' | 'cancel') {
 }
 
 dialog.alert = dialog
-dialog.confirm = (options: DialogOptions = {}) => dialog({ showCancelButton: true, ...options })
+dialog.confirm = (options: DialogOptions = {}) => {
+  const answer = dialog({ showCancelButton: true, ...options })
+  asker = getContext()
+  return answer
+}
 dialog.close = close
 dialog.stopLoading = stopLoading

@@ -72,13 +72,28 @@ export function goBack(delta = 1) {
     return
   closing = getContext()
   opener = undefined
+  const fail = () => { closing = undefined }
   if (getCurrentPages().length > 1)
-    uni.navigateBack({ delta, fail: () => { closing = undefined } })
+    uni.navigateBack({ delta, fail })
   else
-    uni.reLaunch({ url: homeRoute })
+    uni.reLaunch({ url: homeRoute, fail })
 }
 
-export const closePageNext = () => goBack()
+/**
+ * Taken at a tap: the page on which somebody has tapped closes itself once what it sends has arrived. It does nothing
+ * when the person has left it meanwhile: no page ever closes another one.
+ */
+export function thisPage() {
+  const page = getContext()
+  const isOnTop = () => page === getContext()
+  return {
+    isOnTop,
+    leave: (delta?: number) => isOnTop() ? goBack(delta) : undefined,
+    replaceWith: async (url: string) => isOnTop() ? uni.redirectTo({ url }) : undefined,
+  }
+}
+
+export type ThisPage = ReturnType<typeof thisPage>
 
 /** The record that the page on top shows does not exist. */
 export function closePage() {

@@ -2,7 +2,7 @@ import { onShow } from '@dcloudio/uni-app'
 import type { NamedPoint } from '@/app/geocoding'
 import { reverseGeocoder } from '@/app/geocoding'
 import { regions } from '@/app/regions'
-import { sendOnce } from '@/behaviors/sending'
+import { loadOnce } from '@/behaviors/sending'
 import { useFieldValue } from '@/behaviors/useFieldValue'
 import { navigateTo } from '@/state/navigation'
 import type { Bool, Region } from '@/types/common'
@@ -113,8 +113,7 @@ export function useAddressForm(props: { readonly name?: string, readonly value?:
     form.value = props.forCustomers ? withRegion(form.value, regions(), place) : withPicked(form.value, place)
   })
 
-  const parse = sendOnce(async (point: NamedPoint) => {
-    const place = await reverseGeocoder(point)
+  const parse = loadOnce((point: NamedPoint) => reverseGeocoder(point), (place) => {
     if (place)
       form.value = { ...none, region: place.region, address: place.recommend }
   }, '解析中...')

@@ -1,16 +1,12 @@
 import { onLoad } from '@dcloudio/uni-app'
-import { goBack } from '@/state/navigation'
-import { getContext } from '@/state/pageStack'
+import { thisPage } from '@/state/navigation'
+import type { ThisPage } from '@/state/navigation'
 import type { Answer } from './selectorTypes'
 
 /** The way of a choice to the opener: it gets one answer, and then this page closes. */
 export function useAnswer(emit: (event: string, payload: unknown) => void) {
-  let page: ReturnType<typeof getContext>
-  onLoad(() => { page = getContext() })
-  const isOnTop = () => getContext() === page
-
-  /** Goes back, unless the person has done so meanwhile. */
-  const leave = (pages = 1) => isOnTop() && goBack(pages)
+  let page: ThisPage
+  onLoad(() => { page = thisPage() })
 
   let isAnswered = false
 
@@ -19,15 +15,15 @@ export function useAnswer(emit: (event: string, payload: unknown) => void) {
       return
     isAnswered = true
     emit('changeBack', payload)
-    leave()
+    page.leave()
   }
 
   /** Answers what the page makes of the choice; without an answer it stays. */
   async function answerWith(make: () => Answer | Promise<Answer>) {
-    const payload = isOnTop() && await make()
+    const payload = page.isOnTop() && await make()
     if (payload)
       answer(payload)
   }
 
-  return { answer, answerWith, leave }
+  return { answer, answerWith, leave: (pages?: number) => page.leave(pages) }
 }

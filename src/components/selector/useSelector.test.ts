@@ -7,11 +7,9 @@ interface Record { id: number, name: string, del?: number }
 
 let pages: object[]
 let begin: (start: Start) => void
-const [emit, goBack] = [vi.fn(), vi.fn()]
+const [emit, navigateBack] = [vi.fn(), vi.fn()]
 
 vi.mock('@dcloudio/uni-app', () => ({ onLoad: (run: () => void) => run() }))
-vi.mock('@/state/pageStack', () => ({ getContext: () => pages.at(-1) }))
-vi.mock('@/state/navigation', () => ({ goBack: (count: number) => goBack(count) }))
 vi.mock('@/behaviors/pageChannel', () => ({
   useStartState: (_: string, run: typeof begin) => {
     begin = run
@@ -45,8 +43,9 @@ const ids = (rows: Record[]) => rows.map(({ id }) => id)
 beforeEach(() => {
   vi.useFakeTimers()
   pages = [{}, {}]
+  vi.stubGlobal('getCurrentPages', () => pages)
   emit.mockReset()
-  goBack.mockReset()
+  Object.assign(uni, { navigateBack: navigateBack.mockReset() })
 })
 afterEach(() => { vi.useRealTimers() })
 
@@ -82,7 +81,7 @@ it('answers once, and closes no page after the person has left', async () => {
   selector.onSubmit()
   pages.pop()
   await after(1500)
-  expect([emit.mock.calls, goBack.mock.calls]).toEqual([[['changeBack', { saved: true }]], []])
+  expect([emit.mock.calls, navigateBack.mock.calls]).toEqual([[['changeBack', { saved: true }]], []])
 
   pages.push({})
   const single = open({}, undefined, { pickWait: 500 })
@@ -93,7 +92,7 @@ it('answers once, and closes no page after the person has left', async () => {
   single.onTap(single.rows[2])
   await after(600)
   expect(emit.mock.calls.slice(1)).toEqual([['changeBack', { value: 2, valueStr: 'n2', item: single.rows[1] }]])
-  expect(goBack).toHaveBeenCalledTimes(1)
+  expect(navigateBack).toHaveBeenCalledTimes(1)
 })
 
 it('takes the list\'s own record and text for what was taken out and put back, and all at once', async () => {

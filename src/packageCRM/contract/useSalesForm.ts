@@ -1,6 +1,6 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import { getByModule } from '@/api/commonConfig'
-import { sendOnce } from '@/behaviors/sending'
+import { loadOnce } from '@/behaviors/sending'
 import { useEditRecord } from '@/behaviors/useEditRecord'
 import { useFieldsForm } from '@/behaviors/useFieldsForm'
 import { useRecord } from '@/behaviors/useRecord'
@@ -121,6 +121,6 @@ export function useSalesForm<T extends CustomerContract | ContractQuotationBill>
     typedMoney,
     isAutomatic,
     complete,
-    compute: sendOnce(() => compute(form.value!.values()), '计算中...'),
+    compute: loadOnce(() => compute(form.value!.values()), undefined, '计算中...'),
   }
 }

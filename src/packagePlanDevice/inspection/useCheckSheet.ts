@@ -6,8 +6,7 @@ import { getLocationAddress } from '@/app/photos'
 import { useFieldsForm } from '@/behaviors/useFieldsForm'
 import { removeStored } from '@/host/fileStore'
 import { showSuccess } from '@/state/messages'
-import { goBack } from '@/state/navigation'
-import { getContext } from '@/state/pageStack'
+import { goBack, thisPage } from '@/state/navigation'
 import type { CheckItem } from '@/types/common'
 import { resultFlags, toCheckItems } from '@/utils/extFields'
 import type { Values } from '@/utils/extFields'
@@ -121,14 +120,14 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, a
 
   /** `set` puts values into the form. */
   async function submit(values: Values, set: (changes: Values) => void) {
-    const page = getContext()
+    const page = thisPage()
     const sent = await sendFiles(values, set)
     await save({ ...sent, id: '', ...resultFlags(items.value) }, items.value, ({ success }) => {
       if (!success)
         return
       isSent = true
       replaceDraft()
-      if (page === getContext())
+      if (page.isOnTop())
         saved()
     })
   }

@@ -1,6 +1,6 @@
-import { onShow } from '@dcloudio/uni-app'
 import { shallowRef } from 'vue'
 import { deviceScan } from '@/api/inspectionTask'
+import { onNews } from '@/behaviors/onNews'
 import { useStartState } from '@/behaviors/pageChannel'
 import { followChanges } from '@/state/changes'
 import type { DeviceScanResult } from '@/types/inspection'
@@ -23,7 +23,7 @@ export function useScan(...events: string[]) {
     return scan.value = { ...data, qrType, qr_id }
   }
 
-  onShow(() => {
+  onNews(() => {
     if (changes.filter(({ checkEditBack }) => checkEditBack()).length && scan.value)
       scanAgain().catch(reason => console.log('未能更新扫码结果', reason))
   })

@@ -1,12 +1,11 @@
 import { ref } from 'vue'
-import { sendOnce } from '@/behaviors/sending'
+import { loadOnce } from '@/behaviors/sending'
 import type { Row, Source, Start } from '@/components/selector/selectorTypes'
 import { useSelector } from '@/components/selector/useSelector'
 import { disabledToo } from '@/components/selector/rows'
 import { storedRange } from '@/components/selector/dataRange'
 import { dialog } from '@/state/dialog'
 import { showFormError } from '@/state/messages'
-import { getContext } from '@/state/pageStack'
 
 interface Options {
   find: Source<Row>['find']
@@ -41,11 +40,10 @@ function useSetCount() {
 /** Goods that are taken together: one group is answered with its lines, several as they are listed. */
 export function useLineGroups({ find, searchKey, linesOf, toLine, hasSupplier, notice, isSingle }: Options) {
   const { isAsked, ask, answer } = useSetCount()
-  const load = sendOnce(linesOf, '加载中...')
+  const load = loadOnce(linesOf)
   const agree = () => dialog.confirm({ title: '注意', content: notice(), confirmText: '确定' }).then(() => true, () => false)
 
   async function take(row: Row, { wareType }: Start) {
-    const page = getContext()
     const sets = isSingle ? 1 : await ask()
     if (sets === undefined)
       return
@@ -53,10 +51,8 @@ export function useLineGroups({ find, searchKey, linesOf, toLine, hasSupplier, n
       return void showFormError('至少选择一套！')
     const lines = (await load(row))?.map(line => toLine(line, sets))
     const isPlan = wareType === 'purchase_plan'
-    if (!lines || (isPlan && !await agree()))
-      return
-    // Who has gone back meanwhile has chosen nothing.
-    if (getContext() === page)
+    // Whoever has gone back meanwhile has chosen nothing.
+    if (lines && (!isPlan || await agree()))
       return { value: row.id, valueStr: row.name, item: isPlan ? lines.filter(hasSupplier) : lines }
   }
 

@@ -1,7 +1,7 @@
 import { computed, shallowRef } from 'vue'
 import { miniFindCodeByQrId, miniFindSingleByCode } from '@/api/publicSingle'
 import { scanText } from '@/app/scanCodes'
-import { sendOnce } from '@/behaviors/sending'
+import { loadOnce } from '@/behaviors/sending'
 import { openPage } from '@/behaviors/pageChannel'
 import { orNone } from '@/components/selector/rows'
 import type { RecordLines } from '@/components/selector/rows'
@@ -57,13 +57,13 @@ export function useProducts(customer: () => { enterpriseId?: number, userId?: nu
     const { data } = await miniFindSingleByCode({ enterprise_id: customer().enterpriseId, code })
     if (!data)
       throw new Error(`未找到${term('single.name')}`)
-    add(data)
+    return data
   }
 
-  const findScanned = sendOnce(async (qr_id: string) => {
+  const findScanned = loadOnce(async (qr_id: string) => {
     const { data: code } = await miniFindCodeByQrId({ qr_id, enterprise_id: customer().enterpriseId })
-    await find(code)
-  }, '加载中...')
+    return find(code)
+  }, add)
 
   async function scan() {
     const text = await scanText()
@@ -103,7 +103,7 @@ export function useProducts(customer: () => { enterpriseId?: number, userId?: nu
     rows: computed(() => products.value.map(({ id, goods, code }) => rowOf(id, goods, code))),
     customerId,
     add,
-    find: sendOnce(find, '加载中...'),
+    find: loadOnce(find, add),
     scan,
     pick,
     remove,

@@ -4,8 +4,7 @@ import { toAddress } from '@/components/place/addressForm'
 import { decodeOption } from '@/host/route'
 import { dialog } from '@/state/dialog'
 import { showSuccess } from '@/state/messages'
-import { goBack } from '@/state/navigation'
-import { getContext } from '@/state/pageStack'
+import { goBack, thisPage } from '@/state/navigation'
 import { term } from '@/state/terms'
 import type { ContactInfo, ScannedProduct } from '@/types/portal'
 import type { Values } from '@/utils/extFields'
@@ -76,10 +75,10 @@ export function leaveForm() {
  * page that they have reached then stays.
  */
 export async function closeWith<T>(sending: Promise<T>, tell: () => unknown = () => showSuccess('提交成功'), leave: (answer: T) => unknown = leaveForm) {
-  const form = getContext()
+  const { isOnTop } = thisPage()
   const answer = await sending
   await tell()
-  if (getContext() === form)
+  if (isOnTop())
     await leave(answer)
 }
 

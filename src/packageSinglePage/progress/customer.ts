@@ -1,10 +1,10 @@
 import { identifyCustomer } from '@/app/customer'
-import { sendOnce } from '@/behaviors/sending'
+import { loadOnce } from '@/behaviors/sending'
 
 interface Owned { end_user_id?: number, enterprise_id?: number }
 
 /** Resolves with the customer's id. Who is not on the order yet is asked; nothing, when they decline. */
 export function useOrderCustomer(order: () => Owned | null | undefined) {
-  const identify = sendOnce(() => identifyCustomer(order()?.enterprise_id ?? 0), '加载中...')
+  const identify = loadOnce(() => identifyCustomer(order()?.enterprise_id ?? 0))
   return async () => order()?.end_user_id || (await identify())?.userId
 }

@@ -2,8 +2,7 @@ import * as customer from '@/api/customer'
 import { askAndSend, sendOnce } from '@/behaviors/sending'
 import type { RecordAction } from '@/components/record/actions'
 import { IsDeleteBack, IsEditBack } from '@/state/changes'
-import { goBack, navigateTo } from '@/state/navigation'
-import { getContext } from '@/state/pageStack'
+import { navigateTo, thisPage } from '@/state/navigation'
 import { $auth } from '@/state/rights'
 import { term } from '@/state/terms'
 import type { CustomerDetail } from '@/types/crm'
@@ -35,13 +34,12 @@ export function useCustomerActions(record: { data?: CustomerDetail }, refresh: (
 
   /** For what takes the customer out of this person's hands, or puts it there: the page closes. */
   async function moveOn(question: { content: string, confirmText?: string, done: string }, step: typeof customer.del, tell: typeof IsDeleteBack = IsEditBack) {
-    const page = getContext()
+    const page = thisPage()
     const { id } = record.data!
     if (!await askAndSend({ title: '提示', ...question }, () => step({ id })))
       return
     tell('customer', id)
-    if (page === getContext())
-      goBack()
+    page.leave()
   }
 
   function remove() {
