@@ -35,7 +35,8 @@ export async function computeFormulaFields(fields: FieldDefinition[], values: Va
   if (!precisions.size)
     return {}
   const { data } = await fieldFormula({ ids: [...precisions.keys()], data: values })
-  return Object.fromEntries(data.map(({ id, name, formula }) => [name, formulaResult(formula, precisions.get(id) ?? 8, owner)]))
+  const precisionOf = (id: unknown) => [...precisions].find(([asked]) => String(asked) === String(id))?.[1] ?? 8
+  return Object.fromEntries(data.map(({ id, name, formula }) => [name, formulaResult(formula, precisionOf(id), owner)]))
 }
 
 /** The values as they are sent: a formula without a value leaves its field empty. */

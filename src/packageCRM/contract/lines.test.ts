@@ -129,7 +129,7 @@ it.each<[formula: string, precision: number, line: unknown, document: unknown]>(
 
 it('asks once for each formula field, and nothing without one', async () => {
   const formula = field('e___5', 'formula', '佣金', '{"precision":"2"}')
-  fieldFormula.mockResolvedValue({ data: [{ id: 5, name: 'e___5', formula: '10/3' }, { id: 6, name: 'e___6', formula: '1.123456789' }, { id: 7, name: 'e___7', formula: '?' }] })
+  fieldFormula.mockResolvedValue({ data: [{ id: '5', name: 'e___5', formula: '10/3' }, { id: 6, name: 'e___6', formula: '1.123456789' }, { id: 7, name: 'e___7', formula: '?' }] })
   const values = await computeFormulaFields([formula, field('e___1', 'text_ipt'), formula], { money: 1 }, 'line')
   expect(fieldFormula.mock.calls).toEqual([[{ ids: [5], data: { money: 1 } }]])
   expect(values).toEqual({ e___5: 3.33, e___6: 1.12345678, e___7: invalidFormula })

@@ -5,6 +5,7 @@ import { useEditRecord } from '@/behaviors/useEditRecord'
 import { useFieldsForm } from '@/behaviors/useFieldsForm'
 import { useRecord } from '@/behaviors/useRecord'
 import type EditPage from '@/components/form/EditPage.vue'
+import { term } from '@/state/terms'
 import type { ResponseEnvelope } from '@/types/common'
 import type { ContractQuotationBill, CustomerContract, LinePrice } from '@/types/crm'
 import type { Values } from '@/utils/extFields'
@@ -100,7 +101,7 @@ export function useSalesForm<T extends CustomerContract | ContractQuotationBill>
     const values = await compute(entered)
     if (goods.money === seen)
       return values
-    form.value!.complain({ name: 'item_list', msg: '商品金额已更新，请核对后再次提交' })
+    form.value!.complain({ name: 'item_list', msg: `${term('goods.name')}金额已更新，请核对后再次提交` })
   }
 
   return {
