@@ -4,6 +4,7 @@ import { within } from '@/utils/timing'
 import { fileAt, pathOf } from './browserFiles'
 // #endif
 import { openStored } from './fileStore'
+import { nativeOf } from './native'
 import { createSurface } from './surface'
 import type { Pen, Size } from './surface'
 
@@ -51,7 +52,7 @@ async function drawAnew(path: string, { layout = size => size, draw, quality }: 
 /** The path of what stands on a `<canvas canvas-id>` of a page, as a PNG or JPEG. */
 export async function exportCanvas(canvasId: string, page: ComponentPublicInstance | null, fileType: 'png' | 'jpg' = 'png'): Promise<string> {
   const { tempFilePath } = await new Promise<UniApp.CanvasToTempFilePathRes>((success, fail) =>
-    uni.canvasToTempFilePath({ canvasId, fileType, quality: 0.9, success, fail }, page))
+    uni.canvasToTempFilePath({ canvasId, fileType, quality: 0.9, success, fail }, nativeOf(page)))
   // #ifdef H5
   return pathOf(await fileAt(tempFilePath))
   // #endif

@@ -1,10 +1,11 @@
 import type { ComponentPublicInstance } from 'vue'
+import { nativeOf } from './native'
 
 export interface Point { x: number, y: number }
 
 /** Draws on a `<canvas canvas-id>` of a page while a finger moves over it. */
 export function createInk(canvasId: string, page: ComponentPublicInstance | null) {
-  const pen = uni.createCanvasContext(canvasId, page)
+  const pen = uni.createCanvasContext(canvasId, nativeOf(page))
   return {
     line(from: Point, to: Point) {
       pen.setStrokeStyle('#000')

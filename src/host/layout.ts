@@ -1,5 +1,6 @@
 import { onMounted, onUnmounted } from 'vue'
 import type { ComponentInternalInstance } from 'vue'
+import { nativeOf } from './native'
 
 /**
  * What the host around the app lays over the top of a page, as style variables. The browser and the
@@ -31,8 +32,7 @@ export function isInSight(component: ComponentInternalInstance | null, selector:
 export function whenInSight(component: ComponentInternalInstance | null, selector: string, seen: () => void) {
   let observer: UniApp.IntersectionObserver | undefined
   onMounted(() => {
-    const owner = component?.proxy as any
-    observer = uni.createIntersectionObserver(owner.$scope ?? owner)
+    observer = uni.createIntersectionObserver(nativeOf(component?.proxy))
     observer.relativeToViewport().observe(selector, ({ intersectionRatio }) => intersectionRatio > 0 && seen())
   })
   onUnmounted(() => observer?.disconnect())

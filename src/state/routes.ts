@@ -1,4 +1,5 @@
 import { routes } from 'virtual:routes'
+import { showFormError } from './messages'
 
 export const homeRoute = '/pages/Index'
 export const tabRoutes = [homeRoute, '/pages/MessagesCategory', '/pages/My']
@@ -20,4 +21,11 @@ export function explainUnknownRoutes() {
   }
   for (const api of ['navigateTo', 'redirectTo', 'reLaunch'])
     uni.addInterceptor(api, { invoke })
+}
+
+/** WeChat opens no more than ten pages over each other; links between records lead on and on. */
+export function explainFullStack() {
+  uni.addInterceptor('navigateTo', {
+    fail: ({ errMsg }: { errMsg?: string }) => /limit exceed/i.test(errMsg ?? '') && showFormError('打开的页面过多，请先返回'),
+  })
 }

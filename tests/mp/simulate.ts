@@ -50,7 +50,7 @@ export function openPage(route: string, device: object = {}) {
   // The signing library would take this for Node and ask for its modules.
   platform.JS_MD5_NO_NODE_JS = true
   platform.getApp = () => platform.theApp
-  platform.getCurrentPages = () => []
+  platform.getCurrentPages ??= () => []
   require(join(root, 'app.js'))
   const id = simulate.load(join(root, route), 'page', { compiler: 'official', rootPath: root, compilerOptions: { maxBuffer: 2 ** 26 } })
   const page = simulate.render(id)

@@ -1,0 +1,89 @@
+import { createRequire } from 'node:module'
+import { createBackend } from '../../backend'
+import { openPage } from './simulate'
+
+const platform = globalThis as any
+
+type Listener = (...values: unknown[]) => void
+
+/** One way of the channel between a page and its opener: events wait until somebody listens. */
+function createWay() {
+  const listeners: Record<string, Listener> = {}
+  const waiting: Record<string, unknown[]> = {}
+  return {
+    on(event: string, listener: Listener) {
+      listeners[event] = listener
+      if (event in waiting)
+        listener(...waiting[event])
+    },
+    emit(event: string, ...values: unknown[]) {
+      listeners[event] ? listeners[event](...values) : waiting[event] = values
+    },
+  }
+}
+
+/** WeChat on a phone, with the local backend: pages open over each other, and what is stored stays. */
+export async function startPhone(device: object = {}) {
+  const backend = createBackend({ salt: import.meta.env.VITE_REQUEST_SALT!, password: 'demo-password' })
+  const address = await backend.listen(0)
+  const stored = new Map<string, string>()
+  const pages: any[] = []
+  let isLaunched = false
+  const show = (page: any) => {
+    page?.instance.onShow?.()
+    page?.triggerPageLifeTime('show')
+  }
+
+  function open({ url, events = {}, success, complete }: any) {
+    const [route, search] = url.slice(1).split('?')
+    const [toPage, toOpener] = [createWay(), createWay()]
+    Object.entries(events).forEach(([event, listener]) => toOpener.on(event, listener as Listener))
+    const page = openPage(route)
+    if (!isLaunched) {
+      isLaunched = true
+      platform.theApp.onLaunch({})
+      platform.theApp.onShow({})
+    }
+    Object.assign(page.instance, { route, getOpenerEventChannel: () => ({ on: toPage.on, emit: toOpener.emit }) })
+    pages.push(page)
+    page.instance.onLoad(Object.fromEntries(new URLSearchParams(search)))
+    show(page)
+    success?.({ eventChannel: { on: toOpener.on, emit: toPage.emit } })
+    complete?.()
+  }
+  function close(count: number) {
+    pages.splice(-count).forEach(page => page.detach())
+  }
+  function openAlone(options: object) {
+    close(pages.length)
+    open(options)
+  }
+
+  platform.getCurrentPages = () => pages.map(({ instance }) => instance)
+  createRequire(import.meta.url)('miniprogram-simulate')
+  Object.assign(platform.wx, {
+    request({ url, data, method, success, fail }: any) {
+      const body = method === 'GET' ? undefined : JSON.stringify(data)
+      fetch(address + new URL(url, address).pathname, { method, body }).then(async answer => success({ statusCode: answer.status, data: await answer.json() }), fail)
+    },
+    getStorageSync: (key: string) => JSON.parse(stored.get(key) ?? '""'),
+    setStorageSync: (key: string, value: unknown) => stored.set(key, JSON.stringify(value)),
+    removeStorageSync: (key: string) => stored.delete(key),
+    getStorageInfoSync: () => ({ keys: [...stored.keys()] }),
+    navigateTo: open,
+    reLaunch: openAlone,
+    switchTab: openAlone,
+    navigateBack({ delta = 1 }) {
+      close(delta)
+      show(pages.at(-1))
+    },
+    ...device,
+  })
+
+  return {
+    backend,
+    open: (url: string) => open({ url }),
+    get top() { return pages.at(-1) },
+    get text(): string { return pages.at(-1).dom.textContent },
+  }
+}

@@ -1,0 +1,37 @@
+import { expect, it, vi } from 'vitest'
+import { startPhone } from './phone'
+import { tap, type } from './simulate'
+
+const seen = (check: () => void) => vi.waitFor(check, 5000)
+
+it('staff sign in, link their WeChat account, and change a customer on a slow line', async () => {
+  const phone = await startPhone({
+    getUserProfile: ({ success }: any) => success({ userInfo: {} }),
+    login: ({ success }: any) => success({ code: 'code' }),
+    showToast: ({ complete }: any) => complete?.(),
+  })
+  const { backend } = phone
+  const fields = () => phone.top.dom.querySelectorAll('wx-input')
+
+  phone.open('/pages/Login')
+  type(fields()[0], backend.account.mobile)
+  type(fields()[1], backend.account.password)
+  tap(phone.top, '我已阅读并同意')
+  await seen(() => expect(phone.text).toContain('✓'))
+  tap(phone.top, '立即登录')
+  await seen(() => expect(phone.text).toContain('请关联微信'))
+  tap(phone.top, '确定')
+  await seen(() => expect(backend.store.user[0].openid).toBeTruthy())
+
+  const [{ id, name }] = backend.store.customer
+  phone.open(`/packageCRM/customer/Detail?id=${id}`)
+  await seen(() => expect(phone.text).toContain(name))
+  tap(phone.top, '修改')
+  await seen(() => expect(phone.text).toContain('修改客户'))
+  backend.next('/customer/edit', { delay: 500 })
+  await seen(() => expect(fields().length).toBeGreaterThan(1))
+  type(fields()[1], '昆山新名')
+  tap(phone.top, '保存')
+  await seen(() => expect(phone.text).toContain('提交中...'))
+  await seen(() => expect(phone.text).toMatch(/客户详情.*昆山新名/))
+})
