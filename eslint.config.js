@@ -35,4 +35,13 @@ export default antfu({
       message: 'Phones from before 2022 do not know this function.',
     }],
   },
+}, {
+  files: ['src/**/*.vue'],
+  ignores: ['src/components/form/TextField.vue'],
+  rules: {
+    'vue/no-restricted-html-elements': ['error', {
+      element: ['input', 'textarea'],
+      message: 'TextField takes in what is typed before the tap that follows.',
+    }],
+  },
 })

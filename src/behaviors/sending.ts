@@ -5,6 +5,7 @@ import { showFormError, showSuccess } from '@/state/messages'
 import { isClosing, thisPage } from '@/state/navigation'
 import { getContext } from '@/state/pageStack'
 import { SentAway } from '@/utils/request'
+import { lateKeys } from './typing'
 
 interface Step {
   run: unknown
@@ -26,6 +27,9 @@ function once<A extends unknown[], T>(run: (...args: A) => Promise<T>, text: str
     const step = { run, page, text, isSent }
     running.push(step)
     try {
+      const late = lateKeys()
+      if (late)
+        await late
       return await run(...args)
     }
     catch (reason) {

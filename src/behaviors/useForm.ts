@@ -3,6 +3,7 @@ import type { InjectionKey } from 'vue'
 import { showFormError } from '@/state/messages'
 import type { Values } from '@/utils/extFields'
 import type { Problem } from '@/utils/validate'
+import { lateKeys } from './typing'
 import { useRow } from './useScroller'
 
 export interface FormField {
@@ -89,7 +90,10 @@ export function useForm(props: FormProps, save: (values: Values, intent?: string
   }
 
   /** A draft is taken as it is. */
-  function submit(intent?: string, isDraft = false) {
+  async function submit(intent?: string, isDraft = false) {
+    const late = lateKeys()
+    if (late)
+      await late
     const entered = values()
     if (isDraft || isReady(entered, intent))
       save(entered, intent)

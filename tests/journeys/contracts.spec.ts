@@ -11,7 +11,6 @@ const tap = (page: Page, text: string) => page.getByText(text, { exact: true }).
 
 async function type(page: Page, title: string, value: string) {
   await field(page, title).locator('input').fill(value)
-  await page.waitForTimeout(300)
 }
 
 async function expectFacts(page: Page, facts: Record<string, string>) {
@@ -102,7 +101,6 @@ test('sends a contract back for changes, which no failure loses', async ({ signe
   await tap(page, '退回')
   await expect(page.getByText('退回-请填写备注')).toBeVisible()
   await top(page).locator('textarea').fill('再让一点')
-  await page.waitForTimeout(300)
   await tap(page, '退回')
   await expectFacts(page, { 审核状态: '退回' })
 

@@ -1,5 +1,5 @@
 import { Buffer } from 'node:buffer'
-import type { Page } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import { expect, open, test, top } from '../fixtures'
 
 const shown = (page: Page, text: string) => page.getByText(text, { exact: true }).locator('visible=true').last()
@@ -159,6 +159,28 @@ test('an edit page loads before it takes anything, leads to what is missing and 
   expect(delivery_date).toMatch(/^\d{4}-\d\d-\d\d$/)
   expect(fieldValueList.map(({ the_value }: any) => the_value)).toEqual(expect.arrayContaining(['007', '1560.00', '停产']))
 })
+
+const taps = {
+  'a tap': (button: Locator) => button.click(),
+  'a tap that leaves the cursor where it is': (button: Locator) => button.dispatchEvent('click'),
+}
+for (const [name, tap] of Object.entries(taps)) {
+  test(`what is typed last is saved, however soon ${name} follows`, async ({ signedIn: page, backend }) => {
+    backend.next('/field/list', { envelope: { success: true, data: [] } })
+    await open(page, '/packageGallery/RecordForm')
+    await expect(field(page, '名称')).toBeVisible()
+    // While the clock stands, inputs report the first key and hold the others back.
+    await page.clock.install()
+    await page.clock.pauseAt(Date.now() + 1000)
+    await field(page, '名称').locator('input').pressSequentially('主轴大修')
+    await field(page, '备注').locator('textarea').pressSequentially('停机两天')
+    await field(page, '金额').locator('input').pressSequentially('12.345')
+    await tap(shown(page, '保存'))
+    await page.clock.resume()
+    await expect(page.getByText('新增成功')).toBeVisible()
+    expect(backend.store.gallery[0]).toMatchObject({ name: '主轴大修', money: '12.34', remark: '停机两天' })
+  })
+}
 
 /** Counts how often each component on the page is drawn from now on. */
 function countDrawings(page: Page) {

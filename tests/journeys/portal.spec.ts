@@ -29,11 +29,9 @@ test('a stranger scans a machine, fills in the enterprise\'s own form once and f
   await expect(page.getByText('没有找到产品信息')).toBeVisible()
 
   await field(page, '电话').fill('')
-  await page.waitForTimeout(300)
   await top(page).getByText('提交').click()
   await expect(page.getByText('请完善联系人信息')).toBeVisible()
   await field(page, '电话').fill('13620000000')
-  await page.waitForTimeout(300)
 
   backend.next('/new_feedback/add_single_without_login', { status: 500 })
   await top(page).getByText('提交').click()
@@ -61,7 +59,6 @@ test('a customer of the portal writes down a contact and asks for a repair, whic
   await scan(page, 'https://qr.example.test/#/s?qr_id=S1000')
   await expect(top(page).getByText('立式加工中心')).toBeVisible()
   await top(page).locator('textarea').fill('主轴异响')
-  await page.waitForTimeout(300)
   await top(page).getByText('提交').click()
   await expect(page.getByText('请选择联系信息').last()).toBeVisible()
 
@@ -69,12 +66,10 @@ test('a customer of the portal writes down a contact and asks for a repair, whic
   await top(page).getByText('新增联系信息').click()
   await field(page, '联系人').fill('周先生')
   await field(page, '电话').fill('0512-6888')
-  await page.waitForTimeout(300)
   await top(page).getByText('保存').click()
   await expect(page.getByText('请选择地区').last()).toBeVisible()
   await pick(page, '地区')
   await field(page, '地址').fill('长安街 1 号')
-  await page.waitForTimeout(300)
   await top(page).getByText('保存').click()
   await expect(top(page).getByText('周先生')).toBeVisible()
   await expect(top(page).locator('textarea')).toHaveValue('主轴异响')

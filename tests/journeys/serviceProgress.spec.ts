@@ -17,7 +17,6 @@ test('a customer sends a machine in, agrees to the price, pays and says how it w
   await tap(page, '提交')
   await expect(page.getByText('请填写故障描述')).toBeVisible()
   await top(page).locator('textarea').first().fill('开机后主轴异响')
-  await page.waitForTimeout(300)
   await tap(page, '提交')
 
   await expect(top(page).getByText('提交寄修申请', { exact: true })).toBeVisible()
@@ -29,7 +28,6 @@ test('a customer sends a machine in, agrees to the price, pays and says how it w
   await tap(page, '提交')
   await expect(page.getByText('请填写快递单号')).toBeVisible()
   await top(page).locator('input').fill('SF1406600001111')
-  await page.waitForTimeout(300)
   await tap(page, '提交')
 
   // The merchant has signed for it, found the fault and named the price.
@@ -90,7 +88,6 @@ test('a customer sends a machine to the enterprise and pays once it has been loo
   await tap(page, '寄件与付款')
   await tap(page, '填写快递单号')
   await top(page).locator('input').fill('YT20260001')
-  await page.waitForTimeout(300)
   await tap(page, '提交')
   await expect(top(page).getByText('付款金额：118元')).toBeVisible()
   await tap(page, '我要付款')

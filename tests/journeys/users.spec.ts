@@ -92,7 +92,6 @@ test('a new colleague: found by team, written, given rights, disabled and given 
   await sheet(page).getByText('确定').click()
   await expect(page.getByText('请输入新密码')).toBeVisible()
   await sheet(page).locator('input').fill('second-pass')
-  await page.waitForTimeout(300)
   // The second tap of a double tap answers no question that the first one has opened.
   await sheet(page).getByText('确定').click({ clickCount: 2, delay: 60 })
   await page.waitForTimeout(500)
