@@ -31,7 +31,7 @@ export default antfu({
   ignores: ['**/*.test.ts'],
   rules: {
     'no-restricted-syntax': ['error', {
-      selector: 'CallExpression[callee.property.name=/^(at|findLast|findLastIndex|toSorted|toReversed|toSpliced|hasOwn)$/]',
+      selector: 'CallExpression[callee.property.name=/^(at|findLast|findLastIndex|toSorted|toReversed|toSpliced|hasOwn|replaceAll|allSettled)$/]',
       message: 'Phones from before 2022 do not know this function.',
     }],
   },

@@ -2,8 +2,17 @@ import { presetUni } from '@uni-helper/unocss-preset-uni'
 import { defineConfig } from 'unocss'
 import { colours } from './src/theme'
 
+/** Web views before 2018 know colours with commas only. */
+function withCommas<Value>(value: Value) {
+  return (typeof value === 'string' ? value.replace(/rgb\((\d+) (\d+) (\d+) \/ /g, 'rgba($1, $2, $3, ') : value) as Value
+}
+
 export default defineConfig({
   presets: [presetUni({ attributify: false })],
+  postprocess: ({ entries }) => entries.forEach((entry) => { entry[1] = withCommas(entry[1]) }),
+  extendTheme: (theme: any) => {
+    theme.preflightBase = Object.fromEntries(Object.entries(theme.preflightBase).map(([name, value]) => [name, withCommas(value)]))
+  },
   theme: {
     colors: colours,
   },

@@ -19,6 +19,7 @@ it('refuses a release without its settings, by name', () => {
   expect(() => checkSettings('production', env)).not.toThrow(/VITE_REQUEST_SALT/)
   expect(() => checkSettings('production', env)).not.toThrow(/WEIXIN/)
   expect(() => checkSettings('production', env, 'mp-weixin')).toThrow(/VITE_WEIXIN_APP_ID/)
+  expect(() => checkSettings('production', env, 'app')).toThrow(/VITE_PHONE_APP_ID/)
   expect(() => checkSettings('test', {})).not.toThrow()
 })
 

@@ -32,7 +32,9 @@ export async function checkLocationSetting() {
     showError('定位失败，请打开系统设置中的定位功能')
     return false
   }
-  if (!(await askPermission(Enums.ANDROID_PERMISSIONS.LOCATION)).startsWith('refused'))
+  // Android asks for the exact place only together with the rough one, and lets people choose.
+  const { LOCATION, COARSE_LOCATION } = Enums.ANDROID_PERMISSIONS
+  if (!(await askPermission(LOCATION, COARSE_LOCATION)).startsWith('refused'))
     return true
   dialog.confirm({ content: '需要定位权限', confirmText: '设置', confirmColor: colours.main }).then(openSettings, () => {})
   return false

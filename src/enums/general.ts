@@ -194,6 +194,7 @@ export const platformNames = {
   ANDROID_PERMISSIONS: {
     CAMERA: 'android.permission.CAMERA',
     LOCATION: 'android.permission.ACCESS_FINE_LOCATION',
+    COARSE_LOCATION: 'android.permission.ACCESS_COARSE_LOCATION',
     BACKGROUND_LOCATION: 'android.permission.ACCESS_BACKGROUND_LOCATION',
     CALENDAR: { READ: 'android.permission.READ_CALENDAR', WRITE: 'android.permission.WRITE_CALENDAR' },
     STORAGE: { READ: 'android.permission.READ_EXTERNAL_STORAGE', WRITE: 'android.permission.WRITE_EXTERNAL_STORAGE' },

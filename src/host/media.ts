@@ -1,4 +1,7 @@
 import { pathOf } from './browserFiles'
+// #ifdef APP-PLUS
+import { chooseAndroidDocument } from './documentChooser'
+// #endif
 
 /** A file that the user has chosen or taken. */
 export interface ChosenFile {
@@ -104,16 +107,15 @@ export async function chooseDocuments(count = 1): Promise<ChosenFile[]> {
   }
   // #endif
   // #ifdef APP-PLUS
-  const io = plus.io as any
-  const paths = await new Promise<string[]>((resolve, reject) =>
-    io.chooseFile({ filetypes: ['*/*'], multiple: count > 1, maximum: count }, ({ files }: { files: string[] }) => resolve(files), reject),
-  ).catch((reason) => {
-    unlessCancelled(reason)
-    return []
-  })
-  return Promise.all(paths.map(async (url) => {
-    const { size } = await uni.getFileInfo({ filePath: url })
-    return { type: 'file' as const, url, size, name: url.slice(url.lastIndexOf('/') + 1) }
-  }))
+  return chooseAndroidDocument()
   // #endif
+}
+
+/** iPhones hand documents to apps of their own only. */
+export function offersDocuments() {
+  let offered = true
+  // #ifdef APP-PLUS
+  offered = plus.os.name === 'Android'
+  // #endif
+  return offered
 }

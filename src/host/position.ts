@@ -40,17 +40,17 @@ export function isLocationOn() {
 
 export type Permission = 'granted' | 'refused' | 'refused for ever' | 'not applicable'
 
-/** Asks for an Android permission; other systems ask by themselves when the device service is first used. */
-export function askPermission(name: string) {
+/** Asks for Android permissions, one of which is enough; other systems ask by themselves when the device service is first used. */
+export function askPermission(...names: string[]) {
   return new Promise<Permission>((resolve) => {
     // #ifdef APP-PLUS
     if (plus.os.name === 'Android') {
-      plus.android.requestPermissions([name], ({ granted, deniedAlways }: { granted: string[], deniedAlways: string[] }) =>
+      plus.android.requestPermissions(names, ({ granted, deniedAlways }: { granted: string[], deniedAlways: string[] }) =>
         resolve(granted.length ? 'granted' : deniedAlways.length ? 'refused for ever' : 'refused'), () => resolve('refused'))
       return
     }
     // #endif
-    void name
+    void names
     resolve('not applicable')
   })
 }

@@ -10,7 +10,16 @@ export function offersWechat() {
 export function wechatCode() {
   return new Promise<string>((resolve, reject) => {
     // #ifdef MP-WEIXIN || APP-PLUS
-    uni.login({ provider: 'weixin', success: ({ code }) => resolve(code), fail: reject })
+    uni.login({
+      provider: 'weixin',
+      // Phones would otherwise redeem the code themselves, for which the app would have to carry a secret.
+      onlyAuthorize: true,
+      success: ({ code }) => resolve(code),
+      fail: ({ errMsg }) => {
+        console.log('未能微信登录', errMsg)
+        reject(new Error('微信登录未完成，请重试'))
+      },
+    })
     // #endif
     // #ifdef H5
     reject(new Error('WeChat sign-in is not offered here'))

@@ -60,6 +60,12 @@ export const wanted = shallowRef<{
 const canvasId = 'surface'
 const topPage = () => getCurrentPages().slice(-1)[0]
 
+/** Whether the page on top has the canvas. */
+function isPlaced() {
+  return new Promise<boolean>(resolve =>
+    uni.createSelectorQuery().select(`#${canvasId}`).boundingClientRect(box => resolve(Boolean(box))).exec())
+}
+
 function appSurface(): Surface {
   let pen: UniApp.CanvasContext
   let sheet: Size
@@ -76,7 +82,8 @@ function appSurface(): Surface {
       sheet = size
       wanted.value = { page: topPage(), canvas: { ...size, id: canvasId } }
       // The page lives in a process of its own, which needs a moment to place the canvas.
-      await new Promise(resolve => setTimeout(resolve, 200))
+      while (wanted.value?.canvas && !await isPlaced())
+        await new Promise(resolve => setTimeout(resolve, 50))
       pen = uni.createCanvasContext(canvasId)
       return pen as any
     },

@@ -23,4 +23,4 @@ export function compareVersion(a: string | number, b: string | number) {
 }
 
 /** Names of devices arrive parted by a backslash and the letter n. */
-export const oneToALine = (names?: string) => names?.replaceAll('\\n', '\n')
+export const oneToALine = (names?: string) => names?.replace(/\\n/g, '\n')
