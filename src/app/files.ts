@@ -33,7 +33,7 @@ export async function openFile(file: FileRecord, all: FileRecord[], { showsAll, 
     if (showsAll && !isInWeCom()) {
       const media = all.filter(({ fileType }) => fileType === 'image' || fileType === 'video')
       const urls = await addresses(media)
-      return showMedia(media.map(({ fileType }, at) => ({ url: urls[at], type: fileType as 'image' | 'video' })), media.indexOf(file))
+      return await showMedia(media.map(({ fileType }, at) => ({ url: urls[at], type: fileType as 'image' | 'video' })), media.indexOf(file))
     }
     if (isVideo)
       return showFormError('暂不支持预览视频')

@@ -1,4 +1,4 @@
-import { nextTick, ref } from 'vue'
+import { nextTick, onMounted, ref, watch } from 'vue'
 
 /** The `scroll-into-view` of a scrolling area, and the way to send it to one of its places. */
 export function useAnchor(start = '') {
@@ -12,4 +12,11 @@ export function useAnchor(start = '') {
   }
 
   return { anchor, jumpTo }
+}
+
+/** The `scroll-into-view` that keeps a place in sight. Phones and WeChat find only what already stands, and never look again. */
+export function useInSight(place: () => string) {
+  const { anchor, jumpTo } = useAnchor()
+  onMounted(() => watch(place, jumpTo, { immediate: true }))
+  return anchor
 }

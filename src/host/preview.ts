@@ -3,7 +3,7 @@ import { cover } from './backAction'
 import { fileAt } from './browserFiles'
 // #endif
 import { openStored, writePicture } from './fileStore'
-import { downloadFile } from './transfer'
+import { downloadFile, openDocument } from './transfer'
 
 /** Shows pictures over the whole screen, starting at one of them. */
 export function showImages(urls: string[], current: number) {
@@ -16,7 +16,7 @@ export function showImages(urls: string[], current: number) {
 export interface Medium { url: string, type: 'image' | 'video' }
 
 /** Shows pictures and videos together; outside the mini program a video is shown alone, by the system. */
-export function showMedia(media: Medium[], current: number) {
+export async function showMedia(media: Medium[], current: number) {
   // #ifdef MP-WEIXIN
   uni.previewMedia({ sources: media, current })
   // #endif
@@ -29,7 +29,11 @@ export function showMedia(media: Medium[], current: number) {
   window.open(url, '_blank', 'noopener')
   // #endif
   // #ifdef APP-PLUS
-  plus.runtime.openURL(url)
+  if (/^https?:/.test(url))
+    plus.runtime.openURL(url)
+  else
+    // Kept on this phone until there is a network.
+    await openDocument(url).catch(() => { throw new Error('手机上没有能播放此视频的应用') })
   // #endif
   // #endif
 }

@@ -3,16 +3,23 @@ import type { Pen, Size } from '@/host/canvas'
 import { writeLines } from './watermarkImage'
 import type { CaptionOptions } from './watermarkImage'
 
+/** All measures are for a sheet of 105 pixels, and grow with it. */
+const plainWidth = 105
+
 export function remoteSignContent(pen: Pen, sheet: Size, options: CaptionOptions) {
+  const scale = sheet.width / plainWidth
   pen.fillStyle = 'black'
-  pen.font = '9px Arial'
-  writeLines(pen, sheet, 12, options)
+  pen.font = `${Math.round(9 * scale)}px Arial`
+  writeLines(pen, sheet, 12 * scale, options)
 }
 
-/** Puts a picture, such as a QR code, on a white sheet with a caption below it; answers the path of the new picture. */
+/** Puts a QR code on a white sheet with a caption below it; answers the path of the new picture. The code keeps its pixels, or scanners couldn't read it. */
 export default function remoteSignImage(path: string, options: CaptionOptions) {
   return redraw(path, {
-    layout: ({ width, height }) => ({ width: width - 20, height: height + 5, at: [10, 10, width - 40, height - 40] }),
+    layout({ width, height }) {
+      const margin = Math.round(width * 10 / 85)
+      return { width: width + 2 * margin, height: height + Math.round(4.5 * margin), at: [margin, margin, width, height] }
+    },
     quality: options.quality,
     draw: (pen, sheet) => remoteSignContent(pen, sheet, options),
   })

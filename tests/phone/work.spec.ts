@@ -53,3 +53,33 @@ test('a salesperson visits a customer, is located, takes a photo and has the vis
   const { latitude, longitude } = toChinaMap({ latitude: 31.23, longitude: 121.47 })
   expect(store.customer_remind.slice(-1)[0]).toMatchObject({ content: '看了样机', location: `${longitude},${latitude}` })
 })
+
+test('a customer can scan the code of the page on which to sign', async ({ phone }) => {
+  await phone.open('/packageSinglePage/remoteSign/SignView?id=9')
+  await phone.tap('分享给客户签字')
+  const canvas = phone.top.locator('.u-qrcode canvas')
+  /** From corner to corner runs a line in which each square differs from the last: its stripes, in pixels. */
+  const stripes = () => canvas.evaluate((canvas: HTMLCanvasElement) => {
+    const { data } = canvas.getContext('2d')!.getImageData(0, 0, canvas.width, canvas.height)
+    const isDark = (x: number, y: number) => data[(y * canvas.width + x) * 4] < 128 && data[(y * canvas.width + x) * 4 + 3] > 0
+    const corner = Array.from({ length: canvas.width }, (_, at) => at).findIndex(at => isDark(at, at))
+    let end = corner
+    while (isDark(end, corner))
+      end++
+    const row = corner + Math.floor((end - corner) * 6.5 / 7)
+    const widths = [0]
+    for (let x = corner; x < canvas.width; x++) {
+      if (x > corner && isDark(x, row) !== isDark(x - 1, row))
+        widths.push(0)
+      widths[widths.length - 1]++
+    }
+    return widths.slice(1, -2)
+  })
+  await expect.poll(async () => (await stripes()).length).toBeGreaterThan(10)
+  expect(new Set(await stripes()).size).toBe(1)
+})
+
+test('the calendar of the tasks opens at today', async ({ phone }) => {
+  await phone.open('/packagePlanDevice/inspectionTask/List')
+  await expect(phone.find('今')).toBeInViewport()
+})
