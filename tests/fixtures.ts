@@ -45,6 +45,30 @@ export async function open(page: Page, route: string) {
 /** The page on top; those below it stay in the document, hidden. */
 export const top = (page: Page) => page.locator('uni-page:visible').last()
 
+/** What scrolls the rows of the list on top. */
+const scrollArea = (page: Page) => top(page).locator('.uni-scroll-view:has(> .uni-scroll-view-content .list-foot)')
+
+export const scrollTo = (page: Page, place: number) => scrollArea(page).evaluate((area, place) => area.scrollTo(0, place), place)
+
+/** Flings a list down until it ends. Answers how often its end did not move although somebody saw it for a second. */
+export function scrollToEnd(page: Page) {
+  return scrollArea(page).evaluate(async (area) => {
+    let stops = 0
+    while (!area.textContent!.includes('没有更多了')) {
+      const height = area.scrollHeight
+      area.scrollTo(0, height)
+      for (let waits = 0; waits < 100 && area.scrollHeight === height; waits++)
+        await new Promise(resolve => setTimeout(resolve, 10))
+      if (area.scrollHeight === height) {
+        stops++
+        area.scrollTo(0, 0)
+        await new Promise(resolve => setTimeout(resolve, 300))
+      }
+    }
+    return stops
+  })
+}
+
 /** The sheet on top of the page. */
 export const sheet = (page: Page) => top(page).locator('.u-popup__content:visible').last()
 

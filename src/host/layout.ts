@@ -1,4 +1,4 @@
-import { onMounted, onUnmounted } from 'vue'
+import { nextTick, onBeforeUnmount, onMounted } from 'vue'
 import type { ComponentInternalInstance } from 'vue'
 import { nativeOf } from './native'
 
@@ -18,24 +18,31 @@ export function hostBars() {
   return bars
 }
 
-/** Whether a part of a component is on the screen, or no further than `margin` below it. */
-export function isInSight(component: ComponentInternalInstance | null, selector: string, margin = 0) {
-  return new Promise<boolean>((resolve) => {
-    uni.createSelectorQuery().in(component?.proxy).select(selector).boundingClientRect((box) => {
-      const { top = 0, height = 0 } = (box ?? {}) as UniApp.NodeInfo
-      resolve(height > 0 && top < uni.getSystemInfoSync().windowHeight + margin)
-    }).exec()
-  })
-}
+export const screenHeight = () => uni.getSystemInfoSync().windowHeight
 
-/** Runs `seen` each time that a part of a component comes into sight. */
-export function whenInSight(component: ComponentInternalInstance | null, selector: string, seen: () => void) {
+/**
+ * Tells whether a part of a component is in sight, and how high it is: once it stands there, and each time that it comes
+ * or goes. The function that is answered asks for it anew, since what comes and goes within a moment is no change.
+ */
+export function followSight(component: ComponentInternalInstance, selector: string, tell: (isSeen: boolean, height: number) => void) {
   let observer: UniApp.IntersectionObserver | undefined
-  onMounted(() => {
-    observer = uni.createIntersectionObserver(nativeOf(component?.proxy))
-    observer.relativeToViewport().observe(selector, ({ intersectionRatio }) => intersectionRatio > 0 && seen())
-  })
-  onUnmounted(() => observer?.disconnect())
+
+  async function look() {
+    await nextTick()
+    observer?.disconnect()
+    if (component.isUnmounted)
+      return
+    observer = uni.createIntersectionObserver(nativeOf(component.proxy))
+    observer.relativeToViewport().observe(selector, ({ intersectionRatio, boundingClientRect: { top, bottom } }) => {
+      // A page beneath another one has no heights: it shows again as it was.
+      if (bottom > top)
+        tell(intersectionRatio > 0, bottom - top)
+    })
+  }
+
+  onMounted(look)
+  onBeforeUnmount(() => observer?.disconnect())
+  return look
 }
 
 /** Where a part of a component is, and how far its content has been scrolled. */

@@ -1,11 +1,10 @@
 import type { Page } from '@playwright/test'
 import type { Backend } from '../../backend'
-import { expect, open, test, top } from '../fixtures'
+import { expect, open, scrollTo, scrollToEnd, test, top } from '../fixtures'
 
 const route = '/packageCRM/customer/List'
 
 const cards = (page: Page) => top(page).getByText('客户编号', { exact: true })
-const scrollDown = (page: Page) => top(page).locator('.uni-scroll-view-content').first().evaluate(rows => rows.parentElement!.scrollTo(0, 1e6))
 const questions = ({ calls }: Backend) => calls.filter(({ path }) => path === '/customer/list').map(({ params }) => params)
 
 async function openList(page: Page) {
@@ -24,16 +23,29 @@ test('pages to the end, over a backend that fails on the way', async ({ signedIn
   await expect(cards(page)).toHaveCount(5)
 
   backend.next('/customer/list', { cut: true })
-  await scrollDown(page)
+  await scrollTo(page, 1e6)
   await top(page).getByText('重试').click()
   await expect(cards(page)).toHaveCount(10)
 
-  await expect(async () => {
-    await scrollDown(page)
-    await expect(top(page).getByText('没有更多了')).toBeVisible({ timeout: 200 })
-  }).toPass()
-  await expect(cards(page)).toHaveCount(26)
+  await scrollToEnd(page)
+  await expect(top(page).getByText('KH0001')).toBeVisible()
   expect(questions(backend).map(({ pageNo }) => pageNo)).toEqual([1, 2, 2, 3, 4, 5, 6])
+})
+
+test('loads on for whoever sees its end, and holds only what is near the screen', async ({ signedIn: page, backend }) => {
+  const { customer } = backend.store
+  for (let id = 1000; id < 1300; id++)
+    customer.push({ ...customer[id % 20], id, code: `KH${id}` })
+  await openList(page)
+  const first = top(page).locator('.card').first()
+  const before = await first.textContent()
+  expect(await scrollToEnd(page)).toBe(0)
+  expect(await cards(page).count()).toBeLessThan(30)
+
+  await scrollTo(page, 1000)
+  await scrollTo(page, 0)
+  await expect(first).toBeInViewport()
+  expect(await first.textContent()).toBe(before)
 })
 
 test('ends with the rows of the last of many changes', async ({ signedIn: page, backend }) => {

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { expect, open, test, top } from '../fixtures'
+import { expect, open, scrollTo, scrollToEnd, test, top } from '../fixtures'
 
 const card = (page: Parameters<typeof top>[0], name: string | RegExp) => top(page).locator('.card', { hasText: name })
 
@@ -85,9 +85,12 @@ test('a plan tells what it covers, how each day stands and what was found', asyn
   // They have all come in one answer, and are drawn as somebody gets there.
   const records = top(page).getByText(/\[徐建华\]于/)
   await expect(records).toHaveCount(10)
-  await top(page).locator('.list-foot').scrollIntoViewIfNeeded()
-  await expect(records).not.toHaveCount(10)
+  await top(page).getByLabel('展开').first().click()
+  await scrollToEnd(page)
   expect(backend.calls.filter(({ path }) => path === '/inspection_record/mini_plan_tab_list')).toHaveLength(1)
+  // What somebody has opened is still open when they come back to it.
+  await scrollTo(page, 0)
+  await expect(top(page).getByLabel('收起')).toBeInViewport()
 })
 
 test('what a maintenance has found becomes one repair order for the same machine', async ({ signedIn: page, backend }) => {

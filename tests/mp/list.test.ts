@@ -1,10 +1,15 @@
 import { expect, it, vi } from 'vitest'
-import { openPage, tap } from './simulate'
+import { finishDrawing, openPage, tap } from './simulate'
+
+const eventChannel = { emit() {}, on() {} }
+const navigateTo = vi.fn(({ success, complete }) => {
+  success?.({ eventChannel })
+  complete?.({})
+})
 
 it('a list asks through the page\'s functions, draws its rows in the page\'s slot and hears taps inside them', async () => {
   const rows = ['昆山瑞诚', '苏州工坊'].map((name, at) => ({ id: at + 7, name, code: `KH${at + 7}`, tag_ids: [1], tag_names: '老客户' }))
   const asked: object[] = []
-  const navigateTo = vi.fn()
   const page = openPage('packageCRM/customer/List', {
     navigateTo,
     request({ url, data: question, success }: any) {
@@ -21,4 +26,41 @@ it('a list asks through the page\'s functions, draws its rows in the page\'s slo
 
   tap(page, '苏州工坊')
   await vi.waitFor(() => expect(navigateTo).toHaveBeenCalledWith(expect.objectContaining({ url: expect.stringContaining('/packageCRM/customer/Detail?id=8') })))
+})
+
+it('a long list holds the rows near the screen only, and they still hear taps when they are back', async () => {
+  const rows = Array.from({ length: 40 }, (_, at) => ({ id: at + 1, name: `工坊${at + 1}号` }))
+  const looks: Record<string, ((sight: object) => void)[]> = { '.list-foot': [], '.row-group': [] }
+  const page = openPage('packageCRM/customer/List', {
+    navigateTo,
+    request({ url, data: { pageNo }, success }: any) {
+      const data = url.endsWith('/customer/list') ? rows.slice(pageNo * 5 - 5, pageNo * 5) : []
+      success({ statusCode: 200, data: { success: true, data, count: rows.length } })
+    },
+    createIntersectionObserver: () => ({
+      relativeToViewport() { return this },
+      observe: (selector: string, look: (sight: object) => void) => looks[selector].push(look),
+      disconnect() {},
+    }),
+  })
+  const show = (look: (sight: object) => void, isSeen: boolean) =>
+    look({ intersectionRatio: isSeen ? 1 : 0, boundingClientRect: { top: 0, bottom: 3000 } })
+  const groups = looks['.row-group']
+  const shown = () => page.dom.textContent!.match(/工坊\d+号/g)?.map((name: string) => Number.parseInt(name.slice(2)))
+
+  for (let drawn = 1; drawn <= 8; drawn++) {
+    await vi.waitFor(() => {
+      finishDrawing(page)
+      expect(groups).toHaveLength(drawn)
+    }, 3000)
+    groups.forEach((look, at) => show(look, at === drawn - 1))
+    show(looks['.list-foot'][looks['.list-foot'].length - 1], true)
+  }
+  await vi.waitFor(() => expect(shown()).toEqual(rows.slice(30).map(({ id }) => id)), 3000)
+
+  show(groups[7], false)
+  show(groups[0], true)
+  await vi.waitFor(() => expect(shown()).toEqual(rows.slice(0, 10).map(({ id }) => id)), 3000)
+  tap(page, '工坊7号')
+  await vi.waitFor(() => expect(navigateTo).toHaveBeenCalledWith(expect.objectContaining({ url: expect.stringContaining('/packageCRM/customer/Detail?id=7') })))
 })

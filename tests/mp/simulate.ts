@@ -55,8 +55,32 @@ export function openPage(route: string, device: object = {}) {
   const id = simulate.load(join(root, route), 'page', { compiler: 'official', rootPath: root, compilerOptions: { maxBuffer: 2 ** 26 } })
   const page = simulate.render(id)
   page.attach(document.body)
+  newComponents(page)
   return page
 }
+
+const known = new WeakSet<object>()
+
+/** Those that have come since the page was opened, or since the last call. */
+function newComponents(page: object) {
+  const { Component } = require('miniprogram-exparser')
+  const found: any[] = []
+  const look = (node: any) => {
+    if (node instanceof Component) {
+      if (node.shadowRoot)
+        look(node.shadowRoot)
+      if (!known.has(node))
+        found.push(node)
+      known.add(node)
+    }
+    node.childNodes?.forEach(look)
+  }
+  look((page as any)._exparserNode)
+  return found
+}
+
+/** Tells components that they have been drawn, which the simulator does for the first ones only. */
+export const finishDrawing = (page: object) => newComponents(page).forEach(component => component.triggerLifeTime('ready'))
 
 /** A finger on the innermost element with this text. */
 export function tap(page: { dom: Element }, text: string) {

@@ -1,20 +1,26 @@
 import { expect, it } from 'vitest'
-import { shallowReactive } from 'vue'
-import { useRowGroups } from './useRowGroups'
+import { groupsAround } from './nearGroups'
+import { regroup } from './useRowGroups'
 
 it('leaves the groups alone whose rows stay', () => {
-  const rows = shallowReactive(Array.from({ length: 12 }, (_, id) => ({ id })))
-  const groups = useRowGroups(() => rows)
-  const [first, second, third] = groups.value
-  expect([first, second, third].map(({ length }) => length)).toEqual([5, 5, 2])
+  const rows = Array.from({ length: 12 }, (_, id) => ({ id }))
+  const before = regroup(rows, [])
+  expect(before.map(({ length }) => length)).toEqual([5, 5, 2])
 
-  rows.push({ id: 12 }, { id: 13 })
-  expect(groups.value[0]).toBe(first)
-  expect(groups.value[1]).toBe(second)
-  expect(groups.value.flat()).toEqual([...rows])
+  const longer = regroup([...rows, { id: 12 }, { id: 13 }], before)
+  expect([longer[0] === before[0], longer[1] === before[1], longer[2].length]).toEqual([true, true, 4])
 
-  rows.splice(6, 1)
-  expect(groups.value[0]).toBe(first)
-  rows[0] = { id: 99 }
-  expect(groups.value.flat()).toEqual([...rows])
+  const other = { id: 99 }
+  const changed = regroup([other, ...rows.slice(1, 6), ...rows.slice(7)], before)
+  expect(changed.flat()).toEqual([other, ...rows.slice(1, 6), ...rows.slice(7)])
+  expect(regroup(rows.slice(0, 11), before)[0]).toBe(before[0])
+})
+
+it.each<[string, number[], number[]]>([
+  ['the one in sight and those within reach of it', [3], [2, 3, 4]],
+  ['as many small ones as fill the reach', [6], [5, 6, 7, 8, 9]],
+  ['none between two places, while a jump is under way', [0, 9], [0, 1, 6, 7, 8, 9]],
+])('keeps of the groups %s', (_, seen, near) => {
+  const heights = new Map([900, 900, 900, 900, 900, 900, 300, 300, 300, 300].map((height, at) => [at, height]))
+  expect([...groupsAround(seen, heights, 900)].sort()).toEqual(near)
 })
