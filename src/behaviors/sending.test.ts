@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { dialogState, handleAction } from '@/state/dialog'
 import { SentAway } from '@/utils/request'
-import { askAndSend, running, sendOnce } from './sending'
+import { askAndSend, loadOnce, running, sendOnce } from './sending'
 
 const form = { route: 'Edit' }
 const toasts: string[] = []
@@ -40,6 +40,23 @@ it.each([
   const submit = sendOnce(send)
   expect([await submit(), toasts]).toEqual([undefined, told])
   expect(await submit()).toBe('saved')
+})
+
+it('goes on with what was loaded, unless the page was left or the answer failed', async () => {
+  const next = vi.fn()
+  const load = vi.fn(async (id: number) => ({ id }))
+  const open24 = loadOnce(load, next)
+  expect(await open24(24)).toEqual({ id: 24 })
+  const late = open24(25)
+  open({ route: 'List' })
+  expect([await late, next.mock.calls]).toEqual([undefined, [[{ id: 24 }]]])
+
+  load.mockRejectedValue(new Error('未找到产品'))
+  await open24(26)
+  const failed = open24(27)
+  open(form)
+  await failed
+  expect(toasts).toEqual(['未找到产品'])
 })
 
 it('sends what was confirmed, and says so', async () => {

@@ -1,4 +1,4 @@
-import { close as closeDialog } from './dialog'
+import { close as closeDialog, closeWithPage } from './dialog'
 import { getContext } from './pageStack'
 import type { Page } from './pageStack'
 import { homeRoute, pathOf, tabRoutes } from './routes'
@@ -77,6 +77,12 @@ export function goBack(delta = 1) {
     uni.navigateBack({ delta, fail })
   else
     uni.reLaunch({ url: homeRoute, fail })
+}
+
+/** A page shows: what was closing is gone. It may even be this one, to which a browser can go forward again. */
+export function arrive() {
+  closing = undefined
+  closeWithPage()
 }
 
 /**

@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { clearStorage, read, write } from '@/utils/storage'
-import { dialog, DialogClosed, dialogState, handleAction } from './dialog'
+import { closeWithPage, dialog, DialogClosed, dialogState, handleAction } from './dialog'
 import { alertTrouble, toastTrouble } from './messages'
 import { $auth, dataPermission } from './rights'
 import { $watch, globalData, setGlobalData } from './session'
@@ -29,6 +29,20 @@ describe('dialog', () => {
     await Promise.all([handleAction('confirm'), handleAction('confirm')])
     await answer
     expect(send).toHaveBeenCalledTimes(1)
+  })
+
+  it('ends with the page that asked, whichever way that has gone', async () => {
+    const [list, form] = [{}, {}]
+    vi.stubGlobal('getCurrentPages', () => [list, form])
+    const question = dialog.confirm({ content: '删除?' })
+    closeWithPage()
+    expect(dialogState.show).toBe(true)
+    vi.stubGlobal('getCurrentPages', () => [list])
+    closeWithPage()
+    await expect(question).rejects.toBeInstanceOf(DialogClosed)
+    dialog.alert({ content: '网络请求出错' }).catch(() => {})
+    closeWithPage()
+    expect(dialogState.show).toBe(true)
   })
 
   it('rejects when it is cancelled or taken over, so that nobody waits for ever', async () => {

@@ -1,0 +1,83 @@
+import type { FrameLocator } from '@playwright/test'
+import type { Backend } from '../backend'
+import { expect } from './fixtures'
+
+/** What the browser and the phone have alike. */
+interface Host {
+  backend: Backend
+  top: Pick<FrameLocator, 'getByText' | 'locator'>
+  open: (route: string) => Promise<unknown>
+  /** How many pages are open. */
+  depth: () => Promise<number>
+}
+
+const text = ({ top }: Host, text: string) => top.getByText(text, { exact: true }).locator('visible=true').last()
+const pause = (time: number) => new Promise(resolve => setTimeout(resolve, time))
+const slow = 2000
+
+/** Each brings a page into a state, and hands back a text that is seen in it. */
+async function opened({ open }: Host) {
+  await open('/packageCRM/Log?customerId=24')
+  return '保存'
+}
+async function choosing(host: Host) {
+  await host.open('/packageCRM/follow/Edit?customerId=24')
+  await host.top.locator('.form-row', { hasText: '跟单类型' }).last().click()
+  return '上门跟单'
+}
+/** Whatever is answered, the page has done its work and closes. */
+async function asking(host: Host) {
+  const { store } = host.backend
+  store.field = store.field.filter(({ module }) => module !== 'DEVICE_ORDER_FINISH_FORM')
+  const order = store.device_order.find(({ status }) => status === 2)!
+  order.handler_ids = [store.user[0].id]
+  await host.open(`/packagePlanDevice/deviceOrder/Finish?id=${order.id}`)
+  await text(host, '保存').click()
+  return '不邀请'
+}
+/** Another page or a sheet would open with the answer. */
+async function loading(host: Host) {
+  await host.open('/packageCRM/customer/Detail?id=24')
+  host.backend.next('/customer_tag/list', { delay: slow })
+  await text(host, '修改标签').click()
+  return '加载中...'
+}
+/** It is refused for the second time, and needs what was typed. */
+async function sending(host: Host) {
+  await opened(host)
+  await host.top.locator('textarea').last().fill('已电话回访')
+  for (const delay of [0, slow]) {
+    host.backend.next('/customer/remark', { delay, envelope: { success: false, msg: '已停用' } })
+    await text(host, '保存').click()
+    await pause(delay ? 0 : 500)
+  }
+  return '提交中...'
+}
+
+/** What each way back does to the page in each state: the page closes, or only what lies over it does, or nothing. */
+const table = [
+  { state: opened, title: 'page', browser: 'page', key: 'page', swipe: 'page' },
+  { state: choosing, title: 'sheet', browser: 'sheet', key: 'sheet', swipe: 'nothing' },
+  { state: loading, title: 'page', browser: 'page', key: 'page', swipe: 'page' },
+  { state: sending, title: 'nothing', browser: 'nothing', key: 'nothing', swipe: 'nothing' },
+  { state: asking, title: 'page', browser: 'page', key: 'page', swipe: 'nothing' },
+] as const
+
+/** Goes back from every state in one way; what is answered late must change nothing any more. */
+export async function walkBack(host: Host, way: 'title' | 'browser' | 'key' | 'swipe', goBack: () => Promise<unknown>) {
+  const found: Record<string, string> = {}
+  await host.open('/packageCRM/customer/List')
+  for (const { state } of table) {
+    const seen = text(host, await state(host))
+    await expect(seen).toBeVisible()
+    await pause(500)
+    const depth = await host.depth()
+    await goBack()
+    await pause(700)
+    const isCovered = await seen.isVisible()
+    await pause(state === loading || state === sending ? slow : 0)
+    const closed = depth - await host.depth()
+    found[state.name] = closed ? `${closed} page` : isCovered ? 'nothing' : 'sheet'
+  }
+  expect(found).toEqual(Object.fromEntries(table.map(({ state, [way]: closes }) => [state.name, closes === 'page' ? '1 page' : closes])))
+}
