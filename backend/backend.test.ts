@@ -134,6 +134,8 @@ it('takes an upload and hands it out again, but nothing that a browser would run
   expect(await upload('drawing.svg')).toMatchObject({ success: false })
   const avatar = (await upload('me.png', '/upload/update_avatar')).data.full_url
   expect((await ask('/user/info')).data.avatar).toBe(avatar)
+  backend.store.session = []
+  expect(await upload('late.jpg')).toMatchObject({ success: false, error_code: '001' })
 })
 
 it('finds places near a point and by their names, as the map does', async () => {

@@ -8,9 +8,9 @@ import { assetScheme } from '../pictures'
 
 async function upload({ store, params, session }: Context) {
   const file: File = params.file instanceof File ? params.file : refuse('没有收到文件')
-  // Pages opened by a scanned code upload without a token; a token that ended is still refused.
-  if (params.token && !session)
-    refuse('请先登录')
+  // Pages opened by a scanned code upload without a token; one that has ended, or an empty one, is refused.
+  if ('token' in params && !session)
+    refuse('请先登录', '001')
   const extension = extensionOf(params.filename) ?? extensionOf(file.name) ?? refuse('不支持上传此类型的文件')
   const url = `/files/${randomUUID()}${extension}`
   store.file.push({ path: url, content: Buffer.from(await file.arrayBuffer()) })

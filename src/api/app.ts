@@ -18,6 +18,8 @@ interface Branding {
 /** What the app asks by itself, also while no page waits for it. */
 export const enterpriseDetail = postForApp<EnterpriseRecord, Id>('/enterprise/detail')
 export const userInfo = postForApp<UserRecord>('/user/info')
+/** The own record, and the work statuses that the enterprise knows. */
+export const mine = postForApp<{ user_info?: UserRecord, work_status?: NamedOption[] }>('/wechat/mine')
 export const funTree = postForApp<RightsTree>('/user/fun_tree')
 export const languagePacks = postForApp<{ name: string, value: string }[]>('/language_packs/get_by_enterprise')
 export const settingsByModule = postForApp<ModuleSettings, { module_name_array: string[] }>('/enterprise_config/batch_get_by_module')
@@ -42,8 +44,7 @@ export const appSetting = (params: Params, then: (body?: { data?: Branding }) =>
 export const wxappBase = (then: (body: { data: { wxapp: unknown } }) => void) => _get('/wxapp/base', {}, then)
 export const saveWxappFormId = postForApp<unknown, { formId: string }>('/wxapp.formId/save')
 
-/** Their callers hear of every outcome by callbacks. */
-export const mine = (callbacks: Callbacks<{ user_info: UserRecord, work_status: NamedOption[] }>) => simpleRequest({ ...callbacks, url: '/wechat/mine' })
+/** Its caller hears of every outcome by callbacks. */
 export const addEnterprise = (callbacks: Callbacks<SignInAnswer>) => simpleRequest({ ...callbacks, url: '/enterprise/add_enterprise' })
 
 /** Where files go. */

@@ -1,10 +1,10 @@
-import { enterpriseDetail, funTree, languagePacks, notReadMsgCount, userInfo } from '@/api/app'
+import { enterpriseDetail, funTree, languagePacks, mine, notReadMsgCount, userInfo } from '@/api/app'
 import { sender } from '@/state/sender'
 import { globalData, setGlobalData } from '@/state/session'
-import type { ResponseEnvelope } from '@/types/common'
+import type { NamedOption, ResponseEnvelope } from '@/types/common'
+import type { UserRecord } from '@/types/user'
 import { read, write } from '@/utils/storage'
 
-/**
 /**
  * Keeps a part of the session; whoever has signed in or out meanwhile must not find the answer among their own,
  * and nothing is asked while a customer is looking. Resolves with whether there was a good answer.
@@ -33,6 +33,24 @@ export function getUserInfo() {
     write('user', user)
     write('permanent_code', user.enterprise?.permanent_code)
   })
+}
+
+/** What the person's own page shows: `user` in the session, and the work statuses among which they choose. */
+export async function getMine() {
+  let statuses: NamedOption[] | undefined
+  await keep(mine, ({ user_info, work_status }) => {
+    if (user_info)
+      write('user', user_info)
+    statuses = work_status ?? []
+  })
+  return statuses
+}
+
+/** What a person has changed about themselves, unless they have signed out before that was done. */
+export function keepOwn(person: UserRecord | undefined, changes: Partial<UserRecord>) {
+  const user = read('user')
+  if (user && user.id === person?.id)
+    write('user', { ...user, ...changes })
 }
 
 export const getFunTree = () => keep(funTree, rights => write('role', rights))
@@ -75,7 +93,8 @@ export function refreshSession() {
 }
 
 export async function getNotReadMsgCount() {
+  const { token } = globalData
   const answer = await notReadMsgCount({ user_id: read('user')?.id })
-  if (answer)
+  if (answer && token === globalData.token)
     setGlobalData({ not_read_msg_count: answer.data?.not_read_msg_count ?? 0 })
 }

@@ -1,7 +1,8 @@
 import { chooseMedia } from '@/host/media'
 import { showFormError } from '@/state/messages'
 import { toastService } from '@/state/toast'
-import { read, write } from '@/utils/storage'
+import { read } from '@/utils/storage'
+import { keepOwn } from './account'
 import { preparePhoto } from './photos'
 import { uploadFile } from './upload'
 
@@ -32,7 +33,8 @@ export async function sendPicture(page: string, to: 'avatar' | 'picture') {
 
 /** Lets the user choose a new picture of themselves. */
 export async function uploadAvatar(page: string) {
+  const user = read('user')
   const avatar = await sendPicture(page, 'avatar')
   if (avatar)
-    write('user', { ...read('user')!, avatar })
+    keepOwn(user, { avatar })
 }

@@ -1,6 +1,7 @@
 import { findByWechatCode } from '@/api/publicPortal'
 import { customerCode, userProfile } from '@/host/signIn'
 import { showFormError } from '@/state/messages'
+import { toastService } from '@/state/toast'
 import { write } from '@/utils/storage'
 
 /** A customer who has told who they are, as the pages for customers keep it. */
@@ -18,10 +19,10 @@ export async function identifyCustomer(enterprise_id: number | string): Promise<
   const profile = await userProfile('用于完善用户头像').catch(() => undefined)
   if (!profile)
     return
-  uni.showLoading({ title: '加载中', mask: true })
+  toastService.loading({ message: '加载中', forbidClick: true, delay: 0 })
   const code = await customerCode().catch(() => undefined)
   const answer = code && await findByWechatCode({ code, enterprise_id, ...profile }).catch(reason => console.log('未能识别客户', reason))
-  uni.hideLoading()
+  toastService.clear()
   if (!code)
     showFormError('请在微信中打开')
   if (!answer)

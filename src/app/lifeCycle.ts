@@ -1,7 +1,6 @@
 import { getCurrentNo } from '@/host/appUpdate'
 import { loadFont, systemInfo } from '@/host/system'
 import { siteInfo } from '@/siteInfo'
-import { getCurrentPageRoute } from '@/state/signInGuard'
 import { globalData, signingIn } from '@/state/session'
 import { forgetStored, read, remove, write } from '@/utils/storage'
 import { refreshSession, refreshTerms } from './account'
@@ -60,7 +59,6 @@ let listening = false
 export async function onShow() {
   forgetStored()
   getCurrentNo(({ versionCode }) => write('localVersion', versionCode))
-  globalData.pageRoute = getCurrentPageRoute()
   restoreSession()
   if (!listening) {
     listening = true

@@ -1,9 +1,12 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { clearStorage, read, write } from '@/utils/storage'
-import { enter } from './signIn'
+import { startSignIn } from './signIn'
 
 vi.mock('./account', () => ({ refreshSession() {} }))
 vi.mock('./timers', () => ({ startSessionTimers() {} }))
+
+/** Signs in from the page on top. */
+const enter = () => startSignIn()(answer, '/pages/Index', { clear: true })
 
 const platform = { navigateBack: vi.fn(), reLaunch: vi.fn() }
 const answer = { id: 5, real_name: '陈立峰', enterprise_id: 7, wechat_token: 'new-token' }
@@ -30,8 +33,31 @@ it.each([
   write('user', { ...answer, ...difference })
   write('enterpriseId', { ...answer, ...difference }.enterprise_id)
   write('ownFilter', 'kept')
-  enter(answer, '/pages/Index', { clear: true })
+  enter()
   expect(platform.navigateBack.mock.calls.map(([{ delta }]) => delta)).toEqual(delta ? [delta] : [])
   expect(platform.reLaunch.mock.calls).toEqual(delta ? [] : [[{ url: '/pages/Index' }]])
   expect([read('token'), read('ownFilter')]).toEqual(['new-token', delta ? 'kept' : undefined])
+})
+
+it.each([
+  ['what they type, when they have left the sign-in page', { id: 5, enterprise_id: 7 }, 'kept'],
+  ['but not the filters of another enterprise', { id: 5, enterprise_id: 8 }, undefined],
+  ['but not the filters of somebody else', { id: 6, enterprise_id: 7 }, undefined],
+])('leaves people %s', (_, { id, enterprise_id }, filter) => {
+  vi.stubGlobal('getCurrentPages', () => [{ route: form }])
+  write('user', { ...answer, id })
+  write('enterpriseId', enterprise_id)
+  write('ownFilter', 'kept')
+  enter()
+  expect([platform.navigateBack, platform.reLaunch].flatMap(({ mock }) => mock.calls)).toEqual([])
+  expect([read('token'), read('ownFilter')]).toEqual(['new-token', filter])
+})
+
+it('takes the answer to the last try only', () => {
+  vi.stubGlobal('getCurrentPages', () => [{ route: login }])
+  const [first, second] = [startSignIn(), startSignIn()]
+  second(answer, '/pages/Index')
+  first({ ...answer, wechat_token: 'late-token' }, '/pages/Index')
+  expect(read('token')).toBe('new-token')
+  expect(platform.reLaunch).toHaveBeenCalledTimes(1)
 })

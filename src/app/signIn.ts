@@ -1,13 +1,19 @@
 import { renewByWechat, renewByWeCom } from '@/api/app'
 import { wechatCode, wecomCode } from '@/host/signIn'
 import { goBack } from '@/state/navigation'
+import { currentRoute } from '@/state/pageStack'
 import { tabRoutes } from '@/state/routes'
 import { globalData, holdRequests } from '@/state/session'
-import { signInRoutes } from '@/state/signInGuard'
+import { signInClosed, signInRoutes } from '@/state/signInGuard'
+import { toastService } from '@/state/toast'
 import type { SignInAnswer } from '@/types/user'
 import { clearStorage, read, write } from '@/utils/storage'
 import { refreshSession } from './account'
 import { startSessionTimers, stopSessionTimers } from './timers'
+
+function isSamePerson(answer?: SignInAnswer) {
+  return read('user')?.id === answer?.id && String(read('enterpriseId')) === String(answer?.enterprise_id)
+}
 
 interface SessionOptions {
   /** Forget everything that was stored before. */
@@ -19,11 +25,10 @@ interface SessionOptions {
 export function writeSession(answer: SignInAnswer, { clear = false, isWechat }: SessionOptions = {}) {
   if (!answer?.wechat_token)
     throw new Error('没有登录凭证')
-  const before = read('user')
   if (clear)
     clearStorage()
-  else if (before && before.id !== answer.id)
-    // The rights, words and filters of somebody else; the way in stays.
+  else if (read('user') && !isSamePerson(answer))
+    // The rights, words and filters of somebody else, or of another enterprise; the way in stays.
     clearStorage(['suiteValue', 'suiteId', 'suiteName', 'isWechat'])
   globalData.token = answer.wechat_token
   globalData.enterprise_id = answer.enterprise_id
@@ -44,21 +49,30 @@ function wayBack() {
   return steps > 0 && !tabRoutes.includes(`/${open[steps]}`) ? steps : 0
 }
 
-function isSamePerson(answer: SignInAnswer) {
-  return read('user')?.id === answer?.id && String(read('enterpriseId')) === String(answer?.enterprise_id)
-}
-
 /**
  * Signs in from a sign-in page and leaves it. Who was working when the session ended finds their page as they left it,
- * with all that they had typed; anybody else starts at `target`.
+ * with all that they had typed; anybody else starts at `target`. Who has left the sign-in page meanwhile stays where they are.
  */
-export function enter(answer: SignInAnswer, target: string, options: SessionOptions = {}) {
-  const steps = isSamePerson(answer) ? wayBack() : 0
-  writeSession(answer, steps ? { ...options, clear: false } : options)
+function enter(answer: SignInAnswer, target: string, options: SessionOptions = {}) {
+  const isWaiting = signInRoutes.test(currentRoute())
+  const steps = isWaiting && isSamePerson(answer) ? wayBack() : 0
+  writeSession(answer, isWaiting && !steps ? options : { ...options, clear: false })
   if (steps)
-    goBack(steps)
-  else
+    return goBack(steps)
+  signInClosed(!isWaiting)
+  if (isWaiting)
     uni.reLaunch({ url: target })
+}
+
+let latest: unknown
+
+/** One sign-in at a time: each try gets its own way to `enter`, which the next try closes. */
+export function startSignIn() {
+  const own = latest = Symbol('sign-in')
+  return (...answer: Parameters<typeof enter>) => {
+    if (own === latest)
+      enter(...answer)
+  }
 }
 
 /** Forgets who was signed in. Unsent drafts stay for them. */
@@ -74,7 +88,7 @@ export const authorLogin = () => holdRequests(renew())
 
 async function renew() {
   const isWeCom = globalData.environment === 'wxwork'
-  uni.showLoading({ title: '正在登录', mask: true })
+  toastService.loading({ message: '正在登录', forbidClick: true, delay: 0 })
   try {
     const code = isWeCom ? await wecomCode(read('suiteId')) : await wechatCode()
     const answer = await (isWeCom ? renewByWeCom({ code, suite_value: read('suiteValue') }) : renewByWechat({ code }))
@@ -84,5 +98,5 @@ async function renew() {
   catch (reason) {
     console.log('未能自动登录', reason)
   }
-  uni.hideLoading()
+  toastService.clear()
 }

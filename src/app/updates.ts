@@ -10,6 +10,7 @@ import { close, dialog } from '@/state/dialog'
 import { showFormError } from '@/state/messages'
 import { currentRoute } from '@/state/pageStack'
 import { globalData } from '@/state/session'
+import { toastService } from '@/state/toast'
 import type { ResponseEnvelope } from '@/types/common'
 import { signed } from '@/utils/request'
 import type { Params } from '@/utils/request'
@@ -44,7 +45,7 @@ export interface UpdateRecord {
 export function versionRequest<D>({ url, data = {} }: { url: string, data?: Params }): Promise<ResponseEnvelope<D>> {
   const newest = read('version')
   if (url !== latestVersionPath && siteInfo.versionType === 'saas' && newest && newest !== String(read('localVersion'))) {
-    uni.hideLoading()
+    toastService.clear()
     checkAppUpdate()
     return Promise.reject(new UpdateFirst())
   }

@@ -1,9 +1,10 @@
 import { uploadPaths } from '@/api/app'
 import { sendFile } from '@/host/transfer'
 import { siteInfo } from '@/siteInfo'
+import { getContext } from '@/state/pageStack'
 import { sender } from '@/state/sender'
 import type { UploadResult } from '@/types/common'
-import { signed } from '@/utils/request'
+import { isSignInOver, signed, signInAgain } from '@/utils/request'
 import { parseJson } from '@/utils/json'
 
 export interface UploadOptions {
@@ -22,9 +23,14 @@ export class UploadRefused extends Error {}
 /** An address of a file that came without its scheme. */
 export const withScheme = (address: string, scheme = 'http://') => address.startsWith('http') ? address : scheme + address
 
-/** Sends a file; rejects with an error whose message says to the user what happened. */
-export async function uploadFile(path: string, { to = 'file', filename, isScanOpen, unbranded }: UploadOptions = {}) {
+/**
+ * Sends a file; rejects with an error whose message says to the user what happened. Where the sign-in has ended it goes
+ * on by itself after the next one.
+ */
+export async function uploadFile(path: string, options: UploadOptions = {}, isRepeated = false): Promise<NonNullable<UploadResult['data']>> {
+  const { to = 'file', filename, isScanOpen, unbranded } = options
   const { isCustomer, token, enterprise_id } = sender()
+  const page = getContext()
   const fields = signed({}, {
     ...(filename && { filename }),
     ...(!isScanOpen && !isCustomer && { token: token ?? '' }),
@@ -38,6 +44,11 @@ export async function uploadFile(path: string, { to = 'file', filename, isScanOp
   const answer = parseJson<UploadResult | undefined>(body, undefined)
   if (status !== 200 || typeof answer !== 'object')
     throw new Error(`文件上传失败:${status}`)
+  if (isSignInOver(answer) && !isScanOpen && !isCustomer && !isRepeated) {
+    if (await signInAgain(answer, token, page))
+      return uploadFile(path, options, true)
+    throw new Error(answer.msg || '请先登录')
+  }
   if (!answer.success || !answer.data?.full_url)
     throw new UploadRefused(answer.msg || '文件上传失败')
   return { ...answer.data, full_url: withScheme(answer.data.full_url) }

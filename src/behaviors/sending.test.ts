@@ -1,7 +1,8 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { dialogState, handleAction } from '@/state/dialog'
 import { SentAway } from '@/utils/request'
-import { askAndSend, loadOnce, running, sendOnce } from './sending'
+import { running } from '@/state/running'
+import { askAndSend, loadOnce, sendOnce } from './sending'
 
 const form = { route: 'Edit' }
 const toasts: string[] = []

@@ -1,43 +1,28 @@
-import { shallowReactive } from 'vue'
 import { dialog, DialogClosed } from '@/state/dialog'
 import type { DialogOptions } from '@/state/dialog'
 import { showFormError, showSuccess } from '@/state/messages'
 import { isClosing, thisPage } from '@/state/navigation'
 import { getContext } from '@/state/pageStack'
+import { during, running } from '@/state/running'
 import { SentAway } from '@/utils/request'
 import { lateKeys } from './typing'
-
-interface Step {
-  run: unknown
-  page: unknown
-  /** What the page says meanwhile; it is masked. */
-  text: string
-  /** Whoever goes back from what only loads has left. What is sent holds them: all that they typed would be gone if it failed. */
-  isSent: boolean
-}
-
-/** What somebody has tapped and waits for. */
-export const running = shallowReactive<Step[]>([])
 
 function once<A extends unknown[], T>(run: (...args: A) => Promise<T>, text: string, isSent: boolean) {
   return async (...args: A): Promise<T | undefined> => {
     const page = getContext()
     if (isClosing() || running.some(step => step.run === run && step.page === page))
       return
-    const step = { run, page, text, isSent }
-    running.push(step)
     try {
-      const late = lateKeys()
-      if (late)
-        await late
-      return await run(...args)
+      return await during({ run, page, text, isSent }, async () => {
+        const late = lateKeys()
+        if (late)
+          await late
+        return run(...args)
+      })
     }
     catch (reason) {
       if (isSent || page === getContext())
         explain(reason)
-    }
-    finally {
-      running.splice(running.indexOf(step), 1)
     }
   }
 }
@@ -75,7 +60,7 @@ export async function askAndSend({ done, retry = false, ...question }: Question,
     async beforeClose(action) {
       if (action === 'cancel')
         return true
-      sent = step().then(() => true, explain)
+      sent = during({ run: step, page: getContext(), text: '提交中...', isSent: true }, step).then(() => true, explain)
       return await sent || !retry
     },
   }).catch(() => {})

@@ -7,7 +7,7 @@ import { useWorkLogin } from './useWorkLogin'
 let load: (query: object) => void
 let toUrlOptions: object | undefined
 
-vi.mock('@dcloudio/uni-app', () => ({ onLoad: (run: typeof load) => { load = run } }))
+vi.mock('@dcloudio/uni-app', () => ({ onLoad: (run: typeof load) => { load = run }, onUnload() {} }))
 vi.mock('@/host/signIn', () => ({ wecomCode: async (suiteId: string) => `code of ${suiteId}` }))
 vi.mock('@/api/workChat', () => ({ workChatLoginByWechatCode: vi.fn() }))
 vi.mock('@/app/account', () => ({ refreshSession() {} }))
@@ -24,6 +24,7 @@ beforeEach(() => {
   vi.mocked(workChatLoginByWechatCode).mockReset().mockResolvedValue(answer)
   vi.spyOn(console, 'log').mockImplementation(() => {})
   clearStorage()
+  vi.stubGlobal('getCurrentPages', () => [{ route: 'pages/WorkLogin' }])
 })
 
 const notice = 'packageInformation/notice/Detail'

@@ -1,11 +1,12 @@
-import { onLoad } from '@dcloudio/uni-app'
+import { onLoad, onUnload } from '@dcloudio/uni-app'
 import { ref } from 'vue'
 import { workChatLoginByWechatCode } from '@/api/workChat'
-import { enter } from '@/app/signIn'
+import { startSignIn } from '@/app/signIn'
 import { Enums } from '@/enums'
 import { decodeOption } from '@/host/route'
 import { wecomCode } from '@/host/signIn'
 import { homeRoute, isRoute } from '@/state/routes'
+import { signInClosed } from '@/state/signInGuard'
 import { write } from '@/utils/storage'
 import { within } from '@/utils/timing'
 import { urlEncode } from '@/utils/text'
@@ -32,6 +33,7 @@ export function useWorkLogin(member: keyof typeof Enums.WORK_SUITE_ID, passesOpt
   }
 
   async function signIn() {
+    const enter = startSignIn()
     const code = await wecomCode(suite.id)
     const { data } = await workChatLoginByWechatCode({ code, suite_value: suite.v })
     enter(data, target())
@@ -60,6 +62,7 @@ export function useWorkLogin(member: keyof typeof Enums.WORK_SUITE_ID, passesOpt
     write('suiteName', suite.name)
     authorLogin()
   })
+  onUnload(() => signInClosed())
 
   return { failed, authorLogin }
 }

@@ -1,3 +1,4 @@
+import { closeMessage, showMessage } from '@/host/message'
 import { dialog } from './dialog'
 
 /** A line of text over whatever page is on top. It shows when the promise resolves and `then` runs, so the page may leave at once. */
@@ -10,14 +11,9 @@ let lastToast = ''
 function plainToast(text = '', icon: 'none' | 'success', then?: () => void) {
   lastToast = text
   return new Promise<void>((resolve) => {
-    uni.showToast({
-      title: String(text),
-      icon,
-      duration: 2500,
-      complete() {
-        then?.()
-        resolve()
-      },
+    showMessage(String(text), icon, () => {
+      then?.()
+      resolve()
     })
   })
 }
@@ -52,10 +48,8 @@ export function toastTrouble(text: string, then?: () => void) {
 }
 
 export function alertTrouble(text: string, then?: () => void) {
-  if (troubles.has(lastToast)) {
-    // Without the option WeChat would take down a loading indicator, too.
-    ;(uni.hideToast as (options: object) => void)({ noConflict: true })
-  }
+  if (troubles.has(lastToast))
+    closeMessage()
   troubles.add(text)
   showError(text, then)
 }

@@ -18,9 +18,9 @@ beforeEach(() => {
   vi.useFakeTimers()
   vi.advanceTimersByTime(5000)
   clearStorage()
-  for (const api of ['navigateTo', 'switchTab', 'redirectTo', 'hideLoading', 'showToast'])
+  for (const api of ['navigateTo', 'switchTab', 'redirectTo', 'showToast'])
     platform[api] = vi.fn()
-  Object.assign(globalData, { token: 'x', enterprise_id: 1, environment: '', pageRoute: 'pages/WorkLogin' })
+  Object.assign(globalData, { token: 'x', enterprise_id: 1, environment: '' })
   stack('pages/Index')
 })
 
@@ -55,7 +55,7 @@ it('closes a page once, however often that is asked, and again when it has staye
 it('takes everybody else to the sign-in page of their host, with the page they asked for', () => {
   write('suiteValue', '3')
   expect(getCurrentPageRoute()).toBe('pages/WorkLoginProduce')
-  Object.assign(globalData, { environment: 'wxwork', pageRoute: getCurrentPageRoute() })
+  globalData.environment = 'wxwork'
   navigateTo({ url: '/packageCRM/customer/List' })
   expect(opened().url).toBe('/pages/WorkLoginProduce')
   const emit = vi.fn()

@@ -4,6 +4,7 @@ import type { Page } from './pageStack'
 import { homeRoute, pathOf, tabRoutes } from './routes'
 import { sender } from './sender'
 import { needsSignIn, signInPage } from './signInGuard'
+import { toastService } from './toast'
 
 /** The page from which another one was opened last, and when. */
 let opener: Page | undefined
@@ -103,7 +104,7 @@ export type ThisPage = ReturnType<typeof thisPage>
 
 /** The record that the page on top shows does not exist. */
 export function closePage() {
-  uni.hideLoading()
+  toastService.clear()
   closeDialog()
   uni.redirectTo({ url: '/packageSetting/404' })
 }

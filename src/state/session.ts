@@ -18,8 +18,6 @@ export const globalData = reactive({
   /** functions that run once, a second after the branding answer */
   CallbackFn: [] as (() => void)[],
   not_read_msg_count: 0,
-  /** the WeCom sign-in page of the stored suite */
-  pageRoute: '',
   appWgtVersion: '',
   connectStatus: '' as unknown,
   versionMessage: null as { title: string, profile: string } | null,

@@ -1,10 +1,11 @@
 import { Enums } from '@/enums'
 import { read, remove } from '@/utils/storage'
-import { throttle } from '@/utils/timing'
 import { close as closeDialog } from './dialog'
 import { currentOptions, currentRoute } from './pageStack'
+import type { Page } from './pageStack'
 import { sender } from './sender'
 import { globalData } from './session'
+import { toastService } from './toast'
 
 const suiteRoutes: Record<number, string> = {
   [Enums.WORK_SUITE_ID.AFTER_SALE.v]: 'pages/WorkLoginAfterSale',
@@ -18,20 +19,34 @@ export const signInRoutes = /^pages\/(Work)?Login/
 /** The WeCom sign-in page of the suite from which the app was opened. */
 export const getCurrentPageRoute = () => suiteRoutes[Number(read('suiteValue'))] ?? 'pages/WorkLogin'
 
-export const signInPage = () => globalData.environment ? `/${globalData.pageRoute || getCurrentPageRoute()}` : '/pages/Login'
+export const signInPage = () => globalData.environment ? `/${getCurrentPageRoute()}` : '/pages/Login'
 
 /** Customers have no account: the pages that theirs open are for them as well. */
 export const needsSignIn = () => !sender().isCustomer && !(read('token') && read('enterpriseId'))
 
+/** Who was refused for want of a sign-in and waits for the person to come back from it. */
+let waiting: ((isBack: boolean) => void)[] = []
+
+/** The moment that an opened sign-in page takes until it is on top. */
+let opening: ReturnType<typeof setTimeout> | undefined
+
+function opened() {
+  opening = undefined
+  // Where the person was faster, another page is on top now.
+  if (waiting.length && !globalData.token)
+    doLogin()
+}
+
 /** Ends the sign-in and opens the sign-in page, unless it is up already. */
-export const doLogin = throttle(() => {
+export function doLogin() {
   const { environment } = globalData
   const isWeCom = environment === 'wxwork'
   const target = currentRoute()
   const options = currentOptions()
-  uni.hideLoading()
-  if (isWeCom ? target === globalData.pageRoute : !environment && target === 'pages/Login')
+  toastService.clear()
+  if (opening || `/${target}` === signInPage())
     return
+  opening = setTimeout(opened, 1000)
   closeDialog()
   globalData.token = null
   globalData.enterprise_id = 0
@@ -40,7 +55,7 @@ export const doLogin = throttle(() => {
   const fail = checkToken
   if (isWeCom) {
     uni.navigateTo({
-      url: `/${globalData.pageRoute}?toUrl=${target}`,
+      url: `${signInPage()}?toUrl=${target}`,
       success: ({ eventChannel }) => eventChannel.emit('toUrlOptions', { toUrlOptions: options }),
       fail,
     })
@@ -48,7 +63,31 @@ export const doLogin = throttle(() => {
   else if (!environment) {
     uni.navigateTo({ url: '/pages/Login?toUrl=', fail })
   }
-}, 1000)
+}
+
+/**
+ * For what was refused because the sign-in by `token` has ended: asks for a new one, unless there is one by now.
+ * Resolves with whether to try again: the person has signed in, and `page`, from which that was wanted, is still there.
+ */
+export async function signedInAgain(token: unknown, page?: Page) {
+  if (signInRoutes.test(page?.route ?? ''))
+    return false
+  const isRenewed = globalData.token && token !== globalData.token
+  const isBack = isRenewed || await new Promise<boolean>((resolve) => {
+    waiting.push(resolve)
+    doLogin()
+  })
+  return Boolean(isBack) && (!page || (getCurrentPages() as Page[]).includes(page))
+}
+
+/** A sign-in page has closed, and those below it are back; or they are gone as well. */
+export function signInClosed(isBack = Boolean(globalData.token)) {
+  clearTimeout(opening)
+  opening = undefined
+  const heard = waiting
+  waiting = []
+  heard.forEach(tell => tell(isBack))
+}
 
 /** True for a signed-in user; anybody else is taken to the sign-in page. */
 export function checkToken() {

@@ -149,6 +149,7 @@ export interface FileRecord {
 /** The body of an upload's answer, which arrives as text. */
 export interface UploadResult {
   success: boolean
+  error_code?: string
   msg?: string
   data?: { url: string, full_url: string, size: number }
 }

@@ -4,9 +4,10 @@ import { reactive, readonly, watch } from 'vue'
 import { send } from '@/host/http'
 import { siteInfo } from '@/siteInfo'
 import { closePage } from '@/state/navigation'
-import { doLogin } from '@/state/signInGuard'
 import { openToCustomers } from '@/state/sender'
+import { during } from '@/state/running'
 import { globalData, holdRequests } from '@/state/session'
+import { signInClosed } from '@/state/signInGuard'
 import { onSubmitFeedbackData } from '@/api/publicSingle'
 import { finishDetail as publicFinishDetail } from '@/api/publicPortal'
 import { finishDetail } from '@/api/single'
@@ -15,17 +16,21 @@ import { write } from './storage'
 
 vi.mock('@/host/http', () => ({ send: vi.fn() }))
 vi.mock('@/state/navigation', () => ({ closePage: vi.fn() }))
-vi.mock('@/state/signInGuard', () => ({ doLogin: vi.fn() }))
-vi.stubGlobal('getCurrentPages', () => [])
 vi.mock('@/host/indicator', () => ({ showBarLoading: () => {}, hideBarLoading: () => {} }))
 
+const openLogin = vi.fn()
+const over = { status: 200, body: { success: false, error_code: '001', msg: '请先登录' }, errMsg: '' }
+
+const show = (...pages: object[]) => vi.stubGlobal('getCurrentPages', () => pages)
 const sent = () => vi.mocked(send).mock.lastCall![0] as { url: string, data: any }
 
 beforeEach(() => {
   vi.mocked(send).mockReset().mockResolvedValue({ status: 200, body: { data: 1 }, errMsg: 'request:ok' })
   vi.spyOn(console, 'log').mockImplementation(() => {})
-  Object.assign(uni, { showToast: ({ complete }: { complete: () => void }) => complete() })
+  Object.assign(uni, { showToast: ({ complete }: { complete: () => void }) => complete(), navigateTo: openLogin.mockReset() })
   Object.assign(globalData, { token: 'secret-token', enterprise_id: 7, api_root: siteInfo.siteRoot })
+  signInClosed()
+  show()
 })
 
 it('signs the caller\'s own object, without waking the watchers of a reactive one', async () => {
@@ -78,28 +83,47 @@ it('waits for a silent sign-in, and lets no answer to an older token end a newer
   await answer
   expect(vi.mocked(send).mock.calls.slice(1).map(([{ data }]) => (data as any).token)).toEqual(['new-token', 'new-token'])
 
-  vi.mocked(send).mockResolvedValue({ status: 200, body: { success: false, error_code: '001' }, errMsg: '' })
-  const late = request('/customer/list')
+  vi.mocked(send).mockResolvedValueOnce(over).mockResolvedValueOnce(over)
   _post_form('/user/info')
+  const late = request('/customer/list')
   globalData.token = 'newest-token'
-  await expect(late).rejects.toMatchObject({ error_code: '001' })
-  expect(doLogin).not.toHaveBeenCalled()
+  expect(await late).toEqual({ data: 1 })
+  expect(sent().data.token).toBe('newest-token')
+  expect(openLogin).not.toHaveBeenCalled()
 })
 
-it.each([['001', doLogin], ['003', doLogin], ['005', closePage]])('lets go of whoever waits when the answer %s opens another page', async (error_code, open) => {
+it.each([['001', openLogin], ['003', openLogin], ['005', closePage]])('lets go of whoever waits when the answer %s opens another page', async (error_code, open) => {
   vi.mocked(send).mockResolvedValue({ status: 200, body: { success: false, error_code, msg: '' }, errMsg: '' })
-  await expect(request('/notice/add')).rejects.toThrow(SentAway)
+  await expect(during({ run: 0, page: undefined, text: '', isSent: true }, () => request('/notice/add'))).rejects.toThrow(SentAway)
   const complete = vi.fn()
   _post_form('/notice/add', {}, undefined, undefined, complete)
   await vi.waitFor(() => expect(complete).toHaveBeenCalled())
   expect(open).toHaveBeenCalled()
 })
 
+const list = { route: 'packageCRM/customer/List' }
+const login = { route: 'pages/Login' }
+
+it.each([
+  ['is answered after the next sign-in', [over], [list], 'new-token', 'new-token'],
+  ['is given up with the sign-in', [over], [list], null, SentAway],
+  ['is dropped with its page', [over], [login], 'new-token', SentAway],
+  ['is asked again but once', [over, over], [list], 'new-token', SentAway],
+] as const)('a question that met an ended sign-in %s', async (_, answers, pages, token, outcome) => {
+  answers.forEach(answer => vi.mocked(send).mockResolvedValueOnce(answer))
+  show(list)
+  const asked = request('/customer/list').then(() => sent().data.token, reason => reason.constructor)
+  await vi.waitFor(() => expect(openLogin).toHaveBeenCalledTimes(1))
+  show(...pages)
+  globalData.token = token
+  signInClosed()
+  expect(await asked).toBe(outcome)
+})
+
 it('speaks for the customer who has opened a page by a code, and for staff again when it has closed', async () => {
   const [staff, scanned, other, selector] = [{}, {}, {}, {}]
   openToCustomers(scanned, () => 12)
   openToCustomers(other, () => 13)
-  const show = (...pages: object[]) => vi.stubGlobal('getCurrentPages', () => pages)
   const asks = async () => {
     await request('/mobile_card_config/detail_by_share', { enterprise_id: 99 })
     const { token, enterprise_id } = sent().data
@@ -112,14 +136,13 @@ it('speaks for the customer who has opened a page by a code, and for staff again
   show(staff, scanned, other)
   expect(await asks()).toEqual(['', 13])
 
-  vi.mocked(doLogin).mockClear()
-  vi.mocked(send).mockResolvedValue({ status: 200, body: { success: false, error_code: '001', msg: '请先登录' }, errMsg: '' })
+  vi.mocked(send).mockResolvedValue(over)
   await expect(request('/single/list')).rejects.toMatchObject({ msg: '请先登录' })
   show(staff)
   const asked = request('/customer/list')
   show(staff, scanned)
   await expect(asked).rejects.toMatchObject({ msg: '请先登录' })
-  expect(doLogin).not.toHaveBeenCalled()
+  expect(openLogin).not.toHaveBeenCalled()
 
   show(staff)
   vi.mocked(send).mockResolvedValue({ status: 200, body: {}, errMsg: '' })

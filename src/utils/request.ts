@@ -7,10 +7,12 @@ import { reportError } from '@/host/system'
 import { siteInfo } from '@/siteInfo'
 import { alertTrouble, showError, showFormError, toastTrouble } from '@/state/messages'
 import { closePage } from '@/state/navigation'
-import { currentRoute } from '@/state/pageStack'
-import { doLogin } from '@/state/signInGuard'
+import { currentRoute, getContext } from '@/state/pageStack'
+import type { Page } from '@/state/pageStack'
 import { sender } from '@/state/sender'
+import { isSending } from '@/state/running'
 import { globalData, signingIn } from '@/state/session'
+import { doLogin, signedInAgain } from '@/state/signInGuard'
 import { toastService } from '@/state/toast'
 import type { ResponseEnvelope } from '@/types/common'
 import { maskSecrets } from './mask'
@@ -61,30 +63,48 @@ function endSignIn(token: unknown, msg = '') {
     doLogin()
 }
 
+type Refusal = Pick<ResponseEnvelope, 'success' | 'error_code' | 'msg'>
+
+/** Whether an answer was refused because its sign-in has ended; "003" has words for why. */
+export const isSignInOver = ({ success, error_code = '' }: Refusal) => success === false && ['001', '003'].includes(error_code)
+
+/** Lets the person sign in again, if they have to. Resolves with whether they have, and still see the page that was refused. */
+export async function signInAgain({ error_code, msg }: Refusal, token: unknown, page?: Page) {
+  if (error_code === '003' && mayEndSignIn(token))
+    await showFormError(msg)
+  return signedInAgain(token, page)
+}
+
 const isRecord = (body: unknown): body is ResponseEnvelope<any> => Boolean(body) && typeof body === 'object'
 
-/** The request under every operation of signed-in staff. Every failure has been told when its promise rejects. */
-export function request<D = unknown>(path: string, params: object = {}): Promise<ResponseEnvelope<D>> {
+/**
+ * The request under every operation of signed-in staff. Every failure has been told when its promise rejects. A question
+ * that is refused because the sign-in has ended is asked once more after the next one; what was being sent is not: it
+ * waits for another tap.
+ */
+export function request<D = unknown>(path: string, params: object = {}, isRepeated = false): Promise<ResponseEnvelope<D>> {
   const { isCustomer, token, enterprise_id } = sender()
   if (signingIn && !isCustomer)
-    return signingIn.then(() => request<D>(path, params))
+    return signingIn.then(() => request<D>(path, params, isRepeated))
+  const page = getContext()
+  const isQuestion = !isRepeated && !isSending(page)
   const record = signed(params, { token, enterprise_id, ...buildIds(), channel })
   return exchange(path, record, unexplained, (envelope, resolve, reject) => {
     const { success, error_code, msg } = envelope
-    const leave = (open: () => void) => {
+    const isOver = isSignInOver(envelope) && !isCustomer && !sender().isCustomer
+    if (isOver && (isQuestion || mayEndSignIn(token))) {
       hideBarLoading()
-      open()
-      reject(new SentAway(error_code))
-    }
-    const endsSignIn = success === false && !isCustomer && mayEndSignIn(token)
-    if (endsSignIn && error_code === '001') {
-      leave(doLogin)
-    }
-    else if (endsSignIn && error_code === '003') {
-      showFormError(msg, () => leave(doLogin))
+      const isBack = signInAgain(envelope, token, page)
+      const sentAway = () => reject(new SentAway(error_code))
+      if (isQuestion)
+        isBack.then(asksAgain => asksAgain ? resolve(request<D>(path, params, true)) : sentAway())
+      else
+        sentAway()
     }
     else if (error_code === '005') {
-      leave(closePage)
+      hideBarLoading()
+      closePage()
+      reject(new SentAway(error_code))
     }
     else if (success === false) {
       showFormError(msg || unexplained, () => reject(envelope))
@@ -114,7 +134,7 @@ export function publicRequest<D = unknown>(path: string, params: object = {}): P
   })
 }
 
-type Settle<D> = (envelope: ResponseEnvelope<D>, resolve: (answer: ResponseEnvelope<D>) => void, reject: (reason: unknown) => void) => void
+type Settle<D> = (envelope: ResponseEnvelope<D>, resolve: (answer: ResponseEnvelope<D> | Promise<ResponseEnvelope<D>>) => void, reject: (reason: unknown) => void) => void
 
 /** What both promise requests do alike: every answer takes the page's toast down, and no failure is silent. */
 function exchange<D>(path: string, record: Params, offline: string, settle: Settle<D>) {

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, ink, open, sign, test, top } from '../fixtures'
+import { expect, ink, open, sign, signIn, test, top } from '../fixtures'
 
 async function submitted(page: Page) {
   await top(page).getByText('提交', { exact: true }).click()
@@ -10,7 +10,7 @@ test.beforeEach(async ({ signedIn }) => {
   await open(signedIn, '/packageGallery/Fields')
 })
 
-test('somebody signs with a finger; a failed upload leaves the signature standing', async ({ signedIn: page, backend, context }) => {
+test('somebody signs with a finger; neither a failed upload nor an ended sign-in loses the signature', async ({ signedIn: page, backend, context }) => {
   const field = top(page).getByText('点击此处签字')
   await expect(field).toBeVisible()
   // A field says so when the picture of its signature cannot be loaded.
@@ -33,7 +33,9 @@ test('somebody signs with a finger; a failed upload leaves the signature standin
   backend.next('/upload/file', { status: 502, body: '' })
   await top(page).getByText('确定').click()
   await expect(page.getByText('文件上传失败:502')).toBeVisible()
+  backend.store.session = []
   await top(page).getByText('确定').click()
+  await signIn(page, backend.account)
 
   await expect(page).toHaveURL(/Fields/)
   const [signature, ...others] = (await submitted(page)).sign

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, signIn, test } from '../fixtures'
+import { expect, open, signIn, tap, test, top } from '../fixtures'
 
 const loginPage = /pages\/Login/
 const home = /#\/$|pages\/Index/
@@ -37,6 +37,16 @@ test('guards the form before anything is sent', async ({ page, address, backend 
   await page.getByText('我已阅读并同意').click()
   await submit(page).click()
   expect(backend.calls.map(call => call.path)).not.toContain('/user/login_by_pwd')
+})
+
+test('a message that follows another one stands for its whole time', async ({ page, address }) => {
+  await page.goto(address)
+  const password = page.locator('input[type=password]')
+  await password.fill('with blank')
+  await page.waitForTimeout(2000)
+  await password.fill('with another blank')
+  await page.waitForTimeout(1500)
+  await expect(page.getByText('密码不能有空格')).toBeVisible()
 })
 
 const endings = [
@@ -90,4 +100,45 @@ test('the terms open inside the app, a foreign address does not', async ({ page,
   await page.reload()
   await expect(page.getByText('此链接不能在应用内打开')).toBeVisible()
   expect(await page.locator('iframe').count()).toBe(0)
+})
+
+test('lists, records and choices come by themselves after the next sign-in', async ({ signedIn: page, backend }) => {
+  const [customer] = backend.store.customer
+  await page.waitForLoadState('networkidle')
+  for (const [route, text] of [
+    ['/packageCRM/customer/List', '共 26 条数据'],
+    [`/packageCRM/customer/Detail?id=${customer.id}`, customer.name],
+    ['/packageCRM/customer/Edit', '保存'],
+  ]) {
+    backend.store.session = []
+    await open(page, route)
+    await expect(page).toHaveURL(loginPage)
+    await signIn(page, backend.account)
+    await expect(page).toHaveURL(new RegExp(route.replace('?', '.')))
+    await expect(top(page).getByText(text).first()).toBeVisible()
+    await expect(top(page).getByText('重试')).toBeHidden()
+  }
+})
+
+test('a late sign-in counts, and leaves whoever has gone back to their form alone', async ({ signedIn: page, backend }) => {
+  const title = () => top(page).locator('input').first()
+  await open(page, '/packageInformation/notice/Edit')
+  await title().fill('停电通知')
+  await top(page).locator('textarea').first().fill('周六停电')
+  await top(page).getByText('请选择').last().click()
+  await tap(page, '徐建华')
+  await top(page).getByText('确定').click()
+  backend.store.session = []
+  await tap(page, '保存')
+  await expect(page).toHaveURL(loginPage)
+
+  backend.next('/user/login_by_pwd', { delay: 1500 })
+  await signIn(page, backend.account)
+  await page.goBack()
+  await expect(title()).toHaveValue('停电通知')
+  await expect.poll(() => backend.store.session).toHaveLength(1)
+  await page.waitForTimeout(500)
+  await expect(title()).toHaveValue('停电通知')
+  await tap(page, '保存')
+  await expect.poll(() => backend.store.notice.at(-1)?.title).toBe('停电通知')
 })

@@ -1,7 +1,7 @@
 import { Buffer } from 'node:buffer'
 import { writeFileSync } from 'node:fs'
 import type { Locator, Page } from '@playwright/test'
-import { expect, open, test, top } from '../fixtures'
+import { expect, open, signIn, test, top } from '../fixtures'
 
 interface File { name: string, mimeType: string, buffer: Buffer }
 
@@ -75,6 +75,17 @@ test('a failed upload says why, holds the form back and can be tried again', asy
   const { attachments } = await submitted(page)
   expect(attachments.map((file: any) => [file.original_name, file.status])).toEqual(faults.map(([name]) => [name, 'done']))
   expect(attachments.map((file: any) => file.url)).toEqual(backend.store.file.map(({ path }) => path))
+})
+
+test('an upload that met an ended sign-in goes on after the next one', async ({ signedIn: page, backend }) => {
+  const field = top(page).locator('.upload-attachments')
+  backend.store.session = []
+  await attach(page, field, [film('a.mp4'), film('b.mp4')])
+  await expect(page).toHaveURL(/pages\/Login/)
+  await signIn(page, backend.account)
+  await expect(field.getByText('上传中...')).toHaveCount(0)
+  const { attachments } = await submitted(page)
+  expect(attachments.map((file: any) => [file.original_name, file.status])).toEqual([['a.mp4', 'done'], ['b.mp4', 'done']])
 })
 
 test('files go up side by side; nothing unfinished is submitted', async ({ signedIn: page, backend }) => {

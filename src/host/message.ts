@@ -1,0 +1,15 @@
+let duration = 2500
+
+/** A line of text over whatever page is on top, in place of the one that may still be there. */
+export function showMessage(title: string, icon: 'none' | 'success', complete: () => void) {
+  // The browser build times a new message only when its duration differs from that of the message before.
+  duration = duration === 2500 ? 2501 : 2500
+  // #ifdef MP-WEIXIN
+  // Under a picture WeChat cuts the text after seven characters.
+  if (title.length > 7)
+    icon = 'none'
+  // #endif
+  uni.showToast({ title, icon, duration, complete })
+}
+
+export const closeMessage = () => uni.hideToast()

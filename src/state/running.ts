@@ -1,0 +1,26 @@
+import { shallowReactive } from 'vue'
+
+interface Step {
+  run: unknown
+  page: unknown
+  /** What the page says meanwhile; it is masked. */
+  text: string
+  /** Whoever goes back from what only loads has left. What is sent holds them: all that they typed would be gone if it failed. */
+  isSent: boolean
+}
+
+/** What somebody has tapped and waits for. */
+export const running = shallowReactive<Step[]>([])
+
+export const isSending = (page: unknown) => running.some(step => step.page === page && step.isSent)
+
+/** Counts the step among these until `run` has ended, one way or the other. */
+export async function during<T>(step: Step, run: () => Promise<T>) {
+  running.push(step)
+  try {
+    return await run()
+  }
+  finally {
+    running.splice(running.indexOf(step), 1)
+  }
+}
