@@ -1,8 +1,9 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { globalData } from '@/state/session'
 import { _post_form } from '@/utils/request'
-import { clearStorage, read } from '@/utils/storage'
-import { refreshUser } from './account'
+import { clearStorage, read, write } from '@/utils/storage'
+import type { UserRecord } from '@/types/user'
+import { getMine, keepOwn, refreshUser } from './account'
 
 vi.mock('@/utils/request', async original => ({ ...await original<object>(), _post_form: vi.fn() }))
 
@@ -38,4 +39,19 @@ it('drops what was asked for somebody who is no longer signed in', async () => {
   answer(0, '陈立峰')
   expect(await Promise.all([former, current])).toEqual([false, true])
   expect(read('user')).toMatchObject({ real_name: '王芳' })
+})
+
+it('writes nothing about a person who has signed out meanwhile', async () => {
+  const person = { id: 1, real_name: '陈立峰' } as UserRecord
+  write('user', person)
+  const mine = getMine()
+  clearStorage()
+  globalData.token = null
+  vi.mocked(_post_form).mock.lastCall![2]!({ data: { user_info: person, work_status: [] } })
+  expect(await mine).toBeUndefined()
+  keepOwn(person, { avatar: 'own.png' })
+  expect(read('user')).toBeUndefined()
+  write('user', { ...person, id: 2 })
+  keepOwn(person, { avatar: 'own.png' })
+  expect(read('user')).not.toHaveProperty('avatar')
 })

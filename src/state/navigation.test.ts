@@ -76,6 +76,17 @@ it('ends a sign-in once, with the question that was open, and never from the sig
   expect(opened().url).toBe('/pages/Login?toUrl=')
 })
 
+it('asks in WeCom on the page of the suite that is open now', () => {
+  globalData.environment = 'wxwork'
+  write('suiteValue', '3')
+  stack('pages/WorkLoginProduce')
+  doLogin()
+  expect(opened()).toBeUndefined()
+  stack('packageCRM/customer/List')
+  doLogin()
+  expect(opened().url).toBe('/pages/WorkLoginProduce?toUrl=packageCRM/customer/List')
+})
+
 it('knows its own routes', () => {
   const routes = { '/pages/My?a=1': true, '/packageStock/goods/List': false, '//evil.example/pages/My': false, 'https://evil.example': false, '/': false }
   for (const [url, own] of Object.entries(routes))
