@@ -43,6 +43,8 @@ test('a fault becomes a repair order, is repaired, sent back by the audit, and f
   await field(page, '故障原因').getByText('请选择').click()
   await sheet(page).getByText('确定').click()
   await button(page, '保存').click()
+  await expect(page.getByText('回执已提交成功')).toBeVisible()
+  await expect(page.getByText('提交回执完成')).toBeHidden()
   await page.getByText('不邀请').click()
   await expect(button(page, '审核')).toBeVisible()
 
