@@ -99,6 +99,12 @@ test('a new colleague: found by team, written, given rights, disabled and given 
   await page.getByText('确定', { exact: true }).last().click()
   await expect(page.getByText('修改成功')).toBeVisible()
   expect(user).toMatchObject({ is_enable: 1, password: 'second-pass' })
+
+  // Nobody has told a reloaded page whose rights it is to show.
+  await top(page).getByText('查看').click()
+  await expect(isOn(page, '查看客户')).toBeVisible()
+  await page.reload()
+  await expect(page.getByText('此页面的内容已失效，请重新打开')).toBeVisible()
 })
 
 test('late and failed choices take nothing from a user: not the department, not the rights of the new role', async ({ signedIn: page, backend }) => {
@@ -124,20 +130,14 @@ test('late and failed choices take nothing from a user: not the department, not 
   await save(page)
   await expect(page.getByText('修改成功')).toBeVisible()
   expect(user).toMatchObject({ department_id: 6, role_id: role.id, data_fun: role.data_fun })
+  await expect(home(page, '用户管理')).toBeVisible()
 
   // A founder may do everything, whatever is stored.
   Object.assign(user, { is_founder: 1, data_fun: '', real_name: '创始人' })
   await open(page, '/packageSetting/user/Edit?id=5')
   await expect(field(page, '姓名').locator('input')).toHaveValue('创始人')
   await save(page)
-  await expect(page).toHaveURL(/id=6/)
-
-  // Nobody has told a reloaded page whose rights it is to show.
-  await open(page, '/packageSetting/user/Edit?id=5')
-  await top(page).getByText('设置').click()
-  await expect(isOn(page, '查看工单')).toBeVisible()
-  await page.reload()
-  await expect(page.getByText('此页面的内容已失效，请重新打开')).toBeVisible()
+  await expect(home(page, '用户管理')).toBeVisible()
 })
 
 test('whoever changes themselves starts anew; a device takes a person who was not there yet', async ({ signedIn: page, backend }) => {
