@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, open, test, top } from '../fixtures'
+import { expect, open, sheet, test, top } from '../fixtures'
 
 /** The editor beside or below a title. */
 const field = (page: Page, title: string) => top(page).getByText(title, { exact: true }).first().locator('xpath=../../..')
@@ -48,6 +48,43 @@ test('adds a customer at a place from the map, keeps the form when saving fails,
   const ofAdded = ({ customer_id }: { customer_id?: number }) => customer_id === added.id
   expect(backend.store.linkman.find(ofAdded)).toMatchObject({ name: '华东数控', is_default: 1 })
   expect(backend.store.address.find(ofAdded)).toMatchObject({ address: '深圳软件园', is_accurate: 1, full_address: expect.stringContaining('深圳市') })
+})
+
+test('keeps what is stored while its options are slow, after they have failed and when they do not offer it any more', async ({ signedIn: page, backend }) => {
+  const customer = backend.store.customer[1]
+  customer.tag_ids = [1, 2]
+  const [first, second, ...others] = backend.store.customer_tag
+  backend.next('/customer_tag/list', { status: 500, delay: 2000 })
+  backend.next('/customer_tag/list', { envelope: { data: [second, ...others] } })
+  await open(page, `/packageCRM/customer/Edit?id=${customer.id}`)
+  await field(page, '客户标签').getByText(`${first.name},${second.name}`).click()
+  await expect(sheet(page).getByText('加载中...')).toBeVisible()
+  await expect(sheet(page).getByText('确认')).toHaveCount(0)
+  await sheet(page).getByText('重试').click()
+  await sheet(page).getByText(others[0].name, { exact: true }).click()
+  await sheet(page).getByText('确认').click()
+  await tap(page, '保存')
+  await expect.poll(() => customer.tag_ids).toEqual([1, 2, others[0].id])
+
+  const nothing = { envelope: { success: true, data: [] } }
+  const noTypes = { envelope: { success: true, data: { sales_expense_type: [] } } }
+  const { customer_remind: [visit], customer_contract: [contract], sales_expense: [expense], device: [device], user: [user], team: [team] } = backend.store
+  const contact = (id: unknown) => backend.store.linkman.find(person => person.id === id)!.name
+  for (const [route, path, answer, title, name] of [
+    [`/packageCRM/follow/Edit?id=${visit.id}`, '/dropdown/linkman', nothing, '联系人', contact(visit.linkman_id)],
+    [`/packageCRM/contract/Edit?id=${contract.id}`, '/dropdown/linkman', nothing, '联系人', contact(contract.linkman_id)],
+    [`/packageCRM/salesExpense/Add?id=${expense.id}`, '/dropdown/get_designate_dropdown', noTypes, '支出类别', backend.store.sales_expense_type.find(({ id }) => id === expense.type_id)!.name],
+    [`/packagePlanDevice/deviceOrder/DeviceTransfer?id=1&teamId=${team.id}&teamName=${team.name}`, '/dropdown/device_order_resp_team', nothing, '团队', team.name],
+    [`/packagePlanDevice/device/Edit?id=${device.id}`, '/dropdown/device_resp_team', nothing, '团队', backend.store.team.find(({ id }) => id === device.team_id)!.name],
+    [`/packageSetting/user/Edit?id=${user.id}`, '/dropdown/team', nothing, '团队', team.name],
+  ] as const) {
+    backend.next(path, answer)
+    await open(page, route)
+    await field(page, title).getByText(name).click()
+    await page.waitForTimeout(500)
+    await sheet(page).getByText(/确定|确认/).click()
+    await expect(field(page, title), route).toContainText(name)
+  }
 })
 
 test('records a visit only with its place, shows it on the map and in the list, and takes it out again', async ({ signedIn: page, backend, context }) => {

@@ -23,6 +23,7 @@ export interface FilterItem {
   options?: any
   /** Answers what the backend knows of the item, such as its options. The sheet asks when it opens, until it has an answer. */
   load?: () => Promise<Partial<FilterItem>>
+  isLoading?: boolean
   /** What can be ticked; the value is the list of ticked ids. */
   checkData?: { id: number | string, text: string }[]
   /** The request keys of a range. */

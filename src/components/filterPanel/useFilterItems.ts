@@ -16,11 +16,12 @@ export interface FilterSource {
   isMall?: boolean
 }
 
-async function fill(item: FilterItem) {
+export async function fill(item: FilterItem) {
   const { load } = item
   if (!load)
     return
   item.load = undefined
+  item.isLoading = true
   try {
     Object.assign(item, await load())
   }
@@ -28,6 +29,7 @@ async function fill(item: FilterItem) {
     console.log('未能加载筛选选项', reason)
     item.load = load
   }
+  item.isLoading = false
 }
 
 /** The conditions that a sheet works on: they follow the page's items, its fields and the person's choice. */

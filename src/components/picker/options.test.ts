@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { isEnabled, isLive, isOffered, namesOf } from './options'
+import { isEnabled, isLive, isOffered, withChosen } from './options'
 
 const cases = [
   [{}, true, true, true],
@@ -17,10 +17,15 @@ it.each(cases)('%j: live %s, enabled %s, offered as a chip %s', (option, live, e
   expect([isLive(option), isEnabled(option), isOffered(option)]).toEqual([live, enabled, offered])
 })
 
-it('names the chosen options in the order of the choice, retired ones too', () => {
-  const options = [{ id: 1, name: 'A' }, { id: 2, name: 'B', del: 1 }, { id: 'x', name: 'C' }]
-  const names = { value: 'id', label: 'name' }
-  expect(namesOf(options, [2, 1], names)).toBe('B,A')
-  expect(namesOf(options, ['1'], names)).toBe('A')
-  expect(namesOf(options, ['x', 9], names)).toBe('')
+const options = [{ id: 1, name: 'A' }, { id: 2, name: 'B', del: 1 }, { id: 'x', name: 'C' }]
+const known = [{ id: 7, name: 'as stored' }, { id: 1, name: 'A as stored' }]
+
+it.each([
+  ['what is offered, where nothing is chosen', options, ['', null, 0], 'A,C'],
+  ['what is chosen but retired, under its name', options, ['2', 'x'], 'B,A,C'],
+  ['what only the record knows, and the rest as the record has it', options, [7, 1], 'as stored,A as stored,C'],
+  ['what nobody knows any more, so that it can be taken out', options, [9], '已失效,A,C'],
+  ['the names that are known while the options are on their way', undefined, [7, 9], 'as stored'],
+])('shows %s', (_, options, chosen, shown) => {
+  expect(withChosen(options, { chosen, known, names: { value: 'id', label: 'name' }, isOffered }).map(({ name }) => name).join()).toBe(shown)
 })

@@ -1,58 +1,51 @@
 import { onShow } from '@dcloudio/uni-app'
-import { computed, proxyRefs, ref, shallowRef, watch } from 'vue'
+import { proxyRefs, ref, shallowRef, watch } from 'vue'
 import { addressFind } from '@/api/address'
 import { openPage } from '@/behaviors/pageChannel'
+import { useOptions } from '@/behaviors/useOptions'
 import type { Address, ContractQuotationBill, Customer, CustomerContract, Linkman } from '@/types/crm'
-import { contactText } from '../follow/follow'
+import { contactOption } from '../follow/follow'
 import { useContacts } from '../follow/useContacts'
 
 /** What a document keeps of the address that was chosen for it. */
 type AddressCopy = Pick<Address, 'id' | 'address' | 'province_code' | 'city_code' | 'area_code' | 'full_address'>
 
-/** The options with the chosen one as the document has it, also where it is not offered any more. */
-function withChosen<T extends { id: number }>(options: T[], chosen?: T | null) {
-  if (!chosen)
-    return options
-  return options.some(({ id }) => id === chosen.id) ? options.map(option => option.id === chosen.id ? chosen : option) : [...options, chosen]
+const addressOption = (address: AddressCopy) => ({ ...address, text: address.full_address?.trim() || '暂无地址信息' })
+
+/** What was chosen among the options. The document keeps its own copy of the choice that it has, which need not be among them. */
+function pick<T extends { id?: number }>(options: T[] | undefined, id: unknown, held?: T | null) {
+  return id === held?.id ? held : options?.find(option => option.id === id) ?? null
 }
 
 /** With whom a contract or a quotation is made: a customer, one of its contacts and maybe one of its addresses. */
 export function useParty() {
   const customer = shallowRef<Partial<Customer> | null>()
-  const linkman = shallowRef<{ id: number, text: string } | null>()
-  const address = shallowRef<AddressCopy | null>()
+  const linkman = shallowRef<ReturnType<typeof contactOption> | null>()
+  const address = shallowRef<ReturnType<typeof addressOption> | null>()
   /** The customer cannot be changed any more. */
   const isFixed = ref(false)
 
   const customerId = () => customer.value?.id
-  const { contacts, loadContacts } = useContacts(customerId)
-  const addresses = shallowRef<AddressCopy[]>([])
+  const contacts = useContacts(customerId)
 
-  async function loadAddresses() {
+  const addresses = useOptions(async () => {
     const customer_id = customerId()
-    const answer = customer_id && await addressFind({ customer_id }).catch(reason => console.log('未能加载地址', reason))
-    // Another customer may have been chosen meanwhile.
-    if (answer && customer_id === customerId())
-      addresses.value = answer.data ?? []
-  }
-
-  watch(customerId, () => {
-    addresses.value = []
-    loadAddresses()
+    const rows = customer_id ? (await addressFind({ customer_id })).data ?? [] : []
+    return { data: rows.map(addressOption) }
   })
+  watch(customerId, addresses.renew)
   // One may have been added on a page above.
-  onShow(loadAddresses)
+  onShow(addresses.load)
 
-  const setLinkman = (chosen?: Partial<Linkman> | null) => {
-    linkman.value = chosen?.id ? { id: chosen.id, text: contactText({ name: chosen.name ?? '', mobile: chosen.mobile ?? '' }) } : null
-  }
+  const setLinkman = (chosen?: Partial<Linkman> | null) => { linkman.value = chosen?.id ? contactOption(chosen) : null }
+  const setAddress = (chosen?: AddressCopy | null) => { address.value = chosen ? addressOption(chosen) : null }
 
   function choose(chosen?: Partial<Customer>) {
     if (!chosen)
       return
     customer.value = chosen
     setLinkman(chosen.default_linkman)
-    address.value = chosen.default_address ?? null
+    setAddress(chosen.default_address)
   }
 
   /** Takes over what a stored document says. */
@@ -60,12 +53,12 @@ export function useParty() {
     const { customer_address_id, address: street = '', province_code, city_code, area_code, full_address = '' } = document
     customer.value = document.customer ?? { id: document.customer_id }
     setLinkman({ id: document.linkman_id ?? undefined, ...document.linkman })
-    address.value = customer_address_id ? { id: customer_address_id, address: street, province_code, city_code, area_code, full_address } : null
+    setAddress(customer_address_id ? { id: customer_address_id, address: street, province_code, city_code, area_code, full_address } : null)
   }
 
   function addAddress() {
     openPage(`/packageCRM/Address?customerId=${customerId()}`, { channelValue: {} }, {
-      saveAddress: ({ data }: { data: Address }) => { address.value = data },
+      saveAddress: ({ data }: { data: Address }) => setAddress(data),
     })
   }
 
@@ -74,14 +67,13 @@ export function useParty() {
     isFixed,
     linkman,
     address,
-    contacts: computed(() => withChosen(contacts.value, linkman.value)),
-    addresses: computed(() => withChosen(addresses.value, address.value).map(row => ({ ...row, text: row.full_address?.trim() || '暂无地址信息' }))),
+    contacts,
+    addresses,
     choose,
     take,
-    loadContacts,
     addAddress,
-    chooseLinkman: (chosen: unknown) => { linkman.value = contacts.value.find(({ id }) => id === chosen) ?? null },
-    chooseAddress: (chosen: unknown) => { address.value = addresses.value.find(({ id }) => id === chosen) ?? null },
+    chooseLinkman: (chosen: unknown) => { linkman.value = pick(contacts.data, chosen, linkman.value) },
+    chooseAddress: (chosen: unknown) => { address.value = pick(addresses.data, chosen, address.value) },
     /** As the document is sent. */
     values() {
       const { id, address: street, province_code, city_code, area_code, full_address } = address.value ?? {}

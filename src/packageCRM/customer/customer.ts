@@ -45,7 +45,7 @@ export function createFilter(): FilterItem[] {
 }
 
 /** Ids and names come apart; a name that is missing leaves its tag empty. */
-export function tagsOf({ tag_ids, tag_names }: Pick<Customer, 'tag_ids' | 'tag_names'>) {
+export function tagsOf({ tag_ids, tag_names }: Partial<Pick<Customer, 'tag_ids' | 'tag_names'>>) {
   const names = (tag_names ?? '').split(',')
   return (tag_ids ?? []).map((id, at) => ({ id, name: names[at] ?? '' }))
 }

@@ -39,6 +39,8 @@ export function createFilter() {
 
 export const contactText = ({ name, mobile }: Pick<Linkman, 'name' | 'mobile'>) => mobile ? `${name}(${mobile})` : name
 
+export const contactOption = ({ id, name = '', mobile = '' }: Partial<Linkman>) => ({ id, text: contactText({ name, mobile }) })
+
 /** The reminder comes an hour before the time that was agreed on. */
 export function reminderText(nextTime: string) {
   const time = dayjs(nextTime.replace(/-/g, '/')).subtract(1, 'hour').locale('zh-cn')

@@ -15,8 +15,10 @@ export const startsWithFirstTeam = () => dataPermission('device.manage') !== eve
 /** A new device belongs to the person's own team, and to the person, who may only manage their own devices. */
 export function newDevice(): Partial<Device> {
   const user = read<UserRecord>('user')
+  const team = [user?.team ?? []].flat()[0]
   return {
-    team_id: [user?.team ?? []].flat()[0]?.id,
+    team,
+    team_id: team?.id,
     ...user && dataPermission('device.manage') === ownScope && { resp_user_id: user.id, resp_user: user },
   }
 }
