@@ -44,7 +44,13 @@ function miniProgramSurface(): Surface {
       Object.assign(canvas, size)
       return canvas.getContext('2d')
     },
-    save: async quality => writePicture(canvas.toDataURL('image/jpeg', quality)),
+    async save(quality) {
+      // Not every WeChat lets a sheet that stands on no page tell its picture by itself.
+      if (canvas.toDataURL)
+        return writePicture(canvas.toDataURL('image/jpeg', quality))
+      const { width, height } = canvas
+      return (await wx.canvasToTempFilePath({ canvas, width, height, destWidth: width, destHeight: height, fileType: 'jpg', quality })).tempFilePath
+    },
   }
 }
 // #endif
