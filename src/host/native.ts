@@ -1,4 +1,10 @@
 import type { ComponentPublicInstance } from 'vue'
 
-/** What a host's own calls know a component by: WeChat its own beneath the framework's, the others the framework's. */
-export const nativeOf = (component?: ComponentPublicInstance | null): any => (component as any)?.$scope ?? component
+/** What the host's own calls know a component by: WeChat has one of its own beneath the framework's. */
+export function nativeOf(component?: ComponentPublicInstance | null): any {
+  let native: unknown = component
+  // #ifdef MP-WEIXIN
+  native = (component as any)?.$scope ?? component
+  // #endif
+  return native
+}
