@@ -15,6 +15,7 @@ it.each([
   ['<p>I<Imax 且 U>Umin</p><section>尾</section>', '<p>I&lt;Imax 且 U&gt;Umin</p>尾'],
   ['<IMG/src=x onerror=alert(1)><x onclick=alert(1)>点</x>', '&lt;IMG/src=x onerror=alert(1)&gt;&lt;x onclick=alert(1)&gt;点&lt;/x&gt;'],
   ['<<script>alert(1)</script><img src="/a.png" onerror="alert(1)">', '&lt;<img class="rich-img" src="/a.png">'],
+  ['<p>旧文</p>\n<ul>\n<li>一</li>\n</ul>\n新的一行\n<b>第二行</b>\n第三行', '<p>旧文</p><ul><li>一</li></ul>新的一行<br><b>第二行</b><br>第三行'],
   [undefined, ''],
 ])('%s becomes harmless', (markup, shown) => {
   expect(safeHtml(markup)).toBe(shown)

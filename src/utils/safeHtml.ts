@@ -30,9 +30,15 @@ function keepTyped(source: string) {
   return source.replace(opening, (found, name = '') => found === '<!--' || known.has(name.toLowerCase()) ? found : found.replace('<', '&lt;'))
 }
 
-/** Markup of the backend, made safe. Its pictures take the class "rich-img"; a text that was typed here keeps its lines. */
+const block = String.raw`<\/?(?:p|div|h\d|ul|ol|li|blockquote|pre|table|thead|tbody|tr|td|th|br|hr)\b[^>]*>`
+const besideBlock = new RegExp(String.raw`(${block})[ \t]*\n|\n[ \t]*(?=${block})`, 'gi')
+
+/** Lines that were typed stay lines, also in a text with tags. Beside a block the break is there already. */
+function keepLines(source: string) {
+  return source.replace(/\r/g, '').replace(besideBlock, '$1').replace(/<[^>]*>|\n/g, found => found === '\n' ? '<br>' : found)
+}
+
+/** Markup of the backend, made safe. Its pictures take the class "rich-img"; typed lines stay lines. */
 export function safeHtml(markup?: string | null) {
-  const source = keepTyped(markup ?? '')
-  const lines = source.includes('<') ? source : source.replace(/\n/g, '<br>')
-  return filter.process(lines).replace(/<img\b([^>]*)>/gi, (_, rest: string) => rest.includes('src="') ? `<img class="rich-img"${rest}>` : '')
+  return filter.process(keepLines(keepTyped(markup ?? ''))).replace(/<img\b([^>]*)>/gi, (_, rest: string) => rest.includes('src="') ? `<img class="rich-img"${rest}>` : '')
 }
