@@ -108,6 +108,9 @@ test('remembers which conditions show, also when saving fails at first', async (
   await open(page, '/packageGallery/Filter')
   await openFilter(page)
   await row(page, '客户名').locator('input').fill('华东')
+  expect(await submit(page)).toHaveProperty('input', '华东')
+  await openFilter(page)
+  await row(page, '手机号').locator('input').fill('139')
   await option(page, '添加筛选条件').click()
   const editor = sheet(page, '请选择筛选条件')
   for (const title of ['客户名', '保修年限'])
@@ -118,7 +121,9 @@ test('remembers which conditions show, also when saving fails at first', async (
   await editor.getByText('确认').click()
   await expect(editor).not.toBeInViewport()
   await expect(row(page, '客户名')).toHaveCount(0)
-  expect(await submit(page)).not.toHaveProperty('input')
+  // What is hidden ceases to filter at once; what has not been submitted does not filter yet.
+  await expect(top(page).locator('.filter-condition')).not.toContainText(/华东|139/)
+  expect(Object.values(await submit(page))).toContain('139')
 
   await page.reload()
   await openFilter(page)

@@ -28,11 +28,12 @@ export function chooseRecord(item: FilterItem) {
       changeBack: ({ item: record }: Answer) => takeRecord(item, record),
     })
   }
-  const start = { value: item, isMulti: true, valueStr: item.options?.real_name ?? [], valueItem: item.value || [] }
+  const start = { value: item, isMulti: true, valueStr: item.options?.names ?? [], valueItem: item.value || [] }
   openPage(`/packageSelector/AssociationObjectSelector?pageName=${encodeURIComponent(label(item.title))}`, { channelValue: start }, {
     changeBack({ itemList, value, valueStr = [] }: Answer) {
+      const names = [valueStr].flat()
       if (itemList)
-        Object.assign(item, { value, options: { id: value, real_name: [valueStr].flat().join(',') } })
+        Object.assign(item, { value, options: { id: value, names, real_name: names.join(',') } })
     },
   })
 }
