@@ -13,16 +13,6 @@ import { mapClient } from './branding'
 
 export interface NamedPoint extends Position { name?: string }
 
-export interface RegionLocation {
-  /** Codes of province, city and district, from coarse to fine. */
-  region: number[]
-  regionStr: string[]
-  /** The place's own name. */
-  recommend: string
-  /** longitude, "," and latitude */
-  coordinate: string
-}
-
 export const pointText = ({ longitude, latitude }: Position) => `${longitude},${latitude}`
 
 export const locationFailed = () => toastService.error({ message: '获取位置失败，请稍后重试' })
@@ -38,24 +28,6 @@ function usesBackendGeocoder() {
   return siteInfo.useQQMap === Enums.BOOL.NO.v && isSharedSite()
 }
 
-export function toRegionLocation(point: NamedPoint, place: GeocodedPlace & { district?: string }): RegionLocation {
-  const { adcode = '', province = '', recommend = '' } = place
-  const city = place.city || province
-  const district = place.county || place.district || ''
-  const levels = [
-    { code: `${adcode.slice(0, 2)}0000`, name: province },
-    // A municipality is its own city, and some cities have no districts.
-    ...(province === city || city === district ? [] : [{ code: `${adcode.slice(0, 4)}00`, name: city }]),
-    { code: adcode, name: district },
-  ].filter(({ code }) => Number(code))
-  return {
-    region: levels.map(({ code }) => Number(code)),
-    regionStr: levels.map(({ name }) => name),
-    recommend: point.name || recommend,
-    coordinate: pointText(point),
-  }
-}
-
 async function findPlace(point: Position): Promise<GeocodedPlace> {
   if (usesBackendGeocoder())
     return (await location2addressByMiniapp({ location: pointText(point) })).data ?? {}
@@ -69,10 +41,11 @@ async function findPlace(point: Position): Promise<GeocodedPlace> {
   }
 }
 
-/** The administrative region of a point; null when it cannot be told, of which the user knows by then. */
-export async function reverseGeocoder(point: NamedPoint) {
+/** The district of a point (0 where it has none) and the name of the place; null when they cannot be told, of which the user knows by then. */
+export async function reverseGeocoder(point: NamedPoint): Promise<{ code: number, recommend: string } | null> {
   try {
-    return toRegionLocation(point, await findPlace(point))
+    const { adcode, recommend = '' } = await findPlace(point)
+    return { code: Number(adcode) || 0, recommend: point.name || recommend }
   }
   catch (reason) {
     console.log('未能获取地区', reason)

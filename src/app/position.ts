@@ -8,7 +8,7 @@ import { globalData } from '@/state/session'
 import { toastService } from '@/state/toast'
 import type { GeocodedPlace } from '@/types/place'
 import { read, write } from '@/utils/storage'
-import { fullAddress, getH5LocationInfo, locationFailed, pointText, reverseGeocoder } from './geocoding'
+import { fullAddress, getH5LocationInfo, pointText } from './geocoding'
 import { poller } from './poller'
 
 /** Where the phone is, whether it may tell, and who learns of it. */
@@ -79,18 +79,6 @@ export async function getLocation() {
   write('address', address)
   uploadLocation({ location: pointText(position), address })
   return address
-}
-
-/** The region in which the phone is; null when it cannot be told, of which the user knows by then. */
-export async function getRegionHere() {
-  toastService.loading({ message: '定位中...', delay: 0 })
-  const position = await locate('gcj02').catch(() => null)
-  toastService.clear()
-  if (position)
-    return reverseGeocoder(position)
-  locationFailed()
-  checkWxSetting()
-  return null
 }
 
 const backgroundReminder = poller(300_000, async () => {

@@ -166,3 +166,32 @@ test('keeps further addresses and contacts of customers and suppliers', async ({
   await tap(page, '默认地址')
   await expect.poll(() => backend.store.address.filter(row => row.customer_id === customer_id && row.is_default === 1).map(row => row.id)).toEqual([id])
 })
+
+test('reads a pasted address of a municipality down to its district, and says where addresses are deleted', async ({ signedIn: page, backend, context }) => {
+  const result = { location: { lat: 31.23, lng: 121.47 } }
+  await context.route('https://apis.map.qq.com/**', route => route.fulfill({ headers: { 'access-control-allow-origin': '*' }, json: { status: 0, result } }))
+  backend.next('/enterprise/get_tencent_map_key', { envelope: { success: true, data: 'KEY' } })
+  await page.reload()
+  const { id } = backend.store.customer[1]
+  const edit = async () => {
+    await open(page, `/packageCRM/customer/Edit?id=${id}`)
+    await expect(field(page, '客户名称').locator('input')).toHaveValue(backend.store.customer[1].name)
+  }
+  const address = () => backend.store.address.find(({ customer_id, is_default }) => customer_id === id && is_default === 1)
+
+  await edit()
+  await tap(page, '重新选择')
+  await tap(page, '地址解析')
+  await top(page).locator('.u-popup__content textarea').fill('人民大道 200 号')
+  await tap(page, '解析')
+  await expect(field(page, '地区')).toContainText('上海市-上海市-黄浦区')
+  await tap(page, '保存')
+  await expect.poll(address).toMatchObject({ province_code: 310000, city_code: 310100, area_code: 310101, address: '人民大道 200 号' })
+  await expect(page).not.toHaveURL(/Edit/)
+
+  await edit()
+  await field(page, '地区').getByLabel('清除').click()
+  await top(page).locator('input[maxlength="70"]').fill('')
+  await tap(page, '保存')
+  await expect(page.getByText('地址没有删除，请到客户详情的“地址”中删除')).toBeVisible()
+})

@@ -1,7 +1,7 @@
 import { onShow } from '@dcloudio/uni-app'
 import type { NamedPoint } from '@/app/geocoding'
 import { reverseGeocoder } from '@/app/geocoding'
-import { regions } from '@/app/regions'
+import { loadRegions, regions } from '@/app/regions'
 import { loadOnce } from '@/behaviors/sending'
 import { useFieldValue } from '@/behaviors/useFieldValue'
 import { navigateTo } from '@/state/navigation'
@@ -62,9 +62,12 @@ export const regionNames = { label: 'name', value: 'code', children: 'children' 
 
 const namesOf = (tree: Region[], region: number[]) => nodesOf(tree, region, regionNames).map(({ name }) => name).join(' ')
 
-/** What customers send is completed by nobody later: the codes and names above the district come from the region tree. */
+/** Maps tell the district alone. The region tree knows what lies above it, municipalities and cities without districts, too. */
+const regionOf = (tree: Region[], district: number) => pathTo(tree, district, regionNames) as number[]
+
+/** What customers send is completed by nobody later. */
 export function withRegion(form: AddressForm, tree: Region[], place: PickedPlace): AddressForm {
-  const region = pathTo(tree, Number(place.ad_info.adcode), regionNames) as number[]
+  const region = regionOf(tree, Number(place.ad_info.adcode))
   return { ...withPicked(form, place), region, region_address: namesOf(tree, region) }
 }
 
@@ -113,9 +116,12 @@ export function useAddressForm(props: { readonly name?: string, readonly value?:
     form.value = props.forCustomers ? withRegion(form.value, regions(), place) : withPicked(form.value, place)
   })
 
-  const parse = loadOnce((point: NamedPoint) => reverseGeocoder(point), (place) => {
+  const parse = loadOnce(async (point: NamedPoint) => {
+    await loadRegions()
+    return reverseGeocoder(point)
+  }, (place) => {
     if (place)
-      form.value = { ...none, region: place.region, address: place.recommend }
+      form.value = { ...none, region: regionOf(regions(), place.code), address: place.recommend }
   }, '解析中...')
 
   return {
