@@ -37,6 +37,7 @@ export function createBackend({ salt, password, staticDir, print = () => {} }: B
   const faults = new Map<string, Fault[]>()
   const calls: { path: string, params: Params }[] = []
   let store = seed(password)
+  let isHollow = false
 
   async function answerWith(run: (path: string, params: Params) => object, request: IncomingMessage, response: ServerResponse, path: string, params: Params) {
     calls.push({ path, params })
@@ -55,7 +56,7 @@ export function createBackend({ salt, password, staticDir, print = () => {} }: B
     const envelope: Partial<ResponseEnvelope> = fault?.envelope ?? await run(path, params)
     if (envelope.success === false)
       print(`${path}: ${envelope.msg}`)
-    send(response, 200, { 'Content-Type': 'application/json; charset=utf-8' }, JSON.stringify(envelope).replaceAll(assetScheme, originOf(request)))
+    send(response, 200, { 'Content-Type': 'application/json; charset=utf-8' }, JSON.stringify(isHollow ? hollow(path, envelope) : envelope).replaceAll(assetScheme, originOf(request)))
   }
 
   const answerApi = (path: string, params: Params) => answer(new Context(store, path, params, print), salt)
@@ -105,8 +106,11 @@ export function createBackend({ salt, password, staticDir, print = () => {} }: B
     next(path: string, fault: Fault, times = 1) {
       faults.set(path, [...faults.get(path) ?? [], ...Array.from({ length: times }, () => fault)])
     },
+    /** From now on answers say null where there is nothing, as the real ones may, and records have nothing but their plain values. */
+    sayNull() { isHollow = true },
     reset() {
       store = seed(password)
+      isHollow = false
       faults.clear()
       calls.length = 0
     },
@@ -123,6 +127,16 @@ export function createBackend({ salt, password, staticDir, print = () => {} }: B
 }
 
 export type Backend = ReturnType<typeof createBackend>
+
+const isRecord = (data: unknown): data is object => Boolean(data) && typeof data === 'object' && !Array.isArray(data)
+const isEmpty = (value: unknown) => value === '' || (Array.isArray(value) && !value.length)
+
+function hollow(path: string, envelope: Partial<ResponseEnvelope>) {
+  const data = path.endsWith('/detail') && isRecord(envelope.data)
+    ? Object.fromEntries(Object.entries(envelope.data).map(([key, value]) => [key, typeof value === 'object' ? null : value]))
+    : envelope.data
+  return JSON.parse(JSON.stringify({ ...envelope, data }), (_key, value) => isEmpty(value) ? null : value)
+}
 
 async function readBody(request: IncomingMessage) {
   const parts: Buffer[] = []

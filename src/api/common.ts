@@ -1,19 +1,19 @@
 import type { FieldDefinition, Region } from '@/types/common'
 import type { GeocodedPlace } from '@/types/place'
 import type { UserRecord } from '@/types/user'
-import { post } from './endpoint'
+import { post, postList } from './endpoint'
 import type { Id } from './endpoint'
 
-export const fieldListFind = post<FieldDefinition[], { module: string, pageSize?: number }>('/field/list')
+export const fieldListFind = postList<FieldDefinition, { module: string, pageSize?: number }>('/field/list')
 /** All fields that the enterprise has added to a module. */
 export const fieldsOf = (module: string) => fieldListFind({ module, pageSize: 1000 })
-export const fieldFormula = post<{ id: number, name: string, formula: string }[]>('/field/formula')
+export const fieldFormula = postList<{ id: number, name: string, formula: string }>('/field/formula')
 export const associationObjectData = post('/field/association_object_data_auto_complete')
 export const getAssociationDataDetail = post<Record<string, any>>('/field/get_association_data_detail')
-export const getWorkOrderHandlerList = post<UserRecord[]>('/user/work_order_handler_selector')
+export const getWorkOrderHandlerList = postList<UserRecord>('/user/work_order_handler_selector')
 export const userDetail = post<UserRecord, Id>('/user/detail')
 export const userUpdateWorkStatus = post<unknown, { work_status_id: number | string }>('/user/update_work_status')
-export const regionTree = post<Region[]>('/region/tree')
+export const regionTree = postList<Region>('/region/tree')
 export const noticeSelectorUser = post('/selector/user')
 export const appendMiniLog = post<unknown, { breadcrumb: string }>('/log/append_mini_log')
-export const location2addressByMiniapp = post<GeocodedPlace | null, { location: string }>('/enterprise/location2address_by_miniapp')
+export const location2addressByMiniapp = post<GeocodedPlace | undefined, { location: string }>('/enterprise/location2address_by_miniapp')

@@ -1,7 +1,7 @@
 import type { ContractQuotationBill } from '@/types/crm'
-import { post } from './endpoint'
+import { post, postList } from './endpoint'
 import type { Page } from './endpoint'
 
 export const contractGoodsSelector = post('/customer_contract/contract_goods_selector')
 export const stockOutGoodsSelector = post('/customer_contract/stock_out_goods_selector')
-export const contractQuotationBillSelector = post<ContractQuotationBill[], Page>('/contract_quotation_bill/list')
+export const contractQuotationBillSelector = postList<ContractQuotationBill, Page>('/contract_quotation_bill/list')

@@ -1,9 +1,9 @@
 import type { LogEntry, NamedOption } from '@/types/common'
 import type { Customer, CustomerDetail } from '@/types/crm'
-import { post } from './endpoint'
+import { post, postList } from './endpoint'
 import type { Id, Page } from './endpoint'
 
-export const find = post<Customer[], Page>('/customer/list')
+export const find = postList<Customer, Page>('/customer/list')
 export const detailInfo = post<CustomerDetail, Id>('/customer/detail')
 export const add = post<Customer>('/customer/add')
 export const edit = post<Customer, Id>('/customer/edit')
@@ -13,10 +13,10 @@ export const enable = post<boolean, Id>('/customer/enable')
 export const disable = post<boolean, Id>('/customer/disable')
 export const follow = post<unknown, Id & { direction: 1 | -1 }>('/customer/follow')
 export const remark = post<unknown, Id & { remark: string }>('/customer/remark')
-export const seaList = post<Customer[], Page>('/customer/sea_list')
+export const seaList = postList<Customer, Page>('/customer/sea_list')
 export const seaReceive = post<unknown, Id>('/customer/receive_from_sea')
 export const seaPush = post<unknown, Id>('/customer/push2sea')
-export const tagList = post<NamedOption[]>('/customer_tag/list')
+export const tagList = postList<NamedOption>('/customer_tag/list')
 export const editorTag = post<unknown, Id & { tag_ids: number[] }>('/customer/edit_customer_tags')
 export const addGoodsSupplier = post('/goods_supplier/add')
 export const goodsSupplierDetail = post('/goods_supplier/detail')

@@ -9,10 +9,21 @@ function on(road: typeof request) {
     (...[params]: Args<P>) => road<D>(path, params ?? {})
 }
 
+/** Where there is nothing to list, the list is empty. */
+function listOn(road: typeof request) {
+  return <R, P extends object = Params>(path: string) => async (...[params]: Args<P>) => {
+    const answer = await road<R[] | undefined>(path, params ?? {})
+    return { ...answer, data: answer.data ?? [] }
+  }
+}
+
 /** An operation of signed-in staff. */
 export const post = on(request)
+/** The same, when it answers a list. */
+export const postList = listOn(request)
 /** An operation of the pages that need no sign-in. */
 export const postPublic = on(publicRequest)
+export const postPublicList = listOn(publicRequest)
 
 /**
  * An operation of the app's own services, which may run while no page waits for them. It never rejects: without a

@@ -1,9 +1,9 @@
 import type { InspectionPlan } from '@/types/inspection'
-import { post } from './endpoint'
+import { post, postList } from './endpoint'
 import type { Id, Page } from './endpoint'
 
-export const inspectionPlanFind = post<InspectionPlan[], Page>('/inspection_plan/list')
+export const inspectionPlanFind = postList<InspectionPlan, Page>('/inspection_plan/list')
 export const inspectionPlanDetail = post<InspectionPlan, Id>('/inspection_plan/detail')
 export const enable = post<unknown, Id>('/inspection_plan/enable')
 export const disable = post<unknown, Id>('/inspection_plan/disable')
-export const calendar = post<{ date: string, color?: string }[], Id & { month: string }>('/inspection_plan/calendar')
+export const calendar = postList<{ date: string, color?: string }, Id & { month: string }>('/inspection_plan/calendar')

@@ -1,9 +1,9 @@
 import type { InspectionRecord } from '@/types/inspection'
-import { post } from './endpoint'
+import { post, postList } from './endpoint'
 import type { Id, Page } from './endpoint'
 
-export const inspectionRecordFind = post<InspectionRecord[], Page>('/inspection_record/list')
+export const inspectionRecordFind = postList<InspectionRecord, Page>('/inspection_record/list')
 export const inspectionRecordDetail = post<InspectionRecord, Id>('/inspection_record/detail')
 export const inspectionRecordAdd = post('/inspection_record/add')
 export const inspectionRecordEdit = post('/inspection_record/edit')
-export const miniPlanTabList = post<InspectionRecord[]>('/inspection_record/mini_plan_tab_list')
+export const miniPlanTabList = postList<InspectionRecord>('/inspection_record/mini_plan_tab_list')

@@ -1,7 +1,7 @@
 import type { Knowledge } from '@/types/message'
-import { post } from './endpoint'
+import { post, postList } from './endpoint'
 
-export const knowledgeFind = post<Knowledge[]>('/knowledge/list')
+export const knowledgeFind = postList<Knowledge>('/knowledge/list')
 export const knowledgeDetail = post<Knowledge>('/knowledge/detail')
 export const knowledgeAdd = post('/knowledge/add')
 export const knowledgeEdit = post('/knowledge/edit')

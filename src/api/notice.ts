@@ -1,7 +1,7 @@
 import type { Notice } from '@/types/message'
-import { post } from './endpoint'
+import { post, postList } from './endpoint'
 
-export const noticeFind = post<Notice[]>('/notice/list')
+export const noticeFind = postList<Notice>('/notice/list')
 export const noticeDetail = post<Notice>('/notice/detail')
 export const noticeAdd = post('/notice/add')
 export const noticeEdit = post('/notice/edit')

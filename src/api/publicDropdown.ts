@@ -1,5 +1,5 @@
 import type { CategoryNode, Region } from '@/types/common'
-import { postPublic } from './endpoint'
+import { postPublicList } from './endpoint'
 
-export const getCategoryCascade = postPublic<CategoryNode[] | null>('/dropdown/category_cascade')
-export const getRegion = postPublic<Region[], { parent_code: number }>('/dropdown/region')
+export const getCategoryCascade = postPublicList<CategoryNode>('/dropdown/category_cascade')
+export const getRegion = postPublicList<Region, { parent_code: number }>('/dropdown/region')

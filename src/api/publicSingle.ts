@@ -2,25 +2,25 @@ import { publicRequest } from '@/utils/request'
 import type { Params } from '@/utils/request'
 import type { AddedProduct, Complaint, EndUserAddress, FinishedOrder, OwnFormItem, ScannedGoods, ScannedProductAnswer } from '@/types/portal'
 import type { ResearchRecord } from '@/types/research'
-import { postPublic } from './endpoint'
+import { postPublic, postPublicList } from './endpoint'
 import type { Id, Page } from './endpoint'
 
 export const miniFindCodeByQrId = postPublic<string>('/single/mini_find_code_by_qr_id')
-export const miniFindSingleByCode = postPublic<AddedProduct | null>('/single/mini_find_single_by_code')
+export const miniFindSingleByCode = postPublic<AddedProduct | undefined>('/single/mini_find_single_by_code')
 export const miniSingleFeedbackData = postPublic<ScannedProductAnswer>('/single/mini_single_feedback_data')
 export const finishDetail = postPublic('/single/work_order_finish_detail')
 export const newWorkOrderFinishDetail = postPublic<FinishedOrder, Id>('/single/new_work_order_finish_detail')
-export const getUserAddress = postPublic<EndUserAddress[], Page>('/end_user_address/list')
+export const getUserAddress = postPublicList<EndUserAddress, Page>('/end_user_address/list')
 export const addUserAddress = postPublic('/end_user_address/add')
 export const getUserAddressDetail = postPublic('/end_user_address/detail')
 export const delUserAddress = postPublic('/end_user_address/del')
 export const userAddressEdit = postPublic('/end_user_address/edit')
 export const editNickname = postPublic('/end_user/edit_nickname')
-export const getCustomFeedBackDetails = postPublic<OwnFormItem[]>('/new_feedback/get_create_form_config')
+export const getCustomFeedBackDetails = postPublicList<OwnFormItem>('/new_feedback/get_create_form_config')
 export const researchPreview = postPublic<ResearchRecord, Id>('/research_template/preview')
 export const miniGoodsData = postPublic<{ goods: ScannedGoods }>('/goods/mini_goods_data')
 export const addCustomerComplaints = postPublic('/customer_complaints/add_customer_complaints')
-export const customerComplaintsList = postPublic<Complaint[], Page>('/customer_complaints/customer_complaints_list')
+export const customerComplaintsList = postPublicList<Complaint, Page>('/customer_complaints/customer_complaints_list')
 
 /** The kind of order that a survey belongs to; the survey page chooses it, never a text from the route. */
 export type SurveyBase = '/work_order' | '/new_work_order' | '/send_repair'

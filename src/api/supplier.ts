@@ -1,9 +1,9 @@
 import type { NamedOption } from '@/types/common'
 import type { Supplier } from '@/types/crm'
-import { post } from './endpoint'
+import { post, postList } from './endpoint'
 import type { Id, Page } from './endpoint'
 
-export const find = post<Supplier[], Page>('/supplier/list')
+export const find = postList<Supplier, Page>('/supplier/list')
 export const detailInfo = post<Supplier, Id>('/supplier/detail')
 export const add = post('/supplier/add')
 export const edit = post('/supplier/edit')
@@ -12,6 +12,6 @@ export const log = post('/supplier/log')
 export const enable = post<unknown, Id>('/supplier/enable')
 export const disable = post<unknown, Id>('/supplier/disable')
 export const remark = post<unknown, Id>('/supplier/remark')
-export const tagList = post<NamedOption[]>('/supplier_tag/list')
+export const tagList = postList<NamedOption>('/supplier_tag/list')
 export const editorTag = post('/supplier/edit_supplier_tags')
 export const supplierRemark = post<unknown, Id & { remark: string }>('/supplier/remark')

@@ -1,16 +1,16 @@
 import type { DayTrack, StaffPosition, TrackedUser } from '@/types/track'
 import type { Organisation, UserRecord } from '@/types/user'
-import { post } from './endpoint'
+import { post, postList } from './endpoint'
 import type { Id, Page } from './endpoint'
 
-export const userFind = post<UserRecord[], Page>('/user/enterprise_user_list')
+export const userFind = postList<UserRecord, Page>('/user/enterprise_user_list')
 export const userDisable = post<unknown, Id>('/user/disable')
 export const userEnable = post<unknown, Id>('/user/enable')
 export const userAdd = post<{ id: number }>('/user/add')
 export const userEdit = post('/user/edit')
 export const userDel = post<unknown, Id>('/user/del')
 export const userResetPassword = post<unknown, { user_id: number | string, new_pass: string }>('/user/reset_password')
-export const userGetMapUserList = post<StaffPosition[] | null>('/user/map_user_list')
-export const userPersonnelTrajectoryList = post<TrackedUser[], Page>('/user/trail_user_list')
+export const userGetMapUserList = postList<StaffPosition>('/user/map_user_list')
+export const userPersonnelTrajectoryList = postList<TrackedUser, Page>('/user/trail_user_list')
 export const userPersonnelTrajectoryDetail = post<DayTrack, Id & { date: string }>('/user/trail_detail')
 export const getMiniOrganization = post<Organisation>('/user/mini_organization')

@@ -9,6 +9,7 @@ import { within } from '@/utils/timing'
 import watermarkImage, { watermarkContent } from '@/utils/watermarkImage'
 import type { CaptionOptions } from '@/utils/watermarkImage'
 import { addressOf } from './geocoding'
+import { Explained } from '@/utils/explained'
 
 /** Without a key for the map service there is no address to be had. */
 const hasMapKey = () => Boolean(siteInfo.qqMapKey) && siteInfo.qqMapKey !== '1'
@@ -69,6 +70,6 @@ export async function preparePhoto(file: Pick<ChosenFile, 'url' | 'size'>, addre
   catch (reason) {
     console.error(reason)
     appendMiniLog({ breadcrumb: `上传附件失败！页面：${page}，图片url：，压缩前：${JSON.stringify([file])}` }).catch(() => {})
-    throw new Error('文件上传失败')
+    throw new Explained('文件上传失败')
   }
 }

@@ -7,6 +7,7 @@ import { globalData, holdRequests } from '@/state/session'
 import { signInClosed, signInRoutes } from '@/state/signInGuard'
 import { toastService } from '@/state/toast'
 import type { SignInAnswer } from '@/types/user'
+import { Explained } from '@/utils/explained'
 import { clearStorage, read, write } from '@/utils/storage'
 import { refreshSession } from './account'
 import { startSessionTimers, stopSessionTimers } from './timers'
@@ -24,7 +25,7 @@ interface SessionOptions {
 /** Turns the answer of any sign-in into the session that the whole app lives on. */
 export function writeSession(answer: SignInAnswer, { clear = false, isWechat }: SessionOptions = {}) {
   if (!answer?.wechat_token)
-    throw new Error('没有登录凭证')
+    throw new Explained('没有登录凭证')
   if (clear)
     clearStorage()
   else if (read('user') && !isSamePerson(answer))

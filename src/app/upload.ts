@@ -6,6 +6,7 @@ import { sender } from '@/state/sender'
 import type { UploadResult } from '@/types/common'
 import { isSignInOver, signed, signInAgain } from '@/utils/request'
 import { parseJson } from '@/utils/json'
+import { Explained } from '@/utils/explained'
 
 export interface UploadOptions {
   /** Where the backend takes the file. */
@@ -18,7 +19,7 @@ export interface UploadOptions {
 }
 
 /** The backend has looked at the file and does not want it. */
-export class UploadRefused extends Error {}
+export class UploadRefused extends Explained {}
 
 /** An address of a file that came without its scheme. */
 export const withScheme = (address: string, scheme = 'http://') => address.startsWith('http') ? address : scheme + address
@@ -39,15 +40,15 @@ export async function uploadFile(path: string, options: UploadOptions = {}, isRe
     channel: 10,
   })
   const { status, body } = await sendFile({ url: siteInfo.siteRoot + uploadPaths[to], path, fields }).catch((reason) => {
-    throw new Error(`文件上传失败:${reason.errMsg ?? reason.message}`)
+    throw new Explained(`文件上传失败:${reason.errMsg ?? reason.message}`)
   })
   const answer = parseJson<UploadResult | undefined>(body, undefined)
   if (status !== 200 || typeof answer !== 'object')
-    throw new Error(`文件上传失败:${status}`)
+    throw new Explained(`文件上传失败:${status}`)
   if (isSignInOver(answer) && !isScanOpen && !isCustomer && !isRepeated) {
     if (await signInAgain(answer, token, page))
       return uploadFile(path, options, true)
-    throw new Error(answer.msg || '请先登录')
+    throw new Explained(answer.msg || '请先登录')
   }
   if (!answer.success || !answer.data?.full_url)
     throw new UploadRefused(answer.msg || '文件上传失败')

@@ -1,8 +1,11 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { dialogState, handleAction } from '@/state/dialog'
+import { Explained } from '@/utils/explained'
 import { SentAway } from '@/utils/request'
 import { running } from '@/state/running'
 import { askAndSend, loadOnce, sendOnce } from './sending'
+
+vi.mock('@/host/system', () => ({ reportError: vi.fn() }))
 
 const form = { route: 'Edit' }
 const toasts: string[] = []
@@ -35,7 +38,8 @@ it('runs a step once until it has ended, on each page for itself', async () => {
 it.each([
   [{ success: false, msg: '已停用' }, []],
   [new SentAway('001'), []],
-  [new Error('文件上传失败:500'), ['文件上传失败:500']],
+  [new Explained('文件上传失败:500'), ['文件上传失败:500']],
+  [new TypeError('Cannot read properties of undefined'), ['操作失败，请重试']],
 ])('lets go after a failure and says what nobody has said yet (%#)', async (reason, told) => {
   const send = vi.fn().mockRejectedValueOnce(reason).mockResolvedValueOnce('saved')
   const submit = sendOnce(send)
@@ -52,7 +56,7 @@ it('goes on with what was loaded, unless the page was left or the answer failed'
   open({ route: 'List' })
   expect([await late, next.mock.calls]).toEqual([undefined, [[{ id: 24 }]]])
 
-  load.mockRejectedValue(new Error('未找到产品'))
+  load.mockRejectedValue(new Explained('未找到产品'))
   await open24(26)
   const failed = open24(27)
   open(form)

@@ -1,9 +1,11 @@
+import { reportError } from '@/host/system'
 import { dialog, DialogClosed } from '@/state/dialog'
 import type { DialogOptions } from '@/state/dialog'
 import { showFormError, showSuccess } from '@/state/messages'
 import { isClosing, thisPage } from '@/state/navigation'
 import { getContext } from '@/state/pageStack'
 import { during, running } from '@/state/running'
+import { Explained } from '@/utils/explained'
 import { SentAway } from '@/utils/request'
 import { lateKeys } from './typing'
 
@@ -74,7 +76,12 @@ export async function askAndSend({ done, retry = false, ...question }: Question,
 /** Requests have told their failures themselves, and a dialog that was closed is none. */
 function explain(reason: unknown) {
   console.log('未能提交', reason)
-  if (reason instanceof Error && !(reason instanceof SentAway || reason instanceof DialogClosed))
+  if (reason instanceof Explained) {
     showFormError(reason.message)
+  }
+  else if (reason instanceof Error && !(reason instanceof SentAway || reason instanceof DialogClosed)) {
+    reportError(reason.stack ?? reason.message)
+    showFormError('操作失败，请重试')
+  }
   return false
 }

@@ -39,7 +39,7 @@ export function useCardColumns({ moduleName, moduleNameList, cardModuleName, fil
     const question = Promise.all(lists).then((answers) => {
       // The page may have turned to another module meanwhile.
       if (question === loading)
-        fields.value = prepare(answers.flatMap(({ data }) => data ?? []), 'card')
+        fields.value = prepare(answers.flatMap(({ data }) => data), 'card')
     }).catch((reason) => {
       console.log('未能加载扩展字段', reason)
       if (question === loading)

@@ -7,7 +7,7 @@ export interface PageNumber {
 }
 
 interface PagedAnswer<R> {
-  data: R[] | null
+  data?: R[]
   /** The rows of all pages. */
   count?: number
 }

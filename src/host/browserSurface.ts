@@ -1,5 +1,6 @@
 import { fileAt, pathOf } from './browserFiles'
 import type { Size, Surface } from './surface'
+import { Explained } from '@/utils/explained'
 
 /** A call of the pen with its arguments, or a property that it was given. */
 type Step = [name: string, given: any]
@@ -65,7 +66,7 @@ export function browserSurface(): Surface {
       const options = { type: 'image/jpeg', quality }
       const picture = await (typeof OffscreenCanvas === 'undefined' ? drawOnPage(sheet, steps, options) : drawInWorker(sheet, steps, options, image))
       if (!picture)
-        throw new Error('图片过大')
+        throw new Explained('图片过大')
       return pathOf(new File([picture], 'picture.jpg', { type: picture.type }))
     },
   }

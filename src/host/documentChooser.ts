@@ -1,3 +1,4 @@
+import { Explained } from '@/utils/explained'
 import type { ChosenFile } from './media'
 
 const request = 4711
@@ -26,7 +27,7 @@ export function chooseAndroidDocument() {
       }
       catch (reason) {
         console.error(reason)
-        reject(new Error('文件读取失败'))
+        reject(new Explained('文件读取失败'))
       }
     }
     app.startActivityForResult(intent, request)

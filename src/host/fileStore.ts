@@ -1,6 +1,7 @@
 import { devLog } from '@/utils/devLog'
 // #ifdef H5
 import { fileAt, pathOf } from './browserFiles'
+import { Explained } from '@/utils/explained'
 // #endif
 
 /** What the path of every kept file contains: by it one knows the files that are still to be sent. */
@@ -60,7 +61,7 @@ export async function openStored(path: string): Promise<string> {
   if (path.startsWith(browserPrefix)) {
     const file = await inStore<File | undefined>('readonly', store => store.get(path))
     if (!file)
-      throw new Error('此文件已不在本机上')
+      throw new Explained('此文件已不在本机上')
     return pathOf(file)
   }
   // #endif

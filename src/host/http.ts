@@ -1,3 +1,5 @@
+import { withoutNulls } from '@/utils/records'
+
 export interface HttpAnswer {
   status: number
   body: unknown
@@ -12,7 +14,7 @@ interface HttpCall {
   contentType?: string
 }
 
-/** Settles with whatever the server answers; rejects with the transport's error only when there is no answer. */
+/** Settles with whatever the server answers, without its nulls; rejects with the transport's error only when there is no answer. */
 export function send({ url, method = 'POST', data, contentType = 'application/json' }: HttpCall) {
   return new Promise<HttpAnswer>((resolve, reject) => {
     uni.request({
@@ -21,7 +23,7 @@ export function send({ url, method = 'POST', data, contentType = 'application/js
       data,
       header: { 'content-type': contentType },
       success: ({ statusCode, data: body, errMsg }: UniApp.RequestSuccessCallbackResult & { errMsg?: string }) =>
-        resolve({ status: statusCode, body, errMsg: errMsg ?? 'request:ok' }),
+        resolve({ status: statusCode, body: withoutNulls(body), errMsg: errMsg ?? 'request:ok' }),
       fail: reject,
     })
   })

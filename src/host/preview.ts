@@ -1,3 +1,4 @@
+import { Explained } from '@/utils/explained'
 // #ifdef H5
 import { cover } from './backAction'
 import { fileAt } from './browserFiles'
@@ -33,7 +34,7 @@ export async function showMedia(media: Medium[], current: number) {
     plus.runtime.openURL(url)
   else
     // Kept on this phone until there is a network.
-    await openDocument(url).catch(() => { throw new Error('手机上没有能播放此视频的应用') })
+    await openDocument(url).catch(() => { throw new Explained('手机上没有能播放此视频的应用') })
   // #endif
   // #endif
 }

@@ -1,3 +1,5 @@
+import { Explained } from '@/utils/explained'
+
 /** Sign-in by the host around the app. Where a host does not offer it, the promise rejects and the control is hidden. */
 export function offersWechat() {
   let offered = false
@@ -17,7 +19,7 @@ export function wechatCode() {
       success: ({ code }) => resolve(code),
       fail: ({ errMsg }) => {
         console.log('未能微信登录', errMsg)
-        reject(new Error('微信登录未完成，请重试'))
+        reject(new Explained('微信登录未完成，请重试'))
       },
     })
     // #endif

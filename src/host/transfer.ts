@@ -1,3 +1,4 @@
+import { Explained } from '@/utils/explained'
 import { openStored } from './fileStore'
 // #ifdef H5
 import { fileAt } from './browserFiles'
@@ -37,7 +38,7 @@ export async function sendFile({ url, path, fields }: Upload) {
     const wait = () => {
       clearTimeout(timer)
       timer = setTimeout(() => {
-        reject(new Error('网络超时'))
+        reject(new Explained('网络超时'))
         task.abort()
       }, patience)
     }

@@ -37,7 +37,7 @@ const handlers: HandlerSource = {
   find: users.getWorkOrderHandlerList,
   kind: 'whole',
   rowsOf: (data: UserRecord[], { needFilterHanders = [] }) =>
-    (data ?? []).filter(({ id }) => !needFilterHanders.some(({ user_id }: { user_id: unknown }) => String(user_id) === String(id))),
+    data.filter(({ id }) => !needFilterHanders.some(({ user_id }: { user_id: unknown }) => String(user_id) === String(id))),
 }
 
 /** Where the users come from that an opener's context offers. */

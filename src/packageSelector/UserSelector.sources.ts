@@ -10,7 +10,7 @@ export interface UserSource extends Source<UserRecord> {
   isPlain?: boolean
 }
 
-const enabled = (data: UserRecord[]) => (data ?? []).filter(user => !isDisabled(user))
+const enabled = (data: UserRecord[]) => data.filter(user => !isDisabled(user))
 const whole = (find: UserSource['find']): UserSource => ({ find, kind: 'whole', rowsOf: enabled })
 
 /** Who may be sent to work on a craft, by the post of each or all. */
@@ -38,7 +38,7 @@ const sources: Record<string, UserSource> = {
     find: users.userFind,
     kind: 'paged',
     extra: ({ departmentId = '' }) => ({ department_id: departmentId, is_enable: Enums.BOOL.YES.v }),
-    rowsOf: (data: UserRecord[]) => (data ?? []).map(user => ({ ...user, team_names: (user.team ?? []).map(({ name }) => name).join(',') })),
+    rowsOf: (data: UserRecord[]) => data.map(user => ({ ...user, team_names: (user.team ?? []).map(({ name }) => name).join(',') })),
   },
 }
 

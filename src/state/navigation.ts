@@ -1,4 +1,3 @@
-import { goToPast, hasPast } from '@/host/route'
 import { close as closeDialog, closeWithPage } from './dialog'
 import { getContext } from './pageStack'
 import type { Page } from './pageStack'
@@ -68,20 +67,15 @@ let closing: Page | undefined
 /** Whether the page on top is about to go: its buttons do nothing any more. */
 export const isClosing = () => closing !== undefined && closing === getContext()
 
-/** The home page is for staff: a customer who came by a code has nowhere to go back to. */
-export const isStuck = () => getCurrentPages().length === 1 && sender().isCustomer && !hasPast()
-
-/** Back by `delta` pages, or home when there is nothing below. */
+/** Back by `delta` pages, or home when there is nothing below. That is for staff: a customer's only page stays. */
 export function goBack(delta = 1) {
-  if (isClosing() || isStuck())
+  if (isClosing() || (getCurrentPages().length === 1 && sender().isCustomer))
     return
   closing = getContext()
   opener = undefined
   const fail = () => { closing = undefined }
   if (getCurrentPages().length > 1)
     uni.navigateBack({ delta, fail })
-  else if (sender().isCustomer)
-    goToPast()
   else
     uni.reLaunch({ url: homeRoute, fail })
 }

@@ -15,6 +15,7 @@ import type { FileFace } from './fileFaces'
 import { chosenRow, isTooMany, isUnfinished, kindOf, storedRow } from './fileRow'
 import type { FileRow } from './fileRow'
 import { useFormField, useGiven } from '@/behaviors/useForm'
+import { Explained } from '@/utils/explained'
 
 interface FieldProps {
   readonly value?: FileRecord[] | string | null
@@ -80,7 +81,7 @@ export function useFileList(props: FieldProps, face: FileFace, changed: (files: 
   const keep: Sending = async ({ chosen }) => {
     const path = await saveFile(chosen!.url).catch((reason) => {
       console.error(reason)
-      throw new Error('文件上传失败')
+      throw new Explained('文件上传失败')
     })
     return { url: path, full_url: path, file_size: chosen!.size, ...kindOf(path, face), saveStatus: 'storage' }
   }

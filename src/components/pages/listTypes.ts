@@ -10,7 +10,7 @@ export interface ListProps<R> {
   pageTitle?: string
   searchPlaceholder?: string
   /** The operation that answers a page of rows. */
-  requestFun: (condition: any) => Promise<{ data: R[] | null, count?: number }>
+  requestFun: (condition: any) => Promise<{ data?: R[], count?: number }>
   /** What the page asks for besides search, filter and sort; the list loads anew when it changes. The filter wins over it. */
   conditions?: Condition
   pageSize?: number

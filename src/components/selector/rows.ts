@@ -27,7 +27,7 @@ export const disabledTag = { text: '禁用', color: Enums.TAG_COLOR.RED.v }
 export const orNone = (value: unknown) => String(value || Enums.EMPTY_TEXT)
 
 /** Takes over the records of an answer with what the page works out of each. */
-export const prepared = (change: (row: Row) => Row) => (data?: Row[] | null) => (data ?? []).map(row => ({ ...row, ...change(row) }))
+export const prepared = (change: (row: Row) => Row) => (data: Row[]) => data.map(row => ({ ...row, ...change(row) }))
 
 /** Whether lists of records that can be disabled answer those, too. */
 export const disabledToo = (isInDel?: boolean) => isInDel ? Enums.BOOL.YES.v : Enums.BOOL.NO.v

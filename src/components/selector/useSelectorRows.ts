@@ -8,8 +8,8 @@ import type { PageNumber } from '@/behaviors/usePagedList'
 const withoutEmpty = (params: Row) => Object.fromEntries(Object.entries(params).filter(([, value]) => value))
 
 /** Turns one answer into the page that the list asked for. */
-function toPage<R>({ kind, rowsOf = data => data ?? [] }: Source<R>, start: Start, { data, count }: { data: any, count?: number }, { pageNo, pageSize }: PageNumber) {
-  const rows = rowsOf(data, start)
+function toPage<R>({ kind, rowsOf = data => data }: Source<R>, start: Start, { data, count }: { data: any, count?: number }, { pageNo, pageSize }: PageNumber) {
+  const rows = rowsOf(data ?? [], start)
   if (kind === 'paged')
     return { data: rows, count: count ?? rows.length }
   if (kind === 'oneShot')

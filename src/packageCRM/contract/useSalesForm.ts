@@ -41,7 +41,7 @@ export function useSalesForm<T extends CustomerContract | ContractQuotationBill>
       const line = lineOfGoods(chosen)
       return {
         ...line,
-        ...(kind === 'contract_quotation_bill' && { after_discount_money: Number(line.unit_price) }),
+        ...(kind === 'contract_quotation_bill' && { after_discount_money: Number(line.unit_price) || 0 }),
         ...(own.id.value && { [`${kind}_id`]: Number(own.id.value) }),
       }
     },

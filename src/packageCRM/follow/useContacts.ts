@@ -7,7 +7,7 @@ import { contactOption } from './follow'
 export function useContacts(customerId: () => number | undefined) {
   const contacts = useOptions(async () => {
     const customer_id = customerId()
-    const people = customer_id ? (await getLinkman({ customer_id })).data ?? [] : []
+    const people = customer_id ? (await getLinkman({ customer_id })).data : []
     return { data: people.map(contactOption) }
   })
   watch(customerId, contacts.renew, { immediate: true })

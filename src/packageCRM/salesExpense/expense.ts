@@ -8,13 +8,14 @@ import { Enums } from '@/enums'
 import { navigateTo } from '@/state/navigation'
 import { $auth } from '@/state/rights'
 import type { SalesExpense } from '@/types/crm'
+import { add } from '@/utils/decimal'
 import { days, hostName, input, record } from '@/components/filterPanel/items'
 
 const { PASS, WAIT, REJECT } = Enums.AUDIT_STATUS
 const { NOT_SETTLE, ALREADY_SETTLE } = Enums.SALES_SETTLE_STATUS
 
 export const tabs: ListTab[] = [
-  { key: 'ALL', title: '全部', count: ({ not_settle, already_settle }) => not_settle + already_settle },
+  { key: 'ALL', title: '全部', count: ({ not_settle, already_settle }) => add(not_settle, already_settle) },
   { key: 'PASS', title: '已审核', count: 'audit_pass', conditions: { audit_status: PASS.v } },
   { key: 'WAIT', title: '待审核', count: 'wait_audit', conditions: { audit_status: WAIT.v } },
   { key: 'REJECT', title: '审核退回', count: 'audit_reject', conditions: { audit_status: REJECT.v } },

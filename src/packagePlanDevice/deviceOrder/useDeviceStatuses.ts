@@ -7,7 +7,7 @@ export function useDeviceStatuses() {
   const statuses = shallowRef<NamedOption[]>([])
   const canSwitch = ref(false)
 
-  deviceStatus().then(({ data }) => { statuses.value = data ?? [] }, reason => console.log('未能加载设备状态', reason))
+  deviceStatus().then(({ data }) => { statuses.value = data }, reason => console.log('未能加载设备状态', reason))
   batchGetByModule({ module_name_array: ['maintenance_config'] })
     .then(({ data }) => { canSwitch.value = !data?.maintenance_config?.device_status_is_it_based_on_work_order })
     .catch((reason) => {

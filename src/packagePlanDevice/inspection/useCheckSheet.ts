@@ -13,6 +13,7 @@ import type { Values } from '@/utils/extFields'
 import { firstProblem } from '@/utils/validate'
 import { keptPaths, pagesFor, perPage, toDraft, withFiles } from './sheet'
 import type { SheetDraft } from './sheet'
+import { Explained } from '@/utils/explained'
 
 interface Options {
   draftsKey: Parameters<typeof drafts>[0]
@@ -92,7 +93,7 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, a
     }
     catch (reason) {
       console.log('未能暂存', reason)
-      throw new Error('暂存失败，本机存储空间不足')
+      throw new Explained('暂存失败，本机存储空间不足')
     }
     await showSuccess('暂存成功')
   }

@@ -10,7 +10,7 @@ export function useSheetRecords(find: () => Promise<ResponseEnvelope<InspectionR
     pageSize: 10,
     async fetch({ pageNo, pageSize }) {
       if (pageNo === 1)
-        found = (await find()).data ?? []
+        found = (await find()).data
       return { data: found.slice((pageNo - 1) * pageSize, pageNo * pageSize), count: found.length }
     },
   })

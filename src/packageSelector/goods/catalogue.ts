@@ -17,7 +17,7 @@ export function useCatalogue() {
 
   async function find() {
     if (!categories.value.length) {
-      categories.value = (await goodsFirstList()).data ?? []
+      categories.value = (await goodsFirstList()).data
       current.value = categories.value[0]?.id ?? ''
     }
     return categoryGoodsList({ category_id: current.value })

@@ -17,7 +17,7 @@ const documents: Record<string, Source<Row>> = {
   else_ware_out_bill: {
     find: findStockNotZeroList,
     kind: 'paged',
-    rowsOf: prepared(row => ({ stock_available_num: Number(row.stock_available_num), stock_num: Number(row.stock_num) })),
+    rowsOf: prepared(row => ({ stock_available_num: Number(row.stock_available_num) || 0, stock_num: Number(row.stock_num) || 0 })),
   },
   produce_bill: {
     find: stockOut.produceStockOutBillGoodSelector,

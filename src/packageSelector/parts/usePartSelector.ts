@@ -8,7 +8,7 @@ import { Enums } from '@/enums'
 import { showFormError } from '@/state/messages'
 import { toPartPickRow } from './serviceLines'
 
-const withKeys = (data: Row[]) => (data ?? []).map(row => ({ ...row, resultId: row.id }))
+const withKeys = (data: Row[]) => data.map(row => ({ ...row, resultId: row.id }))
 
 /** Parts of a bill of materials, of a machine's maintenance, of the catalogue or of the stock. */
 function sourceOf(start: Start, from: string, filter: Row): Source<Row> {

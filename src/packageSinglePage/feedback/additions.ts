@@ -11,6 +11,7 @@ import { term } from '@/state/terms'
 import type { Goods } from '@/types/goods'
 import type { AddedProduct } from '@/types/portal'
 import { queryString } from '@/utils/text'
+import { Explained } from '@/utils/explained'
 
 /** For goods without a picture. */
 const goodsPicture = `${siteInfo.wechatImgRoot}goods-default.png`
@@ -56,7 +57,7 @@ export function useProducts(customer: () => { enterpriseId?: number, userId?: nu
   async function find(code: string) {
     const { data } = await miniFindSingleByCode({ enterprise_id: customer().enterpriseId, code })
     if (!data)
-      throw new Error(`未找到${term('single.name')}`)
+      throw new Explained(`未找到${term('single.name')}`)
     return data
   }
 

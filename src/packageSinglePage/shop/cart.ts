@@ -29,7 +29,7 @@ export function useCart(enterprise_id: () => number | string) {
     const asked = ids.value
     const answer = asked && await mallGoodsShoppingCart({ ids: asked, enterprise_id: enterprise_id() }).catch(reason => console.log('未能加载购物车', reason))
     if (answer && asked === ids.value)
-      goods.value = answer.data ?? []
+      goods.value = answer.data
   }
   // Also what an earlier failure has left out.
   watch(cartEntries, entries => entries.every(({ id }) => goods.value.some(item => item.id === id)) || load())

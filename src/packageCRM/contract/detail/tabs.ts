@@ -115,7 +115,7 @@ export const tabLists: ContractTab[] = [
     title: '发票',
     right: 'customerInvoice.view',
     find: (page, { id }) => customerInvoiceList({ ...page, archive_list: 1, customer_contract_id: id }),
-    prepare: row => ({ ...row, receiptItem: [line('合同编号', row.customer_contract?.code), line('开票金额', String(Number(row.money))), line('创建时间', recently(row.created_at))] }),
+    prepare: row => ({ ...row, receiptItem: [line('合同编号', row.customer_contract?.code), line('开票金额', String(Number(row.money) || 0)), line('创建时间', recently(row.created_at))] }),
     head: (row, changed) => ({
       title: row.customer?.name,
       titleUrl: '/packageCRM/customer/Detail?tabName=invoice',
@@ -133,7 +133,7 @@ export const tabLists: ContractTab[] = [
     find: (page, { code }) => customerSalesExpenseList({ ...page, customer_contract_code: code }),
     prepare: row => ({
       ...row,
-      receiptItem: [line('合同编号', row.customer_contract?.code), line('金额', String(Number(row.money))), line('支出类别', row.type?.name), line('支出日期', row.expenses_date), line('备注', row.remark)],
+      receiptItem: [line('合同编号', row.customer_contract?.code), line('金额', String(Number(row.money) || 0)), line('支出类别', row.type?.name), line('支出日期', row.expenses_date), line('备注', row.remark)],
     }),
     head: row => ({ title: row.customer?.name, titleUrl: '/packageCRM/customer/Detail?tabName=detail', titleId: row.customer_id, tags: stateTags(row, 'audit_status', 'settle_status') }),
     url: '/packageCRM/salesExpense/Detail',

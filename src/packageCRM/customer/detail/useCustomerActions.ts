@@ -6,6 +6,7 @@ import { navigateTo, thisPage } from '@/state/navigation'
 import { $auth } from '@/state/rights'
 import { term } from '@/state/terms'
 import type { CustomerDetail } from '@/types/crm'
+import { Explained } from '@/utils/explained'
 
 /** What can be done with the customer on the page. `refresh` asks for it again. */
 export function useCustomerActions(record: { data?: CustomerDetail }, refresh: () => unknown) {
@@ -23,7 +24,7 @@ export function useCustomerActions(record: { data?: CustomerDetail }, refresh: (
     const isDone = await askAndSend(question, async () => {
       const { data } = await step({ id })
       if (!data)
-        throw new Error(`${action}失败`)
+        throw new Explained(`${action}失败`)
     })
     if (!isDone)
       return

@@ -1,0 +1,47 @@
+import { expect, open, test, top } from '../fixtures'
+
+/** What a page shows once its record is here. */
+const pages = {
+  'packageCRM/contract/Audit?id=1': '销售总数',
+  'packageCRM/contract/Detail?id=1': '销售总数',
+  'packageCRM/contract/Edit?id=1': '合同商品',
+  'packageCRM/contractQuotation/Detail?id=1': '报价日期',
+  'packageCRM/contractQuotation/Edit?id=1': '报价日期',
+  'packageCRM/customer/Edit?id=1': '同客户名',
+  'packageCRM/invoice/Audit?id=1': '开票金额',
+  'packageCRM/salesExpense/Add?id=1': '支出日期',
+  'packageCRM/salesExpense/List': '全部(0)',
+  'packagePlanDevice/deviceOrder/AuditDetail?id=1': '故障描述',
+  'packagePlanDevice/deviceOrder/Detail?id=1': '故障描述',
+  'packagePlanDevice/deviceOrder/Edit?id=1': '报修设备',
+  'packagePlanDevice/deviceOrder/Finish?id=1': '使用备件',
+  'packagePlanDevice/deviceOrder/Log?id=1': '暂无数据',
+  'packagePlanDevice/inspectionPlan/Detail?id=1': '计划周期',
+  'packagePlanDevice/spotCheckRecord/Detail?id=1': '点检时间',
+  'packageSetting/user/trackMap?id=1': '最新定位时间',
+}
+
+test('pages work where the backend says null for whatever is not there', async ({ signedIn: page, backend }) => {
+  const faults: string[] = []
+  const note = (text: string) => /TypeError/.test(text) && faults.push(`${page.url()} ${text}`)
+  page.on('pageerror', ({ stack = '' }) => note(stack))
+  page.on('console', message => note(message.text()))
+  backend.sayNull()
+  backend.next('/sales_expense/status_statistics', { envelope: { success: true, data: { not_settle: null, already_settle: null } } })
+  for (const [route, text] of Object.entries(pages)) {
+    await open(page, `/${route}`)
+    await expect(top(page)).toContainText(text)
+    await expect(top(page)).not.toContainText(/NaN|undefined/)
+  }
+  expect(faults).toEqual([])
+})
+
+test('a customer whose address has no street is saved, by an enterprise without fields of its own', async ({ signedIn: page, backend }) => {
+  const { name } = backend.store.customer[1]
+  backend.next('/field/list', { envelope: { success: true, data: null } })
+  backend.next('/customer/detail', { envelope: { success: true, data: { id: 2, name, tag_ids: null, default_linkman: { name: '许安', mobile: null }, default_address: { id: 1, address: null, full_address: null } } } })
+  await open(page, '/packageCRM/customer/Edit?id=2')
+  await expect(top(page).locator('input').nth(1)).toHaveValue(name)
+  await top(page).getByText('保存', { exact: true }).click()
+  await expect(page.getByText('修改成功')).toBeVisible()
+})
