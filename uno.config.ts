@@ -16,6 +16,8 @@ export default defineConfig({
   theme: {
     colors: colours,
   },
+  // Breaks a word only when it has no room on a line of its own, also in flex rows; older web views know this form alone.
+  rules: [['break-words', { 'word-break': 'break-word' }]],
   shortcuts: {
     'card': 'bg-white rounded-[16rpx] p-[24rpx]',
     'form-card': 'm-[24rpx] bg-white rounded-[16rpx] overflow-hidden',

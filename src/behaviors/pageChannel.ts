@@ -1,7 +1,7 @@
 import { onLoad } from '@dcloudio/uni-app'
 import { getCurrentInstance } from 'vue'
 import { showFormError } from '@/state/messages'
-import { thisPage } from '@/state/navigation'
+import { isStuck, thisPage } from '@/state/navigation'
 
 type Handlers = Record<string, (answer: any) => void>
 
@@ -47,13 +47,17 @@ export function useOpener(): OpenerChannel {
 /** An opener sends its start state at once; this leaves a slow phone time to open the page. */
 const longestWait = 3000
 
+const lost = '此页面的内容已失效，请重新打开'
+
 /** Closes the page on top unless it has begun by then: a reloaded one, or one that the browser went forward to, waits in vain. */
 export function leaveUnless(isStarted: () => boolean) {
   const page = thisPage()
   setTimeout(() => {
     if (isStarted() || !page.isOnTop())
       return
-    showFormError('此页面的内容已失效，请重新打开')
+    if (isStuck())
+      return page.replaceWith(`/packageSetting/404?msg=${encodeURIComponent(lost)}`)
+    showFormError(lost)
     page.leave()
   }, getCurrentPages().length > 1 ? longestWait : 0)
 }

@@ -12,3 +12,19 @@ export function decodeOption(value = '') {
   return value
   // #endif
 }
+
+/** After a reload only one page is open, but the browser still knows from which one somebody has come. */
+export function hasPast() {
+  let past = false
+  // #ifdef H5
+  // Tests of logic have no browser.
+  past = Boolean(globalThis.history?.state?.back)
+  // #endif
+  return past
+}
+
+export function goToPast() {
+  // #ifdef H5
+  history.back()
+  // #endif
+}

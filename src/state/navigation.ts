@@ -1,3 +1,4 @@
+import { goToPast, hasPast } from '@/host/route'
 import { close as closeDialog, closeWithPage } from './dialog'
 import { getContext } from './pageStack'
 import type { Page } from './pageStack'
@@ -67,15 +68,20 @@ let closing: Page | undefined
 /** Whether the page on top is about to go: its buttons do nothing any more. */
 export const isClosing = () => closing !== undefined && closing === getContext()
 
-/** Back by `delta` pages, or home when there is nothing below. That is for staff: a customer's only page stays. */
+/** The home page is for staff: a customer who came by a code has nowhere to go back to. */
+export const isStuck = () => getCurrentPages().length === 1 && sender().isCustomer && !hasPast()
+
+/** Back by `delta` pages, or home when there is nothing below. */
 export function goBack(delta = 1) {
-  if (isClosing() || (getCurrentPages().length === 1 && sender().isCustomer))
+  if (isClosing() || isStuck())
     return
   closing = getContext()
   opener = undefined
   const fail = () => { closing = undefined }
   if (getCurrentPages().length > 1)
     uni.navigateBack({ delta, fail })
+  else if (sender().isCustomer)
+    goToPast()
   else
     uni.reLaunch({ url: homeRoute, fail })
 }

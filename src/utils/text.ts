@@ -24,3 +24,6 @@ export function compareVersion(a: string | number, b: string | number) {
 
 /** Names of devices arrive parted by a backslash and the letter n. */
 export const oneToALine = (names?: string) => names?.replace(/\\n/g, '\n')
+
+/** An address as it is drawn: the number of a house stays on one line with its street. */
+export const addressText = (address?: string | null) => (address ?? '').replace(/ (?=\d)/g, '\u00A0').replace(/(\d) /g, '$1\u00A0')

@@ -126,8 +126,7 @@ test('a link that says anything else does nothing but say so, and staff in the s
   await expect(page.getByText('此页面的内容已失效')).toBeVisible()
   await page.goto('about:blank')
   await page.goto(`${address}/#/packageSinglePage/ProductComplaint`, { waitUntil: 'commit' })
-  await expect(page.getByText('此页面的内容已失效')).toBeVisible()
-  await expect(page).toHaveURL(/ProductComplaint/)
+  await expect(top(page).getByText('此页面的内容已失效，请重新打开')).toBeVisible()
   expect(backend.calls.map(({ path }) => path).filter(path => /feedback|single|end_user|mall/.test(path))).toEqual([])
 
   await page.goto('about:blank')

@@ -26,6 +26,10 @@ test('a stranger scans a machine, reads its history and complains once', async (
 
   await page.getByText('产品信息').click()
   await page.getByText('产品投诉').click()
+  // Phones load a tab anew that was in the background; what the form had is gone.
+  await page.reload()
+  await expect(page.getByText('此页面的内容已失效，请重新打开')).toBeVisible()
+  await page.getByText('产品投诉').click()
   await top(page).getByText('提交').click()
   await expect(page.getByText('请填写投诉内容')).toBeVisible()
   await field(page, '投诉内容').fill('约好的时间没有人来')

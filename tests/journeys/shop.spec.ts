@@ -72,3 +72,42 @@ test('a customer leaves an order unpaid, finds it among the others and cancels i
   await top(page).getByLabel('返回').click()
   await expect(page).toHaveURL(/MyOrderFormList/)
 })
+
+test('an order is paid from its own page, and after the browser has loaded the payment anew; no way leads back to it', async ({ page, address, backend }) => {
+  const order = async () => {
+    await tap(page, '商品')
+    await tap(page, '立即购买')
+    await tap(page, '提交订单')
+    await expect(page).toHaveURL(/SendRepairPay/)
+  }
+  const pay = async () => {
+    await addVoucher(page)
+    await tap(page, '支付成功')
+    await expect(top(page).getByText('待发货')).toBeVisible()
+    await page.goBack()
+  }
+  await page.goto(`${address}/#/packageGallery/Portal`)
+  await order()
+  await top(page).getByLabel('返回').click()
+  await page.getByText('确定', { exact: true }).last().click()
+  await tap(page, '去支付')
+  await pay()
+  await expect(page).toHaveURL(/Portal/)
+
+  await order()
+  await page.reload()
+  await pay()
+  await expect(page).toHaveURL(/ShoppingGoodsDetail/)
+  expect(backend.calls.filter(({ path }) => path === '/mall_order/pay_order')).toHaveLength(2)
+})
+
+test('pages that a reload has emptied say so and lead back', async ({ page, address }) => {
+  await page.goto(`${address}/#/packageGallery/Portal`)
+  await tap(page, '我的订单')
+  await expect(top(page).getByText(/^待付款/)).toBeVisible()
+  await page.reload()
+  await expect(page.getByText('此页面的内容已失效，请重新打开')).toBeVisible()
+  await expect(page).toHaveURL(/Portal/)
+  await tap(page, '我的订单')
+  await expect(top(page).getByText(/^订单编号/).first()).toBeVisible()
+})

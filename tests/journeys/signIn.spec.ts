@@ -104,13 +104,12 @@ test('the terms open inside the app, a foreign address does not', async ({ page,
 
 test('lists, records and choices come by themselves after the next sign-in', async ({ signedIn: page, backend }) => {
   const [customer] = backend.store.customer
-  await page.waitForLoadState('networkidle')
-  for (const [route, text] of [
-    ['/packageCRM/customer/List', '共 26 条数据'],
-    [`/packageCRM/customer/Detail?id=${customer.id}`, customer.name],
-    ['/packageCRM/customer/Edit', '保存'],
+  for (const [route, path, text] of [
+    ['/packageCRM/customer/List', '/customer/list', '共 26 条数据'],
+    [`/packageCRM/customer/Detail?id=${customer.id}`, '/customer/detail', customer.name],
+    ['/packageCRM/customer/Edit', '/field/list', '保存'],
   ]) {
-    backend.store.session = []
+    backend.next(path, { envelope: { success: false, error_code: '001', msg: '请先登录' } })
     await open(page, route)
     await expect(page).toHaveURL(loginPage)
     await signIn(page, backend.account)

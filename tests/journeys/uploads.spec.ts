@@ -79,7 +79,7 @@ test('a failed upload says why, holds the form back and can be tried again', asy
 
 test('an upload that met an ended sign-in goes on after the next one', async ({ signedIn: page, backend }) => {
   const field = top(page).locator('.upload-attachments')
-  backend.store.session = []
+  backend.next('/upload/file', { envelope: { success: false, error_code: '001', msg: '请先登录' } }, 2)
   await attach(page, field, [film('a.mp4'), film('b.mp4')])
   await expect(page).toHaveURL(/pages\/Login/)
   await signIn(page, backend.account)

@@ -83,3 +83,12 @@ test('the calendar of the tasks opens at today', async ({ phone }) => {
   await phone.open('/packagePlanDevice/inspectionTask/List')
   await expect(phone.find('今')).toBeInViewport()
 })
+
+test('WeChat signs people in, and the page says when it has not', async ({ phone, page }) => {
+  await phone.open('/pages/Login')
+  await phone.tap('微信登录')
+  await expect(page.getByText('微信登录未完成，请重试')).toBeVisible()
+  await phone.answer({ wechat: 'code' })
+  await phone.tap('微信登录')
+  await expect(phone.find('关联手机号')).toBeVisible()
+})

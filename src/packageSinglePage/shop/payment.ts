@@ -3,19 +3,20 @@ import { askAndSend } from '@/behaviors/sending'
 import { openPage } from '@/behaviors/pageChannel'
 import { IsEditBack } from '@/state/changes'
 import { showError } from '@/state/messages'
-import { write } from '@/utils/storage'
+import { urlEncode } from '@/utils/text'
 import type { MallSettings } from './settings'
 
 /** What a customer does with an order that is not paid yet, from its card and on its page. */
 
 export const withoutPayment = '当前商城未设置支付方式，请联系管理员'
 
-export function openPayment({ offline_pay }: MallSettings, start: object, source?: 'orderList') {
-  // Tells the order's page how far back the customer goes from there.
-  if (offline_pay && source)
-    write('paymentSource', source)
+interface Paid { mallOrderId: number, end_user_id: number, enterprise_id?: number }
+
+export const paymentPage = (order: Paid & { paymentType?: 'orderType' }) => `/packageSinglePage/portal/sendRepair/SendRepairPay?${urlEncode({ ...order })}`
+
+export function openPayment({ offline_pay }: MallSettings, order: Paid) {
   if (offline_pay)
-    openPage('/packageSinglePage/portal/sendRepair/SendRepairPay', { param: { isMall: true, ...start } })
+    openPage(paymentPage(order))
   else
     showError(withoutPayment)
 }

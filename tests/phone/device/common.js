@@ -10,6 +10,8 @@ export const answers = {
   photos: ['_doc/photo.jpg'],
   position: { latitude: 31.23, longitude: 121.47 },
   offline: false,
+  /** The code by which WeChat vouches for the user; none when they refuse. */
+  wechat: undefined,
 }
 
 export const [status, tabs, told] = ['status', 'tabs', 'told'].map(id => document.getElementById(id))

@@ -119,7 +119,15 @@ export function createPlus(system, bottom, currentWindow) {
     uploader: { createUpload },
     downloader: { createDownload },
     push: { getClientInfo: () => ({}), addEventListener() {} },
-    oauth: { getServices: done => later(done, []) },
+    // Without the app's secret WeChat only hands out a code.
+    oauth: {
+      getServices: done => later(done, [{
+        id: 'weixin',
+        logout: done => later(done),
+        login: (done, fail) => later(fail, { code: -4, message: 'secret' }),
+        authorize: (done, fail) => answers.wechat ? later(done, { code: answers.wechat }) : later(fail, { code: -2, message: 'cancel' }),
+      }]),
+    },
     android: isAndroid ? { requestPermissions: (granted, done) => later(done, { granted, deniedPresent: [], deniedAlways: [] }) } : undefined,
     maps: { create: silent, ...Object.fromEntries(['Point', 'Marker', 'Polyline', 'Polygon', 'Circle', 'Bubble'].map(name => [name, function () { return silent() }])) },
   }
