@@ -6,6 +6,7 @@ import { definitionsOf } from '../core/extensionFields'
 import { page } from '../core/query'
 import { pathNames } from '../records/categories'
 import { craftSteps } from '../records/portal'
+import type { Feedback } from '../records/portal'
 import { completeAddress } from './contacts'
 import { goods, goodsOf, single } from './goods'
 import { knowledge } from './information'
@@ -50,6 +51,8 @@ const scannedProduct: Answer = (context) => {
   }
 }
 
+export const requestSource = '客户扫码'
+
 const states = { 1: ['待受理', '1'], 2: ['处理中', '3'], 3: ['已完成', '5'] } as const
 
 const history: Answer = (context) => {
@@ -60,14 +63,17 @@ const history: Answer = (context) => {
     status_name: states[status][0],
     status_tag_class: states[status][1],
     handler_avatar: status === 1 ? [] : [store.user[2].avatar ?? '', store.user[3].avatar ?? ''],
-    source_name: '客户扫码',
+    source_name: requestSource,
     fault_list: [],
   }))
-  return page(rows, params)
+  const orders = store.flow_order.filter(({ single_id }) => single_id === id).map(({ id, code, content, created_at }): ServiceRequest => (
+    { id, code, content, created_at, data_type: 4, status_name: '处理中', status_tag_class: '3', source_name: '客服建单' }
+  ))
+  return page([...orders, ...rows].sort((a, b) => b.created_at!.localeCompare(a.created_at!)), params)
 }
 
 /** Takes a request in, with its address written out as the pages that follow it show it. */
-function takeRequest({ store, enterpriseId, params, now }: Context, data_type: number) {
+function takeRequest({ store, enterpriseId, params, now }: Context, kind: Pick<Feedback, 'data_type' | 'feedback_type'>) {
   const { token, sign, timestamp, channel, content = '', ...values } = params
   const { linkman_name, linkman_mobile, province_code, city_code, area_code, address } = values
   const single_ids = [params.single_ids ?? []].flat().map(Number)
@@ -75,7 +81,7 @@ function takeRequest({ store, enterpriseId, params, now }: Context, data_type: n
     refuse('产品不属于该企业')
   const id = Math.max(0, ...store.feedback.map(({ id }) => id)) + 1
   const { full_address } = completeAddress({ province_code, city_code, area_code, address })
-  store.feedback.push({ ...values, id, enterprise_id: enterpriseId, code: `FK${String(id).padStart(6, '0')}`, single_ids, data_type, status: 1, linkman_name, linkman_mobile, content, full_address, created_at: now(), del: 2 })
+  store.feedback.push({ ...values, id, enterprise_id: enterpriseId, code: `FK${String(id).padStart(6, '0')}`, single_ids, ...kind, status: 1, linkman_name, linkman_mobile, content, full_address, created_at: now(), del: 2 })
   return id
 }
 
@@ -83,16 +89,16 @@ const addFeedback: Answer = (context) => {
   const { store, params: { content, linkman_name, linkman_mobile, service_type, end_user_id } } = context
   if (!content || !linkman_name || !linkman_mobile)
     refuse('请填写故障描述和联系人')
-  return { data: { id: takeRequest(context, 2), service_type: Number(service_type) || 1, end_user: store.end_user.find(({ id }) => id === Number(end_user_id)) ?? null } }
+  return { data: { id: takeRequest(context, { data_type: 2 }), service_type: Number(service_type) || 1, end_user: store.end_user.find(({ id }) => id === Number(end_user_id)) ?? null } }
 }
 
-const addOwnForm: Answer = context => ({ data: { id: takeRequest(context, 4) } })
+const addOwnForm: Answer = context => ({ data: { id: takeRequest(context, { data_type: 5, feedback_type: 5 }) } })
 
 /** A form that an enterprise has put together. */
 const ownForm: Answer = (context) => {
   const { form } = context.store.feedback_type.find(({ id, enterprise_id }) => id === Number(context.params.new_feedback_type_id) && enterprise_id === context.enterpriseId) ?? refuse('反馈类型不存在')
   const blocks = form.map(([type, label, must_fill]) => ({ type, label, must_fill }))
-  return { data: [...blocks, ...definitionsOf(context, 'feedback')].map((item, index) => ({ ...item, order_number: index + 1 })) }
+  return { data: [...blocks, ...definitionsOf(context, 'new_feedback'), ...definitionsOf(context, 'feedback')].map((item, index) => ({ ...item, order_number: index + 1 })) }
 }
 
 /** The contacts that a customer keeps; the first one is the default. */

@@ -10,6 +10,7 @@ import type { Feedback } from '../records/portal'
 import { collectionCodes, quotedLines, surveyTemplate } from '../records/service'
 import type { StoredFlowOrder, StoredSendRepair, Surveyed } from '../records/service'
 import { goodsOf } from './goods'
+import { requestSource } from './portal'
 
 /** What customers see of their orders and do with them. The merchant's side is played at once. */
 
@@ -118,11 +119,22 @@ function flowOrder(store: Store, { path, results, single_id, ...order }: StoredF
   }
 }
 
+/** A request on a form of the enterprise's own. */
+function ownForm(store: Store, { code, created_at, single_ids, goods_ids = [] }: Feedback): ProgressRecord {
+  const single = single_ids.map(id => productOf(store, id)).map(({ single, goods }) => ({ ...single, goods }))
+  return {
+    new_feedback: { code, source_name: requestSource, created_at, single, goods: goods_ids.flatMap(id => goodsOf(store, Number(id)) ?? []) },
+    log_list: { data: [{ operation_type: 10, updated_at: created_at }] },
+  }
+}
+
 const progress: Answer = (context) => {
   const { store, params } = context
   const id = Number(params.id)
-  if (Number(params.data_type) === 5)
-    return { data: flowOrder(store, store.flow_order.find(order => order.id === id) ?? refuse('工单不存在')) }
+  if (Number(params.data_type) === 5) {
+    const request = store.feedback.find(row => row.id === id && row.data_type === 5)
+    return { data: request ? ownForm(store, request) : flowOrder(store, store.flow_order.find(order => order.id === id) ?? refuse('工单不存在')) }
+  }
   const request = store.feedback.find(row => row.id === id && row.del !== 1) ?? refuse('服务单不存在')
   return { data: request.service_type === 2 ? sendRepair(context, request) : workOrder(store, request) }
 }

@@ -48,6 +48,7 @@ const rows: FieldRow[] = [
   ['customer_invoice_handler', '开票日期', 'date'],
   ['sales_expense', '参与人', 'text_ipt'],
   ['feedback', '停机情况', 'selector', options('已停机', '带病运行', '未影响生产')],
+  ['new_feedback', '故障描述', 'multi_text_ipt', { must_fill: 1 }],
 ]
 
 function define(rows: FieldRow[], first: number) {

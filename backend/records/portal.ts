@@ -12,6 +12,7 @@ export interface Feedback extends StoredRecord {
   customer_id?: number | null
   end_user_id?: number
   data_type: number
+  feedback_type?: number
   service_type?: number
   /** 1 waits, 2 in work, 3 done */
   status: 1 | 2 | 3

@@ -4,6 +4,8 @@ import { confirmScanCode } from './scanCodes'
 it.each([
   ['https://qr.example.test/s?i=1', true],
   ['qr.example.test/d?i=1', true],
+  ['https://qr.example.test:8443/s?i=1', true],
+  ['https://qr.example.test:8443@evil.example/s?i=1', false],
   ['https://evil.example/?x=qr.example.test', false],
   ['https://qr.example.test.evil.example/s?i=1', false],
   ['hello', false],

@@ -11,7 +11,8 @@ export function scanText() {
 /** Whether a scanned text is a code of this system; says so when it is not. */
 export function confirmScanCode(text: string, roots = [siteInfo.qrRoot, siteInfo.oldQrRoot]) {
   const host = /^\w+:\/\/([^/?#]+)/.exec(text)?.[1]
-  if (roots.some(root => root && (host ? `.${host}`.endsWith(`.${root}`) : text.includes(root))))
+  const names = host ? [host, host.replace(/:\d+$/, '')] : []
+  if (roots.some(root => root && (host ? names.some(name => `.${name}`.endsWith(`.${root}`)) : text.includes(root))))
     return true
   showFormError('二维码错误')
   return false

@@ -25,5 +25,11 @@ export function useRecord<T extends BaseRecord>(ask: () => Promise<ResponseEnvel
     return data.value = spreadFieldValues(answer.data)
   }
 
-  return proxyRefs({ data, failed, isLoaded: computed(() => Boolean(data.value)), load })
+  /** For what the person has just changed by a step that must not be taken twice: the old record goes at once. */
+  function renew() {
+    data.value = undefined
+    return load()
+  }
+
+  return proxyRefs({ data, failed, isLoaded: computed(() => Boolean(data.value)), load, renew })
 }

@@ -64,10 +64,19 @@ export function userProfile(desc: string) {
   })
 }
 
-/** The code by which a customer without an account is known. The browser has none; there the local backend plays a customer. */
+/** Whether a customer without an account can be known. In the browser only the local backend knows one. */
+export function knowsCustomers() {
+  let known = true
+  // #ifdef H5
+  known = import.meta.env.MODE !== 'production'
+  // #endif
+  return known
+}
+
+/** The code by which a customer without an account is known. */
 export function customerCode() {
   // #ifdef H5
-  if (import.meta.env.MODE !== 'production')
+  if (knowsCustomers())
     return Promise.resolve('demonstration')
   // #endif
   return wechatCode()

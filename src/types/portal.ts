@@ -69,7 +69,7 @@ export type OwnFormItem = { type: 'single' | 'goods' | 'linkman', label: string,
 /** What one customer asked for, and what came of it. */
 export interface ServiceRequest extends StoredRecord {
   code: string
-  /** 1 a work order, 2 a request, 4 an order of the flow engine */
+  /** 1 a work order, 2 a request, 4 an order of the flow engine, 5 a request on a form of the enterprise's own */
   data_type: number
   feedback_type?: number
   status_name: string

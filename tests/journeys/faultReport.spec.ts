@@ -33,8 +33,8 @@ test('a stranger reports a fault once, however slow the line is', async ({ page,
 })
 
 test('what was typed outlives a refusal and a machine that could not be loaded', async ({ page, address, backend }) => {
-  backend.next('/single/mini_single_feedback_data', { status: 500 })
-  await page.goto(`${address}/#/${report}`)
+  backend.next('/single/mini_single_feedback_data', { envelope: { data: {} } })
+  await page.goto(`${address}/#/${report}&userId=55`)
   await field(page, '故障描述').fill('开机后无显示')
   await field(page, '联系人').fill('李师傅')
   await field(page, '电话').fill('13620000000')
@@ -49,11 +49,19 @@ test('what was typed outlives a refusal and a machine that could not be loaded',
   await top(page).getByText('保存').click()
   await expect(page.getByText('稍后会跟您联系')).toBeVisible()
   expect(backend.store.feedback.at(-1)).toMatchObject({ content: '开机后无显示', linkman_name: '李师傅', single_ids: [1], customer_id: 1 })
+  // Whoever is known sees at once how far the request is.
+  await page.getByText('确认', { exact: true }).click()
+  await expect(top(page).getByText('提交服务申请', { exact: true })).toBeVisible()
 })
 
 test('a customer asks for a repair at the door by the kind of product', async ({ page, address, backend }) => {
   settingsOf(backend.store, 1).enterprise_config.general_qr_repairs_goods_is_required = true
+  backend.next('/enterprise_config/get_by_module', { status: 500 })
+  backend.next('/feedback/field', { status: 500 })
   await page.goto(`${address}/#/packageSinglePage/FeedbackByEnterprise?enterpriseId=1`)
+  await top(page).getByText('保存').click()
+  await expect(page.getByText('未能加载报修要求，请点击重试')).toBeVisible()
+  await page.getByText('未能加载报修要求，点击重试').click()
   await page.getByText('请选择产品').click()
   await expect(page.getByText('请先选择产品类别')).toBeVisible()
   await top(page).getByText('保存').click()
@@ -73,5 +81,8 @@ test('a customer asks for a repair at the door by the kind of product', async ({
   await field(page, '电话').fill('0512-6888')
   await top(page).getByText('保存').click()
   await expect(page.getByText('稍后会跟您联系')).toBeVisible()
-  expect(backend.store.feedback.at(-1)).toMatchObject({ content: '需要更换', goods_ids: [goods.id], enterprise_id: 1 })
+  const sent = backend.store.feedback.at(-1)!
+  expect(sent).toMatchObject({ content: '需要更换', goods_ids: [goods.id], enterprise_id: 1 })
+  await page.getByText('确认', { exact: true }).click()
+  await expect(top(page).getByText(sent.code)).toBeVisible()
 })

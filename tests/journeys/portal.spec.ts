@@ -15,7 +15,8 @@ async function scan(page: Page, text: string) {
   await top(page).getByText('扫码添加').click()
 }
 
-test('a stranger scans a machine, fills in the enterprise\'s own form once and finds the request in the history', async ({ page, address, backend }) => {
+test('a stranger scans a machine, fills in the enterprise\'s own form once and follows the request from the history', async ({ page, address, backend }) => {
+  backend.store.end_user[0].mobile = ''
   await page.goto(`${address}/#/packageSinglePage/ProductScanDetail?q=${encodeURIComponent('https://qr.example.test/#/s?qr_id=S1000')}`)
   await page.locator('uni-movable-view').getByText('报修').click()
   await page.getByText('确认', { exact: true }).click()
@@ -32,6 +33,9 @@ test('a stranger scans a machine, fills in the enterprise\'s own form once and f
   await top(page).getByText('提交').click()
   await expect(page.getByText('请完善联系人信息')).toBeVisible()
   await field(page, '电话').fill('13620000000')
+  await top(page).getByText('提交').click()
+  await expect(page.getByText('请填写故障描述')).toBeVisible()
+  await field(page, '故障描述').fill('主轴异响')
 
   backend.next('/new_feedback/add_single_without_login', { status: 500 })
   await top(page).getByText('提交').click()
@@ -45,7 +49,13 @@ test('a stranger scans a machine, fills in the enterprise\'s own form once and f
   expect(sent).toEqual([expect.objectContaining({ single_ids: [1], new_feedback_type_id: 1, end_user_id: 55, enterprise_id: 1, address: '长江北路 228 号' })])
 
   await page.getByText('维修记录').click()
-  await expect(page.getByText(sent[0].code)).toBeVisible()
+  await page.getByText(sent[0].code).click()
+  await expect(top(page).getByText('提交服务申请', { exact: true })).toBeVisible()
+  await expect(top(page).getByText(sent[0].code)).toBeVisible()
+  await expect(top(page).getByText('编号 LZ2400101')).toBeVisible()
+  await page.goBack()
+  await page.getByText(backend.store.flow_order[0].code).click()
+  await expect(top(page).getByText('操作完成等待客户确认！')).toBeVisible()
   expect(backend.calls.filter(({ params }) => params.token)).toEqual([])
 })
 

@@ -22,4 +22,12 @@ test('a customer reads what was charged, signs with a finger, and cannot sign tw
   await page.goto(`${address}/#/packageSinglePage/RemoteSignDetail?work_order_id=9&type_id=3&enterprise_id=1`)
   await expect(page.getByText('￥30', { exact: true })).toBeVisible()
   await expect(page.getByText('提交', { exact: true })).toHaveCount(0)
+
+  // What a form that is switched off demands does not count.
+  backend.store.work_order[1].status = 55
+  backend.next('/work_order_type/get_form_config', { envelope: { data: [{ name: 'customer_sign', label: '客户签字', is_enable: 2, must_fill: 1 }] } })
+  await page.goto('about:blank')
+  await page.goto(`${address}/#/packageSinglePage/RemoteSignDetail?work_order_id=10&type_id=3&enterprise_id=1`)
+  await page.getByText('提交', { exact: true }).click()
+  await expect(top(page).getByText('提交成功').last()).toBeVisible()
 })

@@ -8,13 +8,12 @@ const field = (page: Page, title: string) => top(page).locator('.form-row', { ha
 
 test('a stranger scans a machine, reads its history and complains once', async ({ page, address, backend }) => {
   backend.store.single[0].fieldValueList = []
+  // On a low screen the report button must not lie on the tabs.
+  await page.setViewportSize({ width: 375, height: 560 })
   await page.goto(scan(address, 'ProductScanDetail', code))
   await expect(page.getByText('苏州澜泽精工装备有限公司')).toBeVisible()
   await expect(page.getByText(backend.store.single[0].code, { exact: true })).toBeVisible()
   await expect(page.getByText('保内')).toBeVisible()
-
-  await page.getByText('维修记录').click()
-  await expect(page.getByText('FK000038')).toBeVisible()
 
   await page.getByText('常见问题').click()
   await top(page).locator('input').fill('主轴')
@@ -23,6 +22,9 @@ test('a stranger scans a machine, reads its history and complains once', async (
   await page.getByText('主轴异响排查步骤').click()
   await expect(top(page).getByText('先确认异响出现的转速区间')).toBeVisible()
   await page.goBack()
+
+  await page.getByText('维修记录').click()
+  await expect(page.getByText('FK000038')).toBeVisible()
 
   await page.getByText('产品信息').click()
   await page.getByText('产品投诉').click()

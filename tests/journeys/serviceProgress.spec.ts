@@ -12,7 +12,19 @@ async function agree(page: Page) {
 test('a customer sends a machine in, agrees to the price, pays and says how it was', async ({ page, address, backend }) => {
   backend.store.end_user[0].subscribe = 1
   await page.goto(`${address}/#/packageGallery/Portal`)
+  backend.next('/feedback/field', { status: 500 })
   await tap(page, '寄修服务')
+  await tap(page, '未能加载其他填写项，点击重试')
+  await expect(top(page).getByText('停机情况')).toBeVisible()
+  // A contact that is deleted is not sent.
+  await tap(page, '修改')
+  await top(page).getByLabel('修改张伟明').click()
+  await top(page).getByLabel('更多').click()
+  await tap(page, '删除')
+  await page.getByText('删除', { exact: true }).locator('visible=true').last().click()
+  await expect(page).toHaveURL(/PortalContactAddress\?/)
+  await page.goBack()
+  await expect(top(page).getByText('李秀英')).toBeVisible()
   await expect(top(page).getByText('编号 LZ2400101')).toBeVisible()
   await tap(page, '提交')
   await expect(page.getByText('请填写故障描述')).toBeVisible()
@@ -28,7 +40,10 @@ test('a customer sends a machine in, agrees to the price, pays and says how it w
   await tap(page, '提交')
   await expect(page.getByText('请填写快递单号')).toBeVisible()
   await top(page).locator('input').fill('SF1406600001111')
+  backend.next('/feedback/progress', { status: 500 })
   await tap(page, '提交')
+  // Nobody shall send a second number for want of the news.
+  await tap(page, '重试')
 
   // The merchant has signed for it, found the fault and named the price.
   await expect(top(page).getByText('SF1406600001111').first()).toBeVisible()
@@ -68,7 +83,8 @@ test('a customer sends a machine in, agrees to the price, pays and says how it w
   expect(backend.calls.filter(({ params }) => params.token)).toEqual([])
 })
 
-test('a customer signs the quotation of an order on its own way, and reads what was done for another', async ({ page, address }) => {
+test('a customer signs the quotation of an order on its own way, and reads what was done for another', async ({ page, address, backend }) => {
+  backend.store.flow_order[0].results[1].config_json = { enable_need_customer_sign_confirm: true }
   await page.goto(`${address}/#/packageGallery/Portal`)
   await tap(page, '报价待签字')
   await tap(page, '服务报价')
@@ -78,8 +94,11 @@ test('a customer signs the quotation of an order on its own way, and reads what 
   await page.goBack()
 
   await tap(page, '工单进度')
+  backend.next('/work_order_type/get_form_config', { status: 500 })
   await tap(page, '查看详情')
   await expect(top(page).getByText('工单处理详情')).toBeVisible()
+  await tap(page, '未能加载处理结果，点击重试')
+  await expect(top(page).getByText('无客户签名')).toBeVisible()
   await expect(top(page).getByText('备件小计：￥59')).toBeVisible()
 })
 

@@ -24,7 +24,6 @@ test('a customer fills the cart over several goods, orders it once and pays', as
   await top(page).getByLabel('增加密封圈套装（50 件）').click()
   await expect(top(page).getByText('￥41', { exact: true })).toBeVisible()
   await top(page).getByLabel('减少密封圈套装（50 件）').click()
-  await tap(page, '取消')
   await tap(page, '结算')
 
   await expect(top(page).getByText('￥41.5')).toBeVisible()

@@ -1,6 +1,7 @@
 import { getByModule } from '@/api/commonConfig'
 import type { AddressForm } from '@/components/place/addressForm'
 import { toAddress } from '@/components/place/addressForm'
+import { Enums } from '@/enums'
 import { decodeOption } from '@/host/route'
 import { dialog } from '@/state/dialog'
 import { showSuccess } from '@/state/messages'
@@ -8,6 +9,7 @@ import { goBack, thisPage } from '@/state/navigation'
 import { term } from '@/state/terms'
 import type { ContactInfo, ScannedProduct } from '@/types/portal'
 import type { Values } from '@/utils/extFields'
+import { urlEncode } from '@/utils/text'
 import type { FormRule, Problem } from '@/utils/validate'
 
 /** What all forms have in common with which customers report a fault. */
@@ -32,10 +34,10 @@ export const contactRules: FormRule[] = [
 
 export const reportRules = () => [contentRule(), ...contactRules]
 
-/** Whether the enterprise wants to know where to go; not, when it cannot be asked. */
+/** Whether the enterprise wants to know where to go. */
 export async function needsAddress() {
-  const settings = await getByModule({ module: 'feedback' }).catch(reason => console.log('未能加载报修设置', reason))
-  return Boolean(settings?.data?.feedback?.address_is_required)
+  const { data } = await getByModule({ module: 'feedback' })
+  return Boolean(data?.feedback?.address_is_required)
 }
 
 export function placeProblem({ region, address }: AddressForm, isRequired: boolean): Problem | undefined {
@@ -60,6 +62,11 @@ export function toReport({ place, ...values }: Values): Values {
 /** A stored contact as requests carry it; the deeper codes are missing where the region has none. */
 export function contactValues({ linkman_name, linkman_mobile, province_code, city_code, area_code, address, is_accurate, location }: ContactInfo = {}): Values {
   return { linkman_name, linkman_mobile, province_code: province_code || undefined, city_code: city_code || undefined, area_code: area_code || undefined, address, is_accurate, location }
+}
+
+/** Where a customer sees how far a request has come that they have just sent. */
+export function progressPage(request: { enterprise_id?: number, userId?: number, id: number, isScan?: boolean }) {
+  return `/packageSinglePage/FeedbackOrderProgress?${urlEncode({ data_type: Enums.DATA_TYPE.FEEDBACK.v, ...request })}`
 }
 
 /** Back to where the customer came from, or to a last page for one whom a link has brought here. */

@@ -11,8 +11,6 @@ export interface FlowStep extends ProgressStep {
   is_exec?: number
   sign?: string
   isNeedSign?: boolean
-  /** What came of the node. */
-  currentNodeInfo?: ExecutedNode
   /** The node itself, for a payment. */
   pay?: FlowNode
 }
@@ -23,7 +21,8 @@ const codes = Enums.NEW_ORDER_PROSGRESS_STATUS
 const none = Enums.EMPTY_TEXT
 
 const hasRun = (at?: FlowNode) => at?.is_exec === YES.v
-const needsSign = (config?: NodeConfig | null) => Number(config?.enable_need_customer_sign_confirm) === YES.v
+/** The flag comes as a number or as a truth value. */
+export const needsSign = (config?: NodeConfig | null) => Number(config?.enable_need_customer_sign_confirm) === YES.v
 
 /** A form that does not insist on the customer's signature, or has it. */
 function isSigned({ form_json }: FlowNode, result?: ExecutedNode) {
@@ -78,7 +77,7 @@ function describe(at: FlowNode, result: ExecutedNode | undefined, order: FlowOrd
     case node.DISPATCH.v:
       return { code: codes.DISPATCHED.v, desc: '系统已派单 给售后师傅，请保持电话畅通，等待售后师傅联系！', handlers: (order.handlers ?? []).map(({ user }) => user ?? {}) }
     case node.RECEIPT.v:
-      return { code: codes.FINISH.v, desc: result?.finish_content_str ?? '', currentNodeInfo: result }
+      return { code: codes.FINISH.v, desc: result?.finish_content_str ?? '' }
     case node.FOLLOW_UP.v:
       return { code: codes.SERVICE_EVALUATTON.v, desc: '当前评价！' }
     case node.RECEIVE.v:

@@ -1,0 +1,68 @@
+import { onLoad } from '@dcloudio/uni-app'
+import { computed, ref, shallowRef } from 'vue'
+import { feedbackCustomerAdd, feedbackField } from '@/api/publicPortal'
+import { useOptions } from '@/behaviors/useOptions'
+import { usePublicContext } from '@/behaviors/usePublicContext'
+import { Enums } from '@/enums'
+import { showFormError } from '@/state/messages'
+import type { FieldDefinition } from '@/types/common'
+import type { EndUserAddress } from '@/types/portal'
+import type { Values } from '@/utils/extFields'
+import { urlEncode } from '@/utils/text'
+import { useProducts } from './additions'
+import { closeWith, contactValues, readLink, toReport } from './report'
+
+type Sent = Awaited<ReturnType<typeof feedbackCustomerAdd>>['data']
+
+/**
+ * What the forms have in common on which a customer of the portal asks for a repair: of a machine where it stands, or of
+ * one product that they send in. `isComplete` says whether the link has told enough.
+ */
+export function useRepairRequest(service_type: number, isComplete: (link: ReturnType<typeof readLink>) => boolean = () => true) {
+  const link = shallowRef(readLink())
+  const enterpriseId = computed(() => link.value.id('enterpriseId'))
+  const userId = computed(() => link.value.id('userId'))
+  usePublicContext(() => enterpriseId.value ?? 0)
+
+  const products = useProducts(() => ({ enterpriseId: enterpriseId.value, userId: userId.value }), service_type === Enums.WORKORDER_TYPE.SEND_REPAIR.v)
+  const contact = shallowRef<EndUserAddress>()
+  const fields = useOptions<FieldDefinition[]>(() => feedbackField({ enterprise_id: enterpriseId.value, service_type }))
+  const record = shallowRef<Values>()
+  const isBroken = ref(false)
+
+  async function load() {
+    isBroken.value = !enterpriseId.value || !isComplete(link.value)
+    if (isBroken.value)
+      return showFormError('二维码参数错误')
+    const singleCode = link.value.text('singleCode')
+    if (singleCode)
+      products.find(singleCode)
+    await fields.load()
+    record.value = {}
+  }
+
+  onLoad((options) => {
+    link.value = readLink(options)
+    load()
+  })
+
+  /** Who does not follow the enterprise's official account yet is asked to; the others see how far the request is. */
+  function send(values: Values, about: Values, progressPage: (sent: Sent) => string) {
+    const repairType = link.value.id('repairType')
+    const account = { isCommit: 1, isBanner: 1, enterpriseId: enterpriseId.value, ...(repairType && { repairType }) }
+    return closeWith(feedbackCustomerAdd({
+      ...toReport(values),
+      ...contactValues(contact.value),
+      customer_id: products.customerId.value ?? '',
+      linkman_id: contact.value!.end_user_id,
+      ...about,
+      enterprise_id: enterpriseId.value,
+      end_user_id: userId.value,
+      service_type,
+    }), () => {}, ({ data }) => uni.redirectTo({
+      url: data.end_user?.subscribe === Enums.BOOL.NO.v ? `/packageSinglePage/portal/FeedbackAttention?${urlEncode(account)}` : progressPage(data),
+    }))
+  }
+
+  return { link, enterpriseId, userId, products, contact, fields, record, isBroken, load, send }
+}
