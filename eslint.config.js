@@ -1,5 +1,18 @@
 import antfu from '@antfu/eslint-config'
 
+const layers = ['(pages|package\\w+)', 'components', 'behaviors', 'app', 'api', 'utils/request', 'state', 'host', 'rest']
+const filesOf = { 'utils/request': 'src/utils/request.ts', 'rest': 'src/{enums,types,utils}/**' }
+
+/** What a layer may not import: all that stands above it. */
+const downwards = layers.slice(1).map((layer, above) => ({
+  files: [filesOf[layer] ?? `src/${layer}/**`],
+  // Tests may; and photos are drawn on the host's own canvas.
+  ignores: ['**/*.test.ts', 'src/utils/{watermark,remoteSign}Image.ts', ...(layer === 'rest' ? ['src/utils/request.ts'] : [])],
+  rules: {
+    'no-restricted-imports': ['error', { patterns: [{ regex: `^@/(${layers.slice(0, above + 1).join('|')})(/|$)`, message: 'Imports run downwards only: see "Where things are" in the README.' }] }],
+  },
+}))
+
 export default antfu({
   vue: true,
   typescript: true,
@@ -44,4 +57,4 @@ export default antfu({
       message: 'TextField takes in what is typed before the tap that follows.',
     }],
   },
-})
+}, ...downwards)

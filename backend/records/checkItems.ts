@@ -1,14 +1,14 @@
-import type { FieldRow } from './fields'
+import { options } from './fieldRow'
+import type { FieldRow } from './fieldRow'
 
 /** Far from the fields of the enterprise's own records, which are numbered in their order. */
 export const firstCheckItem = 8001
 
-const options = (...texts: string[]) => texts.map((the_value, index) => ({ the_key: index + 1, the_value, del: 2 as const }))
 const limits = (lower_limit: number | null, upper_limit: number | null) => ({ inspection_content_field: { lower_limit, upper_limit } })
 /** The first option is the good one. */
 function grades(good: string, ...bad: string[]) {
   return {
-    field_options: options(good, ...bad),
+    ...options([good, ...bad]),
     inspection_content_field: { lower_limit: null, upper_limit: null, exception_data: bad.join(',') },
   }
 }

@@ -1,6 +1,6 @@
 import type { NamedOption } from '../../src/types/common'
 import type { Address, Customer, CustomerRemind, Linkman, Supplier } from '../../src/types/crm'
-import type { StoredLog } from '.'
+import type { StoredLog } from './log'
 import { dayAgo, daysAgo } from '../core/time'
 import { optionValue, textValue } from './fields'
 import { pointIn, regionPath } from './regions'

@@ -1,6 +1,6 @@
 import type { DeviceOrder } from '../../src/types/device'
 import { service } from '../../src/enums/service'
-import type { StoredLog } from '.'
+import type { StoredLog } from './log'
 import { hoursAgo } from '../core/time'
 import { picture } from '../pictures'
 import { optionValue } from './fields'

@@ -1,24 +1,22 @@
-import type { FieldDefinition, FieldType, FieldValue } from '../../src/types/common'
+import type { FieldDefinition, FieldValue } from '../../src/types/common'
 import { checkItems, firstCheckItem } from './checkItems'
+import { options } from './fieldRow'
+import type { FieldRow } from './fieldRow'
 import { firstGalleryField, galleryFields } from './gallery'
-
-export type FieldRow = [module: string, label: string, type: FieldType, more?: Partial<FieldDefinition>]
-
-const options = (...texts: string[]) => ({ field_options: texts.map((the_value, index) => ({ the_key: index + 1, the_value, del: 2 as const })) })
 
 const formula = (formula: string) => ({ data: JSON.stringify({ formula, precision: 2 }) })
 
 /** The fields that enterprise 1 has added to its records. Their numbers follow from the order: add new ones at the end. */
 const rows: FieldRow[] = [
-  ['customer', '所属行业', 'selector', { must_fill: 1, ...options('汽车零部件', '模具', '医疗器械', '3C 电子', '航空航天', '通用机械') }],
+  ['customer', '所属行业', 'selector', { must_fill: 1, ...options(['汽车零部件', '模具', '医疗器械', '3C 电子', '航空航天', '通用机械']) }],
   ['customer', '首次合作日期', 'date'],
   ['customer', '员工人数', 'num_ipt'],
-  ['customer', '关注产品', 'multi_selector', options('加工中心', '激光设备', '自动化单元', '备品备件')],
+  ['customer', '关注产品', 'multi_selector', options(['加工中心', '激光设备', '自动化单元', '备品备件'])],
   ['linkman', '职务', 'text_ipt', { describe: '如：设备主管' }],
-  ['customer_remind', '意向等级', 'selector', options('高', '中', '低')],
-  ['customer_contract', '付款方式', 'selector', options('预付 30%，发货前付清', '货到付款', '月结 60 天')],
+  ['customer_remind', '意向等级', 'selector', options(['高', '中', '低'])],
+  ['customer_contract', '付款方式', 'selector', options(['预付 30%，发货前付清', '货到付款', '月结 60 天'])],
   ['customer_contract', '质保说明', 'multi_text_ipt'],
-  ['customer_contract_item', '颜色', 'selector', options('灰白', '深灰', '按客户要求')],
+  ['customer_contract_item', '颜色', 'selector', options(['灰白', '深灰', '按客户要求'])],
   ['contract_quotation_bill', '报价有效期至', 'date'],
   ['device', '购置日期', 'date'],
   ['device', '额定功率 kW', 'num_ipt'],
@@ -26,28 +24,28 @@ const rows: FieldRow[] = [
   ['goods', '保修月数', 'num_ipt'],
   ['user', '工号', 'text_ipt'],
   ['customer_contract_item', '预计安装费', 'formula', formula('{unit_price}*{num}*0.02')],
-  ['DEVICE_ORDER_FORM', '紧急程度', 'selector', options('一般', '紧急', '停线')],
-  ['DEVICE_ORDER_FINISH_FORM', '故障原因', 'selector', { must_fill: 1, ...options('正常磨损', '操作不当', '保养不到位', '零件质量') }],
+  ['DEVICE_ORDER_FORM', '紧急程度', 'selector', options(['一般', '紧急', '停线'])],
+  ['DEVICE_ORDER_FINISH_FORM', '故障原因', 'selector', { must_fill: 1, ...options(['正常磨损', '操作不当', '保养不到位', '零件质量']) }],
   ['DEVICE_ORDER_FINISH_FORM', '维修附件', 'file'],
-  ['INSPECTION_CONTENT_ITEM_1', '油位', 'selector', { must_fill: 1, describe: '停机十分钟后查看油标', ...options('正常', '偏低'), inspection_content_field: { lower_limit: null, upper_limit: null, exception_data: '偏低' } }],
+  ['INSPECTION_CONTENT_ITEM_1', '油位', 'selector', { must_fill: 1, describe: '停机十分钟后查看油标', ...options(['正常', '偏低']), inspection_content_field: { lower_limit: null, upper_limit: null, exception_data: '偏低' } }],
   ['INSPECTION_CONTENT_ITEM_1', '排气温度 ℃', 'num_ipt', { must_fill: 1, describe: '满载运行时读数', inspection_content_field: { lower_limit: 60, upper_limit: 95 } }],
   ['INSPECTION_CONTENT_ITEM_1', '异响与振动', 'text_ipt'],
   ['customer_contract', '预计佣金', 'formula', formula('CASE({money} >= 500000, {money} * 0.015; {money} > 0, {money} * 0.02)')],
   ['customer_contract', '运输方式', 'text_ipt'],
   ['contract_quotation_bill', '运输方式', 'text_ipt'],
   ['contract_quotation_bill', '预计毛利', 'formula', formula('ROUNDDOWN({money} * 0.28, 0)')],
-  ['contract_quotation_bill_item', '颜色', 'selector', options('灰白', '深灰', '按客户要求')],
+  ['contract_quotation_bill_item', '颜色', 'selector', options(['灰白', '深灰', '按客户要求'])],
   ['contract_quotation_bill_item', '包装要求', 'text_ipt'],
   ['customer_contract_item', '包装要求', 'text_ipt'],
   ['contract_quotation_bill_item', '预计安装费', 'formula', formula('{unit_price}*{num}*0.02')],
-  ['customer_financier', '收付方式', 'selector', options('银行转账', '承兑汇票', '现金')],
+  ['customer_financier', '收付方式', 'selector', options(['银行转账', '承兑汇票', '现金'])],
   ['customer_financier', '银行流水号', 'text_ipt'],
-  ['customer_invoice_apply', '发票类型', 'selector', { must_fill: 1, ...options('增值税专用发票', '增值税普通发票') }],
+  ['customer_invoice_apply', '发票类型', 'selector', { must_fill: 1, ...options(['增值税专用发票', '增值税普通发票']) }],
   ['customer_invoice_apply', '纳税人识别号', 'text_ipt'],
   ['customer_invoice_handler', '发票号码', 'text_ipt', { must_fill: 1 }],
   ['customer_invoice_handler', '开票日期', 'date'],
   ['sales_expense', '参与人', 'text_ipt'],
-  ['feedback', '停机情况', 'selector', options('已停机', '带病运行', '未影响生产')],
+  ['feedback', '停机情况', 'selector', options(['已停机', '带病运行', '未影响生产'])],
   ['new_feedback', '故障描述', 'multi_text_ipt', { must_fill: 1 }],
 ]
 

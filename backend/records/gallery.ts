@@ -1,5 +1,6 @@
 import type { FieldValue, StoredRecord } from '../../src/types/common'
-import type { FieldRow } from './fields'
+import { options } from './fieldRow'
+import type { FieldRow } from './fieldRow'
 
 interface GalleryRecord extends StoredRecord {
   fieldValueList?: FieldValue[]
@@ -7,12 +8,6 @@ interface GalleryRecord extends StoredRecord {
 
 /** Far from the fields of the enterprise's own records, which are numbered in their order. */
 export const firstGalleryField = 9001
-
-function options(texts: string[], retired?: string) {
-  return {
-    field_options: [...texts, ...(retired ? [retired] : [])].map((the_value, index) => ({ the_key: index + 1, the_value, del: the_value === retired ? 1 as const : 2 as const })),
-  }
-}
 
 const ofDevice = (has_fields: string, me_type: string) => ({ data: JSON.stringify({ top_fields: 9001, has_fields, me_type, me_label: '报修设备' }) })
 

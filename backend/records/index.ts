@@ -1,4 +1,3 @@
-import type { LogEntry } from '../../src/types/common'
 import type { StoredFile } from '../core/files'
 import { seedContracts } from './contracts'
 import { seedCustomers } from './customers'
@@ -11,6 +10,7 @@ import { seedGallery } from './gallery'
 import { seedGoods } from './goods'
 import { seedInformation } from './information'
 import { seedInspections } from './inspections'
+import { firstLog } from './log'
 import { seedMall } from './mall'
 import { seedMessages } from './messages'
 import { seedPeople } from './people'
@@ -19,8 +19,6 @@ import { seedProduction } from './production'
 import { seedPurchase } from './purchase'
 import { seedService } from './service'
 import { seedTracks } from './tracks'
-
-export type StoredLog = Omit<LogEntry, 'operator'> & { table: string, busi_id: number, operator_id: number }
 
 /** All records of a fresh backend, by table. A domain's tables stand in a file of their own; add its line here. */
 export function seed(password: string) {
@@ -56,13 +54,6 @@ export function seed(password: string) {
     /** Uploaded files. */
     file: [] as StoredFile[],
   })
-}
-
-function firstLog(tables: Record<string, { id: number, created_at?: string, create_user_id?: number, audit_time?: string }[]>) {
-  return Object.entries(tables).flatMap(([table, rows]) => rows.flatMap(({ id, created_at = '', create_user_id = 1, audit_time }): StoredLog[] => [
-    { table, busi_id: id, created_at, operation_name: '新增', content: '', operator_id: create_user_id },
-    ...(audit_time ? [{ table, busi_id: id, created_at: audit_time, operation_name: '审核', content: '', operator_id: 1 }] : []),
-  ]))
 }
 
 export type Store = ReturnType<typeof seed>

@@ -2,11 +2,14 @@ import type { ComponentPublicInstance } from 'vue'
 import { within } from '@/utils/timing'
 // #ifdef H5
 import { fileAt, pathOf } from './browserFiles'
+import { browserSurface } from './browserSurface'
 // #endif
 import { openStored } from './fileStore'
 import { nativeOf } from './native'
-import { createSurface } from './surface'
-import type { Pen, Size } from './surface'
+// #ifndef H5
+import { nativeSurface } from './surface'
+// #endif
+import type { Pen, Size, Surface } from './surface'
 
 export type { Pen, Size }
 
@@ -24,6 +27,15 @@ export function fitInto(side: number) {
     const scale = Math.min(1, side / Math.max(width, height))
     return { width: Math.round(width * scale), height: Math.round(height * scale) }
   }
+}
+
+function createSurface(): Surface {
+  // #ifdef H5
+  return browserSurface()
+  // #endif
+  // #ifndef H5
+  return nativeSurface()
+  // #endif
 }
 
 let previous: Promise<unknown> = Promise.resolve()

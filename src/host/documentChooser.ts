@@ -1,5 +1,4 @@
 import { Explained } from '@/utils/explained'
-import type { ChosenFile } from './media'
 
 const request = 4711
 /** The framework empties folders of this name when the app starts. */
@@ -13,7 +12,7 @@ function usable(object: any) {
 
 /** One document from Android's own chooser; nothing when the user leaves it. */
 export function chooseAndroidDocument() {
-  return new Promise<ChosenFile[]>((resolve, reject) => {
+  return new Promise<ReturnType<typeof copyDocument>[]>((resolve, reject) => {
     const Intent = plus.android.importClass('android.content.Intent') as any
     const intent = new Intent('android.intent.action.GET_CONTENT')
     intent.addCategory('android.intent.category.OPENABLE')
@@ -35,7 +34,7 @@ export function chooseAndroidDocument() {
 }
 
 /** The chooser lends an address that only the system can read: the app needs a file of its own, and its name. */
-function copyDocument(app: any, address: unknown): ChosenFile {
+function copyDocument(app: any, address: unknown) {
   const resolver = usable(app.getContentResolver())
   const row = usable(resolver.query(address, null, null, null, null))
   row.moveToFirst()
@@ -53,5 +52,5 @@ function copyDocument(app: any, address: unknown): ChosenFile {
   const size: number = usable(output.getChannel()).transferFrom(Channels.newChannel(input), 0, 2 ** 31 - 1)
   output.close()
   input.close()
-  return { type: 'file', url, size, name }
+  return { type: 'file' as const, url, size, name }
 }

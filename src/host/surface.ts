@@ -1,7 +1,4 @@
 import { shallowRef } from 'vue'
-// #ifdef H5
-import { browserSurface } from './browserSurface'
-// #endif
 // #ifdef MP-WEIXIN
 import { writePicture } from './fileStore'
 // #endif
@@ -18,10 +15,8 @@ export interface Surface {
   save: (quality?: number) => Promise<string>
 }
 
-export function createSurface(): Surface {
-  // #ifdef H5
-  return browserSurface()
-  // #endif
+/** The browser has its own, in `browserSurface`. */
+export function nativeSurface(): Surface {
   // #ifdef MP-WEIXIN
   return miniProgramSurface()
   // #endif
