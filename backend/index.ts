@@ -30,6 +30,8 @@ export interface Fault {
   status?: number
   body?: string
   cut?: boolean
+  /** The request is carried out all the same: only the answer is lost. */
+  isDone?: boolean
   delay?: number
 }
 
@@ -45,6 +47,8 @@ export function createBackend({ salt, password, staticDir, print = () => {} }: B
     const fault = faults.get(path)?.shift()
     if (fault?.delay)
       await wait(fault.delay)
+    if (fault?.isDone)
+      await run(path, params)
     if (fault?.cut) {
       // Broken in the middle of an answer: browsers silently repeat a request that got none at all.
       response.writeHead(200, { ...crossOrigin, 'Content-Length': 100 }).write('{')

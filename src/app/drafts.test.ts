@@ -1,9 +1,12 @@
 import { beforeEach, expect, it } from 'vitest'
 import type { UserRecord } from '@/types/user'
-import { clearStorage, remove, write } from '@/utils/storage'
+import { clearStorage, read, remove, write } from '@/utils/storage'
 import { drafts } from './drafts'
+import type { SheetMarks } from './drafts'
 
 const sheets = drafts<string>('temporaryStorage')
+const sheet = (moduleName: string, more: Partial<SheetMarks> = {}): SheetMarks => ({ moduleName, type: 1, objectId: 1, contentId: 1, ...more })
+const [A, B] = ['A', 'B'].map(name => sheet(name))
 
 function signIn(id: number) {
   clearStorage()
@@ -14,26 +17,39 @@ beforeEach(() => remove('temporaryStorage'))
 
 it('keeps a draft over a sign-out, for its owner alone', () => {
   signIn(1)
-  sheets.keep('A', 'first')
-  sheets.keep('A', 'mine')
-  sheets.keep('B', 'other sheet')
+  sheets.keep(A, 'first')
+  sheets.keep(A, 'mine')
+  sheets.keep(B, 'other sheet')
   signIn(2)
-  expect(sheets.find('A')).toBeUndefined()
-  sheets.keep('A', 'theirs')
-  sheets.drop('B')
+  expect(sheets.find(A)).toBeUndefined()
+  sheets.keep(A, 'theirs')
+  sheets.drop(B)
   signIn(1)
-  expect([sheets.find('A'), sheets.find('B')]).toEqual(['mine', 'other sheet'])
-  sheets.drop('A')
-  expect(sheets.find('A')).toBeUndefined()
+  expect([sheets.find(A), sheets.find(B)]).toEqual(['mine', 'other sheet'])
+  sheets.drop(A)
+  expect(sheets.find(A)).toBeUndefined()
   signIn(2)
-  expect(sheets.find('A')).toBe('theirs')
+  expect(sheets.find(A)).toBe('theirs')
 })
 
-it('still finds drafts from before they had an owner', () => {
+it.each<[string, SheetMarks, SheetMarks]>([
+  ['two machines without a code', sheet('21undefined'), sheet('21undefined', { objectId: 2 })],
+  ['a machine and a product', sheet('21undefined'), sheet('21undefined', { type: 2 })],
+  ['task 13 of content 2 and task 3 of content 21', sheet('213SB-1', { contentId: 2, taskId: 13 }), sheet('213SB-1', { contentId: 21, taskId: 3 })],
+])('tells the drafts of %s apart', (_, one, other) => {
+  sheets.keep(one, 'one')
+  expect(sheets.find(other)).toBeUndefined()
+  sheets.keep(other, 'other')
+  sheets.drop(other)
+  expect(sheets.find(one)).toBe('one')
+})
+
+it('still finds drafts from before they told their owner and machine', () => {
   write('temporaryStorage', JSON.stringify([{ moduleName: 'A', formInfo: 'old' }]))
   signIn(1)
-  expect(sheets.find('A')).toBe('old')
-  sheets.keep('A', 'new')
+  expect(sheets.find(A)).toBe('old')
+  sheets.keep(A, 'new')
+  expect(JSON.parse(read<string>('temporaryStorage')!)).toHaveLength(1)
   signIn(2)
-  expect(sheets.find('A')).toBeUndefined()
+  expect(sheets.find(A)).toBeUndefined()
 })

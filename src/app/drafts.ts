@@ -1,13 +1,18 @@
 import { parseJson } from '@/utils/json'
 import { read, write } from '@/utils/storage'
 
-interface Draft<T> {
-  /** Names the sheet. */
+/** What tells an unsent sheet from all others. */
+export interface SheetMarks {
   moduleName: string
-  formInfo: T
-  /** Whose it is. Older drafts do not say. */
-  userId?: number
+  /** 1: a machine of the enterprise, 2: a product of a customer. */
+  type: number
+  objectId: number
+  contentId?: number
+  taskId?: number
 }
+
+/** Older drafts have their `moduleName` alone, which machines without a code share. */
+type Draft<T> = Partial<SheetMarks> & { formInfo: T, userId?: number }
 
 /**
  * Unsent work of one kind on this phone. It outlives a sign-out, and whoever else signs in here does not see it.
@@ -15,14 +20,15 @@ interface Draft<T> {
  */
 export function drafts<T>(key: 'temporaryStorage' | 'temporaryStoragePoint') {
   const all = () => parseJson<Draft<T>[]>(read<string>(key), [])
-  const isOwn = ({ userId }: Draft<T>) => userId === undefined || userId === read('user')?.id
-  const others = (moduleName: string) => all().filter(draft => draft.moduleName !== moduleName || !isOwn(draft))
+  const marked = (sheet: SheetMarks) => ({ ...sheet, userId: read('user')?.id })
+  const isOf = (sheet: SheetMarks) => (draft: Draft<T>) =>
+    Object.entries(marked(sheet)).every(([mark, value]) => [undefined, value].includes(draft[mark as keyof SheetMarks]))
+  const others = (sheet: SheetMarks) => all().filter(draft => !isOf(sheet)(draft))
 
   return {
-    find: (moduleName: string) => all().find(draft => draft.moduleName === moduleName && isOwn(draft))?.formInfo,
-    /** Takes the place of what was kept under the same name. */
-    keep: (moduleName: string, formInfo: T) =>
-      write(key, JSON.stringify([...others(moduleName), { moduleName, formInfo, userId: read('user')?.id }])),
-    drop: (moduleName: string) => write(key, JSON.stringify(others(moduleName))),
+    find: (sheet: SheetMarks) => all().find(isOf(sheet))?.formInfo,
+    /** Takes the place of what was kept of the same sheet. */
+    keep: (sheet: SheetMarks, formInfo: T) => write(key, JSON.stringify([...others(sheet), { ...marked(sheet), formInfo }])),
+    drop: (sheet: SheetMarks) => write(key, JSON.stringify(others(sheet))),
   }
 }

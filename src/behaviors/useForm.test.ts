@@ -58,12 +58,12 @@ it('takes up what the page sets, each time and also before the field is there', 
   expect(form.values()).toEqual({ a: '', b: 'early' })
 })
 
-it('saves nothing that is wrong, but takes a draft as it is', () => {
+it('saves nothing that is wrong, but takes a draft as it is', async () => {
   const { form, inputs, save } = mountForm({ check: ({ a }) => a ? undefined : { name: 'a', msg: '请填写名称' } }, ['a'])
   form.submit()
   expect(save).not.toHaveBeenCalled()
   expect(showFormError).toHaveBeenCalledWith('请填写名称')
-  form.submit('draft', true)
+  await form.submit('draft', true)
   expect(save).toHaveBeenLastCalledWith({ a: '' }, 'draft')
   inputs.a.value = 'typed'
   form.submit('send')

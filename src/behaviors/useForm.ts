@@ -14,6 +14,10 @@ export interface FormField {
   set?: (value: any) => void
   /** Why the form cannot be sent yet (an upload is running, say), or "". */
   busy?: () => string
+  /** Makes what is not up yet safe on the device, for a draft. */
+  keep?: () => Promise<void>
+  /** By name what a draft needs to show the field again, where that is not what the form hands over. */
+  draft?: () => Values | undefined
 }
 
 export interface FormProps {
@@ -53,10 +57,12 @@ export function useForm(props: FormProps, save: (values: Values, intent?: string
     },
   })
 
-  const values = (): Values => Object.fromEntries([...fields.keys()].flatMap((field) => {
+  function valueOf(field: FormField): Values {
     const name = field.name()
-    return name ? [[name, field.value()]] : []
-  }))
+    return name ? { [name]: field.value() } : {}
+  }
+
+  const values = (): Values => Object.assign({}, ...[...fields.keys()].map(valueOf))
 
   /** Puts values into fields: a default, a result, what follows from another choice. */
   function set(changes: Values) {
@@ -69,9 +75,10 @@ export function useForm(props: FormProps, save: (values: Values, intent?: string
     }
   }
 
-  /** Says what is wrong and brings the field into sight. */
-  function complain({ name, msg }: Problem) {
+  /** Says what is wrong and brings the field into sight, which the page may have to draw first. */
+  async function complain({ name, msg }: Problem) {
     showFormError(msg)
+    await nextTick()
     const field = fieldOf(name)
     if (field)
       fields.get(field)?.()
@@ -89,13 +96,26 @@ export function useForm(props: FormProps, save: (values: Values, intent?: string
     return !problem
   }
 
-  /** A draft is taken as it is. */
+  let keeping: Promise<(Error | void)[]> | undefined
+
+  /** Takes a draft as it is. Nor does it fail for a file that the device has no room for. */
+  async function saveDraft(intent?: string) {
+    keeping ??= Promise.all([...fields.keys()].map(field => field.keep?.().catch((reason: Error) => reason)))
+    const failure = (await keeping).find(Boolean)
+    keeping = undefined
+    await save(Object.assign({}, ...[...fields.keys()].map(field => field.draft?.() ?? valueOf(field))), intent)
+    if (failure)
+      showFormError(failure.message)
+  }
+
   async function submit(intent?: string, isDraft = false) {
     const late = lateKeys()
     if (late)
       await late
+    if (isDraft)
+      return saveDraft(intent)
     const entered = values()
-    if (isDraft || isReady(entered, intent))
+    if (isReady(entered, intent))
       save(entered, intent)
   }
 

@@ -188,3 +188,54 @@ test('a scanned machine is reported at once; without a spot-check plan it offers
   await top(page).getByLabel('返回').click()
   await expect(offered).toHaveCount(count - 1)
 })
+
+test('a photo that was refused is not in the way of a draft', async ({ signedIn: page, backend }) => {
+  await scan(page, 'D1000')
+  await button(page, '点检任务').click()
+  await field(page, '运行电流').locator('input').fill('25')
+  backend.next('/upload/file', { envelope: { success: false, msg: '文件名含有敏感词' } })
+  await takePhoto(page, '现场照片')
+  await expect(field(page, '现场照片').getByText('上传失败', { exact: true })).toBeVisible()
+  await page.mouse.click(180, 60)
+  await pause(page)
+  await button(page, '暂存').click()
+  await expect(page.getByText('暂存成功')).toBeVisible()
+  await expect(field(page, '现场照片').getByText('待上传')).toBeVisible()
+})
+
+test('a long sheet shows what is missing, and is recorded once if its answer was lost, also after a new start', async ({ signedIn: page, address, backend }) => {
+  const { inspection_record: records } = backend.store
+  const before = records.length
+  // It stands far below what is drawn at first.
+  backend.store.field.find(({ label }) => label === '水平复测')!.must_fill = 1
+  const openSheet = async () => {
+    await open(page, '/packagePlanDevice/inspectionTask/List')
+    await top(page).getByText('机床季度保养').click()
+    await top(page).locator('.card', { hasText: '1 号数控车床' }).click()
+  }
+  await openSheet()
+  await field(page, '主轴温度').locator('input').fill('61')
+  await pick(page, '导轨润滑', '充足')
+  await pause(page)
+  await button(page, '提交').click()
+  await expect(page.getByText('请填写水平复测')).toBeVisible()
+  await expect(field(page, '水平复测')).toBeInViewport()
+  await field(page, '水平复测').locator('textarea').fill('前后 0.02')
+  await pause(page)
+  backend.next('/inspection_record/add', { isDone: true, cut: true })
+  await button(page, '提交').click()
+  await expect(page.getByText('请求失败')).toBeVisible()
+  expect(records).toHaveLength(before + 1)
+  await button(page, '暂存').click()
+  await expect(page.getByText('暂存成功')).toBeVisible()
+
+  await page.goto(`${address}/#/pages/Index`)
+  await page.reload()
+  await openSheet()
+  await expect(field(page, '主轴温度').locator('input')).toHaveValue('61')
+  await button(page, '提交').click()
+  await expect(page.getByText('已提交')).toBeVisible()
+  await expect(top(page).getByText('维保记录')).toBeVisible()
+  expect(records).toHaveLength(before + 1)
+  expect(await page.evaluate(() => localStorage.getItem('temporaryStorage'))).not.toContain('INSPECTION')
+})

@@ -6,9 +6,10 @@ import { attachmentFace, shotFace } from './fileFaces'
 import { useFileList } from './useFileList'
 
 vi.mock('@/app/upload', async original => ({ ...await original<object>(), uploadFile: vi.fn() }))
-const { field } = vi.hoisted(() => ({ field: {} as { value: () => FileRecord[], busy: () => string } }))
+const { field } = vi.hoisted(() => ({ field: {} as { value: () => FileRecord[], busy: () => string, keep: () => Promise<void> } }))
 vi.mock('@/state/messages')
 vi.mock('@/host/fileStore', async original => ({ ...await original<object>(), saveFile: async (path: string) => `wxfile://store/${path}` }))
+vi.mock('@/behaviors/keptFiles', () => ({ useKeptFiles: () => () => {} }))
 vi.mock('@/behaviors/useForm', () => ({
   useFormField: (given: object) => Object.assign(field, given),
   useGiven: (props: { value?: unknown }) => () => props.value,
@@ -64,4 +65,26 @@ it('keeps for a check sheet what a weak network does not take, but not what was 
   vi.mocked(uploadFile).mockRejectedValueOnce(new UploadRefused('文件名含有敏感词'))
   await list.add([film])
   expect(field.busy()).toBe('上传图片错误，请删除后重新上传')
+})
+
+it('keeps for a draft what is still on its way and what was refused, and goes on with the upload', async () => {
+  const list = effectScope().run(() => useFileList({ sourceType: 'inspection' }, shotFace, () => {}))!
+  const photo = (url: string) => ({ url, type: 'image' as const, size: 1, name: url })
+  const answers: { arrive: () => void, breakOff: () => void }[] = []
+  vi.mocked(uploadFile).mockRejectedValueOnce(new UploadRefused('登录已失效'))
+  await list.add([photo('refused.jpg')])
+  vi.mocked(uploadFile).mockImplementation(path => new Promise((resolve, reject) => {
+    answers.push({ arrive: () => resolve({ url: `/f/${path}`, full_url: `http://host/f/${path}`, size: 1 }), breakOff: () => reject(new Error('断网')) })
+  }))
+  const sending = list.add([photo('a.jpg'), photo('b.jpg')])
+  await vi.waitFor(() => expect(answers).toHaveLength(2))
+
+  await field.keep()
+  const paths = () => field.value().map(({ url }) => url)
+  expect(paths()).toEqual(['refused.jpg', 'a.jpg', 'b.jpg'].map(name => `wxfile://store/${name}`))
+  expect(field.busy()).toBe('')
+  answers[0].arrive()
+  answers[1].breakOff()
+  await sending
+  expect(paths()).toEqual(['wxfile://store/refused.jpg', '/f/a.jpg', 'wxfile://store/b.jpg'])
 })

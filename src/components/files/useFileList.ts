@@ -2,6 +2,7 @@ import { computed, shallowRef, watch } from 'vue'
 import { openFile } from '@/app/files'
 import { preparePhoto } from '@/app/photos'
 import { uploadFile, UploadRefused } from '@/app/upload'
+import { useKeptFiles } from '@/behaviors/keptFiles'
 import { saveFile } from '@/host/fileStore'
 import type { ChosenFile } from '@/host/media'
 import { networkType } from '@/host/network'
@@ -78,11 +79,14 @@ export function useFileList(props: FieldProps, face: FileFace, changed: (files: 
     }
   }
 
+  const noteKept = useKeptFiles()
+
   const keep: Sending = async ({ chosen }) => {
     const path = await saveFile(chosen!.url).catch((reason) => {
       console.error(reason)
       throw new Explained('文件上传失败')
     })
+    noteKept(path)
     return { url: path, full_url: path, file_size: chosen!.size, ...kindOf(path, face), saveStatus: 'storage' }
   }
 
@@ -95,6 +99,15 @@ export function useFileList(props: FieldProps, face: FileFace, changed: (files: 
       update(row, { record: { ...row.record, status: 'error' }, failure })
   }
 
+  /** A draft may have taken the file over while it was on its way. */
+  const isWaiting = ({ key }: FileRow) => rows.value.some(row => row.key === key && isUnfinished(row.record))
+
+  function finish(row: FileRow, sent: Partial<FileRecord>) {
+    const record: FileRecord = { ...row.record, ...sent, status: 'done' }
+    update(row, { record: face.whenSent?.(record) ?? record, failure: undefined })
+    tell()
+  }
+
   /** Each file goes its own way; none waits for another. */
   async function send(sending: FileRow[]) {
     const isOnline = await networkType().catch(() => 'unknown') !== 'none'
@@ -102,21 +115,30 @@ export function useFileList(props: FieldProps, face: FileFace, changed: (files: 
     const sendNow = upload(await face.address(isOnline))
     // A connection may be there in name only.
     const sendOrKeep: Sending = row => sendNow(row).catch((reason) => {
-      if (reason instanceof UploadRefused)
+      if (reason instanceof UploadRefused || !isWaiting(row))
         throw reason
       return keep(row)
     })
     const way = !canKeep ? sendNow : isOnline ? sendOrKeep : keep
     await Promise.all(sending.map(async (row) => {
       try {
-        const record: FileRecord = { ...row.record, ...await way(row), status: 'done' }
-        update(row, { record: face.whenSent?.(record) ?? record, failure: undefined })
+        finish(row, await way(row))
       }
       catch (reason) {
+        if (!isWaiting(row))
+          return
         failed(row, reason as Error)
+        tell()
       }
-      tell()
     }))
+  }
+
+  /** For a draft, which waits for no upload: what is still on its way or was refused stays on the device. */
+  async function keepUnsent() {
+    const unsent = rows.value.filter(({ chosen, record }) => chosen && isUnfinished(record))
+    const kept = await Promise.all(unsent.map(row => keep(row).then(copy => finish(row, copy), () => row)))
+    if (kept.some(Boolean))
+      throw new Explained('有文件未能存到本机，请勿离开此页')
   }
 
   /** What the device's chooser hands over; nothing when the user, the device or the field thinks better of it. */
@@ -180,6 +202,7 @@ export function useFileList(props: FieldProps, face: FileFace, changed: (files: 
     value: () => finished.value.map(({ record }) => record),
     set: (wanted) => { rows.value = parseJson<FileRecord[]>(wanted, []).map(file => storedRow(file, face)) },
     busy,
+    keep: keepUnsent,
   })
 
   return { rows, files, pick, add, retry, remove, drop, open }

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { CheckItem } from '@/types/common'
-import { pagesFor, toDraft, toGoodsList, withFiles } from './sheet'
+import { pagesFor, toDraft, toGoodsList, toValues, withFiles } from './sheet'
 
 const items = Array.from({ length: 25 }, (_, at) => ({ name: `e___${at + 1}`, type: at === 1 ? 'shot' : 'text_ipt', selected: at !== 2 }) as CheckItem)
 
@@ -9,6 +9,14 @@ it('draws as many pages again as a draft has filled', () => {
   expect([undefined, draftOf(10), draftOf(11), draftOf(25)].map(draft => pagesFor(items, draft))).toEqual([1, 1, 2, 3])
   // The content has been shortened since.
   expect(pagesFor(items.slice(0, 12), draftOf(25))).toBe(2)
+})
+
+it('sends the linked record of a draft, also of an older one that does not know its name', () => {
+  const linked = { ...items[0], type: 'association_object' } as CheckItem
+  const named = { id: 21, label: '3 号桥式起重机' }
+  expect(toValues([linked], toDraft([linked], { e___1: named })).e___1).toEqual(named)
+  expect(toValues([linked], toDraft([linked], { e___1: 21 })).e___1).toEqual({ id: 21, label: '21' })
+  expect(toValues([linked], toDraft([linked], { e___1: '' })).e___1).toBe('')
 })
 
 it('takes nothing but newer files into a draft', () => {

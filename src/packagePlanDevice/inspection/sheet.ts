@@ -11,6 +11,8 @@ export interface SheetDraft {
   fieldValue: Values
   /** Used spare parts; spot checks have none. */
   goodsList?: PartLine[]
+  /** The machine's last record from before the sheet was sent, as long as nobody knows whether it has arrived. */
+  unanswered?: number
 }
 
 /** Long sheets are drawn a page at a time. */
@@ -28,6 +30,13 @@ export function toDraft(items: CheckItem[], values: Values): SheetDraft {
     fieldValue: Object.fromEntries(items.map(({ name }) => [name, values[name]])),
     ...values.goods_list && { goodsList: values.goods_list },
   }
+}
+
+/** What the form starts with. Older drafts know only the ids of linked records. */
+export function toValues(items: CheckItem[], { fieldValue = {}, fieldValueList, goodsList }: Partial<SheetDraft> = {}): Values {
+  const links = items.filter(({ type, name }) => type === 'association_object' && fieldValue[name] && typeof fieldValue[name] !== 'object')
+  const linked = Object.fromEntries(links.map(({ name }) => [name, { id: fieldValue[name], label: String(fieldValue[name]) }]))
+  return { ...fieldValue, ...linked, fieldValueList, goods_list: goodsList }
 }
 
 function filesOf(value: unknown) {

@@ -1,34 +1,43 @@
 import { onShow } from '@dcloudio/uni-app'
 import { computed, proxyRefs, ref, shallowRef, watch } from 'vue'
-import { drafts } from '@/app/drafts'
+import type { drafts } from '@/app/drafts'
 import { sendKeptFiles } from '@/app/files'
 import { getLocationAddress } from '@/app/photos'
+import type { addOrEditForPage } from '@/behaviors/recordFlows'
 import { useFieldsForm } from '@/behaviors/useFieldsForm'
-import { removeStored } from '@/host/fileStore'
+import { networkType } from '@/host/network'
 import { showSuccess } from '@/state/messages'
 import { goBack, thisPage } from '@/state/navigation'
 import type { CheckItem } from '@/types/common'
+import type { CheckedObject, InspectionRecord, MaintenanceType } from '@/types/inspection'
+import { Explained } from '@/utils/explained'
 import { resultFlags, toCheckItems } from '@/utils/extFields'
 import type { Values } from '@/utils/extFields'
+import type { ResponseEnvelope } from '@/utils/request'
 import { firstProblem } from '@/utils/validate'
-import { keptPaths, pagesFor, perPage, toDraft, withFiles } from './sheet'
-import type { SheetDraft } from './sheet'
-import { Explained } from '@/utils/explained'
+import { keptPaths, pagesFor, perPage, toDraft, toValues, withFiles } from './sheet'
+import { useArrival } from './useArrival'
+import { useSheetDraft } from './useSheetDraft'
 
 interface Options {
   draftsKey: Parameters<typeof drafts>[0]
   /** Whose items are asked; nothing as long as that is unknown. */
   contentId: () => number | undefined
-  /** Tells the draft from those of other sheets with the same content. */
-  subject: () => string
+  /** What the sheet is filled for. */
+  subject: () => { object: CheckedObject, type: MaintenanceType, taskId?: number }
   /** What else the sheet stands on, if anything: see `useRecord`. */
   needs?: () => { isLoaded: boolean, failed: boolean, load: () => unknown } | undefined
   /** The items come a page at a time, and only those that have come are recorded. */
   isPaged?: boolean
   /** Asks where the phone is even if there are no photos to write it on. */
   alwaysLocates?: boolean
-  /** Sends the record, and hands the answer to `then`. */
-  save: (record: Values, items: CheckItem[], then: (answer: { success?: boolean }) => void) => Promise<unknown>
+  kind: 'inspection_record' | 'point_inspection_record'
+  /** What has been recorded already where this sheet will be, the last ones at least. */
+  records: () => Promise<ResponseEnvelope<InspectionRecord[]>>
+  add: (record: Values) => Promise<ResponseEnvelope<any>>
+  /** The record that a filled form makes. */
+  toRecord: (values: Values, items: CheckItem[]) => Values
+  save: typeof addOrEditForPage
   /** Opens what follows. */
   saved: () => void
 }
@@ -37,11 +46,15 @@ interface Options {
  * A sheet that somebody fills at a machine, and the draft of it that stays on the phone. Photos that were taken without
  * a network go up before the record does.
  */
-export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, alwaysLocates, save, saved }: Options) {
+export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, alwaysLocates, kind, records, add, toRecord, save, saved }: Options) {
   const module = computed(() => contentId() ? `INSPECTION_CONTENT_ITEM_${contentId()}` : '')
   const { fields, failed: isWithoutItems, load: loadItems } = useFieldsForm(module)
-  const store = drafts<SheetDraft>(draftsKey)
-  const draftName = () => module.value + subject()
+
+  let sending: Promise<unknown> = Promise.resolve()
+  const draft = useSheetDraft(draftsKey, () => {
+    const { object, type, taskId } = subject()
+    return { moduleName: `${module.value}${taskId ?? ''}${object.code}`, type, objectId: object.id, contentId: contentId(), taskId }
+  }, () => sending)
 
   const all = shallowRef<CheckItem[]>([])
   const pages = ref(1)
@@ -49,13 +62,19 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, a
   /** What the form starts with. Until it is here nothing can be entered, and so no draft be overwritten. */
   const record = shallowRef<Values>()
 
+  const unanswered = ref<number>()
+  watch(unanswered, last => draft.change(held => ({ ...held, unanswered: last })), { flush: 'sync' })
+  const arrival = useArrival(records, unanswered)
+
   watch(() => Boolean(fields.value && (needs?.()?.isLoaded ?? true)), (isHere) => {
     if (!isHere || record.value)
       return
-    const draft = store.find(draftName())
+    const held = draft.find()
     all.value = toCheckItems(fields.value!)
-    pages.value = pagesFor(all.value, draft)
-    record.value = { ...draft?.fieldValue, fieldValueList: draft?.fieldValueList, goods_list: draft?.goodsList }
+    pages.value = pagesFor(all.value, held)
+    record.value = toValues(all.value, held)
+    unanswered.value = held?.unanswered
+    arrival.begin()
   }, { immediate: true })
 
   const failed = computed(() => isWithoutItems.value || Boolean(needs?.()?.failed))
@@ -67,29 +86,22 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, a
       needs()!.load()
   }
 
+  const drawPages = (count: number) => { pages.value = Math.max(pages.value, Math.min(count, Math.ceil(all.value.length / perPage))) }
   /** A page comes with every 600 pixels, or where the sheet ends before. */
-  function onScroll(top: number) {
-    pages.value = Math.max(pages.value, Math.min(Math.floor(top / 600) + 1, Math.ceil(all.value.length / perPage)))
-  }
-  const onEnd = () => onScroll(pages.value * 600)
+  const onScroll = (top: number) => drawPages(Math.floor(top / 600) + 1)
+  const onEnd = () => drawPages(pages.value + 1)
 
-  /** Also what has not been drawn yet may be missing. */
-  const check = (values: Values, intent?: string) => intent === 'draft' ? undefined : firstProblem(values, [], all.value)
-
-  /** Puts another draft, or none, in the place of the last one. Files go with the last draft that named them. */
-  function replaceDraft(draft?: SheetDraft, copies: string[] = []) {
-    const before = new Set([...copies, ...keptPaths(store.find(draftName())?.fieldValue)])
-    if (draft)
-      store.keep(draftName(), draft)
-    else
-      store.drop(draftName())
-    keptPaths(draft?.fieldValue).forEach(path => before.delete(path))
-    before.forEach(path => removeStored(path).catch(reason => console.log('未能删除本机文件', reason)))
+  /** Also what has not been drawn yet may be missing: it is drawn to be found. */
+  function check(values: Values) {
+    const problem = firstProblem(values, [], all.value)
+    if (problem)
+      drawPages(Math.floor(all.value.findIndex(({ name }) => name === problem.name) / perPage) + 1)
+    return problem
   }
 
   async function keep(values: Values) {
     try {
-      replaceDraft(toDraft(items.value, values))
+      draft.keep({ ...toDraft(items.value, values), unanswered: unanswered.value })
     }
     catch (reason) {
       console.log('未能暂存', reason)
@@ -104,12 +116,11 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, a
     const locating = alwaysLocates || hasKept ? getLocationAddress() : ''
     // Between machines a position takes its time: nobody waits for one that is written nowhere.
     const address = hasKept ? await locating : ''
-    const { files, copies, failure } = await sendKeptFiles(values, address)
+    const { files, failure } = await sendKeptFiles(values, address)
     const texts = Object.fromEntries(Object.entries(files).map(([name, list]) => [name, JSON.stringify(list)]))
     const sent = { ...values, ...texts }
     set(texts)
-    const draft = store.find(draftName())
-    replaceDraft(draft && withFiles(draft, sent), copies)
+    draft.change(held => withFiles(held, sent))
     if (failure)
       throw failure
     return sent
@@ -119,18 +130,33 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, a
   // Whoever comes back to a sheet that has been sent is done here, and shall not send it again.
   onShow(() => isSent && goBack())
 
-  /** `set` puts values into the form. */
-  async function submit(values: Values, set: (changes: Values) => void) {
+  async function send(values: Values, set: (changes: Values) => void) {
     const page = thisPage()
-    const sent = await sendFiles(values, set)
-    await save({ ...sent, id: '', ...resultFlags(items.value) }, items.value, ({ success }) => {
-      if (!success)
-        return
-      isSent = true
-      replaceDraft()
-      if (page.isOnTop())
-        saved()
+    if (await networkType().catch(() => 'unknown') === 'none')
+      throw new Explained('当前没有网络，请先点“暂存”保留检查单，联网后再提交')
+
+    const arrived = await arrival.find()
+    const sent = arrived ? values : await sendFiles(values, set)
+    await save({ ...toRecord(sent, items.value), id: '', ...resultFlags(items.value) }, {
+      kind,
+      add: async record => arrived ? { success: true, data: arrived } : arrival.send(() => add(record)),
+      done: arrived && '已提交',
+      then(answer) {
+        if (!answer?.success)
+          return
+        isSent = true
+        draft.drop()
+        if (page.isOnTop())
+          saved()
+      },
     })
+  }
+
+  /** `set` puts values into the form. */
+  function submit(values: Values, set: (changes: Values) => void) {
+    const attempt = send(values, set)
+    sending = attempt.catch(() => {})
+    return attempt
   }
 
   return proxyRefs({ items, record, failed, load, onScroll, onEnd, check, keep, submit })

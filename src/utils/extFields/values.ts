@@ -60,8 +60,11 @@ export function toEditor(field: ExtField, value: unknown): any {
 /** What a field's editor starts with. */
 export function readValue(field: ExtField, values: Values = {}) {
   const { name, type, attrData } = field
-  if (type === 'association_object')
-    return { id: linkedRecord(values, name)?.id ?? '', label: String(values[name] ?? '') } satisfies LinkedObject
+  if (type === 'association_object') {
+    const value = values[name] ?? ''
+    // Drafts have both together, records apart.
+    return (typeof value === 'object' ? value : { id: linkedRecord(values, name)?.id ?? '', label: String(value) }) as LinkedObject
+  }
   const linked = attrData && linkedRecord(values, attrData.name)
   return linked ? attributeValue(field, linked) : toEditor(field, values[name])
 }

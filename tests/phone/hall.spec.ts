@@ -1,0 +1,61 @@
+import { expect, test } from './fixtures'
+
+test('a sheet from a hall without a signal stays on the phone, with its own machine, until it can be sent', async ({ phone, backend, page }) => {
+  const { store } = backend
+  const { point_inspection_record: records, field: fields, device: devices, file: files } = store
+  const before = records.length
+  devices.slice(0, 2).forEach((device) => { device.code = '' })
+  fields.push({ ...fields.find(({ label }) => label === '附件')!, id: 901, name: 'e___901', label: '参照设备', type: 'association_object', data: '{"module":"device"}' })
+
+  const openSheet = async (qrId: string) => {
+    await phone.answer({ scan: `https://qr.example.test/#/d?i=${qrId}` })
+    await phone.tap('维保/点检')
+    await phone.waitForRoute('packagePlanDevice/inspectionPoint/InspectionScanDetail')
+    await phone.tap('点检任务')
+    await phone.waitForRoute('packagePlanDevice/inspectionPoint/Edit')
+  }
+
+  const takePhotoOffline = async () => {
+    await phone.answer({ offline: true })
+    await phone.field('现场照片').getByText('添加附件').tap()
+    await phone.tap('拍照')
+    await expect(phone.field('现场照片').getByText('待上传')).toBeVisible()
+  }
+  const keptFiles = () => page.evaluate(() => window.device.keep().files.filter(([path]: string[]) => path.includes('save')).length)
+
+  await openSheet('D1000')
+  await phone.fill('运行电流', '25')
+  await phone.field('参照设备').getByText('请选择').tap()
+  await phone.waitForRoute('packageSelector/AssociationObjectSelector')
+  await phone.tap('SB0029 | 3 号桥式起重机')
+  await phone.waitForRoute('packagePlanDevice/inspectionPoint/Edit')
+  await takePhotoOffline()
+  await phone.field('外观与安全防护').getByText('请选择').tap()
+  await phone.choose('完好')
+  await phone.tap('提交点检检查单')
+  await expect(page.getByText(/当前没有网络.*暂存/)).toBeVisible()
+  await phone.tap('暂存')
+  await expect(page.getByText('暂存成功')).toBeVisible()
+
+  await phone.restart()
+  await phone.waitForRoute('pages/Index')
+  await openSheet('D1001')
+  await expect(phone.field('运行电流').locator('input')).toHaveValue('')
+  await takePhotoOffline()
+  expect(await keptFiles()).toBe(2)
+  await phone.back()
+  await expect.poll(keptFiles).toBe(1)
+  await phone.answer({ offline: false })
+  await phone.back()
+  await openSheet('D1000')
+  await expect(phone.field('运行电流').locator('input')).toHaveValue('25')
+  await expect(phone.find('SB0029 | 3 号桥式起重机')).toBeVisible()
+  await phone.tap('提交点检检查单')
+  await phone.waitForRoute('packagePlanDevice/inspectionPoint/TaskRecord')
+  expect(records).toHaveLength(before + 1)
+  expect(records[before]).toMatchObject({ device_id: 1 })
+  expect(files).toHaveLength(1)
+  expect(JSON.stringify(records[before].fieldValueList)).toContain(files[0].path)
+  expect(records[before].fieldValueList.find(({ field_name }) => field_name === 'e___901')?.association_data?.id).toBe(29)
+  expect(await keptFiles()).toBe(0)
+})
