@@ -26,6 +26,8 @@ export function drafts<T>(key: 'temporaryStorage' | 'temporaryStoragePoint') {
   const others = (sheet: SheetMarks) => all().filter(draft => !isOf(sheet)(draft))
 
   return {
+    /** Of every sheet and whoever it belongs to. */
+    all: () => all().map(({ formInfo }) => formInfo),
     find: (sheet: SheetMarks) => all().find(isOf(sheet))?.formInfo,
     /** Takes the place of what was kept of the same sheet. */
     keep: (sheet: SheetMarks, formInfo: T) => write(key, JSON.stringify([...others(sheet), { ...marked(sheet), formInfo }])),

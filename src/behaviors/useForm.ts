@@ -61,8 +61,9 @@ export function useForm(props: FormProps, save: (values: Values, intent?: string
     const name = field.name()
     return name ? { [name]: field.value() } : {}
   }
+  const collect = (read: (field: FormField) => Values): Values => Object.assign({}, ...[...fields.keys()].map(read))
 
-  const values = (): Values => Object.assign({}, ...[...fields.keys()].map(valueOf))
+  const values = () => collect(valueOf)
 
   /** Puts values into fields: a default, a result, what follows from another choice. */
   function set(changes: Values) {
@@ -103,7 +104,7 @@ export function useForm(props: FormProps, save: (values: Values, intent?: string
     keeping ??= Promise.all([...fields.keys()].map(field => field.keep?.().catch((reason: Error) => reason)))
     const failure = (await keeping).find(Boolean)
     keeping = undefined
-    await save(Object.assign({}, ...[...fields.keys()].map(field => field.draft?.() ?? valueOf(field))), intent)
+    await save(collect(field => field.draft?.() ?? valueOf(field)), intent)
     if (failure)
       showFormError(failure.message)
   }

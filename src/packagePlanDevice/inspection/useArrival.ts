@@ -15,13 +15,7 @@ const lastId = (records: InspectionRecord[]) => Math.max(0, ...records.map(({ id
  */
 export function useArrival(records: () => Promise<ResponseEnvelope<InspectionRecord[]>>, unanswered: Ref<number | undefined>) {
   let before: Promise<InspectionRecord[]>
-
-  /** Whoever may not see the records is not held up. */
-  const ask = () => records().then(({ data }) => data ?? [], (reason) => {
-    if (isRefusal(reason))
-      return []
-    throw reason
-  })
+  const ask = () => records().then(({ data }) => data ?? [])
 
   return {
     /** Asks early what there is, so that later one request is enough. */
@@ -29,15 +23,18 @@ export function useArrival(records: () => Promise<ResponseEnvelope<InspectionRec
       before = ask()
       before.catch(reason => console.log('未能加载已有记录', reason))
     },
-    /** The record that an earlier attempt has made. */
+    /** The record that an earlier attempt has made. As long as nobody can tell, nothing may be sent again. */
     async find() {
       const last = unanswered.value
-      before = last === undefined ? before.catch(ask) : ask()
-      const found = await before
-      return last === undefined ? undefined : found.find(({ id, user }) => id > last && user?.real_name === read('user')?.real_name)
+      if (last === undefined)
+        return
+      before = ask()
+      return (await before).find(({ id, user }) => id > last && user?.real_name === read('user')?.real_name)
     },
     async send<T>(add: () => Promise<T>) {
-      unanswered.value = lastId(await before)
+      // Whoever may not see the records can send all the same.
+      const known = await before.catch(ask).catch(() => undefined)
+      unanswered.value = known && lastId(known)
       return add().catch((reason) => {
         if (isRefusal(reason))
           unanswered.value = undefined

@@ -18,9 +18,9 @@ export function useSheetDraft(key: Parameters<typeof drafts>[0], sheet: () => Sh
     return draft
   }
 
-  /** Drops the files that no draft names. The form must not need them any more. */
+  /** Drops the files that no draft names, whoever is signed in by now. The form must not need them any more. */
   function tidy() {
-    const named = files.size ? keptPaths(find()?.fieldValue) : []
+    const named = store.all().flatMap(({ fieldValue }) => keptPaths(fieldValue))
     for (const path of [...files].filter(path => !named.includes(path))) {
       files.delete(path)
       removeStored(path).catch(reason => console.log('未能删除本机文件', reason))
