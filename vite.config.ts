@@ -33,7 +33,11 @@ export default defineConfig(({ mode }) => {
       ...(isMiniProgram ? [mendedComponents(), fontsAsData(), weixinIds(settings), Optimization({ enable: { 'optimization': true, 'async-import': false, 'async-component': false } })] : []),
     ],
     // The framework's own floor for phones: iOS 12. Newer signs would leave the screen white there.
-    build: { target: 'es2018' },
+    build: {
+      target: 'es2018',
+      // Older browsers only lose a head start by it, and the first page is lighter.
+      modulePreload: { polyfill: false },
+    },
     optimizeDeps: {
       // Pages are loaded when they open: a package that the server meets only then would make it load the whole app anew.
       entries: ['src/**/*.vue'],
