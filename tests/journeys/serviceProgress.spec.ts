@@ -58,6 +58,7 @@ test('a customer sends a machine in, agrees to the price, pays and says how it w
   await tap(page, '支付')
 
   await expect(page).toHaveURL(/SendRepairPay/)
+  await expect(top(page).getByText('￥110')).toBeVisible()
   await tap(page, '支付成功')
   await expect(page.getByText('请上传支付凭证!')).toBeVisible()
   await addVoucher(page)
@@ -110,6 +111,7 @@ test('a customer sends a machine to the enterprise and pays once it has been loo
   await tap(page, '提交')
   await expect(top(page).getByText('付款金额：118元')).toBeVisible()
   await tap(page, '我要付款')
+  await expect(top(page).getByText('￥118')).toBeVisible()
   await addVoucher(page)
   await tap(page, '支付成功')
   await expect(top(page).getByText('已付款')).toBeVisible()

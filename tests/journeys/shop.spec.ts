@@ -31,6 +31,7 @@ test('a customer fills the cart over several goods, orders it once and pays', as
   backend.next('/mall_order/add_order', { delay: 800 })
   await top(page).getByText('提交订单').dblclick()
   await expect(page).toHaveURL(/SendRepairPay/)
+  await expect(top(page).getByText('￥41.5')).toBeVisible()
   expect(backend.calls.filter(({ path }) => path === '/mall_order/add_order')).toHaveLength(1)
 
   await addVoucher(page)
@@ -80,8 +81,12 @@ test('an order is paid from its own page, and after the browser has loaded the p
     await expect(page).toHaveURL(/SendRepairPay/)
   }
   const pay = async () => {
+    await expect(top(page).getByText('￥12')).toBeVisible()
     await addVoucher(page)
+    backend.next('/mall_order/portal_detail', { status: 500 })
     await tap(page, '支付成功')
+    // Nobody shall pay again for want of the news.
+    await tap(page, '重试')
     await expect(top(page).getByText('待发货')).toBeVisible()
     await page.goBack()
   }
