@@ -1,4 +1,4 @@
-import type { Bool, FieldDefinition } from '@/types/common'
+import type { FieldValue } from '@/types/common'
 import type { DeviceOrder, DeviceOrderCounts } from '@/types/device'
 import { post, postList } from './endpoint'
 import type { Id, Page } from './endpoint'
@@ -14,4 +14,4 @@ export const receive = post<unknown, Id>('/device_order/receive')
 export const deviceOrderAudit = post<unknown, Id & { status: 5 | 6 }>('/device_order/audit')
 export const deviceOrderDispatch = post<unknown, Id>('/device_order/order_dispatch')
 export const deviceOrderTransfer = post<unknown, Id>('/device_order/order_transfer')
-export const getExceptionFieldList = postList<{ field: FieldDefinition, field_name: string, is_exception: Bool }, Id>('/inspection_record/get_exception_field_list')
+export const getExceptionFieldList = postList<FieldValue, Id>('/inspection_record/get_exception_field_list')

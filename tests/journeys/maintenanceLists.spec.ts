@@ -109,6 +109,9 @@ test('what a maintenance has found becomes one repair order for the same machine
   const order = backend.store.device_order.at(-1)!
   const record = backend.store.inspection_record.find(({ id }) => id === order.inspection_record_id)!
   expect(order.device_order_relation_list).toEqual([{ device_id: record.device_id }])
+  await top(page).getByText('维保异常项').click()
+  for (const { the_value } of record.fieldValueList!.filter(({ is_exception }) => is_exception === 1))
+    await expect(top(page).locator('.field-line', { hasText: '执行情况' }).getByText(the_value, { exact: true })).toBeVisible()
 
   await top(page).getByLabel('返回').click()
   await expect(found).toHaveCount(before - 1)
