@@ -29,6 +29,9 @@ test('lists what belongs to a customer, page by page, over a backend that fails 
   await expect(top(page).getByText('开票金额')).toHaveCount(15)
   await page.waitForTimeout(1500)
   await expect(top(page).getByText('合同金额')).toHaveCount(0)
+
+  await tab(page, '客户反馈').click()
+  await expect(top(page).getByText('请在电脑端或其他应用中查看客户反馈')).toBeVisible()
 })
 
 test('follows, tags and disables a customer, and calibrates an address', async ({ signedIn: page, backend, context }) => {
