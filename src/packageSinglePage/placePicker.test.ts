@@ -33,6 +33,21 @@ it('chooses the nearest place, a tapped one, or one that was searched for', asyn
   expect(picker.centre.value).toEqual({ latitude: 31.1, longitude: 121.3 })
 })
 
+it('leaves nothing of a search behind in which nothing was chosen', async () => {
+  const picker = usePlacePicker()
+  await picker.lookAround(here)
+  picker.openSearch()
+  await picker.search('火车站')
+  vi.mocked(placesNamed).mockRejectedValueOnce(new Error('offline'))
+  await picker.search('机场')
+  expect([picker.found.value, picker.failed.value]).toEqual([[station], true])
+
+  picker.isSearching.value = false
+  expect([picker.places.value, picker.chosen.value, picker.failed.value]).toEqual([[gate, tower], gate, false])
+  picker.openSearch()
+  expect([picker.found.value, picker.failed.value]).toEqual([undefined, false])
+})
+
 it('never confirms a place that the map has left, and drops late answers', async () => {
   const picker = usePlacePicker()
   await picker.lookAround(here)

@@ -1,4 +1,4 @@
-import { ref, shallowRef } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
 import { placesAround, placesNamed } from '@/host/mapService'
 import type { Position } from '@/host/position'
 import type { FoundPlace, PickedPlace } from '@/types/place'
@@ -9,19 +9,16 @@ export function toPicked(place: FoundPlace): PickedPlace {
   return { ...place, title: place.name, address: String(place.address), location: { lat, lng }, ad_info: { adcode: place.adcode } }
 }
 
-/** A point on the map and the places around it, of which one is chosen. */
-export function usePlacePicker() {
-  const centre = shallowRef<Position>()
-  const places = shallowRef<FoundPlace[]>([])
-  const isSearching = ref(false)
-  /** What the search has found; undefined before the first one. */
-  const found = shallowRef<FoundPlace[]>()
-  const chosen = shallowRef<FoundPlace>()
-  /** The tick in the list; a place that the search has found gets none there. */
-  const marked = shallowRef<FoundPlace>()
+/** One kind of question about places, of which only the last one counts. */
+function useQuestion() {
   const isAsking = ref(false)
   const failed = ref(false)
   let asked = {}
+
+  function drop() {
+    asked = {}
+    isAsking.value = failed.value = false
+  }
 
   /** Resolves with nothing when it has failed, or when the person has gone on meanwhile. */
   async function ask(find: () => Promise<FoundPlace[] | undefined>) {
@@ -36,11 +33,28 @@ export function usePlacePicker() {
     return answer || undefined
   }
 
+  return { isAsking, failed, ask, drop }
+}
+
+/** A point on the map and the places around it, of which one is chosen. */
+export function usePlacePicker() {
+  const centre = shallowRef<Position>()
+  const places = shallowRef<FoundPlace[]>([])
+  const isSearching = ref(false)
+  /** What the search has found; undefined before the first one. */
+  const found = shallowRef<FoundPlace[]>()
+  const chosen = shallowRef<FoundPlace>()
+  /** The tick in the list; a place that the search has found gets none there. */
+  const marked = shallowRef<FoundPlace>()
+  const nearby = useQuestion()
+  const named = useQuestion()
+  const current = computed(() => isSearching.value ? named : nearby)
+
   /** What was chosen is somewhere else than the new centre. */
   async function lookAround(point: Position) {
     centre.value = point
     chosen.value = marked.value = undefined
-    const around = await ask(() => placesAround(point))
+    const around = await nearby.ask(() => placesAround(point))
     if (!around)
       return
     places.value = around
@@ -48,6 +62,7 @@ export function usePlacePicker() {
   }
 
   function openSearch() {
+    named.drop()
     found.value = undefined
     isSearching.value = true
   }
@@ -55,19 +70,32 @@ export function usePlacePicker() {
   async function search(words: string) {
     if (!words.trim())
       return
-    const named = await ask(() => placesNamed(words.trim()))
-    if (named)
-      found.value = places.value = named
+    found.value = await named.ask(() => placesNamed(words.trim())) ?? found.value
   }
 
   function choose(place: FoundPlace) {
-    asked = {}
-    isAsking.value = failed.value = false
+    nearby.drop()
+    // What was found takes the place of what is nearby only together with a choice from it.
+    if (isSearching.value)
+      places.value = found.value ?? []
     marked.value = isSearching.value ? undefined : place
     isSearching.value = false
     chosen.value = place
     centre.value = readPoint(place.location) ?? centre.value
   }
 
-  return { centre, places, isSearching, found, chosen, marked, isAsking, failed, lookAround, openSearch, search, choose }
+  return {
+    centre,
+    places,
+    isSearching,
+    found,
+    chosen,
+    marked,
+    isAsking: computed(() => current.value.isAsking.value),
+    failed: computed(() => current.value.failed.value),
+    lookAround,
+    openSearch,
+    search,
+    choose,
+  }
 }
