@@ -92,7 +92,7 @@ test('an order of another team is refused in words, handed on with a reason, and
   await chooseTeam(other, '华南服务组')
   await field(other, '处理人').getByText('请选择').click()
   await top(other).getByText('罗永强').click()
-  await button(other, '确定(1)').click()
+  await button(other, '确定').click()
   await top(other).locator('textarea').fill('设备在我的片区')
   await button(other, '转派').click()
   await expect(other.getByText('派单成功')).toBeVisible()

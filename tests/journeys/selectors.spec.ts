@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, test, top } from '../fixtures'
+import { expect, sheet, test, top } from '../fixtures'
 import { answer, choose, row, search } from '../selecting'
 
 test('chooses people over two searches beside those that the opener holds', async ({ signedIn: page, backend }) => {
@@ -117,6 +117,20 @@ test('never shows rows of an older search, skips no page and lets a failure be r
     await expect(top(page).getByText('没有更多了')).toBeVisible({ timeout: 300 })
   }).toPass()
   await expect(top(page).getByText(/^设备编号:/)).toHaveCount(expected)
+})
+
+test('lists one category of goods to its end, also for whoever has gone back to the top of the tree', async ({ signedIn: page, backend }) => {
+  await choose(page, '报修商品', { isMulti: true })
+  await top(page).getByText('选择商品分类>').click()
+  await sheet(page).getByText('备品备件').click()
+  await expect(row(page, '滤芯')).toBeVisible()
+  await sheet(page).getByText('备品备件').click()
+  await sheet(page).getByText('取消').click()
+  await top(page).locator('.uni-scroll-view').last().evaluate(element => element.scrollTo(0, 1e6))
+
+  const asked = () => backend.calls.filter(({ path, params }) => path === '/goods/portal_goods_list' && params.pageNo === 2)
+  await expect.poll(asked).toHaveLength(1)
+  expect(asked()[0].params).toMatchObject({ category_id: 20 })
 })
 
 test('remembers the range of goods that was chosen in the same context', async ({ signedIn: page, backend }) => {
