@@ -4,9 +4,9 @@ import Optimization from '@uni-ku/bundle-optimizer'
 import UniKuRoot from '@uni-ku/root'
 import UnoCSS from 'unocss/vite'
 import { defineConfig, loadEnv } from 'vite'
-import { everyBranchIsRoot, mendedComponents, slotsWithoutBox, testsAsAnswers, textsAsWritten } from './tools/miniProgramComponents'
+import { everyBranchIsRoot, mendedComponents, slotsWithoutBox, testsAsAnswers, textsAsWritten, withoutMemo } from './tools/miniProgramComponents'
 import { checkSettings } from './tools/settings'
-import { distinctNames, exactWheels, fontsAsData, noForeignShadows, phoneIds, routeTable, shortFileNames, slimControlKit, weixinIds } from './tools/vitePlugins'
+import { distinctNames, exactWheels, fontsAsData, noForeignShadows, phoneIds, routeTable, sharedFile, shortFileNames, slimControlKit, weixinIds } from './tools/vitePlugins'
 
 // The plugin is published as CommonJS: under an ES module configuration its function is one level down.
 const uni = (uniPlugin as unknown as { default?: typeof uniPlugin }).default ?? uniPlugin
@@ -26,9 +26,9 @@ export default defineConfig(({ mode }) => {
       noForeignShadows(),
       exactWheels(),
       UniKuRoot(),
-      uni(isMiniProgram ? { vueOptions: { template: { compilerOptions: { nodeTransforms: [everyBranchIsRoot, slotsWithoutBox, testsAsAnswers, textsAsWritten] } } } } : {}),
+      uni(isMiniProgram ? { vueOptions: { template: { compilerOptions: { nodeTransforms: [withoutMemo, everyBranchIsRoot, slotsWithoutBox, testsAsAnswers, textsAsWritten] } } } } : {}),
       UnoCSS(),
-      ...(process.env.UNI_PLATFORM === 'h5' ? [shortFileNames()] : []),
+      ...(process.env.UNI_PLATFORM === 'h5' ? [sharedFile(), shortFileNames()] : []),
       ...(process.env.UNI_PLATFORM === 'app' ? [phoneIds(settings)] : []),
       ...(isMiniProgram ? [mendedComponents(), fontsAsData(), weixinIds(settings), Optimization({ enable: { 'optimization': true, 'async-import': false, 'async-component': false } })] : []),
     ],

@@ -6,10 +6,9 @@ import { loadEnv } from 'vite'
 import { createBackend } from '../backend'
 import { open, signIn, top } from '../tests/fixtures'
 
-/** The first list of all brings its scripts along, which a bare page does without. */
-const firstOpeningBudget = 5
 const openingBudget = 2
-const growthBudget = 1.5
+const growthBudget = 1.2
+const nodeBudget = 5000
 const slowdown = 4
 const pageSize = 5
 const lastPage = 200
@@ -52,6 +51,8 @@ async function startPhone(): Promise<Phone> {
   await page.goto(address)
   await signIn(page, backend.account)
   await page.getByText('客户管理').first().waitFor()
+  // The home page loads the scripts of lists when it has nothing else to do.
+  await page.waitForLoadState('networkidle')
   await page.waitForTimeout(1000)
   const session = await page.context().newCDPSession(page)
   await session.send('Performance.enable', { timeDomain: 'threadTicks' })
@@ -99,7 +100,7 @@ async function compareVisits() {
     for (const route of [bareList, customerList])
       first[route].push(await firstVisit(route))
   }
-  report('First opening', first[customerList], 'bare page', first[bareList], firstOpeningBudget)
+  report('First opening', first[customerList], 'bare page', first[bareList], openingBudget)
 
   const phone = await startPhone()
   for (let round = 0; round <= laterVisits; round++) {
@@ -128,7 +129,7 @@ async function comparePages() {
   await codes.nth(pageSize - 1).waitFor()
   const content = await top(page).locator('.uni-scroll-view-content').first().elementHandle()
   const work: number[] = []
-  const rowsShown = () => content!.evaluate(({ childElementCount }) => childElementCount)
+  const pagesCome = () => content!.evaluate(content => content.querySelectorAll('.row-group').length)
   const scrollOn = () => content!.evaluate(({ parentElement }) => parentElement!.scrollTo(0, 1e7))
   for (let number = 2; number <= lastPage; number++) {
     // The pages between those that are compared only have to come.
@@ -136,14 +137,18 @@ async function comparePages() {
       await scrollOn()
     else
       work.push(await workOf(phone, scrollOn))
-    for (let waits = 0; await rowsShown() < number * pageSize; waits++) {
+    for (let waits = 0; await pagesCome() < number; waits++) {
       if (waits === 100)
-        throw new Error(`Only ${await rowsShown()} rows have come`)
+        throw new Error(`Only ${await pagesCome()} pages have come`)
       await page.waitForTimeout(50)
       await scrollOn()
     }
   }
   report(`Appending page ${lastPage}`, work.slice(-pagesCompared), 'page 2', work.slice(0, pagesCompared), growthBudget)
+  const nodes = await top(page).locator('*').count()
+  console.log(`Nodes of the list page: ${nodes}, of ${nodeBudget}${nodes > nodeBudget ? '  OVER ITS BUDGET' : ''}`)
+  if (nodes > nodeBudget)
+    process.exitCode = 1
 }
 
 try {

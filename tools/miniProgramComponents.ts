@@ -118,3 +118,9 @@ export const textsAsWritten: NodeTransform = (node, context) => {
   const { loc } = node
   context.replaceNode({ type: 5, loc, content: { type: 4, content: JSON.stringify(node.content), isStatic: false, constType: 0, loc } })
 }
+
+/** WeChat compares what it is given by itself: the compiler knows no `v-memo`. */
+export const withoutMemo: NodeTransform = (node) => {
+  if (node.type === 1)
+    node.props = node.props.filter(({ name }) => name !== 'memo')
+}

@@ -10,6 +10,7 @@ const MB = 1024 * 1024
 const platformLimit = 2 * MB
 const mainBudget = 1.5 * MB
 const firstLoadBudget = 180 * 1024
+const customerBudget = 200 * 1024
 
 const kb = (bytes: number) => `${(bytes / 1024).toFixed(0).padStart(6)} KB`
 
@@ -25,8 +26,8 @@ function miniProgramPackages(dir: string) {
   return new Map([['main', sizeOf(dir) - inPackages], ...sizes])
 }
 
-/** Script and style that the browser asks for until the first page stands, as a server would compress them. */
-async function firstLoad(staticDir: string) {
+/** Script and style that a browser asks for on its first visit until the page rests, as a server would compress them. */
+async function firstVisit(staticDir: string, route = '') {
   const backend = createBackend({ salt: process.env.VITE_REQUEST_SALT ?? '', password: 'unused', staticDir })
   const address = await backend.listen(0)
   const browser = await chromium.launch({ executablePath: process.env.CHROMIUM || '/usr/bin/chromium' })
@@ -37,9 +38,10 @@ async function firstLoad(staticDir: string) {
       if (/\.(?:js|css)(?:\?|$)/.test(response.url()))
         bodies.push(response.body())
     })
-    await page.goto(address)
+    await page.goto(`${address}/#${route}`)
     await page.locator('uni-page-body').waitFor()
-    return (await Promise.all(bodies)).reduce((sum, body) => sum + gzipSync(body).length, 0)
+    await page.waitForLoadState('networkidle')
+    return { size: (await Promise.all(bodies)).reduce((sum, body) => sum + gzipSync(body).length, 0), files: bodies.length }
   }
   finally {
     await browser.close()
@@ -54,6 +56,8 @@ for (const [name, size] of miniProgramPackages('dist/build/mp-weixin')) {
   failed ||= size > platformLimit
   console.log(`${kb(size)}  ${name}${over}`)
 }
-const first = await firstLoad('dist/build/h5')
+const { size: first } = await firstVisit('dist/build/h5')
 console.log(`First load of the browser build, compressed\n${kb(first)}  of ${kb(firstLoadBudget).trim()}${first > firstLoadBudget ? '  OVER ITS BUDGET' : ''}`)
+const { size, files } = await firstVisit('dist/build/h5', '/packageSinglePage/ProductScanDetail?q=https%3A%2F%2Fqr.example.test%2F%23%2Fs%3Fqr_id%3DS1000')
+console.log(`First visit of a customer who scans a machine, in ${files} files\n${kb(size)}${size > customerBudget ? `  over its budget of ${kb(customerBudget).trim()}` : ''}`)
 process.exitCode = failed || first > firstLoadBudget ? 1 : 0

@@ -1,6 +1,7 @@
 import { readdirSync, readFileSync } from 'node:fs'
 import { resolve } from 'node:path'
 import process from 'node:process'
+import type { GetModuleInfo } from 'rollup'
 import type { Plugin } from 'vite'
 
 /**
@@ -77,6 +78,43 @@ export function exactWheels(): Plugin {
         }
       }
     },
+  }
+}
+
+/**
+ * A phone on a weak line pays for each file that a page loads. What at least every fourth page needs comes in one,
+ * which all pages after the first one find on the phone.
+ */
+export function sharedFile(): Plugin {
+  let fileOf: Map<string, string>
+
+  function findFiles(getModuleInfo: GetModuleInfo, ids: Iterable<string>) {
+    const everything = [...ids].map(id => getModuleInfo(id)!)
+    const reach = (from: string, seen = new Set<string>()) => {
+      if (!seen.has(from)) {
+        seen.add(from)
+        getModuleInfo(from)!.importedIds.forEach(id => reach(id, seen))
+      }
+      return seen
+    }
+    const atStart = new Set(everything.filter(({ id, isEntry }) => isEntry || /pages\/Login\.vue/.test(id)).flatMap(({ id }) => [...reach(id)]))
+    const pages = everything.filter(({ dynamicImporters }) => dynamicImporters.length)
+    const uses = new Map<string, number>()
+    pages.forEach(({ id }) => reach(id).forEach(used => uses.set(used, (uses.get(used) ?? 0) + 1)))
+    const shared = [...uses].filter(([id, count]) => count >= pages.length / 4 && !atStart.has(id))
+    // What a file needs comes with it unless it has been given another one.
+    return new Map([...[...atStart].map(id => [id, 'start'] as const), ...shared.map(([id]) => [id, 'shared'] as const)])
+  }
+
+  return {
+    name: 'shared-file',
+    outputOptions: options => ({
+      ...options,
+      manualChunks(id, { getModuleIds, getModuleInfo }) {
+        fileOf ??= findFiles(getModuleInfo, getModuleIds())
+        return fileOf.get(id)
+      },
+    }),
   }
 }
 

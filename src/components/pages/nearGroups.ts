@@ -20,14 +20,41 @@ export function groupsAround(seen: Iterable<number>, heights: Map<number, number
   return near
 }
 
-/** What the groups of one list have told of themselves, and which of them are near the screen. */
+/** What the groups of one list have told of themselves, and which of them are far from the screen. */
 function createNearGroups() {
   const reach = screensKept * screenHeight()
-  const heights = shallowReactive(new Map<number, number>())
-  const seen = shallowReactive(new Set<number>())
-  // Between two reports, and while the rows are out of sight, none is seen: those before stay, and at first all.
-  const near = computed<Set<number> | undefined>(before => seen.size ? groupsAround(seen, heights, reach) : before)
-  return { heights, seen, near }
+  const heights = new Map<number, number>()
+  const seen = new Set<number>()
+  /** Those that are not drawn, with the space that they take. */
+  const far = shallowReactive(new Map<number, number>())
+
+  return {
+    far,
+    report(at: number, isSeen: boolean, height: number) {
+      heights.set(at, height)
+      if (isSeen)
+        seen.add(at)
+      else
+        seen.delete(at)
+      // Between two reports, and while the rows are out of sight, none is seen: what is drawn stays so.
+      if (!seen.size)
+        return
+      const near = groupsAround(seen, heights, reach)
+      heights.forEach((height, at) => near.has(at) ? far.delete(at) : far.set(at, height))
+    },
+    /** The rows of a group have become fewer or more. */
+    resize(at: number, factor: number) {
+      for (const known of [heights, far]) {
+        if (known.has(at))
+          known.set(at, known.get(at)! * factor)
+      }
+    },
+    forget(at: number) {
+      heights.delete(at)
+      seen.delete(at)
+      far.delete(at)
+    },
+  }
 }
 
 const nearGroupsKey: InjectionKey<ReturnType<typeof createNearGroups>> = Symbol('near groups')
@@ -36,33 +63,17 @@ const openCardsKey: InjectionKey<Set<() => boolean>> = Symbol('open cards')
 /** The list's side: knows for its groups which of them are near the screen. */
 export const provideNearGroups = () => provide(nearGroupsKey, createNearGroups())
 
-/** A group's side: whether it is drawn, and the space that it takes otherwise. */
+/** A group's side: the space that it takes while it is not drawn. */
 export function useNearGroup(at: number) {
-  const { heights, seen, near } = inject(nearGroupsKey)!
+  const { far, report, resize, forget } = inject(nearGroupsKey)!
   const openCards = shallowReactive(new Set<() => boolean>())
   provide(openCardsKey, openCards)
-
-  onUnmounted(() => {
-    heights.delete(at)
-    seen.delete(at)
-  })
+  onUnmounted(() => forget(at))
 
   return {
-    // Nobody knows the space of a group that has not been measured yet.
-    isDrawn: computed(() => !heights.has(at) || !near.value || near.value.has(at) || [...openCards].some(isOpen => isOpen())),
-    height: computed(() => heights.get(at)),
-    report(isSeen: boolean, height: number) {
-      heights.set(at, height)
-      if (isSeen)
-        seen.add(at)
-      else
-        seen.delete(at)
-    },
-    /** Its rows have become fewer or more. */
-    resize(factor: number) {
-      if (heights.has(at))
-        heights.set(at, heights.get(at)! * factor)
-    },
+    space: computed(() => [...openCards].some(isOpen => isOpen()) ? undefined : far.get(at)),
+    report: (isSeen: boolean, height: number) => report(at, isSeen, height),
+    resize: (factor: number) => resize(at, factor),
   }
 }
 
