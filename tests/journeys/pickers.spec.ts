@@ -78,7 +78,7 @@ test('every sheet closes by its overlay, its cancel and the way back, and opens 
 
 test('what is turned to arrives in the form', async ({ signedIn: page }) => {
   await field(page, '服务组').click()
-  await turn(page, 0, 1)
+  await tap(page, '华北服务组')
   await tap(page, '确定')
   await expect(field(page, '服务组')).toContainText('华北服务组')
 
