@@ -1,9 +1,9 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { shallowRef } from 'vue'
 import { followChanges } from '@/state/changes'
 import { dialogState, handleAction } from '@/state/dialog'
-import { addOrEditForPage, addOrEditForPageDifferentMsg, decideForPage, delForDetailPage, getDetail } from './recordFlows'
+import { addOrEditForPage, addOrEditForPageDifferentMsg, decideForPage, delForDetailPage } from './recordFlows'
 import type { BaseRecord } from './recordFlows'
+import { useRecord } from './useRecord'
 
 const list = { route: 'List' }
 let pages: object[]
@@ -87,15 +87,17 @@ it('deletes after a warning, and leaves word of it', async () => {
 })
 
 it('loads a record with its extension values, says whether it did, and lets no late answer cover a newer one', async () => {
-  const model = shallowRef<BaseRecord>()
-  const load = (answer: Promise<BaseRecord>) => getDetail({ id: 7 }, async () => ({ success: true, data: await answer }), model)
   const fieldValueList: any[] = [{ field_name: 'e___1', the_value: '室内', the_key: '2' }]
+  const answers = vi.fn()
+  const record = useRecord<BaseRecord>(async () => ({ success: true, data: await answers() }))
   let arrive = (_: BaseRecord) => {}
-  const late = load(new Promise((resolve) => { arrive = resolve }))
-  expect(await load(Promise.resolve({ id: 7, fieldValueList }))).toBe(model.value)
+  answers.mockReturnValueOnce(new Promise((resolve) => { arrive = resolve }))
+  const late = record.load()
+  answers.mockResolvedValueOnce({ id: 7, fieldValueList })
+  expect(await record.load()).toBe(record.data)
   arrive({ id: 7, name: 'old' })
-  expect((await late)?.name).toBe('old')
-  expect(await load(Promise.reject(new Error('offline')))).toBeUndefined()
-  expect(model.value).toMatchObject({ id: 7, e___1: '室内', finish: true })
-  expect(model.value).not.toHaveProperty('name')
+  expect([await late, record.failed]).toEqual([undefined, false])
+  answers.mockRejectedValueOnce(new Error('offline'))
+  expect([await record.load(), record.failed]).toEqual([undefined, true])
+  expect(record.data).toEqual({ id: 7, fieldValueList, e___1: '室内' })
 })

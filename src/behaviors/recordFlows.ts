@@ -1,19 +1,16 @@
-import type { ShallowRef } from 'vue'
 import { IsDeleteBack, IsEditBack } from '@/state/changes'
 import type { RecordKind } from '@/state/changes'
-import type { DialogOptions } from '@/state/dialog'
 import { showFormError, showSuccess } from '@/state/messages'
 import { thisPage } from '@/state/navigation'
-import { toastService } from '@/state/toast'
 import type { FieldValue, ResponseEnvelope } from '@/types/common'
 import type { Params } from '@/utils/request'
 import { askAndSend, sendOnce } from './sending'
+import type { Question } from './sending'
 
 /** What detail and edit pages of every business area do alike, with their common wording. */
 export interface BaseRecord {
   id?: number | string
   fieldValueList?: FieldValue[]
-  finish?: boolean
   [key: string]: any
 }
 
@@ -25,34 +22,10 @@ export function spreadFieldValues<T extends BaseRecord>(record: T): T {
   return { ...record, ...Object.fromEntries(values) }
 }
 
-/** The last question for each model. */
-const asked = new WeakMap<object, symbol>()
-
-/**
- * Loads a record into the page's `model`, where a late answer never covers that to a later question. Resolves with the
- * record, or with nothing when it could not be loaded.
- */
-export async function getDetail<T extends BaseRecord>(params: Params, fetch: Operation<T>, model?: ShallowRef<T | undefined>, then?: (record: T) => void) {
-  const question = Symbol('question')
-  if (model)
-    asked.set(model, question)
-  try {
-    const { success, data } = await fetch(params)
-    if (!success)
-      return
-    const record = { ...spreadFieldValues(data), finish: true }
-    if (model) {
-      if (asked.get(model) !== question)
-        return record
-      model.value = record
-    }
-    toastService.clear()
-    then?.(record)
-    return record
-  }
-  catch (reason) {
-    console.log('未能加载详情', reason)
-  }
+/** Asks for one record; resolves with nothing where it is refused. A page that shows the record has `useRecord`. */
+export async function getDetail<T extends BaseRecord>(params: Params, fetch: Operation<T>) {
+  const { success, data } = await fetch(params)
+  return success && data ? spreadFieldValues(data) : undefined
 }
 
 interface SaveOptions {
@@ -127,7 +100,7 @@ interface DeleteOptions {
   /** The key that holds the record's name, or the text to show when it has no such key. */
   nameKey?: string
   /** Asks in words of its own. */
-  question?: DialogOptions
+  question?: Question
   backCount?: number
   then?: (answer: any) => void
 }

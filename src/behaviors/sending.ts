@@ -47,7 +47,7 @@ export function loadOnce<A extends unknown[], T>(load: (...args: A) => Promise<T
   }, text, false)
 }
 
-interface Question extends DialogOptions {
+export interface Question extends DialogOptions {
   /** What is said when it has worked. */
   done?: string
   /** After a failure the dialog stays open for another try. */

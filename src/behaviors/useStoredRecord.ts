@@ -1,9 +1,9 @@
 import { onLoad, onShow } from '@dcloudio/uni-app'
 import { computed, ref, shallowRef } from 'vue'
 import { getFieldList } from '@/app/fields'
-import type { BaseRecord } from '@/behaviors/recordFlows'
-import { useRecord } from '@/behaviors/useRecord'
 import type { FieldDefinition, ResponseEnvelope } from '@/types/common'
+import type { BaseRecord } from './recordFlows'
+import { useRecord } from './useRecord'
 
 /** The record that the page's address names, new at every show, and the extension fields of its kind. */
 export function useStoredRecord<T extends BaseRecord>(detail: (params: { id: string }) => Promise<ResponseEnvelope<T>>, module?: string) {
