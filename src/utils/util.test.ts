@@ -56,8 +56,6 @@ it.each<[string, unknown, unknown]>([
   ['queryString stops at a second question mark', text.queryString('/s?a=1?b=2', 'b'), false],
   ['queryString without a query', text.queryString('/s', 'a'), false],
   ['urlEncode keeps foreign text out of the query', text.urlEncode({ a: '1&b=2', ids: [1, 2] }), 'a=1%26b%3D2&ids=1&ids=2'],
-  ['checkTelephone', ['16612345678', '19912345678', '0571-88888888', '8888888'].map(util.checkTelephone), [true, true, true, true]],
-  ['checkTelephone refuses', ['12012345678', '1381234567', '138123456789', '', undefined].some(util.checkTelephone), false],
   ['compareVersion', [['1.9.9', '1.10'], ['8.10.12.2', '8.10.12'], ['1.0', '1.0.0']].map(([a, b]) => text.compareVersion(a, b)), [-1, 1, 0]],
   ['analyseLogContent', util.analyseLogContent(log), ['已派给', { userName: { real_name: '王工' } }, { departmentName: { name: '售后部' } }, '处理']],
   ['analyseLogContent leaves its own result alone', util.analyseLogContent(util.analyseLogContent(log)), util.analyseLogContent(log)],

@@ -11,13 +11,6 @@ export function typeOfValue(value: unknown) {
   return type === 'string' || type === 'object' ? type : undefined
 }
 
-export const isMobile = (text: unknown) => /^1[3-9]\d{9}$/.test(String(text))
-
-export const isEmail = (text: unknown) => /^[^\s@]+@[^\s@.]+(?:\.[^\s@.]+)+$/.test(String(text))
-
-/** A mobile or a landline number. */
-export const checkTelephone = (text: unknown) => isMobile(text) || /^(?:\d{3,4}-)?\d{7,8}$/.test(String(text))
-
 export type LogPart = string | { userName: { real_name: string } } | { departmentName: { name: string } }
 
 /** Log texts carry names of people and departments that WeCom has to draw: "$userName=…$". */

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { FormRule } from './validate'
-import { initValidate } from './validate'
+import { checkTelephone, initValidate } from './validate'
 
 function firstMessage(rule: Partial<FormRule>, value: unknown) {
   const validator = initValidate([{ name: 'field', label: '名称', ...rule }])
@@ -57,4 +57,9 @@ it('reports one error per field, the page\'s rules first, and forgets them when 
 it('never demands extension fields that no form can submit', () => {
   const extFields = ['location', 'banner', 'association_attr'].map(type => ({ name: type, label: type, type, must_fill: 1 }))
   expect(initValidate([], extFields).checkForm({})).toBe(true)
+})
+
+it('takes mobile and landline numbers for a telephone', () => {
+  expect(['16612345678', '19912345678', '0571-88888888', '8888888'].every(checkTelephone)).toBe(true)
+  expect(['12012345678', '1381234567', '138123456789', '', undefined].some(checkTelephone)).toBe(false)
 })

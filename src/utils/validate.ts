@@ -1,5 +1,11 @@
 import { Enums } from '@/enums'
-import { isEmail, isMobile } from './util'
+
+export const isMobile = (text: unknown) => /^1[3-9]\d{9}$/.test(String(text))
+
+export const isEmail = (text: unknown) => /^[^\s@]+@[^\s@.]+(?:\.[^\s@.]+)+$/.test(String(text))
+
+/** A mobile or a landline number. */
+export const checkTelephone = (text: unknown) => isMobile(text) || /^(?:\d{3,4}-)?\d{7,8}$/.test(String(text))
 
 interface Limits {
   required?: boolean

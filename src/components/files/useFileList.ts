@@ -18,22 +18,30 @@ import type { FileRow } from './fileRow'
 import { useFormField, useGiven } from '@/behaviors/useForm'
 import { Explained } from '@/utils/explained'
 
-interface FieldProps {
+/** What every upload field can be given. */
+export interface FileFieldProps {
+  /** the files or their JSON text */
   readonly value?: FileRecord[] | string | null
   readonly name?: string
   readonly disabled?: boolean
+  /** False for a list that is only looked at. */
   readonly canUpload?: boolean
   /** The extensions that are taken, joined by ","; empty for all. */
   readonly accept?: string
+  /** The page was opened by a scanned code: files go up without a sign-in. */
   readonly isScanOpen?: boolean
   /** "inspection": without a network files are kept on the device, and the page sends them later. */
   readonly sourceType?: string
+  /** Compact rows, for cards. */
+  readonly isList?: boolean
+  /** the style of the rows' box */
+  readonly customColor?: string
 }
 
 type Sending = (row: FileRow) => Promise<Partial<FileRecord>>
 
 /** The files of an upload field: takes the owner's value in, sends what is chosen, and tells `changed` of the list as it stands. */
-export function useFileList(props: FieldProps, face: FileFace, changed: (files: FileRecord[]) => void) {
+export function useFileList(props: FileFieldProps, face: FileFace, changed: (files: FileRecord[]) => void) {
   const rows = shallowRef<FileRow[]>([])
   const finished = computed(() => rows.value.filter(({ record }) => !isUnfinished(record)))
   const files = computed(() => (face.whenSent ? finished : rows).value.map(({ record }) => record))

@@ -1,3 +1,4 @@
+import { worded } from '@/components/card/column'
 import type { FilterItem } from '@/components/filterPanel/types'
 import type { SortOption } from '@/components/pages/sorting'
 import type { CardColumn } from '@/types/card'
@@ -34,14 +35,9 @@ const rows: Row[] = [
 /** Saved layouts and views know two columns by older names. */
 const cardIndexes: Record<string, string> = { 'customer.name': 'customer_name', 'goods_names': 'goods_name' }
 
-export const cardConfig: CardColumn[] = rows.map(([title, dataIndex, type, filterViewIndex, isDefault = false]) => ({
+export const cardConfig: CardColumn[] = rows.map(([title, dataIndex, type, filterViewIndex, isDefault = false]) => worded(title, dataIndex, type, isDefault, {
   cardIndex: cardIndexes[dataIndex] ?? dataIndex,
-  title,
-  appTitle: title,
-  dataIndex,
-  type,
   filterViewIndex,
-  default: isDefault,
   ...(dataIndex === 'has_tax' && { enumsIndex: 'BOOL', colorIndex: 'has_tax_tag_class' }),
 }))
 

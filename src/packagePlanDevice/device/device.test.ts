@@ -3,7 +3,7 @@ import type { Device } from '@/types/device'
 import { write } from '@/utils/storage'
 import { tagsOf, withoutWorkshops } from './device'
 import { newDevice, startsWithFirstTeam, toRequest } from './form'
-import { createRecordTabs } from './records'
+import { createRecordTabs } from './tabs'
 
 const entered = { name: '磨床', device_status: { id: 3, name: '维修中' }, category_path_ids: [10, 13], team_id: 2, resp_user_id: 6 }
 const stored = { workshop_path_ids: [1, 2], produce_line_id: 4 } as Partial<Device>

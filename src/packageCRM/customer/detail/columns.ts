@@ -1,9 +1,7 @@
 import type { CardColumn } from '@/types/card'
-import { column } from '@/components/card/column'
+import { column, worded } from '@/components/card/column'
 
 /** What the cards on the tabs of a customer show, unless the enterprise has laid them out anew. */
-
-const worded = (...args: Parameters<typeof column>): CardColumn => ({ ...column(...args), appTitle: args[0] })
 
 /** The columns of a tab on the list of all customers, where the contract is one of them. The `optional` ones wait there for a layout of one's own. */
 export function onList(columns: CardColumn[], ...optional: string[]): CardColumn[] {
