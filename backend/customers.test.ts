@@ -58,7 +58,17 @@ it('moves customers between their owner and the public pool, and lists them by d
 
 it('refuses what the rights do not grant', async () => {
   const salesman = 3
-  expect((await ask('/customer/detail', { id: 1 }, salesman)).data).toMatchObject({ editAccessible: true, delAccessible: false })
-  expect(await ask('/customer/del', { id: 1 }, salesman)).toMatchObject({ success: false })
+  expect((await ask('/customer/detail', { id: 3 }, salesman)).data).toMatchObject({ editAccessible: true, delAccessible: false })
+  expect(await ask('/customer/del', { id: 3 }, salesman)).toMatchObject({ success: false })
+  expect(await ask('/user/map_user_list', {}, salesman)).toMatchObject({ success: false })
   expect(await ask('/customer/add', { name: '客户' }, salesman)).toMatchObject({ success: true })
+})
+
+it('shows all customers, those of the own teams or only the own, and the public pool to everybody', async () => {
+  const [administrator, manager, salesman, newcomer, engineer] = [1, 2, 3, 23, 5]
+  store.customer[0].resp_user_id = engineer
+  const seen = (path: string) => Promise.all([administrator, manager, salesman, newcomer].map(async user => (await ask(path, { pageNo: 1 }, user)).count))
+  expect(await seen('/customer/list')).toEqual([26, 25, 6, 0])
+  expect(new Set(await seen('/customer/sea_list')).size).toBe(1)
+  expect(await ask('/customer/detail', { id: 3 }, newcomer)).toMatchObject({ error_code: '005' })
 })

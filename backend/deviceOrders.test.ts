@@ -79,6 +79,26 @@ it('lets only those repair to whom the order was given', async () => {
   expect(data).toMatchObject({ status: 3, finish_sign: expect.stringContaining('signature'), log_list: [{ busi_type: 4511, content: data.finish_sign }, {}, {}, { content: '派给$userName=罗永强$，我来' }, {}, {}] })
 })
 
+it('tells people what waits for them, and what has become of their work', async () => {
+  const [salesman, colleague] = [3, 16]
+  const news = async (userId: number) => (await askAs('/msg/msg_user_list', { pageNo: 1, pageSize: 1 }, userId)).data[0]?.msg_list[0]
+  const { data: { id } } = await ask('manager', '/device_order/add', { belong_team_id: 3, profile: '异响', device_items: [{ id: 3 }], dispatch_team_id: 3 })
+  const order = { miniapp_url: `/packagePlanDevice/deviceOrder/Detail?id=${id}`, has_read: 2 }
+  expect(await news(users.mechanic)).toMatchObject({ ...order, msg: { title: '新的维修工单', content: '1 号平面磨床：异响' } })
+  expect([await news(colleague), await news(salesman)]).toMatchObject([order, undefined])
+
+  await ask('mechanic', '/device_order/receive', { id })
+  await ask('mechanic', '/device_order/finish', { id })
+  expect(await news(users.manager)).toMatchObject({ ...order, msg: { title: '工单待验收' } })
+  await ask('manager', '/device_order/audit', { id, status: 6, audit_remark: '缺照片' })
+  expect(await news(users.mechanic)).toMatchObject({ ...order, msg: { title: '工单审核退回', content: '1 号平面磨床：缺照片' } })
+
+  const contract = (await askAs('/customer_contract/add', { customer_id: 3, status: 2, item_list: [] }, salesman)).data
+  expect(await news(users.manager)).toMatchObject({ msg: { title: '合同待审核' }, miniapp_url: `/packageCRM/contract/Detail?id=${contract.id}` })
+  await ask('manager', '/customer_contract/audit', { id: contract.id, status: 4, audit_remark: '交期太短' })
+  expect(await news(salesman)).toMatchObject({ msg: { title: '合同已审核', content: '退回：交期太短' } })
+})
+
 it.each([
   [{ keyword: 'sb0015' }, [3]],
   [{ device_name: '激光', device_category_id: 20 }, [13, 3]],

@@ -1,4 +1,5 @@
 import type { Address, Linkman } from '../../src/types/crm'
+import { guardAll, guarded } from '../core/answer'
 import type { Answer, Answers } from '../core/answer'
 import type { Context } from '../core/context'
 import type { Params } from '../core/files'
@@ -72,8 +73,8 @@ function addresses(table: 'address' | 'supplier_address', key: OwnerKey) {
   })
 }
 
-/** What is answered alike for all four; `whole` is the path that lists them for one owner. */
-function owned(table: OwnedTable, { list, ...rest }: Entity, whole: string): Answers {
+/** What is answered alike for all four; `whole` is the path that lists them for one owner, `right` lets change them. */
+function owned(table: OwnedTable, { list, ...rest }: Entity, whole: string, right: string): Answers {
   const defaultFirst: Answer = async (context) => {
     const { data, count } = await list(context)
     return { data: (data as Owned[]).toSorted((a, b) => a.is_default - b.is_default), count }
@@ -82,26 +83,31 @@ function owned(table: OwnedTable, { list, ...rest }: Entity, whole: string): Ans
     ...crud(`/${table}`, { ...rest, list: defaultFirst }),
     [`/${table}/${whole}`]: defaultFirst,
     [`/dropdown/${table}`]: defaultFirst,
-    [`/${table}/set_default`]: (context) => {
-      const chosen = rest.find(context)
-      for (const row of context.store[table]) {
-        if (row.customer_id === chosen.customer_id && row.supplier_id === chosen.supplier_id)
-          row.is_default = row.id === chosen.id ? 1 : 2
-      }
-      return {}
-    },
+    ...guardAll(right, {
+      [`/${table}/add`]: rest.add,
+      [`/${table}/edit`]: rest.edit,
+      [`/${table}/del`]: rest.del,
+      [`/${table}/set_default`]: (context) => {
+        const chosen = rest.find(context)
+        for (const row of context.store[table]) {
+          if (row.customer_id === chosen.customer_id && row.supplier_id === chosen.supplier_id)
+            row.is_default = row.id === chosen.id ? 1 : 2
+        }
+        return {}
+      },
+    }),
   }
 }
 
 export const answers: Answers = {
-  ...owned('linkman', contacts('linkman', 'customer_id'), 'get_customer_linkman_list'),
-  ...owned('address', addresses('address', 'customer_id'), 'get_customer_address_list'),
-  ...owned('supplier_linkman', contacts('supplier_linkman', 'supplier_id'), 'get_supplier_linkman_list'),
-  ...owned('supplier_address', addresses('supplier_address', 'supplier_id'), 'get_supplier_address_list'),
-  '/customer/accurate_location': ({ store, params }) => {
+  ...owned('linkman', contacts('linkman', 'customer_id'), 'get_customer_linkman_list', 'customer.edit'),
+  ...owned('address', addresses('address', 'customer_id'), 'get_customer_address_list', 'customer.edit'),
+  ...owned('supplier_linkman', contacts('supplier_linkman', 'supplier_id'), 'get_supplier_linkman_list', 'goods.supplier'),
+  ...owned('supplier_address', addresses('supplier_address', 'supplier_id'), 'get_supplier_address_list', 'goods.supplier'),
+  '/customer/accurate_location': guarded('customer.edit', ({ store, params }) => {
     const row = store.address.find(({ id }) => id === Number(params.address_id))
     if (row)
       row.accurate_location = params.accurate_location
     return {}
-  },
+  }),
 }

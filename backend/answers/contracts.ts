@@ -87,6 +87,8 @@ function describeProgress({ store }: Context, row: CustomerContract) {
 export const contract = entity('customer_contract', {
   search: ['code', 'customer.name', 'linkman.name', 'item_list.goods.name', 'item_list.goods.code'],
   codePrefix: 'HT',
+  right: 'customerContract.view',
+  audited: { right: 'customerContract.audit', key: 'status', waits: 2, name: '合同', page: '/packageCRM/contract/Detail' },
   describe: (row, context) => {
     const { store } = context
     const quotation = store.contract_quotation_bill.find(({ id }) => id === row.contract_quotation_bill_id)
@@ -125,6 +127,9 @@ export const contract = entity('customer_contract', {
 export const quotation = entity('contract_quotation_bill', {
   search: ['code', 'customer.name', 'linkman.name', 'item_list.goods.name', 'item_list.goods.code', 'item_list.goods.standard'],
   codePrefix: 'BJ',
+  right: 'contractQuotationBill.view',
+  owners: ({ create_user_id, sales_user_id }) => [create_user_id, sales_user_id],
+  audited: { right: 'contractQuotationBill.audit', key: 'audit_status', waits: 1, name: '报价单', page: '/packageCRM/contractQuotation/Detail' },
   describe: (row, context) => {
     const shared = describeDocument(context, row, 'contract_quotation_bill')
     const made = context.store.customer_contract.find(contract => contract.contract_quotation_bill_id === row.id && contract.del !== 1)
@@ -188,7 +193,7 @@ export const answers: Answers = {
   '/customer_contract/add': guarded('customerContract.add', contract.add),
   '/customer_contract/edit': guarded('customerContract.edit', inState(contract, 'status', [1, 4], contract.edit)),
   '/customer_contract/del': guarded('customerContract.del', inState(contract, 'status', [1, 2, 4], contract.del)),
-  '/customer_contract/audit': guarded('customerContract.audit', inState(contract, 'status', [2, 3, 4], audit(contract, 'status'))),
+  '/customer_contract/audit': guarded('customerContract.audit', inState(contract, 'status', [2, 3, 4], audit(contract))),
   '/customer_contract/audit_view_data': (context) => {
     const row = contract.find(context)
     return { data: { contract_detail: contract.show(context, row), log_list: logOf(context.store, 'customer_contract', row.id) } }
@@ -218,7 +223,7 @@ export const answers: Answers = {
   '/contract_quotation_bill/add': guarded('contractQuotationBill.add', quotation.add),
   '/contract_quotation_bill/edit': guarded('contractQuotationBill.edit', inState(quotation, 'audit_status', [1, 3], quotation.edit)),
   '/contract_quotation_bill/del': guarded('contractQuotationBill.del', inState(quotation, 'audit_status', [1, 3], quotation.del)),
-  '/contract_quotation_bill/audit': guarded('contractQuotationBill.audit', audit(quotation, 'audit_status')),
+  '/contract_quotation_bill/audit': guarded('contractQuotationBill.audit', audit(quotation)),
   '/contract_quotation_bill/calculate_item_money': calculate,
   '/contract_quotation_bill/batch_calculate_item_money': calculateAll,
 

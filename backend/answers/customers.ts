@@ -12,6 +12,8 @@ import { personName } from './people'
 const customer = entity('customer', {
   search: ['name', 'code', 'default_linkman.name', 'default_linkman.mobile'],
   codePrefix: 'KH',
+  right: 'customer.view',
+  owners: ({ resp_user_id }) => [resp_user_id],
   describe: (row, context) => {
     const { store, session } = context
     const place = defaultOf(store.address, 'customer_id', row.id)
@@ -100,7 +102,7 @@ export const answers: Answers = {
   }),
   '/customer/enable': guarded('customer.enable', customer.enable),
   '/customer/disable': guarded('customer.enable', customer.disable),
-  '/customer/remark': customer.remark,
+  '/customer/remark': guarded('customer.edit', customer.remark),
   '/customer/receive_from_sea': moveTo(2, '领用'),
   '/customer/push2sea': moveTo(1, '放入公海'),
   '/customer/follow': ({ store, user, params }) => {

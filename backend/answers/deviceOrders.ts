@@ -8,10 +8,12 @@ import type { Context } from '../core/context'
 import { entity, logOf, writeLog } from '../core/entity'
 import { describeFieldValues, takeFieldValues } from '../core/extensionFields'
 import { filterRows, isNamed } from '../core/query'
+import { holdersOf, tell } from '../core/tell'
 import { durationText, secondsBetween } from '../core/time'
 import { picture } from '../pictures'
 import { isClosed, signedByCustomer } from '../records/deviceOrders'
 import type { StoredDeviceOrder } from '../records/deviceOrders'
+import type { kinds } from '../records/messages'
 import { device } from './devices'
 import { personName } from './people'
 import { describePart, moveStock, toPart } from './usedParts'
@@ -48,11 +50,28 @@ function times(row: DeviceOrder, { now }: Context) {
   }
 }
 
+const membersOf = ({ store }: Context, team_id: number | null) => store.user.filter(({ team_ids }) => team_ids.includes(team_id!)).map(({ id }) => id)
+
+/** Who is to repair: some people, or whoever of a team comes first. */
+const repairersOf = (context: Context, { handler_ids, dispatch_team_id }: StoredDeviceOrder) => handler_ids.length ? handler_ids : membersOf(context, dispatch_team_id)
+
+function tellOfOrder(context: Context, row: StoredDeviceOrder, people: (number | null)[], kind: keyof typeof kinds, title: string, content = row.profile) {
+  const names = context.store.device.filter(({ id }) => row.device_order_relation_list.some(({ device_id }) => device_id === id)).map(({ name }) => name).join('、')
+  tell(context, people, { area: 'orders', kind, title, content: `${names}：${content}`, page: `/packagePlanDevice/deviceOrder/Detail?id=${row.id}` })
+}
+
 const order = entity('device_order', {
   module: 'DEVICE_ORDER_FORM',
   search: ['code', 'device_order_relation_list.device.name', 'device_order_relation_list.device.code'],
   codePrefix: 'WX',
   opening: '报修',
+  right: 'deviceOrder.view',
+  /** Whoever has passed an order on still sees what becomes of it. */
+  owners: (row, context) => [
+    row.create_user_id,
+    ...repairersOf(context, row),
+    ...context.store.log.filter(({ table, busi_id }) => table === 'device_order' && busi_id === row.id).map(({ operator_id }) => operator_id),
+  ],
   describe: (row, context) => {
     const { store } = context
     const devices = row.device_order_relation_list.map(({ device_id }) => ({
@@ -141,6 +160,7 @@ function handOver(context: Context, row: StoredDeviceOrder, name: string, remark
   })
   const names = handlers.map(id => `$userName=${personName(store, id)?.real_name}$`).join('、')
   writeLog(context, 'device_order', row.id, name, `派给${names || team?.name}${remark && `，${remark}`}`)
+  tellOfOrder(context, row, repairersOf(context, row), 'toDo', '新的维修工单')
 }
 
 interface Step {
@@ -154,9 +174,9 @@ interface Step {
 /** One step in the life of an order: refused to whoever may not do it, and when the order has moved on. */
 function step({ right, from, needs }: Step, run: (row: StoredDeviceOrder, context: Context) => void): Answer {
   return (context) => {
-    const row = order.find(context) as StoredDeviceOrder
     if (right && !context.may(right))
       refuse('您没有此操作的权限')
+    const row = order.find(context) as StoredDeviceOrder
     if (from && !from.includes(row.status))
       refuse('工单状态已改变，请刷新后再试')
     if (needs && !permissions(row, context)[needs[0]])
@@ -241,11 +261,15 @@ export const answers: Answers = {
     writeLog(context, 'device_order', row.id, '提交回执')
     if (params.finish_sign)
       sign(context, row, params.finish_sign)
+    if (row.status === WAIT_AUDIT.v)
+      tellOfOrder(context, row, holdersOf(context, 'deviceOrder.audit'), 'toAudit', '工单待验收', '维修已完成，请验收')
   }),
   '/device_order/audit': step({ right: 'deviceOrder.audit', from: [WAIT_AUDIT.v] }, (row, context) => {
     const { user, now, params: { status, audit_remark = '' } } = context
     const isPassed = Number(status) === PASS.v
     Object.assign(row, { status: isPassed ? FINISH.v : REJECT.v, audit_user_id: user.id, audit_time: now(), audit_remark })
-    writeLog(context, 'device_order', row.id, isPassed ? '审核通过' : '审核退回', audit_remark)
+    const decision = isPassed ? '审核通过' : '审核退回'
+    writeLog(context, 'device_order', row.id, decision, audit_remark)
+    tellOfOrder(context, row, [row.receive_user_id], isPassed ? 'reminder' : 'toDo', `工单${decision}`, audit_remark || decision)
   }),
 }

@@ -1,9 +1,11 @@
 import type { Device } from '../../src/types/device'
+import { guardAll } from '../core/answer'
 import type { Answer, Answers } from '../core/answer'
 import { refuse } from '../core/refusal'
 import type { Context } from '../core/context'
 import { crud, entity, writeLog } from '../core/entity'
 import { isNamed } from '../core/query'
+import { covers } from '../core/scope'
 import { categoryPath, pathNames } from '../records/categories'
 import type { QrCode } from '../records/devices'
 import { goodsOf } from './goods'
@@ -12,10 +14,7 @@ import { personName } from './people'
 const ids = (...path: Parameters<typeof categoryPath>) => categoryPath(...path).map(({ id }) => id)
 
 /** By their rights users may change all devices, those of their teams, or those that they look after. */
-function mayManage({ user, may }: Context, { team_id, resp_user_id }: Device) {
-  const scope = may('device.manage')?.data_permission
-  return scope === 3 || (scope === 2 && user.team_ids.includes(team_id!)) || (Boolean(scope) && resp_user_id === user.id)
-}
+const mayManage = (context: Context, { team_id, resp_user_id }: Device) => covers(context, 'device.manage', [resp_user_id], [team_id])
 
 export const device = entity('device', {
   search: ['name', 'code', 'standard'],
@@ -73,6 +72,7 @@ export function codeOf({ store, enterpriseId }: Context, qr_id: unknown) {
 
 export const answers: Answers = {
   ...crud('/device', device),
+  ...guardAll('device.manage', { '/device/add': device.add }),
   '/device/edit': guarded(device.edit),
   '/device/del': guarded(device.del),
   '/device/edit_status': (context) => {

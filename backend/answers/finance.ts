@@ -9,6 +9,7 @@ import type { Params } from '../core/files'
 import { audit, crud, entity, inState, logOf, writeLog } from '../core/entity'
 import { definitionsOf, describeFieldValues, takeFieldValues } from '../core/extensionFields'
 import { page } from '../core/query'
+import { tellAuthor } from '../core/tell'
 import { personName } from './people'
 
 const { GREEN, RED, ORANGE } = display.TAG_COLOR
@@ -33,6 +34,8 @@ const contractOf = ({ store }: Context, wanted: unknown) => store.customer_contr
 
 const financier = entity('customer_financier', {
   search: ['customer.name', 'customer_contract.code'],
+  right: 'customerFinancier.view',
+  audited: { right: 'customerFinancier.audit', key: 'status', waits: 3, name: '合同收支', page: '/packageCRM/financier/Detail' },
   describe: (row, context) => {
     const isIncome = row.direction === 1
     return {
@@ -60,6 +63,9 @@ const handlerModule = 'customer_invoice_handler'
 const invoice = entity('customer_invoice', {
   search: ['customer.name', 'customer_contract.code'],
   opening: '开票申请',
+  right: 'customerInvoice.view',
+  owners: ({ apply_user_id }) => [apply_user_id],
+  audited: { right: 'customerInvoice.handler', key: 'status', waits: 3, name: '开票申请', page: '/packageCRM/invoice/Detail' },
   describe: (row, context) => {
     const { create_user, ...parties } = describeParties(context, { ...row, contract_id: row.customer_contract_id })
     const applyFieldValue = describeFieldValues(context, applyModule, row.applyFieldValue)
@@ -103,12 +109,16 @@ const finishOrReject: Answer = (context) => {
     audit_user_id: user.id,
     audit_time: now(),
   })
-  writeLog(context, 'customer_invoice', row.id, isFinished ? '开票完毕' : '退回申请', row.handler_remark)
+  const decision = isFinished ? '开票完毕' : '退回申请'
+  writeLog(context, 'customer_invoice', row.id, decision, row.handler_remark)
+  tellAuthor(context, invoice.audited!, { ...row, create_user_id: row.apply_user_id }, decision, row.handler_remark)
   return {}
 }
 
 const expense = entity('sales_expense', {
   search: ['customer.name', 'create_user.real_name', 'customer_contract.code'],
+  right: 'salesExpense.view',
+  audited: { right: 'salesExpense.audit', key: 'audit_status', waits: 3, name: '销售费用', page: '/packageCRM/salesExpense/Detail' },
   describe: (row, context) => {
     const { store } = context
     return {
@@ -162,7 +172,7 @@ export const answers: Answers = {
   '/customer_financier/expend': guarded('customerFinancier.expend', financier.add),
   '/customer_financier/edit': guarded('customerFinancier.edit', inState(financier, 'status', [2, 3], financier.edit)),
   '/customer_financier/del': guarded('customerFinancier.del', inState(financier, 'status', [2, 3], financier.del)),
-  '/customer_financier/audit': guarded('customerFinancier.audit', inState(financier, 'status', [3], audit(financier, 'status'))),
+  '/customer_financier/audit': guarded('customerFinancier.audit', inState(financier, 'status', [3], audit(financier))),
 
   ...crud('/customer_invoice', invoice),
   '/customer_invoice/add': guarded('customerInvoice.apply', context =>
@@ -176,7 +186,7 @@ export const answers: Answers = {
   '/sales_expense/add': guarded('salesExpense.manage', expense.add),
   '/sales_expense/edit': guarded('salesExpense.manage', inState(expense, 'audit_status', [2], expense.edit)),
   '/sales_expense/del': guarded('salesExpense.del', inState(expense, 'audit_status', [2, 3], expense.del)),
-  '/sales_expense/audit': guarded('salesExpense.audit', inState(expense, 'settle_status', [1], audit(expense, 'audit_status'))),
+  '/sales_expense/audit': guarded('salesExpense.audit', inState(expense, 'settle_status', [1], audit(expense))),
   '/sales_expense/settle': guarded('salesExpense.settle', inState(expense, 'audit_status', [1], settle)),
   '/sales_expense/status_statistics': countBy<SalesExpenseCounts>(expense, {
     audit_pass: { audit_status: 1 },

@@ -9,6 +9,8 @@ const followTypes = { 1: '上门跟单', 2: '电话跟单', 3: '网络跟单' }
 
 const followUp = entity('customer_remind', {
   search: ['customer.name', 'content'],
+  right: 'customer.remind',
+  owners: ({ user_id, customer_id }, { store }) => [user_id, store.customer.find(({ id }) => id === customer_id)?.resp_user_id],
   describe: (row, { store }) => ({
     customer: store.customer.find(({ id }) => id === row.customer_id),
     linkman: store.linkman.find(({ id }) => id === row.linkman_id),
@@ -30,4 +32,6 @@ const followUp = entity('customer_remind', {
 export const answers: Answers = {
   ...crud('/customer_remind', followUp),
   '/customer_remind/add': guarded('customer.remind', followUp.add),
+  '/customer_remind/edit': guarded('customer.edit', followUp.edit),
+  '/customer_remind/del': guarded('customer.del', followUp.del),
 }

@@ -1,6 +1,8 @@
-import type { Answers } from '../core/answer'
+import { guardAll } from '../core/answer'
+import type { Answer, Answers } from '../core/answer'
 import type { Params } from '../core/files'
 import { crud, entity } from '../core/entity'
+import { tell } from '../core/tell'
 import { categoryPath } from '../records/categories'
 import type { Store } from '../records'
 import { personName } from './people'
@@ -37,6 +39,13 @@ const notice = entity('notice', {
   }),
 })
 
+const publish: Answer = async (context) => {
+  const answer = await notice.add(context)
+  const { id, title, user_ids } = context.store.notice.at(-1)!
+  tell(context, user_ids, { area: 'notices', kind: 'reminder', title: '新公告', content: title, page: `/packageInformation/notice/Detail?id=${id}` })
+  return answer
+}
+
 function categoryOf(store: Store, id: number | null) {
   const node = categoryPath(store.knowledge_category, id).at(-1)
   return node ? { id: node.id, name: node.name } : null
@@ -63,6 +72,7 @@ export const knowledge = entity('knowledge', {
 
 export const answers: Answers = {
   ...crud('/notice', notice),
+  ...guardAll('info.manageNotice', { '/notice/add': publish, '/notice/edit': notice.edit, '/notice/del': notice.del }),
   '/notice/read': (context) => {
     const row = notice.find(context)
     row.read_user_ids = [...new Set([...row.read_user_ids, context.user.id])]
@@ -71,6 +81,7 @@ export const answers: Answers = {
   '/notice/not_read_count': context => ({ data: { not_read_count: notice.all(context).filter(({ has_read }) => has_read === 2).length } }),
 
   ...crud('/knowledge', knowledge),
+  ...guardAll('info.manageKnowledge', { '/knowledge/add': knowledge.add, '/knowledge/edit': knowledge.edit, '/knowledge/del': knowledge.del }),
   '/knowledge/read': (context) => {
     knowledge.find(context).view_count += 1
     return {}

@@ -11,6 +11,7 @@ function messages({ store, user }: Context, { big_type, notice_type }: { big_typ
     .filter(message => message.user_id === user.id
       && (!Number(big_type) || message.big_type === Number(big_type))
       && (!Number(notice_type) || message.notice_type === Number(notice_type)))
+    .reverse()
     .toSorted((a, b) => b.created_at.localeCompare(a.created_at))
 }
 

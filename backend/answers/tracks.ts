@@ -130,6 +130,6 @@ export const answers: Answers = {
     // A moment is told in the time of China.
     return { data: dayTrack(context, user, date.length > 10 ? dayText(`${date.replace(' ', 'T')}+08:00`) : date) }
   }),
-  '/user/map_user_list': positions,
+  '/user/map_user_list': guarded('config.user', positions),
   '/user/new_work_order_node_handler_selector': positions,
 }

@@ -16,3 +16,6 @@ export interface Domain {
 
 /** An answer for those whose rights hold a function such as "customer.add". */
 export const guarded = (right: string, answer: Answer): Answer => context => context.may(right) ? answer(context) : refuse('您没有此操作的权限')
+
+/** The same for several answers. */
+export const guardAll = (right: string, answers: Answers): Answers => Object.fromEntries(Object.entries(answers).map(([path, answer]) => [path, guarded(right, answer)]))

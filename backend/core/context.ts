@@ -1,6 +1,5 @@
-import type { RightsNode } from '../../src/types/user'
 import type { Store } from '../records'
-import { rightsTree } from '../records/rights'
+import { rightIn } from '../records/rights'
 import type { Params } from './files'
 import { refuse } from './refusal'
 import { timeText } from './time'
@@ -29,10 +28,7 @@ export class Context {
   }
 
   /** What the user's rights say of a function such as "device.manage"; undefined when it is not granted. */
-  may = (right: string) => {
-    const [area, key] = right.split('.')
-    return rightsTree(this.user.data_fun ?? '')[area]?.[key] as RightsNode | undefined
-  }
+  may = (right: string) => rightIn(this.user.data_fun, right)
 
   now = () => timeText(new Date())
 }

@@ -7,6 +7,9 @@ import type { Params } from './files'
 import { describeFieldValues, takeFieldValues } from './extensionFields'
 import { filterRows, ownParams, page, sortRows } from './query'
 import { register } from './registry'
+import { covers } from './scope'
+import { askAuditors, tellAuthor } from './tell'
+import type { Audited } from './tell'
 import { dayText } from './time'
 
 type Row = StoredRecord & Record<string, any>
@@ -25,6 +28,11 @@ interface Options<R> {
   describe?: (row: R, context: Context) => object
   /** What only the detail answer adds. */
   detail?: (row: R, context: Context) => object
+  /** The right by whose data permission a user sees all records, those of the teams, or only the own. */
+  right?: string
+  /** Whose a record is, where that is not its author. What is nobody's can be seen by everybody. */
+  owners?: (row: R, context: Context) => (number | null | undefined)[]
+  audited?: Audited
   /** Narrows the list beyond what equal keys do by themselves. */
   filter?: (row: R, params: Params, context: Context) => boolean
   /** What a save keeps of the form's values. */
@@ -53,10 +61,17 @@ export function logOf(store: Store, table: string, id: unknown) {
 
 /** The records of one table with everything that most of them can do alike. */
 export function entity<T extends Table>(table: T, options: Options<Store[T][number]> = {}) {
-  const { search = ['name', 'code'], module = table, codePrefix, opening = '新增', describe, detail, filter, save, saved } = options as Options<Row>
+  const { search = ['name', 'code'], module = table, codePrefix, opening = '新增', describe, detail, filter, save, saved, right, owners = row => [row.create_user_id], audited } = options as Options<Row>
 
-  const rows = ({ store, enterpriseId }: Context) =>
-    (store[table] as Row[]).filter(row => row.del !== 1 && (row.enterprise_id ?? enterpriseId) === enterpriseId)
+  function isSeen(row: Row, context: Context) {
+    const people = right && context.session ? owners(row, context).filter(Boolean) : []
+    return !people.length || covers(context, right!, people)
+  }
+
+  function rows(context: Context) {
+    const { store, enterpriseId } = context
+    return (store[table] as Row[]).filter(row => row.del !== 1 && (row.enterprise_id ?? enterpriseId) === enterpriseId && isSeen(row, context))
+  }
 
   const show = (context: Context, row: Row): Row => ({
     ...row,
@@ -97,6 +112,7 @@ export function entity<T extends Table>(table: T, options: Options<Store[T][numb
     all,
     select,
     show,
+    audited,
     list: (context => page(select(context), context.params)) as Answer,
     detail: ((context) => {
       const row = find(context)
@@ -111,6 +127,8 @@ export function entity<T extends Table>(table: T, options: Options<Store[T][numb
       ;(store[table] as Row[]).push(row)
       saved?.(row, context)
       writeLog(context, table, id, opening)
+      if (audited)
+        askAuditors(context, audited, row)
       return { data: show(context, row) }
     }) as Answer,
     edit: ((context) => {
@@ -118,6 +136,8 @@ export function entity<T extends Table>(table: T, options: Options<Store[T][numb
       Object.assign(row, takeValues(context, row), { updated_at: context.now() })
       saved?.(row, context)
       writeLog(context, table, row.id, '修改')
+      if (audited)
+        askAuditors(context, audited, row)
       return { data: show(context, row) }
     }) as Answer,
     del: ((context) => {
@@ -139,13 +159,17 @@ export function entity<T extends Table>(table: T, options: Options<Store[T][numb
   return self
 }
 
-/** Takes over what an auditor has decided of a record, under the key that holds its state. */
-export function audit({ table, find, show }: Entity, key: 'status' | 'audit_status'): Answer {
+/** Takes over what an auditor has decided of a record. */
+export function audit({ table, find, show, ...entity }: Entity): Answer {
+  const audited = entity.audited!
+  const { key } = audited
   return (context) => {
     const row = find(context)
     const { [key]: state, audit_remark = '' } = context.params
     Object.assign(row, { [key]: Number(state), audit_remark, audit_user_id: context.user.id, audit_time: context.now() })
-    writeLog(context, table, row.id, '审核', audit_remark, { operation: show(context, row)[`${key}_name`] })
+    const decision = show(context, row)[`${key}_name`]
+    writeLog(context, table, row.id, '审核', audit_remark, { operation: decision })
+    tellAuthor(context, audited, row, decision, audit_remark)
     return {}
   }
 }

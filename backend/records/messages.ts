@@ -12,17 +12,21 @@ export interface StoredMessage {
   created_at: string
 }
 
+/** The areas and the kinds by which messages are listed. */
+export const areas = { orders: 1, checks: 2, customers: 3, notices: 4 }
+export const kinds = { toDo: 1, toAudit: 2, reminder: 3 }
+
 export const bigTypes = [
-  { big_type: 1, big_type_name: '维修工单', icon: 'device_order' },
-  { big_type: 2, big_type_name: '维保点检', icon: 'inspection' },
-  { big_type: 3, big_type_name: '客户与合同', icon: 'contract' },
-  { big_type: 4, big_type_name: '通知公告', icon: 'notice' },
+  { big_type: areas.orders, big_type_name: '维修工单', icon: 'device_order' },
+  { big_type: areas.checks, big_type_name: '维保点检', icon: 'inspection' },
+  { big_type: areas.customers, big_type_name: '客户与合同', icon: 'contract' },
+  { big_type: areas.notices, big_type_name: '通知公告', icon: 'notice' },
 ]
 
 export const noticeTypes = [
-  { notice_type: 1, notice_type_name: '待处理', icon: 'inspection_record' },
-  { notice_type: 2, notice_type_name: '待审核', icon: 'contract_quotation' },
-  { notice_type: 3, notice_type_name: '提醒', icon: 'follow' },
+  { notice_type: kinds.toDo, notice_type_name: '待处理', icon: 'inspection_record' },
+  { notice_type: kinds.toAudit, notice_type_name: '待审核', icon: 'contract_quotation' },
+  { notice_type: kinds.reminder, notice_type_name: '提醒', icon: 'follow' },
 ]
 
 /** Area, kind, title, text, route. */

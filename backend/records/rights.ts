@@ -1,4 +1,4 @@
-import type { RightsFunction, RightsTree } from '../../src/types/user'
+import type { RightsFunction, RightsNode, RightsTree } from '../../src/types/user'
 
 /** Functions by area. A "*" marks those that are granted for own records, those of the team, or all. */
 const areas: Record<string, [title: string, functions: Record<string, string>]> = {
@@ -45,6 +45,12 @@ export function grant(permission: number, ...wanted: string[]) {
     .filter(({ key, parent_id }) => parent_id && (!wanted.length || wanted.includes(key) || wanted.includes(key.split('.')[0])))
     .map(({ id, fun_data_permission }) => fun_data_permission.length ? `${id}|${permission}` : id)
     .join(',')
+}
+
+/** What an assignment text says of a function such as "device.manage"; undefined when it is not granted. */
+export function rightIn(assignment: string | undefined, right: string) {
+  const [area, key] = right.split('.')
+  return rightsTree(assignment ?? '')[area]?.[key] as RightsNode | undefined
 }
 
 export function rightsTree(assignment: string): RightsTree {

@@ -1,0 +1,51 @@
+import { areas, kinds } from '../records/messages'
+import { rightIn } from '../records/rights'
+import type { Context } from './context'
+
+interface Message {
+  area: keyof typeof areas
+  kind: keyof typeof kinds
+  title: string
+  content: string
+  /** The page to which the message leads. */
+  page: string
+}
+
+/** Puts a message under "消息" of each of these people. */
+export function tell({ store, now }: Context, people: (number | null | undefined)[], { area, kind, title, content, page }: Message) {
+  for (const user_id of new Set(people)) {
+    if (user_id)
+      store.message.push({ id: store.message.length + 1, user_id, big_type: areas[area], notice_type: kinds[kind], has_read: 2, title, content, miniapp_url: page, created_at: now() })
+  }
+}
+
+/** Everybody whose rights hold a function. */
+export function holdersOf({ store, enterpriseId }: Context, right: string) {
+  return store.user.filter(({ enterprise_id, del, data_fun }) => enterprise_id === enterpriseId && del !== 1 && rightIn(data_fun, right)).map(({ id }) => id)
+}
+
+/** How records are decided on, and how messages speak of them. */
+export interface Audited {
+  /** The right of those who decide. */
+  right: string
+  /** The key that holds the state, and the state that waits for them. */
+  key: 'status' | 'audit_status'
+  waits: number
+  name: string
+  page: string
+}
+
+type Row = Record<string, any>
+
+/** Tells those who decide of a record that waits for them. */
+export function askAuditors(context: Context, { right, key, waits, name, page }: Audited, row: Row) {
+  const customer = context.store.customer.find(({ id }) => id === row.customer_id)?.name ?? ''
+  if (row[key] === waits)
+    tell(context, holdersOf(context, right), { area: 'customers', kind: 'toAudit', title: `${name}待审核`, content: `${customer}的${name}等待您的审核`, page: `${page}?id=${row.id}` })
+}
+
+/** Tells whoever wrote a record what has been decided. */
+export function tellAuthor(context: Context, { name, page }: Audited, row: Row, decision: string, remark?: string) {
+  const content = [decision, remark].filter(Boolean).join('：')
+  tell(context, [row.create_user_id], { area: 'customers', kind: 'reminder', title: `${name}已审核`, content, page: `${page}?id=${row.id}` })
+}
