@@ -23,6 +23,16 @@ it('refuses a release without its settings, by name', () => {
   expect(() => checkSettings('test', {})).not.toThrow()
 })
 
+it('refuses a release that sends secrets in the clear, except in a private network', () => {
+  const whole = Object.fromEntries(readFileSync('.env.development', 'utf8').match(/^VITE_\w+/gm)!.map(name => [name, 'https://a.example']))
+  expect(() => checkSettings('production', whole)).not.toThrow()
+  for (const name of ['VITE_HOST', 'VITE_H5_URL_HOST', 'VITE_GD_MAP_HOST']) {
+    const open = { ...whole, [name]: 'HTTP://a.example' }
+    expect(() => checkSettings('production', open)).toThrow(name)
+    expect(() => checkSettings('production', { ...open, VITE_PRIVATE_NETWORK: '1' })).not.toThrow()
+  }
+})
+
 it('shows the form of every setting in .env.development', () => {
   const sources = readdirSync('src', { recursive: true, encoding: 'utf8' }).filter(file => /(?<!\.test)\.(?:ts|vue)$/.test(file))
   const settings = new Set(sources.flatMap(file => readFileSync(`src/${file}`, 'utf8').match(/VITE_\w+/g) ?? []))

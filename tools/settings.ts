@@ -22,10 +22,16 @@ const requiredOn: Record<string, string[] | undefined> = {
   'app': ['VITE_PHONE_APP_ID', 'VITE_PHONE_MAP_KEY_ANDROID', 'VITE_PHONE_MAP_KEY_IOS', 'VITE_PHONE_WEIXIN_APP_ID', 'VITE_PHONE_WEIXIN_LINK'],
 }
 
+/** Passwords, sign-ins, the links of customers and their addresses go there: nobody on the way may read them. */
+const confidential = ['VITE_HOST', 'VITE_H5_URL_HOST', 'VITE_GD_MAP_HOST', 'VITE_PHONE_WEIXIN_LINK']
+
 export function checkSettings(mode: string, env: Record<string, string | undefined>, platform = '') {
   if (mode !== 'production')
     return
   const missing = [...required, ...requiredOn[platform] ?? []].filter(name => !env[name])
   if (missing.length)
     throw new Error(`This release build lacks the settings ${missing.join(', ')}. Set them in its environment; .env.development shows their form.`)
+  const readable = env.VITE_PRIVATE_NETWORK === '1' ? [] : confidential.filter(name => /^\s*http:/i.test(env[name] ?? ''))
+  if (readable.length)
+    throw new Error(`This release build would send secrets in the clear to ${readable.join(', ')}. Give https addresses there, or set VITE_PRIVATE_NETWORK=1 if it only runs in a private network.`)
 }
