@@ -134,6 +134,9 @@ const finished: Answer = ({ store, params }) => {
   }
 }
 
+/** Work orders of any other type are done free of charge. */
+const chargedType = 3
+const charges = ['goods_list', 'service_list', 'off_price']
 const finishForm = [['finish_content', '处理结果'], ['goods_list', '备件'], ['service_list', '服务项目'], ['off_price', '折扣'], ['customer_sign', '客户签字']]
 
 const articles = (context: Context) => knowledge.all(context).filter(({ title }) => title.includes(context.params.title ?? ''))
@@ -179,7 +182,14 @@ export const openAnswers: Answers = {
 
   '/single/work_order_finish_detail': finished,
   '/single/new_work_order_finish_detail': finished,
-  '/work_order_type/get_form_config': () => ({ data: finishForm.map(([name, label]) => ({ name, label, is_enable: 1, must_fill: name === 'customer_sign' ? 1 : 2 })) }),
+  '/work_order_type/get_form_config': ({ params }) => ({
+    data: finishForm.map(([name, label]) => ({
+      name,
+      label,
+      is_enable: Number(params.id) === chargedType || !charges.includes(name) ? 1 : 2,
+      must_fill: name === 'customer_sign' ? 1 : 2,
+    })),
+  }),
   '/single/work_order_remote_sign': ({ store, params }) => {
     const order = store.work_order.find(({ id }) => id === Number(params.work_order_id)) ?? refuse('工单不存在')
     if (order.status !== 55)

@@ -28,6 +28,7 @@ export interface Feedback extends StoredRecord {
 
 /** An order of the service staff's own app, which the customer signs here. */
 export interface StoredWorkOrder extends StoredRecord, Surveyed {
+  type_id: number
   status: number
   sign: string
   is_remote_sign: Bool
@@ -108,6 +109,7 @@ export function seedPortal() {
   const work_order: StoredWorkOrder[] = [55, 60].map((status, index) => ({
     id: 9 + index,
     enterprise_id: 1,
+    type_id: 3,
     status,
     sign: '',
     is_remote_sign: 1,

@@ -119,6 +119,8 @@ export interface ChargedLine {
 /** What was done for a customer, who signs for it from afar. */
 export interface FinishedOrder {
   order: {
+    enterprise_id?: number
+    type_id?: number
     status: number
     /** The stored signature, if there is one. */
     sign?: string

@@ -115,3 +115,14 @@ test('pages that a reload has emptied say so and lead back', async ({ page, addr
   await tap(page, '我的订单')
   await expect(top(page).getByText(/^订单编号/).first()).toBeVisible()
 })
+
+test('nobody but the seller of an order is paid for it, whatever a link says', async ({ page, address }) => {
+  const order = 'end_user_id=55&enterprise_id=2'
+  await page.goto(`${address}/#/packageSinglePage/portal/shoppingMall/ShoppingOrderDetail?id=8&${order}`)
+  await tap(page, '去支付')
+  await expect(page.getByText('链接与订单的商家不一致')).toBeVisible()
+  await page.goto('about:blank')
+  await page.goto(`${address}/#/packageSinglePage/portal/sendRepair/SendRepairPay?mallOrderId=8&${order}`)
+  await expect(page.getByText('链接与订单的商家不一致')).toBeVisible()
+  await expect(page.getByText('支付成功')).toHaveCount(0)
+})

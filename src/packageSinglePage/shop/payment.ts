@@ -3,6 +3,7 @@ import { askAndSend } from '@/behaviors/sending'
 import { openPage } from '@/behaviors/pageChannel'
 import { IsEditBack } from '@/state/changes'
 import { showError } from '@/state/messages'
+import type { MallOrder } from '@/types/mall'
 import { urlEncode } from '@/utils/text'
 import type { MallSettings } from './settings'
 
@@ -13,6 +14,13 @@ export const withoutPayment = '当前商城未设置支付方式，请联系管�
 interface Paid { mallOrderId: number, end_user_id: number, enterprise_id?: number }
 
 export const paymentPage = (order: Paid & { paymentType?: 'orderType' }) => `/packageSinglePage/portal/sendRepair/SendRepairPay?${urlEncode({ ...order })}`
+
+/** A link may name any enterprise, but the money is for the one that has sold the order. */
+export function isOfAnother(order: MallOrder | undefined, enterprise_id: number | string) {
+  return Boolean(order?.enterprise_id && Number(enterprise_id) && Number(order.enterprise_id) !== Number(enterprise_id))
+}
+
+export const ofAnother = '打开此页的链接与订单的商家不一致，为保障资金安全不能支付。请从下单的商城重新打开订单'
 
 export function openPayment({ offline_pay }: MallSettings, order: Paid) {
   if (offline_pay)
