@@ -9,6 +9,11 @@ declare module 'virtual:routes' {
   export const routes: string[]
 }
 
+declare module '@dcloudio/uni-h5' {
+  /** Takes the page on top off the stack. */
+  export function removeLastPage(): void
+}
+
 declare module 'uview-plus/libs/config/config' {
   const config: { iconUrl: string }
   export default config

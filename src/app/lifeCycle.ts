@@ -1,6 +1,8 @@
 import { getCurrentNo } from '@/host/appUpdate'
 import { loadFont, systemInfo } from '@/host/system'
 import { siteInfo } from '@/siteInfo'
+import { nextArrival } from '@/state/navigation'
+import { sender, startAt } from '@/state/sender'
 import { globalData, signingIn } from '@/state/session'
 import { forgetStored, read, remove, write } from '@/utils/storage'
 import { refreshSession, refreshTerms } from './account'
@@ -30,13 +32,14 @@ const staleKeys = [
 /** The commercial fonts lie with the deployment, never in the build. */
 const fonts = { 'shuzi': '/Trade Gothic LT Bold Condensed No. 20.ttf', 'mine-number': '/Bahnschrift.ttf', 'DINPro': '/DINPro-Bold.ttf' }
 
-export function onLaunch() {
+export function onLaunch({ path = '' }: { path?: string } = {}) {
+  startAt(path)
   globalData.api_root = siteInfo.siteRoot
   staleKeys.forEach(remove)
   Object.entries(fonts).forEach(([family, file]) => loadFont(family, siteInfo.fontRoot + file))
   globalData.systemInfo = systemInfo()
   globalData.environment = globalData.systemInfo.environment ?? ''
-  if (read('isWechat') && read('token')) {
+  if (read('isWechat') && read('token') && !sender().isCustomer) {
     authorLogin()
     checkWxSetting()
   }
@@ -55,8 +58,9 @@ function restoreSession() {
 
 let listening = false
 
-/** Every step may run again at any time: pages call this themselves after they have signed somebody in. */
 export async function onShow() {
+  // A code that was scanned meanwhile may have the host open another page than the one that was left.
+  const arrival = getCurrentPages().length ? nextArrival() : undefined
   forgetStored()
   getCurrentNo(({ versionCode }) => write('localVersion', versionCode))
   restoreSession()
@@ -69,6 +73,7 @@ export async function onShow() {
   }
   globalData.appWgtVersion = (globalData.systemInfo as { appWgtVersion?: string } | null)?.appWgtVersion ?? ''
 
+  await arrival
   await signingIn
   if (globalData.token) {
     startSessionTimers()

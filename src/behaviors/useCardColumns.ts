@@ -3,7 +3,7 @@ import type { MaybeRefOrGetter } from 'vue'
 import { fieldsOf } from '@/api/common'
 import { cardConfig } from '@/api/commonConfig'
 import { spreadFieldValues } from './recordFlows'
-import { locale } from '@/state/terms'
+import { terms } from '@/state/terms'
 import type { CardColumn } from '@/types/card'
 import type { ExtField } from '@/types/common'
 import { makeCards } from '@/utils/cards/layout'
@@ -59,7 +59,7 @@ export function useCardColumns({ moduleName, moduleNameList, cardModuleName, fil
   async function getColumns(rows: Record<string, any>[], columns: CardColumn[], layout = loadLayout()) {
     const [saved] = await Promise.all([layout, loadFieldsData()])
     const filled = rows.map(row => loadAssociationAttrData(fields.value, spreadFieldValues(row)))
-    return makeCards(filled, columns, { fields: fields.value, saved, hidden: toValue(filterViewColumns), terms: locale.value })
+    return makeCards(filled, columns, { fields: fields.value, saved, hidden: toValue(filterViewColumns), terms: terms() })
   }
 
   return { fields, loadFieldsData, loadLayout, getColumns }

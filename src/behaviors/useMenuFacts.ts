@@ -1,13 +1,13 @@
 import { computed } from 'vue'
 import type { MenuFacts } from '@/app/menu'
-import { locale } from '@/state/terms'
+import { terms } from '@/state/terms'
 import { read } from '@/utils/storage'
 
 /** What the stored session says about the user's menu. */
 export function useMenuFacts() {
   return computed<MenuFacts>(() => ({
     role: read('role'),
-    terms: locale.value,
+    terms: terms(),
     enable_new_work_order: read('enterprise')?.enable_new_work_order,
     produce: read('produce_config'),
   }))

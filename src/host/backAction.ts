@@ -69,7 +69,7 @@ for (const api of ['navigateTo', 'redirectTo', 'navigateBack', 'reLaunch', 'swit
   uni.addInterceptor(api, { invoke: options => returning?.then(() => options) })
 
 /** How far the browser is from the page that is shown: the router is not told of what is held. */
-const wayTo = (state: any) => (getApp() as any).$router.options.history.state.position - (state?.position ?? 0)
+export const wayTo = (state: any) => (getApp() as any).$router.options.history.state.position - (state?.position ?? 0)
 
 function sendForward(steps: number) {
   const own = returning = new Promise<void>((resolve) => {

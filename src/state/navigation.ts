@@ -3,7 +3,7 @@ import { close as closeDialog, closeWithPage } from './dialog'
 import { getContext } from './pageStack'
 import type { Page } from './pageStack'
 import { homeRoute, pathOf, tabRoutes } from './routes'
-import { sender } from './sender'
+import { followPages, sender } from './sender'
 import { needsSignIn, signInPage } from './signInGuard'
 import { toastService } from './toast'
 
@@ -89,8 +89,15 @@ export function goBack(delta = 1) {
 /** A page shows: what was closing is gone. It may even be this one, to which a browser can go forward again. */
 export function arrive() {
   closing = undefined
+  followPages()
   closeWithPage()
+  awaiting.splice(0).forEach(tell => tell())
 }
+
+const awaiting: (() => void)[] = []
+
+/** Resolves when the next page shows, or the one on top once more. */
+export const nextArrival = () => new Promise<void>((resolve) => { awaiting.push(resolve) })
 
 /**
  * Taken at a tap: the page on which somebody has tapped closes itself once what it sends has arrived. It does nothing

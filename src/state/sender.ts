@@ -1,10 +1,48 @@
+import { shallowRef } from 'vue'
+import { audienceOf } from './audience'
+import type { Page } from './pageStack'
 import { globalData } from './session'
 
-/** The pages that customers open by a code, each with the enterprise of the code. */
-const customerPages = new WeakMap<object, () => number | string>()
+/** What a page for customers knows of the enterprise whose code led there. */
+interface Host {
+  id: () => number | string
+  /** The enterprise's own words, once it has told them. */
+  terms: () => Record<string, string> | null | undefined
+}
 
-export function openToCustomers(page: object, enterprise: () => number | string) {
-  customerPages.set(page, enterprise)
+const hosts = new WeakMap<object, Host>()
+
+export function openToCustomers(page: object, host: Host) {
+  hosts.set(page, host)
+}
+
+/** The page with which the app starts, as long as it has not opened. */
+let firstRoute = ''
+
+export function startAt(route = '') {
+  firstRoute = route
+}
+
+/** The page for customers that is being looked at; what shows words of the enterprise follows it. */
+export const customersPage = shallowRef<object>()
+
+export function followPages() {
+  firstRoute = ''
+  customersPage.value = pagesForCustomer()[0]
+}
+
+/** The pages for customers on top of the stack, the uppermost first; none while staff are looking. */
+function pagesForCustomer() {
+  const open = getCurrentPages() as Page[]
+  const found: Page[] = []
+  for (const page of open.length ? [...open].reverse() : [{ route: firstRoute }]) {
+    const audience = audienceOf(page.route)
+    if (audience === 'staff')
+      break
+    if (audience === 'customer')
+      found.push(page)
+  }
+  return found
 }
 
 /**
@@ -12,8 +50,11 @@ export function openToCustomers(page: object, enterprise: () => number | string)
  * who may be signed in on the same phone.
  */
 export function sender() {
-  const enterprise = getCurrentPages().map(page => customerPages.get(page)).filter(Boolean).pop()
-  return enterprise
-    ? { isCustomer: true, token: '', enterprise_id: enterprise() }
-    : { isCustomer: false, token: globalData.token, enterprise_id: globalData.enterprise_id }
+  const pages = pagesForCustomer()
+  if (!pages.length)
+    return { isCustomer: false, token: globalData.token, enterprise_id: globalData.enterprise_id, terms: undefined }
+  const known = pages.flatMap(page => hosts.get(page) ?? [])
+  const enterprise_id = known[0]?.id() ?? 0
+  const terms = known.filter(({ id }) => String(id()) === String(enterprise_id)).map(({ terms }) => terms()).find(Boolean)
+  return { isCustomer: true, token: '', enterprise_id, terms }
 }

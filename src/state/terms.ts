@@ -1,14 +1,21 @@
-import { computed, shallowRef } from 'vue'
 import { defaultTerms } from '@/enums/terms'
 import { read } from '@/utils/storage'
+import { customersPage, sender } from './sender'
 
-/** The words of the enterprise for whose customer a page was opened, while it is open. */
-export const customerTerms = shallowRef<Record<string, string> | null>()
+/** The words of the enterprise for which the page on top speaks. */
+function ownTerms() {
+  // What is on screen follows from page to page.
+  void customersPage.value
+  const { isCustomer, enterprise_id, terms } = sender()
+  // Staff may look at the pages of their own enterprise's customers.
+  const isOwn = !isCustomer || String(enterprise_id) === String(read('enterpriseId'))
+  return terms ?? (isOwn ? read('locale') : undefined)
+}
 
 /** The words in force: the defaults under the enterprise's own. */
-export const locale = computed<Record<string, string>>(() => ({ ...defaultTerms, ...(customerTerms.value ?? read('locale')) }))
+export const terms = (): Record<string, string> => ({ ...defaultTerms, ...ownTerms() })
 
-export const term = (key: string) => locale.value[key] ?? key
+export const term = (key: string) => terms()[key] ?? key
 
 /** Reads a label such as "device.name&&类别": its parts joined, those that are terms replaced by their words. */
 export const label = (text: string) => text.split('&&').map(term).join('')

@@ -4,10 +4,11 @@ import { reactive, readonly, watch } from 'vue'
 import { send } from '@/host/http'
 import { siteInfo } from '@/siteInfo'
 import { closePage } from '@/state/navigation'
-import { openToCustomers } from '@/state/sender'
+import { followPages, openToCustomers, startAt } from '@/state/sender'
 import { during } from '@/state/running'
 import { globalData, holdRequests } from '@/state/session'
 import { signInClosed } from '@/state/signInGuard'
+import { term } from '@/state/terms'
 import { onSubmitFeedbackData } from '@/api/publicSingle'
 import { finishDetail as publicFinishDetail } from '@/api/publicPortal'
 import { finishDetail } from '@/api/single'
@@ -121,9 +122,9 @@ it.each([
 })
 
 it('speaks for the customer who has opened a page by a code, and for staff again when it has closed', async () => {
-  const [staff, scanned, other, selector] = [{}, {}, {}, {}]
-  openToCustomers(scanned, () => 12)
-  openToCustomers(other, () => 13)
+  const [staff, scanned, other, selector, linked] = ['packageCRM/customer/List', 'packageSinglePage/ProductScanDetail', 'packageSinglePage/Research', 'packageSelector/GoodsRepairSelector', 'packageSinglePage/DeviceOrderSign'].map(route => ({ route }))
+  openToCustomers(scanned, { id: () => 12, terms: () => ({ 'customer.name': '会员' }) })
+  openToCustomers(other, { id: () => 13, terms: () => undefined })
   const asks = async () => {
     await request('/mobile_card_config/detail_by_share', { enterprise_id: 99 })
     const { token, enterprise_id } = sent().data
@@ -133,8 +134,13 @@ it('speaks for the customer who has opened a page by a code, and for staff again
   expect(await asks()).toEqual(['', 12])
   _post_form('/enterprise/location2address_by_miniapp')
   expect(sent().data).toMatchObject({ token: '', enterprise_id: 12 })
+  expect(term('customer.name')).toBe('会员')
+  show(scanned, linked, selector)
+  expect(await asks()).toEqual(['secret-token', 7])
+  expect(term('customer.name')).toBe('客户')
   show(staff, scanned, other)
   expect(await asks()).toEqual(['', 13])
+  expect(term('customer.name')).toBe('客户')
 
   vi.mocked(send).mockResolvedValue(over)
   await expect(request('/single/list')).rejects.toMatchObject({ msg: '请先登录' })
@@ -147,6 +153,18 @@ it('speaks for the customer who has opened a page by a code, and for staff again
   show(staff)
   vi.mocked(send).mockResolvedValue({ status: 200, body: {}, errMsg: '' })
   expect(await asks()).toEqual(['secret-token', 7])
+})
+
+it('knows from its route whom the first page is for, before that has opened', async () => {
+  startAt('packageSinglePage/ProductScanDetail')
+  _post_form('/enterprise/get_tencent_map_key')
+  expect(sent().data.token).toBe('')
+  vi.mocked(send).mockResolvedValueOnce(over)
+  await expect(request('/single/list')).rejects.toMatchObject({ msg: '请先登录' })
+  expect(openLogin).not.toHaveBeenCalled()
+  followPages()
+  _post_form('/enterprise/get_tencent_map_key')
+  expect(sent().data.token).toBe('secret-token')
 })
 
 it('takes the public road without token and enterprise, also where a signed operation has the same name', async () => {

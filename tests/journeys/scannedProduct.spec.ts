@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, test, top } from '../fixtures'
+import { expect, open, test, top } from '../fixtures'
 
 const scan = (address: string, page: string, text: string) => `${address}/#/packageSinglePage/${page}?q=${encodeURIComponent(text)}`
 const code = 'https://qr.example.test/#/s?qr_id=S1000'
@@ -85,4 +85,33 @@ test('a signed-in engineer keeps the session, and the words of the own enterpris
   await expect(page.getByText('我的客户')).toBeVisible()
   await expect(page.getByText(/有限公司/).first()).toBeVisible()
   expect(backend.calls.findLast(({ path }) => path === '/customer/list')!.params.token).toBe(token)
+
+  // The same in one browser tab: back before the customer's page has loaded, and on to a page of their own over it.
+  const customersPage = scan('', 'ProductScanDetail', 'https://qr.example.test/#/s?qr_id=S2001').slice(2)
+  backend.next('/single/mini_single_feedback_data', { delay: 500 })
+  await open(page, customersPage)
+  await expect(page.locator('uni-page:visible')).toContainText('加载中')
+  await page.goBack()
+  await page.waitForTimeout(800)
+  await expect(top(page).getByText('我的客户')).toBeVisible()
+
+  await open(page, customersPage)
+  await expect(top(page).getByText('东莞启衡自动化设备有限公司')).toBeVisible()
+  await open(page, '/packageCRM/contract/List')
+  await expect.poll(() => backend.calls.find(({ path }) => path === '/customer_contract/list_by_filter_view')?.params.token).toBe(token)
+  await page.goBack()
+  await page.goBack()
+  await expect(top(page).getByText('我的客户')).toBeVisible()
+})
+
+test('nobody who scans a code is asked to sign in, though a sign-in has ended on the same phone', async ({ signedIn: page, address, backend }) => {
+  await page.goto('about:blank')
+  backend.store.session = []
+  backend.calls.length = 0
+  // The page is slower than the backend.
+  await page.route('**/assets/*.js', route => setTimeout(() => route.continue(), 300))
+  await page.goto(scan(address, 'ProductScanDetail', code))
+  await expect(page.getByText('苏州澜泽精工装备有限公司')).toBeVisible()
+  await expect(page).toHaveURL(/ProductScanDetail/)
+  expect(backend.calls.filter(({ params }) => params.token)).toEqual([])
 })
