@@ -65,6 +65,7 @@ test('keeps what is stored while its options are slow, after they have failed an
   await sheet(page).getByText('确认').click()
   await tap(page, '保存')
   await expect.poll(() => customer.tag_ids).toEqual([1, 2, others[0].id])
+  await expect(page).not.toHaveURL(/customer/)
 
   const nothing = { envelope: { success: true, data: [] } }
   const noTypes = { envelope: { success: true, data: { sales_expense_type: [] } } }
@@ -85,6 +86,15 @@ test('keeps what is stored while its options are slow, after they have failed an
     await sheet(page).getByText(/确定|确认/).click()
     await expect(field(page, title), route).toContainText(name)
   }
+
+  const last = backend.store.team.at(-1)!
+  const other = backend.store.device[1]
+  other.team_id = last.id
+  backend.next('/dropdown/device_resp_team', { delay: 1500 })
+  await open(page, `/packagePlanDevice/device/Edit?id=${other.id}`)
+  await field(page, '团队').getByText(last.name).click()
+  await sheet(page).getByText('确定').click()
+  await expect(field(page, '团队')).toHaveText(new RegExp(`团队${last.name}`))
 })
 
 test('records a visit only with its place, shows it on the map and in the list, and takes it out again', async ({ signedIn: page, backend, context }) => {
