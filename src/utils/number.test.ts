@@ -49,6 +49,7 @@ describe('typing an amount', () => {
     ['999999999', 99999999],
     ['abc', ''],
     ['-.', '0.'],
+    ['1。5', '1.5'],
   ])('%s becomes %s', (typed, expected) => {
     expect(amountInputBoxListener(typed)).toBe(expected)
   })

@@ -56,6 +56,7 @@ test('a field of each type is saved, read back, shown and sent again unchanged',
   for (const [typed, cleaned] of [['-5', '-5'], ['.5', '0.5'], ['99999999999', '10000000000'], ['12.345', '12.34']]) {
     await power.fill('')
     await power.pressSequentially(typed)
+    await power.blur()
     await expect(power).toHaveValue(cleaned)
   }
   for (const turned of ['-12.34', '12.34']) {
