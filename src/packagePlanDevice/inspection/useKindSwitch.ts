@@ -1,8 +1,8 @@
 import { onUnload } from '@dcloudio/uni-app'
-import { ref } from 'vue'
+import { computed, ref } from 'vue'
 import type { Ref } from 'vue'
 import type { ListHandle } from '@/components/pages/listTypes'
-import { label } from '@/state/terms'
+import { label, term } from '@/state/terms'
 import type { MaintenanceType } from '@/types/inspection'
 import { read, remove, write } from '@/utils/storage'
 
@@ -13,6 +13,9 @@ export function useLastChoice<T>(key: string, first: T) {
   onUnload(() => write(key, choice.value))
   return choice
 }
+
+/** The machines of one kind: the enterprise's own, or products of its customers. */
+export const thingName = (kind?: MaintenanceType) => term(kind === 1 ? 'device.name' : 'single.name')
 
 /** What is done on the machines of one kind, in the enterprise's own words; `work` is the term for it. */
 export const kindName = (kind: MaintenanceType, work = 'inspection.name') => label(`${kind === 1 ? 'device.name' : 'customer.name&&single.name'}&&${work}`)
@@ -26,6 +29,7 @@ export function useKindSwitch(kind: Ref<MaintenanceType>, work?: string) {
 
   return {
     list,
+    thing: computed(() => thingName(kind.value)),
     kinds: ([1, 2] as const).map(value => ({ text: kindName(value, work), value })),
     choose(chosen: MaintenanceType) {
       if (chosen === kind.value)

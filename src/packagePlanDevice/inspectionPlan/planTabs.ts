@@ -1,15 +1,13 @@
 import type { ShownObject } from '../inspection/objectFace'
+import { thingName } from '../inspection/useKindSwitch'
 import { term } from '@/state/terms'
 import type { InspectionPlan, PlanObject } from '@/types/inspection'
-
-/** The name of what a plan maintains. */
-export const thingOf = ({ type }: Pick<InspectionPlan, 'type'>) => term(type === 1 ? 'device.name' : 'single.name')
 
 export function planTabs(plan: Pick<InspectionPlan, 'type'>) {
   const inspection = term('inspection.name')
   return [
     { key: 'detail', title: '计划详情' },
-    { key: 'equipment', title: inspection + thingOf(plan) },
+    { key: 'equipment', title: inspection + thingName(plan.type) },
     { key: 'calendar', title: `${inspection}月历` },
     { key: 'inspection_task', title: `${inspection}记录` },
   ]
