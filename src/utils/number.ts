@@ -3,7 +3,7 @@ import { toDecimal } from './decimal'
 
 /** A number that would print as "1e-7" becomes a text with all its digits; any other value stays as it is. */
 export function getFullNum<T>(value: T) {
-  return typeof value === 'number' && /\de/.test(String(value)) ? toDecimal(value).toDecimalPlaces(18).toFixed() : value
+  return typeof value === 'number' && /\de/.test(String(value)) ? toDecimal(value).round(18).toFixed() : value
 }
 
 /** The value cut, never rounded up, to a number of decimals, without trailing zeros. */

@@ -35,6 +35,6 @@ export function toPartLines(records: GoodsRecord[] = []): PartLine[] {
 /** The line with another count, which is never nothing, and what that costs. */
 export function withCount(line: PartLine, typed: string): PartLine {
   const count = Number(typed) || leastCount
-  const total_money = toDecimal(multiply(count, line.goods?.selling_money)).toDecimalPlaces(4).toNumber()
+  const total_money = toDecimal(multiply(count, line.goods?.selling_money)).round(4).toNumber()
   return { ...line, count, count_str: typed, total_money }
 }

@@ -14,7 +14,7 @@ interface Options {
 }
 
 function withMoney(rows?: CustomerContract[]) {
-  return (rows ?? []).map(row => ({ ...row, money: toDecimal(row.money).toDecimalPlaces(4).toNumber() }))
+  return (rows ?? []).map(row => ({ ...row, money: toDecimal(row.money).round(4).toNumber() }))
 }
 
 /** Contracts that have passed their audit and carry tax. */

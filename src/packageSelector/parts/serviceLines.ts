@@ -3,7 +3,7 @@ import type { Numeric } from '@/utils/decimal'
 
 type Row = Record<string, any>
 
-const amount = (price: Numeric, number: Numeric) => toDecimal(multiply(price, number)).toDecimalPlaces(8).toNumber()
+const amount = (price: Numeric, number: Numeric) => toDecimal(multiply(price, number)).round(8).toNumber()
 
 /** A service item with how often it is done and what that costs. */
 export function toServiceLine(row: Row) {

@@ -14,7 +14,7 @@ export interface Quotation extends ReturnType<typeof chargesOf> {
   plan?: string
 }
 
-const rounded = (amount: Numeric, digits: number) => toDecimal(amount).toDecimalPlaces(digits).toNumber()
+const rounded = (amount: Numeric, digits: number) => toDecimal(amount).round(digits).toNumber()
 
 /** The quotation for a product that was sent in. Parts are summed as they came, services as they are shown. */
 export function repairQuotation({ send_repair, goods_record = [], service_record = [] }: RepairQuotationAnswer): Quotation {
