@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import type { CheckItem, ExtField, FieldDefinition, FieldType } from '@/types/common'
-import { applyFill, chosenKeys, findFieldError, judge, loadAssociationAttrData, prepareAssociation, readNumber, readValue, resultFlags, sameLabelFill, toCheckItems, writeValue } from '.'
+import { applyFill, findFieldError, judge, loadAssociationAttrData, prepareAssociation, readNumber, readValue, resultFlags, sameLabelFill, toCheckItems, writeValue } from '.'
 
 const options = [{ the_key: 1, the_value: '良好' }, { the_key: 2, the_value: '磨损' }, { the_key: 3, the_value: '断裂', del: 1 as const }]
 
@@ -40,12 +40,6 @@ describe('values of each type', () => {
     const value = readValue(linked, { e___7: '三号线', fieldValueList: [{ field_name: 'e___7', association_data: { id: 44 } }] })
     expect(value).toEqual({ id: 44, label: '三号线' })
     expect(writeValue(linked, value)).toBe(44)
-  })
-
-  it('leaves retired options behind once somebody chooses anew', () => {
-    const definition = field('multi_selector', { field_options: options })
-    expect(chosenKeys(definition, [1, '3'])).toEqual(['1'])
-    expect(chosenKeys(definition, ['9'])).toEqual(['9'])
   })
 })
 

@@ -75,15 +75,6 @@ export function attributeValue(field: ExtField, linked: Values) {
   return toEditor(field, resolveAttribute(field.attrData!, linked)) || (isText ? '无' : '')
 }
 
-/** Whoever chooses anew leaves retired options behind; keys that are no options at all stay. */
-export function chosenKeys(field: ExtField, keys: unknown[]) {
-  const offered = keys.filter((key) => {
-    const option = optionOf(field, key)
-    return option && !isRetired(option)
-  })
-  return (offered.length ? offered : keys).map(String)
-}
-
 /** What a form submits for what an editor holds. */
 export function writeValue({ type }: Pick<ExtField, 'type'>, value: any) {
   switch (type) {
