@@ -9,6 +9,19 @@ async function pick(page: Page, title: string) {
   await page.getByText('确定', { exact: true }).locator('visible=true').last().click()
 }
 
+async function writeContact(page: Page) {
+  await top(page).getByText('请选择联系信息').click()
+  await top(page).getByText('新增联系信息').click()
+  await field(page, '联系人').fill('周先生')
+  await field(page, '电话').fill('0512-6888')
+  await top(page).getByText('保存').click()
+  await expect(page.getByText('请选择地区').last()).toBeVisible()
+  await pick(page, '地区')
+  await field(page, '地址').fill('长安街 1 号')
+  await top(page).getByText('保存').click()
+  await expect(top(page).getByText('周先生')).toBeVisible()
+}
+
 /** Answers the browser's stand-in for the camera. */
 async function scan(page: Page, text: string) {
   page.once('dialog', dialog => dialog.accept(text))
@@ -72,16 +85,17 @@ test('a customer of the portal writes down a contact and asks for a repair, whic
   await top(page).getByText('提交').click()
   await expect(page.getByText('请选择联系信息').last()).toBeVisible()
 
-  await top(page).getByText('请选择联系信息').click()
-  await top(page).getByText('新增联系信息').click()
-  await field(page, '联系人').fill('周先生')
-  await field(page, '电话').fill('0512-6888')
-  await top(page).getByText('保存').click()
-  await expect(page.getByText('请选择地区').last()).toBeVisible()
-  await pick(page, '地区')
-  await field(page, '地址').fill('长安街 1 号')
-  await top(page).getByText('保存').click()
-  await expect(top(page).getByText('周先生')).toBeVisible()
+  await writeContact(page)
+  // One that is deleted again is not sent.
+  await top(page).getByText('修改', { exact: true }).click()
+  await top(page).getByLabel('修改周先生').click()
+  await top(page).getByLabel('更多').click()
+  await page.getByText('删除', { exact: true }).locator('visible=true').last().click()
+  await page.getByText('真的要删除').waitFor()
+  await page.getByText('删除', { exact: true }).locator('visible=true').last().click()
+  await expect(page).toHaveURL(/PortalContactAddress\?/)
+  await page.goBack()
+  await writeContact(page)
   await expect(top(page).locator('textarea')).toHaveValue('主轴异响')
 
   backend.next('/feedback/customer_add', { delay: 1500 })
