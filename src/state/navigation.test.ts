@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { clearStorage, read, write } from '@/utils/storage'
 import { dialog, dialogState } from './dialog'
-import { goBack, navigateTo } from './navigation'
+import { closePage, goBack, navigateTo } from './navigation'
 import { isRoute } from './routes'
 import { doLogin, getCurrentPageRoute } from './signInGuard'
 import { globalData } from './session'
@@ -50,6 +50,15 @@ it('closes a page once, however often that is asked, and again when it has staye
   pages.pop()
   goBack()
   expect(platform.navigateBack).toHaveBeenCalledTimes(3)
+})
+
+it('closes the page of a record that does not exist, and no other one that has opened meanwhile', () => {
+  stack('pages/Index', 'packageCRM/customer/Detail')
+  const [home, detail] = getCurrentPages()
+  closePage(home)
+  expect(platform.redirectTo).not.toHaveBeenCalled()
+  closePage(detail)
+  expect(platform.redirectTo).toHaveBeenCalledWith({ url: '/packageSetting/404' })
 })
 
 it('takes everybody else to the sign-in page of their host, with the page they asked for', () => {

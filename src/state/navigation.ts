@@ -115,8 +115,10 @@ export function thisPage() {
 
 export type ThisPage = ReturnType<typeof thisPage>
 
-/** The record that the page on top shows does not exist. */
-export function closePage() {
+/** The record that a page shows does not exist. Whoever has gone on meanwhile stays where they are. */
+export function closePage(page: Page | undefined) {
+  if (page !== getContext())
+    return
   toastService.clear()
   closeDialog()
   uni.redirectTo({ url: '/packageSetting/404' })

@@ -103,7 +103,7 @@ export function request<D = unknown>(path: string, params: object = {}, isRepeat
     }
     else if (error_code === '005') {
       hideBarLoading()
-      closePage()
+      closePage(page)
       reject(new SentAway(error_code))
     }
     else if (success === false) {
@@ -178,6 +178,7 @@ export function _post_form<D = any>(path: string, params: Params = {}, success?:
   const { isCustomer, enterprise_id, ...own } = sender()
   if (signingIn && !isCustomer && !signInPaths.includes(path))
     return void signingIn.then(() => _post_form(path, params, success, fail, complete))
+  const page = getContext()
   const token = own.token ?? read('token')
   const record = signed(params, {
     token,
@@ -198,7 +199,7 @@ export function _post_form<D = any>(path: string, params: Params = {}, success?:
     if (body.error_code === '003' && !isCustomer)
       return endSignIn(token, body.msg)
     if (body.error_code === '005')
-      return closePage()
+      return closePage(page)
     if (body.success !== false)
       return success?.(body)
     if (!quiet)
