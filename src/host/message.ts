@@ -12,4 +12,15 @@ export function showMessage(title: string, icon: 'none' | 'success', complete: (
   uni.showToast({ title, icon, duration, complete })
 }
 
-export const closeMessage = () => uni.hideToast()
+let isAsked = false
+
+export function closeMessage() {
+  isAsked = true
+  uni.hideToast()
+  isAsked = false
+}
+
+// #ifdef APP-PLUS
+// The phone's framework also takes the message down when a page closes, which is just when most of them are told.
+uni.addInterceptor('hideToast', { invoke: () => isAsked })
+// #endif

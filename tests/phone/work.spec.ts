@@ -92,3 +92,11 @@ test('WeChat signs people in, and the page says when it has not', async ({ phone
   await phone.tap('微信登录')
   await expect(phone.find('关联手机号')).toBeVisible()
 })
+
+test('what is told when a page closes stands over the next one', async ({ phone, page }) => {
+  await phone.open('/packageCRM/Log?customerId=24')
+  await phone.top.locator('textarea').fill('已电话回访')
+  await phone.tap('保存')
+  await phone.waitForRoute('pages/Index')
+  await expect(page.getByText('新增成功')).toBeVisible({ timeout: 1 })
+})
