@@ -1,13 +1,10 @@
 import { onLoad } from '@dcloudio/uni-app'
 import { computed, ref } from 'vue'
-import { addOrEditForPage, delForDetailPage } from '@/behaviors/recordFlows'
+import { addOrEditForPage, decideForPage, delForDetailPage } from '@/behaviors/recordFlows'
 import type { BaseRecord } from '@/behaviors/recordFlows'
-import { sendOnce } from '@/behaviors/sending'
 import { useEditRecord } from '@/behaviors/useEditRecord'
 import type { RecordAction } from '@/components/record/actions'
 import { IsEditBack } from '@/state/changes'
-import { showSuccess } from '@/state/messages'
-import { thisPage } from '@/state/navigation'
 import type { Bool, ResponseEnvelope } from '@/types/common'
 
 interface Operations<T> {
@@ -56,13 +53,9 @@ export function useOwnedRecord<T extends BaseRecord & { is_default: Bool }>({ ki
     return answer
   }
 
-  const setDefault = sendOnce(async () => {
-    const page = thisPage()
+  const setDefault = () => decideForPage({ kind, id: id.value, done: '设置成功' }, async () => {
     await operations().setDefault({ id: id.value })
-    IsEditBack(kind, id.value)
     tellOwner()
-    await showSuccess('设置成功')
-    page.leave()
   })
 
   async function remove() {
