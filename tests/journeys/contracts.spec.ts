@@ -142,8 +142,12 @@ test('sends a contract for the money that the person has seen', async ({ signedI
   await tap(page, '提交审核')
   await expect(page.getByText(/请输入.+的价格/)).toBeVisible()
   await top(page).getByLabel('修改').click()
-  await expect(field(page, '单价').locator('input')).toHaveValue('')
-  await type(page, '单价', '90')
+  const price = field(page, '单价').locator('input')
+  await expect(price).toHaveValue('')
+  await price.fill('90.05')
+  // Meanwhile the line costs 90, and "90.0" still stands there.
+  await price.press('Backspace', { delay: 300 })
+  await price.press('0')
   await tap(page, '确定')
   await expect(field(page, '合同金额')).toHaveText(/270$/)
 
