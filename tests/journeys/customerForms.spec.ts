@@ -95,6 +95,7 @@ test('keeps what is stored while its options are slow, after they have failed an
   await field(page, '团队').getByText(last.name).click()
   await sheet(page).getByText('确定').click()
   await expect(field(page, '团队')).toHaveText(new RegExp(`团队${last.name}`))
+  await expect(field(page, '负责人')).toContainText(backend.store.user.find(({ id }) => id === other.resp_user_id)!.real_name)
 })
 
 test('records a visit only with its place, shows it on the map and in the list, and takes it out again', async ({ signedIn: page, backend, context }) => {
