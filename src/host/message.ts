@@ -4,8 +4,8 @@ let duration = 2500
 export function showMessage(title: string, icon: 'none' | 'success', complete: () => void) {
   // The browser build times a new message only when its duration differs from that of the message before.
   duration = duration === 2500 ? 2501 : 2500
-  // #ifdef MP-WEIXIN
-  // Under a picture WeChat cuts the text after seven characters.
+  // #ifndef H5
+  // Under a picture WeChat cuts the text after seven characters, and the box of phones is no wider.
   if (title.length > 7)
     icon = 'none'
   // #endif
