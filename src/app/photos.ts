@@ -1,4 +1,3 @@
-import dayjs from 'dayjs'
 import { appendMiniLog } from '@/api/common'
 import { getByModule } from '@/api/commonConfig'
 import { fitInto, redraw } from '@/host/canvas'
@@ -6,8 +5,7 @@ import type { ChosenFile } from '@/host/media'
 import { locate } from '@/host/position'
 import { siteInfo } from '@/siteInfo'
 import { within } from '@/utils/timing'
-import watermarkImage, { watermarkContent } from '@/utils/watermarkImage'
-import type { CaptionOptions } from '@/utils/watermarkImage'
+import watermarkImage, { timeAndPlace, watermarkContent } from '@/utils/watermarkImage'
 import { addressOf } from './geocoding'
 import { Explained } from '@/utils/explained'
 
@@ -36,16 +34,6 @@ export async function photoAddress(isOnline: boolean) {
   return isOnline && hasMapKey() && await within(10_000, wantsWatermark()).catch(() => false) ? getLocationAddress() : false
 }
 
-function stamp(address: string): CaptionOptions {
-  return {
-    bottom: 10,
-    left: 3,
-    textAlign: 'left',
-    textBaseline: 'middle',
-    context: [dayjs().format('YYYY/MM/DD HH:mm:ss'), address || '未开启定位，暂无地址信息'],
-  }
-}
-
 /**
  * The path of the photo to upload: large ones are made smaller. With an address, also an empty one,
  * time and place are written on it, unless the enterprise does not want that.
@@ -56,10 +44,10 @@ export async function compressorImage({ url, size }: Pick<ChosenFile, 'url' | 's
     return redraw(url, {
       layout: fitInto(4096),
       quality: 0.2,
-      draw: (pen, sheet) => isStamped && watermarkContent(pen, sheet, stamp(address)),
+      draw: (pen, sheet) => isStamped && watermarkContent(pen, sheet, timeAndPlace(address)),
     })
   }
-  return isStamped ? watermarkImage(url, stamp(address)) : url
+  return isStamped ? watermarkImage(url, timeAndPlace(address)) : url
 }
 
 /** As `compressorImage`; a photo that cannot be prepared is reported to the backend under the page's name. */

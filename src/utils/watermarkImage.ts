@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import { redraw } from '@/host/canvas'
 import type { Pen, Size } from '@/host/canvas'
 
@@ -12,6 +13,17 @@ export interface CaptionOptions {
   textAlign?: CanvasTextAlign
   textBaseline?: CanvasTextBaseline
   quality?: number
+}
+
+/** What stands on photos: when and where they were taken. */
+export function timeAndPlace(address: string): CaptionOptions {
+  return {
+    bottom: 10,
+    left: 3,
+    textAlign: 'left',
+    textBaseline: 'middle',
+    context: [dayjs().format('YYYY/MM/DD HH:mm:ss'), address || '未开启定位，暂无地址信息'],
+  }
 }
 
 /** Writes the lines below each other, the first at the place that the options name. */

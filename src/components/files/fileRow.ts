@@ -58,9 +58,11 @@ export function chosenRow(file: ChosenFile, face: FileFace): FileRow {
 
 const isMedium = (kind?: string) => kind === 'image' || kind === 'video'
 
+export const mostFiles = 50
+
 export function isTooMany(rows: FileRow[], chosen: ChosenFile[], { limited }: FileFace) {
   if (!limited || (limited === 'media' && !chosen.some(({ type }) => isMedium(type))))
     return false
   const counted = limited === 'all' ? rows : rows.filter(({ record }) => isMedium(record.fileType))
-  return counted.length + chosen.length > 50
+  return counted.length + chosen.length > mostFiles
 }

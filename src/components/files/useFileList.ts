@@ -13,7 +13,7 @@ import type { FileRecord } from '@/types/common'
 import { isAccepted } from '@/utils/fileKinds'
 import { parseJson } from '@/utils/json'
 import type { FileFace } from './fileFaces'
-import { chosenRow, isTooMany, isUnfinished, kindOf, storedRow } from './fileRow'
+import { chosenRow, isTooMany, isUnfinished, kindOf, mostFiles, storedRow } from './fileRow'
 import type { FileRow } from './fileRow'
 import { useFormField, useGiven } from '@/behaviors/useForm'
 import { Explained } from '@/utils/explained'
@@ -169,7 +169,7 @@ export function useFileList(props: FileFieldProps, face: FileFace, changed: (fil
     if (!chosen.length)
       return
     if (isTooMany(rows.value, chosen, face))
-      return toastService.warning({ message: '图片或视频上传的总数量限制为50' })
+      return toastService.warning({ message: `图片或视频上传的总数量限制为${mostFiles}` })
     const added = chosen.map(file => chosenRow(file, face))
     for (const row of added) {
       rows.value = [...rows.value, row]

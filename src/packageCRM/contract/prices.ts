@@ -4,6 +4,9 @@ import type { Numeric } from '@/utils/decimal'
 import { isNull } from '@/utils/util'
 import type { GoodsLine } from './goodsLines'
 
+/** What is said when the backend cannot price a line, or a contract has such a line. */
+export const unpriced = { line: '金额无法计算，请核对后提交！', bill: '存在金额无法计算的商品，请核对后提交！' }
+
 /** The amounts of a goods line that can be typed. */
 export type TypedAmount = 'unit_price' | 'num' | 'discount' | 'discount_money'
 type Discount = Pick<ContractItem, 'discount' | 'discount_money' | 'after_discount_money'>

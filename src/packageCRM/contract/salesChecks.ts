@@ -6,6 +6,7 @@ import { firstProblem } from '@/utils/validate'
 import type { FormRule, Problem } from '@/utils/validate'
 import { amountRule, tooLarge } from '../amounts'
 import type { GoodsLine } from './goodsLines'
+import { unpriced } from './prices'
 
 const largest = 999999999
 
@@ -31,7 +32,7 @@ export function contractProblem(values: Values, lines: GoodsLine[], fields: Fiel
     ?? firstProblem(values, [...partyRules(), amountRule('money', '合同金额'), amountRule('advance', '预付金额')], fields)
     ?? (Number(values.advance) > Number(values.money) ? { name: 'advance', msg: '预付款金额不能大于合同金额' } : undefined)
     ?? lineProblem(lines)
-    ?? (lines.some(({ invalid }) => invalid) ? { name: 'item_list', msg: '存在金额无法计算的商品，请核对后提交！' } : undefined)
+    ?? (lines.some(({ invalid }) => invalid) ? { name: 'item_list', msg: unpriced.bill } : undefined)
 }
 
 export function quotationProblem(values: Values, lines: GoodsLine[], fields: FieldDefinition[]): Problem | undefined {
