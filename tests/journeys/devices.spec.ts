@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, sheet, test, top } from '../fixtures'
+import { chooseOnWheel, expect, sheet, test, top } from '../fixtures'
 
 const home = (page: Page, name: string) => top(page).getByText(name, { exact: true }).last()
 const field = (page: Page, label: string) => top(page).locator('.form-row', { hasText: label })
@@ -119,7 +119,7 @@ test('a new device is saved once, keeps what was typed through a refusal, and op
   }
   await choosePerson()
   await field(page, '团队').getByText('销售一组').click()
-  await sheet(page).getByText('确定').click()
+  await chooseOnWheel(page, '华东服务组')
   await choosePerson()
 
   backend.next('/device/add', { envelope: { success: false, msg: '编号已存在' } })
