@@ -208,10 +208,11 @@ test('a long sheet shows what is missing, and is recorded once if its answer was
   const before = records.length
   // It stands far below what is drawn at first.
   backend.store.field.find(({ label }) => label === '水平复测')!.must_fill = 1
+  const machine = top(page).locator('.card', { hasText: '1 号数控车床' })
   const openSheet = async () => {
     await open(page, '/packagePlanDevice/inspectionTask/List')
     await top(page).getByText('机床季度保养').click()
-    await top(page).locator('.card', { hasText: '1 号数控车床' }).click()
+    await machine.click()
   }
   backend.next('/goods_stock/inspection_plan_goods_bom_selector', { status: 500 }, 2)
   await openSheet()
@@ -235,6 +236,9 @@ test('a long sheet shows what is missing, and is recorded once if its answer was
   expect(records).toHaveLength(before + 1)
   await button(page, '暂存').click()
   await expect(page.getByText('暂存成功')).toBeVisible()
+  // Nobody shall fill a second sheet for want of the news.
+  await page.goBack()
+  await expect(machine).toContainText('已执行')
 
   await page.goto(`${address}/#/pages/Index`)
   await page.reload()

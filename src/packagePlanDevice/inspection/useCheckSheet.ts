@@ -6,6 +6,7 @@ import { getLocationAddress } from '@/app/photos'
 import type { addOrEditForPage } from '@/behaviors/recordFlows'
 import { useFieldsForm } from '@/behaviors/useFieldsForm'
 import { networkType } from '@/host/network'
+import { IsEditBack } from '@/state/changes'
 import { showSuccess } from '@/state/messages'
 import { goBack, thisPage } from '@/state/navigation'
 import type { CheckItem } from '@/types/common'
@@ -150,6 +151,9 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, a
           saved()
       },
     })
+    // Also after a failure: the record may be there though its answer was lost.
+    IsEditBack(kind)
+    IsEditBack('inspection_task', subject().taskId)
   }
 
   /** `set` puts values into the form. */
