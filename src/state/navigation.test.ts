@@ -52,13 +52,15 @@ it('closes a page once, however often that is asked, and again when it has staye
   expect(platform.navigateBack).toHaveBeenCalledTimes(3)
 })
 
-it('closes the page of a record that does not exist, and no other one that has opened meanwhile', () => {
+it('closes the page of a record that does not exist, also the first one, and no other one that has opened meanwhile', () => {
   stack('pages/Index', 'packageCRM/customer/Detail')
   const [home, detail] = getCurrentPages()
   closePage(home)
   expect(platform.redirectTo).not.toHaveBeenCalled()
-  closePage(detail)
-  expect(platform.redirectTo).toHaveBeenCalledWith({ url: '/packageSetting/404' })
+  for (const [at, page] of [detail, undefined].entries()) {
+    closePage(page)
+    expect(platform.redirectTo).toHaveBeenNthCalledWith(at + 1, { url: '/packageSetting/404' })
+  }
 })
 
 it('takes everybody else to the sign-in page of their host, with the page they asked for', () => {

@@ -115,9 +115,12 @@ export function thisPage() {
 
 export type ThisPage = ReturnType<typeof thisPage>
 
-/** The record that a page shows does not exist. Whoever has gone on meanwhile stays where they are. */
+/**
+ * The record that a page shows does not exist. Whoever has gone on meanwhile stays where they are. What the app asks at
+ * its start, before there is a page, is for the first one.
+ */
 export function closePage(page: Page | undefined) {
-  if (page !== getContext())
+  if (page && page !== getContext())
     return
   toastService.clear()
   closeDialog()
