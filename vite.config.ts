@@ -6,7 +6,7 @@ import UnoCSS from 'unocss/vite'
 import { defineConfig, loadEnv } from 'vite'
 import { everyBranchIsRoot, mendedComponents, slotsWithoutBox, testsAsAnswers, textsAsWritten, withoutMemo } from './tools/miniProgramComponents'
 import { checkSettings } from './tools/settings'
-import { distinctNames, exactWheels, fontsAsData, noForeignShadows, phoneIds, routeTable, sharedFile, shortFileNames, slimControlKit, weixinIds } from './tools/vitePlugins'
+import { distinctNames, exactPhoneWheels, exactWheels, fontsAsData, noForeignShadows, phoneIds, routeTable, sharedFile, shortFileNames, slimControlKit, weixinIds } from './tools/vitePlugins'
 
 // The plugin is published as CommonJS: under an ES module configuration its function is one level down.
 const uni = (uniPlugin as unknown as { default?: typeof uniPlugin }).default ?? uniPlugin
@@ -29,7 +29,7 @@ export default defineConfig(({ mode }) => {
       uni(isMiniProgram ? { vueOptions: { template: { compilerOptions: { nodeTransforms: [withoutMemo, everyBranchIsRoot, slotsWithoutBox, testsAsAnswers, textsAsWritten] } } } } : {}),
       UnoCSS(),
       ...(process.env.UNI_PLATFORM === 'h5' ? [sharedFile(), shortFileNames()] : []),
-      ...(process.env.UNI_PLATFORM === 'app' ? [phoneIds(settings)] : []),
+      ...(process.env.UNI_PLATFORM === 'app' ? [phoneIds(settings), exactPhoneWheels()] : []),
       ...(isMiniProgram ? [mendedComponents(), fontsAsData(), weixinIds(settings), Optimization({ enable: { 'optimization': true, 'async-import': false, 'async-component': false } })] : []),
     ],
     // The framework's own floor for phones: iOS 12. Newer signs would leave the screen white there.

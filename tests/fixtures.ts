@@ -1,7 +1,7 @@
 import { Buffer } from 'node:buffer'
 import process from 'node:process'
 import { test as base, expect } from '@playwright/test'
-import type { Page } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import { loadEnv } from 'vite'
 import { createBackend } from '../backend'
 import type { Backend } from '../backend'
@@ -78,6 +78,27 @@ export async function chooseOnWheel(page: Page, option: string) {
   await page.waitForTimeout(500)
   await sheet(page).getByText(option, { exact: true }).click()
   await sheet(page).getByText('确定').click()
+}
+
+/** Pushes a wheel with a finger by some rows; a quick push lets it roll on. */
+export async function turnWheel(page: Page, column: Locator, rows: number, { rowHeight = 44, quick = false } = {}) {
+  await column.click({ trial: true })
+  const box = (await column.boundingBox())!
+  const finger = await page.context().newCDPSession(page)
+  const x = box.x + box.width / 2
+  const y = box.y + box.height / 2
+  const way = -rows * rowHeight
+  const stops = quick ? [0.3, 0.6, 1] : [0.2, 0.4, 0.6, 0.8, 1]
+  // A finger that lingers at the end lets go of a standing wheel.
+  const lingering = quick ? [] : [1, 0, 1, 0, 1, 0]
+  // Moments of its own: how fast a finger is must not depend on the machine.
+  let timestamp = Date.now() / 1000
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...moved: number[]) =>
+    finger.send('Input.dispatchTouchEvent', { type, touchPoints: moved.map(by => ({ x, y: y + by })), timestamp: timestamp += 0.016 })
+  await touch('touchStart', 0)
+  for (const moved of [...stops.map(part => way * part), ...lingering.map(tremor => way + tremor)])
+    await touch('touchMove', moved)
+  await touch('touchEnd')
 }
 
 /** Moves a finger over the signing pad. */

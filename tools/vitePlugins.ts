@@ -81,6 +81,25 @@ export function exactWheels(): Plugin {
   }
 }
 
+/** The phone app's pages have the same wheels, in a finished script of the framework. */
+export function exactPhoneWheels(): Plugin {
+  const fileName = 'uni-app-view.umd.js'
+  const row = 'Math.floor(Math.abs(this._position)/this._itemSize)'
+  return {
+    name: 'exact-phone-wheels',
+    enforce: 'post',
+    generateBundle(_, bundle) {
+      if (!bundle['manifest.json'])
+        return
+      const script = readFileSync(`node_modules/@dcloudio/uni-app-plus/dist/${fileName}`, 'utf8')
+      const stop = /(this\.scrollTo\(-\w+\))(,\w+\(this\._options\.onSnap\)&&this\._options\.onSnap\(Math\.floor\(Math\.abs\(this\._position\)\/this\._itemSize\)\))\)/
+      if (!stop.test(script))
+        this.error(`${fileName} has other wheels than before`)
+      this.emitFile({ type: 'asset', fileName, source: script.replace(stop, '$1)$2').replaceAll(row, row.replace('floor', 'round')) })
+    },
+  }
+}
+
 /**
  * A phone on a weak line pays for each file that a page loads. What at least every fourth page needs comes in one,
  * which all pages after the first one find on the phone.

@@ -1,31 +1,13 @@
 import type { Page } from '@playwright/test'
-import { expect, open, test, top } from '../fixtures'
+import { expect, open, test, top, turnWheel } from '../fixtures'
 
 const field = (page: Page, title: string) => top(page).locator(`xpath=.//uni-text[normalize-space()="${title}"]/following::uni-view[contains(@class, "row w-full")]`).first()
 const shown = (page: Page, text: string) => page.getByText(text, { exact: true }).locator('visible=true')
 const inSheet = (page: Page, text: string) => page.locator('.u-popup__content:visible').getByText(text, { exact: true })
 const tap = (page: Page, text: string) => inSheet(page, text).last().click()
 
-/** Pushes a wheel with a finger by some rows; a quick push lets it roll on. */
-async function turn(page: Page, wheel: number, rows: number, { rowHeight = 44, quick = false } = {}) {
-  const column = page.locator('uni-picker-view-column:visible').nth(wheel)
-  await column.click({ trial: true })
-  const box = (await column.boundingBox())!
-  const finger = await page.context().newCDPSession(page)
-  const x = box.x + box.width / 2
-  const y = box.y + box.height / 2
-  const way = -rows * rowHeight
-  const stops = quick ? [0.3, 0.6, 1] : [0.2, 0.4, 0.6, 0.8, 1]
-  // A finger that lingers at the end lets go of a standing wheel.
-  const lingering = quick ? [] : [1, 0, 1, 0, 1, 0]
-  // Moments of its own: how fast a finger is must not depend on the machine.
-  let timestamp = Date.now() / 1000
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...moved: number[]) =>
-    finger.send('Input.dispatchTouchEvent', { type, touchPoints: moved.map(by => ({ x, y: y + by })), timestamp: timestamp += 0.016 })
-  await touch('touchStart', 0)
-  for (const moved of [...stops.map(part => way * part), ...lingering.map(tremor => way + tremor)])
-    await touch('touchMove', moved)
-  await touch('touchEnd')
+function turn(page: Page, wheel: number, rows: number, options?: Parameters<typeof turnWheel>[3]) {
+  return turnWheel(page, page.locator('uni-picker-view-column:visible').nth(wheel), rows, options)
 }
 
 /** Taps as soon as the finger has left a wheel, however slow the machine is. */

@@ -1,6 +1,6 @@
 import { Buffer } from 'node:buffer'
 import type { Page } from '@playwright/test'
-import { ink, sign } from '../fixtures'
+import { ink, sign, turnWheel } from '../fixtures'
 import { toChinaMap } from '../../src/utils/mapPoints'
 import { expect, test } from './fixtures'
 
@@ -99,4 +99,12 @@ test('what is told when a page closes stands over the next one', async ({ phone,
   await phone.tap('保存')
   await phone.waitForRoute('pages/Index')
   await expect(page.getByText('新增成功')).toBeVisible({ timeout: 1 })
+})
+
+test('a form gets the row on which a finger leaves the wheel', async ({ phone, page }) => {
+  await phone.open('/packageGallery/Pickers')
+  await phone.field('跟进时间').getByText(/^2024-05-06/).tap()
+  await turnWheel(page, phone.top.locator('uni-picker-view-column:visible').nth(1), -1)
+  await phone.choose()
+  await expect(phone.field('跟进时间')).toContainText('2024-04-06')
 })
