@@ -29,7 +29,7 @@ export default defineConfig({
     'ellipsis': 'truncate',
     'touch': 'min-h-[80rpx]',
     // For what looks lower than a finger needs: taps just above and below it count, too.
-    'touch-around': 'relative after:content-empty after:absolute after:inset-x-0 after:inset-y-[-10rpx]',
+    'touch-around': 'relative z-0 after:z-[-1] after:content-empty after:absolute after:inset-x-0 after:inset-y-[-10rpx]',
     'btn': 'flex items-center justify-center h-[88rpx] rounded-full text-[32rpx]',
     'btn-main': 'btn bg-main text-white',
     'btn-quiet': 'btn bg-[#f0f0f0] text-[#9a9a9a]',
