@@ -65,7 +65,7 @@ export function craftSteps(): CraftStep[] {
     pub_craft_end_time: daysAgo(200 - index * 6, '17:20'),
     remark: index === 2 ? '空载跑合 8 小时，精度合格' : '',
     attachment_list: [],
-    attachmentList: index === 1 ? [{ full_url: picture('machines/centre') }, { full_url: picture('machines/lathe') }] : [],
+    attachmentList: index === 1 ? [{ full_url: picture('machines/centre') }, { full_url: picture('machines/gantry') }] : [],
   }))
 }
 
