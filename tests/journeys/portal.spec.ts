@@ -76,8 +76,6 @@ test('a customer of the portal writes down a contact and asks for a repair, whic
   backend.store.end_user_address = []
   await page.goto(`${address}/#/packageSinglePage/SubmintSuccess`)
   await expect(page.getByText('提交成功').last()).toBeVisible()
-  // Whoever comes from the portal is known.
-  await page.evaluate(() => localStorage.setItem('portal_user', JSON.stringify({ type: 'object', data: { userId: 55 } })))
   await open(page, '/packageSinglePage/portal/RepairInfo?enterpriseId=1&userId=55&repairType=2')
   await scan(page, 'https://qr.example.test/#/s?qr_id=S1000')
   await expect(top(page).getByText('立式加工中心')).toBeVisible()
@@ -96,6 +94,8 @@ test('a customer of the portal writes down a contact and asks for a repair, whic
   await expect(page).toHaveURL(/PortalContactAddress\?/)
   await page.goBack()
   await writeContact(page)
+  // The link tells whose it is: a browser that has loaded the app anew remembers nobody.
+  expect(backend.store.end_user_address).toMatchObject([{ end_user_id: 55 }])
   await expect(top(page).locator('textarea')).toHaveValue('主轴异响')
 
   backend.next('/feedback/customer_add', { delay: 1500 })
