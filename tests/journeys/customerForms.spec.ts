@@ -139,7 +139,8 @@ test('records a visit only with its place, shows it on the map and in the list, 
   await expect(top(page).getByText('跟单位置').first()).toBeVisible()
 
   const total = top(page).getByText(/^共/)
-  const count = Number((await total.textContent())!.replace(/\D/g, ''))
+  const count = backend.store.customer_remind.length
+  await expect(total).toHaveText(new RegExp(`共\\s*${count}\\s`))
   await top(page).getByText('跟单时间').first().click()
   await top(page).getByLabel('更多').click()
   await tap(page, '删除')
