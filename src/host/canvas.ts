@@ -9,6 +9,7 @@ import { nativeOf } from './native'
 // #ifndef H5
 import { nativeSurface } from './surface'
 // #endif
+import { PageLeft } from './surface'
 import type { Pen, Size, Surface } from './surface'
 
 export type { Pen, Size }
@@ -43,9 +44,18 @@ let previous: Promise<unknown> = Promise.resolve()
 /** Draws a picture anew, on white, and answers the path of the resulting JPEG. */
 export function redraw(path: string, redrawing: Redrawing): Promise<string> {
   // One after the other: a batch of large photos would not fit into a phone's memory.
-  const drawn = previous.then(() => within(60_000, drawAnew(path, redrawing)))
+  const drawn = previous.then(() => within(60_000, drawOnPage(path, redrawing)))
   previous = drawn.catch(() => {})
   return drawn
+}
+
+/** Whoever closes the page takes the drawing along: it begins anew on the next one. */
+function drawOnPage(path: string, redrawing: Redrawing): Promise<string> {
+  return drawAnew(path, redrawing).catch((reason) => {
+    if (reason instanceof PageLeft)
+      return drawOnPage(path, redrawing)
+    throw reason
+  })
 }
 
 async function drawAnew(path: string, { layout = size => size, draw, quality }: Redrawing) {

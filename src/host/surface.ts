@@ -50,50 +50,62 @@ function miniProgramSurface(): Surface {
 }
 // #endif
 
+/** Why nothing was drawn: the page on which it was to be has closed. Another one can do it. */
+export class PageLeft extends Error {}
+
 /** The phone app measures and draws with the page on top: `SurfaceHost` places there what is wanted. */
 export const wanted = shallowRef<{
   page: unknown
+  /** The page closes. */
+  leave: () => void
   picture?: { src: string, measured: (size: Size) => void, failed: (reason: unknown) => void }
   canvas?: Size & { id: string }
 }>()
 
 // #ifdef APP-PLUS
 const canvasId = 'surface'
-const topPage = () => getCurrentPages().slice(-1)[0]
 
-/** Whether the page on top has the canvas. */
-function isPlaced() {
+/** Whether the page has the canvas. */
+function isPlaced(page: any) {
   return new Promise<boolean>(resolve =>
-    uni.createSelectorQuery().select(`#${canvasId}`).boundingClientRect(box => resolve(Boolean(box))).exec())
+    uni.createSelectorQuery().in(page).select(`#${canvasId}`).boundingClientRect(box => resolve(Boolean(box))).exec())
 }
 
 function appSurface(): Surface {
+  let leave!: () => void
+  const left = new Promise<never>((_, reject) => { leave = () => reject(new PageLeft()) })
+  const unlessLeft = <T>(step: Promise<T>) => Promise.race([step, left])
+
+  /** People may open another one over it meanwhile. */
+  let page: any
   let pen: UniApp.CanvasContext
   let sheet: Size
   return {
     async load(src) {
       const { path } = await uni.getImageInfo({ src })
+      page = getCurrentPages().slice(-1)[0]
       // The system tells the size of a photo as it is stored, which may be lying on its side.
-      const size = await new Promise<Size>((measured, failed) => {
-        wanted.value = { page: topPage(), picture: { src: path, measured, failed } }
-      })
+      const size = await unlessLeft(new Promise<Size>((measured, failed) => {
+        wanted.value = { page, leave, picture: { src: path, measured, failed } }
+      }))
       return { image: path, ...size }
     },
     async open(size) {
       sheet = size
-      wanted.value = { page: topPage(), canvas: { ...size, id: canvasId } }
+      wanted.value = { page, leave, canvas: { ...size, id: canvasId } }
       // The page lives in a process of its own, which needs a moment to place the canvas.
-      while (wanted.value?.canvas && !await isPlaced())
+      while (wanted.value?.canvas && !await unlessLeft(isPlaced(page)))
         await new Promise(resolve => setTimeout(resolve, 50))
-      pen = uni.createCanvasContext(canvasId)
+      pen = uni.createCanvasContext(canvasId, page)
       return pen as any
     },
     async save(quality) {
-      await new Promise<void>(resolve => pen.draw(false, () => resolve()))
+      await unlessLeft(new Promise<void>(resolve => pen.draw(false, () => resolve())))
       // The framework takes this part of the canvas times the pixel ratio, also where the canvas has none.
       const { pixelRatio } = uni.getSystemInfoSync()
       const part = { width: sheet.width / pixelRatio, height: sheet.height / pixelRatio, destWidth: sheet.width, destHeight: sheet.height }
-      const { tempFilePath } = await uni.canvasToTempFilePath({ canvasId, fileType: 'jpg', quality, ...part })
+      const { tempFilePath } = await unlessLeft(new Promise<UniApp.CanvasToTempFilePathRes>((success, fail) =>
+        uni.canvasToTempFilePath({ canvasId, fileType: 'jpg', quality, ...part, success, fail }, page)))
       wanted.value = undefined
       return tempFilePath
     },

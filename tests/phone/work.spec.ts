@@ -54,6 +54,21 @@ test('a salesperson visits a customer, is located, takes a photo and has the vis
   expect(store.customer_remind.slice(-1)[0]).toMatchObject({ content: '看了样机', location: `${longitude},${latitude}` })
 })
 
+test('a photo whose form is left at once holds up no other one', async ({ phone, backend, page }) => {
+  const { field: fields, file: files } = backend.store
+  fields.push({ ...fields.find(({ module }) => module === 'customer_remind')!, id: 901, name: 'e___901', label: '现场照片', type: 'file' })
+  const addPhoto = async () => {
+    await phone.open('/packageCRM/follow/Edit?customerId=24')
+    await phone.tap('添加附件')
+    await phone.tap('图片或视频')
+  }
+  await addPhoto()
+  await page.waitForTimeout(100)
+  await phone.back()
+  await addPhoto()
+  await expect.poll(() => files.length).toBe(2)
+})
+
 test('a customer can scan the code of the page on which to sign', async ({ phone }) => {
   await phone.open('/packageSinglePage/remoteSign/SignView?id=9')
   await phone.tap('分享给客户签字')
