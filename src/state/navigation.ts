@@ -1,6 +1,6 @@
 import { goToPast, hasPast } from '@/host/route'
 import { close as closeDialog, closeWithPage } from './dialog'
-import { getContext } from './pageStack'
+import { getContext, shownPage } from './pageStack'
 import type { Page } from './pageStack'
 import { homeRoute, pathOf, tabRoutes } from './routes'
 import { followPages, sender } from './sender'
@@ -89,6 +89,7 @@ export function goBack(delta = 1) {
 /** A page shows: what was closing is gone. It may even be this one, to which a browser can go forward again. */
 export function arrive() {
   closing = undefined
+  shownPage.value = getContext()
   followPages()
   closeWithPage()
   awaiting.splice(0).forEach(tell => tell())

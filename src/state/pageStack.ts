@@ -1,3 +1,5 @@
+import { shallowRef } from 'vue'
+
 export interface Page {
   route?: string
   options?: Record<string, string>
@@ -6,6 +8,9 @@ export interface Page {
 
 /** The page on top of the page stack. */
 export const getContext = () => getCurrentPages().slice(-1)[0] as Page | undefined
+/** The same for what is drawn, which follows it from page to page. */
+export const shownPage = shallowRef<Page>()
+
 export const currentRoute = () => getContext()?.route ?? ''
 export const currentOptions = () => getContext()?.options ?? getContext()?.$page?.options ?? {}
 const pageBelow = () => getCurrentPages().slice(-2, -1)[0] as Page & { $vm?: object } | undefined
