@@ -13,5 +13,5 @@ export function onNews(look: () => void) {
     look()
   })
   onHide(() => { isShown = false })
-  watch(changes, () => isShown && look())
+  watch(() => changes.length, () => isShown && look())
 }

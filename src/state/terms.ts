@@ -15,7 +15,7 @@ function ownTerms() {
 /** The words in force: the defaults under the enterprise's own. */
 export const terms = (): Record<string, string> => ({ ...defaultTerms, ...ownTerms() })
 
-export const term = (key: string) => terms()[key] ?? key
+export const term = (key: string) => ownTerms()?.[key] ?? (defaultTerms as Record<string, string>)[key] ?? key
 
 /** Reads a label such as "device.name&&类别": its parts joined, those that are terms replaced by their words. */
 export const label = (text: string) => text.split('&&').map(term).join('')
