@@ -5,8 +5,10 @@ import UniKuRoot from '@uni-ku/root'
 import UnoCSS from 'unocss/vite'
 import { defineConfig, loadEnv } from 'vite'
 import { everyBranchIsRoot, mendedComponents, slotsWithoutBox, testsAsAnswers, textsAsWritten, withoutMemo } from './tools/miniProgramComponents'
+import { exactPhoneWheels, exactWheels, fontsAsData, noForeignShadows, slimControlKit } from './tools/mendedPackages'
 import { checkSettings } from './tools/settings'
-import { distinctNames, exactPhoneWheels, exactWheels, fontsAsData, noForeignShadows, phoneIds, routeTable, sharedFile, shortFileNames, slimControlKit, weixinIds } from './tools/vitePlugins'
+import { phoneIds, weixinIds } from './tools/siteIds'
+import { distinctNames, routeTable, sharedFile, shortFileNames } from './tools/vitePlugins'
 
 // The plugin is published as CommonJS: under an ES module configuration its function is one level down.
 const uni = (uniPlugin as unknown as { default?: typeof uniPlugin }).default ?? uniPlugin

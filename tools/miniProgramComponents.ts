@@ -14,8 +14,8 @@ const changes: Record<string, [from: string, to: string][]> = {
     ['multipleSlots: true,', 'multipleSlots: true, virtualHost: !isPageInProject,'],
   ],
   /*
-   * What components are given waits in a store until their turn comes, but the store was emptied when the giver
-   * drew itself again: rows in a slot, whose turn comes late, lost everything. Now it outlives one more drawing.
+   * What components are given waits in a store until their turn comes, but the framework empties the store when the
+   * giver draws itself again: rows in a slot, whose turn comes late, would lose everything. Here it outlives one more drawing.
    */
   'uni-mp-vue/dist/vue.runtime.esm.js': [
     ['pruneComponentPropsCache(uid);\n  instance.__counter = instance.__counter === 0 ? 1 : 0;', 'instance.__counter = instance.__counter === 0 ? 1 : 0;\n  pruneComponentPropsCache(uid + "," + instance.__counter);'],
@@ -25,7 +25,7 @@ const changes: Record<string, [from: string, to: string][]> = {
     /*
      * What answers a tap is kept by a count and the row's key. Rows in a slot are drawn when their turn comes, and the
      * count starts again whenever the giver draws itself: a later row could take the place of an earlier one, and a
-     * tap chose another record. Now each drawing of a slot counts for itself, under its own place.
+     * tap would choose another record. So each drawing of a slot counts for itself, under its own place.
      */
     ['const name = \'e\' + instance.$ei++ + extraKey;', 'const name = \'e\' + (instance.$slotPlace || \'\') + instance.$ei++ + extraKey;'],
     [
@@ -45,7 +45,7 @@ export function mendedComponents(): Plugin {
         return
       for (const [from, to] of changes[file]) {
         if (!code.includes(from))
-          this.error(`${file} no longer has ${from}`)
+          this.error(`${file} lacks ${from}`)
         code = code.replace(from, () => to)
       }
       return { code, map: null }
@@ -95,7 +95,7 @@ export const slotsWithoutBox: NodeTransform = (node) => {
   }
 }
 
-/** What a template tests goes to WeChat's view as it stands: a record or a page would go whole, which is slow or fails. Only the answer goes now. */
+/** What a template tests would go to WeChat's view as it stands: a whole record or page, which is slow or fails. Only the answer goes. */
 export const testsAsAnswers: NodeTransform = (root) => {
   if (root.type !== 0)
     return
