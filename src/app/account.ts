@@ -71,10 +71,11 @@ function shared(question: () => Promise<boolean>) {
       return open.answer
     const asked = { token: globalData.token, answer: question() }
     open = asked
-    asked.answer.then(() => {
+    const end = () => {
       if (open === asked)
         open = undefined
-    })
+    }
+    asked.answer.then(end, end)
     return asked.answer
   }
 }

@@ -4,15 +4,15 @@ import { ref, shallowRef } from 'vue'
  * What a page loads. What is there stays until a newer answer has come, and also when there is none; only the answer to
  * the last question counts. `load` resolves with it, or with nothing when it `failed` or something was asked meanwhile.
  */
-export function useLoaded<T>(ask: () => Promise<T | undefined>) {
+export function useLoaded<T, A extends unknown[] = []>(ask: (...given: A) => Promise<T | undefined>) {
   const data = shallowRef<T>()
   const failed = ref(false)
   let asked = {}
 
-  async function load() {
+  async function load(...given: A) {
     const question = asked = {}
     failed.value = false
-    const answer = await ask().catch(reason => console.log('未能加载', reason))
+    const answer = await ask(...given).catch(reason => console.log('未能加载', reason))
     if (question !== asked)
       return
     if (answer)
@@ -21,9 +21,9 @@ export function useLoaded<T>(ask: () => Promise<T | undefined>) {
   }
 
   /** For what the person has just changed, or no longer asks for: the old answer goes at once. */
-  function renew() {
+  function renew(...given: A) {
     data.value = undefined
-    return load()
+    return load(...given)
   }
 
   return { data, failed, load, renew }

@@ -1,9 +1,10 @@
-import { computed, ref, shallowRef, watch } from 'vue'
+import { computed, ref, watch } from 'vue'
+import { useLoaded } from '@/behaviors/useLoaded'
 import type { Condition } from '@/components/filterPanel/types'
 import { tabCondition } from './listCondition'
 import type { ListProps } from './listTypes'
 import { withCounts } from './tabs'
-import type { Counts, ListTab } from './tabs'
+import type { ListTab } from './tabs'
 
 type Tabbing = Pick<ListProps<any>, 'tabs' | 'tabType' | 'requestTabFun'>
 
@@ -13,28 +14,12 @@ export function useListTabs(props: Tabbing) {
   watch(() => props.tabType, (key) => { chosen.value = key }, { immediate: true })
 
   const current = computed(() => props.tabs?.find(({ key }) => key === chosen.value) ?? props.tabs?.[0])
-  const counts = shallowRef<Counts>()
-  let asked = {}
-
-  /** Of several questions the last one counts. */
-  async function countTabs(condition: Condition) {
-    if (!props.requestTabFun)
-      return
-    const own = asked = {}
-    try {
-      const { data } = await props.requestTabFun(tabCondition(condition))
-      if (own === asked)
-        counts.value = data
-    }
-    catch (reason) {
-      console.log('未能加载标签数量', reason)
-    }
-  }
+  const { data: counts, load } = useLoaded(async (condition: Condition) => (await props.requestTabFun!(tabCondition(condition))).data)
 
   return {
     tabs: computed(() => withCounts(props.tabs ?? [], counts.value)),
     current,
     choose: (key: ListTab['key']) => { chosen.value = key },
-    countTabs,
+    countTabs: (condition: Condition) => props.requestTabFun && load(condition),
   }
 }

@@ -2,9 +2,10 @@ import { computed, ref, shallowRef } from 'vue'
 import { fieldsOf } from '@/api/common'
 import { customerContractStatusCount } from '@/api/customerContract'
 import { filterViewDetail, filterViewListByPermission } from '@/api/produce'
+import { useLoaded } from '@/behaviors/useLoaded'
 import { Enums } from '@/enums'
 import type { FieldDefinition } from '@/types/common'
-import type { ContractCounts, FilterView } from '@/types/crm'
+import type { FilterView } from '@/types/crm'
 import { cardConfig } from './contractList'
 import { conditionsOf, hiddenColumns, quickFiltersOf, withCounts } from './views'
 import type { Choices } from './views'
@@ -18,12 +19,12 @@ export function useViews() {
   const current = ref<number>()
   const view = shallowRef<FilterView>()
   const choices = shallowRef<Choices>({})
-  const counts = shallowRef<ContractCounts>()
   /** Ends with the answer about the current view, or without one. */
   let viewing: Promise<unknown> = Promise.resolve()
 
   const filters = computed(() => view.value ? quickFiltersOf(view.value, fields) : [])
   const conditions = computed(() => conditionsOf(filters.value, choices.value))
+  const { data: counts, load: count } = useLoaded(async () => (await customerContractStatusCount({ filter_view_id: current.value!, ...conditions.value })).data)
 
   async function load() {
     failed.value = false
@@ -54,15 +55,6 @@ export function useViews() {
     view.value = undefined
     choices.value = {}
     viewing = loadView(id)
-  }
-
-  let asked = {}
-  async function count() {
-    const question = asked = {}
-    const answer = await customerContractStatusCount({ filter_view_id: current.value!, ...conditions.value })
-      .catch(reason => console.log('未能加载合同数量', reason))
-    if (question === asked && answer)
-      counts.value = answer.data
   }
 
   function filter(name: string, value: number) {
