@@ -1,13 +1,14 @@
 import antfu from '@antfu/eslint-config'
 
-const layers = ['(pages|package\\w+)', 'components', 'behaviors', 'app', 'api', 'utils/request', 'state', 'host', 'rest']
-const filesOf = { 'utils/request': 'src/utils/request.ts', 'rest': 'src/{enums,types,utils}/**' }
+const layers = ['(pages|package\\w+)', 'components', 'behaviors', 'app', 'api', 'utils/(request|appRequest)', 'state', 'host', 'rest']
+const requests = 'src/utils/{request,appRequest}.ts'
+const filesOf = { 'utils/(request|appRequest)': requests, 'rest': 'src/{enums,types,utils}/**' }
 
 /** What a layer may not import: all that stands above it. */
 const downwards = layers.slice(1).map((layer, above) => ({
   files: [filesOf[layer] ?? `src/${layer}/**`],
   // Tests may; and photos are drawn on the host's own canvas.
-  ignores: ['**/*.test.ts', 'src/utils/{watermark,remoteSign}Image.ts', ...(layer === 'rest' ? ['src/utils/request.ts'] : [])],
+  ignores: ['**/*.test.ts', 'src/utils/{watermark,remoteSign}Image.ts', ...(layer === 'rest' ? [requests] : [])],
   rules: {
     'no-restricted-imports': ['error', { patterns: [{ regex: `^@/(${layers.slice(0, above + 1).join('|')})(/|$)`, message: 'Imports run downwards only: see "Where things are" in the README.' }] }],
   },

@@ -1,7 +1,7 @@
 import type { ModuleSettings, NamedOption } from '@/types/common'
 import type { GeocodedPlace } from '@/types/place'
 import type { EnterpriseRecord, RightsTree, SignInAnswer, UserRecord } from '@/types/user'
-import { _get, _post_enterprise } from '@/utils/request'
+import { _get, _post_enterprise } from '@/utils/appRequest'
 import type { Params } from '@/utils/request'
 import { postForApp } from './endpoint'
 import type { Id } from './endpoint'

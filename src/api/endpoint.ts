@@ -1,4 +1,5 @@
-import { _post_form, publicRequest, request } from '@/utils/request'
+import { _post_form } from '@/utils/appRequest'
+import { publicRequest, request } from '@/utils/request'
 import type { Params, ResponseEnvelope } from '@/utils/request'
 
 /** The parameter object may be left out unless it has a required key. */

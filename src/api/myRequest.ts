@@ -1,4 +1,4 @@
-import { _post_form } from '@/utils/request'
+import { _post_form } from '@/utils/appRequest'
 import type { Params, ResponseEnvelope } from '@/utils/request'
 
 export interface Callbacks<D, M = unknown> {

@@ -1,11 +1,11 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { globalData } from '@/state/session'
-import { _post_form } from '@/utils/request'
+import { _post_form } from '@/utils/appRequest'
 import { clearStorage, read, write } from '@/utils/storage'
 import type { UserRecord } from '@/types/user'
 import { getMine, keepOwn, refreshUser } from './account'
 
-vi.mock('@/utils/request', async original => ({ ...await original<object>(), _post_form: vi.fn() }))
+vi.mock('@/utils/appRequest', async original => ({ ...await original<object>(), _post_form: vi.fn() }))
 
 /** Ends the question asked at `place`: with the user of that name, or without a good answer. */
 function answer(place: number, real_name?: string) {

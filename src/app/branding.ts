@@ -4,6 +4,7 @@ import { createMapClient } from '@/host/mapService'
 import type { MapClient } from '@/host/mapService'
 import { siteInfo } from '@/siteInfo'
 import { globalData } from '@/state/session'
+import { buildIds } from '@/utils/signed'
 
 /** The Tencent Location Service, once its key is known. */
 export let mapClient: MapClient
@@ -15,11 +16,7 @@ export const accountCode = computed(() => siteInfo.qrCodeUrl && `${siteInfo.qrCo
 
 /** Asks whose app this is: its name, pictures and map key. */
 export function loadBranding() {
-  const build = {
-    ...(siteInfo.brandEnterpriseId && { brand_enterprise_id: siteInfo.brandEnterpriseId }),
-    ...(siteInfo.agentId && { agent_id: siteInfo.agentId }),
-  }
-  appSetting({ ...build }, (body) => {
+  appSetting(buildIds(), (body) => {
     const brand = body?.data
     if (brand?.is_brand === 1) {
       siteInfo.name = brand.enterprise_name || ''
@@ -33,7 +30,7 @@ export function loadBranding() {
       siteInfo.qrCodeUrl = `${siteInfo.imgRoot}/mp_qr_code.jpg`
       siteInfo.logoImage = defaultLogo()
       globalData.isBrand = false
-      tencentMapKey({ ...build }).then((answer) => {
+      tencentMapKey(buildIds()).then((answer) => {
         if (!answer)
           return
         siteInfo.qqMapKey = answer.data ?? ''

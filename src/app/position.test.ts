@@ -1,11 +1,11 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { locate } from '@/host/position'
 import { toastService } from '@/state/toast'
-import { _post_form } from '@/utils/request'
+import { _post_form } from '@/utils/appRequest'
 import { getLocationAllInfo } from './position'
 
 vi.mock('@/host/position', () => ({ locate: vi.fn() }))
-vi.mock('@/utils/request', async original => ({ ...await original<object>(), _post_form: vi.fn() }))
+vi.mock('@/utils/appRequest', async original => ({ ...await original<object>(), _post_form: vi.fn() }))
 
 const place = { province: '江苏省', city: '苏州市', county: '虎丘区', recommend: '科技城', adcode: '320505', address: '江苏省苏州市虎丘区科技城' }
 const found = { accurate_location: '120.4,31.3', address_code: '320505', address: '科技城' }

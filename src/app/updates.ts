@@ -12,8 +12,8 @@ import { currentRoute } from '@/state/pageStack'
 import { globalData } from '@/state/session'
 import { toastService } from '@/state/toast'
 import type { ResponseEnvelope } from '@/types/common'
-import { signed } from '@/utils/request'
-import type { Params } from '@/utils/request'
+import { channel, signed } from '@/utils/signed'
+import type { Params } from '@/utils/signed'
 import { read, write } from '@/utils/storage'
 
 /** Newer versions: how the app learns of them, and how it tells and offers them. */
@@ -53,7 +53,7 @@ export function versionRequest<D>({ url, data = {} }: { url: string, data?: Para
     token: read('token'),
     enterprise_id: read('enterpriseId'),
     ...(siteInfo.agentId && { agent_id: siteInfo.agentId }),
-    channel: 10,
+    channel,
   })
   return new Promise((resolve, reject) => {
     send({ url: siteInfo.siteRoot + url, data: record }).then(({ status, body, errMsg }) => {

@@ -4,7 +4,8 @@ import { siteInfo } from '@/siteInfo'
 import { getContext } from '@/state/pageStack'
 import { sender } from '@/state/sender'
 import type { UploadResult } from '@/types/common'
-import { isSignInOver, signed, signInAgain } from '@/utils/request'
+import { isSignInOver, signInAgain } from '@/utils/request'
+import { channel, signed } from '@/utils/signed'
 import { parseJson } from '@/utils/json'
 import { Explained } from '@/utils/explained'
 
@@ -37,7 +38,7 @@ export async function uploadFile(path: string, options: UploadOptions = {}, isRe
     ...(!isScanOpen && !isCustomer && { token: token ?? '' }),
     enterprise_id,
     ...(siteInfo.brandEnterpriseId && !unbranded && { brand_enterprise_id: siteInfo.brandEnterpriseId }),
-    channel: 10,
+    channel,
   })
   const { status, body } = await sendFile({ url: siteInfo.siteRoot + uploadPaths[to], path, fields }).catch((reason) => {
     throw new Explained(`文件上传失败:${reason.errMsg ?? reason.message}`)

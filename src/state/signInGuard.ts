@@ -24,6 +24,12 @@ export const signInPage = () => globalData.environment ? `/${getCurrentPageRoute
 /** Customers have no account: the pages that theirs open are for them as well. */
 export const needsSignIn = () => !sender().isCustomer && !(read('token') && read('enterpriseId'))
 
+/**
+ * Whether an answer may end the sign-in: not when the token it refuses was replaced meanwhile,
+ * and never while a customer is looking.
+ */
+export const mayEndSignIn = (token: unknown) => !sender().isCustomer && (!globalData.token || token === globalData.token)
+
 /** Who was refused for want of a sign-in and waits for the person to come back from it. */
 let waiting: ((isBack: boolean) => void)[] = []
 

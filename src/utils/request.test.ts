@@ -12,7 +12,8 @@ import { term } from '@/state/terms'
 import { onSubmitFeedbackData } from '@/api/publicSingle'
 import { finishDetail as publicFinishDetail } from '@/api/publicPortal'
 import { finishDetail } from '@/api/single'
-import { _post_form, request, SentAway } from './request'
+import { _post_form } from './appRequest'
+import { request, SentAway } from './request'
 import { write } from './storage'
 
 vi.mock('@/host/http', () => ({ send: vi.fn() }))

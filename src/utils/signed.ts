@@ -1,0 +1,26 @@
+import { md5 } from 'js-md5'
+import { toRaw } from 'vue'
+import { siteInfo } from '@/siteInfo'
+
+export type Params = Record<string, any>
+
+/** Which of the backend's clients this is. */
+export const channel = 10
+
+/**
+ * Writes the signed fields into the caller's own object, which the backend's callers rely on.
+ * The raw object is taken, so that no watcher of a reactive one sees them come.
+ */
+export function signed(params: object, fields: Params): Params {
+  const raw = toRaw(params)
+  const timestamp = Math.floor(Date.now() / 1000)
+  return Object.assign(Object.isFrozen(raw) ? { ...raw } : raw, fields, { timestamp, sign: md5(timestamp + siteInfo.requestSalt) })
+}
+
+/** The ids of a build that belongs to one brand enterprise or one agent. */
+export function buildIds() {
+  return {
+    ...(siteInfo.brandEnterpriseId && { brand_enterprise_id: siteInfo.brandEnterpriseId }),
+    ...(siteInfo.agentId && { agent_id: siteInfo.agentId }),
+  }
+}
