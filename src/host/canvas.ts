@@ -6,10 +6,7 @@ import { browserSurface } from './browserSurface'
 // #endif
 import { openStored } from './fileStore'
 import { nativeOf } from './native'
-// #ifndef H5
-import { nativeSurface } from './surface'
-// #endif
-import { PageLeft } from './surface'
+import { nativeSurface, PageLeft } from './surface'
 import type { Pen, Size, Surface } from './surface'
 
 export type { Pen, Size }
