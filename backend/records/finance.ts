@@ -8,7 +8,7 @@ import { optionValue, textValue } from './fields'
 const expenseTypes = ['差旅费', '业务招待费', '展会费用', '样品与礼品', '运输与搬运']
 const longRemark = '客户要求分三次付款：合同签订后付三成，设备进场验收付六成，余款在质保期满后付清；本次为第二笔，对方财务月底统一排款，请提前五个工作日寄出发票原件并电话确认收件'
 
-const file = (id: number, original_name: string, name: string): FileRecord => ({ id, url: `/img/${name}`, full_url: picture(name), original_name, file_size: 48_000 + id })
+const file = (id: number, original_name: string, name: string): FileRecord => ({ id, url: `/img/${name}.png`, full_url: picture(name), original_name, file_size: 48_000 + id })
 
 /** Money on the contracts that have passed their audit, most of it with the busy customer. */
 export function seedFinance(contracts: CustomerContract[]) {
