@@ -83,7 +83,7 @@ it('deletes after a warning, and leaves word of it', async () => {
     return deleted.then(isDeleted => [content, isDeleted, ...checkDeleteBack(), ...navigateBack.mock.calls.map(([{ delta }]) => delta)])
   }
   expect(await ask({ id: 7, name: '空压机' })).toEqual(['真的要删除 [空压机] 吗?', false])
-  expect(await ask({ id: 7 }, { nameKey: '客户跟单', backCount: 1 })).toEqual(['真的要删除 客户跟单 吗?', true, 7, 1])
+  expect(await ask({ id: 7 }, { nameKey: '客户跟单' })).toEqual(['真的要删除 客户跟单 吗?', true, 7, 1])
 })
 
 it('loads a record with its extension values, says whether it did, and lets no late answer cover a newer one', async () => {

@@ -101,21 +101,17 @@ interface DeleteOptions {
   nameKey?: string
   /** Asks in words of its own. */
   question?: Question
-  backCount?: number
-  then?: (answer: any) => void
 }
 
 /** Asks, deletes and goes back. Resolves with whether the record is gone. */
-export async function delForDetailPage(record: BaseRecord, { kind, remove, nameKey = 'name', question, backCount = 2, then }: DeleteOptions) {
+export async function delForDetailPage(record: BaseRecord, { kind, remove, nameKey = 'name', question }: DeleteOptions) {
   const page = thisPage()
   const name = record[nameKey] ? `[${record[nameKey]}]` : nameKey
   const usual = { title: '警告', content: `真的要删除 ${name} 吗?`, confirmText: '删除', done: '删除成功' }
-  let answer: ResponseEnvelope | undefined
-  const isDeleted = await askAndSend({ ...usual, ...question }, async () => { answer = await remove({ id: record.id }) })
+  const isDeleted = await askAndSend({ ...usual, ...question }, () => remove({ id: record.id }))
   if (isDeleted) {
     IsDeleteBack(kind, record.id!)
-    then?.(answer)
-    page.leave(backCount)
+    page.leave()
   }
   return isDeleted
 }

@@ -59,7 +59,7 @@ export function useOwnedRecord<T extends BaseRecord & { is_default: Bool }>({ ki
   })
 
   async function remove() {
-    const isGone = await delForDetailPage({ id: id.value, name: nameOf(record.value!) }, { kind, remove: operations().del, backCount: 1 })
+    const isGone = await delForDetailPage({ id: id.value, name: nameOf(record.value!) }, { kind, remove: operations().del })
     if (isGone)
       tellOwner()
   }

@@ -1,7 +1,8 @@
 import * as customer from '@/api/customer'
+import { delForDetailPage } from '@/behaviors/recordFlows'
 import { askAndSend, sendOnce } from '@/behaviors/sending'
 import type { RecordAction } from '@/components/record/actions'
-import { IsDeleteBack, IsEditBack } from '@/state/changes'
+import { IsEditBack } from '@/state/changes'
 import { navigateTo, thisPage } from '@/state/navigation'
 import { $auth } from '@/state/rights'
 import { term } from '@/state/terms'
@@ -33,29 +34,26 @@ export function useCustomerActions(record: { data?: CustomerDetail }, refresh: (
     refresh()
   }
 
-  /** For what takes the customer out of this person's hands, or puts it there: the page closes. */
-  async function moveOn(question: { content: string, confirmText?: string, done: string }, step: typeof customer.del, tell: typeof IsDeleteBack = IsEditBack) {
+  /** Into the public pool, or out of it: the page closes. */
+  async function move(content: string, done: string, step: typeof customer.seaPush) {
     const page = thisPage()
     const { id } = record.data!
-    if (!await askAndSend({ title: '提示', ...question }, () => step({ id })))
+    if (!await askAndSend({ title: '提示', content, done }, () => step({ id })))
       return
-    tell('customer', id)
+    IsEditBack('customer', id)
     page.leave()
   }
 
   function remove() {
     const name = term('customer.name')
     const content = `将删除和此${name}相关联的所有数据，包括联系人、${term('single.name')}、服务工单、${name}反馈等。确定要删除 ${record.data!.name} 吗?`
-    return moveOn({ content, confirmText: '删除', done: '删除成功' }, customer.del, IsDeleteBack)
+    return delForDetailPage(record.data!, { kind: 'customer', remove: customer.del, question: { title: '提示', content } })
   }
 
-  const pushSea = () => moveOn({ content: `确定将该${term('customer.name')}放入公海吗？`, done: '操作成功' }, customer.seaPush)
-  const receive = () => moveOn({ content: `确定要领用该${term('customer.name')}吗？`, done: '领用成功' }, customer.seaReceive)
+  const pushSea = () => move(`确定将该${term('customer.name')}放入公海吗？`, '操作成功', customer.seaPush)
+  const receive = () => move(`确定要领用该${term('customer.name')}吗？`, '领用成功', customer.seaReceive)
 
-  const edit = () => navigateTo({
-    url: `/packageCRM/customer/Edit?id=${record.data!.id}`,
-    success: ({ eventChannel }) => eventChannel.emit('channelValue', { value: record.data }),
-  })
+  const edit = () => navigateTo({ url: `/packageCRM/customer/Edit?id=${record.data!.id}` })
 
   /** Whoever may delete or switch the customer off finds the star and the panel; the panel's last action is for all of them. */
   function moreActions({ delAccessible, editAccessible, is_enable }: CustomerDetail): RecordAction[] {
