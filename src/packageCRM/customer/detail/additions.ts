@@ -1,4 +1,4 @@
-import { navigateTo } from '@/state/navigation'
+import { openPage } from '@/behaviors/pageChannel'
 import { $auth } from '@/state/rights'
 import { label } from '@/state/terms'
 import type { CustomerDetail } from '@/types/crm'
@@ -9,24 +9,24 @@ interface Addition {
   /** Without a right of its own it is for those who may change the customer. */
   right?: string
   url: (id: number) => string
-  /** What the opened page is told of the customer. */
-  start?: (customer: CustomerDetail) => [event: string, value: object]
+  /** What the opened page is told of the customer, by event. */
+  start?: (customer: CustomerDetail) => Record<string, object>
 }
 
-const asCustomer: Addition['start'] = data => ['channelCustomer', { data }]
+const asCustomer: Addition['start'] = data => ({ channelCustomer: { data } })
 
 const additions: Record<string, Addition> = {
   remind: { title: '新增&&customer.name&&跟单', right: 'customer.remind', url: () => '/packageCRM/follow/Edit', start: asCustomer },
   linkman: { title: '新增联系人', url: id => `/packageCRM/Linkman?customerId=${id}&isSupplier=2` },
   address: { title: '新增地址', url: id => `/packageCRM/Address?customerId=${id}&isSupplier=2` },
-  contract_quotation_bill: { title: '新增报价单', right: 'contractQuotationBill.add', url: () => '/packageCRM/contractQuotation/Edit', start: data => ['channelValue', { data }] },
+  contract_quotation_bill: { title: '新增报价单', right: 'contractQuotationBill.add', url: () => '/packageCRM/contractQuotation/Edit', start: data => ({ channelValue: { data } }) },
   customer_contract: { title: '新增合同', right: 'customerContract.add', url: id => `/packageCRM/contract/Edit?customerId=${id}`, start: asCustomer },
   invoice: { title: '开票申请', right: 'customerInvoice.apply', url: id => `/packageCRM/invoice/Add?customerId=${id}`, start: asCustomer },
   sales_expense: {
     title: '新增销售费用',
     right: 'salesExpense.manage',
     url: () => '/packageCRM/salesExpense/Add',
-    start: customer => ['channelValue', { data: { customer_id: customer.id, customer, code: customer.code } }],
+    start: customer => ({ channelValue: { data: { customer_id: customer.id, customer, code: customer.code } } }),
   },
   single: { title: '新增&&single.name', right: 'single.add', url: id => `/packageAfterSale/product/Edit?customerId=${id}`, start: asCustomer },
   log: { title: '新增动态', url: id => `/packageCRM/Log?customerId=${id}&isSupplier=2` },
@@ -38,11 +38,5 @@ export function additionTo(tab: string, customer: CustomerDetail) {
   if (!addition || !(addition.right ? $auth(addition.right) : customer.editAccessible))
     return []
   const { title, url, start } = addition
-  return [{
-    title: label(title),
-    run: () => navigateTo({
-      url: url(customer.id),
-      success: ({ eventChannel }) => start && eventChannel.emit(...start(customer)),
-    }),
-  }]
+  return [{ title: label(title), run: () => openPage(url(customer.id), start?.(customer)) }]
 }
