@@ -14,7 +14,7 @@ import { webPage } from './core/webPages'
 import { assetScheme, drawPicture } from './pictures'
 import { seed } from './records'
 
-export interface BackendOptions {
+interface BackendOptions {
   salt: string
   /** The password of every account. */
   password: string
@@ -25,7 +25,7 @@ export interface BackendOptions {
 }
 
 /** What happens to an answer in place of, or with `delay` before, the usual. */
-export interface Fault {
+interface Fault {
   envelope?: Partial<ResponseEnvelope>
   status?: number
   body?: string

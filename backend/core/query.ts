@@ -10,7 +10,7 @@ const common = new Set(['id', 'token', 'enterprise_id', 'brand_enterprise_id', '
 export const ownParams = (params: Params): Params => Object.fromEntries(Object.entries(params).filter(([key]) => !common.has(key)))
 
 /** The value under a path of keys; through a list it is that of each element. */
-export function readPath(row: unknown, path: string): any {
+function readPath(row: unknown, path: string): any {
   return path.split('.').reduce<any>((value, key) => Array.isArray(value) ? value.map(one => one?.[key]) : value?.[key], row)
 }
 

@@ -1,6 +1,6 @@
 import { hoursAgo } from '../core/time'
 
-export interface StoredMessage {
+interface StoredMessage {
   id: number
   user_id: number
   big_type: number

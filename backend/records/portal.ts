@@ -27,7 +27,7 @@ export interface Feedback extends StoredRecord {
 }
 
 /** An order of the service staff's own app, which the customer signs here. */
-export interface StoredWorkOrder extends StoredRecord, Surveyed {
+interface StoredWorkOrder extends StoredRecord, Surveyed {
   type_id: number
   status: number
   sign: string
@@ -41,7 +41,7 @@ export interface StoredWorkOrder extends StoredRecord, Surveyed {
   service_record: { name: string, number: number, sale_price: number, total_money: number }[]
 }
 
-export interface StoredComplaint extends StoredRecord {
+interface StoredComplaint extends StoredRecord {
   single_id: number
   customer_id: number
   linkman_name: string

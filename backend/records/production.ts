@@ -10,7 +10,7 @@ export interface GoodsBom extends StoredRecord {
 }
 
 /** Materials that are often needed together. */
-export interface MatchingTemplate extends GoodsBom {
+interface MatchingTemplate extends GoodsBom {
   name: string
   create_user_id: number
 }

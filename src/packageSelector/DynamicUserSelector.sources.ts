@@ -3,7 +3,7 @@ import * as users from '@/api/userSelector'
 import type { Source, Start } from '@/components/selector/selectorTypes'
 import type { UserRecord } from '@/types/user'
 
-export interface HandlerSource extends Source<UserRecord> {
+interface HandlerSource extends Source<UserRecord> {
   /** The list does not tell enabled users from disabled ones. */
   isPlain?: boolean
   /** How many are chosen stands on the button. */

@@ -5,7 +5,7 @@ import { isDisabled } from '@/utils/records'
 import { Enums } from '@/enums'
 import type { UserRecord } from '@/types/user'
 
-export interface UserSource extends Source<UserRecord> {
+interface UserSource extends Source<UserRecord> {
   /** The list does not tell enabled users from disabled ones. */
   isPlain?: boolean
 }

@@ -6,7 +6,7 @@ import { arrayToTree } from '@/utils/util'
  * catalogue: "1,11|3,12" is group 1 with function 11 for the records of all, and function 12.
  */
 
-export interface FunNode extends RightsFunction {
+interface FunNode extends RightsFunction {
   checked: boolean
   /** The scopes that are offered now. */
   radioGroup: { key: number, name: string }[]

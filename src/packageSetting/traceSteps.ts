@@ -1,7 +1,7 @@
 /** What the courier reports, oldest first. */
-export interface TraceEvent { time: string, desc: string }
+interface TraceEvent { time: string, desc: string }
 
-export interface TracePiece { type: 'phone' | 'text', val: string }
+interface TracePiece { type: 'phone' | 'text', val: string }
 
 export interface TraceStep { time: string, operation: TracePiece[] }
 

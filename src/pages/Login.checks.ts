@@ -1,6 +1,6 @@
 import { hasBlank, mobileFault } from '@/components/auth/checks'
 
-export interface LoginForm {
+interface LoginForm {
   mobile: string
   pwd: string
   sms: string

@@ -1,4 +1,4 @@
-export interface SettingsRow {
+interface SettingsRow {
   label: string
   type: string
   url: string

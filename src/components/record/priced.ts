@@ -7,7 +7,7 @@ export interface PricedLine {
   /** The warehouse from which it came, with the colour of its tag. */
   ware?: string
   wareColor?: string
-  /** Its specification and its code. */
+  /** Its size and its code. */
   kind?: string
   cost: string
 }

@@ -11,7 +11,7 @@ import { invalidFormula } from './formulaFields'
 import type { GoodsLine } from './goodsLines'
 
 /** One fact of a goods line: a text, or how far something is: [percent, done, total]. */
-export type LineFact = [label: string, value: string | (number | string)[]]
+type LineFact = [label: string, value: string | (number | string)[]]
 
 export const amount = (value: Numeric) => parseFloatBySystem(value, 8)
 const money = (value: Numeric) => `${amount(value)}元`

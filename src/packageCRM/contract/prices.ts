@@ -34,7 +34,7 @@ function bySum(money: number, sum: Numeric, isLocal: boolean): Discount {
  * What a discount in tenths of the price, or a sum if that was typed, takes off a line's money and leaves of it.
  * `isLocal`: the money is not the backend's, but price times quantity.
  */
-export function computePrice(money: number, { discount, discount_money }: Partial<Discount>, typed?: TypedAmount, isLocal = false): Discount {
+function computePrice(money: number, { discount, discount_money }: Partial<Discount>, typed?: TypedAmount, isLocal = false): Discount {
   return typed === 'discount_money'
     ? bySum(money, discount_money, isLocal)
     : byDiscount(money, discount, isLocal || typed === 'discount' ? 4 : 8)

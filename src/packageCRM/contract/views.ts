@@ -7,7 +7,7 @@ import { currentPeriod } from '@/utils/periods'
 import type { Period } from '@/utils/periods'
 
 /** A condition that a saved view puts under the search. */
-export interface QuickFilter {
+interface QuickFilter {
   name: string
   /** Where its counts stand in the answer of all counts. */
   countLabel?: keyof ContractCounts

@@ -39,7 +39,7 @@ export function createFilter(): FilterItem[] {
     input('联系人', 'linkman_name'),
     input('负责人', 'resp_user_name', '人名/简拼'),
     days('创建时间', 'created_at', 'createDate'),
-    { title: '地址', dataIndex: 'address', viewId: 'id_address', type: 'address' },
+    { title: '地址', dataIndex: 'address', type: 'address' },
   ].map(item => ({ ...item, default: true, searchKey: `customer_${item.dataIndex}` } as FilterItem))
   return [radio('显示范围', 'belonging', [], { options: numbered(...ranges) }), ...items]
 }

@@ -26,7 +26,7 @@ export interface RecordTab {
   /** Without this right the tab stays empty. */
   right?: string
   kind: RecordKind
-  find: (condition: any) => Promise<{ data: any, count?: number }>
+  find: (condition: any) => Promise<{ data: any[], count?: number }>
   conditions?: object
   detailUrl: string
   card: (row: any) => RecordCard

@@ -15,7 +15,7 @@ const lastId = (records: InspectionRecord[]) => Math.max(0, ...records.map(({ id
  */
 export function useArrival(records: () => Promise<ResponseEnvelope<InspectionRecord[]>>, unanswered: Ref<number | undefined>) {
   let before: Promise<InspectionRecord[]>
-  const ask = () => records().then(({ data }) => data ?? [])
+  const ask = () => records().then(({ data }) => data)
 
   return {
     /** Asks early what there is, so that later one request is enough. */

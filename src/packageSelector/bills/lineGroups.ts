@@ -5,7 +5,7 @@ type Row = Record<string, any>
 const isChoice = ({ field }: FieldValue) => field?.type === 'selector' || field?.type === 'multi_selector'
 
 /** What enterprises have added to a record, under keys of its own: of a choice its key. */
-export function flatValues({ fieldValueList = [] }: { fieldValueList?: FieldValue[] | null }): Row {
+function flatValues({ fieldValueList = [] }: { fieldValueList?: FieldValue[] | null }): Row {
   return Object.fromEntries((fieldValueList ?? []).map(value => [value.field_name, isChoice(value) ? value.the_key : value.the_value]))
 }
 

@@ -13,7 +13,7 @@ type Card = Omit<RecordLines, 'title' | 'picture'>
 const { PRODUCE, OUTSOURCING, PURCHASE } = Enums.SOURCE
 
 /** The colour of a goods source's tag. */
-export const sourceTypeColorFormat: Record<number, string> = {
+const sourceTypeColorFormat: Record<number, string> = {
   [PRODUCE.v]: Enums.TAG_COLOR.ORANGE.v,
   [OUTSOURCING.v]: Enums.TAG_COLOR.GRAY.v,
   [PURCHASE.v]: Enums.TAG_COLOR.BLUE.v,

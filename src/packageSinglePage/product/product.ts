@@ -18,7 +18,7 @@ export async function loadShownColumns(module_name: string, enterprise_id: numbe
 }
 
 /** One line of the card: a text, the warranty, or a value that the enterprise has added. */
-export interface ShownLine extends CellLine {
+interface ShownLine extends CellLine {
   key: string
   guarantee?: ScannedProduct['in_guarantee']
   extension?: FieldValue

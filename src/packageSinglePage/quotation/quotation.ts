@@ -7,7 +7,7 @@ import type { Numeric } from '@/utils/decimal'
 import { parseJson } from '@/utils/json'
 
 /** What a customer is asked to agree to. */
-export interface Quotation extends ReturnType<typeof chargesOf> {
+interface Quotation extends ReturnType<typeof chargesOf> {
   parts: ChargedLine[]
   services: ChargedLine[]
   discount: number
