@@ -72,11 +72,12 @@ export function scrollToEnd(page: Page) {
 /** The sheet on top of the page. */
 export const sheet = (page: Page) => top(page).locator('.u-popup__content:visible').last()
 
-/** Turns the wheel in the sheet that is opening to an option and confirms it. */
-export async function chooseOnWheel(page: Page, option: string) {
+/** Turns the wheel in the sheet that is opening to an option, or leaves it where it is, and confirms. */
+export async function chooseOnWheel(page: Page, option?: string) {
   // While the sheet still rises, a tap meets another row.
-  await page.waitForTimeout(500)
-  await sheet(page).getByText(option, { exact: true }).click()
+  await expect(sheet(page)).toBeInViewport({ ratio: 0.99 })
+  if (option)
+    await sheet(page).getByText(option, { exact: true }).click()
   await sheet(page).getByText('确定').click()
 }
 

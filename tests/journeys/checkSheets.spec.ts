@@ -1,29 +1,22 @@
 import { Buffer } from 'node:buffer'
 import type { Page } from '@playwright/test'
-import { expect, open, signIn, test, top } from '../fixtures'
+import { chooseOnWheel, expect, open, signIn, test, top } from '../fixtures'
 
 const picture = Buffer.from('iVBORw0KGgoAAAANSUhEUgAAACgAAAAoCAIAAAADnC86AAAAMElEQVR42u3NQQkAAAgEsOtkJzvZ1hKCn8H+S02/iFgsFovFYrFYLBaLxWKxWHxnARGmeOpqRfHDAAAAAElFTkSuQmCC', 'base64')
 
 const field = (page: Page, label: string) => top(page).locator('.form-row', { hasText: label })
 const button = (page: Page, text: string) => top(page).getByText(text, { exact: true }).last()
-/** Inputs tell of what was typed a little later, and the next page opens half a second after the last. */
-const pause = (page: Page) => page.waitForTimeout(600)
 
 async function scan(page: Page, qrId: string) {
   page.removeAllListeners('dialog')
   page.on('dialog', dialog => dialog.accept(`https://qr.example.test/#/d?i=${qrId}`))
   await top(page).getByText('维保/点检', { exact: true }).click()
   await expect(top(page).getByText('扫码结果')).toBeVisible()
-  await pause(page)
 }
 
 async function pick(page: Page, label: string, option: string) {
   await field(page, label).getByText('请选择').click()
-  const sheet = top(page).locator('.u-popup__content:visible')
-  await pause(page)
-  await sheet.getByText(option, { exact: true }).click()
-  await pause(page)
-  await sheet.getByText('确定').click()
+  await chooseOnWheel(page, option)
 }
 
 async function takePhoto(page: Page, label: string) {
@@ -58,7 +51,6 @@ test('a spot check without a network stays with its author, and goes out once wi
   await expect(top(page).getByRole('switch').nth(1)).toHaveAttribute('aria-checked', 'false')
   await takePhoto(page, '现场照片')
   await expect(field(page, '现场照片').getByText('待上传')).toBeVisible()
-  await pause(page)
   await button(page, '暂存').click()
   await expect(page.getByText('暂存成功')).toBeVisible()
   await context.setOffline(false)
@@ -81,7 +73,6 @@ test('a spot check without a network stays with its author, and goes out once wi
   await button(page, '提交点检检查单').click()
   await expect(page.getByText('请选择外观与安全防护')).toBeVisible()
   await pick(page, '外观与安全防护', '完好')
-  await pause(page)
   backend.next('/upload/file', { envelope: { success: false, msg: '文件名含有敏感词' } })
   await button(page, '提交点检检查单').click()
   await expect(page.getByText('文件名含有敏感词')).toBeVisible()
@@ -103,7 +94,6 @@ test('a spot check without a network stays with its author, and goes out once wi
   expect(JSON.stringify(records[before].fieldValueList)).toContain(files[0].path)
   expect(await draft()).not.toContain('INSPECTION')
 
-  await pause(page)
   await top(page).getByLabel('返回').click()
   await expect(top(page).getByText('扫码结果')).toBeVisible()
   await expect(top(page).getByText(records[before].created_at!)).toBeVisible()
@@ -128,14 +118,12 @@ test('a long sheet comes back whole from its draft and uses up spare parts', asy
   await top(page).getByText('切割喷嘴').first().click()
   await button(page, '确定(1)').click()
   await top(page).getByLabel('增加').click()
-  await pause(page)
   await button(page, '暂存').click()
   await expect(page.getByText('暂存成功')).toBeVisible()
 
   // Saved again without scrolling, the draft has still all that it had.
   for (let times = 0; times < 2; times++) {
     await page.goBack()
-    await pause(page)
     await machine.click()
     await expect(field(page, '水平复测').locator('textarea')).toHaveValue('前后 0.02，左右 0.01')
     await expect(field(page, '主轴温度').locator('input')).toHaveValue('80')
@@ -147,7 +135,6 @@ test('a long sheet comes back whole from its draft and uses up spare parts', asy
   await button(page, '提交').click()
   await expect(page.getByText('请选择导轨润滑')).toBeVisible()
   await pick(page, '导轨润滑', '充足')
-  await pause(page)
   backend.next('/inspection_record/add', { delay: 1500 })
   await button(page, '提交').dblclick()
   await expect(top(page).getByText('维保记录')).toBeVisible()
@@ -167,24 +154,19 @@ test('a scanned machine is reported at once; without a spot-check plan it offers
   await button(page, '快速报修').click()
   await expect(top(page).getByText('新建维修工单')).toBeVisible()
   await expect(top(page).getByText(backend.store.device.find(({ id }) => id === 9)!.name)).toBeVisible()
-  await pause(page)
   await top(page).getByLabel('返回').click()
   await expect(top(page).getByText('扫码结果')).toBeVisible()
-  await pause(page)
   await button(page, '点检任务').click()
   await expect(top(page).getByText(/这个设备没有需要现在执行的点检任务/)).toBeVisible()
-  await pause(page)
   const offered = top(page).getByText('起重设备安全检查')
   const count = await offered.count()
   await offered.first().click()
   await pick(page, '制动器', '打滑')
   await field(page, '钢丝绳断丝数').locator('input').fill('2')
-  await pause(page)
   await button(page, '提交').click()
   await expect(top(page).getByText('维保记录')).toBeVisible()
   await expect(top(page).getByText('异常', { exact: true })).toHaveCount(1)
   expect(backend.store.inspection_record.at(-1)).toMatchObject({ device_id: 9, goods_record: [] })
-  await pause(page)
   await top(page).getByLabel('返回').click()
   await expect(offered).toHaveCount(count - 1)
 })
@@ -197,7 +179,6 @@ test('a photo that was refused is not in the way of a draft', async ({ signedIn:
   await takePhoto(page, '现场照片')
   await expect(field(page, '现场照片').getByText('上传失败', { exact: true })).toBeVisible()
   await page.mouse.click(180, 60)
-  await pause(page)
   await button(page, '暂存').click()
   await expect(page.getByText('暂存成功')).toBeVisible()
   await expect(field(page, '现场照片').getByText('待上传')).toBeVisible()
@@ -224,12 +205,10 @@ test('a long sheet shows what is missing, and is recorded once if its answer was
   await button(page, '确定(1)').click()
   await field(page, '主轴温度').locator('input').fill('61')
   await pick(page, '导轨润滑', '充足')
-  await pause(page)
   await button(page, '提交').click()
   await expect(page.getByText('请填写水平复测')).toBeVisible()
   await expect(field(page, '水平复测')).toBeInViewport()
   await field(page, '水平复测').locator('textarea').fill('前后 0.02')
-  await pause(page)
   backend.next('/inspection_record/add', { isDone: true, cut: true })
   await button(page, '提交').click()
   await expect(page.getByText('请求失败')).toBeVisible()

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, open, sheet, test, top } from '../fixtures'
+import { chooseOnWheel, expect, open, sheet, test, top } from '../fixtures'
 
 /** The editor beside or below a title. */
 const field = (page: Page, title: string) => top(page).getByText(title, { exact: true }).first().locator('xpath=../../..')
@@ -9,8 +9,7 @@ test.use({ geolocation: { latitude: 31.2304, longitude: 121.4737 } })
 
 async function pick(page: Page, title: string) {
   await field(page, title).getByText('请选择').click()
-  await page.waitForTimeout(350)
-  await tap(page, '确定')
+  await chooseOnWheel(page)
 }
 
 test('adds a customer at a place from the map, keeps the form when saving fails, and goes on to the customer', async ({ signedIn: page, backend, context }) => {
@@ -41,7 +40,6 @@ test('adds a customer at a place from the map, keeps the form when saving fails,
   await tap(page, '保存')
   await expect(page.getByText('客户名称已存在')).toBeVisible()
   await expect(field(page, '客户名称').locator('input')).toHaveValue('华东数控')
-  await page.waitForTimeout(500)
   await tap(page, '保存')
   await expect(page).toHaveURL(/customer\/Detail\?id=/)
   const added = backend.store.customer.find(({ name }) => name === '华东数控')!
@@ -82,7 +80,7 @@ test('keeps what is stored while its options are slow, after they have failed an
     backend.next(path, answer)
     await open(page, route)
     await field(page, title).getByText(name).click()
-    await page.waitForTimeout(500)
+    await expect(sheet(page)).toBeInViewport({ ratio: 0.99 })
     await sheet(page).getByText(/确定|确认/).click()
     await expect(field(page, title), route).toContainText(name)
   }
@@ -111,10 +109,7 @@ test('records a visit only with its place, shows it on the map and in the list, 
   await expect(field(page, '客户')).toContainText(customer.name)
   await expect(field(page, '联系人')).toContainText(backend.store.linkman.find(({ customer_id, is_default }) => customer_id === customer.id && is_default === 1)!.name)
   await field(page, '跟单类型').getByText('请选择').click()
-  await page.waitForTimeout(500)
-  await tap(page, '上门跟单')
-  await page.waitForTimeout(500)
-  await tap(page, '确定')
+  await chooseOnWheel(page, '上门跟单')
   await expect(field(page, '跟单类型')).toContainText('上门跟单')
   await top(page).locator('textarea').fill('看了新车间，要两台加工中心的报价')
   await pick(page, '下次跟单')

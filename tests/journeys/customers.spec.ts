@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import type { Backend } from '../../backend'
-import { expect, open, test, top } from '../fixtures'
+import { chooseOnWheel, expect, open, test, top } from '../fixtures'
 
 const tab = (page: Page, name: string) => top(page).getByText(new RegExp(`^${name}(\\(\\d+\\))?$`))
 const questions = ({ calls }: Backend, path: string) => calls.filter(call => call.path === path).map(({ params }) => params)
@@ -92,11 +92,7 @@ test('a salesperson adds a customer, visits it, arranges its page and deletes it
   const shown = (text: string) => page.getByText(text, { exact: true }).locator('visible=true').last()
   const choose = async (title: string, option?: string) => {
     await top(page).getByText(title, { exact: true }).first().locator('xpath=../../..').getByText('请选择').click()
-    await page.waitForTimeout(500)
-    if (option)
-      await shown(option).click()
-    await shown('确定').click()
-    await page.waitForTimeout(500)
+    await chooseOnWheel(page, option)
   }
   const tap = (text: string) => shown(text).click()
 

@@ -49,7 +49,6 @@ test('the archive of devices: found, bound, switched, changed and deleted', asyn
   await expect(top(page).getByText(device.name)).toBeVisible()
   await top(page).locator('textarea').first().fill('大车行走时抖动')
   await top(page).getByText('暂不派单').click()
-  await page.waitForTimeout(300)
   await top(page).getByText('保存').click()
   await expect(page).toHaveURL(/deviceOrder\/Detail/)
   expect(backend.store.device_order.at(-1)).toMatchObject({ profile: '大车行走时抖动', device_order_relation_list: [{ device_id: device.id }] })
@@ -62,8 +61,6 @@ test('the archive of devices: found, bound, switched, changed and deleted', asyn
   await top(page).getByText('保存').click()
   await expect(page.getByText('请填写设备名称')).toBeVisible()
   await field(page, '设备名称').locator('input').fill('南跨起重机')
-  // Inputs tell of fast typing after a tenth of a second.
-  await page.waitForTimeout(300)
   const { category_id, workshop_id, produce_line_id, team_id, resp_user_id } = device
   await top(page).getByText('保存').click()
   await expect(top(page).getByText('南跨起重机')).toBeVisible()

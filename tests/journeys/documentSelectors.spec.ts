@@ -141,7 +141,6 @@ test('answers a conversion of units only when the units are there', async ({ sig
   await expect(product).toHaveValue('1')
   await craft.fill('')
   await craft.pressSequentially('.5')
-  await page.waitForTimeout(300)
   await tap(page, '保存')
   await expect(top(page).locator('.selector-answer')).toContainText('unitName')
   expect(await answer(page)).toEqual({ value: { from_unit_num: 1, to_unit_num: 0.5, unitName: '米' } })

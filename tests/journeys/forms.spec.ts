@@ -1,6 +1,6 @@
 import { Buffer } from 'node:buffer'
 import type { Locator, Page } from '@playwright/test'
-import { expect, open, test, top } from '../fixtures'
+import { chooseOnWheel, expect, open, test, top } from '../fixtures'
 
 const shown = (page: Page, text: string) => page.getByText(text, { exact: true }).locator('visible=true').last()
 /** The editor beside or below a title. */
@@ -68,8 +68,7 @@ test('a field of each type is saved, read back, shown and sent again unchanged',
 
   for (const title of ['购置日期', '预约上门时间', '紧急程度']) {
     await field(page, title).getByText('请选择').click()
-    await page.waitForTimeout(350)
-    await shown(page, '确定').click()
+    await chooseOnWheel(page)
     await expect(field(page, title).getByText('请选择')).toHaveCount(0)
   }
   await field(page, '涉及部件').getByText('请选择').click()
@@ -150,8 +149,7 @@ test('an edit page loads before it takes anything, leads to what is missing and 
   await field(page, '铭牌编号').locator('input').fill('007')
   await shown(page, '计算').click()
   await field(page, '紧急程度').getByText('请选择').click()
-  await page.waitForTimeout(350)
-  await shown(page, '确定').click()
+  await chooseOnWheel(page)
   await shown(page, '保存').click()
   await expect(page.getByText('新增成功')).toBeVisible()
 

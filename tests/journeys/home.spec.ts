@@ -4,7 +4,6 @@ import { expect, signIn, test, top } from '../fixtures'
 
 const entry = (page: Page, name: string) => top(page).getByText(name, { exact: true })
 const toast = (page: Page, text: string) => page.getByText(text).last()
-const shot = (page: Page, name: string) => page.screenshot({ path: test.info().outputPath(`${name}.png`) })
 
 test('the menu of the last visit stands while the refresh runs in its order', async ({ signedIn: page, backend }) => {
   const path = () => backend.calls.map(call => call.path)
@@ -46,7 +45,6 @@ test('five shortcuts are chosen, survive a failed save, and stand on the home pa
     await groups(name).click()
   await groups('用户管理').click()
   await expect(toast(page, '常用功能不能大于5个')).toBeVisible()
-  await shot(page, 'editor')
   await chosen.getByText('客户管理').click()
 
   const save = top(page).getByText('保存', { exact: true })
@@ -98,8 +96,6 @@ test('the code of a production bill opens the app with a choice', async ({ signe
   await expect(toast(page, '二维码参数错误')).toBeVisible()
   await launch('https://bill.example.test/p?i=7')
   await expect(page.getByText('选择操作')).toBeVisible()
-  await page.waitForTimeout(400)
-  await shot(page, 'bill')
   await page.getByText('质检').click()
   await expect(page.getByText('此功能不在本应用中')).toBeVisible()
   await page.getByLabel('返回').last().click()

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { expect, open, scrollTo, scrollToEnd, test, top } from '../fixtures'
+import { chooseOnWheel, expect, open, scrollTo, scrollToEnd, test, top } from '../fixtures'
 
 const card = (page: Parameters<typeof top>[0], name: string | RegExp) => top(page).locator('.card', { hasText: name })
 
@@ -47,10 +47,7 @@ test('a machine of a task is marked as done when its sheet was filled, and the t
 
   await card(page, '1 号数控车床').click()
   await top(page).locator('.form-row', { hasText: '床身清洁' }).getByText('请选择').click()
-  // The wheel takes a tap while its sheet still rises for one on another row.
-  await page.waitForTimeout(600)
-  await top(page).locator('.u-popup__content:visible').getByText('确定').click()
-  await page.waitForTimeout(300)
+  await chooseOnWheel(page)
   await top(page).getByText('提交', { exact: true }).last().click()
   await expect(top(page).getByText('维保记录')).toBeVisible()
 

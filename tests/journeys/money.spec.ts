@@ -1,19 +1,12 @@
 import type { Page } from '@playwright/test'
 import type { Backend } from '../../backend'
-import { expect, open, test, top } from '../fixtures'
+import { chooseOnWheel, expect, open, sheet, test, top } from '../fixtures'
 
 const field = (page: Page, label: string) => top(page).locator('.form-row', { hasText: label })
 const cell = (page: Page, label: string) => top(page).locator('.card > uni-view', { hasText: label })
-const sheet = (page: Page) => top(page).locator('.u-popup__content:visible').last()
 const button = (page: Page, text: string) => top(page).getByText(text, { exact: true }).last()
 
-/** Inputs tell of fast typing after a tenth of a second, and pages open half a second apart. */
-const pause = (page: Page) => page.waitForTimeout(600)
-
-async function press(page: Page, text: string) {
-  await pause(page)
-  await button(page, text).click()
-}
+const press = (page: Page, text: string) => button(page, text).click()
 
 async function goTo(page: Page, text: string, route: RegExp) {
   await press(page, text)
@@ -21,10 +14,8 @@ async function goTo(page: Page, text: string, route: RegExp) {
 }
 
 async function goBackTo(page: Page, route: string) {
-  while (!page.url().includes(route)) {
+  while (!page.url().includes(route))
     await page.goBack()
-    await pause(page)
-  }
 }
 
 const taxedContract = ({ store }: Backend) => store.customer_contract.find(({ status, has_tax }) => status === 3 && has_tax === 1)!
@@ -50,17 +41,14 @@ test('money on a contract: booked, returned, mended and passed', async ({ signed
   backend.next('/customer_financier/income', { status: 502 })
   await press(page, '保存')
   await expect(page.getByText('请求异常')).toBeVisible()
-  backend.next('/customer_financier/income', { delay: 1500 })
-  await press(page, '保存')
-  await page.waitForTimeout(1100)
-  await button(page, '保存').click({ force: true })
+  backend.next('/customer_financier/income', { delay: 500 })
+  await button(page, '保存').dblclick()
   await expect(page.getByText('保存成功')).toBeVisible()
   expect(backend.store.customer_financier).toHaveLength(before + 1)
   const entry = backend.store.customer_financier.at(-1)!
   expect(entry).toMatchObject({ contract_id: contract.id, direction: 1, money: 100.12345678, remark: '首付款', status: 3 })
 
   await expect(page).toHaveURL(/contract\/Detail/)
-  await pause(page)
   await top(page).getByText('100.12345678 元').click()
   await goTo(page, '审核', /financier\/Audit/)
   await press(page, '退回')
@@ -90,6 +78,7 @@ test('the money of one contract: what was decided shows on the way back', async 
   await top(page).getByText(`${entry.money} 元`).click()
   await goTo(page, '审核', /financier\/Audit/)
   await press(page, '通过')
+  await expect(cell(page, '审核状态')).toContainText('审核通过')
   await goBackTo(page, 'CollectBranch')
   await expect(top(page).getByText('审核通过')).toBeVisible()
 })
@@ -108,10 +97,7 @@ test('an invoice: asked for from a contract, returned, asked for again and issue
   await press(page, '保存')
   await expect(page.getByText('请选择发票类型')).toBeVisible()
   await field(page, '发票类型').getByText('请选择').click()
-  await pause(page)
-  await sheet(page).getByText('增值税专用发票').click()
-  await pause(page)
-  await sheet(page).getByText('确定').click()
+  await chooseOnWheel(page, '增值税专用发票')
   await press(page, '保存')
   await expect(page).toHaveURL(/invoice\/Detail/)
   await expect(cell(page, '开票状态')).toContainText('待开票')
@@ -167,7 +153,6 @@ test('a sales expense: recorded for a customer, passed, settled and set back', a
   await open(page, '/packageCRM/customer/Detail?id=25&tabName=sales_expense')
   await goTo(page, '新增销售费用', /salesExpense\/Add/)
   await field(page, '支出类别').getByText('请选择').click()
-  await pause(page)
   await sheet(page).getByText('业务招待费').click()
   await sheet(page).getByText('确认').click()
   await press(page, '提交')

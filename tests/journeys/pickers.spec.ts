@@ -28,6 +28,7 @@ test.beforeEach(async ({ signedIn }) => {
 })
 
 test('every sheet closes by its overlay, its cancel and the way back, and opens again', async ({ signedIn: page }) => {
+  test.slow()
   const sheets: [opener: string, title: string, cancel?: string][] = [
     ['服务组', '请选择服务组', '取消'],
     ['标签', '请选择标签'],

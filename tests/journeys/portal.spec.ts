@@ -1,12 +1,11 @@
 import type { Page } from '@playwright/test'
-import { expect, open, test, top } from '../fixtures'
+import { chooseOnWheel, expect, open, test, top } from '../fixtures'
 
 const field = (page: Page, title: string) => top(page).locator('.form-row', { hasText: title }).locator('input, textarea').first()
 
 async function pick(page: Page, title: string) {
   await top(page).locator('.form-row', { hasText: title }).getByText('请选择').click()
-  await page.waitForTimeout(350)
-  await page.getByText('确定', { exact: true }).locator('visible=true').last().click()
+  await chooseOnWheel(page)
 }
 
 async function writeContact(page: Page) {
@@ -53,10 +52,8 @@ test('a stranger scans a machine, fills in the enterprise\'s own form once and f
   backend.next('/new_feedback/add_single_without_login', { status: 500 })
   await top(page).getByText('提交').click()
   await expect(page.getByText('错误代码：500')).toBeVisible()
-  backend.next('/new_feedback/add_single_without_login', { delay: 1500 })
-  await top(page).getByText('提交').click()
-  await page.waitForTimeout(1100)
-  await top(page).getByText('提交', { exact: true }).click({ force: true })
+  backend.next('/new_feedback/add_single_without_login', { delay: 500 })
+  await top(page).getByText('提交').dblclick()
   await expect(page).toHaveURL(/ProductScanDetail/)
   const sent = backend.store.feedback.filter(({ linkman_mobile }) => linkman_mobile === '13620000000')
   expect(sent).toEqual([expect.objectContaining({ single_ids: [1], new_feedback_type_id: 1, end_user_id: 55, enterprise_id: 1, address: '长江北路 228 号' })])
@@ -98,10 +95,8 @@ test('a customer of the portal writes down a contact and asks for a repair, whic
   expect(backend.store.end_user_address).toMatchObject([{ end_user_id: 55 }])
   await expect(top(page).locator('textarea')).toHaveValue('主轴异响')
 
-  backend.next('/feedback/customer_add', { delay: 1500 })
-  await top(page).getByText('提交').click()
-  await page.waitForTimeout(1100)
-  await top(page).getByText('提交', { exact: true }).click({ force: true })
+  backend.next('/feedback/customer_add', { delay: 500 })
+  await top(page).getByText('提交').dblclick()
   await expect(page.getByText('您已提交维修申请')).toBeVisible()
   expect(backend.store.feedback.filter(({ content }) => content === '主轴异响')).toEqual([
     expect.objectContaining({ single_ids: [1], customer_id: 1, linkman_name: '周先生', address: '长安街 1 号', service_type: 1 }),

@@ -1,21 +1,15 @@
 import type { Page } from '@playwright/test'
 import dayjs from 'dayjs'
 import { settingsOf } from '../../backend/records/enterprise'
-import { expect, open, test, top } from '../fixtures'
+import { chooseOnWheel, expect, open, sheet, test, top } from '../fixtures'
 
-const sheet = (page: Page) => top(page).locator('.u-popup__content:visible').last()
 const text = (page: Page, content: string | RegExp) => top(page).getByText(content).filter({ visible: true }).first()
 const markers = (page: Page, picture: string) => top(page).locator(`.browser-map img[src*="${picture}"]`)
 const field = (page: Page, label: string) => top(page).locator('.form-row', { hasText: label })
-/** Tests are faster than people: sheets slide in, wheels roll to what was tapped, inputs tell of typing later. */
-const pause = (page: Page) => page.waitForTimeout(600)
 
 async function goBackAYear(page: Page, from: dayjs.Dayjs) {
   await text(page, /^\d+年\d+月\d+日（/).click()
-  await pause(page)
-  await sheet(page).getByText(`${from.year() - 1}年`, { exact: true }).click()
-  await pause(page)
-  await sheet(page).getByText('确定').click()
+  await chooseOnWheel(page, `${from.year() - 1}年`)
   return from.subtract(1, 'year')
 }
 
@@ -94,7 +88,6 @@ test('rows of a table of the enterprise are added and changed', async ({ signedI
   await text(page, '保存').click()
   await expect(page.getByText('请填写数据后提交')).toBeVisible()
   await field(page, '检测项目').locator('input').fill('导轨间隙')
-  await pause(page)
   await text(page, '保存').click()
   await expect(text(page, '已保存')).toBeVisible()
   expect(dynamic_table.at(-1)).toMatchObject({ module_name: 'ATTACH_MODULE_12', busi_id: 3, busi_type: 'single', fieldValueList: [{ the_value: '导轨间隙' }] })
@@ -102,7 +95,6 @@ test('rows of a table of the enterprise are added and changed', async ({ signedI
   await text(page, '修改附加组件').click()
   await expect(field(page, '检测结果')).toContainText('合格')
   await field(page, '检测项目').locator('input').fill('主轴温升')
-  await pause(page)
   await text(page, '保存').click()
   await expect(text(page, '已保存')).toBeVisible()
   expect(dynamic_table[0].fieldValueList).toMatchObject([{ the_value: '主轴温升' }, { the_key: '1' }])
@@ -111,10 +103,8 @@ test('rows of a table of the enterprise are added and changed', async ({ signedI
 test('the organisation is walked by departments and shows who was disabled only when asked', async ({ signedIn: page }) => {
   await open(page, '/packageSetting/WorkChatUserList')
   await text(page, '服务部').click()
-  await pause(page)
   await text(page, '备件中心').click()
   await expect(text(page, '共2人')).toBeVisible()
-  await pause(page)
   await text(page, '黄思敏').click()
   await top(page).getByLabel('更多').click()
   await sheet(page).getByText('禁用').click()

@@ -6,11 +6,7 @@ const field = (page: Page, label: string) => top(page).locator('.form-row', { ha
 const right = (page: Page, name: string) => top(page).locator('.fun-row', { hasText: name })
 const isOn = (page: Page, name: string) => right(page, name).locator('.u-switch__node--on')
 
-async function save(page: Page) {
-  // Inputs tell of fast typing after a tenth of a second.
-  await page.waitForTimeout(300)
-  await top(page).getByText('保存').click()
-}
+const save = (page: Page) => top(page).getByText('保存').click()
 
 async function chooseMore(page: Page, action: string) {
   await top(page).getByLabel('更多').click()
