@@ -1,11 +1,7 @@
 import { computed, shallowRef, watch } from 'vue'
 import { openFile } from '@/app/files'
-import { preparePhoto } from '@/app/photos'
-import { uploadFile, UploadRefused } from '@/app/upload'
-import { useKeptFiles } from '@/behaviors/keptFiles'
-import { saveFile } from '@/host/fileStore'
+import { UploadRefused } from '@/app/upload'
 import type { ChosenFile } from '@/host/media'
-import { networkType } from '@/host/network'
 import { dialog } from '@/state/dialog'
 import { showFormError } from '@/state/messages'
 import { toastService } from '@/state/toast'
@@ -13,8 +9,9 @@ import type { FileRecord } from '@/types/common'
 import { isAccepted } from '@/utils/fileKinds'
 import { parseJson } from '@/utils/json'
 import type { FileFace } from './fileFaces'
-import { chosenRow, isTooMany, isUnfinished, kindOf, mostFiles, storedRow } from './fileRow'
+import { chosenRow, isTooMany, isUnfinished, mostFiles, storedRow } from './fileRow'
 import type { FileRow } from './fileRow'
+import { useSending } from './useSending'
 import { useFormField, useGiven } from '@/behaviors/useForm'
 import { Explained } from '@/utils/explained'
 
@@ -37,8 +34,6 @@ export interface FileFieldProps {
   /** the style of the rows' box */
   readonly customColor?: string
 }
-
-type Sending = (row: FileRow) => Promise<Partial<FileRecord>>
 
 /** The files of an upload field: takes the owner's value in, sends what is chosen, and tells `changed` of the list as it stands. */
 export function useFileList(props: FileFieldProps, face: FileFace, changed: (files: FileRecord[]) => void) {
@@ -79,25 +74,6 @@ export function useFileList(props: FileFieldProps, face: FileFace, changed: (fil
     rows.value = rows.value.filter(row => row.key !== key)
   }
 
-  function upload(address: string | false): Sending {
-    return async ({ chosen, record }) => {
-      const path = chosen!.type === 'image' ? await preparePhoto(chosen!, address, face.page) : chosen!.url
-      const { url, full_url, size } = await uploadFile(path, { filename: record.original_name, isScanOpen: props.isScanOpen, ...face.upload })
-      return { url, full_url, file_size: size, ...kindOf(full_url, face) }
-    }
-  }
-
-  const noteKept = useKeptFiles()
-
-  const keep: Sending = async ({ chosen }) => {
-    const path = await saveFile(chosen!.url).catch((reason) => {
-      console.error(reason)
-      throw new Explained('文件上传失败')
-    })
-    noteKept(path)
-    return { url: path, full_url: path, file_size: chosen!.size, ...kindOf(path, face), saveStatus: 'storage' }
-  }
-
   function failed(row: FileRow, reason: Error) {
     const failure = reason instanceof UploadRefused && face.refusal ? face.refusal : reason.message
     showFormError(failure)
@@ -109,6 +85,7 @@ export function useFileList(props: FileFieldProps, face: FileFace, changed: (fil
 
   /** A draft may have taken the file over while it was on its way. */
   const isWaiting = ({ key }: FileRow) => rows.value.some(row => row.key === key && isUnfinished(row.record))
+  const { findWay, keep } = useSending(props, face, isWaiting)
 
   function finish(row: FileRow, sent: Partial<FileRecord>) {
     const record: FileRecord = { ...row.record, ...sent, status: 'done' }
@@ -118,16 +95,7 @@ export function useFileList(props: FileFieldProps, face: FileFace, changed: (fil
 
   /** Each file goes its own way; none waits for another. */
   async function send(sending: FileRow[]) {
-    const isOnline = await networkType().catch(() => 'unknown') !== 'none'
-    const canKeep = props.sourceType === 'inspection'
-    const sendNow = upload(await face.address(isOnline))
-    // A connection may be there in name only.
-    const sendOrKeep: Sending = row => sendNow(row).catch((reason) => {
-      if (reason instanceof UploadRefused || !isWaiting(row))
-        throw reason
-      return keep(row)
-    })
-    const way = !canKeep ? sendNow : isOnline ? sendOrKeep : keep
+    const way = await findWay()
     await Promise.all(sending.map(async (row) => {
       try {
         finish(row, await way(row))

@@ -1,0 +1,55 @@
+import { preparePhoto } from '@/app/photos'
+import { uploadFile, UploadRefused } from '@/app/upload'
+import { useKeptFiles } from '@/behaviors/keptFiles'
+import { saveFile } from '@/host/fileStore'
+import { networkType } from '@/host/network'
+import type { FileRecord } from '@/types/common'
+import { Explained } from '@/utils/explained'
+import type { FileFace } from './fileFaces'
+import { kindOf } from './fileRow'
+import type { FileRow } from './fileRow'
+import type { FileFieldProps } from './useFileList'
+
+/** Answers what a chosen file's record says once the file has arrived. */
+type Way = (row: FileRow) => Promise<Partial<FileRecord>>
+
+/** The ways that chosen files go: to the backend, or onto the device until there is a network. */
+export function useSending(props: FileFieldProps, face: FileFace, isWaiting: (row: FileRow) => boolean) {
+  const noteKept = useKeptFiles()
+
+  function upload(address: string | false): Way {
+    return async ({ chosen, record }) => {
+      const path = chosen!.type === 'image' ? await preparePhoto(chosen!, address, face.page) : chosen!.url
+      const { url, full_url, size } = await uploadFile(path, { filename: record.original_name, isScanOpen: props.isScanOpen, ...face.upload })
+      return { url, full_url, file_size: size, ...kindOf(full_url, face) }
+    }
+  }
+
+  const keep: Way = async ({ chosen }) => {
+    const path = await saveFile(chosen!.url).catch((reason) => {
+      console.error(reason)
+      throw new Explained('文件上传失败')
+    })
+    noteKept(path)
+    return { url: path, full_url: path, file_size: chosen!.size, ...kindOf(path, face), saveStatus: 'storage' }
+  }
+
+  /** For files that are chosen together. */
+  async function findWay(): Promise<Way> {
+    const isOnline = await networkType().catch(() => 'unknown') !== 'none'
+    const canKeep = props.sourceType === 'inspection'
+    if (canKeep && !isOnline)
+      return keep
+    const sendNow = upload(await face.address(isOnline))
+    if (!canKeep)
+      return sendNow
+    // A connection may be there in name only.
+    return row => sendNow(row).catch((reason) => {
+      if (reason instanceof UploadRefused || !isWaiting(row))
+        throw reason
+      return keep(row)
+    })
+  }
+
+  return { findWay, keep }
+}
