@@ -1,4 +1,5 @@
-import { post } from './endpoint'
+import type { StaffPosition } from '@/types/track'
+import { post, postList } from './endpoint'
 
 export const helperSelector = post('/user/work_order_helper_selector')
 export const getReportableUserList = post('/user/reportable_user_list')
@@ -15,7 +16,7 @@ export const signForSelector = post('/user/send_repair_recipient_selector')
 export const detectionSelector = post('/user/send_repair_detection_user_selector')
 export const shipSelector = post('/user/send_repair_ship_user_selector')
 export const qualityDispatchUserSelector = post('/user/quality_dispatch_user_selector')
-export const nodeHandlerSelector = post('/user/new_work_order_node_handler_selector')
+export const nodeHandlerSelector = postList<StaffPosition>('/user/new_work_order_node_handler_selector')
 export const getEnterpriseUserSelector = post('/user/enterprise_user_selector')
 export const teamUserList = post('/team/user_list')
 export const deviceRespUser = post('/dropdown/device_resp_user')

@@ -1,10 +1,10 @@
 import { deviceOrderDetail } from '@/api/deviceOrder'
 import type { Id } from '@/api/endpoint'
 import type { FieldDefinition } from '@/types/common'
-import type { PartLine } from '../part/partLines'
 import { findFieldError } from '@/utils/extFields'
 import type { Values } from '@/utils/extFields'
 import type { Problem } from '@/utils/validate'
+import type { PartLine } from '../part/partLines'
 
 /** An order for the form of its receipt, which has extension fields of its own. */
 export async function findReceipt(params: Id) {

@@ -1,7 +1,7 @@
-import type { ShownObject } from '../inspection/objectFace'
-import { thingName } from '../inspection/useKindSwitch'
 import { term } from '@/state/terms'
 import type { InspectionPlan, PlanObject } from '@/types/inspection'
+import type { ShownObject } from '../inspection/objectFace'
+import { thingName } from '../inspection/useKindSwitch'
 
 export function planTabs(plan: Pick<InspectionPlan, 'type'>) {
   const inspection = term('inspection.name')

@@ -1,4 +1,5 @@
 import { ref } from 'vue'
+import { input, progress } from '@/components/filterPanel/items'
 import type { Source } from '@/components/selector/selectorTypes'
 import { toCondition } from '@/components/filterPanel/filterModel'
 import type { FilterItem } from '@/components/filterPanel/types'
@@ -9,7 +10,6 @@ import { term } from '@/state/terms'
 import { divide, multiply } from '@/utils/decimal'
 import { parseFloatBySystem } from '@/utils/number'
 import { progressLine } from '../cardTexts'
-import { input, progress } from '@/components/filterPanel/items'
 import { useBillSelector } from './useBillSelector'
 
 type Row = Record<string, any>

@@ -1,4 +1,5 @@
 import { contractGoodsSelector, stockOutGoodsSelector } from '@/api/contractSelector'
+import { input, progress } from '@/components/filterPanel/items'
 import type { Question, Source, Start } from '@/components/selector/selectorTypes'
 import type { FilterItem } from '@/components/filterPanel/types'
 import { orNone, prepared } from '@/components/selector/rows'
@@ -8,7 +9,6 @@ import { term } from '@/state/terms'
 import { wholePercent } from '@/utils/decimal'
 import { parseFloatBySystem } from '@/utils/number'
 import { amount, codeAndSize, pictureOf, progressLine } from '../cardTexts'
-import { input, progress } from '@/components/filterPanel/items'
 
 type Row = Record<string, any>
 

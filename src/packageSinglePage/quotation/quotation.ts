@@ -1,10 +1,10 @@
-import { chargesOf } from '../signing/charges'
 import type { FieldValue } from '@/types/common'
 import type { ChargedLine } from '@/types/portal'
 import type { FlowQuotationAnswer, QuotationItem, RepairQuotationAnswer } from '@/types/progress'
 import { multiply, toDecimal } from '@/utils/decimal'
 import type { Numeric } from '@/utils/decimal'
 import { parseJson } from '@/utils/json'
+import { chargesOf } from '../signing/charges'
 
 /** What a customer is asked to agree to. */
 interface Quotation extends ReturnType<typeof chargesOf> {
