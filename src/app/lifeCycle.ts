@@ -1,4 +1,5 @@
 import { getCurrentNo } from '@/host/appUpdate'
+import { removeTempFile } from '@/host/fileStore'
 import { loadFont, systemInfo } from '@/host/system'
 import { siteInfo } from '@/siteInfo'
 import { nextArrival } from '@/state/navigation'
@@ -36,6 +37,8 @@ export function onLaunch({ path = '' }: { path?: string } = {}) {
   startAt(path)
   globalData.api_root = siteInfo.siteRoot
   staleKeys.forEach(remove)
+  // WeChat gives a mini program little room, and never empties it: after some hundred photos no further one could be sent.
+  removeTempFile()
   Object.entries(fonts).forEach(([family, file]) => loadFont(family, siteInfo.fontRoot + file))
   globalData.systemInfo = systemInfo()
   globalData.environment = globalData.systemInfo.environment ?? ''

@@ -5,7 +5,9 @@ import { tap, type } from './simulate'
 const seen = (check: () => void) => vi.waitFor(check, 5000)
 
 it('staff sign in, link their WeChat account, and change a customer on a slow line', async () => {
+  const unlink = vi.fn()
   const phone = await startPhone({
+    getFileSystemManager: () => ({ readdir: ({ success }: any) => success({ files: ['photo.jpg'] }), unlink }),
     getUserProfile: ({ success }: any) => success({ userInfo: {} }),
     login: ({ success }: any) => success({ code: 'code' }),
     showToast: ({ complete }: any) => complete?.(),
@@ -14,6 +16,7 @@ it('staff sign in, link their WeChat account, and change a customer on a slow li
   const fields = () => phone.top.dom.querySelectorAll('wx-input')
 
   phone.open('/pages/Login')
+  expect(unlink, 'photos that were stamped in an earlier run').toHaveBeenCalledWith(expect.objectContaining({ filePath: expect.stringMatching(/photo\.jpg$/) }))
   type(fields()[0], backend.account.mobile)
   type(fields()[1], backend.account.password)
   tap(phone.top, '我已阅读并同意')
