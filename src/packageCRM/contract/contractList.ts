@@ -1,4 +1,4 @@
-import { worded } from '@/components/card/column'
+import { column } from '@/components/card/column'
 import type { FilterItem } from '@/components/filterPanel/types'
 import type { SortOption } from '@/components/pages/sorting'
 import type { CardColumn } from '@/types/card'
@@ -35,7 +35,7 @@ const rows: Row[] = [
 /** Saved layouts and views know two columns by older names. */
 const cardIndexes: Record<string, string> = { 'customer.name': 'customer_name', 'goods_names': 'goods_name' }
 
-export const cardConfig: CardColumn[] = rows.map(([title, dataIndex, type, filterViewIndex, isDefault = false]) => worded(title, dataIndex, type, isDefault, {
+export const cardConfig: CardColumn[] = rows.map(([title, dataIndex, type, filterViewIndex, isDefault = false]) => column(title, dataIndex, type, isDefault, {
   cardIndex: cardIndexes[dataIndex] ?? dataIndex,
   filterViewIndex,
   ...(dataIndex === 'has_tax' && { enumsIndex: 'BOOL', colorIndex: 'has_tax_tag_class' }),

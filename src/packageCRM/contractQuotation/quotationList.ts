@@ -1,4 +1,4 @@
-import { worded } from '@/components/card/column'
+import { column } from '@/components/card/column'
 import type { FilterItem } from '@/components/filterPanel/types'
 import type { SortOption } from '@/components/pages/sorting'
 import type { CardColumn } from '@/types/card'
@@ -22,7 +22,7 @@ const rows: [title: string, dataIndex: string, type: string][] = [
   ['审核时间', 'audit_time', 'txt'],
 ]
 
-export const cardConfig: CardColumn[] = rows.map(([title, dataIndex, type]) => worded(title, dataIndex, type))
+export const cardConfig: CardColumn[] = rows.map(([title, dataIndex, type]) => column(title, dataIndex, type))
 
 export const sortList: SortOption[] = [
   { id: 1, name: '报价单号', sortField: 'code' },

@@ -4,7 +4,7 @@ import { produceBillList, produceProjectList } from '@/api/produce'
 import { purchaseBillFind } from '@/api/purchaseBill'
 import { customerSalesExpenseList } from '@/api/salesExpense'
 import type { TabList } from '@/behaviors/useTabList'
-import { worded } from '@/components/card/column'
+import { column } from '@/components/card/column'
 import { stateTags } from '@/components/record/cards'
 import type { CardHead } from '@/components/record/cards'
 import { Enums } from '@/enums'
@@ -45,29 +45,29 @@ export function placeInQueue({ status, sort_num }: Pick<ProduceBill, 'status' | 
 const configurable = { fieldModule: 'customer_contract', cardModule: 'inside_produce_bill' }
 
 const billColumns: CardColumn[] = [
-  worded('goods.name&&编号', 'goods.code', 'local', false),
-  worded('goods.name&&名', 'goods.name', 'local'),
-  worded('goods.name&&规格', 'goods.standard', 'local', false),
-  worded('合同编号', 'customer_contract.code', 'txt', false),
-  worded('业务员', 'customer_contract.create_user.real_name', 'txt', false),
-  worded('计划数', 'num'),
-  worded('交货日期', 'delivery_date'),
-  worded('工序进度', 'finish_craft_percent,finish_craft_count,all_craft_count', 'progress', false),
-  worded('计划开始', 'start_produce_date', 'txt', false),
-  worded('计划结束', 'end_produce_date', 'txt', false),
-  worded('备注', 'remark'),
-  worded('附件', 'attachments', 'attachments'),
-  worded('创建人', 'create_user', 'user'),
-  worded('创建时间', 'created_at'),
+  column('goods.name&&编号', 'goods.code', 'local', false),
+  column('goods.name&&名', 'goods.name', 'local'),
+  column('goods.name&&规格', 'goods.standard', 'local', false),
+  column('合同编号', 'customer_contract.code', 'txt', false),
+  column('业务员', 'customer_contract.create_user.real_name', 'txt', false),
+  column('计划数', 'num'),
+  column('交货日期', 'delivery_date'),
+  column('工序进度', 'finish_craft_percent,finish_craft_count,all_craft_count', 'progress', false),
+  column('计划开始', 'start_produce_date', 'txt', false),
+  column('计划结束', 'end_produce_date', 'txt', false),
+  column('备注', 'remark'),
+  column('附件', 'attachments', 'attachments'),
+  column('创建人', 'create_user', 'user'),
+  column('创建时间', 'created_at'),
 ]
 
 const purchaseColumns: CardColumn[] = [
-  worded('供应商', 'supplier.name'),
-  worded('金额', 'money'),
-  worded('入库进度', 'stock_progress,already_stock_in_num,purchase_total_num', 'progress'),
-  worded('付款进度', 'payment_progress,already_payment_money,money', 'progress'),
-  worded('采购人', 'purchase_user', 'user'),
-  worded('备注', 'remark'),
+  column('供应商', 'supplier.name'),
+  column('金额', 'money'),
+  column('入库进度', 'stock_progress,already_stock_in_num,purchase_total_num', 'progress'),
+  column('付款进度', 'payment_progress,already_payment_money,money', 'progress'),
+  column('采购人', 'purchase_user', 'user'),
+  column('备注', 'remark'),
 ]
 
 export const tabLists: ContractTab[] = [

@@ -1,5 +1,5 @@
 import type { CardColumn } from '@/types/card'
-import { column, worded } from '@/components/card/column'
+import { column } from '@/components/card/column'
 
 /** What the cards on the tabs of a customer show, unless the enterprise has laid them out anew. */
 
@@ -29,7 +29,7 @@ export const quotation: CardColumn[] = [
 ]
 
 export const contract: CardColumn[] = [
-  worded('合同&&goods.name', 'goods_names', 'local', false),
+  column('合同&&goods.name', 'goods_names', 'local', false),
   column('合同金额', 'money', 'number'),
   column('预付款', 'advance', 'number', false),
   column('累计收款', 'income_money', 'number', false),
@@ -69,8 +69,8 @@ export const salesExpense: CardColumn[] = [
 ]
 
 export const product: CardColumn[] = [
-  worded('customer.name', 'customer.name', 'local'),
-  worded('single.name&&类别', 'category_path_names', 'local', false),
+  column('customer.name', 'customer.name', 'local'),
+  column('single.name&&类别', 'category_path_names', 'local', false),
   column('二维码编号', 'qr_code.code', 'txt', false),
   column('负责人', 'resp_user', 'user', false),
   column('质保日期', 'guarantee_date', 'txt', false),
