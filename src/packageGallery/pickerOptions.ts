@@ -1,6 +1,3 @@
-export const nodeNames = { label: 'name', value: 'id', children: 'children' }
-export const regionNames = { label: 'name', value: 'code', children: 'children' }
-
 export const teams = [
   { id: 1, name: '华东服务组' },
   { id: 2, name: '华南服务组', is_enable: false },

@@ -29,8 +29,5 @@ export const record = (title: string, dataIndex: string, load: FilterItem['load'
 /** A place in a tree, such as a category. */
 export const branch = (title: string, dataIndex: string, load: FilterItem['load'], more?: More) => item('multi-picker', title, dataIndex, { load, ...more })
 
-/** The names of the nodes in trees of categories. */
-export const labelled = { label: 'label', value: 'value', children: 'children' }
-
 /** WeCom finds people and customers by their names alone. */
 export const hostName = (hint: string) => globalData.environment ? '人名' : hint

@@ -7,6 +7,9 @@ export interface NodeNames {
 }
 
 export const defaultNames: NodeNames = { label: 'label', value: 'value', children: 'children' }
+/** What trees of records, such as departments, and the tree of regions call the same. */
+export const nodeNames: NodeNames = { label: 'name', value: 'id', children: 'children' }
+export const regionNames: NodeNames = { label: 'name', value: 'code', children: 'children' }
 
 const levels = 3
 

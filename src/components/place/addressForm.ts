@@ -9,7 +9,7 @@ import type { Bool, Region } from '@/types/common'
 import type { Address } from '@/types/crm'
 import type { PickedPlace } from '@/types/place'
 import { read, remove } from '@/utils/storage'
-import { nodesOf } from '../picker/cascade'
+import { nodesOf, regionNames } from '../picker/cascade'
 import { pathTo } from '../picker/drillDown'
 
 /** An address as forms hold it: typed by hand, or a point that was picked on the map. */
@@ -58,8 +58,6 @@ export function withPicked(form: AddressForm, { title, address, location, ad_inf
 }
 
 /** Of the nodes in the region tree. */
-export const regionNames = { label: 'name', value: 'code', children: 'children' }
-
 const namesOf = (tree: Region[], region: number[]) => nodesOf(tree, region, regionNames).map(({ name }) => name).join(' ')
 
 /** Maps tell the district alone. The region tree knows what lies above it, municipalities and cities without districts, too. */

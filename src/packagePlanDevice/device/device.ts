@@ -1,7 +1,8 @@
 import { column } from '@/components/card/column'
 import { deviceTeamSelect } from '@/api/dropdown'
-import { branch, days, input, labelled, radio, record } from '@/components/filterPanel/items'
+import { branch, days, input, radio, record } from '@/components/filterPanel/items'
 import type { FilterItem } from '@/components/filterPanel/types'
+import { defaultNames } from '@/components/picker/cascade'
 import type { CellLine } from '@/components/record/cells'
 import { toMinute } from '@/components/record/cells'
 import { Enums } from '@/enums'
@@ -40,7 +41,7 @@ export function createFilter(): FilterItem[] {
     record('device.name&&produce_line.name', 'produce_line_id', optionsOf('craft_produce_line')),
     input('device.name&&编号', 'code'),
     input('device.name&&名称', 'name'),
-    branch('device.name&&类别', 'category_id', optionsOf('device_type'), { searchKey: 'type_id', categoryFieldNames: labelled }),
+    branch('device.name&&类别', 'category_id', optionsOf('device_type'), { searchKey: 'type_id', categoryFieldNames: defaultNames }),
     input('device.name&&二维码', 'qr_code'),
     branch('device.name&&workshop.name', 'workshop_id', optionsOf('category_workshop'), { searchKey: 'workshop' }),
     record('团队', 'team_id', teams),

@@ -1,6 +1,7 @@
 import { column } from '@/components/card/column'
 import { deviceOrderTeamSelect } from '@/api/dropdown'
-import { branch, days, input, labelled, radio, record } from '@/components/filterPanel/items'
+import { branch, days, input, radio, record } from '@/components/filterPanel/items'
+import { defaultNames } from '@/components/picker/cascade'
 import type { ListTab } from '@/components/pages/tabs'
 import { Enums } from '@/enums'
 import type { DeviceOrder } from '@/types/device'
@@ -57,7 +58,7 @@ export function createFilter() {
   const { YES, NO } = Enums.SIGN_TYPE
   return [
     record('device.name&&produce_line.name', 'device_produce_line_id', optionsOf('craft_produce_line'), { searchKey: 'produce_line_id' }),
-    branch('device.name&&类别', 'device_category_id', optionsOf('device_type'), { searchKey: 'category_id', categoryFieldNames: labelled }),
+    branch('device.name&&类别', 'device_category_id', optionsOf('device_type'), { searchKey: 'category_id', categoryFieldNames: defaultNames }),
     branch('device.name&&workshop.name', 'device_workshop_id', optionsOf('category_workshop'), { searchKey: 'workshop' }),
     input('工单编号', 'code'),
     input('device.name&&名称', 'device_name'),

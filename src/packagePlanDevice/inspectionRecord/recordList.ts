@@ -1,6 +1,7 @@
 import { column } from '@/components/card/column'
 import { inspectionRecordRespTeam } from '@/api/dropdown'
-import { branch, days, input, labelled } from '@/components/filterPanel/items'
+import { branch, days, input } from '@/components/filterPanel/items'
+import { defaultNames } from '@/components/picker/cascade'
 import type { MaintenanceType } from '@/types/inspection'
 import { optionsOf } from '../filterOptions'
 import { only, result, team } from '../inspection/filter'
@@ -24,8 +25,8 @@ export function createFilter(kind: MaintenanceType) {
     input('计划名称', 'plan_name'),
     ...only(kind, 1, [input('device.name&&名称', 'device_name')]),
     ...only(kind, 2, [input('single.name&&名称', 'goods_name')]),
-    ...only(kind, 1, [branch('device.name&&类别', 'device_category_id', optionsOf('device_type'), { searchKey: 'device_name_category_id', categoryFieldNames: labelled })]),
-    ...only(kind, 2, [branch('single.name&&类别', 'goods_category_id', optionsOf('goods_category'), { categoryFieldNames: labelled })]),
+    ...only(kind, 1, [branch('device.name&&类别', 'device_category_id', optionsOf('device_type'), { searchKey: 'device_name_category_id', categoryFieldNames: defaultNames })]),
+    ...only(kind, 2, [branch('single.name&&类别', 'goods_category_id', optionsOf('goods_category'), { categoryFieldNames: defaultNames })]),
     input('inspection.name&&内容', 'inspection_content_name'),
     input('执行人', 'user_name'),
     team(inspectionRecordRespTeam),

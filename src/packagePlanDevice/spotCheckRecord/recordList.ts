@@ -1,6 +1,7 @@
 import { column } from '@/components/card/column'
 import { pointInspectionRecordRespTeam } from '@/api/dropdown'
-import { branch, days, hostName, input, labelled, record } from '@/components/filterPanel/items'
+import { branch, days, hostName, input, record } from '@/components/filterPanel/items'
+import { defaultNames } from '@/components/picker/cascade'
 import type { MaintenanceType } from '@/types/inspection'
 import { optionsOf } from '../filterOptions'
 import { only, result, team } from '../inspection/filter'
@@ -18,12 +19,12 @@ export function createFilter(kind: MaintenanceType) {
     ...only(kind, 1, [
       input('device.name&&名称', 'device_name'),
       input('device.name&&编号', 'device_code'),
-      branch('device.name&&类别', 'device_category_id', optionsOf('device_type'), { searchKey: 'device_name_category_id', categoryFieldNames: labelled }),
+      branch('device.name&&类别', 'device_category_id', optionsOf('device_type'), { searchKey: 'device_name_category_id', categoryFieldNames: defaultNames }),
     ]),
     ...only(kind, 2, [
       input('single.name&&名称', 'single_goods_name', '', { searchKey: 'goods_name' }),
       input('single.name&&编号', 'single_code'),
-      branch('single.name&&类别', 'single_category_id', optionsOf('goods_category'), { categoryFieldNames: labelled }),
+      branch('single.name&&类别', 'single_category_id', optionsOf('goods_category'), { categoryFieldNames: defaultNames }),
       input('customer.name', 'single_customer_name', hostName('customer.name&&/简拼')),
       record('single.name&&保修状态', 'single_in_guarantee', undefined, { options: [{ id: 1, name: '保内' }, { id: 2, name: '保外' }] }),
     ]),
