@@ -17,7 +17,10 @@ export default defineConfig({
     colors: colours,
   },
   // Breaks a word only when it has no room on a line of its own, also in flex rows; older web views know this form alone.
-  rules: [['break-words', { 'word-break': 'break-word' }]],
+  rules: [
+    ['break-words', { 'word-break': 'break-word' }],
+    ['safe-bottom', { height: 'env(safe-area-inset-bottom)' }],
+  ],
   shortcuts: {
     'card': 'bg-white rounded-[16rpx] p-[24rpx]',
     'form-card': 'm-[24rpx] bg-white rounded-[16rpx] overflow-hidden',
@@ -30,6 +33,8 @@ export default defineConfig({
     'touch': 'min-h-[80rpx]',
     // For what looks lower than a finger needs: taps just above and below it count, too.
     'touch-around': 'relative z-0 after:z-[-1] after:content-empty after:absolute after:inset-x-0 after:inset-y-[-10rpx]',
+    // Turns while something is on its way, in the colour of the text around it.
+    'spinner': 'box-border shrink-0 w-[40rpx] h-[40rpx] rounded-full border-[2px] border-solid border-current border-t-transparent animate-spin',
     'btn': 'flex items-center justify-center h-[88rpx] rounded-full text-[32rpx]',
     'btn-main': 'btn bg-main text-white',
     'btn-quiet': 'btn bg-[#f0f0f0] text-[#9a9a9a]',

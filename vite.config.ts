@@ -5,7 +5,7 @@ import UniKuRoot from '@uni-ku/root'
 import UnoCSS from 'unocss/vite'
 import { defineConfig, loadEnv } from 'vite'
 import { everyBranchIsRoot, mendedComponents, slotsWithoutBox, testsAsAnswers, textsAsWritten, withoutMemo } from './tools/miniProgramComponents'
-import { exactPhoneWheels, exactWheels, fontsAsData, noForeignShadows, slimControlKit } from './tools/mendedPackages'
+import { exactPhoneWheels, exactWheels, noForeignShadows } from './tools/mendedPackages'
 import { checkSettings } from './tools/settings'
 import { phoneIds, weixinIds } from './tools/siteIds'
 import { distinctNames, routeTable, sharedFile, shortFileNames } from './tools/vitePlugins'
@@ -24,7 +24,6 @@ export default defineConfig(({ mode }) => {
     plugins: [
       distinctNames(),
       routeTable(),
-      slimControlKit(),
       noForeignShadows(),
       exactWheels(),
       UniKuRoot(),
@@ -32,7 +31,7 @@ export default defineConfig(({ mode }) => {
       UnoCSS(),
       ...(process.env.UNI_PLATFORM === 'h5' ? [sharedFile(), shortFileNames()] : []),
       ...(process.env.UNI_PLATFORM === 'app' ? [phoneIds(settings), exactPhoneWheels()] : []),
-      ...(isMiniProgram ? [mendedComponents(), fontsAsData(), weixinIds(settings), Optimization({ enable: { 'optimization': true, 'async-import': false, 'async-component': false } })] : []),
+      ...(isMiniProgram ? [mendedComponents(), weixinIds(settings), Optimization({ enable: { 'optimization': true, 'async-import': false, 'async-component': false } })] : []),
     ],
     // The framework's own floor for phones: iOS 12. Newer signs would leave the screen white there.
     build: {

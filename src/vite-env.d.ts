@@ -14,16 +14,6 @@ declare module '@dcloudio/uni-h5' {
   export function removeLastPage(): void
 }
 
-declare module 'uview-plus/libs/config/config' {
-  const config: { iconUrl: string }
-  export default config
-}
-
-declare module 'uview-plus/libs/config/color' {
-  const color: Record<string, string>
-  export default color
-}
-
 declare module '*.vue' {
   import type { DefineComponent } from 'vue'
 

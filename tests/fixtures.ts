@@ -70,7 +70,7 @@ export function scrollToEnd(page: Page) {
 }
 
 /** The sheet on top of the page. */
-export const sheet = (page: Page) => top(page).locator('.u-popup__content:visible').last()
+export const sheet = (page: Page) => top(page).locator('.popup-content:visible').last()
 
 /** Turns the wheel in the sheet that is opening to an option, or leaves it where it is, and confirms. */
 export async function chooseOnWheel(page: Page, option?: string) {

@@ -1,25 +1,6 @@
 import { readFileSync } from 'node:fs'
 import type { Plugin } from 'vite'
 
-/** The control kit's settings bring a request library along, which nothing uses, and its icons the address of a foreign font. */
-export function slimControlKit(): Plugin {
-  return {
-    name: 'slim-control-kit',
-    enforce: 'pre',
-    load: id => /uview-plus\/libs\/function\/http\.js/.test(id) ? 'export default {}' : undefined,
-    transform: (code, id) => /u-icon\.vue$/.test(id) ? { code: code.replace(/@font-face \{.*?\}/s, ''), map: null } : undefined,
-  }
-}
-
-/** WeChat loads no fonts from the build, only over https or as data. */
-export function fontsAsData(): Plugin {
-  return {
-    name: 'fonts-as-data',
-    enforce: 'pre',
-    load: id => /\.ttf\?/.test(id) ? `export default 'data:font/ttf;base64,${readFileSync(id.split('?')[0], 'base64')}'` : undefined,
-  }
-}
-
 /** The framework's coloured title-bar shadows, which no page uses, fetch their picture from a foreign host. */
 export function noForeignShadows(): Plugin {
   return {

@@ -189,7 +189,7 @@ test('reads a pasted address of a municipality down to its district, and says wh
   await edit()
   await tap(page, '重新选择')
   await tap(page, '地址解析')
-  await top(page).locator('.u-popup__content textarea').fill('人民大道 200 号')
+  await top(page).locator('.popup-content textarea').fill('人民大道 200 号')
   await tap(page, '解析')
   await expect(field(page, '地区')).toContainText('上海市-上海市-黄浦区')
   await tap(page, '保存')

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { expect, open, test, top } from '../fixtures'
 
 /** The innermost sheet with this title. */
-const sheet = (page: Page, title: string) => top(page).locator('.u-popup__content', { hasText: title }).last()
+const sheet = (page: Page, title: string) => top(page).locator('.popup-content', { hasText: title }).last()
 const button = (page: Page, title: string, text: string) => sheet(page, title).getByText(text, { exact: true }).last()
 const option = (page: Page, text: string) => top(page).getByText(text, { exact: true }).last()
 /** The row of a condition. */

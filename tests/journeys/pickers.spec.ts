@@ -3,7 +3,7 @@ import { expect, open, test, top, turnWheel } from '../fixtures'
 
 const field = (page: Page, title: string) => top(page).locator(`xpath=.//uni-text[normalize-space()="${title}"]/following::uni-view[contains(@class, "row w-full")]`).first()
 const shown = (page: Page, text: string) => page.getByText(text, { exact: true }).locator('visible=true')
-const inSheet = (page: Page, text: string) => page.locator('.u-popup__content:visible').getByText(text, { exact: true })
+const inSheet = (page: Page, text: string) => page.locator('.popup-content:visible').getByText(text, { exact: true })
 const tap = (page: Page, text: string) => inSheet(page, text).last().click()
 
 function turn(page: Page, wheel: number, rows: number, options?: Parameters<typeof turnWheel>[3]) {

@@ -4,7 +4,7 @@ import { chooseOnWheel, expect, open, sheet, test, top } from '../fixtures'
 const home = (page: Page, name: string) => top(page).getByText(name, { exact: true }).last()
 const field = (page: Page, label: string) => top(page).locator('.form-row', { hasText: label }).first()
 const right = (page: Page, name: string) => top(page).locator('.fun-row', { hasText: name })
-const isOn = (page: Page, name: string) => right(page, name).locator('.u-switch__node--on')
+const isOn = (page: Page, name: string) => right(page, name).locator('[aria-checked="true"]')
 
 const save = (page: Page) => top(page).getByText('保存').click()
 
@@ -58,13 +58,13 @@ test('a new colleague: found by team, written, given rights, disabled and given 
   await expect(isOn(page, '查看客户')).toBeVisible()
   await expect(isOn(page, '删除客户')).toHaveCount(0)
   await expect(top(page).getByText('确定')).toHaveCount(0)
-  await right(page, '删除客户').locator('.u-switch').click()
+  await right(page, '删除客户').getByRole('switch').click()
   await expect(isOn(page, '删除客户')).toHaveCount(0)
   await page.goBack()
 
   await top(page).getByText('修改', { exact: true }).click()
   await top(page).getByText('设置').click()
-  await right(page, '删除客户').locator('.u-switch').click()
+  await right(page, '删除客户').getByRole('switch').click()
   await right(page, '查看客户').getByText('团队').click()
   await top(page).getByText('确定').click()
   await save(page)

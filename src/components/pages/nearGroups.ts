@@ -22,7 +22,7 @@ export function groupsAround(seen: Iterable<number>, heights: Map<number, number
 
 /** What the groups of one list have told of themselves, and which of them are far from the screen. */
 function createNearGroups() {
-  const reach = screensKept * screenHeight()
+  let reach: number | undefined
   const heights = new Map<number, number>()
   const seen = new Set<number>()
   /** Those that are not drawn, with the space that they take. */
@@ -39,7 +39,7 @@ function createNearGroups() {
       // Between two reports, and while the rows are out of sight, none is seen: what is drawn stays so.
       if (!seen.size)
         return
-      const near = groupsAround(seen, heights, reach)
+      const near = groupsAround(seen, heights, reach ??= screensKept * screenHeight())
       heights.forEach((height, at) => near.has(at) ? far.delete(at) : far.set(at, height))
     },
     /** The rows of a group have become fewer or more. */
