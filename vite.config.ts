@@ -1,4 +1,5 @@
 import process from 'node:process'
+import type { NodeTransform } from '@vue/compiler-core'
 import uniPlugin from '@dcloudio/vite-plugin-uni'
 import Optimization from '@uni-ku/bundle-optimizer'
 import UniKuRoot from '@uni-ku/root'
@@ -6,14 +7,19 @@ import UnoCSS from 'unocss/vite'
 import { defineConfig, loadEnv } from 'vite'
 import { everyBranchIsRoot, mendedComponents, slotsWithoutBox, testsAsAnswers, textsAsWritten, withoutMemo } from './tools/miniProgramComponents'
 import { exactPhoneWheels, exactWheels, noForeignShadows } from './tools/mendedPackages'
+import { plainViews } from './tools/plainViews'
 import { checkSettings } from './tools/settings'
 import { phoneIds, weixinIds } from './tools/siteIds'
-import { distinctNames, routeTable, sharedFile, shortFileNames } from './tools/vitePlugins'
+import { compiledAhead, distinctNames, routeTable, sharedFile, shortFileNames } from './tools/vitePlugins'
 
 // The plugin is published as CommonJS: under an ES module configuration its function is one level down.
 const uni = (uniPlugin as unknown as { default?: typeof uniPlugin }).default ?? uniPlugin
 
 const isMiniProgram = process.env.UNI_PLATFORM === 'mp-weixin'
+const templateChanges: Record<string, NodeTransform[]> = {
+  'h5': [plainViews],
+  'mp-weixin': [withoutMemo, everyBranchIsRoot, slotsWithoutBox, testsAsAnswers, textsAsWritten],
+}
 const backendPort = process.env.BACKEND_PORT || '8790'
 
 export default defineConfig(({ mode }) => {
@@ -27,9 +33,9 @@ export default defineConfig(({ mode }) => {
       noForeignShadows(),
       exactWheels(),
       UniKuRoot(),
-      uni(isMiniProgram ? { vueOptions: { template: { compilerOptions: { nodeTransforms: [withoutMemo, everyBranchIsRoot, slotsWithoutBox, testsAsAnswers, textsAsWritten] } } } } : {}),
+      uni({ vueOptions: { template: { compilerOptions: { nodeTransforms: templateChanges[process.env.UNI_PLATFORM ?? ''] } } } }),
       UnoCSS(),
-      ...(process.env.UNI_PLATFORM === 'h5' ? [sharedFile(), shortFileNames()] : []),
+      ...(process.env.UNI_PLATFORM === 'h5' ? [sharedFile(), shortFileNames(), compiledAhead()] : []),
       ...(process.env.UNI_PLATFORM === 'app' ? [phoneIds(settings), exactPhoneWheels()] : []),
       ...(isMiniProgram ? [mendedComponents(), weixinIds(settings), Optimization({ enable: { 'optimization': true, 'async-import': false, 'async-component': false } })] : []),
     ],

@@ -80,6 +80,26 @@ export function shortFileNames(): Plugin {
   }
 }
 
+/**
+ * Browsers compile a function when it is called first, which makes the first list or form slow. Chromium's own comment
+ * lets them compile the whole file beside the page, while it comes; others pass over it.
+ */
+export function compiledAhead(): Plugin {
+  return {
+    name: 'compiled-ahead',
+    generateBundle: {
+      // The comment has to stand first, above what Vite puts there.
+      order: 'post',
+      handler(_, bundle) {
+        for (const file of Object.values(bundle)) {
+          if (file.type === 'chunk')
+            file.code = `//# allFunctionsCalledOnLoad\n${file.code}`
+        }
+      },
+    },
+  }
+}
+
 /** A mini program loses the script of `List.vue`, without a word, when a `list.ts` lies beside it. */
 export function distinctNames(): Plugin {
   return {

@@ -232,7 +232,7 @@ test('a hundred fields open at once, and typing in one draws no other', async ({
   await field(page, '4 铭牌编号').locator('input').press('7')
   await expect(field(page, '4 铭牌编号').locator('input')).toHaveValue('7')
   const drawn = await page.evaluate(() => (window as any).drawn as string[])
-  expect(new Set(drawn)).toEqual(new Set(['Input', 'View', 'FieldEditor', 'TextField']))
+  expect(new Set(drawn)).toEqual(new Set(['Input', 'FieldEditor', 'TextField']))
   expect(drawn.filter(name => name === 'FieldEditor')).toHaveLength(1)
 })
 
