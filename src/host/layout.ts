@@ -23,14 +23,15 @@ export const screenHeight = () => uni.getSystemInfoSync().windowHeight
 /**
  * Tells whether a part of a component is in sight, and how high it is: once it stands there, and each time that it comes
  * or goes. The function that is answered asks for it anew, since what comes and goes within a moment is no change.
+ * Nothing is watched as long as nobody wants to know.
  */
-export function followSight(component: ComponentInternalInstance, selector: string, tell: (isSeen: boolean, height: number) => void) {
+export function followSight(component: ComponentInternalInstance, selector: string, tell: (isSeen: boolean, height: number) => void, isWanted = () => true) {
   let observer: UniApp.IntersectionObserver | undefined
 
   async function look() {
     await nextTick()
     observer?.disconnect()
-    if (component.isUnmounted)
+    if (component.isUnmounted || !isWanted())
       return
     observer = uni.createIntersectionObserver(nativeOf(component.proxy))
     observer.relativeToViewport().observe(selector, ({ intersectionRatio, boundingClientRect: { top, bottom } }) => {

@@ -51,7 +51,7 @@ it('a long list holds the rows near the screen only, and they still hear taps wh
   for (let drawn = 1; drawn <= 8; drawn++) {
     await vi.waitFor(() => {
       finishDrawing(page)
-      expect(groups).toHaveLength(drawn)
+      expect(shown()).toContain(drawn * 5)
     }, 3000)
     groups.forEach((look, at) => show(look, at === drawn - 1))
     show(looks['.list-foot'][looks['.list-foot'].length - 1], true)

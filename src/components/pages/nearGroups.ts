@@ -1,9 +1,11 @@
-import { computed, inject, onUnmounted, provide, shallowReactive } from 'vue'
+import { computed, inject, onUnmounted, provide, ref, shallowReactive } from 'vue'
 import type { InjectionKey } from 'vue'
 import { screenHeight } from '@/host/layout'
 
 /** Rows stay drawn within so many screens above and below the one that is shown. */
 const screensKept = 3
+/** So many groups are near the screen wherever it is. */
+const nearAnyway = 3
 
 /** The groups in sight and those around them, until these fill `reach` pixels on either side. */
 export function groupsAround(seen: Iterable<number>, heights: Map<number, number>, reach: number) {
@@ -25,11 +27,20 @@ function createNearGroups() {
   let reach: number | undefined
   const heights = new Map<number, number>()
   const seen = new Set<number>()
+  const isLong = ref(false)
+  let count = 0
   /** Those that are not drawn, with the space that they take. */
   const far = shallowReactive(new Map<number, number>())
 
   return {
     far,
+    /** Whether it is worth knowing where each group is; once it is, it stays so until the list starts anew. */
+    isLong,
+    join() {
+      count++
+      if (count > nearAnyway)
+        isLong.value = true
+    },
     report(at: number, isSeen: boolean, height: number) {
       heights.set(at, height)
       if (isSeen)
@@ -49,7 +60,10 @@ function createNearGroups() {
           known.set(at, known.get(at)! * factor)
       }
     },
-    forget(at: number) {
+    leave(at: number) {
+      count--
+      if (!count)
+        isLong.value = false
       heights.delete(at)
       seen.delete(at)
       far.delete(at)
@@ -65,12 +79,14 @@ export const provideNearGroups = () => provide(nearGroupsKey, createNearGroups()
 
 /** A group's side: the space that it takes while it is not drawn. */
 export function useNearGroup(at: number) {
-  const { far, report, resize, forget } = inject(nearGroupsKey)!
+  const { far, isLong, join, report, resize, leave } = inject(nearGroupsKey)!
   const openCards = shallowReactive(new Set<() => boolean>())
   provide(openCardsKey, openCards)
-  onUnmounted(() => forget(at))
+  join()
+  onUnmounted(() => leave(at))
 
   return {
+    isLong,
     space: computed(() => [...openCards].some(isOpen => isOpen()) ? undefined : far.get(at)),
     report: (isSeen: boolean, height: number) => report(at, isSeen, height),
     resize: (factor: number) => resize(at, factor),
