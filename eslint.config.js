@@ -31,6 +31,7 @@ export default antfu({
     'antfu/no-top-level-await': 'off',
     'vue/component-tags-order': 'off',
     'vue/custom-event-name-casing': 'off',
+    'vue/no-v-text-v-html-on-component': ['error', { allow: ['view'] }],
     // A line break inside <text> would show as a blank.
     'vue/singleline-html-element-content-newline': 'off',
     'vue/multiline-html-element-content-newline': 'off',

@@ -48,6 +48,10 @@ interface Phone { page: Page, session: CDPSession }
 /** Somebody who has just signed in on a slow phone. */
 async function startPhone(): Promise<Phone> {
   const page = await browser.newPage({ viewport: { width: 375, height: 812 }, deviceScaleFactor: 2, hasTouch: true, isMobile: true, locale: 'zh-CN' })
+  // Sites host pictures that the browser decodes beside the page; the local backend's drawings would be laid out by it.
+  await page.route('**/weapp/**', route => route.fulfill({ path: 'src/static/tabbar-icon/user-o.png', headers: { 'Cache-Control': 'max-age=3600' } }))
+  // Nobody reads a phone's console, where a line costs nothing.
+  await page.addInitScript(() => { console.log = () => {} })
   await page.goto(address)
   await signIn(page, backend.account)
   await page.getByText('客户管理').first().waitFor()
