@@ -4,6 +4,7 @@ import { join } from 'node:path'
 import process from 'node:process'
 import { gzipSync } from 'node:zlib'
 import { chromium } from '@playwright/test'
+import { loadEnv } from 'vite'
 import { createBackend } from '../backend'
 
 const MB = 1024 * 1024
@@ -28,7 +29,7 @@ function miniProgramPackages(dir: string) {
 
 /** Script and style that a browser asks for on its first visit until the page rests, as a server would compress them. */
 async function firstVisit(staticDir: string, route = '') {
-  const backend = createBackend({ salt: process.env.VITE_REQUEST_SALT ?? '', password: 'unused', staticDir })
+  const backend = createBackend({ salt: loadEnv('test', process.cwd(), 'VITE_').VITE_REQUEST_SALT, password: 'unused', staticDir })
   const address = await backend.listen(0)
   const browser = await chromium.launch({ executablePath: process.env.CHROMIUM || '/usr/bin/chromium' })
   try {
