@@ -1,11 +1,8 @@
-import type { ComponentPublicInstance } from 'vue'
 import { within } from '@/utils/timing'
 // #ifdef H5
-import { fileAt, pathOf } from './browserFiles'
 import { browserSurface } from './browserSurface'
 // #endif
 import { openStored } from './fileStore'
-import { nativeOf } from './native'
 import { nativeSurface, PageLeft } from './surface'
 import type { Pen, Size, Surface } from './surface'
 
@@ -66,16 +63,4 @@ async function drawAnew(path: string, { layout = size => size, draw, quality }: 
   pen.drawImage(image, x, y, drawnWidth, drawnHeight)
   draw?.(pen, sheet)
   return surface.save(quality)
-}
-
-/** The path of what stands on a `<canvas canvas-id>` of a page, as a PNG or JPEG. */
-export async function exportCanvas(canvasId: string, page: ComponentPublicInstance | null, fileType: 'png' | 'jpg' = 'png'): Promise<string> {
-  const { tempFilePath } = await new Promise<UniApp.CanvasToTempFilePathRes>((success, fail) =>
-    uni.canvasToTempFilePath({ canvasId, fileType, quality: 0.9, success, fail }, nativeOf(page)))
-  // #ifdef H5
-  return pathOf(await fileAt(tempFilePath))
-  // #endif
-  // #ifndef H5
-  return tempFilePath
-  // #endif
 }

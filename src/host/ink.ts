@@ -1,4 +1,7 @@
 import type { ComponentPublicInstance } from 'vue'
+// #ifdef H5
+import { fileAt, pathOf } from './browserFiles'
+// #endif
 import { nativeOf } from './native'
 
 export interface Point { x: number, y: number }
@@ -19,6 +22,17 @@ export function createInk(canvasId: string, page: ComponentPublicInstance | null
     },
     clear() {
       pen.draw()
+    },
+    /** The path of the drawing, as a PNG. */
+    async save() {
+      const { tempFilePath } = await new Promise<UniApp.CanvasToTempFilePathRes>((success, fail) =>
+        uni.canvasToTempFilePath({ canvasId, fileType: 'png', quality: 0.9, success, fail }, nativeOf(page)))
+      // #ifdef H5
+      return pathOf(await fileAt(tempFilePath))
+      // #endif
+      // #ifndef H5
+      return tempFilePath
+      // #endif
     },
   }
 }
