@@ -5,8 +5,9 @@ import Optimization from '@uni-ku/bundle-optimizer'
 import UniKuRoot from '@uni-ku/root'
 import UnoCSS from 'unocss/vite'
 import { defineConfig, loadEnv } from 'vite'
+import { frameworkParts } from './tools/frameworkParts'
 import { everyBranchIsRoot, mendedComponents, slotsWithoutBox, testsAsAnswers, textsAsWritten, withoutMemo } from './tools/miniProgramComponents'
-import { exactPhoneWheels, exactWheels, noForeignShadows } from './tools/mendedPackages'
+import { exactPhoneWheels, mendedFramework, noForeignShadows } from './tools/mendedPackages'
 import { plainViews } from './tools/plainViews'
 import { checkSettings } from './tools/settings'
 import { phoneIds, weixinIds } from './tools/siteIds'
@@ -31,11 +32,11 @@ export default defineConfig(({ mode }) => {
       distinctNames(),
       routeTable(),
       noForeignShadows(),
-      exactWheels(),
+      mendedFramework(),
       UniKuRoot(),
       uni({ vueOptions: { template: { compilerOptions: { nodeTransforms: templateChanges[process.env.UNI_PLATFORM ?? ''] } } } }),
       UnoCSS(),
-      ...(process.env.UNI_PLATFORM === 'h5' ? [sharedFile(), shortFileNames(), compiledAhead()] : []),
+      ...(process.env.UNI_PLATFORM === 'h5' ? [frameworkParts(), sharedFile(), shortFileNames(), compiledAhead()] : []),
       ...(process.env.UNI_PLATFORM === 'app' ? [phoneIds(settings), exactPhoneWheels()] : []),
       ...(isMiniProgram ? [mendedComponents(), weixinIds(settings), Optimization({ enable: { 'optimization': true, 'async-import': false, 'async-component': false } })] : []),
     ],

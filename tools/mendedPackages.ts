@@ -10,21 +10,30 @@ export function noForeignShadows(): Plugin {
   }
 }
 
-/** The framework's wheels in the browser keep their former row when the finger stops exactly on another one, or roll out a hair before it. */
-export function exactWheels(): Plugin {
+/** What stands in the framework's code for browsers, and what shall stand there. */
+const changes: [from: string, to: string][] = [
+  // Its wheels keep their former row when the finger stops exactly on another one, or roll out a hair before it.
+  ['this.scrollTo(-i);', 'this.scrollTo(-i); } {'],
+  ['Math.floor(Math.abs(this._position) / this._itemSize)', 'Math.round(Math.abs(this._position) / this._itemSize)'],
+  // Whoever asks where something stands on a page would bring along all that draws on canvases, for a question that nobody asks.
+  ['canvas: CanvasContext,\n  map: MapContext,\n  video: VideoContext,\n  editor: EditorContext', ''],
+]
+
+export function mendFramework(code: string) {
+  return changes.reduce((code, [from, to]) => {
+    if (!code.includes(from))
+      throw new Error(`uni-h5.es.js lacks ${from}`)
+    return code.replaceAll(from, to)
+  }, code)
+}
+
+/** For the development server; builds mend the framework when they part it. */
+export function mendedFramework(): Plugin {
   return {
-    name: 'exact-wheels',
+    name: 'mended-framework',
     enforce: 'pre',
-    transform(code, id) {
-      if (/uni-h5\.es\.js$/.test(id.split('?')[0])) {
-        return {
-          code: code
-            .replace('this.scrollTo(-i);', '$& } {')
-            .replaceAll('Math.floor(Math.abs(this._position) / this._itemSize)', 'Math.round(Math.abs(this._position) / this._itemSize)'),
-          map: null,
-        }
-      }
-    },
+    apply: 'serve',
+    transform: (code, id) => /uni-h5\.es\.js$/.test(id.split('?')[0]) ? { code: mendFramework(code), map: null } : undefined,
   }
 }
 
