@@ -10,8 +10,9 @@ import { everyBranchIsRoot, mendedComponents, slotsWithoutBox, testsAsAnswers, t
 import { exactPhoneWheels, mendedFramework, noForeignShadows } from './tools/mendedPackages'
 import { plainViews } from './tools/plainViews'
 import { checkSettings } from './tools/settings'
+import { sharedFiles } from './tools/sharedFiles'
 import { phoneIds, weixinIds } from './tools/siteIds'
-import { compiledAhead, distinctNames, routeTable, sharedFile, shortFileNames } from './tools/vitePlugins'
+import { compiledAhead, distinctNames, routeTable, shortFileNames } from './tools/vitePlugins'
 
 // The plugin is published as CommonJS: under an ES module configuration its function is one level down.
 const uni = (uniPlugin as unknown as { default?: typeof uniPlugin }).default ?? uniPlugin
@@ -36,7 +37,7 @@ export default defineConfig(({ mode }) => {
       UniKuRoot(),
       uni({ vueOptions: { template: { compilerOptions: { nodeTransforms: templateChanges[process.env.UNI_PLATFORM ?? ''] } } } }),
       UnoCSS(),
-      ...(process.env.UNI_PLATFORM === 'h5' ? [frameworkParts(), sharedFile(), shortFileNames(), compiledAhead()] : []),
+      ...(process.env.UNI_PLATFORM === 'h5' ? [frameworkParts(), sharedFiles(), shortFileNames(), compiledAhead()] : []),
       ...(process.env.UNI_PLATFORM === 'app' ? [phoneIds(settings), exactPhoneWheels()] : []),
       ...(isMiniProgram ? [mendedComponents(), weixinIds(settings), Optimization({ enable: { 'optimization': true, 'async-import': false, 'async-component': false } })] : []),
     ],

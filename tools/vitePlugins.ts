@@ -1,7 +1,6 @@
 import { readdirSync, readFileSync } from 'node:fs'
 import { resolve } from 'node:path'
 import process from 'node:process'
-import type { GetModuleInfo } from 'rollup'
 import type { Plugin } from 'vite'
 
 /**
@@ -18,7 +17,9 @@ export function routeTable(): Plugin {
       if (source !== `\0${id}`)
         return
       this.addWatchFile(resolve('src/pages.json'))
-      return `export const routes = ${JSON.stringify(readRoutes())}`
+      // In the browser the framework has such a table already.
+      const routes = process.env.UNI_PLATFORM === 'h5' ? '__uniRoutes.map(({ alias, path }) => (alias || path).slice(1))' : JSON.stringify(readRoutes())
+      return `export const routes = ${routes}`
     },
   }
 }
@@ -33,43 +34,6 @@ export function readRoutes(): string[] {
   const inPackages = (table.subPackages ?? []).flatMap((pack: { root: string, pages: { path: string }[] }) =>
     pack.pages.map(page => `${pack.root}/${page.path}`))
   return [...table.pages.map((page: { path: string }) => page.path), ...inPackages]
-}
-
-/**
- * A phone on a weak line pays for each file that a page loads. What at least every fourth page needs comes in one,
- * which all pages after the first one find on the phone.
- */
-export function sharedFile(): Plugin {
-  let fileOf: Map<string, string>
-
-  function findFiles(getModuleInfo: GetModuleInfo, ids: Iterable<string>) {
-    const everything = [...ids].map(id => getModuleInfo(id)!)
-    const reach = (from: string, seen = new Set<string>()) => {
-      if (!seen.has(from)) {
-        seen.add(from)
-        getModuleInfo(from)!.importedIds.forEach(id => reach(id, seen))
-      }
-      return seen
-    }
-    const atStart = new Set(everything.filter(({ id, isEntry }) => isEntry || /pages\/Login\.vue/.test(id)).flatMap(({ id }) => [...reach(id)]))
-    const pages = everything.filter(({ dynamicImporters }) => dynamicImporters.length)
-    const uses = new Map<string, number>()
-    pages.forEach(({ id }) => reach(id).forEach(used => uses.set(used, (uses.get(used) ?? 0) + 1)))
-    const shared = [...uses].filter(([id, count]) => count >= pages.length / 4 && !atStart.has(id))
-    // What a file needs comes with it unless it has been given another one.
-    return new Map([...[...atStart].map(id => [id, 'start'] as const), ...shared.map(([id]) => [id, 'shared'] as const)])
-  }
-
-  return {
-    name: 'shared-file',
-    outputOptions: options => ({
-      ...options,
-      manualChunks(id, { getModuleIds, getModuleInfo }) {
-        fileOf ??= findFiles(getModuleInfo, getModuleIds())
-        return fileOf.get(id)
-      },
-    }),
-  }
 }
 
 /** The browser's first script lists the files of every page, whose names would be a part of the first load. */
