@@ -11,7 +11,6 @@ import { exactPhoneWheels, mendedFramework, noForeignShadows } from './tools/men
 import { plainViews } from './tools/plainViews'
 import { checkSettings } from './tools/settings'
 import { sharedFiles } from './tools/sharedFiles'
-import { shownLater } from './tools/shownLater'
 import { phoneIds, weixinIds } from './tools/siteIds'
 import { compiledAhead, distinctNames, routeTable, shortFileNames } from './tools/vitePlugins'
 
@@ -38,7 +37,7 @@ export default defineConfig(({ mode }) => {
       UniKuRoot(),
       uni({ vueOptions: { template: { compilerOptions: { nodeTransforms: templateChanges[process.env.UNI_PLATFORM ?? ''] } } } }),
       UnoCSS(),
-      ...(process.env.UNI_PLATFORM === 'h5' ? [frameworkParts(), shownLater(), sharedFiles(), shortFileNames(), compiledAhead()] : []),
+      ...(process.env.UNI_PLATFORM === 'h5' ? [frameworkParts(), sharedFiles(), shortFileNames(), compiledAhead()] : []),
       ...(process.env.UNI_PLATFORM === 'app' ? [phoneIds(settings), exactPhoneWheels()] : []),
       ...(isMiniProgram ? [mendedComponents(), weixinIds(settings), Optimization({ enable: { 'optimization': true, 'async-import': false, 'async-component': false } })] : []),
     ],

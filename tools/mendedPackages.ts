@@ -17,6 +17,8 @@ const changes: [from: string, to: string][] = [
   ['Math.floor(Math.abs(this._position) / this._itemSize)', 'Math.round(Math.abs(this._position) / this._itemSize)'],
   // Whoever asks where something stands on a page would bring along all that draws on canvases, for a question that nobody asks.
   ['canvas: CanvasContext,\n  map: MapContext,\n  video: VideoContext,\n  editor: EditorContext', ''],
+  // Only iPhones with iOS 12.0 and 12.1 cannot tell what is in sight: `followSight` knows, and lists load on without it.
+  ['  initIntersectionObserverPolyfill();\n', ''],
 ]
 
 export function mendFramework(code: string) {

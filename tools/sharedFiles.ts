@@ -5,7 +5,7 @@ import type { Plugin } from 'vite'
 const request = 24_000
 
 /** Where people arrive with nothing on the phone yet, and what they see there: each counts as much as a hundred other pages. */
-const arrival = /pages\/(?:Login|Index)\.vue|ProductScanDetail\.vue|SafeRichText\.vue/
+const arrival = /pages\/(?:Login|Index)\.vue|ProductScanDetail\.vue/
 
 /** Modules that go into one file, and the pages that load it. */
 interface Pack { ids: string[], pages: Set<string>, size: number }

@@ -10,6 +10,10 @@ export const screenHeight = () => uni.getSystemInfoSync().windowHeight
  * Nothing is watched as long as nobody wants to know.
  */
 export function followSight(component: ComponentInternalInstance, selector: string, tell: (isSeen: boolean, height: number) => void, isWanted = () => true) {
+  // #ifdef H5
+  if (!window.IntersectionObserver)
+    return () => {}
+  // #endif
   let observer: UniApp.IntersectionObserver | undefined
 
   async function look() {
