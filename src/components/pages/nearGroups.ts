@@ -1,4 +1,4 @@
-import { computed, inject, onUnmounted, provide, ref, shallowReactive } from 'vue'
+import { computed, inject, onUnmounted, provide, ref, shallowReactive, toRaw } from 'vue'
 import type { InjectionKey } from 'vue'
 import { screenHeight } from '@/host/layout'
 
@@ -51,7 +51,14 @@ function createNearGroups() {
       if (!seen.size)
         return
       const near = groupsAround(seen, heights, reach ??= screensKept * screenHeight())
-      heights.forEach((height, at) => near.has(at) ? far.delete(at) : far.set(at, height))
+      // Of hundreds, one or two change: to look is cheaper than to tell.
+      const known = toRaw(far)
+      heights.forEach((height, at) => {
+        if (near.has(at) && known.has(at))
+          far.delete(at)
+        else if (!near.has(at) && known.get(at) !== height)
+          far.set(at, height)
+      })
     },
     /** The rows of a group have become fewer or more. */
     resize(at: number, factor: number) {
