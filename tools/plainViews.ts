@@ -1,17 +1,15 @@
 import type { NodeTransform } from '@vue/compiler-core'
 
 /**
- * In the browser a `view` is a component, for the sake of `hover-class` alone, and a list has hundreds of them. They are
- * compiled to the plain elements that the component would draw; App.vue says how one looks that is pressed.
+ * In the browser a `view` is a component for the sake of `hover-class` alone. Every other one is compiled to the plain
+ * element that the component would draw, which costs a fraction: a list has hundreds of them.
  */
 export const plainViews: NodeTransform = (node) => {
   if (node.type !== 1 || node.tag !== 'view')
     return
+  const given = node.props.map(prop => prop.type === 7 && prop.name === 'bind' ? prop.arg?.loc.source : prop.name)
+  // What comes in one object (`v-bind="…"`) could have it, too.
+  if (given.some(name => !name || name.startsWith('hover-')))
+    return
   Object.assign(node, { tag: 'uni-view', tagType: 0 })
-  for (const prop of node.props) {
-    if (prop.name === 'hover-class')
-      prop.name = 'hover'
-    else if (prop.type === 7 && prop.arg?.type === 4 && prop.arg.content === 'hover-class')
-      prop.arg.content = 'hover'
-  }
 }
