@@ -2,9 +2,6 @@
 import { removeLastPage } from '@dcloudio/uni-h5'
 import { wayTo } from './backAction'
 
-/** What the framework numbers every page that was opened by its address: a tapped link, a scanned code, typing. */
-const byAddress = 1
-
 interface ShownPage {
   $page: { id: number, path: string, fullPath: string, meta: { isEntry?: boolean } }
 }
@@ -17,16 +14,21 @@ function goBackTo(address: string) {
     pages.slice(place + 1).forEach(removeLastPage)
 }
 
+/** The addresses of all pages that were open, by what the framework tells pages apart. */
+const shown = new Map<string, string>()
+
 addEventListener('popstate', (event) => {
-  const address = location.hash.slice(1)
-  // An entry that is new has no state yet.
-  if (event.state)
-    return wayTo(event.state) ? undefined : goBackTo(address)
-  // Another address of such a page counts as the same page, which would go on showing the record of the first one.
-  const isOutdated = ({ $page }: ShownPage) => $page.id === byAddress && $page.path === address.split('?')[0] && $page.fullPath !== address
-  if ((getCurrentPages() as unknown as ShownPage[]).some(isOutdated)) {
+  // An entry that is new has no state yet. Every page that was opened by its address, as by a link or a code, has the number 1.
+  const { current: address = location.hash.slice(1), __id__: id = 1 } = event.state ?? {}
+  for (const { $page } of getCurrentPages() as unknown as ShownPage[])
+    shown.set(`${$page.id} ${$page.path}`, $page.fullPath)
+  // The framework would take it for the page that it has, and go on showing that one's record.
+  if ((shown.get(`${id} ${address.split('?')[0]}`) ?? address) !== address) {
     event.stopImmediatePropagation()
     location.reload()
+  }
+  else if (event.state && !wayTo(event.state)) {
+    goBackTo(address)
   }
 }, true)
 // #endif
