@@ -1,8 +1,9 @@
 import { findByWechatCode } from '@/api/publicPortal'
 import { customerCode, userProfile } from '@/host/signIn'
 import { showFormError } from '@/state/messages'
+import { sender } from '@/state/sender'
 import { toastService } from '@/state/toast'
-import { write } from '@/utils/storage'
+import { read, write } from '@/utils/storage'
 
 /** A customer who has told who they are, as the pages for customers keep it. */
 export interface PortalUser {
@@ -12,6 +13,15 @@ export interface PortalUser {
   mobile: string
   /** 1: follows the enterprise's official account */
   subscribe: number
+  /** To whom they have told it; a portal's own home page leaves it out. */
+  enterprise_id?: number | string
+}
+
+/** Whom the enterprise knows as its customer: to another one they are somebody else. */
+export function portalUser(enterprise_id: number | string = sender().enterprise_id) {
+  const user = read<PortalUser>('portal_user')
+  const known = user?.enterprise_id ?? read<{ id: number }>('portal_enterprise')?.id
+  return String(known) === String(enterprise_id) ? user : undefined
 }
 
 /** Asks a customer without an account who they are. Resolves with nothing when they decline or it fails, of which they know then. */
@@ -28,7 +38,7 @@ export async function identifyCustomer(enterprise_id: number | string): Promise<
   if (!answer)
     return
   const { id, nickname, mobile, subscribe } = answer.data
-  const user = { userId: id, nickname, avatar: profile.avatar, mobile, subscribe }
+  const user = { userId: id, nickname, avatar: profile.avatar, mobile, subscribe, enterprise_id }
   write('portal_user', user)
   return user
 }

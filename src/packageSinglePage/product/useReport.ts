@@ -2,7 +2,7 @@ import { computed, ref, shallowRef } from 'vue'
 import type { Ref } from 'vue'
 import { getFeedbackTypeConfig } from '@/api/publicConfig'
 import { notLoginDetail } from '@/api/publicPortal'
-import { identifyCustomer } from '@/app/customer'
+import { identifyCustomer, portalUser } from '@/app/customer'
 import { openPage } from '@/behaviors/pageChannel'
 import { loadOnce } from '@/behaviors/sending'
 import { Enums } from '@/enums'
@@ -11,7 +11,6 @@ import { showFormError } from '@/state/messages'
 import { navigateTo } from '@/state/navigation'
 import type { NamedOption } from '@/types/common'
 import type { ScannedProductAnswer } from '@/types/portal'
-import { read } from '@/utils/storage'
 import { urlEncode } from '@/utils/text'
 
 /** By what a machine was found: its code, or a choice in the portal. */
@@ -41,7 +40,7 @@ export function useReport(answer: Readonly<Ref<ScannedProductAnswer | undefined>
     const found = source.value!
     const options = 'qr_id' in found
       ? { enterpriseId: enterpriseId(), customerId: customer?.id, singleProductId: id, qrId: found.qr_id, pageType: 'single' }
-      : { enterpriseId: enterpriseId(), singleId: id, pageType: 'portal_product', userId: read<{ userId: number }>('portal_user')?.userId }
+      : { enterpriseId: enterpriseId(), singleId: id, pageType: 'portal_product', userId: portalUser(enterpriseId())?.userId }
     navigateTo({ url: `/packageSinglePage/FeedbackBySingle?${urlEncode(options)}` })
   }
 
