@@ -1,6 +1,6 @@
 import { getCurrentNo } from '@/host/appUpdate'
 import { removeTempFile } from '@/host/fileStore'
-import { loadFont, systemInfo } from '@/host/system'
+import { loadFont, onStoredElsewhere, systemInfo } from '@/host/system'
 import { siteInfo } from '@/siteInfo'
 import { nextArrival } from '@/state/navigation'
 import { sender, startAt } from '@/state/sender'
@@ -49,6 +49,10 @@ export function onLaunch({ path = '' }: { path?: string } = {}) {
   loadBranding()
   checkAppUpdate()
   restoreSession()
+  onStoredElsewhere('token', () => {
+    forgetStored()
+    restoreSession()
+  })
 }
 
 function restoreSession() {

@@ -1,4 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { followPages } from '@/state/sender'
 import { clearStorage, read, write } from '@/utils/storage'
 import { startSignIn } from './signIn'
 
@@ -29,10 +30,13 @@ it.each([
   ['a new page over the form of somebody else', [form, login], { id: 6 }, 0],
   ['a new page over a form for another enterprise', [form, login], { enterprise_id: 8 }, 0],
 ])('brings whoever signs in to %s', (_, routes, difference, delta) => {
-  vi.stubGlobal('getCurrentPages', () => routes.map(route => ({ route })))
+  const pages = routes.map(route => ({ route }))
   write('user', { ...answer, ...difference })
   write('enterpriseId', { ...answer, ...difference }.enterprise_id)
   write('ownFilter', 'kept')
+  vi.stubGlobal('getCurrentPages', () => pages.slice(0, 1))
+  followPages()
+  vi.stubGlobal('getCurrentPages', () => pages)
   enter()
   expect(platform.navigateBack.mock.calls.map(([{ delta }]) => delta)).toEqual(delta ? [delta] : [])
   expect(platform.reLaunch.mock.calls).toEqual(delta ? [] : [[{ url: '/pages/Index' }]])

@@ -3,7 +3,8 @@ import { wechatCode, wecomCode } from '@/host/signIn'
 import { goBack } from '@/state/navigation'
 import { currentRoute } from '@/state/pageStack'
 import { tabRoutes } from '@/state/routes'
-import { globalData, holdRequests } from '@/state/session'
+import { ownerOf } from '@/state/sender'
+import { globalData, holdRequests, identity } from '@/state/session'
 import { signInClosed, signInRoutes } from '@/state/signInGuard'
 import { toastService } from '@/state/toast'
 import type { SignInAnswer } from '@/types/user'
@@ -11,10 +12,6 @@ import { Explained } from '@/utils/explained'
 import { clearStorage, read, write } from '@/utils/storage'
 import { refreshSession } from './account'
 import { startSessionTimers, stopSessionTimers } from './timers'
-
-function isSamePerson(answer?: SignInAnswer) {
-  return read('user')?.id === answer?.id && String(read('enterpriseId')) === String(answer?.enterprise_id)
-}
 
 interface SessionOptions {
   /** Forget everything that was stored before. */
@@ -28,14 +25,15 @@ export function writeSession(answer: SignInAnswer, { clear = false, isWechat }: 
     throw new Explained('没有登录凭证')
   if (clear)
     clearStorage()
-  else if (read('user') && !isSamePerson(answer))
+  else if (read('user') && identity() !== identity(answer, answer.enterprise_id))
     // The rights, words and filters of somebody else, or of another enterprise; the way in stays.
     clearStorage(['suiteValue', 'suiteId', 'suiteName', 'isWechat'])
   globalData.token = answer.wechat_token
   globalData.enterprise_id = answer.enterprise_id
-  write('token', answer.wechat_token)
   write('enterpriseId', answer.enterprise_id)
   write('user', answer)
+  // The last of the three: it tells other windows of the browser to take them over.
+  write('token', answer.wechat_token)
   if (isWechat !== undefined)
     write('isWechat', isWechat)
   write('permanent_code', answer.enterprise?.permanent_code)
@@ -43,11 +41,12 @@ export function writeSession(answer: SignInAnswer, { clear = false, isWechat }: 
   startSessionTimers()
 }
 
-/** How far the page lies from which the sign-in was asked for; 0 for none, or for one that is best built anew. */
-function wayBack() {
-  const open = getCurrentPages().map(({ route = '' }) => route).reverse()
-  const steps = open.findIndex(route => !signInRoutes.test(route))
-  return steps > 0 && !tabRoutes.includes(`/${open[steps]}`) ? steps : 0
+/** How far the page lies from which this person's sign-in was asked for; 0 for none, or for one that is best built anew. */
+function wayBack(answer: SignInAnswer) {
+  const open = [...getCurrentPages()].reverse()
+  const steps = open.findIndex(({ route = '' }) => !signInRoutes.test(route))
+  const isTheirs = ownerOf(open[steps]) === identity(answer, answer.enterprise_id)
+  return steps > 0 && isTheirs && !tabRoutes.includes(`/${open[steps].route}`) ? steps : 0
 }
 
 /**
@@ -56,7 +55,7 @@ function wayBack() {
  */
 function enter(answer: SignInAnswer, target: string, options: SessionOptions = {}) {
   const isWaiting = signInRoutes.test(currentRoute())
-  const steps = isWaiting && isSamePerson(answer) ? wayBack() : 0
+  const steps = isWaiting ? wayBack(answer) : 0
   writeSession(answer, isWaiting && !steps ? options : { ...options, clear: false })
   if (steps)
     return goBack(steps)

@@ -28,3 +28,22 @@ export function goToPast() {
   history.back()
   // #endif
 }
+
+interface Opener {
+  route?: string
+  enterprise_id: number | string
+}
+
+/** Who has opened the page on top. For a shared page a browser still knows it after a reload, when nothing lies below any more. */
+export let opener: Opener | undefined
+// #ifdef H5
+opener = globalThis.history?.state?.opener
+// #endif
+
+export function keepOpener(value: Opener, isShared: boolean) {
+  opener = value
+  // #ifdef H5
+  if (isShared)
+    history.replaceState({ ...history.state, opener }, '')
+  // #endif
+}

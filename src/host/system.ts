@@ -21,6 +21,14 @@ export function loadFont(family: string, address: string) {
   // #endif
 }
 
+/** The windows of a browser share what is stored: tells when another one has changed what lies under a key. */
+export function onStoredElsewhere(key: string, changed: () => void) {
+  // #ifdef H5
+  addEventListener('storage', event => event.key === key && changed())
+  // #endif
+  void [key, changed]
+}
+
 /** Hands an error to the platform's report of unhandled errors; the caller goes on. */
 export function reportError(message: string) {
   setTimeout(() => { throw new Error(message) })

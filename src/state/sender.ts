@@ -1,7 +1,9 @@
 import { shallowRef } from 'vue'
-import { audienceOf } from './audience'
+import { keepOpener, opener } from '@/host/route'
+import { audienceOf } from '@/utils/audience'
+import { getContext } from './pageStack'
 import type { Page } from './pageStack'
-import { globalData } from './session'
+import { globalData, identity } from './session'
 
 /** What a page for customers knows of the enterprise whose code led there. */
 interface Host {
@@ -24,11 +26,26 @@ export function startAt(route = '') {
 }
 
 /** The page for customers that is being looked at; what shows words of the enterprise follows it. */
-export const customersPage = shallowRef<object>()
+export const customersPage = shallowRef<Page>()
+
+/** Who had signed in when a page opened. */
+const owners = new WeakMap<object, string>()
+export const ownerOf = (page: object | undefined) => page && owners.get(page)
 
 export function followPages() {
   firstRoute = ''
   customersPage.value = pagesForCustomer()[0]
+  const page = getContext()
+  keepOpener({ route: customersPage.value?.route, enterprise_id: sender().enterprise_id }, audienceOf(page?.route) === 'opener')
+  const person = identity()
+  if (page && person && !owners.has(page))
+    owners.set(page, person)
+}
+
+/** Whether the page on top is left over from somebody else: another person has signed in since, as in another window. */
+export function isLeftOver() {
+  const [owner, person] = [ownerOf(getContext()), identity()]
+  return Boolean(owner && person) && owner !== person && !sender().isCustomer
 }
 
 /** The pages for customers on top of the stack, the uppermost first; none while staff are looking. */
@@ -38,11 +55,12 @@ function pagesForCustomer() {
   for (const page of open.length ? [...open].reverse() : [{ route: firstRoute }]) {
     const audience = audienceOf(page.route)
     if (audience === 'staff')
-      break
+      return found
     if (audience === 'customer')
       found.push(page)
   }
-  return found
+  // A shared page that stands alone, as after a reload, belongs to whoever had opened it.
+  return !found.length && opener && audienceOf(opener.route) === 'customer' ? [opener] : found
 }
 
 /**
@@ -54,7 +72,7 @@ export function sender() {
   if (!pages.length)
     return { isCustomer: false, token: globalData.token, enterprise_id: globalData.enterprise_id, terms: undefined }
   const known = pages.flatMap(page => hosts.get(page) ?? [])
-  const enterprise_id = known[0]?.id() ?? 0
+  const enterprise_id = known[0]?.id() ?? (pages[0] === opener ? opener.enterprise_id : 0)
   const terms = known.filter(({ id }) => String(id()) === String(enterprise_id)).map(({ terms }) => terms()).find(Boolean)
   return { isCustomer: true, token: '', enterprise_id, terms }
 }

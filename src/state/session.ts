@@ -25,6 +25,11 @@ export const globalData = reactive({
 
 export type GlobalData = typeof globalData
 
+/** Who is signed in, and where, whatever their token; nothing while nobody is. */
+export function identity(user = read('user'), enterpriseId = read('enterpriseId')) {
+  return user?.id && enterpriseId ? `${user.id} ${enterpriseId}` : undefined
+}
+
 /** Whether the host of WeCom draws the names of people and departments. */
 export const usesWeCom = () => Boolean(read('permanent_code'))
 

@@ -17,7 +17,7 @@ import { request, SentAway } from './request'
 import { write } from './storage'
 
 vi.mock('@/host/http', () => ({ send: vi.fn() }))
-vi.mock('@/state/navigation', () => ({ closePage: vi.fn() }))
+vi.mock('@/state/navigation', () => ({ closePage: vi.fn(), leaveLeftOver: () => false }))
 vi.mock('@/host/indicator', () => ({ showBarLoading: () => {}, hideBarLoading: () => {} }))
 
 const openLogin = vi.fn()

@@ -2,7 +2,7 @@ import { send } from '@/host/http'
 import { hideBarLoading } from '@/host/indicator'
 import { siteInfo } from '@/siteInfo'
 import { showFormError, toastTrouble } from '@/state/messages'
-import { closePage } from '@/state/navigation'
+import { closePage, leaveLeftOver } from '@/state/navigation'
 import { getContext } from '@/state/pageStack'
 import type { Page } from '@/state/pageStack'
 import { sender } from '@/state/sender'
@@ -43,6 +43,8 @@ export const isRecord = (body: unknown): body is ResponseEnvelope<any> => Boolea
  * waits for another tap.
  */
 export function request<D = unknown>(path: string, params: object = {}, isRepeated = false): Promise<ResponseEnvelope<D>> {
+  if (leaveLeftOver())
+    return Promise.reject(new SentAway('somebody else has signed in'))
   const { isCustomer, token, enterprise_id } = sender()
   if (signingIn && !isCustomer)
     return signingIn.then(() => request<D>(path, params, isRepeated))

@@ -115,3 +115,50 @@ test('nobody who scans a code is asked to sign in, though a sign-in has ended on
   await expect(page).toHaveURL(/ProductScanDetail/)
   expect(backend.calls.filter(({ params }) => params.token)).toEqual([])
 })
+
+test('a reloaded page that customers share with staff stays the customer\'s, also on a staff member\'s phone', async ({ signedIn: page, address, backend }) => {
+  await page.goto('about:blank')
+  backend.calls.length = 0
+  await page.goto(`${address}/#/packageSinglePage/RemoteSignDetail?work_order_id=9&type_id=3&enterprise_id=1`)
+  await page.getByText('点击此处签字').click()
+  await expect(page).toHaveURL(/SignPageApp/)
+  await page.reload()
+  await expect(page.getByText('此页面的内容已失效，请重新打开')).toBeVisible()
+  await expect(page).toHaveURL(/RemoteSignDetail/)
+  await expect(page.getByText('点击此处签字')).toBeVisible()
+
+  await open(page, '/packageSetting/ExpressTrace?order=SF1001')
+  await page.reload()
+  await expect.poll(() => backend.calls.findLast(({ path }) => path === '/field/get_express_trace')?.params.enterprise_id).toBe(1)
+  expect(backend.calls.filter(({ params }) => params.token)).toEqual([])
+
+  // Nobody can tell who has opened this one.
+  await page.goto('about:blank')
+  backend.calls.length = 0
+  await page.goto(`${address}/#/packageSetting/ExpressTrace?order=SF1001`)
+  await expect(page.getByText('此页面的内容已失效')).toBeVisible()
+  expect(backend.calls.filter(({ path }) => path === '/field/get_express_trace')).toEqual([])
+})
+
+test('the way back from a second link leads to the product of the first one', async ({ page, address }) => {
+  await page.goto(scan(address, 'ProductScanDetail', code))
+  await expect(page.getByText('苏州澜泽精工装备有限公司')).toBeVisible()
+  await page.getByText('产品投诉').click()
+  await expect(top(page).getByText('投诉内容')).toBeVisible()
+  await open(page, scan('', 'ProductScanDetail', 'https://qr.example.test/#/s?qr_id=S2001').slice(2))
+  await expect(top(page).getByText('东莞启衡自动化设备有限公司')).toBeVisible()
+  // The form over the first product is empty by now, and closes.
+  await page.goBack()
+  await expect(top(page).getByText('苏州澜泽精工装备有限公司')).toBeVisible()
+  await page.locator('uni-movable-view').getByText('报修').click()
+  await expect(page.getByText('确认', { exact: true }).or(top(page).getByText('报修产品'))).toBeVisible()
+})
+
+test('an enterprise asks for the contacts of its own customer, whoever that is to another one', async ({ page, address, backend }) => {
+  await page.goto(`${address}/#/packageGallery/Portal`)
+  const asked = () => backend.calls.findLast(({ path }) => path === '/end_user_address/default')?.params.end_user_id
+  for (const [form, enterpriseId, userId] of [['sendRepair/SendRepairService', 1, 55], ['RepairInfo', 2, 7]] as const) {
+    await open(page, `/packageSinglePage/portal/${form}?enterpriseId=${enterpriseId}&userId=7&repairType=1`)
+    await expect.poll(asked).toBe(userId)
+  }
+})
