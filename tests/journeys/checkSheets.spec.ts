@@ -222,10 +222,49 @@ test('a long sheet shows what is missing, and is recorded once if its answer was
   await page.goto(`${address}/#/pages/Index`)
   await page.reload()
   await openSheet()
-  await expect(field(page, '主轴温度').locator('input')).toHaveValue('61')
-  await button(page, '提交').click()
-  await expect(page.getByText('已提交')).toBeVisible()
-  await expect(top(page).getByText('维保记录')).toBeVisible()
+  await expect(page.getByText('上次的检查单已提交')).toBeVisible()
+  await expect(field(page, '主轴温度').locator('input')).toHaveValue('')
   expect(records).toHaveLength(before + 1)
   expect(await page.evaluate(() => localStorage.getItem('temporaryStorage'))).not.toContain('INSPECTION')
+})
+
+test('after a lost answer only the same sheet has arrived: a correction is sent, and the next check as well', async ({ signedIn: page, backend }) => {
+  const { point_inspection_record: records } = backend.store
+  const before = records.length
+  const currents = () => records.slice(before).map(({ fieldValueList }) => fieldValueList.find(({ field_name }) => field_name === current.name)!.the_value)
+  const current = backend.store.field.find(({ label }) => label === '运行电流 A')!
+  const check = async (value: string) => {
+    await button(page, '点检任务').click()
+    await pick(page, '外观与安全防护', '完好')
+    await field(page, '运行电流').locator('input').fill(value)
+  }
+  const submit = async (fault?: object) => {
+    if (fault)
+      backend.next('/point_inspection_record/add', { cut: true, ...fault })
+    await button(page, '提交点检检查单').click()
+    await expect(page.getByText(fault ? '请求失败' : /^(提交成功|已提交)$/)).toBeVisible()
+    await expect(page.getByText('请求失败')).toBeHidden()
+  }
+
+  await scan(page, 'D1000')
+  await check('15')
+  await submit({ isDone: true })
+  // Nobody waits for a list before something was lost.
+  expect(backend.calls.map(({ path }) => path)).not.toContain('/point_inspection_record/list')
+  await field(page, '运行电流').locator('input').fill('19')
+  await submit({})
+  await submit()
+  await expect(top(page).getByText('点检记录')).toBeVisible()
+  expect(currents()).toEqual(['15', '19'])
+
+  // The next shift finds the same.
+  records.at(-1)!.created_at = records[0].created_at
+  await top(page).getByLabel('返回').click()
+  await check('19')
+  await submit({})
+  await submit({ isDone: true })
+  expect(currents()).toEqual(['15', '19', '19'])
+  await submit()
+  await expect(top(page).getByText('点检记录')).toBeVisible()
+  expect(currents()).toEqual(['15', '19', '19'])
 })

@@ -1,7 +1,10 @@
 import { isStored } from '@/host/fileStore'
 import type { CheckItem, FileRecord } from '@/types/common'
+import type { CheckedItem, InspectionRecord } from '@/types/inspection'
+import { isSubmitted, optionOf } from '@/utils/extFields'
 import type { Values } from '@/utils/extFields'
 import { parseJson } from '@/utils/json'
+import { isNull } from '@/utils/util'
 import type { PartLine } from '../part/partLines'
 
 /** An unsent sheet as it lies on the phone. */
@@ -11,8 +14,8 @@ export interface SheetDraft {
   fieldValue: Values
   /** Used spare parts; spot checks have none. */
   goodsList?: PartLine[]
-  /** The machine's last record from before the sheet was sent, as long as nobody knows whether it has arrived. */
-  unanswered?: number
+  /** When the sheet was opened, if it has been sent since and nobody knows whether it has arrived. */
+  unansweredSince?: string
 }
 
 /** Long sheets are drawn a page at a time. */
@@ -47,7 +50,7 @@ function filesOf(value: unknown) {
 /** The files among a form's values that are on this phone only. */
 export const keptPaths = (values: Values = {}) => Object.values(values).flatMap(filesOf).map(file => file?.url).filter(isStored)
 
-const holdsFiles = ({ type }: CheckItem) => type === 'file' || type === 'shot'
+const holdsFiles = ({ type }: Pick<CheckItem, 'type'>) => type === 'file' || type === 'shot'
 
 /** The draft with the files of a later attempt, of which some have been uploaded since. */
 export function withFiles(draft: SheetDraft, values: Values): SheetDraft {
@@ -64,4 +67,34 @@ export function fileLists(items: CheckItem[], values: Values) {
 /** A maintenance record's spare parts. */
 export function toGoodsList(lines: PartLine[] = []) {
   return lines.map(({ id, count, goods }) => ({ stock_id: id, number: count || 0, sale_price: goods?.selling_money || 0 }))
+}
+
+type Told = Pick<CheckedItem, 'label' | 'type' | 'is_exception'> & { value: unknown }
+
+/** A value without what the backend may write anew: zeros behind a number, blanks around a text, the order of choices, what else is known of a file. */
+function essence({ type, value }: Told) {
+  if (isNull(value) || !isSubmitted({ type }))
+    return ''
+  if (type === 'num_ipt')
+    return Number(value)
+  const isFiles = holdsFiles({ type }) || type === 'sign'
+  const parts = isFiles ? filesOf(value).map(({ url }) => url) : type === 'multi_selector' ? String(value).split(',') : [String(value).trim()]
+  return parts.sort().join()
+}
+
+/** Items with nothing to tell may be missing in a record. */
+function gist(items: Told[]) {
+  const lines = items.map(item => ({ label: item.label, value: essence(item), isAbnormal: item.is_exception === 1 }))
+  return lines.filter(({ value, isAbnormal }) => value !== '' || isAbnormal).map(line => JSON.stringify(line)).sort().join()
+}
+
+/** Whether a record, as lists tell of it, holds just what stands in the sheet. */
+export function isRecorded({ fieldValueList, goodsList = [] }: SheetDraft, { ext_data = [], goods_record = [] }: Pick<InspectionRecord, 'ext_data' | 'goods_record'>) {
+  const part = (code: string | undefined, count: unknown): Told => ({ label: code ?? '', type: 'num_ipt', value: Number(count) })
+  const items = fieldValueList.map(({ label, type, selected, the_value, field_options }): Told => {
+    const keys = type === 'selector' || type === 'multi_selector' ? String(the_value ?? '').split(',') : undefined
+    return { label, type, is_exception: selected === false ? 1 : 2, value: keys?.map(key => optionOf({ field_options }, key)?.the_value).join() ?? the_value }
+  })
+  return gist([...items, ...goodsList.map(({ goods, count }) => part(goods?.code, count))])
+    === gist([...ext_data, ...goods_record.map(({ goods, number }) => part(goods?.code, number))])
 }

@@ -1,43 +1,42 @@
+import dayjs from 'dayjs'
 import type { Ref } from 'vue'
 import type { InspectionRecord } from '@/types/inspection'
 import { SentAway } from '@/utils/request'
 import type { ResponseEnvelope } from '@/utils/request'
 import { read } from '@/utils/storage'
+import { isRecorded } from './sheet'
+import type { SheetDraft } from './sheet'
 
 /** The backend has answered, and stored nothing. */
 const isRefusal = (reason: any) => reason instanceof SentAway || reason?.success === false
 
-const lastId = (records: InspectionRecord[]) => Math.max(0, ...records.map(({ id }) => id))
-
 /**
- * The line may break after the backend has stored a sheet and before it has said so. Then a new record of this person's
- * tells that the sheet has arrived. `unanswered` is the last record from before such a sending: the draft remembers it.
+ * The line may break after the backend has stored a sheet and before it has said so. `unanswered` is when such a sheet
+ * was opened: what this person has recorded last since then may be it. The draft remembers it.
  */
-export function useArrival(records: () => Promise<ResponseEnvelope<InspectionRecord[]>>, unanswered: Ref<number | undefined>) {
-  let before: Promise<InspectionRecord[]>
-  const ask = () => records().then(({ data }) => data)
+export function useArrival(records: () => Promise<ResponseEnvelope<InspectionRecord[]>>, unanswered: Ref<string | undefined>) {
+  const opened = dayjs().format('YYYY-MM-DD HH:mm:ss')
 
   return {
-    /** Asks early what there is, so that later one request is enough. */
-    begin() {
-      before = ask()
-      before.catch(reason => console.log('未能加载已有记录', reason))
-    },
-    /** The record that an earlier attempt has made. As long as nobody can tell, nothing may be sent again. */
-    async find() {
-      const last = unanswered.value
-      if (last === undefined)
+    /** The record that an earlier attempt has made of the sheet. What was corrected since then has not arrived. */
+    async find(sheet: SheetDraft) {
+      const since = unanswered.value
+      if (!since)
         return
-      before = ask()
-      return (await before).find(({ id, user }) => id > last && user?.real_name === read('user')?.real_name)
+      const { data } = await records().catch((reason) => {
+        // Whoever may not see the records can send all the same.
+        if (reason?.success === false)
+          return { data: [] }
+        throw reason
+      })
+      const own = data.filter(({ user, created_at = '' }) => user?.real_name === read('user')?.real_name && created_at >= since)
+      const last = own.sort((a, b) => b.id - a.id)[0]
+      return last && isRecorded(sheet, last) ? last : undefined
     },
-    async send<T>(add: () => Promise<T>) {
-      // Whoever may not see the records can send all the same.
-      const known = await before.catch(ask).catch(() => undefined)
-      unanswered.value = known && lastId(known)
+    send<T>(add: () => Promise<T>) {
       return add().catch((reason) => {
-        if (isRefusal(reason))
-          unanswered.value = undefined
+        if (!isRefusal(reason))
+          unanswered.value ??= opened
         throw reason
       })
     },

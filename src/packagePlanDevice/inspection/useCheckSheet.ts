@@ -7,7 +7,7 @@ import type { addOrEditForPage } from '@/behaviors/recordFlows'
 import { useFieldsForm } from '@/behaviors/useFieldsForm'
 import { networkType } from '@/host/network'
 import { IsEditBack } from '@/state/changes'
-import { showSuccess } from '@/state/messages'
+import { showFormError, showSuccess } from '@/state/messages'
 import { goBack, thisPage } from '@/state/navigation'
 import type { CheckItem } from '@/types/common'
 import type { CheckedObject, InspectionRecord, MaintenanceType } from '@/types/inspection'
@@ -63,19 +63,28 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, a
   /** What the form starts with. Until it is here nothing can be entered, and so no draft be overwritten. */
   const record = shallowRef<Values>()
 
-  const unanswered = ref<number>()
-  watch(unanswered, last => draft.change(held => ({ ...held, unanswered: last })), { flush: 'sync' })
+  const unanswered = ref<string>()
+  watch(unanswered, since => draft.change(held => ({ ...held, unansweredSince: since })), { flush: 'sync' })
   const arrival = useArrival(records, unanswered)
 
-  watch(() => Boolean(fields.value && (needs?.()?.isLoaded ?? true)), (isHere) => {
+  /** The draft, unless it has arrived when it was sent: then the next sheet begins. */
+  async function findDraft() {
+    const held = draft.find()
+    unanswered.value = held?.unansweredSince
+    if (!held || !await arrival.find(held).catch(reason => console.log('未能查找已提交的检查单', reason)))
+      return held
+    unanswered.value = undefined
+    draft.drop()
+    showFormError('上次的检查单已提交')
+  }
+
+  watch(() => Boolean(fields.value && (needs?.()?.isLoaded ?? true)), async (isHere) => {
     if (!isHere || record.value)
       return
-    const held = draft.find()
+    const held = await findDraft()
     all.value = toCheckItems(fields.value!)
     pages.value = pagesFor(all.value, held)
     record.value = toValues(all.value, held)
-    unanswered.value = held?.unanswered
-    arrival.begin()
   }, { immediate: true })
 
   const failed = computed(() => isWithoutItems.value || Boolean(needs?.()?.failed))
@@ -102,7 +111,7 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, a
 
   async function keep(values: Values) {
     try {
-      draft.keep({ ...toDraft(items.value, values), unanswered: unanswered.value })
+      draft.keep({ ...toDraft(items.value, values), unansweredSince: unanswered.value })
     }
     catch (reason) {
       console.log('未能暂存', reason)
@@ -136,7 +145,7 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, a
     if (await networkType().catch(() => 'unknown') === 'none')
       throw new Explained('当前没有网络，请先点“暂存”保留检查单，联网后再提交')
 
-    const arrived = await arrival.find()
+    const arrived = await arrival.find(toDraft(items.value, values))
     const sent = arrived ? values : await sendFiles(values, set)
     await save({ ...toRecord(sent, items.value), id: '', ...resultFlags(items.value) }, {
       kind,
