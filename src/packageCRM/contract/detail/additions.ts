@@ -7,7 +7,8 @@ import type { CustomerContract } from '@/types/crm'
 /** What can be raised against a contract on each tab of its page. */
 interface Addition {
   title: string
-  right: string
+  /** None for what everybody may raise. */
+  right?: string
   open: (contract: CustomerContract) => void
   /** Why it cannot be now. */
   refusal?: (contract: CustomerContract) => string | undefined
@@ -24,8 +25,8 @@ function toInvoice({ id, customer, code }: CustomerContract) {
 
 const additions: Record<string, Addition[]> = {
   financier: [
-    { title: '收入', right: 'customerFinancier.income', when: isSubmitted, open: ({ id }) => navigateTo({ url: `/packageCRM/financier/Income?id=${id}` }) },
-    { title: '支出', right: 'customerFinancier.expend', when: isSubmitted, open: ({ id }) => navigateTo({ url: `/packageCRM/financier/Expend?id=${id}` }) },
+    { title: '收入', when: isSubmitted, open: ({ id }) => navigateTo({ url: `/packageCRM/financier/Income?id=${id}` }) },
+    { title: '支出', when: isSubmitted, open: ({ id }) => navigateTo({ url: `/packageCRM/financier/Expend?id=${id}` }) },
   ],
   produceBill: [{
     title: '创建加工单',
@@ -52,6 +53,6 @@ const additions: Record<string, Addition[]> = {
 /** The buttons below a tab, as far as they are for this person. */
 export function additionsTo(tab: string, contract: CustomerContract): RecordAction[] {
   return (additions[tab] ?? [])
-    .filter(({ right, when }) => $auth(right) && (when?.(contract) ?? true))
+    .filter(({ right, when }) => (!right || $auth(right)) && (when?.(contract) ?? true))
     .map(({ title, refusal, open }) => ({ title, refusal: refusal?.(contract), run: () => open(contract) }))
 }
