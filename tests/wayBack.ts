@@ -25,6 +25,10 @@ async function choosing(host: Host) {
   await host.top.locator('.form-row', { hasText: '跟单类型' }).last().click()
   return '上门跟单'
 }
+async function signing({ open }: Host) {
+  await open('/packageAfterSale/SignPageApp')
+  return '请在此处签字'
+}
 /** Whatever is answered, the page has done its work and closes. */
 async function asking(host: Host) {
   const { store } = host.backend
@@ -58,6 +62,7 @@ async function sending(host: Host) {
 const table = [
   { state: opened, title: 'page', browser: 'page', key: 'page', swipe: 'page' },
   { state: choosing, title: 'sheet', browser: 'sheet', key: 'sheet', swipe: 'nothing' },
+  { state: signing, title: 'page', browser: 'page', key: 'page', swipe: 'nothing' },
   { state: loading, title: 'page', browser: 'page', key: 'page', swipe: 'page' },
   { state: sending, title: 'nothing', browser: 'nothing', key: 'nothing', swipe: 'nothing' },
   { state: asking, title: 'page', browser: 'page', key: 'page', swipe: 'nothing' },
