@@ -48,7 +48,7 @@ export function productLines(product: ScannedProduct, columns: ShownColumn[]): S
 const isDefault = ({ is_default }: { is_default?: number }) => is_default === Enums.BOOL.YES.v
 
 /** Whom to call and where to go unless the customer says otherwise. Of several defaults the last one counts. */
-export function defaultContact({ linkman_list, address_list }: Pick<ScannedProductAnswer, 'linkman_list' | 'address_list'>): ContactInfo {
+function defaultContact({ linkman_list, address_list }: Pick<ScannedProductAnswer, 'linkman_list' | 'address_list'>): ContactInfo {
   const linkman = linkman_list?.filter(isDefault).pop()
   const address = address_list?.filter(isDefault).pop()
   return {
@@ -65,6 +65,9 @@ export function defaultContact({ linkman_list, address_list }: Pick<ScannedProdu
     }),
   }
 }
+
+/** What a form about a product starts with. */
+export const formStart = (answer: ScannedProductAnswer) => ({ singleData: answer.single, linkman_info: defaultContact(answer), linkman_list: answer.linkman_list ?? [] })
 
 const text = (label: string, value?: string): CardLine => ({ label, value: value || Enums.EMPTY_TEXT, type: 'txt' })
 
