@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, open, test, top } from '../fixtures'
+import { expect, open, scrollToEnd, test, top } from '../fixtures'
 
 const scan = (address: string, page: string, text: string) => `${address}/#/packageSinglePage/${page}?q=${encodeURIComponent(text)}`
 const code = 'https://qr.example.test/#/s?qr_id=S1000'
@@ -25,6 +25,9 @@ test('a stranger scans a machine, reads its history and complains once', async (
 
   await page.getByText('维修记录').click()
   await expect(page.getByText('FK000038')).toBeVisible()
+  // An order further up has the same number.
+  await scrollToEnd(page)
+  await expect(page.getByText('FK000009')).toBeAttached()
 
   await page.getByText('产品信息').click()
   await page.getByText('产品投诉').click()
