@@ -79,6 +79,11 @@ test('a customer signs the quotation of an order on its own way, and reads what 
   backend.store.flow_order[0].results[1].config_json = { enable_need_customer_sign_confirm: true }
   await page.goto(`${address}/#/packageGallery/Portal`)
   await tap(page, '报价待签字')
+  // The enterprise has switched off all that its form could show.
+  backend.next('/new_work_order/quotation_detail', { envelope: { success: true, data: { form_json: '[]', goods_list: [{ number: 2, sale_price: 30 }], off_price: 1 } } })
+  await tap(page, '服务报价')
+  await expect(top(page).getByText('￥59')).toBeVisible()
+  await page.goBack()
   await tap(page, '服务报价')
   await agree(page)
   await tap(page, '确认')
