@@ -29,7 +29,10 @@ async function scan(page: Page, text: string) {
 
 test('a stranger scans a machine, fills in the enterprise\'s own form once and follows the request from the history', async ({ page, address, backend }) => {
   backend.store.end_user[0].mobile = ''
-  await page.goto(`${address}/#/packageSinglePage/ProductScanDetail?q=${encodeURIComponent('https://qr.example.test/#/s?qr_id=S1000')}`)
+  // The way back from a record must not lead past the product.
+  await page.goto(`${address}/#/packageSinglePage/SubmintSuccess`)
+  await expect(page.getByText('提交成功').last()).toBeVisible()
+  await open(page, `/packageSinglePage/ProductScanDetail?q=${encodeURIComponent('https://qr.example.test/#/s?qr_id=S1000')}`)
   await page.locator('uni-movable-view').getByText('报修').click()
   await page.getByText('确认', { exact: true }).click()
   await expect(top(page).getByText('报修产品').first()).toBeVisible()
@@ -66,6 +69,15 @@ test('a stranger scans a machine, fills in the enterprise\'s own form once and f
   await page.goBack()
   await page.getByText(backend.store.flow_order[0].code).click()
   await expect(top(page).getByText('操作完成等待客户确认！')).toBeVisible()
+  await page.goBack()
+
+  await page.getByText('产品信息').click()
+  await page.locator('uni-movable-view').getByText('报修').click()
+  await page.getByText('确认', { exact: true }).click()
+  await expect(page).toHaveURL(/FeedbackData/)
+  await page.reload()
+  await expect(top(page).getByText('编号 LZ2400101')).toBeVisible()
+  await expect(field(page, '联系人')).toHaveValue('张伟明')
   expect(backend.calls.filter(({ params }) => params.token)).toEqual([])
 })
 
