@@ -26,6 +26,10 @@ export function explainUnknownRoutes() {
 /** WeChat opens no more than ten pages over each other; links between records lead on and on. */
 export function explainFullStack() {
   uni.addInterceptor('navigateTo', {
-    fail: ({ errMsg }: { errMsg?: string }) => /limit exceed/i.test(errMsg ?? '') && showFormError('打开的页面过多，请先返回'),
+    // An answer of `false` would keep the news from whoever has opened the page.
+    fail({ errMsg = '' }: { errMsg?: string }) {
+      if (/limit exceed/i.test(errMsg))
+        showFormError('打开的页面过多，请先返回')
+    },
   })
 }
