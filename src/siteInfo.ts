@@ -27,6 +27,8 @@ export interface SiteInfo {
   singleProductQr: string
   deviceQr: string
   qqMapKey: string
+  /** The mini program may open WeChat's own page for choosing a point on the map. */
+  hasMapPlugin: boolean
   requestSalt: string
   qrCodeUrl: string
   logoImage: string
@@ -71,6 +73,7 @@ export function buildSiteInfo(env: Env, pageOrigin = ''): SiteInfo {
     singleProductQr: '/s?',
     deviceQr: '/d?',
     qqMapKey: env.VITE_QQ_MAP_KEY || '',
+    hasMapPlugin: Boolean(env.VITE_WEIXIN_MAP_PLUGIN_ID),
     gdMapHost: (env.VITE_GD_MAP_HOST ?? 'https://restapi.amap.com') || host,
     requestSalt: env.VITE_REQUEST_SALT || '',
     qrCodeUrl: '',

@@ -21,5 +21,6 @@ declare module '*.vue' {
   export default component
 }
 
-/** The mini program's own global, for the little that the framework does not offer. */
+/** The mini program's own globals, for the little that the framework does not offer. */
 declare const wx: any
+declare const requirePlugin: (name: string) => any

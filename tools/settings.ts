@@ -18,7 +18,7 @@ const required = [
 
 /** What a release for one platform needs besides. */
 const requiredOn: Record<string, string[] | undefined> = {
-  'mp-weixin': ['VITE_WEIXIN_APP_ID', 'VITE_WEIXIN_MAP_PLUGIN_ID'],
+  'mp-weixin': ['VITE_WEIXIN_APP_ID'],
   'app': ['VITE_PHONE_APP_ID', 'VITE_PHONE_MAP_KEY_ANDROID', 'VITE_PHONE_MAP_KEY_IOS', 'VITE_PHONE_WEIXIN_APP_ID', 'VITE_PHONE_WEIXIN_LINK'],
 }
 

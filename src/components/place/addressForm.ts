@@ -1,9 +1,11 @@
 import { onShow } from '@dcloudio/uni-app'
+import { mapClient } from '@/app/branding'
 import type { NamedPoint } from '@/app/geocoding'
-import { reverseGeocoder } from '@/app/geocoding'
+import { pointText, reverseGeocoder } from '@/app/geocoding'
 import { loadRegions, regions } from '@/app/regions'
 import { loadOnce } from '@/behaviors/sending'
 import { useFieldValue } from '@/behaviors/useFieldValue'
+import { mapPluginPage, takePluginPlace } from '@/host/mapPlugin'
 import { navigateTo } from '@/state/navigation'
 import type { Bool, Region } from '@/types/common'
 import type { Address } from '@/types/crm'
@@ -102,12 +104,18 @@ export function useAddressForm(props: { readonly name?: string, readonly value?:
   function pick() {
     isPicking = true
     remove('checkLocation')
-    navigateTo({ url: '/packageSinglePage/ChooseLocation' })
+    const own = { url: '/packageSinglePage/ChooseLocation' }
+    // Without a key the plug-in has no map to show.
+    const plugin = props.forCustomers && mapClient && mapPluginPage()
+    navigateTo(plugin ? { url: plugin, fail: () => uni.navigateTo(own) } : own)
   }
 
-  onShow(() => {
+  onShow(async () => {
+    const point = isPicking && takePluginPlace()
     const place = isPicking && read<PickedPlace>('checkLocation')
     isPicking = false
+    if (point && await parse(point))
+      change({ is_accurate: 1, location: pointText(point), region_address: namesOf(regions(), form.value.region) })
     if (!place)
       return
     remove('checkLocation')

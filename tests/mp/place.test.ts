@@ -1,0 +1,33 @@
+import { expect, it, vi } from 'vitest'
+import { startPhone } from './phone'
+import { tap } from './simulate'
+
+const seen = (check: () => void) => vi.waitFor(check, 5000)
+
+it('a customer picks a place on WeChat\'s own map, and on the app\'s page where that does not open', async () => {
+  const setLocation = vi.fn()
+  vi.stubGlobal('requirePlugin', () => ({ getLocation: () => ({ latitude: 31.2, longitude: 120.7, name: '科技大厦' }), setLocation }))
+  const isOpen = vi.fn().mockReturnValueOnce(true)
+  const phone = await startPhone({
+    navigateTo: ({ url, fail }: any) => url.startsWith('plugin://chooseLocation/index?key=map-key&') ? isOpen(url) || fail({}) : phone.open(url),
+  })
+  const { backend } = phone
+  backend.next('/enterprise/get_tencent_map_key', { envelope: { success: true, data: 'map-key' } })
+
+  phone.open('/packageSinglePage/SubmintSuccess')
+  await seen(() => expect(backend.calls.map(({ path }) => path)).toContain('/enterprise/get_tencent_map_key'))
+  phone.open('/packageSinglePage/FeedbackByEnterprise?enterpriseId=1')
+  await seen(() => expect(phone.text).toContain('停机情况'))
+  tap(phone.top, '地图定位')
+  await seen(() => expect(isOpen).toHaveBeenCalled())
+  phone.top.instance.onShow()
+  await seen(() => expect(phone.text).toContain('科技大厦'))
+  expect(setLocation).toHaveBeenCalledWith(null)
+
+  tap(phone.top, '重新选择')
+  await seen(() => expect(phone.text).toContain('地图定位'))
+  // Sooner it would count as a double tap.
+  await new Promise(resolve => setTimeout(resolve, 500))
+  tap(phone.top, '地图定位')
+  await seen(() => expect(phone.text).toContain('确认选点'))
+})
