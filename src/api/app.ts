@@ -25,7 +25,7 @@ export const languagePacks = postForApp<{ name: string, value: string }[]>('/lan
 export const settingsByModule = postForApp<ModuleSettings, { module_name_array: string[] }>('/enterprise_config/batch_get_by_module')
 export const notReadMsgCount = postForApp<{ not_read_msg_count?: number } | null>('/msg/not_read_msg_count')
 
-/** The silent sign-in, for which all other requests wait. */
+/** The silent sign-in. */
 export const renewByWechat = postForApp<SignInAnswer, { code: string }>('/user/login_by_wechat_code')
 export const renewByWeCom = postForApp<SignInAnswer, { code: string, suite_value?: number | string }>('/work_chat/login_by_wechat_code')
 

@@ -1,6 +1,6 @@
 import { enterpriseDetail, funTree, languagePacks, mine, notReadMsgCount, userInfo } from '@/api/app'
 import { sender } from '@/state/sender'
-import { globalData, setGlobalData } from '@/state/session'
+import { globalData, isCurrent, setGlobalData } from '@/state/session'
 import type { NamedOption, ResponseEnvelope } from '@/types/common'
 import type { UserRecord } from '@/types/user'
 import { read, write } from '@/utils/storage'
@@ -15,7 +15,7 @@ async function keep<D>(ask: () => Promise<ResponseEnvelope<D> | undefined>, take
   const { token } = globalData
   const answer = await ask()
   // An empty answer takes nothing away.
-  if (!answer?.data || token !== globalData.token)
+  if (!answer?.data || !isCurrent(token))
     return false
   take(answer.data)
   return true
@@ -96,6 +96,6 @@ export function refreshSession() {
 export async function getNotReadMsgCount() {
   const { token } = globalData
   const answer = await notReadMsgCount({ user_id: read('user')?.id })
-  if (answer && token === globalData.token)
+  if (answer && isCurrent(token))
     setGlobalData({ not_read_msg_count: answer.data?.not_read_msg_count ?? 0 })
 }

@@ -1,10 +1,11 @@
 import { getCurrentNo } from '@/host/appUpdate'
 import { removeTempFile } from '@/host/fileStore'
+import { runsInWechat } from '@/host/signIn'
 import { loadFont, onStoredElsewhere, systemInfo } from '@/host/system'
 import { siteInfo } from '@/siteInfo'
 import { nextArrival } from '@/state/navigation'
 import { sender, startAt } from '@/state/sender'
-import { globalData, signingIn } from '@/state/session'
+import { globalData } from '@/state/session'
 import { forgetStored, read, remove, write } from '@/utils/storage'
 import { refreshSession, refreshTerms } from './account'
 import { loadBranding } from './branding'
@@ -43,7 +44,8 @@ export function onLaunch({ path = '' }: { path?: string } = {}) {
   globalData.systemInfo = systemInfo()
   globalData.environment = globalData.systemInfo.environment ?? ''
   if (read('isWechat') && read('token') && !sender().isCustomer) {
-    authorLogin()
+    if (runsInWechat())
+      authorLogin()
     checkWxSetting()
   }
   loadBranding()
@@ -81,7 +83,6 @@ export async function onShow() {
   globalData.appWgtVersion = (globalData.systemInfo as { appWgtVersion?: string } | null)?.appWgtVersion ?? ''
 
   await arrival
-  await signingIn
   if (globalData.token) {
     startSessionTimers()
     refreshSession()

@@ -4,14 +4,16 @@ import { goBack } from '@/state/navigation'
 import { currentRoute } from '@/state/pageStack'
 import { tabRoutes } from '@/state/routes'
 import { ownerOf } from '@/state/sender'
-import { globalData, holdRequests, identity } from '@/state/session'
+import { globalData, holdRefused, identity, renewToken } from '@/state/session'
 import { signInClosed, signInRoutes } from '@/state/signInGuard'
-import { toastService } from '@/state/toast'
 import type { SignInAnswer } from '@/types/user'
 import { Explained } from '@/utils/explained'
 import { clearStorage, read, write } from '@/utils/storage'
+import { within } from '@/utils/timing'
 import { refreshSession } from './account'
 import { startSessionTimers, stopSessionTimers } from './timers'
+
+const whoAnswers = (answer: SignInAnswer) => identity(answer, answer.enterprise_id)
 
 interface SessionOptions {
   /** Forget everything that was stored before. */
@@ -22,10 +24,10 @@ interface SessionOptions {
 /** Turns the answer of any sign-in into the session that the whole app lives on. */
 export function writeSession(answer: SignInAnswer, { clear = false, isWechat }: SessionOptions = {}) {
   if (!answer?.wechat_token)
-    throw new Explained('没有登录凭证')
+    throw new Explained('登录未完成，请重试')
   if (clear)
     clearStorage()
-  else if (read('user') && identity() !== identity(answer, answer.enterprise_id))
+  else if (read('user') && identity() !== whoAnswers(answer))
     // The rights, words and filters of somebody else, or of another enterprise; the way in stays.
     clearStorage(['suiteValue', 'suiteId', 'suiteName', 'isWechat'])
   globalData.token = answer.wechat_token
@@ -45,7 +47,7 @@ export function writeSession(answer: SignInAnswer, { clear = false, isWechat }: 
 function wayBack(answer: SignInAnswer) {
   const open = [...getCurrentPages()].reverse()
   const steps = open.findIndex(({ route = '' }) => !signInRoutes.test(route))
-  const isTheirs = ownerOf(open[steps]) === identity(answer, answer.enterprise_id)
+  const isTheirs = ownerOf(open[steps]) === whoAnswers(answer)
   return steps > 0 && isTheirs && !tabRoutes.includes(`/${open[steps].route}`) ? steps : 0
 }
 
@@ -83,20 +85,19 @@ export function endSession() {
   clearStorage()
 }
 
-/** Signs in anew by the host's code, for a user who signed in through WeChat or WeCom before. */
-export const authorLogin = () => holdRequests(renew())
+/** Milliseconds after which nobody waits for a sign-in any more; a late one still counts. */
+export const patience = 20_000
+
+/** Signs in anew by the host's code, for a user who signed in through WeChat or WeCom before. They work on meanwhile. */
+export const authorLogin = () => holdRefused(within(patience, renew()).catch(reason => console.log('未能自动登录', reason)))
 
 async function renew() {
+  const token = read('token')
   const isWeCom = globalData.environment === 'wxwork'
-  toastService.loading({ message: '正在登录', forbidClick: true, delay: 0 })
-  try {
-    const code = isWeCom ? await wecomCode(read('suiteId')) : await wechatCode()
-    const answer = await (isWeCom ? renewByWeCom({ code, suite_value: read('suiteValue') }) : renewByWechat({ code }))
-    if (answer?.data?.wechat_token)
-      writeSession(answer.data, { isWechat: true })
-  }
-  catch (reason) {
-    console.log('未能自动登录', reason)
-  }
-  toastService.clear()
+  const code = isWeCom ? await wecomCode(read('suiteId')) : await wechatCode()
+  const answer = await (isWeCom ? renewByWeCom({ code, suite_value: read('suiteValue') }) : renewByWechat({ code }))
+  const person = answer?.data
+  // Whoever has signed out or in meanwhile, or whose WeChat account is somebody else's by now, is left alone.
+  if (person?.wechat_token && token === read('token') && identity() === whoAnswers(person))
+    renewToken(person.wechat_token)
 }

@@ -4,6 +4,7 @@ import { siteInfo } from '@/siteInfo'
 import { leaveLeftOver } from '@/state/navigation'
 import { getContext } from '@/state/pageStack'
 import { sender } from '@/state/sender'
+import { renewalOf } from '@/state/session'
 import type { UploadResult } from '@/types/common'
 import { isSignInOver, signInAgain } from '@/utils/request'
 import { channel, signed } from '@/utils/signed'
@@ -50,6 +51,7 @@ export async function uploadFile(path: string, options: UploadOptions = {}, isRe
   if (status !== 200 || typeof answer !== 'object')
     throw new Explained(`文件上传失败:${status}`)
   if (isSignInOver(answer) && !isScanOpen && !isCustomer && !isRepeated) {
+    await renewalOf(token)
     if (await signInAgain(answer, token, page))
       return uploadFile(path, options, true)
     throw new Explained(answer.msg || '请先登录')

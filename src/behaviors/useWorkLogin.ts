@@ -1,7 +1,7 @@
 import { onLoad, onUnload } from '@dcloudio/uni-app'
 import { ref } from 'vue'
 import { workChatLoginByWechatCode } from '@/api/workChat'
-import { startSignIn } from '@/app/signIn'
+import { patience, startSignIn } from '@/app/signIn'
 import { Enums } from '@/enums'
 import { decodeOption } from '@/host/route'
 import { wecomCode } from '@/host/signIn'
@@ -11,9 +11,6 @@ import { write } from '@/utils/storage'
 import { within } from '@/utils/timing'
 import { urlEncode } from '@/utils/text'
 import { useOpener } from './pageChannel'
-
-/** Milliseconds after which a sign-in without an answer may be tried again. */
-const patience = 20_000
 
 /** Signs in by the code of a WeCom suite. The suite is kept, so that later sign-ins come back to the same page. */
 export function useWorkLogin(member: keyof typeof Enums.WORK_SUITE_ID, passesOptions = false) {

@@ -1,4 +1,5 @@
 import { Explained } from '@/utils/explained'
+import { within } from '@/utils/timing'
 
 /** Sign-in by the host around the app. Where a host does not offer it, the promise rejects and the control is hidden. */
 export function offersWechat() {
@@ -9,7 +10,10 @@ export function offersWechat() {
   return offered
 }
 
-export function wechatCode() {
+/** WeChat does not always answer: on phones, whoever comes back from it by the task list has asked in vain. */
+export const wechatCode = () => within(60_000, askWechat())
+
+function askWechat() {
   return new Promise<string>((resolve, reject) => {
     // #ifdef MP-WEIXIN || APP-PLUS
     uni.login({
@@ -41,13 +45,13 @@ export function wecomCode(suiteId = '') {
   })
 }
 
-/** Only the mini program can link the WeChat account in which it runs. */
-export function offersLinking() {
-  let offered = false
+/** Only inside WeChat or WeCom is their sign-in at hand; on phones it opens another app. */
+export function runsInWechat() {
+  let inside = false
   // #ifdef MP-WEIXIN
-  offered = true
+  inside = true
   // #endif
-  return offered
+  return inside
 }
 
 /** Asks the user for their profile; it only resolves with their consent. */

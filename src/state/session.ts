@@ -33,13 +33,29 @@ export function identity(user = read('user'), enterpriseId = read('enterpriseId'
 /** Whether the host of WeCom draws the names of people and departments. */
 export const usesWeCom = () => Boolean(read('permanent_code'))
 
-/** The silent sign-in under way. An answer to the old token would open the sign-in page over it: requests wait. */
-export let signingIn: Promise<void> | undefined
+/** The silent sign-in under way, while the app goes on with the stored token. */
+let signingIn: Promise<void> | undefined
 
-export function holdRequests(signIn: Promise<void>) {
+export function holdRefused(signIn: Promise<void>) {
   signingIn = signIn.finally(() => { signingIn = undefined })
-  return signingIn
 }
+
+/** The token that the last silent sign-in has replaced, and the one in its place. */
+let renewed = { from: '' as unknown, to: '' }
+
+export function renewToken(to: string) {
+  renewed = { from: globalData.token, to }
+  globalData.token = to
+  write('token', to)
+}
+
+const isReplaced = (token: unknown) => token === renewed.from && globalData.token === renewed.to
+
+/** Whether what went out with `token` was asked by whoever is signed in now. */
+export const isCurrent = (token: unknown) => token === globalData.token || isReplaced(token)
+
+/** What was refused with `token` may go out again after this, where there is a silent sign-in that concerns it. */
+export const renewalOf = (token: unknown) => signingIn ?? (isReplaced(token) ? Promise.resolve() : undefined)
 
 type Handler = (value: any, old: any) => void
 const watchCallBack = new Map<string, Handler[]>()

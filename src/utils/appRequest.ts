@@ -6,12 +6,12 @@ import { alertTrouble, showError } from '@/state/messages'
 import { closePage } from '@/state/navigation'
 import { currentRoute, getContext } from '@/state/pageStack'
 import { sender } from '@/state/sender'
-import { globalData, signingIn } from '@/state/session'
+import { globalData, renewalOf } from '@/state/session'
 import { doLogin, mayEndSignIn } from '@/state/signInGuard'
 import { toastService } from '@/state/toast'
 import type { ResponseEnvelope } from '@/types/common'
 import { isJSON } from './json'
-import { isRecord, unexplained } from './request'
+import { isRecord, isSignInOver, unexplained } from './request'
 import { buildIds, channel, signed } from './signed'
 import type { Params } from './signed'
 import { read } from './storage'
@@ -27,8 +27,12 @@ function endSignIn(token: unknown, msg = '') {
     doLogin()
 }
 
+/** The silent sign-in. */
+const signInPaths = ['/user/login_by_wechat_code', '/work_chat/login_by_wechat_code']
+
 /** Background paths whose failures never disturb the user. */
 const quietPaths = new Set([
+  ...signInPaths,
   '/user/upload_location',
   '/msg/not_read_msg_count',
   '/user/has_subscribe',
@@ -42,14 +46,9 @@ const quietPaths = new Set([
 
 type Callback<T = unknown> = (result: T) => void
 
-/** The requests for which all others wait. */
-const signInPaths = ['/user/login_by_wechat_code', '/work_chat/login_by_wechat_code']
-
 /** The callback-style request of the app's own services. Sign-in and not-found answers call neither `success` nor `fail`. */
 export function _post_form<D = any>(path: string, params: Params = {}, success?: Callback<ResponseEnvelope<D>>, fail?: Callback, complete?: Callback) {
   const { isCustomer, enterprise_id, ...own } = sender()
-  if (signingIn && !isCustomer && !signInPaths.includes(path))
-    return void signingIn.then(() => _post_form(path, params, success, fail, complete))
   const page = getContext()
   const token = own.token ?? read('token')
   const record = signed(params, {
@@ -60,15 +59,16 @@ export function _post_form<D = any>(path: string, params: Params = {}, success?:
     page_url: currentRoute(),
   })
   const quiet = quietPaths.has(path)
+  const needsSignIn = !isCustomer && !signInPaths.includes(path)
   const failed = (tell: typeof alertTrouble, text: string, reason: unknown) => quiet ? fail?.(reason) : tell(text, () => fail?.(reason))
 
   const answered = (answer: HttpAnswer) => {
     const { status, body } = answer
     if (status !== 200 || !isRecord(body))
       return failed(alertTrouble, '网络请求出错', answer)
-    if (body.error_code === '001' && !isCustomer)
+    if (body.error_code === '001' && needsSignIn)
       return endSignIn(token)
-    if (body.error_code === '003' && !isCustomer)
+    if (body.error_code === '003' && needsSignIn)
       return endSignIn(token, body.msg)
     if (body.error_code === '005')
       return closePage(page)
@@ -85,6 +85,9 @@ export function _post_form<D = any>(path: string, params: Params = {}, success?:
   showBarLoading()
   send({ url: globalData.api_root + path, data: record }).then((answer) => {
     hideBarLoading()
+    const renewal = needsSignIn && isRecord(answer.body) && isSignInOver(answer.body) && renewalOf(token)
+    if (renewal)
+      return void renewal.then(() => _post_form(path, params, success, fail, complete))
     try {
       answered(answer)
     }

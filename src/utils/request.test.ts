@@ -6,7 +6,7 @@ import { siteInfo } from '@/siteInfo'
 import { closePage } from '@/state/navigation'
 import { followPages, openToCustomers, startAt } from '@/state/sender'
 import { during } from '@/state/running'
-import { globalData, holdRequests } from '@/state/session'
+import { globalData, holdRefused, renewToken } from '@/state/session'
 import { signInClosed } from '@/state/signInGuard'
 import { term } from '@/state/terms'
 import { onSubmitFeedbackData } from '@/api/publicSingle'
@@ -72,24 +72,26 @@ it('lets a callback request keep the enterprise that its caller names', () => {
   expect(sent().data).toMatchObject({ enterprise_id: 7 })
 })
 
-it('waits for a silent sign-in, and lets no answer to an older token end a newer one', async () => {
+it('lets whoever is refused during a silent sign-in wait for it, and no answer to an older token end a newer one', async () => {
   let signIn = () => {}
-  holdRequests(new Promise(resolve => signIn = resolve))
-  const answer = request('/customer/list')
-  _post_form('/user/info')
-  expect(send).not.toHaveBeenCalled()
-  _post_form('/user/login_by_wechat_code')
-  expect(send).toHaveBeenCalledTimes(1)
-  globalData.token = 'new-token'
+  holdRefused(new Promise(resolve => signIn = resolve))
+  vi.mocked(send).mockResolvedValueOnce(over).mockResolvedValueOnce(over)
+  const saved = during({ run: 0, page: undefined, text: '', isSent: true }, () => request('/notice/add'))
+  const known = new Promise(resolve => _post_form('/user/info', {}, resolve))
+  expect(await request('/customer/list')).toEqual({ data: 1 })
+  expect(send).toHaveBeenCalledTimes(3)
+  vi.mocked(send).mockResolvedValueOnce(over)
+  const late = request('/customer/list')
+  renewToken('new-token')
   signIn()
-  await answer
-  expect(vi.mocked(send).mock.calls.slice(1).map(([{ data }]) => (data as any).token)).toEqual(['new-token', 'new-token'])
+  expect(await Promise.all([saved, known, late])).toEqual([{ data: 1 }, { data: 1 }, { data: 1 }])
+  expect(vi.mocked(send).mock.calls.slice(4).map(([{ data }]) => (data as any).token)).toEqual(['new-token', 'new-token', 'new-token'])
 
   vi.mocked(send).mockResolvedValueOnce(over).mockResolvedValueOnce(over)
   _post_form('/user/info')
-  const late = request('/customer/list')
+  const later = request('/customer/list')
   globalData.token = 'newest-token'
-  expect(await late).toEqual({ data: 1 })
+  expect(await later).toEqual({ data: 1 })
   expect(sent().data.token).toBe('newest-token')
   expect(openLogin).not.toHaveBeenCalled()
 })

@@ -7,7 +7,7 @@ import { getContext } from '@/state/pageStack'
 import type { Page } from '@/state/pageStack'
 import { sender } from '@/state/sender'
 import { isSending } from '@/state/running'
-import { signingIn } from '@/state/session'
+import { renewalOf } from '@/state/session'
 import { doLogin, mayEndSignIn, signedInAgain } from '@/state/signInGuard'
 import { toastService } from '@/state/toast'
 import type { ResponseEnvelope } from '@/types/common'
@@ -46,15 +46,17 @@ export function request<D = unknown>(path: string, params: object = {}, isRepeat
   if (leaveLeftOver())
     return Promise.reject(new SentAway('somebody else has signed in'))
   const { isCustomer, token, enterprise_id } = sender()
-  if (signingIn && !isCustomer)
-    return signingIn.then(() => request<D>(path, params, isRepeated))
   const page = getContext()
   const isQuestion = !isRepeated && !isSending(page)
   const record = signed(params, { token, enterprise_id, ...buildIds(), channel })
   return exchange(path, record, unexplained, (envelope, resolve, reject) => {
     const { success, error_code, msg } = envelope
     const isOver = isSignInOver(envelope) && !isCustomer && !sender().isCustomer
-    if (isOver && (isQuestion || mayEndSignIn(token))) {
+    const renewal = isOver && renewalOf(token)
+    if (renewal) {
+      resolve(renewal.then(() => request<D>(path, params, isRepeated)))
+    }
+    else if (isOver && (isQuestion || mayEndSignIn(token))) {
       hideBarLoading()
       const isBack = signInAgain(envelope, token, page)
       const sentAway = () => reject(new SentAway(error_code))

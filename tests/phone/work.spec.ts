@@ -99,13 +99,32 @@ test('the calendar of the tasks opens at today', async ({ phone }) => {
   await expect(phone.find('今')).toBeInViewport()
 })
 
-test('WeChat signs people in, and the page says when it has not', async ({ phone, page }) => {
+test('WeChat signs people in, the page says when it has not, and the next start leaves it alone', async ({ phone, backend, page }) => {
   await phone.open('/pages/Login')
   await phone.tap('微信登录')
   await expect(page.getByText('微信登录未完成，请重试')).toBeVisible()
   await phone.answer({ wechat: 'code' })
   await phone.tap('微信登录')
   await expect(phone.find('关联手机号')).toBeVisible()
+  await phone.tap('暂不关联')
+
+  await phone.answer({ wechat: null })
+  await page.clock.install()
+  await phone.tap('微信登录')
+  await expect(phone.find('正在登录')).toBeVisible()
+  await page.clock.fastForward(20_000)
+  await expect(page.getByText('登录未完成，请重试')).toBeVisible()
+  await phone.answer({ wechat: 'code' })
+  backend.store.user[0].openid = 'local-wechat-account'
+  await phone.tap('微信登录')
+  await phone.waitForRoute('pages/Index')
+
+  const opened: string[] = []
+  page.on('console', message => opened.push(message.text()))
+  await phone.restart()
+  await phone.waitForRoute('pages/Index')
+  await expect(phone.find('客户管理')).toBeVisible()
+  expect(opened).not.toContain('opens: WeChat')
 })
 
 test('what is told when a page closes stands over the next one', async ({ phone, page }) => {

@@ -11,7 +11,7 @@ import { MenuGroupList } from '@/app/menuTable'
 import { useMenuFacts } from '@/behaviors/useMenuFacts'
 import { siteInfo } from '@/siteInfo'
 import { $auth } from '@/state/rights'
-import { globalData, signingIn } from '@/state/session'
+import { globalData } from '@/state/session'
 import type { NamedOption } from '@/types/common'
 import type { HomeStatistics } from '@/types/home'
 import { read, write } from '@/utils/storage'
@@ -48,7 +48,6 @@ export function useHome() {
 
   async function refresh() {
     isFailed.value = false
-    await signingIn
     wechatHome().then(({ data }) => { stats.value = data }, kept)
     noticenotReadCount().then(({ data }) => { unread.value = data?.not_read_count ?? 0 }, kept)
     getNotReadMsgCount()

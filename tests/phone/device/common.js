@@ -10,7 +10,7 @@ export const answers = {
   photos: ['_doc/photo.jpg'],
   position: { latitude: 31.23, longitude: 121.47 },
   offline: false,
-  /** The code by which WeChat vouches for the user; none when they refuse. */
+  /** The code by which WeChat vouches for the user; none when they refuse, null when they leave it without a word. */
   wechat: undefined,
 }
 

@@ -125,7 +125,11 @@ export function createPlus(system, bottom, currentWindow) {
         id: 'weixin',
         logout: done => later(done),
         login: (done, fail) => later(fail, { code: -4, message: 'secret' }),
-        authorize: (done, fail) => answers.wechat ? later(done, { code: answers.wechat }) : later(fail, { code: -2, message: 'cancel' }),
+        authorize(done, fail) {
+          tell('opens', 'WeChat')
+          if (answers.wechat !== null)
+            answers.wechat ? later(done, { code: answers.wechat }) : later(fail, { code: -2, message: 'cancel' })
+        },
       }]),
     },
     android: isAndroid ? { requestPermissions: (granted, done) => later(done, { granted, deniedPresent: [], deniedAlways: [] }) } : undefined,

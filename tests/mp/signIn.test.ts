@@ -1,0 +1,27 @@
+import { expect, it, vi } from 'vitest'
+import { startPhone } from './phone'
+
+const seen = (check: () => void) => vi.waitFor(check, 5000)
+
+it('whoever has signed in by WeChat works on at the next start, and gets a new sign-in when WeChat answers', async () => {
+  let answer = () => {}
+  const phone = await startPhone({
+    getFileSystemManager: () => ({ readdir() {} }),
+    login: ({ success }: any) => { answer = () => success({ code: 'code' }) },
+  })
+  const { store } = phone.backend
+  const [{ id, enterprise_id }] = store.user
+  store.user[0].openid = 'local-wechat-account'
+  store.session.push({ token: 'stored', user_id: id })
+  Object.entries({ token: 'stored', isWechat: true, enterpriseId: enterprise_id, user: { id } }).forEach(([key, value]) => wx.setStorageSync(key, value))
+
+  phone.open('/pages/Index')
+  await seen(() => expect(phone.text).toContain('客户管理'))
+
+  store.session = []
+  phone.open(`/packageCRM/customer/Detail?id=${store.customer[0].id}`)
+  await seen(() => expect(phone.backend.calls.at(-1)?.path).toBe('/customer/detail'))
+  answer()
+  await seen(() => expect(phone.text).toContain(store.customer[0].name))
+  expect(store.session.map(({ token }) => token)).toEqual([wx.getStorageSync('token')])
+})
