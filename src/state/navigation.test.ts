@@ -74,11 +74,13 @@ it('takes everybody else to the sign-in page of their host, with the page they a
   expect(emit).toHaveBeenCalledWith('toUrl', { url: '/packageCRM/customer/List' })
 })
 
-it('ends a sign-in once, with the question that was open, and never from the sign-in page itself', () => {
+it('ends a sign-in once, with the question that was open, and never while the sign-in page is open', () => {
   write('token', 'x')
-  stack('pages/Index', 'pages/Login')
-  doLogin()
-  expect(read('token')).toBe('x')
+  for (const above of [[], ['packageSetting/ForgetPassword']]) {
+    stack('pages/Index', 'pages/Login', ...above)
+    doLogin()
+    expect(read('token')).toBe('x')
+  }
   vi.advanceTimersByTime(1100)
   stack('packageCRM/customer/List')
   dialog.confirm().catch(() => {})

@@ -43,14 +43,14 @@ function opened() {
     doLogin()
 }
 
-/** Ends the sign-in and opens the sign-in page, unless it is up already. */
+/** Ends the sign-in and opens the sign-in page, unless it is open already, perhaps below a page to which it leads. */
 export function doLogin() {
   const { environment } = globalData
   const isWeCom = environment === 'wxwork'
   const target = currentRoute()
   const options = currentOptions()
   toastService.clear()
-  if (opening || `/${target}` === signInPage())
+  if (opening || getCurrentPages().some(({ route }) => `/${route}` === signInPage()))
     return
   opening = setTimeout(opened, 1000)
   closeDialog()
