@@ -36,6 +36,14 @@ test('changes the work status and the password, and recovers a forgotten one', a
   await expect(page).toHaveURL(/pages\/Login/)
   await signIn(page, { mobile, password: 'third-secret' })
   await expect(page.getByText(user.real_name)).toBeVisible()
+
+  await open(page, '/packageSetting/EditPassword')
+  for (const [at, value] of ['third-secret', 'new-secret-1', 'new-secret-1'].entries())
+    await top(page).locator('input').nth(at).fill(value)
+  backend.next('/user/logout', { envelope: { success: false, error_code: '001', msg: '' } })
+  await top(page).getByText('保存').click()
+  await signIn(page, { mobile, password: 'new-secret-1' })
+  await expect(page).toHaveURL(/pages\/Index|#\/$/)
 })
 
 test('the entries for help open their pages, and a long press keeps the code of the service contact', async ({ signedIn: page, backend }) => {
