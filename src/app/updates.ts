@@ -7,6 +7,7 @@ import { systemInfo } from '@/host/system'
 import { watchUpdates } from '@/host/updateManager'
 import { siteInfo } from '@/siteInfo'
 import { close, dialog } from '@/state/dialog'
+import type { DialogClosed } from '@/state/dialog'
 import { showFormError } from '@/state/messages'
 import { currentRoute } from '@/state/pageStack'
 import { globalData } from '@/state/session'
@@ -103,8 +104,13 @@ export function checkAppUpdate() {
 }
 
 let offering = false
+/** Somebody has declined the update: it is offered again when the app has been started anew. */
+let isDeclined = false
 
 function offerUpdate({ versionName, versionInfo, downloadUrl, updateType }: UpdateRecord) {
+  const mayWait = updateType === 'solicit'
+  if (mayWait && isDeclined)
+    return
   offering = true
   dialog({
     title: `发现新版本 ${versionName}`,
@@ -112,9 +118,9 @@ function offerUpdate({ versionName, versionInfo, downloadUrl, updateType }: Upda
     messageAlign: 'left',
     confirmText: '立即更新',
     confirmColor: colours.main,
-    showCancelButton: updateType === 'solicit',
-    closeOnClickOverlay: updateType === 'solicit',
-  }).then(() => openDownload(downloadUrl), () => {}).finally(() => { offering = false })
+    showCancelButton: mayWait,
+    closeOnClickOverlay: mayWait,
+  }).then(() => openDownload(downloadUrl), ({ action }: DialogClosed) => { isDeclined = Boolean(action) }).finally(() => { offering = false })
 }
 
 /** Takes down the offer, and no other dialog. */

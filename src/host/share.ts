@@ -9,6 +9,8 @@ export function offersSharing() {
   return offered
 }
 
+/** Ends when the system's sheet opens, which does not always tell when it has closed. */
 export async function share(summary: string, picture: string) {
-  await uni.shareWithSystem({ type: 'image', summary, imageUrl: await downloadFile(picture) })
+  const imageUrl = await downloadFile(picture)
+  uni.shareWithSystem({ type: 'image', summary, imageUrl, fail: ({ errMsg }) => console.log('未能分享', errMsg) })
 }
