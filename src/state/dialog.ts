@@ -60,7 +60,13 @@ export function close(action?: DialogAction) {
   answer?.(action)
 }
 
-/** Whichever way a page has gone, its question goes, too. What only tells something stays until it is read. */
+/** Takes down a question. What only tells something stays until it is read. */
+export function closeQuestion() {
+  if (asker)
+    close()
+}
+
+/** Whichever way a page has gone, its question goes, too. */
 export function closeWithPage() {
   if (asker && !(getCurrentPages() as Page[]).includes(asker))
     close()

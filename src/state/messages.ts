@@ -34,7 +34,7 @@ export function showError(text = '', then?: () => void) {
 }
 
 /**
- * A failing server or line breaks many requests at once, and the person reads of it once: these two tell of it,
+ * A failing server or line, or an ended sign-in, breaks many requests at once, and the person reads of it once: these two tell of it,
  * and the alert takes the place of the toast.
  */
 const troubles = new Set<string>()

@@ -1,6 +1,6 @@
 import { Enums } from '@/enums'
 import { read, remove } from '@/utils/storage'
-import { close as closeDialog } from './dialog'
+import { closeQuestion } from './dialog'
 import { currentOptions, currentRoute } from './pageStack'
 import type { Page } from './pageStack'
 import { sender } from './sender'
@@ -53,7 +53,7 @@ export function doLogin() {
   if (opening || getCurrentPages().some(({ route }) => `/${route}` === signInPage()))
     return
   opening = setTimeout(opened, 1000)
-  closeDialog()
+  closeQuestion()
   globalData.token = null
   globalData.enterprise_id = 0
   remove('token')

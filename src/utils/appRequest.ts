@@ -22,7 +22,7 @@ function endSignIn(token: unknown, msg = '') {
   if (!mayEndSignIn(token))
     return
   if (msg)
-    showError(msg, () => endSignIn(token))
+    alertTrouble(msg, () => endSignIn(token))
   else
     doLogin()
 }

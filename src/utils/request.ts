@@ -31,7 +31,7 @@ export const isSignInOver = ({ success, error_code = '' }: Refusal) => success =
 /** Lets the person sign in again, if they have to. Resolves with whether they have, and still see the page that was refused. */
 export async function signInAgain({ error_code, msg }: Refusal, token: unknown, page?: Page) {
   if (error_code === '003' && mayEndSignIn(token))
-    await showFormError(msg)
+    await new Promise<void>(resolve => toastTrouble(msg ?? '', resolve))
   return signedInAgain(token, page)
 }
 
