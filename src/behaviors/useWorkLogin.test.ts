@@ -5,16 +5,11 @@ import { clearStorage, read, write } from '@/utils/storage'
 import { useWorkLogin } from './useWorkLogin'
 
 let load: (query: object) => void
-let toUrlOptions: object | undefined
 
 vi.mock('@dcloudio/uni-app', () => ({ onLoad: (run: typeof load) => { load = run }, onUnload() {} }))
-vi.mock('@/host/signIn', () => ({ wecomCode: async (suiteId: string) => `code of ${suiteId}` }))
 vi.mock('@/api/workChat', () => ({ workChatLoginByWechatCode: vi.fn() }))
 vi.mock('@/app/account', () => ({ refreshSession() {} }))
 vi.mock('@/app/timers', () => ({ startSessionTimers() {} }))
-vi.mock('./pageChannel', () => ({
-  useOpener: () => ({ on: (_: string, take: (value: object) => void) => toUrlOptions && take({ toUrlOptions }) }),
-}))
 
 const answer = { data: { id: 5, real_name: '陈立峰', wechat_token: 'new-token', enterprise_id: 7 } }
 const reLaunch = vi.fn()
@@ -25,6 +20,7 @@ beforeEach(() => {
   vi.spyOn(console, 'log').mockImplementation(() => {})
   clearStorage()
   vi.stubGlobal('getCurrentPages', () => [{ route: 'pages/WorkLogin' }])
+  vi.stubGlobal('wx', { qy: { login: ({ suiteId, success }: any) => success({ code: `code of ${suiteId}` }) } })
 })
 
 const notice = 'packageInformation/notice/Detail'
@@ -36,7 +32,7 @@ it.each([
   ['WORK_ORDER', { toUrl: notice }, undefined, `/${notice}`],
   ['WORK_ORDER', { toUrl: '/evil.example' }, { id: 5 }, '/pages/Index'],
 ] as const)('signs in for the suite %s and, asked with %o, returns to the page', async (member, query, options, url) => {
-  toUrlOptions = options
+  vi.stubGlobal('getCurrentPages', () => [{ route: notice, options }, { route: 'pages/WorkLogin' }])
   useWorkLogin(member, member === 'WORK_ORDER')
   load(query)
   await vi.waitFor(() => expect(reLaunch).toHaveBeenCalledWith({ url }))
@@ -45,13 +41,17 @@ it.each([
   expect([read('suiteValue'), read('suiteId'), read('token')]).toEqual([v, id, 'new-token'])
 })
 
-it('offers another try after a refusal, and drops the rights of whoever was signed in before', async () => {
+it('offers another try without a code and after a refusal, and drops the rights of whoever was signed in before', async () => {
   write('user', { id: 4, real_name: '何静' })
   write('role', { customer: {} })
-  vi.mocked(workChatLoginByWechatCode).mockRejectedValueOnce({ msg: '拒绝' })
+  vi.stubGlobal('wx', { qy: { login: vi.fn(wx.qy.login).mockImplementationOnce((options: any) => options.success({ errMsg: 'qy.login:ok' })) } })
   const { failed, authorLogin } = useWorkLogin('TEST')
   load({})
   await vi.waitFor(() => expect(failed.value).toBe(true))
+  expect(workChatLoginByWechatCode).not.toHaveBeenCalled()
+  vi.mocked(workChatLoginByWechatCode).mockRejectedValueOnce({ msg: '拒绝' })
+  await authorLogin()
+  expect(failed.value).toBe(true)
   expect(read('role')).toBeDefined()
   await authorLogin()
   expect(failed.value).toBe(false)

@@ -5,35 +5,24 @@ import { patience, startSignIn } from '@/app/signIn'
 import { Enums } from '@/enums'
 import { decodeOption } from '@/host/route'
 import { wecomCode } from '@/host/signIn'
+import { optionsBelow } from '@/state/pageStack'
 import { homeRoute, isRoute } from '@/state/routes'
 import { signInClosed } from '@/state/signInGuard'
 import { write } from '@/utils/storage'
 import { within } from '@/utils/timing'
 import { urlEncode } from '@/utils/text'
-import { useOpener } from './pageChannel'
 
 /** Signs in by the code of a WeCom suite. The suite is kept, so that later sign-ins come back to the same page. */
 export function useWorkLogin(member: keyof typeof Enums.WORK_SUITE_ID, passesOptions = false) {
   const suite = Enums.WORK_SUITE_ID[member]
-  const opener = useOpener()
   const failed = ref(false)
-  let toUrl = ''
-  let options: Record<string, unknown> = {}
-
-  /** Built when it is needed: the options of the page to return to come after this page has opened. */
-  function target() {
-    const url = `/${toUrl}`
-    if (!isRoute(url))
-      return homeRoute
-    const query = urlEncode(options)
-    return query ? `${url}?${query}` : url
-  }
+  let target = homeRoute
 
   async function signIn() {
     const enter = startSignIn()
     const code = await wecomCode(suite.id)
     const { data } = await workChatLoginByWechatCode({ code, suite_value: suite.v })
-    enter(data, target())
+    enter(data, target)
   }
 
   async function authorLogin() {
@@ -47,12 +36,11 @@ export function useWorkLogin(member: keyof typeof Enums.WORK_SUITE_ID, passesOpt
     }
   }
 
-  onLoad((query) => {
-    toUrl = decodeOption(query?.toUrl)
-    if (passesOptions && toUrl) {
-      opener.on('toUrlOptions', ({ toUrlOptions: { id, type } = {} as Record<string, unknown> }) => {
-        options = Object.fromEntries(Object.entries({ id, type }).filter(([, value]) => value !== undefined))
-      })
+  onLoad((options) => {
+    const url = `/${decodeOption(options?.toUrl)}`
+    if (isRoute(url)) {
+      const known = Object.entries(passesOptions ? optionsBelow() : {}).filter(([name]) => ['id', 'type'].includes(name))
+      target = known.length ? `${url}?${urlEncode(Object.fromEntries(known))}` : url
     }
     write('suiteValue', suite.v)
     write('suiteId', suite.id)

@@ -39,7 +39,7 @@ export function wecomCode(suiteId = '') {
     // #ifdef MP-WEIXIN
     const { qy } = wx as { qy?: { login: (options: object) => void } }
     if (qy)
-      return qy.login({ suiteId, success: ({ code }: { code: string }) => resolve(code), fail: reject })
+      return qy.login({ suiteId, success: (answer: { code?: string }) => answer.code ? resolve(answer.code) : reject(answer), fail: reject })
     // #endif
     reject(new Error(`WeCom sign-in is not offered here ${suiteId}`))
   })

@@ -12,10 +12,10 @@ export const getContext = () => getCurrentPages().slice(-1)[0] as Page | undefin
 export const shownPage = shallowRef<Page>()
 
 export const currentRoute = () => getContext()?.route ?? ''
-export const currentOptions = () => getContext()?.options ?? getContext()?.$page?.options ?? {}
 const pageBelow = () => getCurrentPages().slice(-2, -1)[0] as Page & { $vm?: object } | undefined
-/** The route of the page below the one on top, from which that was opened. */
+/** The route and options of the page below the one on top, from which that was opened. */
 export const routeBelow = () => pageBelow()?.route ?? ''
+export const optionsBelow = () => pageBelow()?.options ?? pageBelow()?.$page?.options ?? {}
 
 /** A way to tell the page below, when it is shown again, whether to load anew: it reads `isRefresh` of itself. */
 export function refreshMark() {

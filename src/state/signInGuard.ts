@@ -1,7 +1,7 @@
 import { Enums } from '@/enums'
 import { read, remove } from '@/utils/storage'
 import { closeQuestion } from './dialog'
-import { currentOptions, currentRoute } from './pageStack'
+import { currentRoute } from './pageStack'
 import type { Page } from './pageStack'
 import { sender } from './sender'
 import { globalData } from './session'
@@ -48,7 +48,6 @@ export function doLogin() {
   const { environment } = globalData
   const isWeCom = environment === 'wxwork'
   const target = currentRoute()
-  const options = currentOptions()
   toastService.clear()
   if (opening || getCurrentPages().some(({ route }) => `/${route}` === signInPage()))
     return
@@ -59,16 +58,10 @@ export function doLogin() {
   remove('token')
   // A mini program refuses an eleventh page.
   const fail = checkToken
-  if (isWeCom) {
-    uni.navigateTo({
-      url: `${signInPage()}?toUrl=${target}`,
-      success: ({ eventChannel }) => eventChannel.emit('toUrlOptions', { toUrlOptions: options }),
-      fail,
-    })
-  }
-  else if (!environment) {
+  if (isWeCom)
+    uni.navigateTo({ url: `${signInPage()}?toUrl=${target}`, fail })
+  else if (!environment)
     uni.navigateTo({ url: '/pages/Login?toUrl=', fail })
-  }
 }
 
 /**
