@@ -3,7 +3,7 @@ import { wechatCode, wecomCode } from '@/host/signIn'
 import { goBack } from '@/state/navigation'
 import { currentRoute } from '@/state/pageStack'
 import { tabRoutes } from '@/state/routes'
-import { ownerOf } from '@/state/sender'
+import { forgetOwners, ownerOf } from '@/state/sender'
 import { globalData, holdRefused, identity, renewToken } from '@/state/session'
 import { signInClosed, signInRoutes } from '@/state/signInGuard'
 import type { SignInAnswer } from '@/types/user'
@@ -13,7 +13,7 @@ import { within } from '@/utils/timing'
 import { refreshSession } from './account'
 import { startSessionTimers, stopSessionTimers } from './timers'
 
-const whoAnswers = (answer: SignInAnswer) => identity(answer, answer.enterprise_id)
+const identityOf = (answer: SignInAnswer) => identity(answer, answer.enterprise_id)
 
 interface SessionOptions {
   /** Forget everything that was stored before. */
@@ -27,7 +27,7 @@ export function writeSession(answer: SignInAnswer, { clear = false, isWechat }: 
     throw new Explained('登录未完成，请重试')
   if (clear)
     clearStorage()
-  else if (read('user') && identity() !== whoAnswers(answer))
+  else if (read('user') && identity() !== identityOf(answer))
     // The rights, words and filters of somebody else, or of another enterprise; the way in stays.
     clearStorage(['suiteValue', 'suiteId', 'suiteName', 'isWechat'])
   globalData.token = answer.wechat_token
@@ -47,7 +47,7 @@ export function writeSession(answer: SignInAnswer, { clear = false, isWechat }: 
 function wayBack(answer: SignInAnswer) {
   const open = [...getCurrentPages()].reverse()
   const steps = open.findIndex(({ route = '' }) => !signInRoutes.test(route))
-  const isTheirs = ownerOf(open[steps]) === whoAnswers(answer)
+  const isTheirs = ownerOf(open[steps]) === identityOf(answer)
   return steps > 0 && isTheirs && !tabRoutes.includes(`/${open[steps].route}`) ? steps : 0
 }
 
@@ -82,6 +82,7 @@ export function endSession() {
   stopSessionTimers()
   globalData.token = null
   globalData.enterprise_id = 0
+  forgetOwners()
   clearStorage()
 }
 
@@ -98,6 +99,6 @@ async function renew() {
   const answer = await (isWeCom ? renewByWeCom({ code, suite_value: read('suiteValue') }) : renewByWechat({ code }))
   const person = answer?.data
   // Whoever has signed out or in meanwhile, or whose WeChat account is somebody else's by now, is left alone.
-  if (person?.wechat_token && token === read('token') && identity() === whoAnswers(person))
+  if (person?.wechat_token && token === read('token') && identity() === identityOf(person))
     renewToken(person.wechat_token)
 }

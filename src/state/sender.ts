@@ -29,8 +29,10 @@ export function startAt(route = '') {
 export const customersPage = shallowRef<Page>()
 
 /** Who had signed in when a page opened. */
-const owners = new WeakMap<object, string>()
+let owners = new WeakMap<object, string>()
 export const ownerOf = (page: object | undefined) => page && owners.get(page)
+/** Whoever signs out leaves nothing to come back to. */
+export function forgetOwners() { owners = new WeakMap() }
 
 export function followPages() {
   firstRoute = ''
