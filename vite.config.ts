@@ -11,7 +11,7 @@ import { exactPhoneWheels, mendedFramework, noForeignShadows } from './tools/men
 import { plainViews } from './tools/plainViews'
 import { checkSettings } from './tools/settings'
 import { sharedFiles } from './tools/sharedFiles'
-import { phoneIds, weixinIds } from './tools/siteIds'
+import { phoneIds, wecomName, weixinIds } from './tools/siteIds'
 import { compiledAhead, distinctNames, routeTable, shortFileNames } from './tools/vitePlugins'
 
 // The plugin is published as CommonJS: under an ES module configuration its function is one level down.
@@ -35,7 +35,7 @@ export default defineConfig(({ mode }) => {
       noForeignShadows(),
       mendedFramework(),
       UniKuRoot(),
-      uni({ vueOptions: { template: { compilerOptions: { nodeTransforms: templateChanges[process.env.UNI_PLATFORM ?? ''] } } } }),
+      uni({ vueOptions: { template: { compilerOptions: { nodeTransforms: templateChanges[process.env.UNI_PLATFORM ?? ''], isCustomElement: tag => tag === wecomName } } } }),
       UnoCSS(),
       ...(process.env.UNI_PLATFORM === 'h5' ? [frameworkParts(), sharedFiles(), shortFileNames(), compiledAhead()] : []),
       ...(process.env.UNI_PLATFORM === 'app' ? [phoneIds(settings), exactPhoneWheels()] : []),

@@ -1,8 +1,14 @@
 import type { Plugin } from 'vite'
 
+/** The element by which WeCom draws names. It comes with a plug-in of WeCom's own, which a visitor's mini program may not load. */
+export const wecomName = 'ww-open-data'
+
 /** Writes the site's own ids into the files that tell WeChat what the mini program is. */
 export function weixinIds({ VITE_WEIXIN_APP_ID: appid, VITE_WEIXIN_MAP_PLUGIN_ID: provider }: Record<string, string | undefined>): Plugin {
-  const plugins = { chooseLocation: { version: '1.0.12', provider } }
+  const plugins = {
+    ...provider && { chooseLocation: { version: '1.0.12', provider } },
+    ...appid && { contactPlugin: { version: '2.1.0', provider: 'wx5917c8c26f85c588' } },
+  }
   return {
     name: 'weixin-ids',
     enforce: 'post',
@@ -13,10 +19,11 @@ export function weixinIds({ VITE_WEIXIN_APP_ID: appid, VITE_WEIXIN_MAP_PLUGIN_ID
         if (file?.type === 'asset')
           file.source = JSON.stringify({ ...JSON.parse(String(file.source)), ...ids }, null, 2)
       }
-      if (appid)
+      add('app.json', { plugins })
+      if (appid) {
         add('project.config.json', { appid })
-      if (provider)
-        add('app.json', { plugins })
+        add('components/workChat/HostName.json', { usingComponents: { [wecomName]: `plugin://contactPlugin/${wecomName}` } })
+      }
     },
   }
 }

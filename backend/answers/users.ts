@@ -4,6 +4,7 @@ import type { Answer, Answers } from '../core/answer'
 import { crud, entity } from '../core/entity'
 import { initialsOf } from '../core/initials'
 import { isNamed, page } from '../core/query'
+import { isFromWecom } from '../core/wecom'
 import { categoryPath } from '../records/categories'
 import { isClosed } from '../records/deviceOrders'
 import { rightsCatalogue } from '../records/rights'
@@ -18,6 +19,7 @@ const user = entity('user', {
     return {
       ...(!before && { password: pwd, avatar: '', location: '', work_status_id: 1, is_founder: 2 }),
       ...values,
+      ...(before && isFromWecom(store, before) && { real_name: before.real_name }),
       team_ids: String(team_id_array).split(',').filter(Boolean).map(Number),
     }
   },

@@ -4,6 +4,7 @@ import { answers, openAnswers } from '../answers'
 import { Refusal, refuse } from './refusal'
 import type { Context } from './context'
 import type { Params } from './files'
+import { withoutNames } from './wecom'
 
 const tolerance = 5 * 60
 
@@ -22,7 +23,7 @@ export async function answer(context: Context, salt: string): Promise<ResponseEn
   try {
     if (context.path !== unsigned)
       checkSignature(context.params, salt)
-    return { success: true, data: null, ...await findAnswer(context)(context) }
+    return withoutNames(context.store, { success: true, data: null, ...await findAnswer(context)(context) })
   }
   catch (reason) {
     if (reason instanceof Refusal)

@@ -73,7 +73,7 @@ export function seedPeople(password: string) {
       id: 1,
       name: '苏州澜泽精工装备有限公司',
       permanent_code: '',
-      corpid: '',
+      corpid: 'wwdummycorp000001',
       invite_code: 'LZ2024',
       enable_new_work_order: 1,
       service_user: { service_name: '顾晓晨', service_qr: picture('qr/service') },

@@ -79,7 +79,8 @@ export interface DeviceOrder extends StoredRecord {
   belong_team?: NamedOption | null
   handler_ids: number[]
   handlers?: PersonName[]
-  handler_user?: PersonName[]
+  /** `isTxt` marks what stands in for people and is no name. */
+  handler_user?: (PersonName & { isTxt?: boolean })[]
   handler_names?: string
   /** Whom the order waits for while nobody of a team has taken it. */
   department_path_names?: string

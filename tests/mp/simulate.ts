@@ -11,7 +11,17 @@ const root = resolve('dist/mp-simulate')
 
 let isPrepared = false
 
-/** A copy of the build as the simulator wants it: it knows no global components, and its scripts are CommonJS. */
+/** WeCom's element for names stands in for the plug-in's: `wx.openData` says what it draws. */
+const openData = {
+  '.js': `Component({
+    properties: { type: String, corpid: String, openid: String },
+    observers: { 'type, corpid, openid'(...asked) { this.setData({ name: wx.openData(...asked) }) } },
+  })`,
+  '.json': '{"component":true}',
+  '.wxml': '<text>{{name}}</text>',
+}
+
+/** A copy of the build as the simulator wants it: it knows no global components and no plug-ins, and its scripts are CommonJS. */
 function prepare() {
   if (isPrepared)
     return
@@ -19,10 +29,11 @@ function prepare() {
   rmSync(root, { recursive: true, force: true })
   cpSync(built, root, { recursive: true })
   writeFileSync(join(root, 'package.json'), '{"type":"commonjs"}')
+  Object.entries(openData).forEach(([extension, text]) => writeFileSync(join(root, `openData${extension}`), text))
   const { usingComponents } = JSON.parse(readFileSync(join(root, 'app.json'), 'utf8'))
   for (const file of readdirSync(root, { recursive: true, encoding: 'utf8' }).filter(name => name.endsWith('.json'))) {
     const path = join(root, file)
-    const json = JSON.parse(readFileSync(path, 'utf8'))
+    const json = JSON.parse(readFileSync(path, 'utf8').replace('plugin://contactPlugin/ww-open-data', '/openData'))
     if (file !== 'app.json' && 'usingComponents' in json)
       writeFileSync(path, JSON.stringify({ ...json, usingComponents: { ...usingComponents, ...json.usingComponents } }))
   }

@@ -51,7 +51,7 @@ function withChild({ value, children }: CardLine) {
 
 /** Inside WeCom its host draws the names, elsewhere they are text. */
 function names(list: any[], separator: string, isWeCom: boolean): LineView {
-  const known = list.filter(item => item?.real_name || item?.name || item?.suite_user_id)
+  const known = list.filter(item => displayName(item, true))
   if (isWeCom && known.length)
     return { kind: 'names', list: known, separator }
   return text(known.map(item => displayName(item)).join(separator))

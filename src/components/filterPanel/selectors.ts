@@ -1,11 +1,13 @@
 import { openPage } from '@/behaviors/pageChannel'
 import { label } from '@/state/terms'
+import { displayName } from '../workChat/names'
+import type { Named } from '../workChat/names'
 import type { FilterItem } from './types'
 
 interface Answer {
   value?: unknown
   valueStr?: string | string[]
-  item?: { id: number, real_name?: string, name?: string }
+  item?: Named
   itemList?: unknown[]
 }
 
@@ -17,7 +19,7 @@ const routes: Partial<Record<FilterItem['type'], string>> = {
 /** Keeps the chosen record with its key as the value. Whoever comes back without a choice changes nothing. */
 export function takeRecord(item: FilterItem, record: Answer['item']) {
   if (record)
-    Object.assign(item, { value: record.id, options: { id: record.id, name: record.name, real_name: record.real_name ?? record.name } })
+    Object.assign(item, { value: record.id, options: { id: record.id, name: record.name, real_name: displayName(record, true), suite_user_id: record.suite_user_id } })
 }
 
 /** Opens the selector of a user, a customer or linked records. */

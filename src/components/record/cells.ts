@@ -4,8 +4,8 @@ import type { PersonName } from '@/types/user'
 export interface CellLine {
   label: string
   value?: string | number | null
-  /** A person in place of a value. */
-  user?: PersonName | null
+  /** One person or several in place of a value. */
+  user?: PersonName | PersonName[] | null
   /** Shows the value as a tag: a `TAG_COLOR` code. */
   tag?: string | number
   /** Shows the value as a tag of this colour, "#" and six digits. */

@@ -3,13 +3,25 @@ export interface Named {
   id?: number | string
   real_name?: string
   name?: string
+  /** By this WeCom knows a user, who may have no other name. */
+  suite_user_id?: string
 }
 
+/** Whoever is there has a text, if only the id under which WeCom keeps the name. */
 export function displayName(record?: Named | string | null, isEmpty = false) {
-  return (typeof record === 'object' && (record?.real_name || record?.name)) || (isEmpty ? '' : '无')
+  return (typeof record === 'object' && (record?.real_name || record?.suite_user_id || record?.name)) || (isEmpty ? '' : '无')
 }
 
 /** The names of several users in one text. */
 export function joinNames(users?: Named | Named[] | string | null) {
   return typeof users === 'object' ? [users ?? []].flat().map(user => displayName(user, true)).filter(Boolean).join(',') : ''
+}
+
+/** What WeCom's element is told of whose name it shall draw. A text that can be no id is a name already, as virtual users have it. */
+export function openData(record?: Named | string | null) {
+  if (typeof record !== 'object')
+    return
+  const user = record?.suite_user_id || record?.real_name
+  const openid = user || record?.name || ''
+  return /^[\w@.-]+$/.test(openid) ? { type: user ? 'userName' : 'departmentName', openid } : undefined
 }

@@ -45,7 +45,7 @@ export function toCards(orders: DeviceOrder[]): DeviceOrder[] {
     return {
       ...order,
       created_at: recently(created_at),
-      handler_user: handler_names ? handlers : [{ real_name: department_path_names }],
+      handler_user: handler_names ? handlers : [{ real_name: department_path_names, isTxt: true }],
       device_names: oneToALine(device_names),
     }
   })

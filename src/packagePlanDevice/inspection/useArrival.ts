@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import type { Ref } from 'vue'
+import { displayName } from '@/components/workChat/names'
 import type { InspectionRecord } from '@/types/inspection'
 import { SentAway } from '@/utils/request'
 import type { ResponseEnvelope } from '@/utils/request'
@@ -29,7 +30,7 @@ export function useArrival(records: () => Promise<ResponseEnvelope<InspectionRec
           return { data: [] }
         throw reason
       })
-      const own = data.filter(({ user, created_at = '' }) => user?.real_name === read('user')?.real_name && created_at >= since)
+      const own = data.filter(({ user, created_at = '' }) => displayName(user) === displayName(read('user')) && created_at >= since)
       const last = own.sort((a, b) => b.id - a.id)[0]
       return last && isRecorded(sheet, last) ? last : undefined
     },

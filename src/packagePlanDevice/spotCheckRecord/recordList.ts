@@ -8,7 +8,7 @@ import { only, result, team } from '../inspection/filter'
 
 /** What a card can show. */
 export const cardConfig = [
-  column('point_inspection.name&&人', 'user.real_name', 'local'),
+  column('point_inspection.name&&人', 'user', 'user_local', true, { cardIndex: 'user.real_name' }),
   column('团队', 'belong_team.name', 'txt', true, { cardIndex: 'team_name' }),
   column('point_inspection.name&&时间', 'created_at', 'local'),
 ]

@@ -57,9 +57,9 @@ function mobileFault(mobile: string) {
   return /^1[3-9]/.test(mobile) && mobile.length !== 11 ? '请输入有效的手机号' : ''
 }
 
-/** What is wrong with the form. A password is asked for only where the form has a field for it. */
+/** What is wrong with the form. Passwords and names are asked for only where the form has a field for them. */
 export function problemOf(values: Values, fields: FormRule[]): Problem | undefined {
-  const problem = firstProblem(values, rules.filter(({ name }) => name !== 'pwd' || name in values), fields)
+  const problem = firstProblem(values, rules.filter(({ name }) => name in values), fields)
   if (problem)
     return problem
   const faults = { mobile: mobileFault(values.mobile), pwd: blankFault(values.pwd ?? '') }

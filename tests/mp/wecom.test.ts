@@ -1,0 +1,37 @@
+import { expect, it, vi } from 'vitest'
+import { wecomNames } from '../../backend/core/wecom'
+import { startPhone } from './phone'
+import { tap } from './simulate'
+
+const seen = (check: () => void) => vi.waitFor(check, 5000)
+
+it('inside WeCom people and departments are there without names, which only its own element draws', async () => {
+  const phone = await startPhone({
+    qy: { login: ({ success }: any) => success({ code: 'code' }) },
+    openData: (_type: string, corpid: string, id: string) => corpid === enterprise.corpid ? names.get(id) : '',
+    showToast: ({ complete }: any) => complete?.(),
+  })
+  const { calls, store } = phone.backend
+  const [enterprise] = store.enterprise
+  enterprise.permanent_code = 'code'
+  const names = wecomNames(store)
+
+  phone.open('/pages/WorkLogin')
+  await seen(() => expect(phone.text).toContain('陈立峰苏州'))
+  phone.open('/packagePlanDevice/deviceOrder/List')
+  await seen(() => expect(phone.text).toContain('处理人郑国栋,赵志强维修'))
+  phone.open('/packageCRM/contractQuotation/Edit')
+  await seen(() => expect(phone.text).toContain('业务员陈立峰'))
+
+  phone.open('/packageInformation/notice/Edit')
+  await seen(() => tap(phone.top, '请选择'))
+  await seen(() => tap(phone.top, '郑国栋'))
+  tap(phone.top, '赵志强')
+  tap(phone.top, '确定')
+  await seen(() => expect(phone.text).toContain('郑国栋,赵志强'))
+
+  phone.open('/packageSetting/user/Edit?id=5')
+  await seen(() => expect(phone.text).toMatch(/姓名郑国栋.*部门服务部\/现场服务/))
+  tap(phone.top, '保存')
+  await seen(() => expect(calls.map(({ path }) => path)).toContain('/user/edit'))
+})
