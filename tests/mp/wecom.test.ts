@@ -8,7 +8,8 @@ const seen = (check: () => void) => vi.waitFor(check, 5000)
 it('inside WeCom people and departments are there without names, which only its own element draws', async () => {
   const phone = await startPhone({
     qy: { login: ({ success }: any) => success({ code: 'code' }) },
-    openData: (_type: string, corpid: string, id: string) => corpid === enterprise.corpid ? names.get(id) : '',
+    openData: (type: string, corpid: string, id: string) =>
+      corpid === enterprise.corpid && type === (Number(id) ? 'departmentName' : 'userName') ? names.get(id) : '',
     showToast: ({ complete }: any) => complete?.(),
   })
   const { calls, store } = phone.backend
@@ -20,8 +21,8 @@ it('inside WeCom people and departments are there without names, which only its 
   await seen(() => expect(phone.text).toContain('陈立峰苏州'))
   phone.open('/packagePlanDevice/deviceOrder/List')
   await seen(() => expect(phone.text).toContain('处理人郑国栋,赵志强维修'))
-  phone.open('/packageCRM/contractQuotation/Edit')
-  await seen(() => expect(phone.text).toContain('业务员陈立峰'))
+  phone.open('/packageCRM/contractQuotation/Edit?id=1')
+  await seen(() => expect(phone.text).toContain('业务员林晓雯'))
 
   phone.open('/packageInformation/notice/Edit')
   await seen(() => tap(phone.top, '请选择'))
