@@ -1,9 +1,14 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { send } from '@/host/http'
 import { followChanges } from '@/state/changes'
-import { dialogState, handleAction } from '@/state/dialog'
+import { close, dialogState, handleAction } from '@/state/dialog'
+import { running } from '@/state/running'
+import { request } from '@/utils/request'
 import { addOrEditForPage, addOrEditForPageDifferentMsg, decideForPage, delForDetailPage } from './recordFlows'
 import type { BaseRecord } from './recordFlows'
 import { useRecord } from './useRecord'
+
+vi.mock('@/host/http', () => ({ send: vi.fn() }))
 
 const list = { route: 'List' }
 let pages: object[]
@@ -62,6 +67,24 @@ it('stays with what was typed when saving fails', async () => {
   expect(await addOrEditForPage({}, { ...flow, then })).toBeUndefined()
   expect(then.mock.calls).toEqual([[refusal]])
   expect([navigateBack.mock.calls, toasts, checkEditBack()]).toEqual([[], [], false])
+})
+
+it.each([
+  ['a new one that got no answer', {}, 'wifi', false, [], /可能已经提交/],
+  ['a new one that never left', {}, 'none', false, ['请求失败'], /^$/],
+  ['a new one that a proxy refused', {}, 'wifi', true, ['请求异常，错误代码：502'], /^$/],
+  ['a change', { id: 7 }, 'wifi', false, ['请求失败'], /^$/],
+])('says of %s whether it may be there', async (_, record, networkType, isAnswered, said, alert) => {
+  close()
+  dialogState.content = ''
+  vi.stubGlobal('navigator', { onLine: networkType !== 'none' })
+  Object.assign(uni, { getNetworkType: ({ success }: any) => success({ networkType }) })
+  vi.mocked(send)[isAnswered ? 'mockResolvedValue' : 'mockRejectedValue']({ status: 502, body: '', errMsg: 'request:fail' })
+  const store = (params: object) => request('/customer_financier/income', params)
+  expect(await addOrEditForPage(record, { kind: 'customer_financier', add: store, edit: store })).toBeUndefined()
+  expect(toasts).toEqual(said)
+  expect(dialogState.content).toMatch(alert)
+  expect(running).toEqual([])
 })
 
 it('goes back after a decision, but closes no other page when its own was left meanwhile', async () => {

@@ -1,7 +1,10 @@
+import { networkType } from '@/host/network'
 import { IsDeleteBack, IsEditBack } from '@/state/changes'
 import type { RecordKind } from '@/state/changes'
 import { showFormError, showSuccess } from '@/state/messages'
 import { thisPage } from '@/state/navigation'
+import { getContext } from '@/state/pageStack'
+import { during } from '@/state/running'
 import type { FieldValue, ResponseEnvelope } from '@/types/common'
 import type { Params } from '@/utils/request'
 import { askAndSend, sendOnce } from './sending'
@@ -41,7 +44,7 @@ interface SaveOptions {
   opensStored?: boolean
   /** How many pages a saved page goes back; with 0 it stays. */
   backCount?: number
-  /** Decides in place of these what follows. It gets refusals and broken connections, too: test `success`. */
+  /** Decides in place of these what follows. It gets refusals and broken connections, too, and sees to what those leave open: test `success`. */
   then?: (answer: any) => void
 }
 
@@ -50,7 +53,10 @@ function saving(added: string, show: typeof showSuccess) {
   return sendOnce(async (record: BaseRecord, { kind, add, edit, done, detailUrl, opensStored, backCount = 1, then }: SaveOptions) => {
     const page = thisPage()
     const isStored = Number(record.id) > 0
-    const answer = await (isStored ? edit : add)!(record).catch((reason) => {
+    // Without a network nothing has left.
+    const isNew = !isStored && !then && await networkType().catch(() => 'unknown') !== 'none'
+    const step = { run: record, page: getContext(), text: '提交中...', isSent: true, isNew }
+    const answer = await during(step, () => (isStored ? edit : add)!(record)).catch((reason) => {
       then?.(reason)
       throw reason
     })

@@ -7,12 +7,16 @@ interface Step {
   text: string
   /** Whoever goes back from what only loads has left. What is sent holds them: all that they typed would be gone if it failed. */
   isSent: boolean
+  /** Something new goes out: without an answer nobody knows whether it is stored. */
+  isNew?: boolean
 }
 
 /** What somebody has tapped and waits for. */
 export const running = shallowReactive<Step[]>([])
 
 export const isSending = (page: unknown) => running.some(step => step.page === page && step.isSent)
+
+export const isAdding = (page: unknown) => running.some(step => step.page === page && step.isNew)
 
 /** Counts the step among these until `run` has ended, one way or the other. */
 export async function during<T>(step: Step, run: () => Promise<T>) {

@@ -1,12 +1,12 @@
 import { send } from '@/host/http'
 import { hideBarLoading } from '@/host/indicator'
 import { siteInfo } from '@/siteInfo'
-import { showFormError, toastTrouble } from '@/state/messages'
+import { showError, showFormError, toastTrouble } from '@/state/messages'
 import { closePage, leaveLeftOver } from '@/state/navigation'
 import { getContext } from '@/state/pageStack'
 import type { Page } from '@/state/pageStack'
 import { sender } from '@/state/sender'
-import { isSending } from '@/state/running'
+import { isAdding, isSending } from '@/state/running'
 import { renewalOf } from '@/state/session'
 import { doLogin, mayEndSignIn, signedInAgain } from '@/state/signInGuard'
 import { toastService } from '@/state/toast'
@@ -100,9 +100,13 @@ export function publicRequest<D = unknown>(path: string, params: object = {}): P
 
 type Settle<D> = (envelope: ResponseEnvelope<D>, resolve: (answer: ResponseEnvelope<D> | Promise<ResponseEnvelope<D>>) => void, reject: (reason: unknown) => void) => void
 
+/** Said until it is acknowledged: whoever missed it would send again, and have everything twice. */
+const maybeStored = '网络中断，可能已经提交。请先查看，再决定是否重新提交。'
+
 /** What both promise requests do alike: every answer takes the page's toast down, and no failure is silent. */
 function exchange<D>(path: string, record: Params, offline: string, settle: Settle<D>) {
   return new Promise<ResponseEnvelope<D>>((resolve, reject) => {
+    const isNew = isAdding(getContext())
     const failed = (text: string, reason: unknown) => toastTrouble(text, () => reject(reason))
     send({ url: siteInfo.siteRoot + path, data: record }).then(({ status, body, errMsg }) => {
       toastService.clear()
@@ -114,7 +118,11 @@ function exchange<D>(path: string, record: Params, offline: string, settle: Sett
         settle(body, resolve, reject)
     }, (failure) => {
       toastService.clear()
-      failed(offline, failure?.errMsg ?? failure)
+      const reason = failure?.errMsg ?? failure
+      if (!isNew)
+        return failed(offline, reason)
+      showError(maybeStored)
+      reject(reason)
     })
   })
 }
