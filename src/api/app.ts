@@ -1,7 +1,7 @@
 import type { ModuleSettings, NamedOption } from '@/types/common'
 import type { GeocodedPlace } from '@/types/place'
 import type { EnterpriseRecord, RightsTree, SignInAnswer, UserRecord } from '@/types/user'
-import { _get, _post_enterprise } from '@/utils/appRequest'
+import { _get, _post_enterprise, _post_form } from '@/utils/appRequest'
 import type { Params } from '@/utils/request'
 import { postForApp } from './endpoint'
 import type { Id } from './endpoint'
@@ -37,9 +37,14 @@ export const latestVersion = postForApp<{ version_number?: string | number } | n
 export const releaseNews = postForApp<{ v?: { title: string, profile: string } } | null>('/versions/now_push_versions')
 export const releaseNewsRead = postForApp('/user/read_version')
 
-export const tencentMapKey = postForApp<string | null>('/enterprise/get_tencent_map_key')
+/** Resolves with nothing when there is no answer, of which the person hears unless it `isQuiet`. */
+function forBranding<T>(road: typeof _post_enterprise, path: string) {
+  return (params: Params, isQuiet: boolean) =>
+    new Promise<T | undefined>(resolve => road(path, params, resolve, undefined, () => resolve(undefined), isQuiet))
+}
 /** Whose app this is, asked before anybody is known. */
-export const appSetting = (params: Params, then: (body?: { data?: Branding }) => void) => _post_enterprise('/enterprise/get_mini_app_setting', params, then)
+export const appSetting = forBranding<{ data?: Branding }>(_post_enterprise, '/enterprise/get_mini_app_setting')
+export const tencentMapKey = forBranding<{ data?: string }>(_post_form, '/enterprise/get_tencent_map_key')
 
 export const wxappBase = (then: (body: { data: { wxapp: unknown } }) => void) => _get('/wxapp/base', {}, then)
 export const saveWxappFormId = postForApp<unknown, { formId: string }>('/wxapp.formId/save')

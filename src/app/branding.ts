@@ -4,6 +4,7 @@ import { createMapClient } from '@/host/mapService'
 import type { MapClient } from '@/host/mapService'
 import { siteInfo } from '@/siteInfo'
 import { globalData } from '@/state/session'
+import { isRecord } from '@/utils/request'
 import { buildIds } from '@/utils/signed'
 
 /** The Tencent Location Service, once its key is known. */
@@ -14,29 +15,53 @@ const defaultLogo = () => `${siteInfo.wechatImgRoot}/login-logo.png`
 /** The picture of the code that leads to the official WeChat account; empty until it is known whose. */
 export const accountCode = computed(() => siteInfo.qrCodeUrl && `${siteInfo.qrCodeUrl}?v=${siteInfo.version}`)
 
-/** Asks whose app this is: its name, pictures and map key. */
-export function loadBranding() {
-  appSetting(buildIds(), (body) => {
-    const brand = body?.data
-    if (brand?.is_brand === 1) {
-      siteInfo.name = brand.enterprise_name || ''
-      siteInfo.qrCodeUrl = brand.mp_qrcode ?? ''
-      siteInfo.logoImage = brand.logo || defaultLogo()
-      globalData.isBrand = true
-      mapClient = createMapClient(siteInfo.qqMapKey)
-    }
-    else {
-      siteInfo.name = 'Orvanta'
-      siteInfo.qrCodeUrl = `${siteInfo.imgRoot}/mp_qr_code.jpg`
-      siteInfo.logoImage = defaultLogo()
-      globalData.isBrand = false
-      tencentMapKey(buildIds()).then((answer) => {
-        if (!answer)
-          return
-        siteInfo.qqMapKey = answer.data ?? ''
-        mapClient = createMapClient(siteInfo.qqMapKey)
-      })
-    }
-    setTimeout(() => globalData.CallbackFn.splice(0).forEach(run => run()), 1000)
-  })
+const known = { brand: false, mapKey: false }
+
+async function loadBrand(isQuiet: boolean) {
+  const body = await appSetting(buildIds(), isQuiet)
+  if (body === undefined)
+    return
+  // A proxy may have answered in place of the backend.
+  known.brand = isRecord(body)
+  const brand = body.data
+  if (brand?.is_brand === 1) {
+    siteInfo.name = brand.enterprise_name || ''
+    siteInfo.qrCodeUrl = brand.mp_qrcode ?? ''
+    siteInfo.logoImage = brand.logo || defaultLogo()
+    globalData.isBrand = true
+    mapClient = createMapClient(siteInfo.qqMapKey)
+    known.mapKey = true
+  }
+  else {
+    siteInfo.name = 'Orvanta'
+    siteInfo.qrCodeUrl = `${siteInfo.imgRoot}/mp_qr_code.jpg`
+    siteInfo.logoImage = defaultLogo()
+    globalData.isBrand = false
+  }
+  setTimeout(() => globalData.CallbackFn.splice(0).forEach(run => run()), 1000)
+}
+
+async function loadMapKey(isQuiet: boolean) {
+  const answer = await tencentMapKey(buildIds(), isQuiet)
+  if (!answer)
+    return
+  siteInfo.qqMapKey = answer.data ?? ''
+  mapClient = createMapClient(siteInfo.qqMapKey)
+  known.mapKey = true
+}
+
+let isAsking = false
+let isRepeated = false
+
+/** Asks whose app this is, for its name, pictures and map key, unless that is known. Of its failures the person hears once. */
+export async function loadBranding() {
+  if (isAsking)
+    return
+  isAsking = true
+  if (!known.brand)
+    await loadBrand(isRepeated)
+  if (known.brand && !known.mapKey)
+    await loadMapKey(isRepeated)
+  isAsking = false
+  isRepeated = true
 }

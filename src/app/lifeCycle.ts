@@ -1,5 +1,6 @@
 import { getCurrentNo } from '@/host/appUpdate'
 import { removeTempFile } from '@/host/fileStore'
+import { onReconnect } from '@/host/network'
 import { runsInWechat } from '@/host/signIn'
 import { loadFont, onStoredElsewhere, systemInfo } from '@/host/system'
 import { siteInfo } from '@/siteInfo'
@@ -73,12 +74,14 @@ export async function onShow() {
   forgetStored()
   getCurrentNo(({ versionCode }) => write('localVersion', versionCode))
   restoreSession()
+  loadBranding()
   if (!listening) {
     listening = true
     uni.$on('connectStatusChange', (status: unknown) => {
       globalData.connectStatus = status
       console.log(status === 1 ? '已连接' : '未连接')
     })
+    onReconnect(loadBranding)
   }
   globalData.appWgtVersion = (globalData.systemInfo as { appWgtVersion?: string } | null)?.appWgtVersion ?? ''
 

@@ -9,3 +9,13 @@ export function networkType() {
     uni.getNetworkType({ success: ({ networkType }) => resolve(networkType), fail: reject })
   })
 }
+
+/** Runs whenever the network has returned. */
+export function onReconnect(run: () => void) {
+  // #ifdef H5
+  window.addEventListener('online', run)
+  // #endif
+  // #ifndef H5
+  uni.onNetworkStatusChange(({ isConnected }) => isConnected && run())
+  // #endif
+}

@@ -47,7 +47,7 @@ const quietPaths = new Set([
 type Callback<T = unknown> = (result: T) => void
 
 /** The callback-style request of the app's own services. Sign-in and not-found answers call neither `success` nor `fail`. */
-export function _post_form<D = any>(path: string, params: Params = {}, success?: Callback<ResponseEnvelope<D>>, fail?: Callback, complete?: Callback) {
+export function _post_form<D = any>(path: string, params: Params = {}, success?: Callback<ResponseEnvelope<D>>, fail?: Callback, complete?: Callback, quiet = quietPaths.has(path)) {
   const { isCustomer, enterprise_id, ...own } = sender()
   const page = getContext()
   const token = own.token ?? read('token')
@@ -58,7 +58,6 @@ export function _post_form<D = any>(path: string, params: Params = {}, success?:
     channel,
     page_url: currentRoute(),
   })
-  const quiet = quietPaths.has(path)
   const needsSignIn = !isCustomer && !signInPaths.includes(path)
   const failed = (tell: typeof alertTrouble, text: string, reason: unknown) => quiet ? fail?.(reason) : tell(text, () => fail?.(reason))
 
@@ -87,7 +86,7 @@ export function _post_form<D = any>(path: string, params: Params = {}, success?:
     hideBarLoading()
     const renewal = needsSignIn && isRecord(answer.body) && isSignInOver(answer.body) && renewalOf(token)
     if (renewal)
-      return void renewal.then(() => _post_form(path, params, success, fail, complete))
+      return void renewal.then(() => _post_form(path, params, success, fail, complete, quiet))
     try {
       answered(answer)
     }
@@ -122,14 +121,14 @@ function offline(path: string, failure: unknown, quiet: boolean, fail?: Callback
 }
 
 /** The branding request at start, before anybody is known: `success` gets the body as it came. */
-export function _post_enterprise(path: string, params: Params = {}, success?: Callback<any>, fail?: Callback, complete?: Callback) {
+export function _post_enterprise(path: string, params: Params = {}, success?: Callback<any>, fail?: Callback, complete?: Callback, quiet = false) {
   send({ url: globalData.api_root + path, data: signed(params, {}), contentType: 'application/json;charset=UTF-8' }).then((answer) => {
     hideBarLoading()
     success?.(answer.body)
     complete?.(answer)
   }, (failure) => {
     hideBarLoading()
-    offline(path, failure, false, fail)
+    offline(path, failure, quiet, fail)
     complete?.(failure)
   })
 }

@@ -1,0 +1,44 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { send } from '@/host/http'
+import { siteInfo } from '@/siteInfo'
+import { dialogState } from '@/state/dialog'
+import { globalData } from '@/state/session'
+import { loadBranding, mapClient } from './branding'
+
+vi.mock('@/host/http', () => ({ send: vi.fn() }))
+vi.mock('@/host/indicator', () => ({ showBarLoading: () => {}, hideBarLoading: () => {} }))
+vi.mock('@/host/system', () => ({ reportError: () => {} }))
+
+const brandPath = '/enterprise/get_mini_app_setting'
+const keyPath = '/enterprise/get_tencent_map_key'
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+})
+
+it('asks until name and map key are known, each once at a time, and tells of one failure', async () => {
+  const answers: Record<string, unknown> = {}
+  vi.mocked(send).mockImplementation(async ({ url }) => {
+    const body = answers[url.replace(globalData.api_root, '')]
+    if (!body)
+      throw Object.assign(new Error('cut'), { errMsg: 'request:fail' })
+    return { status: 200, body, errMsg: '' }
+  })
+  const asked = async () => {
+    vi.mocked(send).mockClear()
+    dialogState.show = false
+    await Promise.all([loadBranding(), loadBranding()])
+    return [vi.mocked(send).mock.calls.map(([{ url }]) => url.replace(globalData.api_root, '')), dialogState.show]
+  }
+  expect(await asked()).toEqual([[brandPath], true])
+  expect(await asked()).toEqual([[brandPath], false])
+  answers[brandPath] = '<html>502</html>'
+  expect(await asked()).toEqual([[brandPath], false])
+  answers[brandPath] = { data: {} }
+  expect(await asked()).toEqual([[brandPath, keyPath], false])
+  answers[keyPath] = { data: 'map-key' }
+  expect(await asked()).toEqual([[keyPath], false])
+  expect([siteInfo.name, siteInfo.qqMapKey, Boolean(mapClient)]).toEqual(['Orvanta', 'map-key', true])
+  expect(await asked()).toEqual([[], false])
+})
