@@ -1,7 +1,7 @@
 import { Buffer } from 'node:buffer'
 import process from 'node:process'
 import { test as base, expect } from '@playwright/test'
-import type { Locator, Page } from '@playwright/test'
+import type { BrowserContext, Locator, Page } from '@playwright/test'
 import { loadEnv } from 'vite'
 import { createBackend } from '../backend'
 import type { Backend } from '../backend'
@@ -35,6 +35,19 @@ export async function signIn(page: Page, { mobile, password }: Backend['account'
   await page.locator('uni-input', { hasText: '请输入密码' }).locator('input').fill(password)
   await page.getByText('我已阅读并同意').click()
   await page.getByText('立即登录').click()
+}
+
+/** Plays the map service for addresses. It lets no other site read a plain answer, only a script that hands it over. */
+export function answerAddresses(context: BrowserContext, find: (address: string | null) => object) {
+  return context.route('https://apis.map.qq.com/ws/**', (route) => {
+    const { searchParams } = new URL(route.request().url())
+    const answer = JSON.stringify(find(searchParams.get('address')))
+    const callback = searchParams.get('output') === 'jsonp' && searchParams.get('callback')
+    return route.fulfill(callback
+      ? { contentType: 'application/javascript', body: `${callback}&&${callback}(${answer})` }
+      // Without the header Playwright would let every site read the answer.
+      : { headers: { 'access-control-allow-origin': 'https://map.qq.com' }, contentType: 'application/json', body: answer })
+  })
 }
 
 /** Opens a route as a link does; the page below stays. */

@@ -2,6 +2,9 @@ import { siteInfo } from '@/siteInfo'
 import type { FoundPlace } from '@/types/place'
 import type { Position } from './position'
 import { send } from './http'
+// #ifdef H5
+import { scriptAnswer } from './scriptAnswer'
+// #endif
 
 /** What the Tencent Location Service answers about a place. */
 export interface Place {
@@ -20,13 +23,21 @@ interface MapAnswer {
 
 const service = 'https://apis.map.qq.com/ws/geocoder/v1/'
 
+async function answerTo(query: Record<string, string>) {
+  // #ifdef H5
+  return scriptAnswer(service, query)
+  // #endif
+  // #ifndef H5
+  return (await send({ url: service, method: 'GET', data: query })).body
+  // #endif
+}
+
 /** A client for one key. The key "1" means that there is none. */
 export function createMapClient(key: string) {
   if (!key || key === '1')
     return
   const ask = async (query: Record<string, string>) => {
-    const { body } = await send({ url: service, method: 'GET', data: { ...query, key } })
-    const { status, message, result } = body as MapAnswer
+    const { status, message, result } = await answerTo({ ...query, key }) as MapAnswer
     if (status !== 0 || !result)
       throw new Error(message)
     return result

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { chooseOnWheel, expect, open, sheet, test, top } from '../fixtures'
+import { answerAddresses, chooseOnWheel, expect, open, sheet, test, top } from '../fixtures'
 
 /** The editor beside or below a title. */
 const field = (page: Page, title: string) => top(page).getByText(title, { exact: true }).first().locator('xpath=../../..')
@@ -176,7 +176,7 @@ test('keeps further addresses and contacts of customers and suppliers', async ({
 
 test('reads a pasted address of a municipality down to its district, and says where addresses are deleted', async ({ signedIn: page, backend, context }) => {
   const result = { location: { lat: 31.23, lng: 121.47 } }
-  await context.route('https://apis.map.qq.com/**', route => route.fulfill({ headers: { 'access-control-allow-origin': '*' }, json: { status: 0, result } }))
+  await answerAddresses(context, () => ({ status: 0, result }))
   backend.next('/enterprise/get_tencent_map_key', { envelope: { success: true, data: 'KEY' } })
   await page.reload()
   const { id } = backend.store.customer[1]

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, ink, open, sign, signIn, test, top } from '../fixtures'
+import { answerAddresses, expect, ink, open, sign, signIn, test, top } from '../fixtures'
 
 async function submitted(page: Page) {
   await top(page).getByText('提交', { exact: true }).click()
@@ -69,10 +69,7 @@ test('linked records and people are chosen on their pages', async ({ signedIn: p
 })
 
 test('an address becomes a point, or stays to be corrected', async ({ signedIn: page, backend, context }) => {
-  await context.route('https://apis.map.qq.com/**', (route) => {
-    const address = new URL(route.request().url()).searchParams.get('address')
-    return route.fulfill({ headers: { 'access-control-allow-origin': '*' }, json: address === '星湖街 328 号' ? { status: 0, result: { location: { lat: 31.26, lng: 120.73 } } } : { status: 347, message: '查询无结果' } })
-  })
+  await answerAddresses(context, address => address === '星湖街 328 号' ? { status: 0, result: { location: { lat: 31.26, lng: 120.73 } } } : { status: 347, message: '查询无结果' })
   backend.next('/enterprise/get_tencent_map_key', { envelope: { success: true, data: 'KEY' } })
   await page.reload()
 
