@@ -3,7 +3,7 @@ import { globalData } from '@/state/session'
 import { _post_form } from '@/utils/appRequest'
 import { clearStorage, read, write } from '@/utils/storage'
 import type { UserRecord } from '@/types/user'
-import { getMine, keepOwn, refreshUser } from './account'
+import { getMine, getNotReadMsgCount, getUserInfo, keepOwn, refreshUser } from './account'
 
 vi.mock('@/utils/appRequest', async original => ({ ...await original<object>(), _post_form: vi.fn() }))
 
@@ -54,4 +54,18 @@ it('writes nothing about a person who has signed out meanwhile', async () => {
   write('user', { ...person, id: 2 })
   keepOwn(person, { avatar: 'own.png' })
   expect(read('user')).not.toHaveProperty('avatar')
+})
+
+it('lets no late answer overrule what has been done since', async () => {
+  const person = { id: 1, work_status_id: 1 } as UserRecord
+  write('user', person)
+  const asked = [getMine(), getUserInfo(), getNotReadMsgCount(), getNotReadMsgCount()]
+  const [mine, info, late, latest] = vi.mocked(_post_form).mock.calls.map(([, , success]) => success!)
+  keepOwn(person, { work_status_id: 2 })
+  mine({ data: { user_info: person, work_status: [{ id: 2, name: '休息' }] } })
+  info({ data: person })
+  latest({ data: { not_read_msg_count: 0 } })
+  late({ data: { not_read_msg_count: 5 } })
+  expect((await Promise.all(asked))[0]).toEqual([{ id: 2, name: '休息' }])
+  expect([read('user')?.work_status_id, globalData.not_read_msg_count]).toEqual([2, 0])
 })

@@ -28,19 +28,29 @@ export function getEnterprise() {
   })
 }
 
+let ownChanges = 0
+
+/** Writes the answer to a question asked now, unless the person has changed something about themselves since. */
+function userWriter() {
+  const known = ownChanges
+  return (user: UserRecord) => known === ownChanges && write('user', user)
+}
+
 export function getUserInfo() {
+  const writeUser = userWriter()
   return keep(userInfo, (user) => {
-    write('user', user)
+    writeUser(user)
     write('permanent_code', user.enterprise?.permanent_code)
   })
 }
 
 /** What the person's own page shows: `user` in the session, and the work statuses among which they choose. */
 export async function getMine() {
+  const writeUser = userWriter()
   let statuses: NamedOption[] | undefined
   await keep(mine, ({ user_info, work_status }) => {
     if (user_info)
-      write('user', user_info)
+      writeUser(user_info)
     statuses = work_status ?? []
   })
   return statuses
@@ -48,6 +58,7 @@ export async function getMine() {
 
 /** What a person has changed about themselves, unless they have signed out before that was done. */
 export function keepOwn(person: UserRecord | undefined, changes: Partial<UserRecord>) {
+  ownChanges++
   const user = read('user')
   if (user && user.id === person?.id)
     write('user', { ...user, ...changes })
@@ -93,9 +104,12 @@ export function refreshSession() {
   refreshTerms()
 }
 
+let countAsked = {}
+
 export async function getNotReadMsgCount() {
+  const question = countAsked = {}
   const { token } = globalData
   const answer = await notReadMsgCount({ user_id: read('user')?.id })
-  if (answer && isCurrent(token))
+  if (answer && question === countAsked && isCurrent(token))
     setGlobalData({ not_read_msg_count: answer.data?.not_read_msg_count ?? 0 })
 }
