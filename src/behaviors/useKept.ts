@@ -10,8 +10,8 @@ export function useKept<T>(given: () => T) {
 }
 
 /** What the chosen record is called. The name leaves with the choice. */
-export function useKeptName(chosen: Ref<unknown>, given: () => string) {
-  const name = useKept(given)
+export function useKeptName<T = string>(chosen: Ref<unknown>, given: () => T) {
+  const name = useKept<T | ''>(given)
   watch(() => String(chosen.value ?? ''), (keys) => { name.value = keys && name.value })
   return name
 }

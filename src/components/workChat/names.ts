@@ -12,10 +12,12 @@ export function displayName(record?: Named | string | null, isEmpty = false) {
   return (typeof record === 'object' && (record?.real_name || record?.suite_user_id || record?.name)) || (isEmpty ? '' : '无')
 }
 
-/** The names of several users in one text. */
-export function joinNames(users?: Named | Named[] | string | null) {
-  return typeof users === 'object' ? [users ?? []].flat().map(user => displayName(user, true)).filter(Boolean).join(',') : ''
+export function namesOf(users?: Named | Named[] | string | null) {
+  return typeof users === 'object' ? [users ?? []].flat().map(user => displayName(user, true)).filter(Boolean) : []
 }
+
+/** The names of several users in one text. */
+export const joinNames = (users?: Named | Named[] | string | null) => namesOf(users).join(',')
 
 /** What WeCom's element is told of whose name it shall draw. A text that can be no id is a name already, as virtual users have it. */
 export function openData(record?: Named | string | null) {

@@ -18,10 +18,10 @@ export const toList = (text?: string | string[] | null) => Array.isArray(text) ?
 export const toText = (text?: string | string[] | null) => toList(text).join(',')
 
 /** What a selector starts with. Several ids mean nothing to it without their names, so it then starts with nothing chosen. */
-export function startChoice(value: unknown, names: string, isMulti: boolean) {
+export function startChoice(value: unknown, names: string | string[], isMulti: boolean) {
   if (!isMulti || !hasUsers(value))
-    return { value, valueStr: names }
-  if (!names)
+    return { value, valueStr: toText(names) }
+  if (!hasUsers(names))
     console.log('请提供选中项显示内容')
-  return { value: names ? value : null, valueStr: toList(names) }
+  return { value: hasUsers(names) ? value : null, valueStr: toList(names) }
 }
