@@ -43,7 +43,7 @@ export const numberFormatCommission = (value: Numeric) => `${parseFloatBySystem(
 
 /** Cleans an amount while it is typed; a text that ends in its point keeps it, so that typing can go on. Chinese keyboards write "。" for it. */
 export function amountInputBoxListener(text: Numeric, max = 99999999, decimals = 2): number | string {
-  const [whole, ...rest] = String(text ?? '').replace(/。/g, '.').replace(/[^\d.]/g, '').replace(/^\./, '0.').split('.')
+  const [whole, ...rest] = String(text ?? '').replace(/。/g, '.').replace(/[^\d.]/g, '').replace(/^\./, '0.').replace(/^0+(?=\d)/, '').split('.')
   const amount = rest.length && decimals ? `${whole}.${rest.join('').slice(0, decimals)}` : whole && Number(whole)
   return Number(amount) < max ? amount : max
 }
