@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import type { Backend } from '../../backend'
 import { settingsOf } from '../../backend/records/enterprise'
-import { expect, open, test, top } from '../fixtures'
+import { expect, open, sheet, test, top } from '../fixtures'
 
 /** The editor beside a title. */
 const field = (page: Page, title: string) => top(page).getByText(title, { exact: true }).first().locator('xpath=../../..')
@@ -202,6 +202,14 @@ test('lists contracts as a person\'s views say, and shows all that one of them s
   await tap(page, '审核状态')
   await tap(page, `退回(${contracts.filter(({ status }) => status === 4).length})`)
   await expect.poll(asked).toMatchObject({ filter_view_id: 1, status: 4 })
+  // The filter sheet asks for the same: whatever was chosen last counts, and nothing else shows as chosen.
+  await top(page).getByLabel('筛选').click()
+  await sheet(page).getByText('通过', { exact: true }).click()
+  await tap(page, '确定')
+  await expect.poll(asked).toMatchObject({ status: 3 })
+  await top(page).getByText('审核状态', { exact: true }).click()
+  await sheet(page).getByText(/^待审/).click()
+  await expect.poll(asked).toMatchObject({ status: 2 })
 
   await tap(page, '执行中')
   await expect(top(page).getByText('付款方式')).toBeVisible()

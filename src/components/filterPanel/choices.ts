@@ -25,6 +25,14 @@ export function choosePreset(items: FilterItem[], item: FilterItem, preset: numb
     Object.assign(created, { startTime, endTime, value: `${startTime}-${endTime}` })
 }
 
+/** The created date has changed: a preset that it does not follow any more is none. */
+export function leavePresets(items: FilterItem[], created?: string) {
+  for (const item of items.filter(({ type }) => type === 'only-data-radio-button')) {
+    if (daysOf(item, item.value, 'YYYY-MM-DD').join('-') !== created)
+      item.value = created ? '' : 0
+  }
+}
+
 /** The days of a preset as the item's own range. Work reports are asked for with times. */
 export function chooseOwnPreset(item: FilterItem, preset: number) {
   const [start, end] = daysOf(item, preset, 'YYYY/MM/DD')

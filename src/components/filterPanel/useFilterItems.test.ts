@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { nextTick, reactive, ref } from 'vue'
 import type { ExtField } from '@/types/common'
+import { choosePreset, chooseRange, clearRange } from './choices'
 import type { FilterItem } from './types'
 import { useFilterItems } from './useFilterItems'
 
@@ -71,6 +72,26 @@ it('asks for the options of an item when the sheet opens, until they are here', 
     await open(visible)
   expect(items.value[0].options).toEqual([{ id: 1, name: '甲' }])
   expect(load).toHaveBeenCalledTimes(2)
+})
+
+it('lights a preset only as long as the created date follows it', async () => {
+  const presets = ['全部', '一周', '一个月'].map((text, value) => ({ text, value }))
+  const { items } = useFilterItems(source({ screenConfig: [
+    { title: '按日期', dataIndex: 'only-data', type: 'only-data-radio-button', value: 0, options: presets },
+    { title: '创建时间', dataIndex: 'createDate', searchKey: 'createDate', type: 'data', startK: 'from', endK: 'to' },
+  ] }))
+  const [preset, created] = items.value
+  const lit = async (change: () => unknown) => {
+    choosePreset(items.value, preset, 2)
+    await nextTick()
+    change()
+    await nextTick()
+    return preset.value
+  }
+  expect(await lit(() => {})).toBe(2)
+  expect(await lit(() => clearRange(created))).toBe(0)
+  expect(await lit(() => chooseRange(created, '2024-05-06 00:00:00', '2024-05-07 00:00:00'))).toBe('')
+  expect(await lit(() => choosePreset(items.value, preset, 0))).toBe(0)
 })
 
 it.each([

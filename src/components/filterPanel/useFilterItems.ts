@@ -1,6 +1,7 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import type { ExtField } from '@/types/common'
 import { read } from '@/utils/storage'
+import { leavePresets } from './choices'
 import { buildItems, resetItem } from './filterModel'
 import type { FilterItem } from './types'
 import { isShown, storageKey } from './visibility'
@@ -43,6 +44,7 @@ export function useFilterItems(source: FilterSource) {
   }
 
   watch(() => [...source.screenConfig, ...source.fieldList], rebuild, { immediate: true })
+  watch(() => items.value.find(({ searchKey }) => searchKey === 'createDate')?.value, created => leavePresets(items.value, created))
   watch(() => source.moduleName, () => { latest.value = undefined })
 
   watch(() => source.visible && [...items.value], open => open && open.forEach(fill), { immediate: true })

@@ -3,6 +3,7 @@ import { fieldsOf } from '@/api/common'
 import { customerContractStatusCount } from '@/api/customerContract'
 import { filterViewDetail, filterViewListByPermission } from '@/api/produce'
 import { useLoaded } from '@/behaviors/useLoaded'
+import type { Condition } from '@/components/filterPanel/types'
 import { Enums } from '@/enums'
 import type { FieldDefinition } from '@/types/common'
 import type { FilterView } from '@/types/crm'
@@ -62,6 +63,15 @@ export function useViews() {
     count()
   }
 
+  /** What the filter sheet asks for takes the place of quick filters that ask for the same. */
+  function giveWay(condition: Condition) {
+    const left = filters.value.filter(filter => !Object.keys(conditionsOf([filter], choices.value)).some(key => key in condition))
+    if (left.length === filters.value.length)
+      return
+    choices.value = Object.fromEntries(left.map(({ name }) => [name, choices.value[name]]))
+    count()
+  }
+
   return {
     views,
     failed,
@@ -71,6 +81,7 @@ export function useViews() {
     filters: computed(() => withCounts(filters.value, counts.value)),
     choices,
     filter,
+    giveWay,
     count,
     conditions,
     hidden: computed(() => view.value ? hiddenColumns(view.value, cardConfig) : []),
