@@ -36,8 +36,8 @@ export async function bundleFramework() {
 /** Starts the phone build in a browser's page, on the phone that `device/` imitates. */
 export async function startPhone(page: Page, address: string, framework: string, system: System) {
   const faults: string[] = []
-  // The framework asks for a style sheet of every page, and takes observers away from elements that have gone; Chromium has views on touches.
-  const harmless = /\.css$|reading '\$'|Unable to preventDefault/
+  // The framework asks for a style sheet of every page; Chromium has views on touches.
+  const harmless = /\.css$|Unable to preventDefault/
   page.on('console', (message) => {
     const text = `${message.text()} ${message.location().url}`
     if ((message.type() === 'error' || text.startsWith('unknown call')) && !harmless.test(text))

@@ -16,7 +16,15 @@ export const answers = {
 
 export const [status, tabs, told] = ['status', 'tabs', 'told'].map(id => document.getElementById(id))
 export const tell = (what, ...details) => console.info(`${what}:`, ...details.map(detail => typeof detail === 'string' ? detail.slice(0, 200) : JSON.stringify(detail)))
-export const later = (callback, ...given) => callback && setTimeout(callback, 0, ...given)
+
+const calls = []
+/** In the order of the calls: timers alone overtake each other. */
+export function later(callback, ...given) {
+  if (!callback)
+    return
+  calls.push(() => callback(...given))
+  setTimeout(() => calls.shift()())
+}
 
 export function createEvents() {
   const listeners = new Map()

@@ -19,7 +19,7 @@ export function openWindow(address, id, style = {}, extras = {}, bottom = 0) {
   const events = createEvents()
   const frame = address ? Object.assign(document.createElement('iframe'), { hidden: true, src: address.replace(/^_www/, '') }) : undefined
   let waiting = []
-  const inPage = run => waiting ? waiting.push(run) : setTimeout(run)
+  const inPage = run => waiting ? waiting.push(run) : later(run)
   const created = {
     ...extras,
     ...events,
@@ -71,7 +71,7 @@ export function openWindow(address, id, style = {}, extras = {}, bottom = 0) {
   if (frame) {
     frame.dataset.window = id
     frame.onload = () => {
-      waiting.forEach(run => setTimeout(run))
+      waiting.forEach(run => later(run))
       waiting = undefined
     }
     created.fit()
