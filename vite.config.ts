@@ -50,8 +50,6 @@ export default defineConfig(({ mode }) => {
     optimizeDeps: {
       // Pages are loaded when they open: a package that the server meets only then would make it load the whole app anew.
       entries: ['src/**/*.vue'],
-      // Bundled, the kit's settings would exist a second time, which its icons would ask for their font.
-      exclude: ['uview-plus'],
     },
     server: {
       port: Number(process.env.PORT) || 5173,

@@ -1,4 +1,4 @@
-/** The colours of the app. Classes (`text-main`, `bg-page`) and icons (`fill="main"`) know them by these names; `uni.scss`, `pages.json` and `index.html`, which cannot read this, repeat the first. */
+/** The colours of the app. Classes (`text-main`, `bg-page`) and icons (`fill="main"`) know them by these names; `App.vue`, `pages.json` and `index.html`, which cannot read this, repeat the first. */
 export const colours = {
   main: '#00A578',
   page: '#F3F3F3',

@@ -137,6 +137,27 @@ export function ink(page: Page, address: string) {
   }, address)
 }
 
+/** The text of the code in a picture, as a scanner reads it. */
+export async function scan(page: Page, picture: Buffer): Promise<string | undefined> {
+  await page.addScriptTag({ path: 'node_modules/jsqr/dist/jsQR.js' })
+  return page.evaluate(async (content) => {
+    const { jsQR } = window as any
+    const image = await createImageBitmap(await (await fetch(`data:;base64,${content}`)).blob())
+    const pen = new OffscreenCanvas(image.width, image.height).getContext('2d')!
+    pen.drawImage(image, 0, 0)
+    return jsQR(pen.getImageData(0, 0, image.width, image.height).data, image.width, image.height)?.data
+  }, picture.toString('base64'))
+}
+
+/** Keeps a finger on something for a second. */
+export async function holdDown(page: Page, target: Locator) {
+  const box = (await target.boundingBox())!
+  const finger = await page.context().newCDPSession(page)
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: box.x + box.width / 2, y: box.y + box.height / 2 }] })
+  await page.waitForTimeout(1000)
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+}
+
 const screenshot = Buffer.from('iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==', 'base64')
 
 /** On the page where customers pay: hands in a picture of the payment. */

@@ -27,13 +27,13 @@ onmessage = ({ data: [size, steps, options] }) => Promise.resolve()
 }
 
 /** A large photo keeps a phone busy for a second: the page goes on meanwhile. */
-function drawInWorker(size: Size, steps: Step[], options: object, image: ImageBitmap) {
+function drawInWorker(size: Size, steps: Step[], options: object, images: ImageBitmap[]) {
   const source = URL.createObjectURL(new Blob([workerSource()], { type: 'text/javascript' }))
   const worker = new Worker(source)
   return new Promise<Blob | null>((resolve, reject) => {
     worker.onmessage = ({ data }) => resolve(data)
     worker.onerror = ({ message }) => reject(new Error(message))
-    worker.postMessage([size, steps, options], [image])
+    worker.postMessage([size, steps, options], images)
   }).finally(() => {
     worker.terminate()
     URL.revokeObjectURL(source)
@@ -51,11 +51,12 @@ export function browserSurface(): Surface {
   const pen = new Proxy({ fillRect: call('fillRect'), fillText: call('fillText'), drawImage: call('drawImage') }, {
     set: (_, name: string, given) => steps.push([name, given]) > 0,
   })
-  let image: ImageBitmap
+  const images: ImageBitmap[] = []
   let sheet: Size
   return {
     async load(path) {
-      image = await createImageBitmap(await fileAt(path))
+      const image = await createImageBitmap(await fileAt(path))
+      images.push(image)
       return { image, width: image.width, height: image.height }
     },
     async open(size) {
@@ -64,7 +65,7 @@ export function browserSurface(): Surface {
     },
     async save(quality) {
       const options = { type: 'image/jpeg', quality }
-      const picture = await (typeof OffscreenCanvas === 'undefined' ? drawOnPage(sheet, steps, options) : drawInWorker(sheet, steps, options, image))
+      const picture = await (typeof OffscreenCanvas === 'undefined' ? drawOnPage(sheet, steps, options) : drawInWorker(sheet, steps, options, images))
       if (!picture)
         throw new Explained('图片过大')
       return pathOf(new File([picture], 'picture.jpg', { type: picture.type }))

@@ -35,8 +35,8 @@ function createSurface(): Surface {
 
 let previous: Promise<unknown> = Promise.resolve()
 
-/** Draws a picture anew, on white, and answers the path of the resulting JPEG. */
-export function redraw(path: string, redrawing: Redrawing): Promise<string> {
+/** Draws a picture anew, or a new one, on white, and answers the path of the resulting JPEG. */
+export function redraw(path: string | undefined, redrawing: Redrawing): Promise<string> {
   // One after the other: a batch of large photos would not fit into a phone's memory.
   const drawn = previous.then(() => within(60_000, drawOnPage(path, redrawing)))
   previous = drawn.catch(() => {})
@@ -44,7 +44,7 @@ export function redraw(path: string, redrawing: Redrawing): Promise<string> {
 }
 
 /** Whoever closes the page takes the drawing along: it begins anew on the next one. */
-function drawOnPage(path: string, redrawing: Redrawing): Promise<string> {
+function drawOnPage(path: string | undefined, redrawing: Redrawing): Promise<string> {
   return drawAnew(path, redrawing).catch((reason) => {
     if (reason instanceof PageLeft)
       return drawOnPage(path, redrawing)
@@ -52,15 +52,16 @@ function drawOnPage(path: string, redrawing: Redrawing): Promise<string> {
   })
 }
 
-async function drawAnew(path: string, { layout = size => size, draw, quality }: Redrawing) {
+async function drawAnew(path: string | undefined, { layout = size => size, draw, quality }: Redrawing) {
   const surface = createSurface()
-  const { image, width, height } = await surface.load(await openStored(path))
-  const sheet = layout({ width, height })
+  const picture = path ? await surface.load(await openStored(path)) : undefined
+  const sheet = layout(picture ?? { width: 0, height: 0 })
   const pen = await surface.open({ width: sheet.width, height: sheet.height })
   const [x, y, drawnWidth, drawnHeight] = sheet.at ?? [0, 0, sheet.width, sheet.height]
   pen.fillStyle = '#fff'
   pen.fillRect(0, 0, sheet.width, sheet.height)
-  pen.drawImage(image, x, y, drawnWidth, drawnHeight)
+  if (picture)
+    pen.drawImage(picture.image, x, y, drawnWidth, drawnHeight)
   draw?.(pen, sheet)
   return surface.save(quality)
 }

@@ -8,7 +8,7 @@ export interface Size { width: number, height: number }
 /** The part of a 2D context that every host has. */
 export type Pen = Pick<CanvasRenderingContext2D, 'fillStyle' | 'font' | 'textAlign' | 'textBaseline' | 'fillRect' | 'fillText'>
 
-/** An invisible sheet: load a picture, open the sheet in its size, draw, save it as a JPEG. */
+/** An invisible sheet: load a picture, if there is one, open the sheet in its size, draw, save it as a JPEG. */
 export interface Surface {
   load: (path: string) => Promise<Size & { image: unknown }>
   open: (size: Size) => Promise<Pen & { drawImage: (image: unknown, x: number, y: number, width: number, height: number) => void }>
@@ -92,6 +92,7 @@ function appSurface(): Surface {
     },
     async open(size) {
       sheet = size
+      page ??= getCurrentPages().slice(-1)[0]
       wanted.value = { page, leave, canvas: { ...size, id: canvasId } }
       // The page lives in a process of its own, which needs a moment to place the canvas.
       while (wanted.value?.canvas && !await unlessLeft(isPlaced(page)))

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { chooseOnWheel, expect, open, sheet, test, top } from '../fixtures'
+import { chooseOnWheel, expect, open, scan, sheet, test, top } from '../fixtures'
 
 const home = (page: Page, name: string) => top(page).getByText(name, { exact: true }).last()
 const field = (page: Page, label: string) => top(page).locator('.form-row', { hasText: label }).first()
@@ -53,7 +53,8 @@ test('a new colleague: found by team, written, given rights, disabled and given 
   await expect(page).toHaveURL(/user\/Detail/)
   const user = backend.store.user.at(-1)!
   expect(user).toMatchObject({ real_name: '蒋悦', password: 'first-pass', department_id: 7, team_ids: [3], is_virtual: 2, data_fun: expect.stringMatching(/^100,101\|1,102,103,106\|1,200,201/) })
-  await expect(top(page).locator('canvas, .u-qrcode').first()).toBeVisible()
+  await top(page).getByText('用户二维码').scrollIntoViewIfNeeded()
+  await expect.poll(async () => scan(page, await page.screenshot())).toBe(`user:${user.id}`)
   await top(page).getByText('查看').click()
   await expect(isOn(page, '查看客户')).toBeVisible()
   await expect(isOn(page, '删除客户')).toHaveCount(0)

@@ -1,6 +1,6 @@
 import { Buffer } from 'node:buffer'
 import type { Page } from '@playwright/test'
-import { ink, sign, turnWheel } from '../fixtures'
+import { holdDown, ink, scan, sign, turnWheel } from '../fixtures'
 import { toChinaMap } from '../../src/utils/mapPoints'
 import { expect, test } from './fixtures'
 
@@ -69,29 +69,15 @@ test('a photo whose form is left at once holds up no other one', async ({ phone,
   await expect.poll(() => files.length).toBe(2)
 })
 
-test('a customer can scan the code of the page on which to sign', async ({ phone }) => {
+test('a customer scans the code of the page on which to sign, also from the album', async ({ phone, page }) => {
   await phone.open('/packageSinglePage/remoteSign/SignView?id=9')
   await phone.tap('分享给客户签字')
-  const canvas = phone.top.locator('.u-qrcode canvas')
-  /** From corner to corner runs a line in which each square differs from the last: its stripes, in pixels. */
-  const stripes = () => canvas.evaluate((canvas: HTMLCanvasElement) => {
-    const { data } = canvas.getContext('2d')!.getImageData(0, 0, canvas.width, canvas.height)
-    const isDark = (x: number, y: number) => data[(y * canvas.width + x) * 4] < 128 && data[(y * canvas.width + x) * 4 + 3] > 0
-    const corner = Array.from({ length: canvas.width }, (_, at) => at).findIndex(at => isDark(at, at))
-    let end = corner
-    while (isDark(end, corner))
-      end++
-    const row = corner + Math.floor((end - corner) * 6.5 / 7)
-    const widths = [0]
-    for (let x = corner; x < canvas.width; x++) {
-      if (x > corner && isDark(x, row) !== isDark(x - 1, row))
-        widths.push(0)
-      widths[widths.length - 1]++
-    }
-    return widths.slice(1, -2)
-  })
-  await expect.poll(async () => (await stripes()).length).toBeGreaterThan(10)
-  expect(new Set(await stripes()).size).toBe(1)
+  await expect.poll(async () => scan(page, await page.screenshot())).toContain('/#/sign/9/2/')
+  const saved = page.waitForEvent('console', message => message.text().startsWith('saves to the album'))
+  await holdDown(page, phone.find('二维码'))
+  const path = (await saved).text().split(': ')[1]
+  const picture: string = await page.evaluate(path => window.device.contentOf(path), path)
+  expect(await scan(page, Buffer.from(picture.split(',')[1], 'base64'))).toContain('/#/sign/9/2/')
 })
 
 test('the calendar of the tasks opens at today', async ({ phone }) => {

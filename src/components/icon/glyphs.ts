@@ -1,4 +1,4 @@
-/** What the app's icon font shows. It is a part of the font of uview-plus (MIT licence), made with `pyftsubset upicon.ttf --unicodes=… --flavor=woff`. */
+/** What the app's icon font shows. It is a part of the font of uview-plus 3.8 (MIT licence), made with `pyftsubset upicon.ttf --unicodes=… --flavor=woff`. */
 export const glyphs = {
   'arrow-down': '\uE60D',
   'arrow-down-fill': '\uE600',

@@ -1,11 +1,13 @@
 import { toBase64 } from '@/utils/base64'
 
+export const addressOf = (svg: string) => `data:image/svg+xml;base64,${toBase64(svg)}`
+
 const addresses = new Map<string, string>()
 
 /** The address of an SVG drawing; lists ask for the same few again and again. */
 export function drawn(svg: string) {
   if (!addresses.has(svg))
-    addresses.set(svg, `data:image/svg+xml;base64,${toBase64(svg)}`)
+    addresses.set(svg, addressOf(svg))
   return addresses.get(svg)!
 }
 
