@@ -118,6 +118,12 @@ export function createPlus(system, bottom, currentWindow) {
     device: { dial: number => tell('dials', number), vibrate() {} },
     uploader: { createUpload },
     downloader: { createDownload },
+    share: {
+      sendWithSystem: (message, done) => {
+        tell('shares', message)
+        later(done)
+      },
+    },
     push: { getClientInfo: () => ({}), addEventListener() {} },
     // Without the app's secret WeChat only hands out a code.
     oauth: {

@@ -17,6 +17,7 @@ export function showTop() {
 /** A window of the app: a web view with one page, or a page of the system, which answers at once. */
 export function openWindow(address, id, style = {}, extras = {}, bottom = 0) {
   const events = createEvents()
+  const inner = []
   const frame = address ? Object.assign(document.createElement('iframe'), { hidden: true, src: address.replace(/^_www/, '') }) : undefined
   let waiting = []
   const inPage = run => waiting ? waiting.push(run) : later(run)
@@ -35,6 +36,7 @@ export function openWindow(address, id, style = {}, extras = {}, bottom = 0) {
       }
     }),
     getStyle: () => style,
+    getTitleNView: () => style.titleNView ?? null,
     setStyle(changed) { style = { ...style, ...changed } },
     fit() { Object.assign(frame.style, { top: 0, height: `calc(100% - ${bottom + (created.isTab ? tabBar : 0)}px)` }) },
     show(animation, duration, done) {
@@ -45,6 +47,7 @@ export function openWindow(address, id, style = {}, extras = {}, bottom = 0) {
       else {
         answerSystemPage(created, style.uniNView?.path)
       }
+      inner.forEach(child => child.show())
       events.fire('show')
       later(done)
     },
@@ -54,6 +57,7 @@ export function openWindow(address, id, style = {}, extras = {}, bottom = 0) {
       events.fire('hide')
     },
     close() {
+      inner.forEach(child => child.close())
       windows.delete(created.id)
       frame?.remove()
       showTop()
@@ -63,7 +67,10 @@ export function openWindow(address, id, style = {}, extras = {}, bottom = 0) {
     getSafeAreaInsets: () => insets(bottom),
     parent: () => null,
     children: () => [],
-    append() {},
+    append(child) {
+      inner.push(child)
+      child.show()
+    },
     setSoftinputTemporary() {},
     endPullToRefresh() {},
   }
