@@ -1,8 +1,11 @@
-import { beforeEach, expect, it } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { keptBefore, removeStored } from '@/host/fileStore'
 import type { UserRecord } from '@/types/user'
 import { clearStorage, read, remove, write } from '@/utils/storage'
-import { drafts } from './drafts'
+import { drafts, dropForgottenFiles } from './drafts'
 import type { SheetMarks } from './drafts'
+
+vi.mock('@/host/fileStore')
 
 const sheets = drafts<string>('temporaryStorage')
 const sheet = (moduleName: string, more: Partial<SheetMarks> = {}): SheetMarks => ({ moduleName, type: 1, objectId: 1, contentId: 1, ...more })
@@ -52,4 +55,15 @@ it('still finds drafts from before they told their owner and machine', () => {
   expect(JSON.parse(read<string>('temporaryStorage')!)).toHaveLength(1)
   signIn(2)
   expect(sheets.find(A)).toBeUndefined()
+})
+
+it('drops the files that no draft names, and those alone', async () => {
+  const named = ['browser://store/1-a-第 "1" 张\\.jpg', '_doc/uniapp_save/17.jpg', 'wxfile://store_b.jpg']
+  signIn(1)
+  sheets.keep(A, JSON.stringify({ e___1: JSON.stringify([{ url: named[0] }, { url: `app://store/${named[1]}` }]) }))
+  drafts<string>('temporaryStoragePoint').keep(A, named[2])
+  signIn(2)
+  vi.mocked(keptBefore).mockResolvedValue(['browser://store/2-a-第.jpg', ...named, 'wxfile://store_c.jpg'])
+  await dropForgottenFiles()
+  expect(vi.mocked(removeStored).mock.calls).toEqual([['browser://store/2-a-第.jpg'], ['wxfile://store_c.jpg']])
 })

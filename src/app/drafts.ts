@@ -1,3 +1,4 @@
+import { keptBefore, removeStored } from '@/host/fileStore'
 import { parseJson } from '@/utils/json'
 import { read, write } from '@/utils/storage'
 
@@ -14,11 +15,13 @@ export interface SheetMarks {
 /** Older drafts have their `moduleName` alone, which machines without a code share. */
 type Draft<T> = Partial<SheetMarks> & { formInfo: T, userId?: number }
 
+type DraftsKey = 'temporaryStorage' | 'temporaryStoragePoint'
+
 /**
  * Unsent work of one kind on this phone. It outlives a sign-out, and whoever else signs in here does not see it.
  * Maintenance sheets lie under "temporaryStorage", spot checks under "temporaryStoragePoint".
  */
-export function drafts<T>(key: 'temporaryStorage' | 'temporaryStoragePoint') {
+export function drafts<T>(key: DraftsKey) {
   const all = () => parseJson<Draft<T>[]>(read<string>(key), [])
   const marked = (sheet: SheetMarks) => ({ ...sheet, userId: read('user')?.id })
   const isOf = (sheet: SheetMarks) => (draft: Draft<T>) =>
@@ -32,5 +35,18 @@ export function drafts<T>(key: 'temporaryStorage' | 'temporaryStoragePoint') {
     /** Takes the place of what was kept of the same sheet. */
     keep: (sheet: SheetMarks, formInfo: T) => write(key, JSON.stringify([...others(sheet), { ...marked(sheet), formInfo }])),
     drop: (sheet: SheetMarks) => write(key, JSON.stringify(others(sheet))),
+  }
+}
+
+/** At the start: drops the files of forms that were open when the app ended, unless a draft of anybody names them. */
+export async function dropForgottenFiles() {
+  const paths = await keptBefore()
+  const keys: DraftsKey[] = ['temporaryStorage', 'temporaryStoragePoint']
+  const texts = JSON.stringify(keys.map(key => read(key)))
+  for (const path of paths) {
+    // Up to the first sign that the text of a draft may write in another way.
+    const [name] = /^[\w.-]*/.exec(path.split('/').pop()!)!
+    if (!texts.includes(name))
+      await removeStored(path)
   }
 }

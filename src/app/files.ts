@@ -1,4 +1,5 @@
-import { isStored, openStored, removeTempFile } from '@/host/fileStore'
+import { isStored, openStored, removeTempFile, removeTemporary } from '@/host/fileStore'
+import type { ChosenFile } from '@/host/media'
 import { showImages, showMedia } from '@/host/preview'
 import { downloadFile, isSpaceFull, openDocument } from '@/host/transfer'
 import { dialog } from '@/state/dialog'
@@ -69,6 +70,18 @@ async function fetchFile(address: string) {
   }
 }
 
+/** Sends what was chosen: a photo as a smaller, stamped copy, which serves this one attempt. */
+export async function sendPrepared(file: Pick<ChosenFile, 'url' | 'size'> & { type?: string }, address: string | false, page: string, options: UploadOptions) {
+  const path = file.type === 'image' ? await preparePhoto(file, address, page) : file.url
+  try {
+    return await uploadFile(path, options)
+  }
+  finally {
+    if (path !== file.url)
+      removeTemporary(path)
+  }
+}
+
 /**
  * Sends a file that a field has kept on the device while there was no network, and answers its record as the
  * field would have made it. The copy stays until the page drops it, which it does when the record itself is safe.
@@ -76,8 +89,8 @@ async function fetchFile(address: string) {
 export async function sendKept(file: FileRecord, address: string | false, options?: UploadOptions): Promise<FileRecord> {
   const { saveStatus, ...record } = file
   // Photos of the camera field come without their size.
-  const path = file.type === 'image' ? await preparePhoto({ url: file.url, size: file.file_size ?? Infinity }, address, 'sendKept') : file.url
-  const { url, full_url, size } = await uploadFile(path, { filename: file.original_name, ...options })
+  const chosen = { url: file.url, size: file.file_size ?? Infinity, type: file.type }
+  const { url, full_url, size } = await sendPrepared(chosen, address, 'sendKept', { filename: file.original_name, ...options })
   return { ...record, url, full_url, file_size: size, status: 'done' }
 }
 

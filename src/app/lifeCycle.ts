@@ -10,6 +10,7 @@ import { globalData } from '@/state/session'
 import { forgetStored, read, remove, write } from '@/utils/storage'
 import { refreshSession, refreshTerms } from './account'
 import { loadBranding } from './branding'
+import { dropForgottenFiles } from './drafts'
 import { checkWxSetting, stopLocationReminder } from './position'
 import { authorLogin } from './signIn'
 import { startSessionTimers, stopSessionTimers } from './timers'
@@ -41,6 +42,7 @@ export function onLaunch({ path = '' }: { path?: string } = {}) {
   staleKeys.forEach(remove)
   // WeChat gives a mini program little room, and never empties it: after some hundred photos no further one could be sent.
   removeTempFile()
+  dropForgottenFiles().catch(reason => console.log('未能清理本机文件', reason))
   Object.entries(fonts).forEach(([family, file]) => loadFont(family, siteInfo.fontRoot + file))
   globalData.systemInfo = systemInfo()
   globalData.environment = globalData.systemInfo.environment ?? ''

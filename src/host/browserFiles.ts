@@ -12,6 +12,12 @@ export function pathOf(file: File) {
   return path
 }
 
+/** Gives the room of a file back: its path leads nowhere any more. */
+export function forget(path: string) {
+  files.delete(path)
+  URL.revokeObjectURL(path.split('#')[0])
+}
+
 /** The file behind a path of this page, or behind any other address that the browser can read. */
 export async function fileAt(path: string) {
   const file = files.get(path)

@@ -1,6 +1,6 @@
 import { devLog } from '@/utils/devLog'
 // #ifdef H5
-import { fileAt, pathOf } from './browserFiles'
+import { fileAt, forget, pathOf } from './browserFiles'
 import { Explained } from '@/utils/explained'
 // #endif
 
@@ -15,6 +15,9 @@ const appPrefix = 'app://store/'
 
 // #ifdef H5
 const browserPrefix = 'browser://store/'
+
+/** Under which paths of this page kept files are shown. */
+const opened = new Map<string, string>()
 
 /** Runs one request on the browser's store of kept files. */
 async function inStore<T>(mode: IDBTransactionMode, ask: (store: IDBObjectStore) => IDBRequest<T>) {
@@ -59,10 +62,13 @@ export async function saveFile(path: string): Promise<string> {
 export async function openStored(path: string): Promise<string> {
   // #ifdef H5
   if (path.startsWith(browserPrefix)) {
+    if (opened.has(path))
+      return opened.get(path)!
     const file = await inStore<File | undefined>('readonly', store => store.get(path))
     if (!file)
       throw new Explained('此文件已不在本机上')
-    return pathOf(file)
+    opened.set(path, opened.get(path) ?? pathOf(file))
+    return opened.get(path)!
   }
   // #endif
   // #ifdef APP-PLUS
@@ -76,9 +82,41 @@ export async function openStored(path: string): Promise<string> {
 export async function removeStored(path: string) {
   // #ifdef H5
   await inStore('readwrite', store => store.delete(path))
+  if (opened.has(path))
+    forget(opened.get(path)!)
+  opened.delete(path)
   // #endif
   // #ifndef H5
   await uni.removeSavedFile({ filePath: await openStored(path) })
+  // #endif
+}
+
+/** At the start of the app: the kept files that no open form shows. */
+export async function keptBefore(): Promise<string[]> {
+  // #ifdef H5
+  // Another window may have a form open: what has lain there for a week is out of its hands, too.
+  const lastWeek = Date.now() - 7 * 24 * 3600 * 1000
+  const paths = await inStore('readonly', store => store.getAllKeys()) as string[]
+  return paths.filter(path => Number.parseInt(path.slice(browserPrefix.length)) < lastWeek)
+  // #endif
+  // #ifndef H5
+  const { fileList } = await new Promise<UniApp.GetSavedFileListSuccess>((success, fail) => uni.getSavedFileList({ success, fail }))
+  return fileList.map(({ filePath }) => filePath)
+  // #endif
+}
+
+/** Gives the room of a temporary file back, if the app has made it: what was chosen from an album is not its own. */
+export function removeTemporary(path: string) {
+  // #ifdef H5
+  forget(path)
+  // #endif
+  // #ifdef MP-WEIXIN
+  if (path.startsWith(wx.env.USER_DATA_PATH))
+    uni.getFileSystemManager().unlink({ filePath: path, fail: (reason: unknown) => devLog('临时文件', reason) })
+  // #endif
+  // #ifdef APP-PLUS
+  if (/uniapp_temp\w*\/(?:canvas|camera)\//.test(path))
+    uni.removeSavedFile({ filePath: path, fail: (reason: unknown) => devLog('临时文件', reason) })
   // #endif
 }
 
@@ -104,7 +142,7 @@ export function writePicture(address: string): Promise<string> {
   })
 }
 
-/** Empties the folder of stamped pictures. Kept files lie elsewhere. */
+/** Empties the folder of stamped pictures; on phones the framework does so at each start. Kept files lie elsewhere. */
 export function removeTempFile() {
   // #ifdef MP-WEIXIN
   const folder = wx.env.USER_DATA_PATH

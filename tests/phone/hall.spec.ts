@@ -37,8 +37,16 @@ test('a sheet from a hall without a signal stays on the phone, with its own mach
   await phone.tap('暂存')
   await expect(page.getByText('暂存成功')).toBeVisible()
 
+  await phone.back()
+  await phone.answer({ offline: false })
+  await phone.back()
+  await openSheet('D1001')
+  await takePhotoOffline()
+  expect(await keptFiles()).toBe(2)
+
   await phone.restart()
   await phone.waitForRoute('pages/Index')
+  await expect.poll(keptFiles, 'of a form that nobody stored').toBe(1)
   await openSheet('D1001')
   await expect(phone.field('运行电流').locator('input')).toHaveValue('')
   await takePhotoOffline()

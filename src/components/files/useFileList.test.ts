@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { effectScope, nextTick, shallowReactive } from 'vue'
 import { uploadFile, UploadRefused } from '@/app/upload'
+import { removeTemporary } from '@/host/fileStore'
 import type { FileRecord } from '@/types/common'
 import { attachmentFace, shotFace } from './fileFaces'
 import { useFileList } from './useFileList'
@@ -8,7 +9,7 @@ import { useFileList } from './useFileList'
 vi.mock('@/app/upload', async original => ({ ...await original<object>(), uploadFile: vi.fn() }))
 const { field } = vi.hoisted(() => ({ field: {} as { value: () => FileRecord[], busy: () => string, keep: () => Promise<void> } }))
 vi.mock('@/state/messages')
-vi.mock('@/host/fileStore', async original => ({ ...await original<object>(), saveFile: async (path: string) => `wxfile://store/${path}` }))
+vi.mock('@/host/fileStore', async original => ({ ...await original<object>(), saveFile: async (path: string) => `wxfile://store/${path}`, removeTemporary: vi.fn() }))
 vi.mock('@/behaviors/keptFiles', () => ({ useKeptFiles: () => () => {} }))
 vi.mock('@/behaviors/useForm', () => ({
   useFormField: (given: object) => Object.assign(field, given),
@@ -87,4 +88,26 @@ it('keeps for a draft what is still on its way and what was refused, and goes on
   answers[1].breakOff()
   await sending
   expect(paths()).toEqual(['wxfile://store/refused.jpg', '/f/a.jpg', 'wxfile://store/b.jpg'])
+})
+
+it('lets go of what has been sent once its form has closed, and of nothing else', async () => {
+  const scope = effectScope()
+  const list = scope.run(() => useFileList({}, attachmentFace, () => {}))!
+  let arrive!: () => void
+  vi.mocked(uploadFile).mockImplementation(async (path) => {
+    if (path === 'refused.pdf')
+      throw new UploadRefused('文件名含有敏感词')
+    if (path === 'slow.pdf')
+      await new Promise<void>((resolve) => { arrive = resolve })
+    return { url: `/f/${path}`, full_url: `http://host/f/${path}`, size: 1 }
+  })
+  const sending = list.add(['sent.pdf', 'refused.pdf', 'slow.pdf'].map(url => ({ url, type: 'file', size: 1, name: url })))
+  await vi.waitFor(() => expect(list.rows.value.map(({ record }) => record.status)).toEqual(['done', 'error', 'uploading']))
+  const gone = () => vi.mocked(removeTemporary).mock.calls.map(([path]) => path)
+  expect(gone()).toEqual([])
+  scope.stop()
+  expect(gone()).toEqual(['sent.pdf'])
+  arrive()
+  await sending
+  expect(gone()).toEqual(['sent.pdf', 'slow.pdf'])
 })

@@ -1,7 +1,8 @@
-import { preparePhoto } from '@/app/photos'
-import { uploadFile, UploadRefused } from '@/app/upload'
+import { onScopeDispose } from 'vue'
+import { sendPrepared } from '@/app/files'
+import { UploadRefused } from '@/app/upload'
 import { useKeptFiles } from '@/behaviors/keptFiles'
-import { saveFile } from '@/host/fileStore'
+import { removeTemporary, saveFile } from '@/host/fileStore'
 import { networkType } from '@/host/network'
 import type { FileRecord } from '@/types/common'
 import { Explained } from '@/utils/explained'
@@ -17,10 +18,23 @@ type Way = (row: FileRow) => Promise<Partial<FileRecord>>
 export function useSending(props: FileFieldProps, face: FileFace, isWaiting: (row: FileRow) => boolean) {
   const noteKept = useKeptFiles()
 
+  /** A draft may take a file over while it arrives: the chosen ones are let go when the form has closed. */
+  const sent: string[] = []
+  let isClosed = false
+  function letGo() {
+    if (isClosed)
+      sent.splice(0).forEach(path => removeTemporary(path))
+  }
+  onScopeDispose(() => {
+    isClosed = true
+    letGo()
+  })
+
   function upload(address: string | false): Way {
     return async ({ chosen, record }) => {
-      const path = chosen!.type === 'image' ? await preparePhoto(chosen!, address, face.page) : chosen!.url
-      const { url, full_url, size } = await uploadFile(path, { filename: record.original_name, isScanOpen: props.isScanOpen, ...face.upload })
+      const { url, full_url, size } = await sendPrepared(chosen!, address, face.page, { filename: record.original_name, isScanOpen: props.isScanOpen, ...face.upload })
+      sent.push(chosen!.url)
+      letGo()
       return { url, full_url, file_size: size, ...kindOf(full_url, face) }
     }
   }

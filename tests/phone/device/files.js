@@ -29,7 +29,7 @@ function folder(path) {
     path,
     fullPath: path,
     isDirectory: true,
-    createReader: () => ({ readEntries: done => later(done, []) }),
+    createReader: () => ({ readEntries: done => later(done, [...files.keys()].filter(name => name.slice(0, name.lastIndexOf('/')) === path).map(file)) }),
     getDirectory: (name, options, done) => later(done, folder(`${path}/${name}`)),
     getFile: (name, options, done) => later(done, {
       fullPath: `${path}/${name}`,
@@ -47,6 +47,7 @@ function folder(path) {
 function file(path) {
   return {
     isFile: true,
+    fullPath: path,
     copyTo(target, name, done) {
       files.set(`${target.path}/${name}`, contentOf(path))
       later(done, {})
