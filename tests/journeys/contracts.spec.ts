@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import type { Backend } from '../../backend'
 import { settingsOf } from '../../backend/records/enterprise'
-import { expect, open, sheet, test, top } from '../fixtures'
+import { chooseOnWheel, expect, open, sheet, test, top } from '../fixtures'
 
 /** The editor beside a title. */
 const field = (page: Page, title: string) => top(page).getByText(title, { exact: true }).first().locator('xpath=../../..')
@@ -215,6 +215,18 @@ test('lists contracts as a person\'s views say, and shows all that one of them s
   await expect(top(page).getByText('付款方式')).toBeVisible()
   await expect.poll(asked).toMatchObject({ filter_view_id: 2 })
   expect(asked()).not.toHaveProperty('status')
+  await top(page).getByLabel('筛选').click()
+  await sheet(page).getByText('付款方式', { exact: true }).locator('xpath=following::*[text()="请选择"][1]').click()
+  await chooseOnWheel(page, '货到付款')
+  await tap(page, '确定')
+  await expect.poll(asked).toMatchObject({ e___7: 2 })
+  await top(page).getByText('付款方式', { exact: true }).first().click()
+  await sheet(page).getByText('月结 60 天').click()
+  await expect.poll(asked).toMatchObject({ e___7: 3 })
+  await top(page).getByLabel('筛选').click()
+  await expect(sheet(page).getByText('运输方式')).toBeVisible()
+  await expect(sheet(page).getByText('货到付款')).toHaveCount(0)
+  await tap(page, '确定')
 
   // What is known of a view that was left already concerns nobody.
   backend.next('/filter_view/detail', { delay: 1500 })

@@ -110,9 +110,3 @@ export function resetItem(item: FilterItem) {
   if (item.isAssociated)
     item.options = []
 }
-
-/** What the condition asks for without these keys, which the items forget, too: something beside the sheet has been chosen for them since. */
-export function overruled(condition: Condition, items: FilterItem[], ...keys: string[]): Condition {
-  items.filter(({ dataIndex, startK = '' }) => keys.includes(dataIndex) || keys.includes(startK)).forEach(resetItem)
-  return Object.fromEntries(Object.entries(condition).filter(([key]) => !keys.includes(key)))
-}
