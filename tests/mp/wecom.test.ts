@@ -21,6 +21,8 @@ it('inside WeCom people and departments are there without names, which only its 
   await seen(() => expect(phone.text).toContain('陈立峰苏州'))
   phone.open('/packagePlanDevice/deviceOrder/List')
   await seen(() => expect(phone.text).toContain('处理人郑国栋,赵志强维修'))
+  phone.open('/packagePlanDevice/inspectionPlan/List')
+  await seen(() => expect(phone.text).toContain('执行团队孙浩然团队'))
   phone.open('/packageCRM/contractQuotation/Edit?id=1')
   await seen(() => expect(phone.text).toContain('业务员林晓雯'))
 

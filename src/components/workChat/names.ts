@@ -19,6 +19,9 @@ export function namesOf(users?: Named | Named[] | string | null) {
 /** The names of several users in one text. */
 export const joinNames = (users?: Named | Named[] | string | null) => namesOf(users).join(',')
 
+/** People of whom the backend gives only one text: their names, or inside WeCom the ids by which it knows them. */
+export const peopleIn = (names = '') => names.split(',').filter(Boolean).map(real_name => ({ real_name }))
+
 /** What WeCom's element is told of whose name it shall draw. A text that can be no id is a name already, as virtual users have it. */
 export function openData(record?: Named | string | null) {
   if (typeof record !== 'object')

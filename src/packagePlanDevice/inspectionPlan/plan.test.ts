@@ -18,8 +18,8 @@ it('says who carries a plan out and how long it still runs', () => {
     { ...names, resp_type: 1, expiration_days: 12 },
     { ...names, resp_type: 2, expiration_days: 0 },
   ] as InspectionPlan[])
-  expect(person).toMatchObject({ resp_user: '赵志强', expiration_days: '12天' })
-  expect(team).toMatchObject({ resp_user: '华东服务组', expiration_days: '已结束' })
+  expect(person).toMatchObject({ resp_user: [{ real_name: '赵志强' }], expiration_days: '12天' })
+  expect(team).toMatchObject({ resp_user: [{ real_name: '华东服务组' }], expiration_days: '已结束' })
 })
 
 it('names a product by its customer, its goods and its number', () => {

@@ -1,6 +1,7 @@
 import { column } from '@/components/card/column'
 import { getInspectionTeamDropdown } from '@/api/dropdown'
 import { branch, days, hostName, input, radio } from '@/components/filterPanel/items'
+import { peopleIn } from '@/components/workChat/names'
 import { Enums } from '@/enums'
 import type { InspectionPlan, MaintenanceType } from '@/types/inspection'
 import { oneToALine } from '@/utils/text'
@@ -10,7 +11,7 @@ import { belonging, hours, only, responsible, team } from '../inspection/filter'
 /** What a card can show. */
 export const cardConfig = [
   column('inspection.name&&device.name', 'device_names', 'local', false),
-  column('执行人/执行团队', 'resp_user', 'txt'),
+  column('执行人/执行团队', 'resp_user', 'userArr'),
   column('团队', 'belong_team.name', 'txt'),
   column('时间段', 'plan_execute_times', 'txt'),
   column('循环周期', 'cycle_name', 'txt'),
@@ -43,7 +44,7 @@ export function toCards(plans: InspectionPlan[]): any[] {
     return {
       ...plan,
       expiration_days: expiration_days > 0 ? `${expiration_days}天` : '已结束',
-      resp_user: resp_type === Enums.RESPONSIBILITY_TYPE.PEOPLE.v ? resp_user_names : resp_team_name,
+      resp_user: resp_type === Enums.RESPONSIBILITY_TYPE.PEOPLE.v ? peopleIn(resp_user_names) : [{ real_name: resp_team_name, isTxt: true }],
       device_count: device_or_single_count,
       single_count: device_or_single_count,
       plan_period: `${start_date ?? ''}~${end_date ?? ''}`,

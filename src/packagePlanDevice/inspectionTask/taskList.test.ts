@@ -20,8 +20,8 @@ it('tells how far a task has come, and who does it', () => {
     { ...task, already_exec_count: 3, device_or_single_count: 4, resp_user_names: '赵志强', team: { id: 1, name: '华东服务组' } },
     { ...task, already_exec_count: 0, device_or_single_count: 0, team: { id: 1, name: '华东服务组' } },
   ])
-  expect(part).toMatchObject({ progressCount: 75, resp_user_department: '赵志强', exec_time: '08:00-17:30' })
-  expect(nothing).toMatchObject({ progressCount: 0, resp_user_department: '华东服务组' })
+  expect(part).toMatchObject({ progressCount: 75, resp_user_department: [{ real_name: '赵志强' }], exec_time: '08:00-17:30' })
+  expect(nothing).toMatchObject({ progressCount: 0, resp_user_department: [{ real_name: '华东服务组' }] })
 })
 
 it('marks what was missed or late before how it stands', () => {

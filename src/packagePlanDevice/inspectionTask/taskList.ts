@@ -2,6 +2,7 @@ import { column } from '@/components/card/column'
 import { inspectionTaskRespTeam } from '@/api/dropdown'
 import { days, input, radio } from '@/components/filterPanel/items'
 import type { ListTab } from '@/components/pages/tabs'
+import { peopleIn } from '@/components/workChat/names'
 import type { InspectionTask } from '@/types/inspection'
 import { divide, multiply } from '@/utils/decimal'
 import { recently } from '@/utils/relativeTime'
@@ -12,7 +13,7 @@ import { kindName } from '../inspection/useKindSwitch'
 
 /** What a card can show. */
 export const cardConfig = [
-  column('执行人/执行团队', 'resp_user_department', 'txt'),
+  column('执行人/执行团队', 'resp_user_department', 'userArr'),
   column('团队', 'belong_team.name', 'txt'),
   column('任务日期', 'cycle_date', 'txt'),
   column('任务时间段', 'exec_time', 'txt'),
@@ -51,7 +52,7 @@ export function toCards(tasks: InspectionTask[]) {
       ...task,
       created_at: recently(task.created_at),
       exec_time: hoursOf(task),
-      resp_user_department: resp_user_names || team?.name,
+      resp_user_department: resp_user_names ? peopleIn(resp_user_names) : [{ real_name: team?.name, isTxt: true }],
       cycle_date: task.date_with_week_name,
       notice_cycle: plan?.notice_cycle && `每${plan.notice_cycle}分钟提醒一次`,
       type_name: plan?.type && kindName(plan.type),
