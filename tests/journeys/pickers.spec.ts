@@ -125,6 +125,26 @@ test('who confirms while a wheel still rolls gets the row on which it stops', as
   expect((await submitted(page)).time).toBe(`${year}-05-06 07:08`)
 })
 
+test('two wheels that roll at a time both hand over the row on which they stop', async ({ signedIn: page }) => {
+  const sheets = [
+    { opener: field(page, '跟进时间'), rowHeight: 44, chosen: /^2024-05-(?!06)\d\d (?!07)\d\d时/ },
+    { opener: shown(page, '时刻范围'), rowHeight: 35, chosen: /"startTime":"2024-02-(?!10)\d\d (?!08)\d\d:30:00"/ },
+  ]
+  for (const { opener, rowHeight, chosen } of sheets) {
+    await opener.click()
+    await turn(page, 2, 1, { rowHeight, quick: true })
+    // An impatient finger, which taps until the sheet leaves.
+    await inSheet(page, '确定').last().evaluate((button: HTMLElement) => {
+      window.addEventListener('touchend', () => {
+        const taps = setInterval(() => button.closest('.popup-leaving') ? clearInterval(taps) : button.click(), 30)
+      }, { once: true, capture: true })
+    })
+    await turn(page, 3, 2, { rowHeight, quick: true })
+    await expect(page.locator('.popup-content')).toHaveCount(0)
+    await expect(top(page).getByText(chosen).first()).toBeVisible()
+  }
+})
+
 test('a range is told with both ends; its reset returns to the configured ones', async ({ signedIn: page }) => {
   const told = top(page).locator('.picker-told')
   await shown(page, '时刻范围').click()
