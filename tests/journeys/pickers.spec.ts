@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import { expect, open, test, top, turnWheel } from '../fixtures'
 
 const field = (page: Page, title: string) => top(page).locator(`xpath=.//uni-text[normalize-space()="${title}"]/following::uni-view[contains(@class, "row w-full")]`).first()
@@ -15,6 +15,14 @@ function tapWhileRolling(page: Page, text: string) {
   return inSheet(page, text).last().evaluate((button) => {
     window.addEventListener('touchend', () => setTimeout(() => (button as HTMLElement).click(), 30), { once: true, capture: true })
   })
+}
+
+/** Another tap follows, as from fingers that are in a hurry. */
+async function doubleTap(opener: Locator) {
+  await opener.evaluate(() => window.addEventListener('click', ({ clientX, clientY }) => {
+    setTimeout(() => (document.elementFromPoint(clientX, clientY) as HTMLElement).click(), 100)
+  }, { once: true, capture: true }))
+  await opener.click()
 }
 
 async function submitted(page: Page) {
@@ -50,7 +58,9 @@ test('every sheet closes by its overlay, its cancel and the way back, and opens 
     const isField = !['联系人', '客户标签', '日期范围'].includes(opener)
     const before = await shown(page, title).count()
     for (const close of ways) {
-      await (isField ? field(page, opener) : top(page).getByText(opener, { exact: true }).first()).click()
+      await doubleTap(isField ? field(page, opener) : top(page).getByText(opener, { exact: true }).first())
+      // It can be tapped once it has risen.
+      await inSheet(page, title).first().click({ trial: true })
       await expect(shown(page, title), opener).toHaveCount(before + 1)
       await close()
       await expect(shown(page, title), opener).toHaveCount(before)
