@@ -21,11 +21,13 @@ export function useScroller(selector: string) {
   return scrollTop
 }
 
-/** A row's side: the fields in it bring it into sight when something is wrong with them. */
+/** A row's side: the fields in it bring it into sight when something is wrong with them, and so does what is answered. */
 export function provideRow(selector: string) {
   const row = getCurrentInstance()!
   const show = inject(scrollerKey, undefined)
-  provide(rowKey, () => show?.(row, selector))
+  const showRow = () => show?.(row, selector)
+  provide(rowKey, showRow)
+  return showRow
 }
 
 export const useRow = () => inject(rowKey, undefined)
