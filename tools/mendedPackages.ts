@@ -15,6 +15,8 @@ const changes: [from: string, to: string][] = [
   // Its wheels keep their former row when the finger stops exactly on another one, or roll out a hair before it.
   ['this.scrollTo(-i);', 'this.scrollTo(-i); } {'],
   ['Math.floor(Math.abs(this._position) / this._itemSize)', 'Math.round(Math.abs(this._position) / this._itemSize)'],
+  // Its wheels and carousels share the variables by which they take their listeners off the document: all but the last one's stayed, and held their pages.
+  ['let __mouseMoveEventListener;\nlet __mouseUpEventListener;\nfunction useTouchtrack(element, method, useCancel) {', 'function useTouchtrack(element, method, useCancel) {\n  let __mouseMoveEventListener;\n  let __mouseUpEventListener;'],
   // Whoever asks where something stands on a page would bring along all that draws on canvases, for a question that nobody asks.
   ['canvas: CanvasContext,\n  map: MapContext,\n  video: VideoContext,\n  editor: EditorContext', ''],
   // Only iPhones with iOS 12.0 and 12.1 cannot tell what is in sight: `followSight` knows, and lists load on without it.
