@@ -4,6 +4,12 @@ import { nativeOf } from './native'
 
 export const screenHeight = () => uni.getSystemInfoSync().windowHeight
 
+/** So many milliseconds after a component, the rows in its slot stand. Mini programs draw them in updates of their own, others at once. */
+export let slotDelay = 0
+// #ifdef MP-WEIXIN
+slotDelay = 300
+// #endif
+
 /**
  * Tells whether a part of a component is in sight, and how high it is: once it stands there, and each time that it comes
  * or goes. The function that is answered asks for it anew, since what comes and goes within a moment is no change.

@@ -30,22 +30,23 @@ it('a list asks through the page\'s functions, draws its rows in the page\'s slo
 
 it('a long list holds the rows near the screen only, and they still hear taps when they are back', async () => {
   const rows = Array.from({ length: 40 }, (_, at) => ({ id: at + 1, name: `工坊${at + 1}号` }))
-  const looks: Record<string, ((sight: object) => void)[]> = { '.list-foot': [], '.row-group': [] }
+  /** Each component looks anew from time to time. */
+  const looks = { '.list-foot': new Map<object, (sight: object) => void>(), '.row-group': new Map<object, (sight: object) => void>() }
   const page = openPage('packageCRM/customer/List', {
     navigateTo,
     request({ url, data: { pageNo }, success }: any) {
       const data = url.endsWith('/customer/list') ? rows.slice(pageNo * 5 - 5, pageNo * 5) : []
       success({ statusCode: 200, data: { success: true, data, count: rows.length } })
     },
-    createIntersectionObserver: () => ({
+    createIntersectionObserver: ({ $vm }: { $vm: object }) => ({
       relativeToViewport() { return this },
-      observe: (selector: string, look: (sight: object) => void) => looks[selector].push(look),
+      observe: (selector: keyof typeof looks, look: (sight: object) => void) => looks[selector].set($vm, look),
       disconnect() {},
     }),
   })
   const show = (look: (sight: object) => void, isSeen: boolean) =>
     look({ intersectionRatio: isSeen ? 1 : 0, boundingClientRect: { top: 0, bottom: 3000 } })
-  const groups = looks['.row-group']
+  const groups = () => [...looks['.row-group'].values()]
   const shown = () => page.dom.textContent!.match(/工坊\d+号/g)?.map((name: string) => Number.parseInt(name.slice(2)))
 
   for (let drawn = 1; drawn <= 8; drawn++) {
@@ -53,14 +54,20 @@ it('a long list holds the rows near the screen only, and they still hear taps wh
       finishDrawing(page)
       expect(shown()).toContain(drawn * 5)
     }, 3000)
-    groups.forEach((look, at) => show(look, at === drawn - 1))
-    show(looks['.list-foot'][looks['.list-foot'].length - 1], true)
+    groups().forEach((look, at) => show(look, at === drawn - 1))
+    show([...looks['.list-foot'].values()][0], true)
   }
   await vi.waitFor(() => expect(shown()).toEqual(rows.slice(30).map(({ id }) => id)), 3000)
 
-  show(groups[7], false)
-  show(groups[0], true)
+  const first = page.dom.querySelector('[class*=row-group]')!
+  let hasCollapsed = false
+  new MutationObserver(() => {
+    hasCollapsed ||= !first.textContent!.trim() && !first.getAttribute('style')?.includes('height')
+  }).observe(first, { attributes: true, childList: true, subtree: true })
+  show(groups()[7], false)
+  show(groups()[0], true)
   await vi.waitFor(() => expect(shown()).toEqual(rows.slice(0, 10).map(({ id }) => id)), 3000)
+  expect(hasCollapsed).toBe(false)
   tap(page, '工坊7号')
   await vi.waitFor(() => expect(navigateTo).toHaveBeenCalledWith(expect.objectContaining({ url: expect.stringContaining('/packageCRM/customer/Detail?id=7') })))
 })
