@@ -21,10 +21,10 @@ export function loadFont(family: string, address: string) {
   // #endif
 }
 
-/** The windows of a browser share what is stored: tells when another one has changed what lies under a key. */
+/** The windows of a browser share what is stored: tells when another one has written something under a key. */
 export function onStoredElsewhere(key: string, changed: () => void) {
   // #ifdef H5
-  addEventListener('storage', event => event.key === key && changed())
+  addEventListener('storage', event => event.key === key && event.newValue && changed())
   // #endif
   void [key, changed]
 }

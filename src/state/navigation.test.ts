@@ -1,7 +1,9 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { nextTick } from 'vue'
+import type { UserRecord } from '@/types/user'
 import { clearStorage, read, write } from '@/utils/storage'
 import { dialog, dialogState } from './dialog'
-import { closePage, goBack, navigateTo } from './navigation'
+import { arrive, closePage, goBack, leaveLeftOver, navigateTo } from './navigation'
 import { isRoute } from './routes'
 import { doLogin, getCurrentPageRoute } from './signInGuard'
 import { globalData } from './session'
@@ -61,6 +63,18 @@ it('closes the page of a record that does not exist, also the first one, and no 
     closePage(page)
     expect(platform.redirectTo).toHaveBeenNthCalledWith(at + 1, { url: '/packageSetting/404' })
   }
+})
+
+it('leads home once from what somebody else has opened, and not while that is being drawn', async () => {
+  platform.reLaunch = vi.fn(() => stack())
+  write('enterpriseId', 1)
+  write('user', { id: 1 } as UserRecord)
+  arrive()
+  write('user', { id: 2 } as UserRecord)
+  expect([leaveLeftOver(), leaveLeftOver()]).toEqual([true, true])
+  expect(platform.reLaunch).not.toHaveBeenCalled()
+  await nextTick()
+  expect(platform.reLaunch).toHaveBeenCalledTimes(1)
 })
 
 it('takes everybody else to the sign-in page of their host, with the page they asked for', () => {

@@ -1,3 +1,4 @@
+import { nextTick } from 'vue'
 import { goToPast, hasPast } from '@/host/route'
 import { close as closeDialog, closeWithPage } from './dialog'
 import { getContext, shownPage } from './pageStack'
@@ -91,7 +92,8 @@ export function goBack(delta = 1) {
 export function leaveLeftOver() {
   const isOver = isLeftOver()
   if (isOver) {
-    uni.reLaunch({ url: homeRoute })
+    // A request may come from what is just being drawn: its page must not go meanwhile.
+    nextTick(() => isLeftOver() && uni.reLaunch({ url: homeRoute }))
     showError('已登录其他账号，之前打开的页面已关闭')
   }
   return isOver
