@@ -49,7 +49,7 @@ export function renewToken(to: string) {
   write('token', to)
 }
 
-const isReplaced = (token: unknown) => token === renewed.from && globalData.token === renewed.to
+const isReplaced = (token: unknown) => token !== globalData.token && token === renewed.from && globalData.token === renewed.to
 
 /** Whether what went out with `token` was asked by whoever is signed in now. */
 export const isCurrent = (token: unknown) => token === globalData.token || isReplaced(token)

@@ -94,6 +94,12 @@ it('lets whoever is refused during a silent sign-in wait for it, and no answer t
   expect(await later).toEqual({ data: 1 })
   expect(sent().data.token).toBe('newest-token')
   expect(openLogin).not.toHaveBeenCalled()
+
+  // A sign-in may bring the token that was there.
+  renewToken('newest-token')
+  vi.mocked(send).mockResolvedValueOnce(over)
+  _post_form('/user/info')
+  await vi.waitFor(() => expect(openLogin).toHaveBeenCalled())
 })
 
 it.each([['001', openLogin], ['003', openLogin], ['005', closePage]])('lets go of whoever waits when the answer %s opens another page', async (error_code, open) => {
