@@ -109,6 +109,11 @@ it.each([['001', openLogin], ['003', openLogin], ['005', closePage]])('lets go o
   _post_form('/notice/add', {}, undefined, undefined, complete)
   await vi.waitFor(() => expect(complete).toHaveBeenCalled())
   expect(open).toHaveBeenCalled()
+
+  const said = vi.spyOn(uni, 'showToast')
+  vi.mocked(send).mockRejectedValue({})
+  await expect(request('/customer/list')).rejects.toBeDefined()
+  expect(said).toHaveBeenCalledWith(expect.objectContaining({ title: '请求失败' }))
 })
 
 const list = { route: 'packageCRM/customer/List' }

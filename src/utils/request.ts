@@ -30,8 +30,8 @@ export const isSignInOver = ({ success, error_code = '' }: Refusal) => success =
 
 /** Lets the person sign in again, if they have to. Resolves with whether they have, and still see the page that was refused. */
 export async function signInAgain({ error_code, msg }: Refusal, token: unknown, page?: Page) {
-  if (error_code === '003' && mayEndSignIn(token))
-    await new Promise<void>(resolve => toastTrouble(msg ?? '', resolve))
+  if (error_code === '003' && msg && mayEndSignIn(token))
+    await new Promise<void>(resolve => toastTrouble(msg, resolve))
   return signedInAgain(token, page)
 }
 
