@@ -16,7 +16,8 @@ const isRefusal = (reason: any) => reason instanceof SentAway || reason?.success
  * was opened: what this person has recorded last since then may be it. The draft remembers it.
  */
 export function useArrival(records: () => Promise<ResponseEnvelope<InspectionRecord[]>>, unanswered: Ref<string | undefined>) {
-  const opened = dayjs().format('YYYY-MM-DD HH:mm:ss')
+  // The phone's clock may be ahead of the backend's.
+  const opened = dayjs().subtract(5, 'minute').format('YYYY-MM-DD HH:mm:ss')
 
   return {
     /** The record that an earlier attempt has made of the sheet. What was corrected since then has not arrived. */
