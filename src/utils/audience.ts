@@ -4,8 +4,8 @@ const customersFolder = 'packageSinglePage/'
 /** What lies there for staff all the same. */
 const staffPages = ['DeviceMaterial', 'DeviceOrderSign', 'remoteSign/SignView'].map(page => customersFolder + page)
 
-/** Selectors, the signing pad, the map and the like serve whoever has opened them. */
-const sharedPages = /^(?:packageSelector|packageAfterSale)\/|^packageSinglePage\/ChooseLocation$|^packageSetting\/(?:ExpressTrace|404)$/
+/** Selectors, the signing pad, the maps (WeChat's own is a plug-in's page) and the like serve whoever has opened them. */
+const sharedPages = /^packageSelector\/|^packageAfterSale\/SignPageApp$|^packageSinglePage\/ChooseLocation$|^packageSetting\/(?:ExpressTrace|404)$|^(?:__)?plugin/
 
 /** For whom a page is. Its route tells, since the app asks for things before its first page has opened. */
 export function audienceOf(route = '') {

@@ -149,6 +149,8 @@ it('speaks for the customer who has opened a page by a code, and for staff again
   _post_form('/enterprise/location2address_by_miniapp')
   expect(sent().data).toMatchObject({ token: '', enterprise_id: 12 })
   expect(term('customer.name')).toBe('会员')
+  show(staff, scanned, { route: '__plugin__/wxdummyplugin00001/pages/index' })
+  expect(await asks()).toEqual(['', 12])
   show(scanned, linked, selector)
   expect(await asks()).toEqual(['secret-token', 7])
   expect(term('customer.name')).toBe('客户')

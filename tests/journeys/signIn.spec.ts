@@ -85,9 +85,11 @@ for (const [name, fault, text] of refusals) {
 }
 
 test('a page of another product is explained, from inside the app and by a link', async ({ signedIn: page, address }) => {
-  await page.goto(`${address}/#/packageStock/goods/List`)
-  await page.reload()
-  await expect(page.getByText('此功能不在本应用中')).toBeVisible()
+  for (const route of ['packageAfterSale/workOrder/Detail?id=1', 'packageStock/goods/List']) {
+    await page.goto(`${address}/#/${route}`)
+    await page.reload()
+    await expect(page.getByText('此功能不在本应用中')).toBeVisible()
+  }
   await page.getByLabel('返回').last().click()
   await expect(page).toHaveURL(home)
 })
