@@ -88,6 +88,18 @@ export function goBack(delta = 1) {
     uni.reLaunch({ url: homeRoute, fail })
 }
 
+/** The browser build's own title bar leads home from a page that stands alone, as after a reload: a customer has none. */
+export function leadTitleBarBack() {
+  uni.addInterceptor('reLaunch', {
+    invoke({ url }: { url: string }) {
+      if (url !== '/')
+        return
+      goBack()
+      return false
+    },
+  })
+}
+
 /** What somebody else has left open sends nothing and leads home. Answers whether the page on top was such a one. */
 export function leaveLeftOver() {
   const isOver = isLeftOver()

@@ -133,6 +133,13 @@ test('a reloaded page that customers share with staff stays the customer\'s, als
   await open(page, '/packageSetting/ExpressTrace?order=SF1001')
   await page.reload()
   await expect.poll(() => backend.calls.findLast(({ path }) => path === '/field/get_express_trace')?.params.enterprise_id).toBe(1)
+
+  await open(page, '/packageSinglePage/FeedbackByEnterprise?enterpriseId=1')
+  await top(page).getByText('地图定位').click()
+  await expect(page).toHaveURL(/ChooseLocation/)
+  await page.reload()
+  await top(page).locator('.uni-page-head-btn').click()
+  await expect(top(page).getByText('上门报修')).toBeVisible()
   expect(backend.calls.filter(({ params }) => params.token)).toEqual([])
 
   // Nobody can tell who has opened this one.
