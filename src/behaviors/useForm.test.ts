@@ -2,13 +2,17 @@
 import { expect, it, vi } from 'vitest'
 import { createApp, h, nextTick, shallowReactive } from 'vue'
 import { showFormError } from '@/state/messages'
+import { running } from '@/state/running'
 import { useFieldValue } from './useFieldValue'
-import { useForm } from './useForm'
+import { useForm, useFormField } from './useForm'
 import type { FormProps } from './useForm'
 
 vi.mock('@/state/messages')
 
 type Own = ReturnType<typeof useFieldValue<string, string>>
+
+/** Makes what every field holds safe on the device. */
+const keep = vi.fn(async () => {})
 
 /** A form with a field for each name, which keeps its choice when it is given nothing, as dates do. */
 function mountForm(props: FormProps, names: string[]) {
@@ -20,6 +24,7 @@ function mountForm(props: FormProps, names: string[]) {
     props: ['name', 'value'],
     setup(own: { name: string, value?: string }) {
       inputs[own.name] = useFieldValue(own, (given?: string, held = '') => given || held)
+      useFormField({ name: () => undefined, value: () => undefined, keep })
       return () => null
     },
   }
@@ -68,4 +73,16 @@ it('saves nothing that is wrong, but takes a draft as it is', async () => {
   inputs.a.value = 'typed'
   form.submit('send')
   expect(save).toHaveBeenLastCalledWith({ a: 'typed' }, 'send')
+})
+
+it('holds whoever leaves until a draft has its files', async () => {
+  const { form, save } = mountForm({}, ['a'])
+  let end!: () => void
+  keep.mockReturnValueOnce(new Promise((resolve) => { end = resolve }))
+  const kept = [form.submit('draft', true), form.submit('draft', true)]
+  await vi.waitFor(() => expect(running).toMatchObject([{ isSent: true }]))
+  expect(save).not.toHaveBeenCalled()
+  end()
+  await Promise.all(kept)
+  expect(save).toHaveBeenCalledOnce()
 })

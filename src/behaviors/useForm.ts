@@ -3,6 +3,7 @@ import type { InjectionKey } from 'vue'
 import { showFormError } from '@/state/messages'
 import type { Values } from '@/utils/extFields'
 import type { Problem } from '@/utils/validate'
+import { sendOnce } from './sending'
 import { lateKeys } from './typing'
 import { useRow } from './useScroller'
 
@@ -97,13 +98,15 @@ export function useForm(props: FormProps, save: (values: Values, intent?: string
     return !problem
   }
 
-  let keeping: Promise<(Error | void)[]> | undefined
+  /** A film takes a moment. Whoever left meanwhile would take the fields along and keep an empty draft: this holds them. */
+  const keepFiles = sendOnce(() => Promise.all([...fields.keys()].map(field => field.keep?.().catch((reason: Error) => reason))), '暂存中...')
 
   /** Takes a draft as it is. Nor does it fail for a file that the device has no room for. */
   async function saveDraft(intent?: string) {
-    keeping ??= Promise.all([...fields.keys()].map(field => field.keep?.().catch((reason: Error) => reason)))
-    const failure = (await keeping).find(Boolean)
-    keeping = undefined
+    const kept = await keepFiles()
+    if (!kept)
+      return
+    const failure = kept.find(Boolean)
     await save(collect(field => field.draft?.() ?? valueOf(field)), intent)
     if (failure)
       showFormError(failure.message)
