@@ -35,6 +35,17 @@ it('keeps a draft over a sign-out, for its owner alone', () => {
   expect(sheets.find(A)).toBe('theirs')
 })
 
+it('leaves alone what another window has kept meanwhile', () => {
+  signIn(1)
+  sheets.keep(A, 'there')
+  const stored = read('temporaryStorage')
+  remove('temporaryStorage')
+  expect(sheets.find(A)).toBeUndefined()
+  uni.setStorageSync('temporaryStorage', stored)
+  sheets.keep(B, 'here')
+  expect([sheets.find(A), sheets.find(B)]).toEqual(['there', 'here'])
+})
+
 it.each<[string, SheetMarks, SheetMarks]>([
   ['two machines without a code', sheet('21undefined'), sheet('21undefined', { objectId: 2 })],
   ['a machine and a product', sheet('21undefined'), sheet('21undefined', { type: 2 })],

@@ -1,6 +1,6 @@
 import { keptBefore, removeStored } from '@/host/fileStore'
 import { parseJson } from '@/utils/json'
-import { read, write } from '@/utils/storage'
+import { forgetStored, read, write } from '@/utils/storage'
 
 /** What tells an unsent sheet from all others. */
 export interface SheetMarks {
@@ -26,7 +26,11 @@ export function drafts<T>(key: DraftsKey) {
   const marked = (sheet: SheetMarks) => ({ ...sheet, userId: read('user')?.id })
   const isOf = (sheet: SheetMarks) => (draft: Draft<T>) =>
     Object.entries(marked(sheet)).every(([mark, value]) => [undefined, value].includes(draft[mark as keyof SheetMarks]))
-  const others = (sheet: SheetMarks) => all().filter(draft => !isOf(sheet)(draft))
+  function others(sheet: SheetMarks) {
+    // A window beside this one may have kept a draft since.
+    forgetStored()
+    return all().filter(draft => !isOf(sheet)(draft))
+  }
 
   return {
     /** Of every sheet and whoever it belongs to. */
