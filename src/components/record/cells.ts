@@ -4,7 +4,7 @@ import type { PersonName } from '@/types/user'
 export interface CellLine {
   label: string
   value?: string | number | null
-  /** One person or several in place of a value. */
+  /** One person or several; the value serves where they have no names. */
   user?: PersonName | PersonName[] | null
   /** Shows the value as a tag: a `TAG_COLOR` code. */
   tag?: string | number
