@@ -51,7 +51,6 @@ export function onLaunch({ path = '' }: { path?: string } = {}) {
       authorLogin()
     checkWxSetting()
   }
-  loadBranding()
   checkAppUpdate()
   restoreSession()
   onStoredElsewhere('token', () => {
