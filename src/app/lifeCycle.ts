@@ -6,8 +6,8 @@ import { loadFont, onStoredElsewhere, systemInfo } from '@/host/system'
 import { siteInfo } from '@/siteInfo'
 import { nextArrival } from '@/state/navigation'
 import { sender, startAt } from '@/state/sender'
-import { globalData } from '@/state/session'
-import { forgetStored, read, remove, write } from '@/utils/storage'
+import { globalData, identity, renewToken } from '@/state/session'
+import { forgetStored, read, readShared, remove, write } from '@/utils/storage'
 import { refreshSession, refreshTerms } from './account'
 import { loadBranding } from './branding'
 import { dropForgottenFiles } from './drafts'
@@ -53,13 +53,21 @@ export function onLaunch({ path = '' }: { path?: string } = {}) {
   }
   checkAppUpdate()
   restoreSession()
-  onStoredElsewhere('token', () => {
-    forgetStored()
+  onStoredElsewhere('token', (token, before) => {
+    // Signing out there counts here as well.
+    if (!token && before === globalData.token) {
+      globalData.token = null
+      remove('token')
+    }
     restoreSession()
   })
 }
 
 function restoreSession() {
+  // The same person has signed in once more in another window, which may have ended their older sign-in.
+  const newest = readShared('token')
+  if (newest && newest !== read('token') && identity() === identity(readShared('user'), readShared('enterpriseId')))
+    renewToken(newest)
   const enterpriseId = read('enterpriseId')
   if (read('token'))
     globalData.token = read('token')!

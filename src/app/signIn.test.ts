@@ -24,6 +24,7 @@ beforeEach(() => {
 it.each([
   ['their form', [form, login], {}, 1],
   ['their form past a registration given up', [form, login, login], {}, 2],
+  ['their form from beside the sign-in page', [form, login, 'packageSetting/ForgetPassword'], {}, 2],
   ['their form in WeCom', [form, 'pages/WorkLoginProduce'], {}, 1],
   ['a new home page', ['pages/Index', login], {}, 0],
   ['a new page where none was open', [login], {}, 0],

@@ -1,11 +1,11 @@
 import { renewByWechat, renewByWeCom } from '@/api/app'
 import { wechatCode, wecomCode } from '@/host/signIn'
 import { goBack } from '@/state/navigation'
-import { currentRoute } from '@/state/pageStack'
+import type { Page } from '@/state/pageStack'
 import { tabRoutes } from '@/state/routes'
 import { forgetOwners, ownerOf } from '@/state/sender'
 import { globalData, holdRefused, identity, renewToken } from '@/state/session'
-import { signInClosed, signInRoutes } from '@/state/signInGuard'
+import { signInClosed, signInPages } from '@/state/signInGuard'
 import type { SignInAnswer } from '@/types/user'
 import { Explained } from '@/utils/explained'
 import { clearStorage, read, write } from '@/utils/storage'
@@ -14,6 +14,9 @@ import { refreshSession } from './account'
 import { startSessionTimers, stopSessionTimers } from './timers'
 
 const identityOf = (answer: SignInAnswer) => identity(answer, answer.enterprise_id)
+
+/** From which of WeCom's suites the app was opened: its sign-in page stays the one for whoever comes next. */
+const suite = ['suiteValue', 'suiteId', 'suiteName']
 
 interface SessionOptions {
   /** Forget everything that was stored before. */
@@ -25,16 +28,17 @@ interface SessionOptions {
 export function writeSession(answer: SignInAnswer, { clear = false, isWechat }: SessionOptions = {}) {
   if (!answer?.wechat_token)
     throw new Explained('登录未完成，请重试')
+  // The stored token waits for the new one: without it, this person's other windows would take themselves for signed out.
   if (clear)
-    clearStorage()
+    clearStorage(['token'])
   else if (read('user') && identity() !== identityOf(answer))
     // The rights, words and filters of somebody else, or of another enterprise; the way in stays.
-    clearStorage(['suiteValue', 'suiteId', 'suiteName', 'isWechat'])
+    clearStorage([...suite, 'isWechat', 'token'])
   globalData.token = answer.wechat_token
   globalData.enterprise_id = answer.enterprise_id
   write('enterpriseId', answer.enterprise_id)
   write('user', answer)
-  // The last of the three: it tells other windows of the browser to take them over.
+  // The last of the three: other windows of the browser look for the rest when they hear of it.
   write('token', answer.wechat_token)
   if (isWechat !== undefined)
     write('isWechat', isWechat)
@@ -43,12 +47,9 @@ export function writeSession(answer: SignInAnswer, { clear = false, isWechat }: 
   startSessionTimers()
 }
 
-/** How far the page lies from which this person's sign-in was asked for; 0 for none, or for one that is best built anew. */
-function wayBack(answer: SignInAnswer) {
-  const open = [...getCurrentPages()].reverse()
-  const steps = open.findIndex(({ route = '' }) => !signInRoutes.test(route))
-  const isTheirs = ownerOf(open[steps]) === identityOf(answer)
-  return steps > 0 && isTheirs && !tabRoutes.includes(`/${open[steps].route}`) ? steps : 0
+/** Whether whoever signs in goes on with the page below: it is theirs, and none that is best built anew. */
+function continues(answer: SignInAnswer, page: Page | undefined) {
+  return ownerOf(page) === identityOf(answer) && !tabRoutes.includes(`/${page?.route}`)
 }
 
 /**
@@ -56,13 +57,13 @@ function wayBack(answer: SignInAnswer) {
  * with all that they had typed; anybody else starts at `target`. Who has left the sign-in page meanwhile stays where they are.
  */
 function enter(answer: SignInAnswer, target: string, options: SessionOptions = {}) {
-  const isWaiting = signInRoutes.test(currentRoute())
-  const steps = isWaiting ? wayBack(answer) : 0
-  writeSession(answer, isWaiting && !steps ? options : { ...options, clear: false })
-  if (steps)
+  const steps = signInPages()
+  const isBack = steps > 0 && continues(answer, [...getCurrentPages()].reverse()[steps])
+  writeSession(answer, steps && !isBack ? options : { ...options, clear: false })
+  if (isBack)
     return goBack(steps)
-  signInClosed(!isWaiting)
-  if (isWaiting)
+  signInClosed(!steps)
+  if (steps)
     uni.reLaunch({ url: target })
 }
 
@@ -83,7 +84,7 @@ export function endSession() {
   globalData.token = null
   globalData.enterprise_id = 0
   forgetOwners()
-  clearStorage()
+  clearStorage(suite)
 }
 
 /** Milliseconds after which nobody waits for a sign-in any more; a late one still counts. */

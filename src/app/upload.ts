@@ -1,7 +1,6 @@
 import { uploadPaths } from '@/api/app'
 import { sendFile } from '@/host/transfer'
 import { siteInfo } from '@/siteInfo'
-import { leaveLeftOver } from '@/state/navigation'
 import { getContext } from '@/state/pageStack'
 import { sender } from '@/state/sender'
 import { renewalOf } from '@/state/session'
@@ -33,8 +32,6 @@ export const withScheme = (address: string, scheme = 'http://') => address.start
  */
 export async function uploadFile(path: string, options: UploadOptions = {}, isRepeated = false): Promise<NonNullable<UploadResult['data']>> {
   const { to = 'file', filename, isScanOpen, unbranded } = options
-  if (leaveLeftOver())
-    throw new Explained('已登录其他账号')
   const { isCustomer, token, enterprise_id } = sender()
   const page = getContext()
   const fields = signed({}, {

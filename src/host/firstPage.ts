@@ -1,10 +1,11 @@
 import { audienceOf } from '@/utils/audience'
+import { read } from '@/utils/storage'
 import { opener } from './route'
 
 // #ifdef H5
 const route = location.hash.replace(/^#?\/?|\?.*/g, '')
 // Nobody is signed in: the home page would only send on to the sign-in page. Starting there spares its download.
-if (!route && !localStorage.getItem('token'))
+if (!route && !read('token'))
   history.replaceState(null, '', '#/pages/Login')
 // It serves whoever has opened it, and nobody can tell who that was.
 if (audienceOf(route) === 'opener' && route !== 'packageSetting/404' && !opener)

@@ -21,10 +21,10 @@ export function loadFont(family: string, address: string) {
   // #endif
 }
 
-/** The windows of a browser share what is stored: tells when another one has written something under a key. */
-export function onStoredElsewhere(key: string, changed: () => void) {
+/** Tells when another window of the browser has put a text in place of one that was stored, or has taken it away. */
+export function onStoredElsewhere(key: string, changed: (text: string | null, before: string | null) => void) {
   // #ifdef H5
-  addEventListener('storage', event => event.key === key && event.newValue && changed())
+  addEventListener('storage', event => event.key === key && changed(event.newValue, event.oldValue))
   // #endif
   void [key, changed]
 }

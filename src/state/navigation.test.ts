@@ -1,9 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { nextTick } from 'vue'
-import type { UserRecord } from '@/types/user'
 import { clearStorage, read, write } from '@/utils/storage'
 import { dialog, dialogState } from './dialog'
-import { arrive, closePage, goBack, leaveLeftOver, navigateTo } from './navigation'
+import { closePage, goBack, navigateTo } from './navigation'
 import { isRoute } from './routes'
 import { doLogin, getCurrentPageRoute } from './signInGuard'
 import { globalData } from './session'
@@ -65,18 +63,6 @@ it('closes the page of a record that does not exist, also the first one, and no 
   }
 })
 
-it('leads home once from what somebody else has opened, and not while that is being drawn', async () => {
-  platform.reLaunch = vi.fn(() => stack())
-  write('enterpriseId', 1)
-  write('user', { id: 1 } as UserRecord)
-  arrive()
-  write('user', { id: 2 } as UserRecord)
-  expect([leaveLeftOver(), leaveLeftOver()]).toEqual([true, true])
-  expect(platform.reLaunch).not.toHaveBeenCalled()
-  await nextTick()
-  expect(platform.reLaunch).toHaveBeenCalledTimes(1)
-})
-
 it('takes everybody else to the sign-in page of their host, with the page they asked for', () => {
   write('suiteValue', '3')
   expect(getCurrentPageRoute()).toBe('pages/WorkLoginProduce')
@@ -96,7 +82,8 @@ it('ends a sign-in once, with the question that was open, and never while the si
     expect(read('token')).toBe('x')
   }
   vi.advanceTimersByTime(1100)
-  stack('packageCRM/customer/List')
+  // A link has led here from a window that began with signing in.
+  stack('pages/Login', 'packageCRM/customer/List')
   dialog.confirm().catch(() => {})
   doLogin()
   expect([read('token'), globalData.token, globalData.enterprise_id, dialogState.show]).toEqual([undefined, null, 0, false])

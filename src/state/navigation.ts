@@ -1,11 +1,9 @@
-import { nextTick } from 'vue'
 import { goToPast, hasPast } from '@/host/route'
 import { close as closeDialog, closeWithPage } from './dialog'
 import { getContext, shownPage } from './pageStack'
 import type { Page } from './pageStack'
 import { homeRoute, pathOf, tabRoutes } from './routes'
-import { showError } from './messages'
-import { followPages, isLeftOver, sender } from './sender'
+import { followPages, sender } from './sender'
 import { needsSignIn, signInPage } from './signInGuard'
 import { toastService } from './toast'
 
@@ -100,24 +98,12 @@ export function leadTitleBarBack() {
   })
 }
 
-/** What somebody else has left open sends nothing and leads home. Answers whether the page on top was such a one. */
-export function leaveLeftOver() {
-  const isOver = isLeftOver()
-  if (isOver) {
-    // A request may come from what is just being drawn: its page must not go meanwhile.
-    nextTick(() => isLeftOver() && uni.reLaunch({ url: homeRoute }))
-    showError('已登录其他账号，之前打开的页面已关闭')
-  }
-  return isOver
-}
-
 /** A page shows: what was closing is gone. It may even be this one, to which a browser can go forward again. */
 export function arrive() {
   closing = undefined
   shownPage.value = getContext()
   followPages()
   closeWithPage()
-  leaveLeftOver()
   awaiting.splice(0).forEach(tell => tell())
 }
 

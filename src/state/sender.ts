@@ -44,12 +44,6 @@ export function followPages() {
     owners.set(page, person)
 }
 
-/** Whether the page on top is left over from somebody else: another person has signed in since, as in another window. */
-export function isLeftOver() {
-  const [owner, person] = [ownerOf(getContext()), identity()]
-  return Boolean(owner && person) && owner !== person && !sender().isCustomer
-}
-
 /** The pages for customers on top of the stack, the uppermost first; none while staff are looking. */
 function pagesForCustomer() {
   const open = getCurrentPages() as Page[]

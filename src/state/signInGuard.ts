@@ -15,6 +15,16 @@ const suiteRoutes: Record<number, string> = {
 }
 
 export const signInRoutes = /^pages\/(Work)?Login/
+/** Where they lead: registration, a forgotten password, the agreements. */
+const besideSignIn = /^packageSetting\/(?:Register|ForgetPassword|Helper)$/
+
+/** How many pages on top serve a sign-in; 0 while nobody is about to sign in. */
+export function signInPages() {
+  const routes = getCurrentPages().map(({ route = '' }) => route).reverse()
+  const below = routes.findIndex(route => !signInRoutes.test(route) && !besideSignIn.test(route))
+  const own = below < 0 ? routes : routes.slice(0, below)
+  return own.some(route => signInRoutes.test(route)) ? own.length : 0
+}
 
 /** The WeCom sign-in page of the suite from which the app was opened. */
 export const getCurrentPageRoute = () => suiteRoutes[Number(read('suiteValue'))] ?? 'pages/WorkLogin'
@@ -43,13 +53,13 @@ function opened() {
     doLogin()
 }
 
-/** Ends the sign-in and opens the sign-in page, unless it is open already, perhaps below a page to which it leads. */
+/** Ends the sign-in and opens the sign-in page, unless it is open already. */
 export function doLogin() {
   const { environment } = globalData
   const isWeCom = environment === 'wxwork'
   const target = currentRoute()
   toastService.clear()
-  if (opening || getCurrentPages().some(({ route }) => `/${route}` === signInPage()))
+  if (opening || signInPages())
     return
   opening = setTimeout(opened, 1000)
   closeQuestion()

@@ -17,7 +17,7 @@ import { request, SentAway } from './request'
 import { write } from './storage'
 
 vi.mock('@/host/http', () => ({ send: vi.fn() }))
-vi.mock('@/state/navigation', () => ({ closePage: vi.fn(), leaveLeftOver: () => false }))
+vi.mock('@/state/navigation', () => ({ closePage: vi.fn() }))
 vi.mock('@/host/indicator', () => ({ showBarLoading: () => {}, hideBarLoading: () => {} }))
 
 const openLogin = vi.fn()
@@ -100,6 +100,20 @@ it('lets whoever is refused during a silent sign-in wait for it, and no answer t
   vi.mocked(send).mockResolvedValueOnce(over)
   _post_form('/user/info')
   await vi.waitFor(() => expect(openLogin).toHaveBeenCalled())
+})
+
+it('takes a missing record for the concern of the page that asked, also after a silent sign-in', async () => {
+  const [home, detail] = [{ route: 'pages/Index' }, { route: 'packageCRM/customer/Detail' }]
+  let signIn = () => {}
+  holdRefused(new Promise(resolve => signIn = resolve))
+  vi.mocked(send).mockResolvedValueOnce(over).mockResolvedValueOnce({ ...over, body: { success: false, error_code: '005' } })
+  show(home, detail)
+  const asked = expect(request('/customer/detail')).rejects.toThrow(SentAway)
+  await vi.waitFor(() => expect(send).toHaveBeenCalled())
+  show(home)
+  signIn()
+  await asked
+  expect(vi.mocked(closePage).mock.lastCall).toEqual([detail])
 })
 
 it.each([['001', openLogin], ['003', openLogin], ['005', closePage]])('lets go of whoever waits when the answer %s opens another page', async (error_code, open) => {

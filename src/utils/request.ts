@@ -2,7 +2,7 @@ import { send } from '@/host/http'
 import { hideBarLoading } from '@/host/indicator'
 import { siteInfo } from '@/siteInfo'
 import { showError, showFormError, toastTrouble } from '@/state/messages'
-import { closePage, leaveLeftOver } from '@/state/navigation'
+import { closePage } from '@/state/navigation'
 import { getContext } from '@/state/pageStack'
 import type { Page } from '@/state/pageStack'
 import { sender } from '@/state/sender'
@@ -42,11 +42,11 @@ export const isRecord = (body: unknown): body is ResponseEnvelope<any> => Boolea
  * that is refused because the sign-in has ended is asked once more after the next one; what was being sent is not: it
  * waits for another tap.
  */
-export function request<D = unknown>(path: string, params: object = {}, isRepeated = false): Promise<ResponseEnvelope<D>> {
-  if (leaveLeftOver())
-    return Promise.reject(new SentAway('somebody else has signed in'))
+export const request = <D = unknown>(path: string, params: object = {}) => ask<D>(path, params, getContext())
+
+/** `page` is where somebody has asked: until it is asked once more, another one may have come to the top. */
+function ask<D>(path: string, params: object, page?: Page, isRepeated = false): Promise<ResponseEnvelope<D>> {
   const { isCustomer, token, enterprise_id } = sender()
-  const page = getContext()
   const isQuestion = !isRepeated && !isSending(page)
   const record = signed(params, { token, enterprise_id, ...buildIds(), channel })
   return exchange(path, record, unexplained, (envelope, resolve, reject) => {
@@ -54,14 +54,14 @@ export function request<D = unknown>(path: string, params: object = {}, isRepeat
     const isOver = isSignInOver(envelope) && !isCustomer && !sender().isCustomer
     const renewal = isOver && renewalOf(token)
     if (renewal) {
-      resolve(renewal.then(() => request<D>(path, params, isRepeated)))
+      resolve(renewal.then(() => ask<D>(path, params, page, isRepeated)))
     }
     else if (isOver && (isQuestion || mayEndSignIn(token))) {
       hideBarLoading()
       const isBack = signInAgain(envelope, token, page)
       const sentAway = () => reject(new SentAway(error_code))
       if (isQuestion)
-        isBack.then(asksAgain => asksAgain ? resolve(request<D>(path, params, true)) : sentAway())
+        isBack.then(asksAgain => asksAgain ? resolve(ask<D>(path, params, page, true)) : sentAway())
       else
         sentAway()
     }

@@ -1,4 +1,5 @@
 import { shallowReactive } from 'vue'
+import { windowStorage } from '@/host/windowStorage'
 import type { EnterpriseRecord, RightsTree, UserRecord } from '@/types/user'
 
 /** The keys that the whole app shares; an area that keeps something of its own uses a key of its own. */
@@ -28,6 +29,35 @@ export interface Stored {
 /** Unsent work outlives a sign-out: its owner finds it again after the next sign-in. */
 const kept = ['temporaryStorage', 'temporaryStoragePoint']
 
+/**
+ * What a sign-in writes. It belongs to the window of the browser in which somebody has signed in: beside it another person
+ * may work. The token stands last: other windows look for the rest when they hear of it.
+ */
+const ofSignIn = ['enterpriseId', 'user', 'enterprise', 'role', 'locale', 'permanent_code', 'regionTree', 'isWechat', 'suiteValue', 'suiteId', 'suiteName', 'token']
+
+const isOwn = (key: string) => Boolean(windowStorage) && ofSignIn.includes(key)
+const readOwn = (key: string) => JSON.parse(windowStorage!.getItem(key) ?? '{}').value
+const writeOwn = (key: string, value: unknown) => windowStorage!.setItem(key, JSON.stringify({ value }))
+
+/** What was stored last, by whichever window. */
+export function readShared<K extends keyof Stored>(key: K): Stored[K] | undefined
+export function readShared(key: string): unknown
+export function readShared(key: string) {
+  const value = uni.getStorageSync(key)
+  return value === '' ? undefined : value
+}
+
+function writeShared(key: string, value: unknown) {
+  if (value === undefined)
+    uni.removeStorageSync(key)
+  else
+    uni.setStorageSync(key, value)
+}
+
+// A new window goes on with the last sign-in.
+if (windowStorage && !readOwn('token'))
+  ofSignIn.forEach(key => writeOwn(key, readShared(key)))
+
 const cache = new Map<string, unknown>()
 /** What templates and computed values depend on when they read a key. */
 const changes = shallowReactive<Record<string, number>>({})
@@ -39,33 +69,34 @@ export function read<K extends keyof Stored>(key: K): Stored[K] | undefined
 export function read<T>(key: string): T | undefined
 export function read(key: string) {
   void changes[key]
-  if (!cache.has(key)) {
-    const value = uni.getStorageSync(key)
-    cache.set(key, value === '' ? undefined : value)
-  }
+  if (!cache.has(key))
+    cache.set(key, isOwn(key) ? readOwn(key) : readShared(key))
   return cache.get(key)
 }
 
 export function write<K extends keyof Stored>(key: K, value: Stored[K] | undefined): void
 export function write(key: string, value: unknown): void
 export function write(key: string, value: unknown) {
-  if (value === undefined)
-    return remove(key)
-  uni.setStorageSync(key, value)
+  // A newer sign-in in another window stays the last one.
+  const isLast = !isOwn(key) || readOwn('token') === readShared('token')
+  if (isOwn(key))
+    writeOwn(key, value)
+  if (isLast)
+    writeShared(key, value)
+  else if (key === 'token' && value)
+    ofSignIn.forEach(key => writeShared(key, readOwn(key)))
   cache.delete(key)
   touch(key)
 }
 
-export function remove(key: string) {
-  uni.removeStorageSync(key)
-  cache.delete(key)
-  touch(key)
-}
+export const remove = (key: string) => write(key, undefined)
 
 /** Empties the storage at sign-in, sign-out and on public pages, but keeps unsent drafts and what is `spared`. */
 export function clearStorage(spared: string[] = []) {
-  for (const key of uni.getStorageInfoSync().keys.filter((key: string) => ![...kept, ...spared].includes(key)))
-    remove(key)
+  const stored = new Set<string>([...uni.getStorageInfoSync().keys, ...ofSignIn])
+  for (const key of [...kept, ...spared])
+    stored.delete(key)
+  stored.forEach(remove)
   forgetStored()
 }
 

@@ -1,10 +1,13 @@
-import type { Page } from '@playwright/test'
+import type { BrowserContext, Page } from '@playwright/test'
+import type { Backend } from '../../backend'
 import { expect, open, signIn, tap, test, top } from '../fixtures'
 
+const home = /#\/$|pages\/Index/
 const title = (page: Page) => top(page).locator('input').first()
 
 async function fillNotice(page: Page) {
   await open(page, '/packageInformation/notice/Edit')
+  await expect(top(page).getByText('新增通知公告')).toBeVisible()
   await title(page).fill('停电通知')
   await top(page).locator('textarea').first().fill('周六停电')
   await top(page).getByText('请选择').last().click()
@@ -12,34 +15,62 @@ async function fillNotice(page: Page) {
   await top(page).getByText('确定').click()
 }
 
-test('what somebody has filled in goes out under no other name, and waits for them', async ({ signedIn: page, address, backend }) => {
-  const notices = () => backend.store.notice.filter(({ title }) => title === '停电通知')
-  await fillNotice(page)
-  const other = await page.context().newPage()
+/** Who has published the notice, once for each time. */
+const publishers = ({ store }: Backend) => store.notice.filter(({ title }) => title === '停电通知').map(({ create_user_id }) => store.user.find(({ id }) => id === create_user_id)!.real_name)
+
+/** Somebody signs in beside the window that is open. */
+async function signInBeside(context: BrowserContext, address: string, account: Backend['account']) {
+  const other = await context.newPage()
   await other.goto(`${address}/#/pages/Login`)
-  await signIn(other, backend.account)
-  await expect(other).toHaveURL(/#\/$|pages\/Index/)
+  await signIn(other, account)
+  await expect(other).toHaveURL(home)
+  return other
+}
 
-  // The same person has a new sign-in there: the old one is refused, but nobody has to sign in again.
-  backend.store.session.shift()
-  await tap(page, '保存')
-  await expect.poll(() => notices().length).toBe(1)
-  expect(await other.evaluate(() => localStorage.getItem('token'))).toContain(backend.store.session[0].token)
+test('a person who signs in once more in a second window loses nothing in the first, and signs out of both', async ({ signedIn: page, address, backend }) => {
+  await open(page, '/packagePlanDevice/deviceOrder/Edit')
+  await expect(top(page).getByText('派单到人')).toBeVisible()
+  // Their rights come late.
+  backend.next('/user/fun_tree', { delay: 3000 }, 2)
+  const other = await signInBeside(page.context(), address, backend.account)
+  await expect(top(page).getByText('派单到人')).toBeVisible()
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await expect(top(page).getByText('派单到人')).toBeVisible()
 
-  await page.bringToFront()
   await fillNotice(page)
-  // They have signed out there: here they sign in again, and go on.
-  await other.evaluate(() => localStorage.clear())
-  backend.store.session = []
+  backend.store.session.splice(0, backend.store.session.length - 1)
+  await tap(page, '保存')
+  await expect.poll(() => publishers(backend)).toEqual([backend.store.user[0].real_name])
+  await expect(top(page).getByText('派单到人')).toBeVisible()
+
+  await fillNotice(page)
+  await open(other, '/pages/My')
+  await tap(other, '重新登录')
+  await other.getByText('退出', { exact: true }).click()
+  await expect(other).toHaveURL(/pages\/Login/)
   await tap(page, '保存')
   await signIn(page, backend.account)
   await expect(title(page)).toHaveValue('停电通知')
+})
 
-  await other.goto(`${address}/#/pages/Login`)
-  await signIn(other, backend.accountOf('徐建华'))
-  await expect(top(other).getByText('徐建华')).toBeVisible()
+test('two people work in two windows, each under their own name', async ({ signedIn: page, address, backend }) => {
+  const [{ real_name: own, data_fun }] = backend.store.user
+  // Both may publish.
+  backend.store.user.find(({ real_name }) => real_name === '徐建华')!.data_fun = data_fun
+  await fillNotice(page)
+  const other = await signInBeside(page.context(), address, backend.accountOf('徐建华'))
   await tap(page, '保存')
-  await expect(page.getByText('已登录其他账号，之前打开的页面已关闭')).toBeVisible()
-  await expect(page).toHaveURL(/#\/$|pages\/Index/)
-  expect(notices()).toHaveLength(1)
+  await expect.poll(() => publishers(backend)).toEqual([own])
+
+  await open(page, '/pages/My')
+  await page.reload()
+  await expect(top(page).getByText(own)).toBeVisible()
+  await fillNotice(other)
+  await tap(other, '保存')
+  await expect.poll(() => publishers(backend)).toEqual([own, '徐建华'])
+
+  // A new window goes on with the last sign-in.
+  const third = await page.context().newPage()
+  await third.goto(`${address}/#/pages/My`)
+  await expect(top(third).getByText('徐建华')).toBeVisible()
 })
