@@ -1,5 +1,5 @@
 import { closeMessage, showMessage } from '@/host/message'
-import { dialog } from './dialog'
+import { dialog, dialogState } from './dialog'
 
 /** A line of text over whatever page is on top. It shows when the promise resolves and `then` runs, so the page may leave at once. */
 export const showFormError = (text?: string, then?: () => void) => plainToast(text, 'none', then)
@@ -35,7 +35,7 @@ export function showError(text = '', then?: () => void) {
 
 /**
  * A failing server or line, or an ended sign-in, breaks many requests at once, and the person reads of it once: these two tell of it,
- * and the alert takes the place of the toast.
+ * and the alert takes the place of the toast, but never of another dialog, which waits to be read or answered.
  */
 const troubles = new Set<string>()
 
@@ -48,6 +48,8 @@ export function toastTrouble(text: string, then?: () => void) {
 }
 
 export function alertTrouble(text: string, then?: () => void) {
+  if (dialogState.show && errorShowMsg !== text)
+    return toastTrouble(text, then)
   if (troubles.has(lastToast))
     closeMessage()
   troubles.add(text)

@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { clearStorage, read, write } from '@/utils/storage'
 import { closeWithPage, dialog, DialogClosed, dialogState, handleAction } from './dialog'
-import { alertTrouble, toastTrouble } from './messages'
+import { alertTrouble, showError, toastTrouble } from './messages'
 import { $auth, dataPermission } from './rights'
 import { $watch, globalData, setGlobalData } from './session'
 import { label } from './terms'
@@ -83,6 +83,19 @@ it('tells once of a server that fails for both kinds of requests, whichever come
   await vi.advanceTimersByTimeAsync(0)
   toastTrouble('请求异常，错误代码：500', told)
   expect(platform.showToast).toHaveBeenCalledTimes(2)
+})
+
+it('leaves an alert that waits to be read in its place, and tells of a trouble beside it', async () => {
+  const showToast = vi.fn(({ complete }) => complete())
+  Object.assign(uni, { showToast })
+  const goHome = vi.fn()
+  showError('您修改了自己的权限,需要重定向到首页', goHome)
+  alertTrouble('您似乎断开了网络连接')
+  expect(dialogState.content).toMatch('您修改了自己的权限')
+  expect(showToast).toHaveBeenCalledWith(expect.objectContaining({ title: '您似乎断开了网络连接' }))
+  await handleAction('confirm')
+  await vi.advanceTimersByTimeAsync(0)
+  expect(goHome).toHaveBeenCalledTimes(1)
 })
 
 it('reads rights by path and exact data permission', () => {
