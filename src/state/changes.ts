@@ -46,6 +46,9 @@ export function IsDeleteBack(kind: RecordKind, id: Id) {
 /** Tells all open pages that a record was added or changed; without an id, that any may have been. */
 export function IsEditBack(kind: RecordKind, id?: Id) {
   changes.push({ kind, id, isDeleted: false })
+  // Repair orders and their receipts switch the status of devices.
+  if (kind === 'device_order')
+    IsEditBack('device')
 }
 
 /** After adding a record whose own page does not open. */
