@@ -70,11 +70,12 @@ it('stays with what was typed when saving fails', async () => {
 })
 
 it.each([
-  ['a new one that got no answer', {}, 'wifi', false, [], /可能已经提交/],
-  ['a new one that never left', {}, 'none', false, ['请求失败'], /^$/],
-  ['a new one that a proxy refused', {}, 'wifi', true, ['请求异常，错误代码：502'], /^$/],
-  ['a change', { id: 7 }, 'wifi', false, ['请求失败'], /^$/],
-])('says of %s whether it may be there', async (_, record, networkType, isAnswered, said, alert) => {
+  ['a new one that got no answer', {}, 'wifi', false, [], /可能已经提交/, true],
+  ['a new one that never left', {}, 'none', false, ['请求失败'], /^$/, false],
+  ['a new one that a proxy refused', {}, 'wifi', true, ['请求异常，错误代码：502'], /^$/, true],
+  ['a change', { id: 7 }, 'wifi', false, ['请求失败'], /^$/, true],
+])('says of %s whether it may be there, and lets lists look', async (_, record, networkType, isAnswered, said, alert, isNews) => {
+  const { checkEditBack } = followChanges('contract_quotation_bill')
   close()
   dialogState.content = ''
   vi.stubGlobal('navigator', { onLine: networkType !== 'none' })
@@ -84,6 +85,7 @@ it.each([
   expect(await addOrEditForPage(record, { kind: 'customer_financier', add: store, edit: store })).toBeUndefined()
   expect(toasts).toEqual(said)
   expect(dialogState.content).toMatch(alert)
+  expect(checkEditBack()).toBe(isNews)
   expect(running).toEqual([])
 })
 

@@ -1,4 +1,3 @@
-import { networkType } from '@/host/network'
 import { IsDeleteBack, IsEditBack } from '@/state/changes'
 import type { RecordKind } from '@/state/changes'
 import { showFormError, showSuccess } from '@/state/messages'
@@ -53,9 +52,7 @@ function saving(added: string, show: typeof showSuccess) {
   return sendOnce(async (record: BaseRecord, { kind, add, edit, done, detailUrl, opensStored, backCount = 1, then }: SaveOptions) => {
     const page = thisPage()
     const isStored = Number(record.id) > 0
-    // Without a network nothing has left.
-    const isNew = !isStored && !then && await networkType().catch(() => 'unknown') !== 'none'
-    const step = { run: record, page: getContext(), text: '提交中...', isSent: true, isNew }
+    const step = { run: record, page: getContext(), text: '提交中...', isSent: true, isNew: !isStored && !then }
     const answer = await during(step, () => (isStored ? edit : add)!(record)).catch((reason) => {
       then?.(reason)
       throw reason

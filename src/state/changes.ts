@@ -30,7 +30,7 @@ export type RecordKind
 type Id = number | string
 
 interface Change {
-  kind: RecordKind
+  kind?: RecordKind
   id?: Id
   isDeleted: boolean
 }
@@ -43,8 +43,11 @@ export function IsDeleteBack(kind: RecordKind, id: Id) {
   changes.push({ kind, id, isDeleted: true })
 }
 
-/** Tells all open pages that a record was added or changed; without an id, that any may have been. */
-export function IsEditBack(kind: RecordKind, id?: Id) {
+/**
+ * Tells all open pages that a record was added or changed; without an id, that any may have been, and without a kind,
+ * any at all: something was sent, and nobody knows what came of it.
+ */
+export function IsEditBack(kind?: RecordKind, id?: Id) {
   changes.push({ kind, id, isDeleted: false })
   // Repair orders and their receipts switch the status of devices.
   if (kind === 'device_order')
@@ -61,7 +64,7 @@ export function followChanges(kind: RecordKind) {
   function reader(isDeleted: boolean) {
     let seen = changes.length
     return () => {
-      const fresh = changes.slice(seen).filter(change => change.kind === kind && change.isDeleted === isDeleted)
+      const fresh = changes.slice(seen).filter(change => (change.kind ?? kind) === kind && change.isDeleted === isDeleted)
       seen = changes.length
       return fresh.map(({ id }) => id)
     }

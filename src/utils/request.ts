@@ -1,6 +1,8 @@
 import { send } from '@/host/http'
 import { hideBarLoading } from '@/host/indicator'
+import { networkType } from '@/host/network'
 import { siteInfo } from '@/siteInfo'
+import { IsEditBack } from '@/state/changes'
 import { showError, showFormError, toastTrouble } from '@/state/messages'
 import { closePage } from '@/state/navigation'
 import { getContext } from '@/state/pageStack'
@@ -82,7 +84,7 @@ function ask<D>(path: string, params: object, page?: Page, isRepeated = false): 
   })
 }
 
-/** The request of the pages that need no sign-in: it carries neither token nor enterprise. */
+/** The request of the pages that need no sign-in: it carries neither token nor enterprise. Whatever customers send counts as new. */
 export function publicRequest<D = unknown>(path: string, params: object = {}): Promise<ResponseEnvelope<D>> {
   return exchange(path, signed(params, { channel }), '您似乎断开了网络连接', (envelope, resolve, reject) => {
     if (envelope.success !== false) {
@@ -95,7 +97,7 @@ export function publicRequest<D = unknown>(path: string, params: object = {}): P
     else {
       showFormError(envelope.msg || unexplained, () => reject(envelope))
     }
-  })
+  }, isSending(getContext()))
 }
 
 type Settle<D> = (envelope: ResponseEnvelope<D>, resolve: (answer: ResponseEnvelope<D> | Promise<ResponseEnvelope<D>>) => void, reject: (reason: unknown) => void) => void
@@ -104,10 +106,19 @@ type Settle<D> = (envelope: ResponseEnvelope<D>, resolve: (answer: ResponseEnvel
 const maybeStored = '网络中断，可能已经提交。请先查看，再决定是否重新提交。'
 
 /** What both promise requests do alike: every answer takes the page's toast down, and no failure is silent. */
-function exchange<D>(path: string, record: Params, offline: string, settle: Settle<D>) {
+function exchange<D>(path: string, record: Params, offline: string, settle: Settle<D>, isNew = isAdding(getContext())) {
+  // What is only asked for changes nothing, and without a network nothing leaves.
+  const network = isSending(getContext()) ? networkType().catch(() => 'unknown') : 'none'
   return new Promise<ResponseEnvelope<D>>((resolve, reject) => {
-    const isNew = isAdding(getContext())
-    const failed = (text: string, reason: unknown) => toastTrouble(text, () => reject(reason))
+    async function failed(text: string, reason: unknown, warns = false) {
+      const hasLeft = await network !== 'none'
+      if (hasLeft)
+        IsEditBack()
+      if (!hasLeft || !warns)
+        return toastTrouble(text, () => reject(reason))
+      showError(maybeStored)
+      reject(reason)
+    }
     send({ url: siteInfo.siteRoot + path, data: record }).then(({ status, body, errMsg }) => {
       toastService.clear()
       if (status !== 200)
@@ -118,11 +129,7 @@ function exchange<D>(path: string, record: Params, offline: string, settle: Sett
         settle(body, resolve, reject)
     }, (failure) => {
       toastService.clear()
-      const reason = failure?.errMsg ?? failure
-      if (!isNew)
-        return failed(offline, reason)
-      showError(maybeStored)
-      reject(reason)
+      failed(offline, failure?.errMsg ?? failure, isNew)
     })
   })
 }

@@ -80,7 +80,8 @@ test('writes a note, which the log shows on return', async ({ signedIn: page, ba
   await expect.poll(() => questions(backend, '/customer/remark')).toHaveLength(1)
   await expect(note).toHaveValue('新厂房已封顶')
   // The button is free again when the failure has been told.
-  await expect(page.getByText('请求失败')).toBeVisible()
+  await expect(page.getByText('可能已经提交')).toBeVisible()
+  await page.getByText('确认', { exact: true }).click()
   await top(page).getByText('保存').click()
   await expect(top(page).getByText('新厂房已封顶')).toBeVisible()
 })

@@ -156,13 +156,11 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, a
           return
         isSent = true
         draft.drop()
+        IsEditBack('inspection_task', subject().taskId)
         if (page.isOnTop())
           saved()
       },
     })
-    // Also after a failure: the record may be there though its answer was lost.
-    IsEditBack(kind)
-    IsEditBack('inspection_task', subject().taskId)
   }
 
   /** `set` puts values into the form. */
