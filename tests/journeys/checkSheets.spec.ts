@@ -222,7 +222,10 @@ test('a long sheet shows what is missing, and is recorded once if its answer was
 
   await page.goto(`${address}/#/pages/Index`)
   await page.reload()
+  // Nobody waits for a slow line before they see their draft.
+  backend.next('/inspection_record/mini_plan_tab_list', { delay: 2000 })
   await openSheet()
+  await expect(field(page, '主轴温度').locator('input')).toHaveValue('61')
   await expect(page.getByText('上次的检查单已提交')).toBeVisible()
   await expect(field(page, '主轴温度').locator('input')).toHaveValue('')
   expect(records).toHaveLength(before + 1)

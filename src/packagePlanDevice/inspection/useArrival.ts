@@ -21,7 +21,7 @@ export function useArrival(records: () => Promise<ResponseEnvelope<InspectionRec
 
   return {
     /** The record that an earlier attempt has made of the sheet. What was corrected since then has not arrived. */
-    async find(sheet: SheetDraft) {
+    async find(sheet: () => SheetDraft) {
       const since = unanswered.value
       if (!since)
         return
@@ -33,7 +33,7 @@ export function useArrival(records: () => Promise<ResponseEnvelope<InspectionRec
       })
       const own = data.filter(({ user, created_at = '' }) => displayName(user) === displayName(read('user')) && created_at >= since)
       const last = own.sort((a, b) => b.id - a.id)[0]
-      return last && isRecorded(sheet, last) ? last : undefined
+      return last && isRecorded(sheet(), last) ? last : undefined
     },
     send<T>(add: () => Promise<T>) {
       return add().catch((reason) => {

@@ -1,5 +1,5 @@
 import { onShow } from '@dcloudio/uni-app'
-import { computed, proxyRefs, ref, shallowRef, watch } from 'vue'
+import { computed, nextTick, proxyRefs, ref, shallowRef, watch } from 'vue'
 import type { drafts } from '@/app/drafts'
 import { sendKeptFiles } from '@/app/files'
 import { getLocationAddress } from '@/app/photos'
@@ -9,6 +9,8 @@ import { networkType } from '@/host/network'
 import { IsEditBack } from '@/state/changes'
 import { showFormError, showSuccess } from '@/state/messages'
 import { goBack, thisPage } from '@/state/navigation'
+import { getContext } from '@/state/pageStack'
+import { isSending } from '@/state/running'
 import type { CheckItem } from '@/types/common'
 import type { CheckedObject, InspectionRecord, MaintenanceType } from '@/types/inspection'
 import { Explained } from '@/utils/explained'
@@ -17,6 +19,7 @@ import type { Values } from '@/utils/extFields'
 import type { ResponseEnvelope } from '@/utils/request'
 import { firstProblem } from '@/utils/validate'
 import { keptPaths, pagesFor, perPage, toDraft, toValues, withFiles } from './sheet'
+import type { SheetDraft } from './sheet'
 import { useArrival } from './useArrival'
 import { useSheetDraft } from './useSheetDraft'
 
@@ -67,25 +70,27 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, a
   watch(unanswered, since => draft.change(held => ({ ...held, unansweredSince: since })), { flush: 'sync' })
   const arrival = useArrival(records, unanswered)
 
-  /** The draft, unless it has arrived when it was sent: then the next sheet begins. */
-  async function findDraft() {
-    const held = draft.find()
+  function begin(held?: SheetDraft) {
     unanswered.value = held?.unansweredSince
-    if (!held || !await arrival.find(held).catch(reason => console.log('未能查找已提交的检查单', reason)))
-      return held
-    unanswered.value = undefined
-    draft.drop()
-    showFormError('上次的检查单已提交')
-  }
-
-  watch(() => Boolean(fields.value && (needs?.()?.isLoaded ?? true)), async (isHere) => {
-    if (!isHere || record.value)
-      return
-    const held = await findDraft()
     all.value = toCheckItems(fields.value!)
     pages.value = pagesFor(all.value, held)
     record.value = toValues(all.value, held)
-  }, { immediate: true })
+  }
+
+  watch(() => Boolean(fields.value && (needs?.()?.isLoaded ?? true)), isHere => isHere && !record.value && begin(draft.find()), { immediate: true })
+
+  /** The draft may have arrived when it was sent: then the next sheet begins, unless somebody has changed this one or sends it. */
+  async function lookBack(entered: () => Values) {
+    const page = getContext()
+    const arrived = await arrival.find(() => toDraft(items.value, entered())).catch(reason => console.log('未能查找已提交的检查单', reason))
+    if (!arrived || isSending(page))
+      return
+    draft.drop()
+    record.value = undefined
+    await nextTick()
+    begin()
+    showFormError('上次的检查单已提交')
+  }
 
   const failed = computed(() => isWithoutItems.value || Boolean(needs?.()?.failed))
 
@@ -145,7 +150,7 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, a
     if (await networkType().catch(() => 'unknown') === 'none')
       throw new Explained('当前没有网络，请先点“暂存”保留检查单，联网后再提交')
 
-    const arrived = await arrival.find(toDraft(items.value, values))
+    const arrived = await arrival.find(() => toDraft(items.value, values))
     const sent = arrived ? values : await sendFiles(values, set)
     await save({ ...toRecord(sent, items.value), id: '', ...resultFlags(items.value) }, {
       kind,
@@ -170,7 +175,7 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, a
     return attempt
   }
 
-  return proxyRefs({ items, record, failed, load, onScroll, onEnd, check, keep, submit })
+  return proxyRefs({ items, record, failed, load, lookBack, onScroll, onEnd, check, keep, submit })
 }
 
 export type CheckSheet = ReturnType<typeof useCheckSheet>
