@@ -76,6 +76,7 @@ test('a stranger scans a machine, fills in the enterprise\'s own form once and f
   await page.getByText('确认', { exact: true }).click()
   await expect(page).toHaveURL(/FeedbackData/)
   await page.reload()
+  await expect(top(page).getByText('设备报修')).toBeVisible()
   await expect(top(page).getByText('编号 LZ2400101')).toBeVisible()
   await expect(field(page, '联系人')).toHaveValue('张伟明')
   expect(backend.calls.filter(({ params }) => params.token)).toEqual([])
@@ -154,7 +155,7 @@ test('a link that says anything else does nothing but say so, and staff in the s
   }
   await page.goto('about:blank')
   await page.goto(`${address}/#/packageSinglePage/portal/PortalContactAddress?userId=55&enterpriseId=2&pageType=1&mallOrderId=9&isMall=true`, { waitUntil: 'commit' })
-  await expect(page.getByText('此页面的内容已失效')).toBeVisible()
+  await expect(top(page).getByText('此页面的内容已失效')).toBeVisible()
   await page.goto('about:blank')
   await page.goto(`${address}/#/packageSinglePage/ProductComplaint`, { waitUntil: 'commit' })
   await expect(top(page).getByText('此页面的内容已失效，请重新打开')).toBeVisible()

@@ -52,7 +52,7 @@ export function useReport(answer: Readonly<Ref<ScannedProductAnswer | undefined>
     choosesType.value = false
     const user = type && (knowsCustomers() ? await identify() : { userId: undefined })
     if (user)
-      openPage(`/packageSinglePage/portal/FeedbackData?${urlEncode({ enterpriseId: enterpriseId(), userId: user.userId, from: 'single', feedbackType: type.id, singleId: answer.value!.single.id })}`, { portal_data: { feedbackName: type.name, ...contact.value } })
+      openPage(`/packageSinglePage/portal/FeedbackData?${urlEncode({ enterpriseId: enterpriseId(), userId: user.userId, from: 'single', feedbackType: type.id, feedbackName: type.name, singleId: answer.value!.single.id })}`, { portal_data: { feedbackName: type.name, ...contact.value } })
   }
 
   /** One form, however often it is tapped: a second one would lie below, empty, when the first has been sent. */
