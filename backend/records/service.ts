@@ -118,7 +118,7 @@ export function seedService() {
         [18, '客户寄件', { send_repair_address_json: '{"linkman_name":"维修中心","linkman_mobile":"0512-68880000"}', full_address: '江苏省苏州市吴中区东方大道 100 号' }],
         [4, '签收'],
         [3, '故障检测'],
-        [20, '客户付款', { description: '请支付维修费用', config_json: collectionCodes, new_work_order_id: 10, node_info: { node_type: 20, money: 118 } }],
+        [20, '客户付款', { description: '请支付维修费用', config_json: JSON.stringify(collectionCodes), new_work_order_id: 10, node_info: { node_type: 20, money: 118 } }],
         [5, '寄回'],
         [11, '服务评价'],
       ]),

@@ -111,7 +111,8 @@ export interface FlowNode {
   is_exec: Bool
   updated_at?: string
   config_json_map?: NodeConfig | null
-  config_json?: NodeConfig | null
+  /** May be the JSON text. */
+  config_json?: NodeConfig | string | null
   /** JSON text: what the node's form asks for. */
   form_json?: string
   /** JSON text: who receives the customer's parcel. */
@@ -191,7 +192,7 @@ export interface DetectionRecord {
 
 /** What the repair of a product that was sent in will cost. */
 export interface RepairQuotationAnswer {
-  send_repair?: { off_price?: number | string, repair_content?: string, enterprise?: NodeConfig | null }
+  send_repair?: Pick<SendRepairOrder, 'status' | 'sign'> & { off_price?: number | string, repair_content?: string, enterprise?: NodeConfig | null }
   goods_record?: ChargedLine[]
   service_record?: ChargedLine[]
 }

@@ -50,6 +50,7 @@ test('a customer sends a machine in, agrees to the price, pays and says how it w
 
   await expect(page).toHaveURL(/SendRepairPay/)
   await expect(top(page).getByText('￥110')).toBeVisible()
+  expect(await page.getByText('提交成功').isVisible()).toBe(false)
   await tap(page, '支付成功')
   await expect(page.getByText('请上传支付凭证!')).toBeVisible()
   await addVoucher(page)
@@ -108,6 +109,7 @@ test('a customer sends a machine to the enterprise and pays once it has been loo
   await expect(top(page).getByText('付款金额：118元')).toBeVisible()
   await tap(page, '我要付款')
   await expect(top(page).getByText('￥118')).toBeVisible()
+  await expect(top(page).locator('img[src*="qr/wechat"]')).toBeAttached()
   await addVoucher(page)
   await tap(page, '支付成功')
   await expect(top(page).getByText('已付款')).toBeVisible()
