@@ -18,6 +18,15 @@ test('a customer reads what was charged, signs with a finger, and cannot sign tw
   expect(backend.store.work_order[0]).toMatchObject({ status: 60, sign: expect.stringContaining('/files/') })
   expect(backend.calls.filter(({ params }) => params.token)).toEqual([])
 
+  // Somebody else may sign while the page is open.
+  backend.store.work_order[0].status = 55
+  await page.goto('about:blank')
+  await page.goto(`${address}/#/packageSinglePage/RemoteSignDetail?work_order_id=9&type_id=3&enterprise_id=1`)
+  await expect(page.getByText('提交', { exact: true })).toBeVisible()
+  backend.store.work_order[0].status = 60
+  await page.getByText('提交', { exact: true }).click()
+  await expect(page.getByText('提交', { exact: true })).toHaveCount(0)
+
   // No link hides what was charged.
   await page.goto('about:blank')
   await page.goto(`${address}/#/packageSinglePage/RemoteSignDetail?work_order_id=9&type_id=4&enterprise_id=1`)

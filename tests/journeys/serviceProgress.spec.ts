@@ -33,7 +33,9 @@ test('a customer sends a machine in, agrees to the price, pays and says how it w
   await top(page).locator('input').fill('SF1406600001111')
   backend.next('/feedback/progress', { status: 500 })
   await tap(page, '提交')
+  await expect(top(page).getByText('加载失败')).toBeVisible()
   // Nobody shall send a second number for want of the news.
+  await top(page).getByText('填写快递单号').click({ force: true })
   await tap(page, '重试')
 
   // The merchant has signed for it, found the fault and named the price.
@@ -41,6 +43,8 @@ test('a customer sends a machine in, agrees to the price, pays and says how it w
   await tap(page, '检测详情')
   await expect(top(page).getByText('拆检后确认密封圈老化')).toBeVisible()
   await page.goBack()
+  // Where somebody scrolls to in the moment of a tap, the browser forgets.
+  await top(page).getByText('我要付款').scrollIntoViewIfNeeded()
   await tap(page, '我要付款')
   await expect(top(page).getByText('￥110')).toBeVisible()
   await tap(page, '支付')
@@ -56,7 +60,7 @@ test('a customer sends a machine in, agrees to the price, pays and says how it w
   await addVoucher(page)
   backend.next('/send_repair/pay_quotation', { delay: 800 })
   await top(page).getByText('支付成功', { exact: true }).dblclick()
-  await expect(top(page).getByText('报价单已签字付款，请等待师傅维修！')).toBeVisible()
+  await expect(top(page).getByText('报价单已签字付款，请等待师傅维修！')).toBeInViewport()
   expect(backend.calls.filter(({ path }) => path === '/send_repair/pay_quotation')).toHaveLength(1)
   expect(backend.calls.filter(({ path }) => path === '/upload/file').map(({ params }) => Number(params.enterprise_id))).toEqual([1, 1])
 

@@ -153,6 +153,9 @@ export function flowSteps({ new_order, path_list: path = [] }: ProgressRecord): 
   if (isCancelled)
     return [...steps.map(step => ({ ...step, isLast: false })), { ...stepAhead(codes.CANCEL.v, codes.CANCEL.name, '工单已取消!'), isDoing: true, isLast: true }]
 
-  // What the customer has to do next is current, not what was done before it.
-  return steps.map((step, at) => steps[at + 1]?.isDoing || (at === steps.length - 1 && step.is_exec === YES.v) ? { ...step, isLast: false } : step)
+  /** What the customer has to do next is current, not what was done before it. A quotation before a parcel still wants its signature. */
+  const isOver = (step: FlowStep, next?: FlowStep) => next
+    ? next.isDoing && !(step.busi_type_new === codes.WAIT_REPAIR.v && next.busi_type_new === codes.WAIT_SIGN.v)
+    : step.is_exec === YES.v
+  return steps.map((step, at) => isOver(step, steps[at + 1]) ? { ...step, isLast: false } : step)
 }

@@ -102,6 +102,7 @@ it.each<[string, ProgressRecord, string]>([
   ['what the customer has to send as the current step', flow(`${create} | ${customerSend} ${receipt}`), '10+ 120* 60'],
   ['a quotation as current until it is signed', flow(`${create} ${quotation} | ${receipt}`, { more: { [quotation]: asksSign } }), '10+ 150* 60'],
   ['a signed quotation as done', flow(`${create} ${quotation} | ${receipt}`, { more: { [quotation]: asksSign }, results: [signed(1)] }), '10+ 150+ 60'],
+  ['a quotation as current beside the parcel that follows it', flow(`${create} ${quotation} | ${customerSend} ${receipt}`, { more: { [quotation]: asksSign } }), '10+ 150* 120* 60'],
   ['only what has run of a cancelled order', flow(`${create} ${dispatch} | ${receipt}`, { status: 70 }), '10+ 20+ 90*'],
   ['a payment that waits for the signature', flow(`${create} ${quotation} | ${pay} ${receipt}`, { more: { [quotation]: asksSign } }), '10+ 150* 80 60'],
   ['a payment that is due', flow(`${create} ${quotation} | ${pay} ${receipt}`, { more: { [quotation]: asksSign }, results: [signed(1)] }), '10+ 150+ 80* 60'],
