@@ -38,21 +38,25 @@ it('takes over the backend\'s price, and keeps a typed sum exact', () => {
   expect(priceLine(typed, { success: true, money: '300' })).toMatchObject({ money: 300, discount_money: 100, after_discount_money: 200, invalid: false })
   expect(priceLine(typed, { success: true, money: 600 })).toMatchObject({ money: 600, discount: 6.67, discount_money: 199.8, after_discount_money: 400.2 })
   expect(priceLine(typed, { success: true, money: 500 }, 'discount_money')).toMatchObject({ discount: 8, discount_money: 100, after_discount_money: 400 })
+  expect(priceLine(typed, { success: true, money: 60 }, 'discount_money')).toMatchObject({ discount: 6.67, discount_money: 19.98, after_discount_money: 40.02 })
   expect(priceLine(typeAmount(line({ money: 0 }), 'discount_money', 0), { success: true, money: 300 }, 'discount_money')).toMatchObject({ discount: 10, after_discount_money: 300 })
   expect(priceLine(typed, { success: false, money: 300 })).toMatchObject({ money: 0, discount: 6.67, discount_money: 100, after_discount_money: 0, invalid: true })
 
   const discounted = line({ goods_id: 4, money: 0, discount: 8, after_discount_money: 0 })
-  const lines = [line({ discount_money: 0.1 }), line({ goods_id: 2 }), line({ goods_id: 3 }), discounted]
+  const cheaper = line({ goods_id: 5, discount: 8, discount_money: 60, after_discount_money: 240 })
+  const lines = [line({ discount_money: 0.1 }), line({ goods_id: 2 }), line({ goods_id: 3 }), discounted, cheaper]
   const prices = [
     { goods_id: 2, money: { success: false, value: 9 } },
     { goods_id: 1, money: { success: true, value: 0.3 } },
     { goods_id: '4' as unknown as number, money: { success: true, value: 100 } },
+    { goods_id: 5, money: { success: true, value: 50 } },
   ]
   expect(applyPrices(lines, prices)).toMatchObject([
     { money: 0.3, after_discount_money: 0.2, invalid: false },
     { money: 0, after_discount_money: 0, invalid: true },
     { money: 0, after_discount_money: 0, invalid: true },
     { money: 100, discount_money: 20, after_discount_money: 80, invalid: false },
+    { money: 50, discount_money: 10, after_discount_money: 40 },
   ])
 })
 

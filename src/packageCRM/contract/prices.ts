@@ -31,11 +31,12 @@ function bySum(money: number, sum: Numeric, isLocal: boolean): Discount {
 }
 
 /**
- * What a discount in tenths of the price, or a sum if that was typed, takes off a line's money and leaves of it.
+ * What a discount in tenths of the price, or a sum if that was typed, takes off a line's money and leaves of it. A sum
+ * above the money was meant for an older price: what it was of that is taken off.
  * `isLocal`: the money is not the backend's, but price times quantity.
  */
 function computePrice(money: number, { discount, discount_money }: Partial<Discount>, typed?: TypedAmount, isLocal = false): Discount {
-  return typed === 'discount_money'
+  return typed === 'discount_money' && Number(discount_money) <= money
     ? bySum(money, discount_money, isLocal)
     : byDiscount(money, discount, isLocal || typed === 'discount' ? 4 : 8)
 }
@@ -82,9 +83,9 @@ export function applyPrices(lines: GoodsLine[], prices: LinePrice[]): GoodsLine[
     return {
       ...line,
       money,
-      after_discount_money: money && subtract(money, line.discount_money),
-      // Of no money a discount has taken nothing yet.
-      ...(!line.money && line.discount > 0 && computePrice(money, line)),
+      after_discount_money: subtract(money, line.discount_money),
+      // Of no money a discount has taken nothing yet, and no sum can take more than there is.
+      ...((!line.money && line.discount > 0 || line.discount_money > money) && computePrice(money, line)),
       isUnpriced: false,
       invalid: !success,
     }
