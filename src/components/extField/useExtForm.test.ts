@@ -78,6 +78,12 @@ it('shows the attributes of the record that was linked last, whatever answer com
   answers[7]({ id: 7 })
   await settle()
   expect(shown().slice(1)).toEqual(['无', 'own'])
+
+  enter(0, { id: 8, label: 'D' })
+  enter(2, 'typed meanwhile')
+  answers[8]({ id: 8, code: '008', name: 'Delta' })
+  await settle()
+  expect(shown().slice(1)).toEqual(['008', 'typed meanwhile'])
 })
 
 it('shows nothing of a customer who is no longer chosen', async () => {
@@ -109,6 +115,15 @@ it('shows nothing of a customer who is no longer chosen', async () => {
   props.values = { remark: 'x' }
   await settle()
   expect(shown()).toEqual(['typed'])
+
+  vi.mocked(getAssociationDataDetail).mockRejectedValueOnce('offline')
+  props.values = { customer_id: 4, customer: {} }
+  await settle()
+  props.values = { customer_id: 4, customer: {} }
+  await settle()
+  enter(0, 'typed meanwhile')
+  await answer(4, 'D')
+  expect(shown()).toEqual(['typed meanwhile'])
 })
 
 it('agrees with its page on what is normal', async () => {

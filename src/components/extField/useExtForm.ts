@@ -24,6 +24,8 @@ export interface Entry {
   taken?: { value: unknown, selected: unknown }
   /** What another record last put here, and which kind of record it was. */
   filled?: { source: string, value: unknown }
+  /** The count at which a person last changed the value. */
+  entered?: number
 }
 
 interface Props {
@@ -37,7 +39,7 @@ interface Props {
 interface Events {
   /** The page's values have been taken in. */
   taken?: (entries: Entry[]) => void
-  linked?: (entries: Entry[], record: Values, name: string) => void
+  linked?: (entries: Entry[], record: Values, name: string, asked: number) => void
   judged: (item: CheckItem) => void
 }
 
@@ -46,10 +48,15 @@ export const isSame = (a: unknown, b: unknown) => JSON.stringify(a) === JSON.str
 /** Their editors leave a choice standing when they are handed nothing. */
 const keepsChoice = ({ field: { type } }: Entry) => ['date', 'datetime', 'file', 'shot', 'sign'].includes(type)
 
+let count = 0
+
+/** How much has been entered so far: whoever asks for a record then leaves alone what is entered before its answer. */
+export const enteredSoFar = () => count
+
 /** Replaces what a field shows and submits. */
 export function put(entry: Entry, value: unknown, isNewRecord = false) {
   entry.value = entry.given = value
-  entry.filled = undefined
+  entry.filled = entry.entered = undefined
   if (keepsChoice(entry) && (isNewRecord || value === ''))
     entry.editor++
 }
@@ -115,6 +122,7 @@ export function useExtForm(props: Props, events: Events) {
   /** Shows what the attributes of a newly linked record say. */
   async function loadAssociationAttribute({ name, value: id }: { name: string, value: unknown }) {
     lastLinked.set(name, id)
+    const asked = enteredSoFar()
     const attributes = () => entries.value.filter(({ field }) => field.attrData?.name === name)
     // Nobody shall take the former record's data for the new one's, however long the answer takes.
     attributes().forEach(entry => put(entry, ''))
@@ -125,7 +133,7 @@ export function useExtForm(props: Props, events: Events) {
     if (!answer?.data || lastLinked.get(name) !== id)
       return
     attributes().forEach(entry => put(entry, attributeValue(entry.field, answer.data)))
-    events.linked?.(entries.value, answer.data, name)
+    events.linked?.(entries.value, answer.data, name, asked)
   }
 
   function judged(entry: Entry, selected: boolean) {
@@ -136,6 +144,7 @@ export function useExtForm(props: Props, events: Events) {
   /** Takes over what a person entered; a number is judged as it was typed, before it was cleaned. */
   function enter(entry: Entry, value: any, typed = value) {
     entry.value = value
+    entry.entered = ++count
     const isNormal = props.showSwitch ? judge(entry.item, typed) : undefined
     if (isNormal !== undefined)
       judged(entry, isNormal)

@@ -3,7 +3,7 @@ import type { FieldValue } from '@/types/common'
 import { applyFill, sameLabelFill } from '@/utils/extFields'
 import type { Values } from '@/utils/extFields'
 import { isNull } from '@/utils/util'
-import { isSame, put } from './useExtForm'
+import { enteredSoFar, isSame, put } from './useExtForm'
 import type { Entry } from './useExtForm'
 
 interface Props {
@@ -19,12 +19,13 @@ interface Props {
 
 /** Fields that take their value from a record that is chosen elsewhere on the page. */
 export function useFills(props: Props) {
-  function give(entry: Entry, source: string, value: unknown) {
-    const { filled, taken } = entry
+  function give(entry: Entry, source: string, value: unknown, asked = enteredSoFar()) {
+    const { filled, taken, entered = 0 } = entry
     if (!props.isWatchChange && !isNull(props.values?.[entry.field.name]))
       return
     if (value !== undefined && !isSame(filled, { source, value })) {
-      put(entry, value)
+      if (entered <= asked)
+        put(entry, value)
       entry.filled = { source, value }
     }
     // What the record chosen before had put here is not true of the new one.
@@ -34,19 +35,23 @@ export function useFills(props: Props) {
   }
 
   /** Without a record, what the last one of its kind had filled in goes. */
-  const fill = (entries: Entry[], record: Values | undefined | false, name: string) =>
-    entries.forEach(entry => give(entry, name, record ? applyFill(entry.field, record, name) : undefined))
+  const fill = (entries: Entry[], record: Values | undefined | false, name: string, asked?: number) =>
+    entries.forEach(entry => give(entry, name, record ? applyFill(entry.field, record, name) : undefined, asked))
 
-  let chosen: { id: unknown, fieldValueList: Promise<FieldValue[] | undefined> } | undefined
+  let chosen: { id: unknown, asked: number, fieldValueList: Promise<FieldValue[] | undefined> } | undefined
 
-  /** The page knows its customer by name only. Its values change at every key, the customer seldom. */
+  /** The page knows its customer by name only. Its values also change while the customer stays. */
   async function fillFromCustomer(entries: Entry[], { customer_id: id, customer }: Values) {
     if (chosen?.id !== id)
-      chosen = { id, fieldValueList: getAssociationDataDetail({ id, module: 'customer' }).then(({ data }) => data?.fieldValueList, () => undefined) }
-    const asked = chosen
-    const fieldValueList = await asked!.fieldValueList
-    if (fieldValueList && asked === chosen)
-      fill(entries, { ...customer, fieldValueList }, 'customer')
+      chosen = { id, asked: enteredSoFar(), fieldValueList: getAssociationDataDetail({ id, module: 'customer' }).then(({ data }) => data?.fieldValueList, () => undefined) }
+    const question = chosen!
+    const fieldValueList = await question.fieldValueList
+    if (question !== chosen)
+      return
+    if (fieldValueList)
+      fill(entries, { ...customer, fieldValueList }, 'customer', question.asked)
+    else
+      chosen = undefined
   }
 
   function fillAll(entries: Entry[]) {
