@@ -14,6 +14,9 @@ interface HttpCall {
   contentType?: string
 }
 
+/** Settings are written back as they were read: a null left out would be one of them lost. */
+const keepsNulls = (url: string) => url.endsWith('/enterprise_config/batch_get_by_module')
+
 /** Settles with whatever the server answers, without its nulls; rejects with the transport's error only when there is no answer. */
 export function send({ url, method = 'POST', data, contentType = 'application/json' }: HttpCall) {
   return new Promise<HttpAnswer>((resolve, reject) => {
@@ -23,7 +26,7 @@ export function send({ url, method = 'POST', data, contentType = 'application/js
       data,
       header: { 'content-type': contentType },
       success: ({ statusCode, data: body, errMsg }: UniApp.RequestSuccessCallbackResult & { errMsg?: string }) =>
-        resolve({ status: statusCode, body: withoutNulls(body), errMsg: errMsg ?? 'request:ok' }),
+        resolve({ status: statusCode, body: keepsNulls(url) ? body : withoutNulls(body), errMsg: errMsg ?? 'request:ok' }),
       fail: reject,
     })
   })

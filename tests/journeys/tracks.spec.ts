@@ -15,7 +15,7 @@ async function goBackAYear(page: Page, from: dayjs.Dayjs) {
 
 test('a supervisor says whose trips are tracked, and follows somebody through a day', async ({ signedIn: page, backend }) => {
   const settings = settingsOf(backend.store, 1)
-  settings.new_work_order = { supervision_user_ids: '', need_sign: 1 }
+  settings.new_work_order = { supervision_user_ids: '', need_sign: 1, close_after: null }
   await open(page, '/packageSetting/user/personnelTrajectory')
   await expect(text(page, '暂无数据')).toBeVisible()
   await top(page).getByLabel('设置跟踪人员').click()
@@ -27,7 +27,7 @@ test('a supervisor says whose trips are tracked, and follows somebody through a 
   settings.new_work_order.need_sign = 2
   await text(page, '确定(3)').click()
   await expect(top(page).getByText('今日里程')).toHaveCount(3)
-  expect(settings.new_work_order).toEqual({ supervision_user_ids: '7,6,8', need_sign: 2 })
+  expect(settings.new_work_order).toEqual({ supervision_user_ids: '7,6,8', need_sign: 2, close_after: null })
   await top(page).locator('input').fill('赵')
   await expect(top(page).getByText('马文涛')).toHaveCount(0)
 
