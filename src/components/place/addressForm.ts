@@ -2,7 +2,7 @@ import { onShow } from '@dcloudio/uni-app'
 import { mapClient } from '@/app/branding'
 import type { NamedPoint } from '@/app/geocoding'
 import { pointText, reverseGeocoder } from '@/app/geocoding'
-import { loadRegions, regions } from '@/app/regions'
+import { neededRegions, regions } from '@/app/regions'
 import { loadOnce } from '@/behaviors/sending'
 import { useFieldValue } from '@/behaviors/useFieldValue'
 import { mapPluginPage, takePluginPlace } from '@/host/mapPlugin'
@@ -119,11 +119,16 @@ export function useAddressForm(props: { readonly name?: string, readonly value?:
     if (!place)
       return
     remove('checkLocation')
-    form.value = props.forCustomers ? withRegion(form.value, regions(), place) : withPicked(form.value, place)
+    if (props.forCustomers)
+      take(place)
+    else
+      form.value = withPicked(form.value, place)
   })
 
+  const take = loadOnce(async (place: PickedPlace) => withRegion(form.value, await neededRegions(), place), (taken) => { form.value = taken }, '解析中...')
+
   const parse = loadOnce(async (point: NamedPoint) => {
-    await loadRegions()
+    await neededRegions()
     return reverseGeocoder(point)
   }, (place) => {
     if (place)
