@@ -27,9 +27,9 @@ export interface TrackSegment {
 
 export interface DayTrack extends TrackedUser {
   last_location_time?: string
-  trail_path: TrackSegment[]
+  trail_path?: TrackSegment[]
   /** The reported positions in time order, each longitude and latitude joined by ",". */
-  trail_log: { id: number, location: string }[]
+  trail_log?: { id: number, location: string }[]
 }
 
 /** Where somebody was last, and how much there is still to do. */

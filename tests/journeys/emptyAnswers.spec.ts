@@ -33,6 +33,8 @@ test('pages work where the backend says null for whatever is not there', async (
     await expect(top(page)).toContainText(text)
     await expect(top(page)).not.toContainText(/NaN|undefined/)
   }
+  await top(page).getByText('文本').locator('visible=true').click()
+  await expect(top(page)).toContainText('暂无数据')
   expect(faults).toEqual([])
 })
 

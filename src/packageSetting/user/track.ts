@@ -48,7 +48,7 @@ export const chinaTime = (moment: number) => new Date(moment + 8 * 3_600_000).to
 export const startOf = ({ start_longitude, start_latitude }: TrackSegment) => readPoint(`${start_longitude},${start_latitude}`)
 
 /** What a map shows of a day: the way, where it began and ended, and each stay. */
-export function drawTrack({ trail_log = [], trail_path = [] }: Partial<Pick<DayTrack, 'trail_log' | 'trail_path'>>) {
+export function drawTrack({ trail_log = [], trail_path = [] }: Pick<DayTrack, 'trail_log' | 'trail_path'>) {
   const points = trail_log.flatMap(({ location }) => readPoint(location) ?? [])
   const stays = trail_path.filter(({ type }) => type === REMAIN.v).flatMap(segment => startOf(segment) ?? [])
   const lines: MapLine[] = points.length ? [{ points, color: '#40ac44', width: 5, arrowLine: true, borderWidth: 1 }] : []
