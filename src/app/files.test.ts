@@ -16,7 +16,7 @@ it('sends what a form has kept, and keeps what could not be sent', async () => {
     e___1: JSON.stringify([{ url: '/old' }, kept('a.mp4'), kept('b.mp4')]),
     e___2: JSON.stringify([{ url: '/old' }]),
     e___3: 'see http://host//store',
-  }, false)
+  })
   expect(files).toEqual({ e___1: [{ url: '/old' }, { ...sent, original_name: 'a.mp4', file_size: 9, status: 'done' }, kept('b.mp4')] })
   expect(copies).toEqual([kept('a.mp4').url])
   expect(failure?.message).toBe('断网')

@@ -8,7 +8,7 @@ import { globalData } from '@/state/session'
 import { toastService } from '@/state/toast'
 import type { FileRecord } from '@/types/common'
 import { parseJson } from '@/utils/json'
-import { preparePhoto } from './photos'
+import { getLocationAddress, preparePhoto } from './photos'
 import { uploadFile, withScheme } from './upload'
 import type { UploadOptions } from './upload'
 
@@ -71,7 +71,7 @@ async function fetchFile(address: string) {
 }
 
 /** Sends what was chosen: a photo as a smaller, stamped copy, which serves this one attempt. */
-export async function sendPrepared(file: Pick<ChosenFile, 'url' | 'size'> & { type?: string }, address: string | false, page: string, options: UploadOptions) {
+export async function sendPrepared(file: Pick<ChosenFile, 'url' | 'size' | 'shot'> & { type?: string }, address: string | false, page: string, options: UploadOptions) {
   const path = file.type === 'image' ? await preparePhoto(file, address, page) : file.url
   try {
     return await uploadFile(path, options)
@@ -86,10 +86,11 @@ export async function sendPrepared(file: Pick<ChosenFile, 'url' | 'size'> & { ty
  * Sends a file that a field has kept on the device while there was no network, and answers its record as the
  * field would have made it. The copy stays until the page drops it, which it does when the record itself is safe.
  */
-export async function sendKept(file: FileRecord, address: string | false, options?: UploadOptions): Promise<FileRecord> {
-  const { saveStatus, ...record } = file
+export async function sendKept(file: FileRecord, options?: UploadOptions): Promise<FileRecord> {
+  const { saveStatus, shot, ...record } = file
   // Photos of the camera field come without their size.
-  const chosen = { url: file.url, size: file.file_size ?? Infinity, type: file.type }
+  const chosen = { url: file.url, size: file.file_size ?? Infinity, type: file.type, shot }
+  const address = file.type === 'image' && await getLocationAddress(shot)
   const { url, full_url, size } = await sendPrepared(chosen, address, 'sendKept', { filename: file.original_name, ...options })
   return { ...record, url, full_url, file_size: size, status: 'done' }
 }
@@ -99,7 +100,7 @@ export async function sendKept(file: FileRecord, address: string | false, option
  * fields, and the `copies` that are of no use once the page has set these in its form and in its draft. What could
  * not be sent stays as it was, and `failure` says why.
  */
-export async function sendKeptFiles(values: Record<string, unknown>, address: string | false) {
+export async function sendKeptFiles(values: Record<string, unknown>) {
   const copies: string[] = []
   let failure: Error | undefined
 
@@ -107,7 +108,7 @@ export async function sendKeptFiles(values: Record<string, unknown>, address: st
     if (!isStored(file.url))
       return file
     try {
-      const sent = await sendKept(file, address)
+      const sent = await sendKept(file)
       copies.push(file.url)
       return sent
     }

@@ -3,7 +3,9 @@ import { getByModule } from '@/api/commonConfig'
 import { fitInto, redraw } from '@/host/canvas'
 import type { ChosenFile } from '@/host/media'
 import { locate } from '@/host/position'
+import type { Position } from '@/host/position'
 import { siteInfo } from '@/siteInfo'
+import type { Shot } from '@/types/common'
 import { within } from '@/utils/timing'
 import watermarkImage, { timeAndPlace, watermarkContent } from '@/utils/watermarkImage'
 import { addressOf } from './geocoding'
@@ -22,36 +24,61 @@ function wantsWatermark() {
   return asking
 }
 
-/** The address of where the phone is, for a photo; "" when there is none within a few seconds. */
-export async function getLocationAddress() {
-  if (!hasMapKey())
-    return ''
-  return within(8000, locate('gcj02').then(addressOf)).catch(() => '')
+/** Where photos were taken. A minute later the phone may be somewhere else, and is not asked any more. */
+async function placeOf(shot: Shot) {
+  if (!shot.position && Date.now() - shot.time > 60_000)
+    throw new Error('unknown place')
+  return shot.position ??= await locate('gcj02')
 }
 
-/** The address for a staff member's photo; false when nothing shall be written on it. */
-export async function photoAddress(isOnline: boolean) {
-  return isOnline && hasMapKey() && await within(10_000, wantsWatermark()).catch(() => false) ? getLocationAddress() : false
+const lookingUp = new Map<string, Promise<string>>()
+
+/** Photos of one machine share one question: the map service refuses too many at a time. */
+function addressNear(position: Position) {
+  const place = [position.latitude, position.longitude].map(degrees => degrees.toFixed(3)).join()
+  if (!lookingUp.has(place))
+    lookingUp.set(place, addressOf(position).finally(() => lookingUp.delete(place)))
+  return lookingUp.get(place)!
+}
+
+/** The address of where photos were taken, or of where the phone is; "" when there is none within a few seconds. */
+export async function getLocationAddress(shot: Shot = { time: Date.now() }) {
+  if (!hasMapKey())
+    return ''
+  return within(8000, placeOf(shot).then(addressNear)).catch(() => '')
+}
+
+/** The address for a staff member's photos; false when nothing shall be written on them. */
+export async function photoAddress(shot: Shot, isOnline: boolean) {
+  if (!hasMapKey())
+    return false
+  const isWanted = isOnline ? await within(10_000, wantsWatermark()).catch(() => undefined) : undefined
+  if (isWanted)
+    return getLocationAddress(shot)
+  // Without an answer from the backend they are sent later, from wherever the phone is then.
+  if (isWanted === undefined)
+    placeOf(shot).catch(reason => console.log('未能定位', reason))
+  return false
 }
 
 /**
  * The path of the photo to upload: large ones are made smaller. With an address, also an empty one,
  * time and place are written on it, unless the enterprise does not want that.
  */
-export async function compressorImage({ url, size }: Pick<ChosenFile, 'url' | 'size'>, address: string | false = false) {
+export async function compressorImage({ url, size, shot }: Pick<ChosenFile, 'url' | 'size' | 'shot'>, address: string | false = false) {
   const isStamped = address !== false && await within(10_000, wantsWatermark()).catch(() => true)
   if (size / 1024 > 600) {
     return redraw(url, {
       layout: fitInto(4096),
       quality: 0.2,
-      draw: (pen, sheet) => isStamped && watermarkContent(pen, sheet, timeAndPlace(address)),
+      draw: (pen, sheet) => isStamped && watermarkContent(pen, sheet, timeAndPlace(address, shot?.time)),
     })
   }
-  return isStamped ? watermarkImage(url, timeAndPlace(address)) : url
+  return isStamped ? watermarkImage(url, timeAndPlace(address, shot?.time)) : url
 }
 
 /** As `compressorImage`; a photo that cannot be prepared is reported to the backend under the page's name. */
-export async function preparePhoto(file: Pick<ChosenFile, 'url' | 'size'>, address: string | false, page: string) {
+export async function preparePhoto(file: Pick<ChosenFile, 'url' | 'size' | 'shot'>, address: string | false, page: string) {
   try {
     return await compressorImage(file, address)
   }

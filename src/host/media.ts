@@ -1,3 +1,4 @@
+import type { Shot } from '@/types/common'
 import { pathOf } from './browserFiles'
 // #ifdef APP-PLUS
 import { chooseAndroidDocument } from './documentChooser'
@@ -10,6 +11,7 @@ export interface ChosenFile {
   url: string
   size: number
   name?: string
+  shot?: Shot
 }
 
 export interface MediaChoice {

@@ -131,6 +131,12 @@ export interface FieldValue {
   is_exception?: Bool
 }
 
+/** When photos were taken together, and where, once the phone knows: by then they may have been handed on. */
+export interface Shot {
+  time: number
+  position?: { latitude: number, longitude: number }
+}
+
 /** One attached file. File, photo and signature fields hold a list of them as JSON text. */
 export interface FileRecord {
   id?: number | null
@@ -143,6 +149,8 @@ export interface FileRecord {
   status?: 'uploading' | 'done' | 'error'
   /** "storage": the file still waits on the device for its upload. */
   saveStatus?: 'storage' | 'saveStatus'
+  /** Of a file that waits: it is written on a photo when that goes. */
+  shot?: Shot
   type?: string
 }
 

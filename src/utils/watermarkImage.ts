@@ -16,13 +16,13 @@ export interface CaptionOptions {
 }
 
 /** What stands on photos: when and where they were taken. */
-export function timeAndPlace(address: string): CaptionOptions {
+export function timeAndPlace(address: string, time?: number): CaptionOptions {
   return {
     bottom: 10,
     left: 3,
     textAlign: 'left',
     textBaseline: 'middle',
-    context: [dayjs().format('YYYY/MM/DD HH:mm:ss'), address || '未开启定位，暂无地址信息'],
+    context: [dayjs(time).format('YYYY/MM/DD HH:mm:ss'), address || '未开启定位，暂无地址信息'],
   }
 }
 

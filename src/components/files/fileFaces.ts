@@ -1,6 +1,6 @@
 import { getLocationAddress, photoAddress } from '@/app/photos'
 import type { UploadOptions } from '@/app/upload'
-import type { FileRecord } from '@/types/common'
+import type { FileRecord, Shot } from '@/types/common'
 import { allKinds, cameraKinds, photoKinds } from '@/utils/fileKinds'
 
 /** What sets the five upload fields apart. */
@@ -14,7 +14,7 @@ export interface FileFace {
   /** Which files count for the limit of 50. */
   limited?: 'media' | 'all'
   /** What is written on photos beside the time; false for no stamp at all. */
-  address: (isOnline: boolean) => Promise<string | false>
+  address: (shot: Shot, isOnline: boolean) => Promise<string | false>
   /** The field's owner hears of a file only once it has been sent, and gets it in this shape. */
   whenSent?: (file: FileRecord) => FileRecord
   /** A file that could not be sent leaves the field. */
@@ -41,8 +41,8 @@ export const shotFace: FileFace = {
   upload: { unbranded: true },
   taken: '拍摄',
   address: photoAddress,
-  whenSent: ({ full_url, url, original_name, fileType, fileTypeUrl, saveStatus, type }) =>
-    ({ id: null, full_url, url, original_name, fileType, fileTypeUrl, ...(saveStatus && { saveStatus, type }) }),
+  whenSent: ({ full_url, url, original_name, fileType, fileTypeUrl, saveStatus, type, shot }) =>
+    ({ id: null, full_url, url, original_name, fileType, fileTypeUrl, ...(saveStatus && { saveStatus, type, shot }) }),
   refusal: '文件上传失败',
   removalTitle: '警告',
 }

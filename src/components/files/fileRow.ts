@@ -1,7 +1,7 @@
 import { withScheme } from '@/app/upload'
 import { isStored } from '@/host/fileStore'
 import type { ChosenFile } from '@/host/media'
-import type { FileRecord } from '@/types/common'
+import type { FileRecord, Shot } from '@/types/common'
 import { getLastname, matchFileType, matchFileTypeUrl } from '@/utils/fileKinds'
 import type { FileFace } from './fileFaces'
 
@@ -23,7 +23,7 @@ export const kindOf = (path: string, { kinds }: FileFace) => ({ fileType: matchF
 
 /** The row of a file that the field's owner hands in. */
 export function storedRow(given: FileRecord & { size?: number }, face: FileFace, key = keys++): FileRow {
-  const { id, url = '', original_name, type } = given
+  const { id, url = '', original_name, type, shot } = given
   const address = given.full_url || url
   const isKept = isStored(url)
   const record: FileRecord = {
@@ -33,7 +33,7 @@ export function storedRow(given: FileRecord & { size?: number }, face: FileFace,
     original_name,
     file_size: given.file_size ?? given.size,
     ...kindOf(url, face),
-    ...(isKept && { type, saveStatus: 'storage', status: 'done' }),
+    ...(isKept && { type, shot, saveStatus: 'storage', status: 'done' }),
     // The app was closed during the upload: what was chosen is out of reach.
     ...(isUnfinished(given) && { status: 'error' }),
   }
@@ -41,7 +41,7 @@ export function storedRow(given: FileRecord & { size?: number }, face: FileFace,
 }
 
 /** The row of a file that has just been chosen or taken. */
-export function chosenRow(file: ChosenFile, face: FileFace): FileRow {
+export function chosenRow(file: ChosenFile, face: FileFace, shot?: Shot): FileRow {
   const extension = getLastname(file.url)
   const type = !file.type && /^\.(?:mp4|avi|mov)$/i.test(extension) ? 'video' : file.type
   const name = type === 'video' ? '视频.mp4' : `图片${extension.startsWith('.') ? extension : '.png'}`
@@ -53,7 +53,7 @@ export function chosenRow(file: ChosenFile, face: FileFace): FileRow {
     ...kindOf(file.url, face),
     status: 'uploading',
   }
-  return { key: keys++, chosen, record }
+  return { key: keys++, chosen: { ...chosen, shot }, record }
 }
 
 const isMedium = (kind?: string) => kind === 'image' || kind === 'video'

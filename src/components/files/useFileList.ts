@@ -93,9 +93,9 @@ export function useFileList(props: FileFieldProps, face: FileFace, changed: (fil
     tell()
   }
 
-  /** Each file goes its own way; none waits for another. */
+  /** For files that were chosen together. Each goes its own way; none waits for another. */
   async function send(sending: FileRow[]) {
-    const way = await findWay()
+    const way = await findWay(sending[0].chosen?.shot)
     await Promise.all(sending.map(async (row) => {
       try {
         finish(row, await way(row))
@@ -138,7 +138,8 @@ export function useFileList(props: FileFieldProps, face: FileFace, changed: (fil
       return
     if (isTooMany(rows.value, chosen, face))
       return toastService.warning({ message: `图片或视频上传的总数量限制为${mostFiles}` })
-    const added = chosen.map(file => chosenRow(file, face))
+    const shot = { time: Date.now() }
+    const added = chosen.map(file => chosenRow(file, face, shot))
     for (const row of added) {
       rows.value = [...rows.value, row]
       if (!face.whenSent)
@@ -150,7 +151,7 @@ export function useFileList(props: FileFieldProps, face: FileFace, changed: (fil
   async function retry(failedRows: FileRow[]) {
     const again = failedRows.map(row => ({ ...row, record: { ...row.record, status: 'uploading' as const } }))
     again.forEach(row => update(row, row))
-    await send(again)
+    await Promise.all(again.map(row => send([row])))
   }
 
   function drop(row: FileRow) {

@@ -4,7 +4,7 @@ import { UploadRefused } from '@/app/upload'
 import { useKeptFiles } from '@/behaviors/keptFiles'
 import { removeTemporary, saveFile } from '@/host/fileStore'
 import { networkType } from '@/host/network'
-import type { FileRecord } from '@/types/common'
+import type { FileRecord, Shot } from '@/types/common'
 import { Explained } from '@/utils/explained'
 import type { FileFace } from './fileFaces'
 import { kindOf } from './fileRow'
@@ -45,16 +45,17 @@ export function useSending(props: FileFieldProps, face: FileFace, isWaiting: (ro
       throw new Explained('文件上传失败')
     })
     noteKept(path)
-    return { url: path, full_url: path, file_size: chosen!.size, ...kindOf(path, face), saveStatus: 'storage' }
+    return { url: path, full_url: path, file_size: chosen!.size, ...kindOf(path, face), saveStatus: 'storage', shot: chosen!.shot }
   }
 
   /** For files that are chosen together. */
-  async function findWay(): Promise<Way> {
+  async function findWay(shot: Shot = { time: Date.now() }): Promise<Way> {
     const isOnline = await networkType().catch(() => 'unknown') !== 'none'
+    const address = await face.address(shot, isOnline)
     const canKeep = props.sourceType === 'inspection'
     if (canKeep && !isOnline)
       return keep
-    const sendNow = upload(await face.address(isOnline))
+    const sendNow = upload(address)
     if (!canKeep)
       return sendNow
     // A connection may be there in name only.

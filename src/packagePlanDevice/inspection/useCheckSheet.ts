@@ -18,7 +18,7 @@ import { resultFlags, toCheckItems } from '@/utils/extFields'
 import type { Values } from '@/utils/extFields'
 import type { ResponseEnvelope } from '@/utils/request'
 import { firstProblem } from '@/utils/validate'
-import { keptPaths, pagesFor, perPage, toDraft, toValues, withFiles } from './sheet'
+import { pagesFor, perPage, toDraft, toValues, withFiles } from './sheet'
 import type { SheetDraft } from './sheet'
 import { useArrival } from './useArrival'
 import { useSheetDraft } from './useSheetDraft'
@@ -127,11 +127,9 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, a
 
   /** The form and the draft learn at once what has gone up: a second attempt does not send it again. */
   async function sendFiles(values: Values, set: (changes: Values) => void) {
-    const hasKept = keptPaths(values).length > 0
-    const locating = alwaysLocates || hasKept ? getLocationAddress() : ''
-    // Between machines a position takes its time: nobody waits for one that is written nowhere.
-    const address = hasKept ? await locating : ''
-    const { files, failure } = await sendKeptFiles(values, address)
+    if (alwaysLocates)
+      getLocationAddress()
+    const { files, failure } = await sendKeptFiles(values)
     const texts = Object.fromEntries(Object.entries(files).map(([name, list]) => [name, JSON.stringify(list)]))
     const sent = { ...values, ...texts }
     set(texts)

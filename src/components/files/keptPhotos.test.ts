@@ -1,0 +1,49 @@
+import { afterEach, expect, it, vi } from 'vitest'
+import { effectScope } from 'vue'
+import { sendKeptFiles } from '@/app/files'
+import { redraw } from '@/host/canvas'
+import { networkType } from '@/host/network'
+import { locate } from '@/host/position'
+import type { Position } from '@/host/position'
+import { siteInfo } from '@/siteInfo'
+import type { FileRecord } from '@/types/common'
+import { attachmentFace, shotFace } from './fileFaces'
+import { useFileList } from './useFileList'
+
+vi.mock('@/api/commonConfig', () => ({ getByModule: async () => ({ data: {} }) }))
+vi.mock('@/app/geocoding', () => ({ addressOf: async ({ latitude }: Position) => latitude === 31 ? '一号车间' : '停车场' }))
+vi.mock('@/app/upload', async original => ({ ...await original<object>(), uploadFile: async (path: string) => ({ url: path, full_url: `http://host/${path}`, size: 1 }) }))
+vi.mock('@/behaviors/keptFiles', () => ({ useKeptFiles: () => () => {} }))
+const { field } = vi.hoisted(() => ({ field: {} as { value: () => FileRecord[] } }))
+vi.mock('@/behaviors/useForm', () => ({ useFormField: (given: object) => Object.assign(field, given), useGiven: (props: { value?: unknown }) => () => props.value }))
+vi.mock('@/host/canvas')
+vi.mock('@/host/fileStore', async original => ({ ...await original<object>(), saveFile: async (path: string) => `wxfile://store/${path}`, removeTemporary() {} }))
+vi.mock('@/host/network')
+vi.mock('@/host/position')
+
+afterEach(() => vi.useRealTimers())
+
+it.each([
+  ['the phone knew it', attachmentFace, async () => ({ latitude: 31, longitude: 120 }), '一号车间'],
+  ['the phone did not know it', shotFace, () => Promise.reject(new Error('no satellites')), '未开启定位，暂无地址信息'],
+])('writes on a photo from a hall without a signal when it was taken, and where if %s', async (_, face, place, address) => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2024, 1, 3, 10, 20, 30) })
+  siteInfo.qqMapKey = 'key'
+  const lines: string[] = []
+  vi.mocked(redraw).mockImplementation(async (path, { draw }) => {
+    draw!({ fillText: (line: string) => lines.push(line) } as any, { width: 100, height: 100 })
+    return `${path}#stamped`
+  })
+  vi.mocked(networkType).mockResolvedValue('none')
+  vi.mocked(locate).mockImplementationOnce(place)
+  const open = (value?: FileRecord[]) => effectScope().run(() => useFileList({ sourceType: 'inspection', value }, face, () => {}))!
+  await open().add([{ url: 'a.jpg', type: 'image', size: 1 }])
+
+  // A draft brings the photo back days later, somewhere else.
+  open(JSON.parse(JSON.stringify(field.value())))
+  vi.setSystemTime(new Date(2024, 1, 6))
+  vi.mocked(locate).mockResolvedValue({ latitude: 32, longitude: 121 })
+  const { files: { e___1: [sent] } } = await sendKeptFiles({ e___1: field.value() }) as { files: Record<string, FileRecord[]> }
+  expect(lines).toEqual(['2024/02/03 10:20:30', address])
+  expect(sent).not.toHaveProperty('shot')
+})
