@@ -43,7 +43,7 @@ export function redraw(path: string | undefined, redrawing: Redrawing): Promise<
   return drawn
 }
 
-/** Whoever closes the page takes the drawing along: it begins anew on the next one. */
+/** Whoever leaves the page takes the drawing along: it begins anew on the next one. */
 function drawOnPage(path: string | undefined, redrawing: Redrawing): Promise<string> {
   return drawAnew(path, redrawing).catch((reason) => {
     if (reason instanceof PageLeft)

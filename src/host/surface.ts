@@ -50,13 +50,13 @@ function miniProgramSurface(): Surface {
 }
 // #endif
 
-/** Why nothing was drawn: the page on which it was to be has closed. Another one can do it. */
+/** Why nothing was drawn: the page on which it was to be has closed, or lies below another one, which can do it. */
 export class PageLeft extends Error {}
 
 /** The phone app measures and draws with the page on top: `SurfaceHost` places there what is wanted. */
 export const wanted = shallowRef<{
   page: unknown
-  /** The page closes. */
+  /** The page closes, or another one opens over it. */
   leave: () => void
   picture?: { src: string, measured: (size: Size) => void, failed: (reason: unknown) => void }
   canvas?: Size & { id: string }
