@@ -22,6 +22,9 @@ export function compareVersion(a: string | number, b: string | number) {
   return 0
 }
 
+/** "主轴皮带[SP0031]", or the name alone. */
+export const withCode = (name = '', code = '') => name + (code && `[${code}]`)
+
 /** Names of devices arrive parted by a backslash and the letter n. */
 export const oneToALine = (names?: string) => names?.replace(/\\n/g, '\n')
 

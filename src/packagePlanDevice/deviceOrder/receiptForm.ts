@@ -18,7 +18,7 @@ export function receiptProblem(values: Values, fields: FieldDefinition[]): Probl
     return problem
   const uncounted = (values.goods_record as PartLine[]).filter(({ count }) => !(count > 0)).slice(-1)[0]
   if (uncounted)
-    return { name: 'goods_record', msg: `备件${uncounted.goods?.name}的数量必须大于0.01` }
+    return { name: 'goods_record', msg: `备件${uncounted.goods?.name ?? ''}的数量必须大于0.01` }
 }
 
 /** A receipt as it is sent. */

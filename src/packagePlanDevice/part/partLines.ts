@@ -27,7 +27,7 @@ export function toPartLines(records: GoodsRecord[] = []): PartLine[] {
   return records.map(({ sale_price, ...record }) => ({
     ...record,
     goods: { ...record.goods!, selling_money: sale_price ?? record.goods?.selling_money },
-    count: Number(record.number),
+    count: Number(record.number) || 0,
     resultId: record.stock_id,
   }))
 }

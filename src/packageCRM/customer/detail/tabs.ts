@@ -16,6 +16,7 @@ import { $auth } from '@/state/rights'
 import { label } from '@/state/terms'
 import type { CustomerDetail } from '@/types/crm'
 import { recently } from '@/utils/relativeTime'
+import { withCode } from '@/utils/text'
 import * as columns from './columns'
 
 /** What a customer's page can show below its header, and which of that a person gets to see. */
@@ -136,7 +137,7 @@ export const tabLists: Record<string, RecordTab> = {
     cardModule: 'single',
     columns: columns.product,
     prepare: withRecentTime,
-    head: row => ({ title: `${row.goods?.name ?? ''}[${row.code}]`, tags: [guarantee[row.in_guarantee] ?? []].flat() }),
+    head: row => ({ title: withCode(row.goods?.name, row.code), tags: [guarantee[row.in_guarantee] ?? []].flat() }),
     url: '/packageAfterSale/product/Detail',
   }),
   log: define({ find: async (page, busi_id) => (await log({ ...page, busi_id })).data }),
