@@ -35,6 +35,8 @@ it('asks until name and map key are known, each once at a time, and tells of one
   expect(await asked()).toEqual([[brandPath], false])
   answers[brandPath] = '<html>502</html>'
   expect(await asked()).toEqual([[brandPath], false])
+  answers[brandPath] = { success: false, msg: '系统繁忙' }
+  expect(await asked()).toEqual([[brandPath], false])
   answers[brandPath] = { data: {} }
   expect(await asked()).toEqual([[brandPath, keyPath], false])
   answers[keyPath] = { data: 'map-key' }

@@ -22,7 +22,7 @@ async function loadBrand(isQuiet: boolean) {
   if (body === undefined)
     return
   // A proxy may have answered in place of the backend.
-  known.brand = isRecord(body)
+  known.brand = isRecord(body) && body.success !== false
   const brand = body.data
   if (brand?.is_brand === 1) {
     siteInfo.name = brand.enterprise_name || ''
