@@ -84,8 +84,6 @@ const icons: Record<string, [name: string, colour: string, theme?: string]> = {
   'shouxieqianmingyl': ['Write', green],
   'sort_white': ['SortTwo', '#FFFFFF'],
   'terminalPoint': ['Local', green, 'filled'],
-  'toast_caution': ['Attention', orange, 'filled'],
-  'toast_error': ['CloseOne', red, 'filled'],
   'toast_loading': ['LoadingFour', green],
   'transfer_device_order': ['Tool', '#FFFFFF'],
   'update_log': ['Log', green],

@@ -36,7 +36,7 @@ it.each([
 it('answers null, and says why, where the phone claims to be at 0,0', async () => {
   accept('location2address', 'upload')
   vi.mocked(locate).mockResolvedValue({ longitude: 0, latitude: 0 })
-  const told = vi.spyOn(toastService, 'error')
+  const told = vi.spyOn(toastService, 'error').mockImplementation(() => {})
   expect(await getLocationAllInfo(true)).toBeNull()
   expect(told).toHaveBeenCalledWith({ message: '定位失败，请检查网络连接' })
 })

@@ -1,9 +1,9 @@
-let duration = 2500
+let duration = 0
 
 /** A line of text over whatever page is on top, in place of the one that may still be there. */
-export function showMessage(title: string, icon: 'none' | 'success', complete: () => void) {
+export function showMessage(title: string, icon: 'none' | 'success', complete?: () => void, time = 2500) {
   // The browser build times a new message only when its duration differs from that of the message before.
-  duration = duration === 2500 ? 2501 : 2500
+  duration = duration === time ? time + 1 : time
   // #ifndef H5
   // Under a picture WeChat cuts the text after seven characters, and the box of phones is no wider.
   if (title.length > 7)

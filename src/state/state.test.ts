@@ -57,7 +57,7 @@ describe('dialog', () => {
 
 it('a new toast replaces the one on screen and has its full time', () => {
   const closed: string[] = []
-  toastService.success({ message: 'first', onClose: () => closed.push('first') })
+  toastService.loading({ message: 'first', onClose: () => closed.push('first') })
   vi.advanceTimersByTime(3000)
   toastService.loading({ message: 'second', delay: 1000, onClose: () => closed.push('second') })
   vi.advanceTimersByTime(1299)

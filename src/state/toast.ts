@@ -1,6 +1,5 @@
 import { shallowRef } from 'vue'
-
-export type ToastIcon = 'loading' | 'check' | 'info' | 'caution' | 'error'
+import { showMessage } from '@/host/message'
 
 export interface ToastOptions {
   message?: string
@@ -15,22 +14,18 @@ export interface ToastOptions {
   zIndex?: number
 }
 
-export interface ToastEntry extends ToastOptions {
-  icon: ToastIcon
-}
-
 const animation = 300
 
-/** The toast on screen, drawn by the root around every page. */
-export const toast = shallowRef<ToastEntry>()
+/** What the app waits for, drawn by the root around every page. */
+export const toast = shallowRef<ToastOptions>()
 
 let timer: ReturnType<typeof setTimeout> | undefined
 
 /** A new toast replaces the one on screen at once; the replaced one's `onClose` is not called. */
-function show(icon: ToastIcon, options: ToastOptions = {}) {
+function loading(options: ToastOptions = {}) {
   const { delay = 3000 } = options
   clearTimeout(timer)
-  toast.value = { ...options, icon }
+  toast.value = options
   if (delay)
     timer = setTimeout(clear, delay + animation)
 }
@@ -42,11 +37,16 @@ function clear() {
   closed?.onClose?.()
 }
 
+/** What is only to be read looks like every other message. It has its full time, whatever is cleared meanwhile. */
+function tell(icon: 'none' | 'success') {
+  return ({ message, delay = 3000 }: { message: string, delay?: number }) => showMessage(message, icon, undefined, delay + animation)
+}
+
 export const toastService = {
-  loading: (options?: ToastOptions) => show('loading', options),
-  success: (options?: ToastOptions) => show('check', options),
-  info: (options?: ToastOptions) => show('info', options),
-  warning: (options?: ToastOptions) => show('caution', options),
-  error: (options?: ToastOptions) => show('error', options),
+  loading,
+  success: tell('success'),
+  info: tell('none'),
+  warning: tell('none'),
+  error: tell('none'),
   clear,
 }
