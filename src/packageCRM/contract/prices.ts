@@ -85,7 +85,7 @@ export function applyPrices(lines: GoodsLine[], prices: LinePrice[]): GoodsLine[
       money,
       after_discount_money: subtract(money, line.discount_money),
       // Of no money a discount has taken nothing yet, and no sum can take more than there is.
-      ...((!line.money && line.discount > 0 || line.discount_money > money) && computePrice(money, line)),
+      ...(((!line.money && line.discount > 0) || line.discount_money > money) && computePrice(money, line)),
       isUnpriced: false,
       invalid: !success,
     }
