@@ -60,7 +60,7 @@ test('follows, tags and disables a customer, and calibrates an address', async (
   await tab(page, '地址').click()
   await top(page).getByText('校准地址').click()
   await top(page).getByText('确认', { exact: true }).click()
-  await expect(top(page).getByText('请选择校准的地址')).toHaveCount(2)
+  await expect(page.getByText('请选择校准的地址')).toHaveCount(2)
   await top(page).getByText('锡士路').last().click()
   await top(page).getByText('确认', { exact: true }).click()
   await expect.poll(() => backend.store.address.find(({ customer_id }) => customer_id === 2)!.accurate_location).toBe('120.98,31.38')
