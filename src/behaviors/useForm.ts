@@ -5,7 +5,7 @@ import type { Values } from '@/utils/extFields'
 import type { Problem } from '@/utils/validate'
 import { sendOnce } from './sending'
 import { lateKeys } from './typing'
-import { useRow } from './useScroller'
+import { provideScroller, useRow } from './useScroller'
 
 export interface FormField {
   /** The key under which the form hands over the value; a field without a name hands over nothing. */
@@ -45,6 +45,7 @@ export function useForm(props: FormProps, save: (values: Values, intent?: string
   const early = new Map<string, unknown>()
   const fieldOf = (name: string) => [...fields.keys()].find(field => field.name() === name)
 
+  provideScroller()
   provide(formKey, {
     record: () => props.record,
     register(field, show) {
@@ -134,9 +135,11 @@ export function useForm(props: FormProps, save: (values: Values, intent?: string
   return { form: { values, set, complain, submit }, isTurning }
 }
 
-/** A field's side; outside of any form it does nothing. */
+/** A field's side. Without a name it may stand outside of any form; to be drawn and not sent is the worst that one with a name can do. */
 export function useFormField(field: FormField) {
   const form = inject(formKey, undefined)
+  if (!form && field.name() && import.meta.env.MODE !== 'production')
+    throw new Error(`The field "${field.name()}" finds no form: it has to be written inside the form's own tag.`)
   const leave = form?.register(field, useRow())
   onUnmounted(() => leave?.())
 }

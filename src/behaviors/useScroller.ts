@@ -2,14 +2,26 @@ import { getCurrentInstance, inject, nextTick, provide, ref } from 'vue'
 import type { ComponentInternalInstance, InjectionKey } from 'vue'
 import { boxOf } from '@/host/layout'
 
-const scrollerKey: InjectionKey<(row: ComponentInternalInstance, selector: string) => void> = Symbol('scroller')
+interface Scroller { show?: (row: ComponentInternalInstance, selector: string) => void }
+
+const scrollerKey: InjectionKey<Scroller> = Symbol('scroller')
 const rowKey: InjectionKey<() => void> = Symbol('row')
+
+/**
+ * For a form that draws a frame around its slot. Mini programs give a row what is provided where it is written, not what
+ * is provided around the place where it is drawn: the form has to know the frame for it.
+ */
+export function provideScroller() {
+  const scroller = inject(scrollerKey, {})
+  provide(scrollerKey, scroller)
+  return scroller
+}
 
 /** The frame's side: answers the `scroll-top` of its scrolling area, in which rows can show themselves. */
 export function useScroller(selector: string) {
   const frame = getCurrentInstance()!
   const scrollTop = ref(0)
-  provide(scrollerKey, async (component, row) => {
+  provideScroller().show = async (component, row) => {
     const [area, place] = await Promise.all([boxOf(frame, selector), boxOf(component, row)])
     if (!area || !place)
       return
@@ -17,15 +29,15 @@ export function useScroller(selector: string) {
     scrollTop.value = area.scrollTop
     await nextTick()
     scrollTop.value = Math.max(area.scrollTop + place.top - area.top - 12, 0)
-  })
+  }
   return scrollTop
 }
 
 /** A row's side: the fields in it bring it into sight when something is wrong with them, and so does what is answered. */
 export function provideRow(selector: string) {
   const row = getCurrentInstance()!
-  const show = inject(scrollerKey, undefined)
-  const showRow = () => show?.(row, selector)
+  const scroller = inject(scrollerKey, undefined)
+  const showRow = () => scroller?.show?.(row, selector)
   provide(rowKey, showRow)
   return showRow
 }

@@ -77,12 +77,23 @@ export async function startPhone(device: object = {}) {
       close(delta)
       show(pages.at(-1))
     },
+    getFileSystemManager: () => ({ readdir() {} }),
     ...device,
   })
 
   return {
     backend,
-    open: (url: string) => open({ url }),
+    /** As after an earlier start. */
+    signIn() {
+      const [user] = backend.store.user
+      backend.store.session.push({ token: 'stored', user_id: user.id })
+      Object.entries({ token: 'stored', enterpriseId: user.enterprise_id, user }).forEach(([key, value]) => wx.setStorageSync(key, value))
+    },
+    /** `start` goes to the page by event, as from its opener. */
+    open: (url: string, start = {}) => open({
+      url,
+      success: ({ eventChannel }: any) => Object.entries(start).forEach(([event, value]) => eventChannel.emit(event, value)),
+    }),
     get top() { return pages.at(-1) },
     get text(): string { return pages.at(-1).dom.textContent },
   }

@@ -113,3 +113,6 @@ export const type = (input: Element, value: string) => tell(input, 'input', { va
 
 /** Scrolls down where the page's rows scroll. */
 export const scrollToEnd = (page: { dom: Element }) => tell(page.dom.querySelector('wx-scroll-view')!, 'scrolltolower', {})
+
+/** What its component has given a built-in element, among other things: the simulator's elements keep no properties. */
+export const drawnWith = (element: Element) => Object.values((element as any).__wxElement.ownerShadowRoot.getHostNode().data)

@@ -1,0 +1,29 @@
+import { expect, it, vi } from 'vitest'
+import { startPhone } from './phone'
+import { drawnWith, tap, type } from './simulate'
+
+const seen = (check: () => void) => vi.waitFor(check, 5000)
+
+it('a maintenance shows what is missing, and records the spare parts that it used', async () => {
+  const phone = await startPhone()
+  phone.signIn()
+  const { inspection_record: records, inspection_task: [task], device: [deviceList], field: fields } = phone.backend.store
+  const before = records.length
+  fields.forEach((field) => { field.must_fill = field.label === '主轴温度 ℃' ? 1 : 2 })
+  phone.open('/packagePlanDevice/inspectionTask/Edit?scanType=3', { infoNotScanItem: { infoNotScan: { ...task, inspection_content_id: 2 }, deviceList } })
+  await seen(() => expect(phone.text).toContain('未使用备件'))
+  tap(phone.top, '选择')
+  await seen(() => tap(phone.top, '切割喷嘴'))
+  await seen(() => tap(phone.top, '确定(1)'))
+
+  vi.spyOn(Element.prototype, 'getBoundingClientRect').mockImplementation(function (this: Element) {
+    return { top: this.className.includes('form-row') ? 500 : 100 } as DOMRect
+  })
+  await seen(() => tap(phone.top, '提交'))
+  await seen(() => expect(drawnWith(phone.top.dom.querySelector('wx-scroll-view'))).toContain(388))
+
+  type(phone.top.dom.querySelector('wx-input'), '60')
+  tap(phone.top, '提交')
+  await seen(() => expect(records).toHaveLength(before + 1))
+  expect(records[before]).toMatchObject({ goods_record: [{ number: 1 }] })
+})
