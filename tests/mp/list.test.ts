@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { finishDrawing, openPage, tap } from './simulate'
+import { finishDrawing, openPage, tap, touch } from './simulate'
 
 const eventChannel = { emit() {}, on() {} }
 const navigateTo = vi.fn(({ success, complete }) => {
@@ -28,25 +28,33 @@ it('a list asks through the page\'s functions, draws its rows in the page\'s slo
   await vi.waitFor(() => expect(navigateTo).toHaveBeenCalledWith(expect.objectContaining({ url: expect.stringContaining('/packageCRM/customer/Detail?id=8') })))
 })
 
+/** What of a long list is in sight. Each component looks anew from time to time. */
+function watchSight() {
+  const looks = { '.list-foot': new Map<object, (sight: object) => void>(), '.row-group': new Map<object, (sight: object) => void>() }
+  return {
+    createIntersectionObserver: ({ $vm }: { $vm: object }) => ({
+      relativeToViewport() { return this },
+      observe: (selector: keyof typeof looks, look: (sight: object) => void) => looks[selector].set($vm, look),
+      disconnect() {},
+    }),
+    groups: () => [...looks['.row-group'].values()],
+    foot: () => [...looks['.list-foot'].values()][0],
+    show: (look: (sight: object) => void, isSeen: boolean) =>
+      look({ intersectionRatio: isSeen ? 1 : 0, boundingClientRect: { top: 0, bottom: 3000 } }),
+  }
+}
+
 it('a long list holds the rows near the screen only, and they still hear taps when they are back', async () => {
   const rows = Array.from({ length: 40 }, (_, at) => ({ id: at + 1, name: `工坊${at + 1}号` }))
-  /** Each component looks anew from time to time. */
-  const looks = { '.list-foot': new Map<object, (sight: object) => void>(), '.row-group': new Map<object, (sight: object) => void>() }
+  const { createIntersectionObserver, groups, foot, show } = watchSight()
   const page = openPage('packageCRM/customer/List', {
     navigateTo,
     request({ url, data: { pageNo }, success }: any) {
       const data = url.endsWith('/customer/list') ? rows.slice(pageNo * 5 - 5, pageNo * 5) : []
       success({ statusCode: 200, data: { success: true, data, count: rows.length } })
     },
-    createIntersectionObserver: ({ $vm }: { $vm: object }) => ({
-      relativeToViewport() { return this },
-      observe: (selector: keyof typeof looks, look: (sight: object) => void) => looks[selector].set($vm, look),
-      disconnect() {},
-    }),
+    createIntersectionObserver,
   })
-  const show = (look: (sight: object) => void, isSeen: boolean) =>
-    look({ intersectionRatio: isSeen ? 1 : 0, boundingClientRect: { top: 0, bottom: 3000 } })
-  const groups = () => [...looks['.row-group'].values()]
   const shown = () => page.dom.textContent!.match(/工坊\d+号/g)?.map((name: string) => Number.parseInt(name.slice(2)))
 
   for (let drawn = 1; drawn <= 8; drawn++) {
@@ -55,7 +63,7 @@ it('a long list holds the rows near the screen only, and they still hear taps wh
       expect(shown()).toContain(drawn * 5)
     }, 3000)
     groups().forEach((look, at) => show(look, at === drawn - 1))
-    show([...looks['.list-foot'].values()][0], true)
+    show(foot(), true)
   }
   await vi.waitFor(() => expect(shown()).toEqual(rows.slice(30).map(({ id }) => id)), 3000)
 
@@ -70,4 +78,37 @@ it('a long list holds the rows near the screen only, and they still hear taps wh
   expect(hasCollapsed).toBe(false)
   tap(page, '工坊7号')
   await vi.waitFor(() => expect(navigateTo).toHaveBeenCalledWith(expect.objectContaining({ url: expect.stringContaining('/packageCRM/customer/Detail?id=7') })))
+  page.detach()
+})
+
+it('a record that somebody has unfolded is so when it comes back into sight', async () => {
+  const ext_data = ['油位', '皮带', '声音'].map(label => ({ label }))
+  const rows = Array.from({ length: 20 }, (_, at) => ({ id: at + 1, created_at: `第${at + 1}天`, ext_data }))
+  const { createIntersectionObserver, groups, foot, show } = watchSight()
+  const page = openPage('packagePlanDevice/inspectionPlan/Detail', {
+    request({ url, success }: any) {
+      const data = url.endsWith('/inspection_plan/detail') ? { id: 1, type: 1 } : url.endsWith('/field/list') ? [] : rows
+      success({ statusCode: 200, data: { success: true, data } })
+    },
+    createIntersectionObserver,
+  })
+  const shows = (text: string) => vi.waitFor(() => {
+    finishDrawing(page)
+    expect(page.dom.textContent).toContain(text)
+  }, 3000)
+  page.instance.onLoad({ id: '1', tab_name: 'inspection_task' })
+  await shows('第10天')
+  touch(page.dom.querySelector('[class*=check-record-card] > wx-image')!)
+  await shows('声音')
+
+  show(foot(), true)
+  await shows('第20天')
+  await vi.waitFor(() => {
+    groups().forEach((look, at) => show(look, at === 3))
+    expect(page.dom.textContent).not.toContain('第1天')
+  }, 3000)
+  show(groups()[3], false)
+  show(groups()[0], true)
+  await shows('第1天')
+  expect(page.dom.textContent).toContain('声音')
 })

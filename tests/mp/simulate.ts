@@ -98,6 +98,10 @@ export function tap(page: { dom: Element }, text: string) {
   const element = [...page.dom.querySelectorAll('*')].findLast(({ textContent }) => textContent?.trim() === text)
   if (!element)
     throw new Error(`There is no "${text}" to tap.`)
+  touch(element)
+}
+
+export function touch(element: Element) {
   const changedTouches = [{ pageX: 0, pageY: 0 }]
   element.dispatchEvent(Object.assign(new Event('touchstart', { bubbles: true }), { touches: changedTouches, changedTouches }))
   element.dispatchEvent(Object.assign(new Event('touchend', { bubbles: true }), { touches: [], changedTouches }))

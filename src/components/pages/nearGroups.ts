@@ -1,5 +1,5 @@
 import { computed, inject, onUnmounted, provide, ref, shallowReactive, toRaw } from 'vue'
-import type { InjectionKey } from 'vue'
+import type { InjectionKey, Ref } from 'vue'
 import { screenHeight } from '@/host/layout'
 
 /** Rows stay drawn within so many screens above and below the one that is shown. */
@@ -79,7 +79,6 @@ function createNearGroups() {
 }
 
 const nearGroupsKey: InjectionKey<ReturnType<typeof createNearGroups>> = Symbol('near groups')
-const openCardsKey: InjectionKey<Set<() => boolean>> = Symbol('open cards')
 
 /** The list's side: knows for its groups which of them are near the screen. */
 export const provideNearGroups = () => provide(nearGroupsKey, createNearGroups())
@@ -87,22 +86,22 @@ export const provideNearGroups = () => provide(nearGroupsKey, createNearGroups()
 /** A group's side: the space that it takes while it is not drawn. */
 export function useNearGroup(at: number) {
   const { far, isLong, join, report, resize, leave } = inject(nearGroupsKey)!
-  const openCards = shallowReactive(new Set<() => boolean>())
-  provide(openCardsKey, openCards)
   join()
   onUnmounted(() => leave(at))
 
   return {
     isLong,
-    space: computed(() => [...openCards].some(isOpen => isOpen()) ? undefined : far.get(at)),
+    space: computed(() => far.get(at)),
     report: (isSeen: boolean, height: number) => report(at, isSeen, height),
     resize: (factor: number) => resize(at, factor),
   }
 }
 
-/** A card's side: while somebody has opened something in it, it stays drawn however far it is scrolled away. */
-export function stayWhileOpen(isOpen: () => boolean) {
-  const openCards = inject(openCardsKey, undefined)
-  openCards?.add(isOpen)
-  onUnmounted(() => openCards?.delete(isOpen))
+const opened = new WeakMap<object, Ref>()
+
+/** A card's side: what somebody has opened in it. It is kept with the record, since the card goes while it is far from the screen. */
+export function useOpened<T>(record: object, start: T): Ref<T> {
+  const state = opened.get(toRaw(record)) ?? ref(start)
+  opened.set(toRaw(record), state)
+  return state
 }
