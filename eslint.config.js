@@ -32,6 +32,12 @@ export default antfu({
     'vue/component-tags-order': 'off',
     'vue/custom-event-name-casing': 'off',
     'vue/no-v-text-v-html-on-component': ['error', { allow: ['view'] }],
+    // TopNotice emits a "click" of its own.
+    'vue/no-restricted-v-on': ['error', {
+      argument: '/^(click|tap|longpress|touch\\w+)$/',
+      element: '/^(?!TopNotice$)[A-Z]/',
+      message: 'Mini programs hand no tap on to a component: it has to emit an event, under another name.',
+    }],
     // A line break inside <text> would show as a blank.
     'vue/singleline-html-element-content-newline': 'off',
     'vue/multiline-html-element-content-newline': 'off',

@@ -27,3 +27,19 @@ it('a maintenance shows what is missing, and records the spare parts that it use
   await seen(() => expect(records).toHaveLength(before + 1))
   expect(records[before]).toMatchObject({ goods_record: [{ number: 1 }] })
 })
+
+it('a tap on a user opens it, one on the latest news the log, and one on a machine its states', async () => {
+  const phone = await startPhone()
+  phone.signIn()
+  phone.open('/packageSetting/user/List')
+  await seen(() => tap(phone.top, '黄思敏'))
+  await seen(() => expect(phone.text).toContain('用户详情'))
+
+  phone.open('/packagePlanDevice/deviceOrder/Detail?id=1')
+  await seen(() => tap(phone.top, phone.text.match(/最新进展\[.*?\]/)![0]))
+  await seen(() => expect(phone.text).toContain('维修工单进度'))
+
+  phone.open('/packagePlanDevice/deviceOrder/Finish?id=1')
+  await seen(() => tap(phone.top, phone.backend.store.device[0].name))
+  await seen(() => expect(phone.text).toContain('请选择状态'))
+})
