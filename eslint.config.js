@@ -24,6 +24,7 @@ export default antfu({
   rules: {
     'no-console': 'off',
     'no-empty-pattern': 'off',
+    'vue/no-empty-pattern': 'off',
     'import/no-mutable-exports': 'off',
     'node/prefer-global/buffer': 'off',
     'ts/no-empty-object-type': 'off',
@@ -37,6 +38,10 @@ export default antfu({
       argument: '/^(click|tap|longpress|touch\\w+)$/',
       element: '/^(?!TopNotice$)[A-Z]/',
       message: 'Mini programs hand no tap on to a component: it has to emit an event, under another name.',
+    }],
+    'vue/no-restricted-syntax': ['error', {
+      selector: 'VAttribute[key.name.name="slot"][key.argument.name="formula"][value=null]',
+      message: 'Mini programs fill a slot that gives something only where that is taken: #formula="{}".',
     }],
     // A line break inside <text> would show as a blank.
     'vue/singleline-html-element-content-newline': 'off',
