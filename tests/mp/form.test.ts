@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { openPage, tap, type } from './simulate'
+import { drawnWith, openPage, tap, type } from './simulate'
 
 it('an edit page fills its fields from the record, checks them and saves what was typed', async () => {
   const answers: Record<string, unknown> = {
@@ -21,7 +21,10 @@ it('an edit page fills its fields from the record, checks them and saves what wa
 
   tap(page, '保存')
   await vi.waitFor(() => expect(showToast).toHaveBeenCalledWith(expect.objectContaining({ title: '请填写铭牌编号' })))
-  type([...page.dom.querySelectorAll('wx-input')].at(-1)!, '007')
+  const input = [...page.dom.querySelectorAll('wx-input')].at(-1)!
+  type(input, '007')
+  await new Promise(resolve => setTimeout(resolve, 100))
+  expect(drawnWith(input), 'sent back to somebody who types on').not.toContain('007')
   tap(page, '保存')
   await vi.waitFor(() => expect(sent).toHaveBeenCalledWith('/gallery/edit', expect.objectContaining({ id: '7', name: '主轴大修', money: '5', e___1: '007' })))
 })
