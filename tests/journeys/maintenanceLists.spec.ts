@@ -58,9 +58,13 @@ test('a machine of a task is marked as done when its sheet was filled, and the t
 })
 
 test('a plan tells what it covers, how each day stands and what was found', async ({ signedIn: page, backend }) => {
+  // The settings come while the line is still busy with the plans, which are asked for once all the same.
+  backend.next('/enterprise_config/get_by_module', { delay: 700 }, 2)
+  backend.next('/inspection_plan/list', { delay: 1000 })
   await top(page).getByText('维保计划', { exact: true }).last().click()
   await card(page, '机床日保养').click()
   await expect(top(page).getByText('16:30~17:30')).toBeVisible()
+  expect(backend.calls.filter(({ path }) => path === '/inspection_plan/list')).toHaveLength(1)
 
   await top(page).getByText('维保设备', { exact: true }).first().click()
   await top(page).getByText('维保内容(3)').first().click()
