@@ -93,6 +93,21 @@ describe('pages', () => {
     expect(ids()).toBe('1 3 4 5 6 7 8 9 10 11 12')
   })
 
+  it('lose no row when more are deleted than one of them holds', async () => {
+    const { list, backend, ids } = createList(14)
+    list.refresh()
+    await after(50)
+    list.next()
+    await after(50)
+    for (const rows of [backend.records, list.rows])
+      rows.splice(2, 6)
+    while (!list.finish.value) {
+      list.next()
+      await after(50)
+    }
+    expect(ids()).toBe('1 2 9 10 11 12 13 14')
+  })
+
   it('that bring only known rows are followed by the next one', async () => {
     const { list, backend, ids } = createList()
     list.refresh()

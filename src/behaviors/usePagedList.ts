@@ -164,8 +164,8 @@ export function usePagedList<R extends object, C extends object = PageNumber>({
   function next() {
     if (loading.value || finish.value)
       return
-    // Where rows were deleted, later ones have moved up into the page that was already here.
-    load(rows.length < held.value ? lastPage : lastPage + 1)
+    // Where rows were deleted, later ones have moved up into pages that were already here.
+    load(lastPage + 1 - Math.ceil((held.value - rows.length) / pageSize))
   }
 
   /** Asks for all rows on screen at once, and exchanges them when they are here: the person keeps their place. */
