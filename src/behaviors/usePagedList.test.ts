@@ -223,6 +223,23 @@ describe('questions', () => {
     expect(made.list.loading.value).toBe(false)
   })
 
+  it('that are still being typed wait until the list begins anew', async () => {
+    const { list, backend, question } = createList()
+    list.refresh()
+    await after(50)
+    question.keyword = '1'
+    list.next()
+    await after(50)
+    list.renew()
+    await after(500)
+    backend.broken = true
+    list.pull()
+    await after(50)
+    question.keyword = '12'
+    list.next()
+    expect(backend.asked).toEqual(['1', '2', '1', '1 1', '1 12'])
+  })
+
   it('that have failed may be repeated at once', async () => {
     const { list, backend, ids } = createList(3)
     backend.broken = true

@@ -30,7 +30,7 @@ export interface PagedListOptions<R, C extends object> {
   pageSize?: number
   /** Milliseconds within which the same question is asked once, and after which a burst of searches has ended. */
   pause?: number
-  /** The question as it stands now; without it only the page is asked for. */
+  /** The question as it stands when the list begins anew; without it only the page is asked for. */
   condition?: (page: PageNumber) => C
   /** Runs for each answer that is taken. */
   received?: (count: number) => void
@@ -63,6 +63,8 @@ export function usePagedList<R extends object, C extends object = PageNumber>({
   const failed = ref(false)
   const pulled = ref(false)
 
+  /** What the first page was asked for. The others follow it, whatever is being typed meanwhile. */
+  let question: C
   let lastPage = 0
   let ticket = 0
   let renewal = 0
@@ -70,7 +72,7 @@ export function usePagedList<R extends object, C extends object = PageNumber>({
   let askedAt = -Infinity
   let timer: ReturnType<typeof setTimeout> | undefined
 
-  const ask = (pageNo: number) => condition({ pageNo, pageSize })
+  const ask = () => condition({ pageNo: 1, pageSize })
 
   /** Takes the page in and tells whether it brought anything new. */
   function take({ data, count }: PagedAnswer<R>, pageNo: number) {
@@ -88,13 +90,13 @@ export function usePagedList<R extends object, C extends object = PageNumber>({
     return fresh.length > 0
   }
 
-  async function load(pageNo: number, question?: C) {
+  async function load(pageNo: number) {
     const own = ++ticket
     loading.value = true
     failed.value = false
     let isFresh = true
     try {
-      const answer = await fetch(question ?? ask(pageNo))
+      const answer = await fetch(pageNo === 1 ? question : { ...question, pageNo })
       if (own === ticket)
         isFresh = take(answer, pageNo)
     }
@@ -128,11 +130,12 @@ export function usePagedList<R extends object, C extends object = PageNumber>({
     loading.value = true
   }
 
-  function start(question = ask(1)) {
+  function start() {
     clear()
+    question = ask()
     asked = JSON.stringify(question)
     askedAt = Date.now()
-    load(1, question)
+    load(1)
   }
 
   function startLater(wait: number) {
@@ -142,8 +145,7 @@ export function usePagedList<R extends object, C extends object = PageNumber>({
 
   /** From page 1 again. Within a moment the same question is not repeated, and a changed one waits for further changes. */
   function refresh() {
-    const question = ask(1)
-    const text = JSON.stringify(question)
+    const text = JSON.stringify(ask())
     // The distance, because the clock may be set back.
     const since = Math.abs(Date.now() - askedAt)
     if (since < pause && text === asked && !failed.value)
@@ -153,7 +155,7 @@ export function usePagedList<R extends object, C extends object = PageNumber>({
       startLater(pause - since)
     }
     else {
-      start(question)
+      start()
     }
     refreshed?.()
   }
@@ -164,6 +166,8 @@ export function usePagedList<R extends object, C extends object = PageNumber>({
   function next() {
     if (loading.value || finish.value)
       return
+    if (!lastPage)
+      return start()
     // Where rows were deleted, later ones have moved up into pages that were already here.
     load(lastPage + 1 - Math.ceil((held.value - rows.length) / pageSize))
   }
@@ -175,7 +179,7 @@ export function usePagedList<R extends object, C extends object = PageNumber>({
     const own = ++renewal
     const shown = rows.length
     try {
-      const { data, count } = await fetch(condition({ pageNo: 1, pageSize: lastPage * pageSize }))
+      const { data, count } = await fetch({ ...question, pageSize: lastPage * pageSize })
       if (own !== renewal)
         return
       const fresh = data ?? []
@@ -203,5 +207,5 @@ export function usePagedList<R extends object, C extends object = PageNumber>({
 
   onScopeDispose(drop)
 
-  return { rows, count, finish, loading, failed, pulled, refresh, search, next, pull, renew, reload: () => start() }
+  return { rows, count, finish, loading, failed, pulled, refresh, search, next, pull, renew, reload: start }
 }

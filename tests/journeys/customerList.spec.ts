@@ -87,18 +87,23 @@ test('sorts, and remembers it for the next visit', async ({ signedIn: page, back
 })
 
 test('filters, and shows everything again after a reset', async ({ signedIn: page, backend }) => {
+  const box = top(page).locator('input').first()
   await openList(page)
+  // The search key is not pressed: what begins anew asks for what the box shows.
+  await box.fill('KH')
   await top(page).getByLabel('筛选').click()
   await top(page).getByText('禁用', { exact: true }).click()
   await top(page).getByText('确定', { exact: true }).click()
   await expect(cards(page)).toHaveCount(1)
   await expect(top(page).getByText('已禁用')).toBeVisible()
-  expect(questions(backend).at(-1)).toMatchObject({ is_enable: 2, pageNo: 1, del: 2 })
+  expect(questions(backend).at(-1)).toMatchObject({ is_enable: 2, pageNo: 1, del: 2, keyword: 'KH' })
 
+  await box.fill('')
   await top(page).getByLabel('筛选').click()
   await top(page).getByText('重置', { exact: true }).click()
   await expect(cards(page)).toHaveCount(5)
   expect(questions(backend).at(-1)).not.toHaveProperty('is_enable')
+  expect(questions(backend).at(-1)).not.toHaveProperty('keyword')
 })
 
 test('takes out the customer that the page above has deleted, no other one, and asks nothing', async ({ signedIn: page, backend }) => {

@@ -14,12 +14,17 @@ export function useListTabs(props: Tabbing) {
   watch(() => props.tabType, (key) => { chosen.value = key }, { immediate: true })
 
   const current = computed(() => props.tabs?.find(({ key }) => key === chosen.value) ?? props.tabs?.[0])
+  let asked: Condition = {}
   const { data: counts, load } = useLoaded(async (condition: Condition) => (await props.requestTabFun!(tabCondition(condition))).data)
 
   return {
     tabs: computed(() => withCounts(props.tabs ?? [], counts.value)),
     current,
     choose: (key: ListTab['key']) => { chosen.value = key },
-    countTabs: (condition: Condition) => props.requestTabFun && load(condition),
+    /** Without a condition the last one counts anew. */
+    countTabs(condition = asked) {
+      asked = condition
+      return props.requestTabFun && load(condition)
+    },
   }
 }
