@@ -128,3 +128,22 @@ test('switches the status of one device of a stored order, whose devices may bel
   await button(page, '保存').click()
   await expect.poll(() => backend.calls.find(({ path }) => path === '/device_order/edit')?.params.device_items).toHaveLength(2)
 })
+
+test('days are those of the shortcut or of the filter, whichever was chosen last, and no other choice shows', async ({ signedIn: page, backend }) => {
+  const asked = () => backend.calls.filter(({ path }) => path === '/device_order/list').at(-1)?.params.created_at_start
+  const shortcut = button(page, '本月')
+  await open(page, '/packagePlanDevice/deviceOrder/List')
+  await shortcut.click()
+  await expect.poll(asked).toMatch(/-01$/)
+
+  await top(page).getByLabel('筛选').click()
+  await top(page).locator('.filter-row', { hasText: '报修时间' }).getByText('请选择').click()
+  await chooseOnWheel(page)
+  await button(page, '确定').click()
+  await expect.poll(asked).toMatch(/ 00:00:00$/)
+  await expect(shortcut).not.toHaveClass(/text-main/)
+
+  await shortcut.click()
+  await expect.poll(asked).toMatch(/-01$/)
+  await expect(shortcut).toHaveClass(/text-main/)
+})

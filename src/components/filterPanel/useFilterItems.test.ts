@@ -2,6 +2,7 @@ import { expect, it, vi } from 'vitest'
 import { nextTick, reactive, ref } from 'vue'
 import type { ExtField } from '@/types/common'
 import { choosePreset, chooseRange, clearRange } from './choices'
+import { toCondition } from './filterModel'
 import type { FilterItem } from './types'
 import { useFilterItems } from './useFilterItems'
 
@@ -74,12 +75,25 @@ it('asks for the options of an item when the sheet opens, until they are here', 
   expect(load).toHaveBeenCalledTimes(2)
 })
 
+function withPresets(): FilterItem[] {
+  const options = ['全部', '一周', '一个月'].map((text, value) => ({ text, value }))
+  return [
+    { title: '按日期', dataIndex: 'only-data', type: 'only-data-radio-button', default: true, value: 0, options },
+    { title: '创建时间', dataIndex: 'createDate', searchKey: 'createDate', type: 'data', default: true, startK: 'from', endK: 'to' },
+  ]
+}
+
+it('asks for the days of a preset also where the created date is hidden', () => {
+  const { items, asked, show } = useFilterItems(source({ screenConfig: withPresets(), fieldList: [] }))
+  choosePreset(items.value, items.value[0], 2)
+  show(items.value.map(item => ({ ...item, default: item.dataIndex === 'only-data' })))
+  expect(toCondition(asked.value)).toMatchObject({ from: expect.stringMatching(/^2/), to: expect.stringMatching(/^2/) })
+  choosePreset(items.value, items.value[0], 0)
+  expect(toCondition(asked.value)).toEqual({})
+})
+
 it('lights a preset only as long as the created date follows it', async () => {
-  const presets = ['全部', '一周', '一个月'].map((text, value) => ({ text, value }))
-  const { items } = useFilterItems(source({ screenConfig: [
-    { title: '按日期', dataIndex: 'only-data', type: 'only-data-radio-button', value: 0, options: presets },
-    { title: '创建时间', dataIndex: 'createDate', searchKey: 'createDate', type: 'data', startK: 'from', endK: 'to' },
-  ] }))
+  const { items } = useFilterItems(source({ screenConfig: withPresets() }))
   const [preset, created] = items.value
   const lit = async (change: () => unknown) => {
     choosePreset(items.value, preset, 2)

@@ -55,11 +55,17 @@ export function useFilterItems(source: FilterSource) {
   const isField = ({ dataIndex }: FilterItem) => source.fieldList.some(({ name }) => name === dataIndex)
   const shown = computed(() => items.value.filter(item => isShown(item, isField(item), choice.value)))
 
-  /** Takes over which conditions show. Whatever is hidden forgets its value. */
+  /** What shows is asked for, and the days that a preset has written into a condition, even if that one is hidden. */
+  const asked = computed(() => {
+    const hasPreset = shown.value.some(({ type, value }) => type === 'only-data-radio-button' && value)
+    return items.value.filter(item => shown.value.includes(item) || (hasPreset && item.searchKey === 'createDate'))
+  })
+
+  /** Takes over which conditions show. Whatever is not asked for any more forgets its value. */
   function show(chosen: FilterItem[]) {
     latest.value = chosen
-    items.value.filter(item => !shown.value.includes(item)).forEach(resetItem)
+    items.value.filter(item => !asked.value.includes(item)).forEach(resetItem)
   }
 
-  return { items, shown, rebuild, show }
+  return { items, shown, asked, rebuild, show }
 }

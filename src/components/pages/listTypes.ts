@@ -60,6 +60,8 @@ export interface ListProps<R> {
 /** What a page may read and change of the list it has placed. Rows may be spliced out of `dataList`. */
 export interface ListHandle<R = any> {
   readonly dataList: ListRow<R>[]
+  /** What the filter asks for: nothing beside it that asks for the same shows as chosen. */
+  readonly filtered: Condition
   /** The filter has the last word on what is asked for, but not over what a person taps after it: it forgets these keys. */
   overrule: (...keys: string[]) => void
   /** From the first page again. */

@@ -63,12 +63,13 @@ export function useViews() {
     count()
   }
 
-  /** What the filter sheet asks for takes the place of quick filters that ask for the same. */
+  /** What the filter sheet asks for takes the place of quick filters that are about the same, a chosen "all" included. */
   function giveWay(condition: Condition) {
-    const left = filters.value.filter(filter => !Object.keys(conditionsOf([filter], choices.value)).some(key => key in condition))
-    if (left.length === filters.value.length)
+    const chosen = Object.entries(choices.value)
+    const left = chosen.filter(([name]) => !(name in condition || `${name}_start` in condition))
+    if (left.length === chosen.length)
       return
-    choices.value = Object.fromEntries(left.map(({ name }) => [name, choices.value[name]]))
+    choices.value = Object.fromEntries(left)
     count()
   }
 
