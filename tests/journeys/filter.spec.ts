@@ -133,6 +133,22 @@ test('remembers which conditions show, also when saving fails at first', async (
     await expect(row(page, title)).toHaveCount(0)
 })
 
+test('a choice of conditions that does not come is asked for again, and nobody saves over it', async ({ signedIn: page, backend }) => {
+  const hidden = { searchKey: 'customer_is_enable', isShow: false }
+  const [{ id: user_id, enterprise_id }] = backend.store.user
+  backend.store.layout.push({ kind: 'filter_condition_config', name: 'customer', enterprise_id, user_id, json_data: JSON.stringify([hidden]) })
+  const asked = () => backend.calls.filter(({ path }) => path === '/filter_condition_config/detail').length
+  backend.next('/filter_condition_config/detail', { status: 500, body: '' }, 2)
+  await open(page, '/packageCRM/customer/List')
+  await expect.poll(asked).toBe(1)
+  await top(page).getByLabel('筛选').click()
+  await expect.poll(asked).toBe(2)
+  await option(page, '添加筛选条件').click()
+  await button(page, '请选择筛选条件', '确认').click()
+  await expect(sheet(page, '请选择筛选条件')).not.toBeInViewport()
+  expect(JSON.parse(backend.store.layout.at(-1)!.json_data)).toContainEqual(hidden)
+})
+
 test('the way back closes what lies on top', async ({ signedIn: page }) => {
   await open(page, '/packageGallery/Filter')
   await openFilter(page)
