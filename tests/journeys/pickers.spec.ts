@@ -184,7 +184,7 @@ test('regions that arrive late or after a failure still show the given choice', 
   const asked = () => backend.calls.filter(({ path }) => path === '/region/tree').length
   await expect(given).toBeVisible()
   const before = asked()
-  await page.evaluate(() => localStorage.removeItem('regionTree'))
+  await page.evaluate(() => [localStorage, sessionStorage].forEach(storage => storage.removeItem('regionTree')))
   backend.next('/region/tree', { status: 500, body: '' })
   await page.reload()
   await expect.poll(asked).toBe(before + 1)

@@ -54,7 +54,8 @@ test('a customer sends a machine in, agrees to the price, pays and says how it w
 
   await expect(page).toHaveURL(/SendRepairPay/)
   await expect(top(page).getByText('￥110')).toBeVisible()
-  expect(await page.getByText('提交成功').isVisible()).toBe(false)
+  // By itself the message would stand longer.
+  await expect(page.getByText('提交成功')).toBeHidden({ timeout: 1000 })
   await tap(page, '支付成功')
   await expect(page.getByText('请上传支付凭证!')).toBeVisible()
   await addVoucher(page)
