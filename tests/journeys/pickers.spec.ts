@@ -51,7 +51,8 @@ test('every sheet closes by its overlay, its cancel and the way back, and opens 
   ]
   for (const [opener, title, cancel] of sheets) {
     const ways = [
-      () => page.mouse.click(180, 120),
+      // The second tap of a double tap opens no field below.
+      () => page.mouse.click(180, 120, { clickCount: 2, delay: 60 }),
       () => cancel ? tap(page, cancel) : page.getByLabel('关闭').locator('visible=true').click(),
       () => page.goBack(),
     ]
