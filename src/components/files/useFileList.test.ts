@@ -2,6 +2,7 @@ import { expect, it, vi } from 'vitest'
 import { effectScope, nextTick, shallowReactive } from 'vue'
 import { uploadFile, UploadRefused } from '@/app/upload'
 import { removeTemporary } from '@/host/fileStore'
+import { showFormError } from '@/state/messages'
 import type { FileRecord } from '@/types/common'
 import { attachmentFace, shotFace } from './fileFaces'
 import { useFileList } from './useFileList'
@@ -90,24 +91,27 @@ it('keeps for a draft what is still on its way and what was refused, and goes on
   expect(paths()).toEqual(['wxfile://store/refused.jpg', '/f/a.jpg', 'wxfile://store/b.jpg'])
 })
 
-it('lets go of what has been sent once its form has closed, and of nothing else', async () => {
+it('lets go of what has been sent once its form has closed, and of nothing else, and tells nobody of a refusal any more', async () => {
   const scope = effectScope()
   const list = scope.run(() => useFileList({}, attachmentFace, () => {}))!
   let arrive!: () => void
+  const slow = new Promise<void>((resolve) => { arrive = resolve })
   vi.mocked(uploadFile).mockImplementation(async (path) => {
-    if (path === 'refused.pdf')
+    if (path.startsWith('slow'))
+      await slow
+    if (path.endsWith('refused.pdf'))
       throw new UploadRefused('文件名含有敏感词')
-    if (path === 'slow.pdf')
-      await new Promise<void>((resolve) => { arrive = resolve })
     return { url: `/f/${path}`, full_url: `http://host/f/${path}`, size: 1 }
   })
-  const sending = list.add(['sent.pdf', 'refused.pdf', 'slow.pdf'].map(url => ({ url, type: 'file', size: 1, name: url })))
-  await vi.waitFor(() => expect(list.rows.value.map(({ record }) => record.status)).toEqual(['done', 'error', 'uploading']))
+  const sending = list.add(['sent.pdf', 'refused.pdf', 'slow.pdf', 'slow-refused.pdf'].map(url => ({ url, type: 'file', size: 1, name: url })))
+  await vi.waitFor(() => expect(list.rows.value.map(({ record }) => record.status)).toEqual(['done', 'error', 'uploading', 'uploading']))
   const gone = () => vi.mocked(removeTemporary).mock.calls.map(([path]) => path)
   expect(gone()).toEqual([])
   scope.stop()
   expect(gone()).toEqual(['sent.pdf'])
+  vi.mocked(showFormError).mockClear()
   arrive()
   await sending
   expect(gone()).toEqual(['sent.pdf', 'slow.pdf'])
+  expect(showFormError).not.toHaveBeenCalled()
 })

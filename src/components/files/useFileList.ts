@@ -1,4 +1,4 @@
-import { computed, shallowRef, watch } from 'vue'
+import { computed, getCurrentScope, shallowRef, watch } from 'vue'
 import { openFile } from '@/app/files'
 import { UploadRefused } from '@/app/upload'
 import type { ChosenFile } from '@/host/media'
@@ -83,8 +83,9 @@ export function useFileList(props: FileFieldProps, face: FileFace, changed: (fil
       update(row, { record: { ...row.record, status: 'error' }, failure })
   }
 
-  /** A draft may have taken the file over while it was on its way. */
-  const isWaiting = ({ key }: FileRow) => rows.value.some(row => row.key === key && isUnfinished(row.record))
+  const field = getCurrentScope()!
+  /** While it was on its way, a draft may have taken the file over, or its form may have closed. */
+  const isWaiting = ({ key }: FileRow) => field.active && rows.value.some(row => row.key === key && isUnfinished(row.record))
   const { findWay, keep } = useSending(props, face, isWaiting)
 
   function finish(row: FileRow, sent: Partial<FileRecord>) {
