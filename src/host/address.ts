@@ -25,6 +25,9 @@ addEventListener('popstate', (event) => {
   // The framework would take it for the page that it has, and go on showing that one's record.
   if ((shown.get(`${id} ${address.split('?')[0]}`) ?? address) !== address) {
     event.stopImmediatePropagation()
+    // The router would number a new entry by the length of the history, which is more than a step from the last one.
+    if (!event.state)
+      history.replaceState({ current: address, position: wayTo(null) + 1 }, '')
     location.reload()
   }
   else if (event.state && !wayTo(event.state)) {

@@ -114,6 +114,12 @@ test('late and failed choices take nothing from a user: not the department, not 
   backend.next('/fun/enterprise_fun_list', { status: 500 })
   await open(page, '/packageSetting/user/Edit?id=5')
   await expect(field(page, '部门').getByText('服务部/现场服务')).toBeVisible()
+  // There, too, the way back first closes a sheet.
+  await field(page, '角色').getByText('服务主管').click()
+  await expect(sheet(page).getByText('确定')).toBeVisible()
+  await page.goBack()
+  await expect(sheet(page)).toHaveCount(0)
+  await expect(page).toHaveURL(/user\/Edit\?id=5/)
   await top(page).getByText('设置').click()
   await expect(top(page).getByText('重试')).toBeVisible()
   await expect(top(page).getByText('确定')).toHaveCount(0)
