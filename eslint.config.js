@@ -14,6 +14,17 @@ const downwards = layers.slice(1).map((layer, above) => ({
   },
 }))
 
+/** The framework ties a handler to the first page that hands it over: a function that pages share would run for no other one. */
+const handlerPerPage = {
+  create: context => ({
+    'CallExpression[callee.name=/^on(Load|Show|Ready|Hide|Unload|Mounted|BeforeUnmount|Unmounted)$/] > Identifier.arguments': (node) => {
+      const { resolved } = context.sourceCode.getScope(node).references.find(({ identifier }) => identifier === node)
+      if (resolved?.defs[0]?.type === 'ImportBinding')
+        context.report({ node, message: 'Give each page a function of its own: () => …()' })
+    },
+  }),
+}
+
 export default antfu({
   vue: true,
   typescript: true,
@@ -61,6 +72,10 @@ export default antfu({
       message: 'Phones from before 2022 do not know this function.',
     }],
   },
+}, {
+  files: ['src/**'],
+  plugins: { own: { rules: { 'handler-per-page': handlerPerPage } } },
+  rules: { 'own/handler-per-page': 'error' },
 }, {
   files: ['src/**/*.vue'],
   ignores: ['src/components/form/TextField.vue'],
