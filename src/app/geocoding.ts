@@ -6,7 +6,7 @@ import type { Position } from '@/host/position'
 import { isSharedSite, siteInfo } from '@/siteInfo'
 import { showFormError } from '@/state/messages'
 import { toastService } from '@/state/toast'
-import type { GeocodedPlace } from '@/types/place'
+import type { GeocodedPlace, RegionLocation } from '@/types/place'
 import { mapClient } from './branding'
 
 /** Which place a point is, and which point an address: by the map service or the backend, as the site is set up. */
@@ -41,8 +41,8 @@ async function findPlace(point: Position): Promise<GeocodedPlace> {
   }
 }
 
-/** The district of a point (0 where it has none) and the name of the place; null when they cannot be told, of which the user knows by then. */
-export async function reverseGeocoder(point: NamedPoint): Promise<{ code: number, recommend: string } | null> {
+/** Null when it cannot be told, of which the user knows by then. */
+export async function reverseGeocoder(point: NamedPoint): Promise<RegionLocation | null> {
   try {
     const { adcode, recommend = '' } = await findPlace(point)
     return { code: Number(adcode) || 0, recommend: point.name || recommend }

@@ -26,15 +26,16 @@ export function openPage(url: string, start: Record<string, unknown> = {}, handl
   })
 }
 
-interface OpenerChannel {
+/** How an opened page, most often a selector, hears its opener and answers. */
+interface SelectorChannel {
   on: (event: string, handler: (value: any) => void) => void
   emit: (event: string, value: unknown) => void
 }
 
 /** The opened page's side of the channel. A page without an opener, such as a reloaded one, has nobody to answer. */
-export function useOpener(): OpenerChannel {
-  const page = getCurrentInstance()!.proxy as unknown as { getOpenerEventChannel?: () => Partial<OpenerChannel> }
-  let opener: Partial<OpenerChannel> | undefined
+export function useOpener(): SelectorChannel {
+  const page = getCurrentInstance()!.proxy as unknown as { getOpenerEventChannel?: () => Partial<SelectorChannel> }
+  let opener: Partial<SelectorChannel> | undefined
   const channel = () => opener ??= page.getOpenerEventChannel?.()
   // In the browser, a page to which the person has come back from a further one is no longer given the same channel.
   onLoad(channel)

@@ -62,3 +62,11 @@ export interface PickedPlace {
   location: { lat: string, lng: string }
   ad_info: { adcode: string }
 }
+
+/** What a point on the map is. */
+export interface RegionLocation {
+  /** Of the district; 0 where the point has none. */
+  code: number
+  /** The name of the place. */
+  recommend: string
+}

@@ -36,7 +36,7 @@ export const attachmentFace: FileFace = {
 }
 
 export const shotFace: FileFace = {
-  page: 'ShotField',
+  page: 'ShotList',
   kinds: cameraKinds,
   upload: { unbranded: true },
   taken: '拍摄',

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import type { FieldDefinition } from '@/types/common'
 import type { Device } from '@/types/device'
-import type { PartLine } from '../part/partLines'
+import type { PartPickRow } from '../part/partLines'
 import { dispatchTo, orderProblem } from './orderForm'
 import { receiptProblem, receiptRecord } from './receiptForm'
 
@@ -24,7 +24,7 @@ it.each<[string, object, Device[], number | undefined, string | undefined]>([
   expect(orderProblem({ ...order, ...entered }, [cause], devices, dispatch)?.msg).toBe(message)
 })
 
-const line = (name: string, count: number) => ({ id: 9, stock_id: 311, resultId: 311, count, goods: { name, selling_money: 120 } }) as PartLine
+const line = (name: string, count: number) => ({ id: 9, stock_id: 311, resultId: 311, count, goods: { name, selling_money: 120 } }) as PartPickRow
 
 it.each([
   [{ e___1: '' }, '故障原因不能为空'],

@@ -4,7 +4,7 @@ import type { FieldDefinition } from '@/types/common'
 import { findFieldError } from '@/utils/extFields'
 import type { Values } from '@/utils/extFields'
 import type { Problem } from '@/utils/validate'
-import type { PartLine } from '../part/partLines'
+import type { PartPickRow } from '../part/partLines'
 
 /** An order for the form of its receipt, which has extension fields of its own. */
 export async function findReceipt(params: Id) {
@@ -16,7 +16,7 @@ export function receiptProblem(values: Values, fields: FieldDefinition[]): Probl
   const problem = findFieldError(fields, values)
   if (problem)
     return problem
-  const uncounted = (values.goods_record as PartLine[]).filter(({ count }) => !(count > 0)).slice(-1)[0]
+  const uncounted = (values.goods_record as PartPickRow[]).filter(({ count }) => !(count > 0)).slice(-1)[0]
   if (uncounted)
     return { name: 'goods_record', msg: `备件${uncounted.goods?.name ?? ''}的数量必须大于0.01` }
 }
@@ -26,6 +26,6 @@ export function receiptRecord({ goods_record, finish_sign, ...values }: Values) 
   return {
     ...values,
     finish_sign: finish_sign[0]?.full_url || null,
-    goods_list: (goods_record as PartLine[]).map(({ stock_id, count, goods }) => ({ stock_id, number: count, sale_price: goods?.selling_money })),
+    goods_list: (goods_record as PartPickRow[]).map(({ stock_id, count, goods }) => ({ stock_id, number: count, sale_price: goods?.selling_money })),
   }
 }

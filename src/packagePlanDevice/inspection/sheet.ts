@@ -5,7 +5,7 @@ import { isSubmitted, optionOf } from '@/utils/extFields'
 import type { Values } from '@/utils/extFields'
 import { parseJson } from '@/utils/json'
 import { isNull } from '@/utils/util'
-import type { PartLine } from '../part/partLines'
+import type { PartPickRow } from '../part/partLines'
 
 /** An unsent sheet as it lies on the phone. */
 export interface SheetDraft {
@@ -13,7 +13,7 @@ export interface SheetDraft {
   fieldValueList: (CheckItem & { the_value: unknown })[]
   fieldValue: Values
   /** Used spare parts; spot checks have none. */
-  goodsList?: PartLine[]
+  goodsList?: PartPickRow[]
   /** When the sheet was opened, if it has been sent since and nobody knows whether it has arrived. */
   unansweredSince?: string
 }
@@ -65,7 +65,7 @@ export function fileLists(items: CheckItem[], values: Values) {
 }
 
 /** A maintenance record's spare parts. */
-export function toGoodsList(lines: PartLine[] = []) {
+export function toGoodsList(lines: PartPickRow[] = []) {
   return lines.map(({ id, count, goods }) => ({ stock_id: id, number: count || 0, sale_price: goods?.selling_money || 0 }))
 }
 

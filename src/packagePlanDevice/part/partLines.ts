@@ -4,7 +4,7 @@ import type { Goods } from '@/types/goods'
 import { multiply, toDecimal } from '@/utils/decimal'
 
 /** A spare part as a form edits it: chosen from the stock, or read back from an earlier receipt. */
-export interface PartLine {
+export interface PartPickRow {
   id: number
   /** The stock row from which it is taken. */
   stock_id: number
@@ -23,7 +23,7 @@ export interface PartLine {
 export const leastCount = 0.01
 
 /** Recorded parts, to be changed. They keep the price at which they were recorded, whatever the catalogue says by now. */
-export function toPartLines(records: GoodsRecord[] = []): PartLine[] {
+export function toPartLines(records: GoodsRecord[] = []): PartPickRow[] {
   return records.map(({ sale_price, ...record }) => ({
     ...record,
     goods: { ...record.goods!, selling_money: sale_price ?? record.goods?.selling_money },
@@ -33,7 +33,7 @@ export function toPartLines(records: GoodsRecord[] = []): PartLine[] {
 }
 
 /** The line with another count, which is never nothing, and what that costs. */
-export function withCount(line: PartLine, typed: string): PartLine {
+export function withCount(line: PartPickRow, typed: string): PartPickRow {
   const count = Number(typed) || leastCount
   const total_money = toDecimal(multiply(count, line.goods?.selling_money)).round(4).toNumber()
   return { ...line, count, count_str: typed, total_money }
