@@ -37,14 +37,15 @@ export const latestVersion = postForApp<{ version_number?: string | number } | n
 export const releaseNews = postForApp<{ v?: { title: string, profile: string } } | null>('/versions/now_push_versions')
 export const releaseNewsRead = postForApp('/user/read_version')
 
-/** Resolves with nothing when there is no answer, of which the person hears unless it `isQuiet`. */
+/** Resolves with nothing when there is no answer. */
 function forBranding<T>(road: typeof _post_enterprise, path: string) {
-  return (params: Params, isQuiet: boolean) =>
-    new Promise<T | undefined>(resolve => road(path, params, resolve, undefined, () => resolve(undefined), isQuiet))
+  return (params: Params) =>
+    new Promise<T | undefined>(resolve => road(path, params, resolve, undefined, () => resolve(undefined)))
 }
+export const brandingPaths = ['/enterprise/get_mini_app_setting', '/enterprise/get_tencent_map_key']
 /** Whose app this is, asked before anybody is known. */
-export const appSetting = forBranding<{ data?: Branding }>(_post_enterprise, '/enterprise/get_mini_app_setting')
-export const tencentMapKey = forBranding<{ data?: string }>(_post_form, '/enterprise/get_tencent_map_key')
+export const appSetting = forBranding<{ data?: Branding }>(_post_enterprise, brandingPaths[0])
+export const tencentMapKey = forBranding<{ data?: string }>(_post_form, brandingPaths[1])
 
 export const wxappBase = (then: (body: { data: { wxapp: unknown } }) => void) => _get('/wxapp/base', {}, then)
 export const saveWxappFormId = postForApp<unknown, { formId: string }>('/wxapp.formId/save')

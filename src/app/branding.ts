@@ -1,9 +1,10 @@
 import { computed } from 'vue'
-import { appSetting, tencentMapKey } from '@/api/app'
+import { appSetting, brandingPaths, tencentMapKey } from '@/api/app'
 import { createMapClient } from '@/host/mapService'
 import type { MapClient } from '@/host/mapService'
 import { siteInfo } from '@/siteInfo'
 import { globalData } from '@/state/session'
+import { quietPaths } from '@/utils/appRequest'
 import { isRecord } from '@/utils/request'
 import { buildIds } from '@/utils/signed'
 
@@ -17,8 +18,8 @@ export const accountCode = computed(() => siteInfo.qrCodeUrl && `${siteInfo.qrCo
 
 const known = { brand: false, mapKey: false }
 
-async function loadBrand(isQuiet: boolean) {
-  const body = await appSetting(buildIds(), isQuiet)
+async function loadBrand() {
+  const body = await appSetting(buildIds())
   if (body === undefined)
     return
   // A proxy may have answered in place of the backend.
@@ -41,8 +42,8 @@ async function loadBrand(isQuiet: boolean) {
   setTimeout(() => globalData.CallbackFn.splice(0).forEach(run => run()), 1000)
 }
 
-async function loadMapKey(isQuiet: boolean) {
-  const answer = await tencentMapKey(buildIds(), isQuiet)
+async function loadMapKey() {
+  const answer = await tencentMapKey(buildIds())
   if (!answer)
     return
   siteInfo.qqMapKey = answer.data ?? ''
@@ -51,7 +52,6 @@ async function loadMapKey(isQuiet: boolean) {
 }
 
 let isAsking = false
-let isRepeated = false
 
 /** Asks whose app this is, for its name, pictures and map key, unless that is known. Of its failures the person hears once. */
 export async function loadBranding() {
@@ -59,9 +59,9 @@ export async function loadBranding() {
     return
   isAsking = true
   if (!known.brand)
-    await loadBrand(isRepeated)
+    await loadBrand()
   if (known.brand && !known.mapKey)
-    await loadMapKey(isRepeated)
+    await loadMapKey()
   isAsking = false
-  isRepeated = true
+  brandingPaths.forEach(path => quietPaths.add(path))
 }

@@ -65,7 +65,7 @@ it('stays with what was typed when saving fails', async () => {
   add.mockRejectedValue(refusal)
   expect(await addOrEditForPage({}, flow)).toBeUndefined()
   expect(await addOrEditForPage({}, { ...flow, then })).toBeUndefined()
-  expect(then.mock.calls).toEqual([[refusal]])
+  expect(then).not.toHaveBeenCalled()
   expect([navigateBack.mock.calls, toasts, checkEditBack()]).toEqual([[], [], false])
 })
 

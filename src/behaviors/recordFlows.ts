@@ -43,7 +43,7 @@ interface SaveOptions {
   opensStored?: boolean
   /** How many pages a saved page goes back; with 0 it stays. */
   backCount?: number
-  /** Decides in place of these what follows. It gets refusals and broken connections, too, and sees to what those leave open: test `success`. */
+  /** Decides in place of these what follows. Its page finds out by itself whether what got no answer has arrived. */
   then?: (answer: any) => void
 }
 
@@ -53,14 +53,9 @@ function saving(added: string, show: typeof showSuccess) {
     const page = thisPage()
     const isStored = Number(record.id) > 0
     const step = { run: record, page: getContext(), text: '提交中...', isSent: true, isNew: !isStored && !then }
-    const answer = await during(step, () => (isStored ? edit : add)!(record)).catch((reason) => {
-      then?.(reason)
-      throw reason
-    })
-    if (!answer.success) {
-      then?.(answer)
+    const answer = await during(step, () => (isStored ? edit : add)!(record))
+    if (!answer.success)
       return
-    }
     const id = isStored ? record.id : answer.data?.id
     IsEditBack(kind, id)
     await show(done ?? (isStored ? '修改成功' : added))

@@ -30,8 +30,8 @@ function endSignIn(token: unknown, msg = '') {
 /** The silent sign-in. */
 const signInPaths = ['/user/login_by_wechat_code', '/work_chat/login_by_wechat_code']
 
-/** Background paths whose failures never disturb the user. */
-const quietPaths = new Set([
+/** Background paths whose failures do not disturb the user. */
+export const quietPaths = new Set([
   ...signInPaths,
   '/user/upload_location',
   '/msg/not_read_msg_count',
@@ -47,7 +47,8 @@ const quietPaths = new Set([
 type Callback<T = unknown> = (result: T) => void
 
 /** The callback-style request of the app's own services. Sign-in and not-found answers call neither `success` nor `fail`. */
-export function _post_form<D = any>(path: string, params: Params = {}, success?: Callback<ResponseEnvelope<D>>, fail?: Callback, complete?: Callback, quiet = quietPaths.has(path)) {
+export function _post_form<D = any>(path: string, params: Params = {}, success?: Callback<ResponseEnvelope<D>>, fail?: Callback, complete?: Callback) {
+  const quiet = quietPaths.has(path)
   const { isCustomer, enterprise_id, ...own } = sender()
   const page = getContext()
   const token = own.token ?? read('token')
@@ -86,7 +87,7 @@ export function _post_form<D = any>(path: string, params: Params = {}, success?:
     hideBarLoading()
     const renewal = needsSignIn && isRecord(answer.body) && isSignInOver(answer.body) && renewalOf(token)
     if (renewal)
-      return void renewal.then(() => _post_form(path, params, success, fail, complete, quiet))
+      return void renewal.then(() => _post_form(path, params, success, fail, complete))
     try {
       answered(answer)
     }
@@ -121,14 +122,14 @@ function offline(path: string, failure: unknown, quiet: boolean, fail?: Callback
 }
 
 /** The branding request at start, before anybody is known: `success` gets the body as it came. */
-export function _post_enterprise(path: string, params: Params = {}, success?: Callback<any>, fail?: Callback, complete?: Callback, quiet = false) {
+export function _post_enterprise(path: string, params: Params = {}, success?: Callback<any>, fail?: Callback, complete?: Callback) {
   send({ url: globalData.api_root + path, data: signed(params, {}), contentType: 'application/json;charset=UTF-8' }).then((answer) => {
     hideBarLoading()
     success?.(answer.body)
     complete?.(answer)
   }, (failure) => {
     hideBarLoading()
-    offline(path, failure, quiet, fail)
+    offline(path, failure, quietPaths.has(path), fail)
     complete?.(failure)
   })
 }

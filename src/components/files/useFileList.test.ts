@@ -108,10 +108,10 @@ it('lets go of what has been sent once its form has closed, and of nothing else,
   const gone = () => vi.mocked(removeTemporary).mock.calls.map(([path]) => path)
   expect(gone()).toEqual([])
   scope.stop()
-  expect(gone()).toEqual(['sent.pdf'])
+  await vi.waitFor(() => expect(gone()).toEqual(['sent.pdf']))
   vi.mocked(showFormError).mockClear()
   arrive()
   await sending
-  expect(gone()).toEqual(['sent.pdf', 'slow.pdf'])
+  await vi.waitFor(() => expect(gone()).toEqual(['sent.pdf', 'slow.pdf']))
   expect(showFormError).not.toHaveBeenCalled()
 })

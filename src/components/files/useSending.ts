@@ -18,23 +18,13 @@ type Way = (row: FileRow) => Promise<Partial<FileRecord>>
 export function useSending(props: FileFieldProps, face: FileFace, isWaiting: (row: FileRow) => boolean) {
   const noteKept = useKeptFiles()
 
-  /** A draft may take a file over while it arrives: the chosen ones are let go when the form has closed. */
-  const sent: string[] = []
-  let isClosed = false
-  function letGo() {
-    if (isClosed)
-      sent.splice(0).forEach(path => removeTemporary(path))
-  }
-  onScopeDispose(() => {
-    isClosed = true
-    letGo()
-  })
+  /** A draft may take a file over while it arrives: the chosen one is let go when the form has closed. */
+  const closed = new Promise<void>(onScopeDispose)
 
   function upload(address: string | false): Way {
     return async ({ chosen, record }) => {
       const { url, full_url, size } = await sendPrepared(chosen!, address, face.page, { filename: record.original_name, isScanOpen: props.isScanOpen, ...face.upload })
-      sent.push(chosen!.url)
-      letGo()
+      closed.then(() => removeTemporary(chosen!.url))
       return { url, full_url, file_size: size, ...kindOf(full_url, face) }
     }
   }

@@ -154,9 +154,7 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, a
       kind,
       add: async record => arrived ? { success: true, data: arrived } : arrival.send(() => add(record)),
       done: arrived && '已提交',
-      then(answer) {
-        if (!answer?.success)
-          return
+      then() {
         isSent = true
         draft.drop()
         IsEditBack('inspection_task', subject().taskId)
