@@ -30,6 +30,7 @@ it.each([
   ['a new page where none was open', [login], {}, 0],
   ['a new page over the form of somebody else', [form, login], { id: 6 }, 0],
   ['a new page over a form for another enterprise', [form, login], { enterprise_id: 8 }, 0],
+  ['a new page from the form of somebody else, to which they have gone back', [form], { id: 6 }, 0],
 ])('brings whoever signs in to %s', (_, routes, difference, delta) => {
   const pages = routes.map(route => ({ route }))
   write('user', { ...answer, ...difference })

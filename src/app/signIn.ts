@@ -3,7 +3,7 @@ import { wechatCode, wecomCode } from '@/host/signIn'
 import { goBack } from '@/state/navigation'
 import type { Page } from '@/state/pageStack'
 import { tabRoutes } from '@/state/routes'
-import { forgetOwners, ownerOf } from '@/state/sender'
+import { forgetOwners, ownerOf, sender } from '@/state/sender'
 import { globalData, holdRefused, identity, renewToken } from '@/state/session'
 import { signInClosed, signInPages } from '@/state/signInGuard'
 import type { SignInAnswer } from '@/types/user'
@@ -47,23 +47,23 @@ export function writeSession(answer: SignInAnswer, { clear = false, isWechat }: 
   startSessionTimers()
 }
 
-/** Whether whoever signs in goes on with the page below: it is theirs, and none that is best built anew. */
-function continues(answer: SignInAnswer, page: Page | undefined) {
-  return ownerOf(page) === identityOf(answer) && !tabRoutes.includes(`/${page?.route}`)
-}
-
 /**
  * Signs in from a sign-in page and leaves it. Who was working when the session ended finds their page as they left it,
- * with all that they had typed; anybody else starts at `target`. Who has left the sign-in page meanwhile stays where they are.
+ * with all that they had typed; anybody else starts at `target`. Who has left the sign-in page meanwhile stays where they
+ * are, unless somebody else has opened that.
  */
 function enter(answer: SignInAnswer, target: string, options: SessionOptions = {}) {
   const steps = signInPages()
-  const isBack = steps > 0 && continues(answer, [...getCurrentPages()].reverse()[steps])
-  writeSession(answer, steps && !isBack ? options : { ...options, clear: false })
+  const page: Page | undefined = [...getCurrentPages()].reverse()[steps]
+  const owner = ownerOf(page)
+  const isTheirs = owner === identityOf(answer)
+  const isBack = steps > 0 && isTheirs && !tabRoutes.includes(`/${page?.route}`)
+  const stays = !steps && (isTheirs || !owner || sender().isCustomer)
+  writeSession(answer, isBack || stays ? { ...options, clear: false } : options)
   if (isBack)
     return goBack(steps)
-  signInClosed(!steps)
-  if (steps)
+  signInClosed(stays)
+  if (!stays)
     uni.reLaunch({ url: target })
 }
 
