@@ -7,7 +7,7 @@ import { siteInfo } from '@/siteInfo'
 import { nextArrival } from '@/state/navigation'
 import { sender, startAt } from '@/state/sender'
 import { globalData, identity, renewToken } from '@/state/session'
-import { forgetStored, read, readShared, remove, write } from '@/utils/storage'
+import { forgetStored, read, readShared, remove, takeOver, write } from '@/utils/storage'
 import { refreshSession, refreshTerms } from './account'
 import { loadBranding } from './branding'
 import { dropForgottenFiles } from './drafts'
@@ -64,6 +64,7 @@ export function onLaunch({ path = '' }: { path?: string } = {}) {
 }
 
 function restoreSession() {
+  takeOver()
   // The same person has signed in once more in another window, which may have ended their older sign-in.
   const newest = readShared('token')
   if (newest && newest !== read('token') && identity() === identity(readShared('user'), readShared('enterpriseId')))

@@ -54,10 +54,6 @@ function writeShared(key: string, value: unknown) {
     uni.setStorageSync(key, value)
 }
 
-// A new window goes on with the last sign-in.
-if (windowStorage && !readOwn('token'))
-  ofSignIn.forEach(key => writeOwn(key, readShared(key)))
-
 const cache = new Map<string, unknown>()
 /** What templates and computed values depend on when they read a key. */
 const changes = shallowReactive<Record<string, number>>({})
@@ -105,3 +101,12 @@ export function forgetStored() {
   cache.clear()
   Object.keys(changes).forEach(touch)
 }
+
+/** A window in which nobody has signed in yet goes on with the last sign-in. */
+export function takeOver() {
+  if (windowStorage && !readOwn('user') && readShared('token')) {
+    ofSignIn.forEach(key => writeOwn(key, readShared(key)))
+    forgetStored()
+  }
+}
+takeOver()

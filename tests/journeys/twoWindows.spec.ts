@@ -73,4 +73,11 @@ test('two people work in two windows, each under their own name', async ({ signe
   const third = await page.context().newPage()
   await third.goto(`${address}/#/pages/My`)
   await expect(top(third).getByText('徐建华')).toBeVisible()
+  // Whoever has to sign in again finds nobody else in their window, also after a reload.
+  backend.store.session = backend.store.session.filter(({ user_id }) => user_id !== backend.store.user[0].id)
+  await page.reload()
+  await expect(page).toHaveURL(/pages\/Login/)
+  await page.reload()
+  await open(page, '/pages/My')
+  await expect(page).toHaveURL(/pages\/Login/)
 })
