@@ -143,6 +143,12 @@ test('days are those of the shortcut or of the filter, whichever was chosen last
   await expect.poll(asked).toMatch(/ 00:00:00$/)
   await expect(shortcut).not.toHaveClass(/text-main/)
 
+  await button(page, '按日期').click()
+  await expect(sheet(page)).toBeInViewport({ ratio: 0.99 })
+  await page.goBack()
+  await expect(sheet(page)).not.toBeInViewport()
+  expect(asked()).toMatch(/ 00:00:00$/)
+
   await shortcut.click()
   await expect.poll(asked).toMatch(/-01$/)
   await expect(shortcut).toHaveClass(/text-main/)
