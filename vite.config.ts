@@ -7,7 +7,7 @@ import UnoCSS from 'unocss/vite'
 import { defineConfig, loadEnv } from 'vite'
 import { frameworkParts } from './tools/frameworkParts'
 import { everyBranchIsRoot, mendedComponents, slotsWithoutBox, testsAsAnswers, textsAsWritten, withoutMemo } from './tools/miniProgramComponents'
-import { exactPhoneWheels, mendedFramework, noForeignShadows } from './tools/mendedPackages'
+import { mendedFramework, mendedPhonePages, noForeignShadows } from './tools/mendedPackages'
 import { plainViews } from './tools/plainViews'
 import { checkSettings } from './tools/settings'
 import { sharedFiles } from './tools/sharedFiles'
@@ -38,7 +38,7 @@ export default defineConfig(({ mode }) => {
       uni({ vueOptions: { template: { compilerOptions: { nodeTransforms: templateChanges[process.env.UNI_PLATFORM ?? ''], isCustomElement: tag => tag === wecomName } } } }),
       UnoCSS(),
       ...(process.env.UNI_PLATFORM === 'h5' ? [frameworkParts(), sharedFiles(), shortFileNames(), compiledAhead()] : []),
-      ...(process.env.UNI_PLATFORM === 'app' ? [phoneIds(settings), exactPhoneWheels()] : []),
+      ...(process.env.UNI_PLATFORM === 'app' ? [phoneIds(settings), mendedPhonePages()] : []),
       ...(isMiniProgram ? [mendedComponents(), weixinIds(settings), Optimization({ enable: { 'optimization': true, 'async-import': false, 'async-component': false } })] : []),
     ],
     // The framework's own floor for phones: iOS 12. Newer signs would leave the screen white there.

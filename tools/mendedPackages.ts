@@ -41,21 +41,23 @@ export function mendedFramework(): Plugin {
   }
 }
 
-/** The phone app's pages have the same wheels, in a finished script of the framework. */
-export function exactPhoneWheels(): Plugin {
+/** The phone app's pages have the same wheels, and canvases, in a finished script of the framework. */
+export function mendedPhonePages(): Plugin {
   const fileName = 'uni-app-view.umd.js'
   const row = 'Math.floor(Math.abs(this._position)/this._itemSize)'
   return {
-    name: 'exact-phone-wheels',
+    name: 'mended-phone-pages',
     enforce: 'post',
     generateBundle(_, bundle) {
       if (!bundle['manifest.json'])
         return
       const script = readFileSync(`node_modules/@dcloudio/uni-app-plus/dist/${fileName}`, 'utf8')
       const stop = /(this\.scrollTo\(-\w+\))(,\w+\(this\._options\.onSnap\)&&this\._options\.onSnap\(Math\.floor\(Math\.abs\(this\._position\)\/this\._itemSize\)\))\)/
-      if (!stop.test(script))
-        this.error(`${fileName} does not have the wheels that are mended here`)
-      this.emitFile({ type: 'asset', fileName, source: script.replace(stop, '$1)$2').replaceAll(row, row.replace('floor', 'round')) })
+      // A picture may come only when its canvas has gone.
+      const paint = /else\{(?=var \w+=(\w+\.value),\w+=\w+\.getContext\()/
+      if (!stop.test(script) || !paint.test(script))
+        this.error(`${fileName} does not have the wheels or canvases that are mended here`)
+      this.emitFile({ type: 'asset', fileName, source: script.replace(stop, '$1)$2').replaceAll(row, row.replace('floor', 'round')).replace(paint, 'else if($1){') })
     },
   }
 }
