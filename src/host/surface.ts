@@ -73,7 +73,13 @@ function isPlaced(page: any) {
 
 function appSurface(): Surface {
   let leave!: () => void
-  const left = new Promise<never>((_, reject) => { leave = () => reject(new PageLeft()) })
+  const left = new Promise<never>((_, reject) => {
+    leave = () => {
+      // Where the drawing begins anew on the same page, it needs a new picture: one that is there tells its size no more.
+      wanted.value = undefined
+      reject(new PageLeft())
+    }
+  })
   const unlessLeft = <T>(step: Promise<T>) => Promise.race([step, left])
 
   /** People may open another one over it meanwhile. */
