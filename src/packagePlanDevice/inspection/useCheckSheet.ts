@@ -2,7 +2,6 @@ import { onShow } from '@dcloudio/uni-app'
 import { computed, nextTick, proxyRefs, ref, shallowRef, watch } from 'vue'
 import type { drafts } from '@/app/drafts'
 import { sendKeptFiles } from '@/app/files'
-import { getLocationAddress } from '@/app/photos'
 import type { addOrEditForPage } from '@/behaviors/recordFlows'
 import { useFieldsForm } from '@/behaviors/useFieldsForm'
 import { networkType } from '@/host/network'
@@ -33,8 +32,6 @@ interface Options {
   needs?: () => { isLoaded: boolean, failed: boolean, load: () => unknown } | undefined
   /** The items come a page at a time, and only those that have come are recorded. */
   isPaged?: boolean
-  /** Asks where the phone is even if there are no photos to write it on. */
-  alwaysLocates?: boolean
   kind: 'inspection_record' | 'point_inspection_record'
   /** What has been recorded already where this sheet will be, the last ones at least. */
   records: () => Promise<ResponseEnvelope<InspectionRecord[]>>
@@ -50,7 +47,7 @@ interface Options {
  * A sheet that somebody fills at a machine, and the draft of it that stays on the phone. Photos that were taken without
  * a network go up before the record does.
  */
-export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, alwaysLocates, kind, records, add, toRecord, save, saved }: Options) {
+export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, kind, records, add, toRecord, save, saved }: Options) {
   const module = computed(() => contentId() ? `INSPECTION_CONTENT_ITEM_${contentId()}` : '')
   const { fields, failed: isWithoutItems, load: loadItems } = useFieldsForm(module)
 
@@ -127,8 +124,6 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, a
 
   /** The form and the draft learn at once what has gone up: a second attempt does not send it again. */
   async function sendFiles(values: Values, set: (changes: Values) => void) {
-    if (alwaysLocates)
-      getLocationAddress()
     const { files, failure } = await sendKeptFiles(values)
     const texts = Object.fromEntries(Object.entries(files).map(([name, list]) => [name, JSON.stringify(list)]))
     const sent = { ...values, ...texts }
