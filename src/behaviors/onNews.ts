@@ -1,17 +1,29 @@
 import { onHide, onShow } from '@dcloudio/uni-app'
-import { watch } from 'vue'
+import { ref, watch } from 'vue'
 import { changes } from '@/state/changes'
+import type { Change } from '@/state/changes'
+import { getContext } from '@/state/pageStack'
+import { isSending } from '@/state/running'
 
 /**
  * Runs each time that the page shows, and when something changes while it does: whoever has left a form while it was
  * sent sees here what came of it.
  */
-export function onNews(look: () => void) {
+export function onNews(look: () => void, isNews: (change: Change) => boolean = () => true) {
   let isShown = false
+  const seen = ref(changes.length)
+  function lookNow() {
+    seen.value = changes.length
+    look()
+  }
   onShow(() => {
     isShown = true
-    look()
+    lookNow()
   })
   onHide(() => { isShown = false })
-  watch(() => changes.length, () => isShown && look())
+  // What is asked for while something is being sent would count as a part of it.
+  watch(() => !isSending(getContext()) && changes.slice(seen.value).some(isNews), hasNews => hasNews && isShown && lookNow())
 }
+
+/** For the record of a page, which is new at every show: the page knows what it does to it, unless the answer is lost. */
+export const onRecordNews = (load: () => void) => onNews(load, ({ kind }) => !kind)

@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { nextTick, shallowReactive } from 'vue'
 import { IsDeleteBack, IsEditBack } from '@/state/changes'
+import { during } from '@/state/running'
 import { useFreshRows } from './useFreshRows'
 
 const [shows, hides]: (() => void)[][] = [[], []]
@@ -41,8 +42,16 @@ it('takes out deleted rows of its own kind, and renews the list once after chang
   IsEditBack('customer', 30)
   await nextTick()
   expect(customers.renew).toHaveBeenCalledTimes(2)
+  // A list that gets no answer must not pass for something that was sent.
+  await during({ run: 0, page: undefined, text: '', isSent: true }, async () => {
+    IsEditBack('customer', 24)
+    await nextTick()
+    expect(customers.renew).toHaveBeenCalledTimes(2)
+  })
+  await nextTick()
+  expect(customers.renew).toHaveBeenCalledTimes(3)
   hides.forEach(hide => hide())
   IsEditBack('customer', 31)
   await nextTick()
-  expect(customers.renew).toHaveBeenCalledTimes(2)
+  expect(customers.renew).toHaveBeenCalledTimes(3)
 })

@@ -1,7 +1,8 @@
-import { onLoad, onShow } from '@dcloudio/uni-app'
+import { onLoad } from '@dcloudio/uni-app'
 import { computed, ref, shallowRef } from 'vue'
 import { getFieldList } from '@/app/fields'
 import type { FieldDefinition, ResponseEnvelope } from '@/types/common'
+import { onRecordNews } from './onNews'
 import type { BaseRecord } from './recordFlows'
 import { useRecord } from './useRecord'
 
@@ -16,7 +17,7 @@ export function useStoredRecord<T extends BaseRecord>(detail: (params: { id: str
     if (module)
       getFieldList({ module }, fields)
   })
-  onShow(record.load)
+  onRecordNews(record.load)
 
   /** The mini program works out what stands in a page's frame before the record is here. */
   const data = computed((): Partial<T> => record.data ?? {})

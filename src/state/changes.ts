@@ -29,7 +29,7 @@ export type RecordKind
 
 type Id = number | string
 
-interface Change {
+export interface Change {
   kind?: RecordKind
   id?: Id
   isDeleted: boolean

@@ -40,6 +40,8 @@ test('follows, tags and disables a customer, and calibrates an address', async (
   await openCustomer(page, backend, 2)
   const customer = () => backend.store.customer.find(({ id }) => id === 2)!
 
+  // The star follows what was stored, also when nobody has said so.
+  backend.next('/customer/follow', { isDone: true, cut: true })
   await top(page).getByLabel('关注', { exact: true }).click()
   await expect(top(page).getByLabel('取消关注')).toBeVisible()
 
