@@ -1,7 +1,7 @@
 import type { ModuleSettings, NamedOption } from '@/types/common'
 import type { GeocodedPlace } from '@/types/place'
 import type { EnterpriseRecord, RightsTree, SignInAnswer, UserRecord } from '@/types/user'
-import { _get, _post_enterprise, _post_form } from '@/utils/appRequest'
+import { _get, _post_enterprise, _post_form, quietPaths } from '@/utils/appRequest'
 import type { Params } from '@/utils/request'
 import { postForApp } from './endpoint'
 import type { Id } from './endpoint'
@@ -42,10 +42,11 @@ function forBranding<T>(road: typeof _post_enterprise, path: string) {
   return (params: Params) =>
     new Promise<T | undefined>(resolve => road(path, params, resolve, undefined, () => resolve(undefined)))
 }
-export const brandingPaths = ['/enterprise/get_mini_app_setting', '/enterprise/get_tencent_map_key']
+const brandingPaths = ['/enterprise/get_mini_app_setting', '/enterprise/get_tencent_map_key']
 /** Whose app this is, asked before anybody is known. */
 export const appSetting = forBranding<{ data?: Branding }>(_post_enterprise, brandingPaths[0])
 export const tencentMapKey = forBranding<{ data?: string }>(_post_form, brandingPaths[1])
+export const silenceBranding = () => brandingPaths.forEach(path => quietPaths.add(path))
 
 export const wxappBase = (then: (body: { data: { wxapp: unknown } }) => void) => _get('/wxapp/base', {}, then)
 export const saveWxappFormId = postForApp<unknown, { formId: string }>('/wxapp.formId/save')

@@ -36,11 +36,12 @@ it('asks until name and map key are known, each once at a time, and tells of one
   answers[brandPath] = '<html>502</html>'
   expect(await asked()).toEqual([[brandPath], false])
   answers[brandPath] = { success: false, msg: '系统繁忙' }
-  expect(await asked()).toEqual([[brandPath], false])
-  answers[brandPath] = { data: {} }
   expect(await asked()).toEqual([[brandPath, keyPath], false])
+  // Addresses are looked up also where nobody knows yet whose app this is.
   answers[keyPath] = { data: 'map-key' }
-  expect(await asked()).toEqual([[keyPath], false])
+  expect(await asked()).toEqual([[brandPath, keyPath], false])
+  answers[brandPath] = { data: {} }
+  expect(await asked()).toEqual([[brandPath], false])
   expect([siteInfo.name, siteInfo.qqMapKey, Boolean(mapClient)]).toEqual(['Orvanta', 'map-key', true])
   expect(await asked()).toEqual([[], false])
 })

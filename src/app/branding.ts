@@ -1,10 +1,9 @@
 import { computed } from 'vue'
-import { appSetting, brandingPaths, tencentMapKey } from '@/api/app'
+import { appSetting, silenceBranding, tencentMapKey } from '@/api/app'
 import { createMapClient } from '@/host/mapService'
 import type { MapClient } from '@/host/mapService'
 import { siteInfo } from '@/siteInfo'
 import { globalData } from '@/state/session'
-import { quietPaths } from '@/utils/appRequest'
 import { isRecord } from '@/utils/request'
 import { buildIds } from '@/utils/signed'
 
@@ -18,12 +17,14 @@ export const accountCode = computed(() => siteInfo.qrCodeUrl && `${siteInfo.qrCo
 
 const known = { brand: false, mapKey: false }
 
+/** Resolves with whether the backend has answered: also after a refusal the app needs its map key. */
 async function loadBrand() {
   const body = await appSetting(buildIds())
   if (body === undefined)
-    return
+    return false
   // A proxy may have answered in place of the backend.
-  known.brand = isRecord(body) && body.success !== false
+  const isAnswered = isRecord(body)
+  known.brand = isAnswered && body.success !== false
   const brand = body.data
   if (brand?.is_brand === 1) {
     siteInfo.name = brand.enterprise_name || ''
@@ -40,6 +41,7 @@ async function loadBrand() {
     globalData.isBrand = false
   }
   setTimeout(() => globalData.CallbackFn.splice(0).forEach(run => run()), 1000)
+  return isAnswered
 }
 
 async function loadMapKey() {
@@ -58,10 +60,9 @@ export async function loadBranding() {
   if (isAsking)
     return
   isAsking = true
-  if (!known.brand)
-    await loadBrand()
-  if (known.brand && !known.mapKey)
+  const isAnswered = known.brand || await loadBrand()
+  if (isAnswered && !known.mapKey)
     await loadMapKey()
   isAsking = false
-  brandingPaths.forEach(path => quietPaths.add(path))
+  silenceBranding()
 }
