@@ -113,7 +113,10 @@ test('pages that a reload has emptied say so and lead back', async ({ page, addr
   await expect(page.getByText('此页面的内容已失效，请重新打开')).toBeVisible()
   await expect(page).toHaveURL(/Portal/)
   await tap(page, '我的订单')
-  await expect(top(page).getByText(/^订单编号/).first()).toBeVisible()
+  await top(page).getByText(/^订单编号/).first().click()
+  await expect(top(page).getByText('实付款')).toBeVisible()
+  await page.reload()
+  await expect(top(page).getByText('实付款')).toBeVisible()
 })
 
 test('nobody but the seller of an order is paid for it, whatever a link says', async ({ page, address }) => {
