@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import type { Backend } from '../../backend'
 import { addVoucher, expect, sign, tap, test, top } from '../fixtures'
 
 async function agree(page: Page) {
@@ -119,4 +120,41 @@ test('a customer sends a machine to the enterprise and pays once it has been loo
   await tap(page, '支付成功')
   await expect(top(page).getByText('已付款')).toBeVisible()
   await expect(top(page).getByText('SF1406633312346')).toBeVisible()
+})
+
+/** Sends on a bad line: first nothing arrives, then only the answer is lost. */
+async function sendBadly(page: Page, backend: Backend, path: string, button: string, news: string) {
+  for (const isDone of [false, true]) {
+    backend.next(path, { cut: true, isDone })
+    await tap(page, button)
+    await expect(page.getByText('可能已经提交')).toBeVisible()
+    await page.getByText('确认', { exact: true }).click()
+  }
+  await expect(top(page).getByText(news)).toBeVisible()
+  await expect(top(page).getByText(button, { exact: true })).toBeHidden()
+}
+
+test('nobody pays twice for an order, after a lost answer or in a second window', async ({ page, address, backend }) => {
+  backend.store.flow_order[1].path.slice(0, 4).forEach((node) => { node.is_exec = 1 })
+  const other = await page.context().newPage()
+  for (const window of [other, page]) {
+    await window.goto(`${address}/#/packageGallery/Portal`)
+    await tap(window, '寄件与付款')
+    await tap(window, '我要付款')
+    await expect(top(window).getByText('支付成功')).toBeVisible()
+  }
+  await addVoucher(page)
+  // Nobody pays again for want of the news.
+  backend.next('/new_work_order/pay', { status: 500 })
+  backend.next('/feedback/progress', { status: 500 })
+  await tap(page, '支付成功')
+  await tap(page, '重试')
+  await sendBadly(page, backend, '/new_work_order/pay', '支付成功', '订单状态')
+
+  await other.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await expect(top(other).getByText('支付成功')).toBeHidden()
+  for (const window of [other, page]) {
+    await window.goBack()
+    await expect(top(window).getByText('已付款')).toBeVisible()
+  }
 })

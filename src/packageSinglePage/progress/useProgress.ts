@@ -1,15 +1,24 @@
 import { computed, proxyRefs } from 'vue'
 import { feedbackProgress } from '@/api/publicPortal'
+import { onNews } from '@/behaviors/onNews'
 import { getDetail } from '@/behaviors/recordFlows'
 import { useLoaded } from '@/behaviors/useLoaded'
+import { followChanges } from '@/state/changes'
 import type { ProgressRecord } from '@/types/progress'
 
 /**
- * How far a request has come. Whoever has changed something finds the page as they left it, but `isOld`: until the new
- * state has come, nothing can be sent from it.
+ * How far a request has come, new at every show. Whoever has changed something finds the page as they left it, but
+ * `isOld`: until the new state has come, nothing can be sent from it.
  */
 export function useProgress(asked: () => Parameters<typeof feedbackProgress>[0]) {
   const { data: news, ...record } = useLoaded(() => getDetail<ProgressRecord>({}, () => feedbackProgress(asked())))
   const data = computed<ProgressRecord | undefined>(before => news.value ?? before)
+
+  const { checkEditBack } = followChanges('feedback')
+  onNews(() => {
+    if (asked().id)
+      checkEditBack() ? record.renew() : record.load()
+  })
+
   return proxyRefs({ ...record, data, isOld: computed(() => !news.value) })
 }
