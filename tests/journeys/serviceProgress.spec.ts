@@ -158,3 +158,28 @@ test('nobody pays twice for an order, after a lost answer or in a second window'
     await expect(top(window).getByText('已付款')).toBeVisible()
   }
 })
+
+test('a customer without an answer finds what has arrived, and what they entered where nothing has', async ({ page, address, backend }) => {
+  await page.goto(`${address}/#/packageGallery/Portal`)
+  await tap(page, '客户评价')
+  await tap(page, '非常满意')
+  await top(page).getByLabel('4星').first().click()
+  await tap(page, '正常')
+  await tap(page, '0')
+  await top(page).locator('textarea').fill('周末也请上门')
+  await sendBadly(page, backend, '/new_work_order/auto_visit', '提交', '进行了提交')
+  expect(backend.store.flow_order[0].answers?.map(({ the_key }) => the_key)).toEqual([1, 4, 1, 0, '周末也请上门'])
+
+  const [request] = backend.store.feedback
+  request.service_type = 2
+  backend.store.send_repair.push({ id: 1, feedback_id: request.id, enterprise_id: 1, status: 50, sign: `${address}/img/signature`, log: [{ operation_type: 150 }], created_at: '', del: 2 })
+  await page.goto(`${address}/#/packageSinglePage/portal/sendRepair/SendRepairProgress?id=${request.id}&data_type=2&enterpriseId=1`)
+  await tap(page, '我要付款')
+  await tap(page, '支付')
+  await expect(page).toHaveURL(/SendRepairPay/)
+  await addVoucher(page)
+  await sendBadly(page, backend, '/send_repair/pay_quotation', '支付成功', '订单状态')
+  await page.goBack()
+  await expect(top(page).getByText('费用合计')).toBeVisible()
+  await expect(top(page).getByText('支付', { exact: true })).toBeHidden()
+})
