@@ -30,7 +30,6 @@ it.each([
   ['a new page where none was open', [login], {}, 0],
   ['a new page over the form of somebody else', [form, login], { id: 6 }, 0],
   ['a new page over a form for another enterprise', [form, login], { enterprise_id: 8 }, 0],
-  ['a new page from the form of somebody else, to which they have gone back', [form], { id: 6 }, 0],
 ])('brings whoever signs in to %s', (_, routes, difference, delta) => {
   const pages = routes.map(route => ({ route }))
   write('user', { ...answer, ...difference })
@@ -46,21 +45,23 @@ it.each([
 })
 
 it.each([
-  ['what they type, when they have left the sign-in page', { id: 5, enterprise_id: 7 }, 'kept'],
-  ['but not the filters of another enterprise', { id: 5, enterprise_id: 8 }, undefined],
-  ['but not the filters of somebody else', { id: 6, enterprise_id: 7 }, undefined],
-])('leaves people %s', (_, { id, enterprise_id }, filter) => {
-  vi.stubGlobal('getCurrentPages', () => [{ route: form }])
-  write('user', { ...answer, id })
-  write('enterpriseId', enterprise_id)
-  write('ownFilter', 'kept')
-  enter()
+  ['their form', [form]],
+  ['another sign-in page', [form, login]],
+  ['the page of a customer', [form, undefined, 'packageSinglePage/ProductScanDetail']],
+])('signs nobody in who has left the sign-in page for %s', (_, routes) => {
+  const pages = [{ route: form }, { route: login }]
+  vi.stubGlobal('getCurrentPages', () => pages)
+  const late = startSignIn()
+  const now = routes.map((route, at) => route ? { route } : pages[at])
+  vi.stubGlobal('getCurrentPages', () => now)
+  late(answer, '/pages/Index')
   expect([platform.navigateBack, platform.reLaunch].flatMap(({ mock }) => mock.calls)).toEqual([])
-  expect([read('token'), read('ownFilter')]).toEqual(['new-token', filter])
+  expect(read('token')).toBeUndefined()
 })
 
 it('takes the answer to the last try only', () => {
-  vi.stubGlobal('getCurrentPages', () => [{ route: login }])
+  const pages = [{ route: login }]
+  vi.stubGlobal('getCurrentPages', () => pages)
   const [first, second] = [startSignIn(), startSignIn()]
   second(answer, '/pages/Index')
   first({ ...answer, wechat_token: 'late-token' }, '/pages/Index')

@@ -1,9 +1,10 @@
 import { renewByWechat, renewByWeCom } from '@/api/app'
 import { wechatCode, wecomCode } from '@/host/signIn'
 import { goBack } from '@/state/navigation'
+import { getContext } from '@/state/pageStack'
 import type { Page } from '@/state/pageStack'
 import { tabRoutes } from '@/state/routes'
-import { forgetOwners, ownerOf, sender } from '@/state/sender'
+import { forgetOwners, ownerOf } from '@/state/sender'
 import { globalData, holdRefused, identity, renewToken } from '@/state/session'
 import { signInClosed, signInPages } from '@/state/signInGuard'
 import type { SignInAnswer } from '@/types/user'
@@ -49,31 +50,27 @@ export function writeSession(answer: SignInAnswer, { clear = false, isWechat }: 
 
 /**
  * Signs in from a sign-in page and leaves it. Who was working when the session ended finds their page as they left it,
- * with all that they had typed; anybody else starts at `target`. Who has left the sign-in page meanwhile stays where they
- * are, unless somebody else has opened that.
+ * with all that they had typed; anybody else starts at `target`.
  */
 function enter(answer: SignInAnswer, target: string, options: SessionOptions = {}) {
-  const steps = signInPages()
+  const steps = signInPages().length
   const page: Page | undefined = [...getCurrentPages()].reverse()[steps]
-  const owner = ownerOf(page)
-  const isTheirs = owner === identityOf(answer)
-  const isBack = steps > 0 && isTheirs && !tabRoutes.includes(`/${page?.route}`)
-  const stays = !steps && (isTheirs || !owner || sender().isCustomer)
-  writeSession(answer, isBack || stays ? { ...options, clear: false } : options)
+  const isBack = ownerOf(page) === identityOf(answer) && !tabRoutes.includes(`/${page?.route}`)
+  writeSession(answer, isBack ? { ...options, clear: false } : options)
   if (isBack)
     return goBack(steps)
-  signInClosed(stays)
-  if (!stays)
-    uni.reLaunch({ url: target })
+  signInClosed(false)
+  uni.reLaunch({ url: target })
 }
 
 let latest: unknown
 
-/** One sign-in at a time: each try gets its own way to `enter`, which the next try closes. */
+/** One sign-in at a time: each try gets its own way to `enter`, which the next try closes, and leaving its page as well. */
 export function startSignIn() {
+  const page = getContext()!
   const own = latest = Symbol('sign-in')
   return (...answer: Parameters<typeof enter>) => {
-    if (own === latest)
+    if (own === latest && signInPages().includes(page))
       enter(...answer)
   }
 }
@@ -87,7 +84,7 @@ export function endSession() {
   clearStorage(suite)
 }
 
-/** Milliseconds after which nobody waits for a sign-in any more; a late one still counts. */
+/** Milliseconds after which nobody waits for a sign-in any more; a late one still counts where its page is open. */
 export const patience = 20_000
 
 /** Signs in anew by the host's code, for a user who signed in through WeChat or WeCom before. They work on meanwhile. */

@@ -13,13 +13,14 @@ vi.mock('@/app/timers', () => ({ startSessionTimers() {} }))
 
 const answer = { data: { id: 5, real_name: '陈立峰', wechat_token: 'new-token', enterprise_id: 7 } }
 const reLaunch = vi.fn()
+const openPages = (...pages: object[]) => vi.stubGlobal('getCurrentPages', () => pages)
 
 beforeEach(() => {
   Object.assign(uni, { reLaunch: reLaunch.mockReset() })
   vi.mocked(workChatLoginByWechatCode).mockReset().mockResolvedValue(answer)
   vi.spyOn(console, 'log').mockImplementation(() => {})
   clearStorage()
-  vi.stubGlobal('getCurrentPages', () => [{ route: 'pages/WorkLogin' }])
+  openPages({ route: 'pages/WorkLogin' })
   vi.stubGlobal('wx', { qy: { login: ({ suiteId, success }: any) => success({ code: `code of ${suiteId}` }) } })
 })
 
@@ -32,7 +33,7 @@ it.each([
   ['WORK_ORDER', { toUrl: notice }, undefined, `/${notice}`],
   ['WORK_ORDER', { toUrl: '/evil.example' }, { id: 5 }, '/pages/Index'],
 ] as const)('signs in for the suite %s and, asked with %o, returns to the page', async (member, query, options, url) => {
-  vi.stubGlobal('getCurrentPages', () => [{ route: notice, options }, { route: 'pages/WorkLogin' }])
+  openPages({ route: notice, options }, { route: 'pages/WorkLogin' })
   useWorkLogin(member, member === 'WORK_ORDER')
   load(query)
   await vi.waitFor(() => expect(reLaunch).toHaveBeenCalledWith({ url }))

@@ -18,12 +18,12 @@ export const signInRoutes = /^pages\/(Work)?Login/
 /** Where they lead: registration, a forgotten password, the agreements. */
 const besideSignIn = /^packageSetting\/(?:Register|ForgetPassword|Helper)$/
 
-/** How many pages on top serve a sign-in; 0 while nobody is about to sign in. */
+/** The pages on top that serve a sign-in; none while nobody is about to sign in. */
 export function signInPages() {
-  const routes = getCurrentPages().map(({ route = '' }) => route).reverse()
-  const below = routes.findIndex(route => !signInRoutes.test(route) && !besideSignIn.test(route))
-  const own = below < 0 ? routes : routes.slice(0, below)
-  return own.some(route => signInRoutes.test(route)) ? own.length : 0
+  const open = [...getCurrentPages() as Page[]].reverse()
+  const below = open.findIndex(({ route = '' }) => !signInRoutes.test(route) && !besideSignIn.test(route))
+  const own = below < 0 ? open : open.slice(0, below)
+  return own.some(({ route = '' }) => signInRoutes.test(route)) ? own : []
 }
 
 /** The WeCom sign-in page of the suite from which the app was opened. */
@@ -59,7 +59,7 @@ export function doLogin() {
   const isWeCom = environment === 'wxwork'
   const target = currentRoute()
   toastService.clear()
-  if (opening || signInPages())
+  if (opening || signInPages().length)
     return
   opening = setTimeout(opened, 1000)
   closeQuestion()

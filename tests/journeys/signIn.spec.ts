@@ -121,7 +121,7 @@ test('lists, records and choices come by themselves after the next sign-in', asy
   }
 })
 
-test('a late sign-in counts, and leaves whoever has gone back to their form alone', async ({ signedIn: page, backend }) => {
+test('whoever has left the sign-in page is signed in by no late answer, and loses nothing', async ({ signedIn: page, backend }) => {
   const title = () => top(page).locator('input').first()
   await open(page, '/packageInformation/notice/Edit')
   await title().fill('停电通知')
@@ -134,12 +134,15 @@ test('a late sign-in counts, and leaves whoever has gone back to their form alon
   await expect(page).toHaveURL(loginPage)
 
   backend.next('/user/login_by_pwd', { delay: 1500 })
-  await signIn(page, backend.account)
+  await signIn(page, backend.accountOf('徐建华'))
   await page.goBack()
   await expect(title()).toHaveValue('停电通知')
   await expect.poll(() => backend.store.session).toHaveLength(1)
   await page.waitForTimeout(500)
+  await tap(page, '保存')
+  await signIn(page, backend.account)
   await expect(title()).toHaveValue('停电通知')
   await tap(page, '保存')
-  await expect.poll(() => backend.store.notice.at(-1)?.title).toBe('停电通知')
+  const [{ id: create_user_id }] = backend.store.user
+  await expect.poll(() => backend.store.notice.at(-1)).toMatchObject({ title: '停电通知', create_user_id })
 })
