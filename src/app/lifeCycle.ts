@@ -6,13 +6,13 @@ import { loadFont, onStoredElsewhere, systemInfo } from '@/host/system'
 import { siteInfo } from '@/siteInfo'
 import { nextArrival } from '@/state/navigation'
 import { sender, startAt } from '@/state/sender'
-import { globalData, identity, renewToken } from '@/state/session'
-import { forgetStored, read, readShared, remove, takeOver, write } from '@/utils/storage'
+import { globalData, identity } from '@/state/session'
+import { forgetStored, read, remove, write } from '@/utils/storage'
 import { refreshSession, refreshTerms } from './account'
 import { loadBranding } from './branding'
 import { dropForgottenFiles } from './drafts'
 import { checkWxSetting, stopLocationReminder } from './position'
-import { authorLogin } from './signIn'
+import { authorLogin, followSignIn } from './signIn'
 import { startSessionTimers, stopSessionTimers } from './timers'
 import { checkAppUpdate, updateManager } from './updates'
 
@@ -59,18 +59,14 @@ export function onLaunch({ path = '' }: { path?: string } = {}) {
       globalData.token = null
       remove('token')
     }
-    restoreSession()
+    followSignIn()
   })
 }
 
 function restoreSession() {
-  takeOver()
-  // The same person has signed in once more in another window, which may have ended their older sign-in.
-  const newest = readShared('token')
-  if (newest && newest !== read('token') && identity() === identity(readShared('user'), readShared('enterpriseId')))
-    renewToken(newest)
   const enterpriseId = read('enterpriseId')
-  if (read('token'))
+  // A token without its user belongs to nobody.
+  if (identity() && read('token'))
     globalData.token = read('token')!
   if (enterpriseId)
     globalData.enterprise_id = enterpriseId
@@ -79,6 +75,8 @@ function restoreSession() {
 let listening = false
 
 export async function onShow() {
+  // What was signed in beside a window that was away.
+  nextArrival().then(followSignIn)
   // A code that was scanned meanwhile may have the host open another page than the one that was left.
   const arrival = getCurrentPages().length ? nextArrival() : undefined
   forgetStored()

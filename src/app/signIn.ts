@@ -3,13 +3,13 @@ import { wechatCode, wecomCode } from '@/host/signIn'
 import { goBack } from '@/state/navigation'
 import { getContext } from '@/state/pageStack'
 import type { Page } from '@/state/pageStack'
-import { tabRoutes } from '@/state/routes'
+import { homeRoute, tabRoutes } from '@/state/routes'
 import { forgetOwners, ownerOf } from '@/state/sender'
 import { globalData, holdRefused, identity, renewToken } from '@/state/session'
 import { signInClosed, signInPages } from '@/state/signInGuard'
 import type { SignInAnswer } from '@/types/user'
 import { Explained } from '@/utils/explained'
-import { clearStorage, read, write } from '@/utils/storage'
+import { clearStorage, read, readShared, write } from '@/utils/storage'
 import { within } from '@/utils/timing'
 import { refreshSession } from './account'
 import { startSessionTimers, stopSessionTimers } from './timers'
@@ -73,6 +73,21 @@ export function startSignIn() {
     if (own === latest && signInPages().includes(page))
       enter(...answer)
   }
+}
+
+/** Goes on with what was signed in in another window: this one's person once more, or anybody where nobody is known yet. */
+export function followSignIn() {
+  const token = readShared('token')
+  const answer = { ...readShared('user'), enterprise_id: readShared('enterpriseId'), wechat_token: token } as SignInAnswer
+  const person = identityOf(answer)
+  if (!token || token === read('token') || !person || person !== (identity() ?? person))
+    return
+  if (globalData.token)
+    renewToken(token)
+  else if (signInPages().length)
+    enter(answer, homeRoute)
+  else
+    writeSession(answer)
 }
 
 /** Forgets who was signed in. Unsent drafts stay for them. */

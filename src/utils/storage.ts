@@ -1,6 +1,7 @@
 import { shallowReactive } from 'vue'
 import { windowStorage } from '@/host/windowStorage'
 import type { EnterpriseRecord, RightsTree, UserRecord } from '@/types/user'
+import { parseJson } from './json'
 
 /** The keys that the whole app shares; an area that keeps something of its own uses a key of its own. */
 export interface Stored {
@@ -26,18 +27,21 @@ export interface Stored {
   qrCodeUrl: { options?: Record<string, string>, id?: string }
 }
 
-/** Unsent work outlives a sign-out: its owner finds it again after the next sign-in. */
-const kept = ['temporaryStorage', 'temporaryStoragePoint']
-
 /**
- * What a sign-in writes. It belongs to the window of the browser in which somebody has signed in: beside it another person
- * may work. The token stands last: other windows look for the rest when they hear of it.
+ * What the windows of a browser share: drafts, and what a customer buys in whose shop. It outlives a sign-out. All else goes
+ * with whoever is signed in, and belongs to the window: beside it another person may work.
  */
-const ofSignIn = ['enterpriseId', 'user', 'enterprise', 'role', 'locale', 'permanent_code', 'regionTree', 'isWechat', 'suiteValue', 'suiteId', 'suiteName', 'token']
+const shared = ['temporaryStorage', 'temporaryStoragePoint', 'cartGoodsList', 'portal_enterprise']
 
-const isOwn = (key: string) => Boolean(windowStorage) && ofSignIn.includes(key)
-const readOwn = (key: string) => JSON.parse(windowStorage!.getItem(key) ?? '{}').value
+const isOwn = (key: string) => Boolean(windowStorage) && !shared.includes(key)
+const readOwn = (key: string) => parseJson<{ value?: any }>(windowStorage!.getItem(key), {}).value
 const writeOwn = (key: string, value: unknown) => windowStorage!.setItem(key, JSON.stringify({ value }))
+
+/** All that is stored by this window or the last sign-in, but for what is shared or `spared`. */
+function ownKeys(spared: string[] = []) {
+  const stored = new Set([...uni.getStorageInfoSync().keys, ...Object.keys(windowStorage ?? {})])
+  return [...stored].filter(key => ![...shared, ...spared].includes(key))
+}
 
 /** What was stored last, by whichever window. */
 export function readShared<K extends keyof Stored>(key: K): Stored[K] | undefined
@@ -73,26 +77,25 @@ export function read(key: string) {
 export function write<K extends keyof Stored>(key: K, value: Stored[K] | undefined): void
 export function write(key: string, value: unknown): void
 export function write(key: string, value: unknown) {
-  // A newer sign-in in another window stays the last one.
+  // A newer sign-in in another window stays the last one, until somebody signs in here.
   const isLast = !isOwn(key) || readOwn('token') === readShared('token')
+  const isNewest = !isLast && key === 'token' && value && value !== readShared(key)
   if (isOwn(key))
     writeOwn(key, value)
-  if (isLast)
+  // The token comes last: other windows look for the rest when they hear of it.
+  if (isNewest)
+    ownKeys([key]).forEach(key => writeShared(key, readOwn(key)))
+  if (isLast || isNewest)
     writeShared(key, value)
-  else if (key === 'token' && value)
-    ofSignIn.forEach(key => writeShared(key, readOwn(key)))
   cache.delete(key)
   touch(key)
 }
 
 export const remove = (key: string) => write(key, undefined)
 
-/** Empties the storage at sign-in, sign-out and on public pages, but keeps unsent drafts and what is `spared`. */
-export function clearStorage(spared: string[] = []) {
-  const stored = new Set<string>([...uni.getStorageInfoSync().keys, ...ofSignIn])
-  for (const key of [...kept, ...spared])
-    stored.delete(key)
-  stored.forEach(remove)
+/** Empties the storage at sign-in and sign-out, but for what is shared or `spared`. */
+export function clearStorage(spared?: string[]) {
+  ownKeys(spared).forEach(remove)
   forgetStored()
 }
 
@@ -102,11 +105,6 @@ export function forgetStored() {
   Object.keys(changes).forEach(touch)
 }
 
-/** A window in which nobody has signed in yet goes on with the last sign-in. */
-export function takeOver() {
-  if (windowStorage && !readOwn('user') && readShared('token')) {
-    ofSignIn.forEach(key => writeOwn(key, readShared(key)))
-    forgetStored()
-  }
-}
-takeOver()
+// A window in which nobody has signed in starts with what the last one has stored.
+if (windowStorage && !readOwn('user'))
+  ownKeys().forEach(key => writeOwn(key, readShared(key)))

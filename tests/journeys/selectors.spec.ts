@@ -52,7 +52,7 @@ test('answers what was chosen, also when the list no longer shows it', async ({ 
     expect([valueStr, itemList.length]).toEqual([names, 2])
   }
 
-  await page.evaluate(() => localStorage.setItem('portal_user', '{"type":"object","data":{"userId":1,"enterprise_id":1}}'))
+  await page.evaluate(() => sessionStorage.setItem('portal_user', '{"value":{"userId":1,"enterprise_id":1}}'))
   await choose(page, '我的产品', { isMulti: true, enterpriseId: 1 })
   const last = top(page).getByText('LZ2400101')
   await expect(async () => {

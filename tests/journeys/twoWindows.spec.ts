@@ -53,10 +53,50 @@ test('a person who signs in once more in a second window loses nothing in the fi
   await expect(title(page)).toHaveValue('停电通知')
 })
 
+test('a sign-in counts for every window that waits for one', async ({ page, address, backend }) => {
+  const other = await page.context().newPage()
+  const isRefused = (window: Page) => expect(window).toHaveURL(/pages\/Login/)
+  for (const window of [page, other]) {
+    await window.goto(address)
+    await isRefused(window)
+  }
+  await signIn(page, backend.account)
+  await expect(other).toHaveURL(home)
+  await open(other, '/packagePlanDevice/deviceOrder/Edit')
+  await expect(top(other).getByText('派单到人')).toBeVisible()
+
+  await fillNotice(other)
+  backend.store.session = []
+  await tap(other, '保存')
+  await isRefused(other)
+  await page.reload()
+  await isRefused(page)
+  await signIn(page, backend.account)
+  await expect(title(other)).toHaveValue('停电通知')
+  await tap(other, '保存')
+  await expect.poll(() => publishers(backend)).toEqual([backend.store.user[0].real_name])
+
+  // A window that was away learns it when it is back.
+  backend.store.session = []
+  for (const window of [page, other]) {
+    await window.reload()
+    await isRefused(window)
+  }
+  await other.goto('about:blank')
+  await signIn(page, backend.account)
+  await expect(page).toHaveURL(home)
+  await other.goBack()
+  await expect(other).toHaveURL(home)
+})
+
 test('two people work in two windows, each under their own name', async ({ signedIn: page, address, backend }) => {
   const [{ real_name: own, data_fun }] = backend.store.user
   // Both may publish.
   backend.store.user.find(({ real_name }) => real_name === '徐建华')!.data_fun = data_fun
+  await open(page, '/packageCRM/customer/List')
+  await top(page).getByLabel('排序').click()
+  await top(page).getByText('降序').first().click()
+  await top(page).getByText('确定').click()
   await fillNotice(page)
   const other = await signInBeside(page.context(), address, backend.accountOf('徐建华'))
   await tap(page, '保存')
@@ -65,6 +105,9 @@ test('two people work in two windows, each under their own name', async ({ signe
   await open(page, '/pages/My')
   await page.reload()
   await expect(top(page).getByText(own)).toBeVisible()
+  backend.calls.length = 0
+  await open(page, '/packageCRM/customer/List')
+  await expect.poll(() => backend.calls.find(({ path }) => path === '/customer/list')?.params).toMatchObject({ sortOrder: 'descend' })
   await fillNotice(other)
   await tap(other, '保存')
   await expect.poll(() => publishers(backend)).toEqual([own, '徐建华'])
