@@ -10,7 +10,8 @@ import { provideScroller, useRow } from './useScroller'
 export interface FormField {
   /** The key under which the form hands over the value; a field without a name hands over nothing. */
   name: () => string | undefined
-  value: () => unknown
+  /** What has none is no field, only a place that the check may name. */
+  value?: () => unknown
   /** Takes over what the page sets. */
   set?: (value: any) => void
   /** Why the form cannot be sent yet (an upload is running, say), or "". */
@@ -61,7 +62,7 @@ export function useForm(props: FormProps, save: (values: Values, intent?: string
 
   function valueOf(field: FormField): Values {
     const name = field.name()
-    return name ? { [name]: field.value() } : {}
+    return name && field.value ? { [name]: field.value() } : {}
   }
   const collect = (read: (field: FormField) => Values): Values => Object.assign({}, ...[...fields.keys()].map(read))
 
@@ -136,11 +137,11 @@ export function useForm(props: FormProps, save: (values: Values, intent?: string
 }
 
 /** A field's side. Without a name it may stand outside of any form; to be drawn and not sent is the worst that one with a name can do. */
-export function useFormField(field: FormField) {
+export function useFormField(field: FormField, show = useRow()) {
   const form = inject(formKey, undefined)
   if (!form && field.name() && import.meta.env.MODE !== 'production')
     throw new Error(`The field "${field.name()}" finds no form: it has to be written inside the form's own tag.`)
-  const leave = form?.register(field, useRow())
+  const leave = form?.register(field, show)
   onUnmounted(() => leave?.())
 }
 

@@ -118,6 +118,26 @@ test('a customer of the portal writes down a contact and asks for a repair, whic
   await expect(page).toHaveURL(/SubmintSuccess/)
 })
 
+test('what is missing comes into sight, also where it is no field', async ({ page, address, backend }) => {
+  backend.store.end_user_address = []
+  await page.setViewportSize({ width: 375, height: 480 })
+  for (const [route, title, says] of [
+    ['portal/FeedbackData?enterpriseId=1&feedbackType=2&from=portal', '待安装商品', '请选择商品'],
+    ['portal/RepairInfo?enterpriseId=1&repairType=3', '联系信息', '请选择联系信息'],
+    ['portal/sendRepair/SendRepairService?enterpriseId=1', '商品', '请添加需要寄修的商品'],
+  ]) {
+    await page.goto('about:blank')
+    await page.goto(`${address}/#/packageSinglePage/${route}`)
+    const card = top(page).getByText(new RegExp(`^\\*${title}$`))
+    await expect(card, route).toBeVisible()
+    await top(page).locator('.form-row').last().scrollIntoViewIfNeeded()
+    await expect(card, route).not.toBeInViewport()
+    await top(page).getByText('提交').click()
+    await expect(page.getByText(says).last()).toBeVisible()
+    await expect(card, route).toBeInViewport()
+  }
+})
+
 test('a page that a code opens says when it could not load, and then loads', async ({ page, address, backend }) => {
   const code = (id: string) => encodeURIComponent(`https://qr.example.test/#/s?qr_id=${id}`)
   for (const [route, path, text] of [

@@ -1,21 +1,31 @@
 import { expect, it, vi } from 'vitest'
 import { drawnWith, openPage, tap, type } from './simulate'
 
+const answers: Record<string, unknown> = {
+  '/field/list': [{ id: 1, name: 'e___1', label: '铭牌编号', type: 'text_ipt', module: 'gallery', must_fill: 1 }],
+  '/gallery/detail': { id: 7, name: '主轴大修', money: '5', fieldValueList: [] },
+  '/feedback/field': [],
+}
+/** Where the form scrolls, and where a card without fields stands above what is seen of it. */
+const places: Record<string, object> = { '.edit-fields': { top: 100, scrollTop: 500 }, '.card-head': { top: 40 } }
+const sent = vi.fn()
+const showToast = vi.fn()
+/** The app keeps the calls that it finds at its start. */
+const device = {
+  showToast,
+  request({ url, data, success }: any) {
+    const path = `/${url.split('/').slice(-2).join('/')}`
+    sent(path, data)
+    success({ statusCode: 200, data: { success: true, data: answers[path] ?? {} } })
+  },
+  createSelectorQuery: () => ({
+    in() { return this },
+    select: (selector: string) => ({ fields: (_: object, tell: (place?: object) => void) => ({ exec: () => tell(places[selector]) }) }),
+  }),
+}
+
 it('an edit page fills its fields from the record, checks them and saves what was typed', async () => {
-  const answers: Record<string, unknown> = {
-    '/field/list': [{ id: 1, name: 'e___1', label: '铭牌编号', type: 'text_ipt', module: 'gallery', must_fill: 1 }],
-    '/gallery/detail': { id: 7, name: '主轴大修', money: '5', fieldValueList: [] },
-  }
-  const sent = vi.fn()
-  const showToast = vi.fn()
-  const page = openPage('packageGallery/RecordForm', {
-    showToast,
-    request({ url, data, success }: any) {
-      const path = `/${url.split('/').slice(-2).join('/')}`
-      sent(path, data)
-      success({ statusCode: 200, data: { success: true, data: answers[path] ?? {} } })
-    },
-  })
+  const page = openPage('packageGallery/RecordForm', device)
   page.instance.onLoad({ id: '7' })
   await vi.waitFor(() => expect(page.dom.textContent).toContain('铭牌编号'), 3000)
 
@@ -27,4 +37,12 @@ it('an edit page fills its fields from the record, checks them and saves what wa
   expect(drawnWith(input), 'sent back to somebody who types on').not.toContain('007')
   tap(page, '保存')
   await vi.waitFor(() => expect(sent).toHaveBeenCalledWith('/gallery/edit', expect.objectContaining({ id: '7', name: '主轴大修', money: '5', e___1: '007' })))
+})
+
+it('a form leads to a card that misses something, though no field is there', async () => {
+  const page = openPage('packageSinglePage/portal/sendRepair/SendRepairService', device)
+  page.instance.onLoad({ enterpriseId: '1' })
+  await vi.waitFor(() => expect(page.dom.textContent).toContain('回寄信息'), 3000)
+  tap(page, '提交')
+  await vi.waitFor(() => expect(drawnWith(page.dom.querySelector('wx-scroll-view')!)).toContain(500 + 40 - 100 - 12))
 })
