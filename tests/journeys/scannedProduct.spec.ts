@@ -164,11 +164,16 @@ test('the way back from a second link leads to the product of the first one', as
   await expect(page.getByText('确认', { exact: true }).or(top(page).getByText('报修产品'))).toBeVisible()
 })
 
-test('an enterprise asks for the contacts of its own customer, whoever that is to another one', async ({ page, address, backend }) => {
+test('an enterprise asks for the contacts and machines of the customer whom the link names, else of its own one', async ({ page, address, backend }) => {
   await page.goto(`${address}/#/packageGallery/Portal`)
-  const asked = () => backend.calls.findLast(({ path }) => path === '/end_user_address/default')?.params.end_user_id
-  for (const [form, enterpriseId, userId] of [['sendRepair/SendRepairService', 1, 55], ['RepairInfo', 2, 7]] as const) {
-    await open(page, `/packageSinglePage/portal/${form}?enterpriseId=${enterpriseId}&userId=7&repairType=1`)
-    await expect.poll(asked).toBe(userId)
+  const asked = (path: string) => backend.calls.findLast(call => call.path === path)?.params.end_user_id
+  for (const [form, userId] of [['RepairInfo?repairType=1&enterpriseId=1', 55], ['sendRepair/SendRepairService?enterpriseId=1&userId=7', 7], ['FeedbackData?from=portal&feedbackType=3&enterpriseId=2', undefined]] as const) {
+    await open(page, `/packageSinglePage/portal/${form}`)
+    await expect.poll(() => asked('/end_user_address/default')).toBe(userId)
+    await top(page).getByText(/^选择/).click()
+    await expect(top(page).getByText(/^我的/)).toBeVisible()
+    if (userId)
+      await expect.poll(() => asked('/end_user/produce_list')).toBe(userId)
+    await page.goBack()
   }
 })
