@@ -29,6 +29,13 @@ export function goToPast() {
   // #endif
 }
 
+/** The framework tells of a link to a missing page only when the app starts with it. This leads the later ones on to `url`. */
+export function leadDeadLinks(url: string) {
+  // #ifdef H5
+  (getApp() as any).$router.addRoute({ path: '/:missing(.*)', redirect: url })
+  // #endif
+}
+
 interface Opener {
   route?: string
   enterprise_id: number | string

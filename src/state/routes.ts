@@ -1,4 +1,5 @@
 import { routes } from 'virtual:routes'
+import { leadDeadLinks } from '@/host/route'
 import { showFormError } from './messages'
 
 export const homeRoute = '/pages/Index'
@@ -21,6 +22,7 @@ export function explainUnknownRoutes() {
   }
   for (const api of ['navigateTo', 'redirectTo', 'reLaunch'])
     uni.addInterceptor(api, { invoke })
+  leadDeadLinks(notPartOfApp)
 }
 
 /** WeChat opens no more than ten pages over each other; links between records lead on and on. */

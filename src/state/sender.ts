@@ -1,6 +1,6 @@
 import { shallowRef } from 'vue'
 import { keepOpener, opener } from '@/host/route'
-import { audienceOf } from '@/utils/audience'
+import { audienceOf, customersFolder } from '@/utils/audience'
 import { getContext } from './pageStack'
 import type { Page } from './pageStack'
 import { globalData, identity } from './session'
@@ -55,8 +55,9 @@ function pagesForCustomer() {
     if (audience === 'customer')
       found.push(page)
   }
-  // A shared page that stands alone, as after a reload, belongs to whoever had opened it.
-  return !found.length && opener && audienceOf(opener.route) === 'customer' ? [opener] : found
+  // A shared page that stands alone, as after a reload, belongs to whoever had opened it; to a customer where nobody knows and nobody is signed in.
+  const owner = opener ?? { route: globalData.token ? '' : customersFolder, enterprise_id: 0 }
+  return !found.length && audienceOf(owner.route) === 'customer' ? [owner] : found
 }
 
 /**

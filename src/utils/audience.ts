@@ -1,5 +1,5 @@
 /** Customers open the pages of this folder, by a code or a link and without an account. */
-const customersFolder = 'packageSinglePage/'
+export const customersFolder = 'packageSinglePage/'
 
 /** What lies there for staff all the same. */
 const staffPages = ['DeviceMaterial', 'DeviceOrderSign', 'remoteSign/SignView'].map(page => customersFolder + page)

@@ -150,6 +150,23 @@ test('a reloaded page that customers share with staff stays the customer\'s, als
   expect(backend.calls.filter(({ path }) => path === '/field/get_express_trace')).toEqual([])
 })
 
+test('a link that leads nowhere says so at any time, and only staff can go on from there to their own pages', async ({ page, address }) => {
+  const back = top(page).getByLabel('返回')
+  for (const route of ['pages/Gone', 'packageSinglePage/Gone', 'packageSetting/ExpressTrace?order=SF1001', 'packageAfterSale/SignPageApp', 'packageSinglePage/ChooseLocation']) {
+    await page.goto('about:blank')
+    await page.goto(`${address}/#/${route}`)
+    await expect(top(page).getByText('友情提示')).toBeVisible()
+    await expect(back, route).toHaveCount(route === 'pages/Gone' ? 1 : 0)
+  }
+  await page.goto('about:blank')
+  await page.goto(scan(address, 'ProductScanDetail', code))
+  await expect(page.getByText('苏州澜泽精工装备有限公司')).toBeVisible()
+  await open(page, '/packageSinglePage/Gone?id=1')
+  await expect(top(page).getByText('此功能不在本应用中')).toBeVisible()
+  await back.click()
+  await expect(top(page).getByText('苏州澜泽精工装备有限公司')).toBeVisible()
+})
+
 test('the way back from a second link leads to the product of the first one', async ({ page, address }) => {
   await page.goto(scan(address, 'ProductScanDetail', code))
   await expect(page.getByText('苏州澜泽精工装备有限公司')).toBeVisible()
