@@ -5,10 +5,11 @@ import { multiply, wholePercent } from '@/utils/decimal'
 import type { Values } from '@/utils/extFields'
 
 /** A goods line as the pages show and send it: the values of its extension fields stand under the fields' names. */
-export interface GoodsLine extends Omit<ContractItem, 'unit_price'> {
+export interface GoodsLine extends Omit<ContractItem, 'unit_price' | 'num'> {
   title: string
   /** Empty where somebody has emptied it, which is not the same as 0. */
   unit_price: number | ''
+  num: number | ''
   /** What the line costs before its discount. */
   amountPrice: number
   /** The backend has not been asked for the line's price, or has not answered. */

@@ -18,7 +18,7 @@ function line(more: Partial<Record<keyof GoodsLine, unknown>> = {}) {
 const field = (name: string, type: FieldType, label = name, data = '') => ({ id: Number(name.slice(4)), name, type, label, data }) as FieldDefinition
 
 it.each<[typed: string, line: GoodsLine, amounts: Partial<GoodsLine>]>([
-  ['a price while the quantity is empty', typeAmount(line({ num: '' }), 'unit_price', '50'), { unit_price: 50, num: 1, after_discount_money: 300 }],
+  ['a price while the quantity is empty', typeAmount(typeAmount(line(), 'num', ''), 'unit_price', '50'), { unit_price: 50, num: 1, after_discount_money: 300 }],
   ['an emptied price, which is not 0', typeAmount(line(), 'unit_price', ''), { unit_price: '' }],
   ['a quantity while the discount is empty', typeAmount(line({ discount: '' }), 'num', '2'), { num: 2, discount: 10, discount_money: 0 }],
   ['a discount', typeAmount(line({ money: 200 }), 'discount', '8.5'), { discount: 8.5, discount_money: 30, after_discount_money: 170 }],

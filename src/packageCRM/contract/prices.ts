@@ -11,6 +11,9 @@ export const unpriced = { line: '金额无法计算，请核对后提交！', bi
 export type TypedAmount = 'unit_price' | 'num' | 'discount' | 'discount_money'
 type Discount = Pick<ContractItem, 'discount' | 'discount_money' | 'after_discount_money'>
 
+/** An emptied field holds no amount, which is not the same as 0. */
+const readAmount = (value: Numeric) => isNull(value) ? '' : Number(value) || 0
+
 const round = (value: number, decimals: number) => Number(value.toFixed(decimals)) || 0
 
 function byDiscount(money: number, discount: Numeric, decimals: number): Discount {
@@ -54,8 +57,8 @@ export function typeAmount(line: GoodsLine, typed: TypedAmount, value: Numeric, 
   const amountPrice = isLocal ? multiply(amounts.unit_price, amounts.num) : Number(line.money) || 0
   return {
     ...line,
-    unit_price: isNull(amounts.unit_price) ? '' : Number(amounts.unit_price) || 0,
-    num: Number(amounts.num) || 0,
+    unit_price: readAmount(amounts.unit_price),
+    num: readAmount(amounts.num),
     amountPrice,
     ...computePrice(amountPrice, amounts, typed, isLocal),
   }
