@@ -37,6 +37,23 @@ test('a manager sees what is due today, what is still open, and turns to the pro
   expect(asked()).toMatchObject({ type: 2, status: 2 })
 })
 
+test('days and tabs stay below the finger that has found them', async ({ signedIn: page, backend }) => {
+  for (const [route, entry, path] of [
+    ['inspectionTask', '#day-32', '/inspection_task/list'],
+    ['deviceOrder', '[id^="tab-"]:nth-child(4)', '/device_order/list'],
+  ]) {
+    await open(page, `/packagePlanDevice/${route}/List`)
+    await expect(top(page).locator('.card').first()).toBeVisible()
+    const [tapped, asked] = [top(page).locator(entry), backend.calls.length]
+    await tapped.click({ trial: true })
+    const { x } = (await tapped.boundingBox())!
+    await tapped.click()
+    await expect.poll(() => backend.calls.slice(asked).map(({ path }) => path)).toContain(path)
+    await tapped.click({ trial: true })
+    expect((await tapped.boundingBox())!.x).toBeCloseTo(x, -1)
+  }
+})
+
 test('a machine of a task is marked as done when its sheet was filled, and the task has come further', async ({ signedIn: page }) => {
   await open(page, '/packagePlanDevice/inspectionTask/List')
   const task = card(page, '机床日保养').last()
