@@ -14,8 +14,8 @@ export const input = (title: string, dataIndex: string, placeholder = '', more?:
 
 export const numbered = (...texts: string[]) => texts.map((text, value) => ({ value, text }))
 
-/** One of a few words, which count from 1 on; 0 is all. */
-export const radio = (title: string, dataIndex: string, words: string[], more?: More) => item('radio-button', title, dataIndex, { value: 0, options: numbered('全部', ...words), ...more })
+/** One of a few words, which count from 1 on; 0 is all, once somebody has chosen that. */
+export const radio = (title: string, dataIndex: string, words: string[], more?: More) => item('radio-button', title, dataIndex, { options: numbered('全部', ...words), ...more })
 
 /** Whether something has been finished; at first only what has not shows. */
 export const progress = (title: string, dataIndex: string) => radio(title, dataIndex, ['已完成', '未完成'], { value: 2 })

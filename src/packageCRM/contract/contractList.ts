@@ -58,6 +58,7 @@ export function createFilter(): FilterItem[] {
     radio('是否投产', 'is_producing', ['已投产', '未投产']),
     radio('按日期', 'only-data', [], {
       type: 'only-data-radio-button',
+      value: 0,
       options: [{ value: 0, text: '全部' }, { value: 1, text: '今日', period: 'day' }, { value: 2, text: '本周', period: 'week' }, { value: 3, text: '本月', period: 'month' }, { value: 4, text: '本年', period: 'year' }],
     }),
     radio('出库进度', 'is_stock_out_finish', ['已完成', '未完成']),

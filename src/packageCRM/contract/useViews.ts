@@ -3,7 +3,7 @@ import { fieldsOf } from '@/api/common'
 import { customerContractStatusCount } from '@/api/customerContract'
 import { filterViewDetail, filterViewListByPermission } from '@/api/produce'
 import { useLoaded } from '@/behaviors/useLoaded'
-import type { Condition } from '@/components/filterPanel/types'
+import type { Condition, FilterItem } from '@/components/filterPanel/types'
 import { Enums } from '@/enums'
 import type { FieldDefinition } from '@/types/common'
 import type { FilterView } from '@/types/crm'
@@ -64,9 +64,10 @@ export function useViews() {
   }
 
   /** What the filter sheet asks for takes the place of quick filters that are about the same, a chosen "all" included. */
-  function giveWay(condition: Condition) {
+  function giveWay(condition: Condition, items: FilterItem[]) {
     const chosen = Object.entries(choices.value)
-    const left = chosen.filter(([name]) => !(name in condition || `${name}_start` in condition))
+    const isAll = (name: string) => items.some(({ dataIndex, value }) => dataIndex === name && value === 0)
+    const left = chosen.filter(([name]) => !(name in condition || `${name}_start` in condition || isAll(name)))
     if (left.length === chosen.length)
       return
     choices.value = Object.fromEntries(left)
