@@ -11,8 +11,8 @@ slotDelay = 300
 // #endif
 
 /**
- * Tells whether a part of a component is in sight, and how high it is: once it stands there, and each time that it comes
- * or goes. The function that is answered asks for it anew, since what comes and goes within a moment is no change.
+ * Tells whether a part of a component is in sight, and how high it is: once the rows around it stand, and each time that
+ * it comes or goes. The function that is answered asks for it anew, since what comes and goes within a moment is no change.
  * Nothing is watched as long as nobody wants to know.
  */
 export function followSight(component: ComponentInternalInstance, selector: string, tell: (isSeen: boolean, height: number) => void, isWanted = () => true) {
@@ -23,7 +23,7 @@ export function followSight(component: ComponentInternalInstance, selector: stri
   let observer: UniApp.IntersectionObserver | undefined
 
   async function look() {
-    await nextTick()
+    await (slotDelay ? new Promise(resolve => setTimeout(resolve, slotDelay)) : nextTick())
     observer?.disconnect()
     if (component.isUnmounted || !isWanted())
       return

@@ -28,16 +28,43 @@ it('a list asks through the page\'s functions, draws its rows in the page\'s slo
   await vi.waitFor(() => expect(navigateTo).toHaveBeenCalledWith(expect.objectContaining({ url: expect.stringContaining('/packageCRM/customer/Detail?id=8') })))
 })
 
-/** What of a long list is in sight. Each component looks anew from time to time. */
-function watchSight() {
-  const looks = { '.list-foot': new Map<object, (sight: object) => void>(), '.row-group': new Map<object, (sight: object) => void>() }
-  return {
-    createIntersectionObserver: ({ $vm }: { $vm: object }) => ({
+it('a list whose rows fill the screen waits for somebody to scroll', async () => {
+  const rows = Array.from({ length: 20 }, (_, at) => ({ id: at + 1, name: `工坊${at + 1}号` }))
+  const asked: number[] = []
+  let areRowsSeen = false
+  const page = openPage('packageCRM/customer/List', {
+    request({ url, data: { pageNo }, success }: any) {
+      const isList = url.endsWith('/customer/list')
+      if (isList)
+        asked.push(pageNo)
+      success({ statusCode: 200, data: { success: true, data: isList ? rows.slice(pageNo * 5 - 5, pageNo * 5) : [], count: rows.length } })
+    },
+    createIntersectionObserver: () => ({
       relativeToViewport() { return this },
-      observe: (selector: keyof typeof looks, look: (sight: object) => void) => looks[selector].set($vm, look),
+      observe(_: string, look: (sight: object) => void) {
+        areRowsSeen = page.dom.textContent.includes('工坊5号')
+        // The rows push the list's end out of sight.
+        look({ intersectionRatio: areRowsSeen ? 0 : 1, boundingClientRect: { top: 0, bottom: 60 } })
+      },
       disconnect() {},
     }),
-    groups: () => [...looks['.row-group'].values()],
+  })
+  await vi.waitFor(() => expect(areRowsSeen).toBe(true), 3000)
+  expect(asked).toEqual([1])
+  page.detach()
+})
+
+/** What of a long list is in sight. Each component looks anew from time to time. */
+function watchSight() {
+  type Looks = Map<{ at: number }, (sight: object) => void>
+  const looks: Record<string, Looks> = { '.list-foot': new Map(), '.row-group': new Map() }
+  return {
+    createIntersectionObserver: ({ $vm }: { $vm: { at: number } }) => ({
+      relativeToViewport() { return this },
+      observe: (selector: string, look: (sight: object) => void) => looks[selector].set($vm, look),
+      disconnect() {},
+    }),
+    groups: () => [...looks['.row-group']].sort(([a], [b]) => a.at - b.at).map(([, look]) => look),
     foot: () => [...looks['.list-foot'].values()][0],
     show: (look: (sight: object) => void, isSeen: boolean) =>
       look({ intersectionRatio: isSeen ? 1 : 0, boundingClientRect: { top: 0, bottom: 3000 } }),
@@ -63,9 +90,12 @@ it('a long list holds the rows near the screen only, and they still hear taps wh
       expect(shown()).toContain(drawn * 5)
     }, 3000)
     groups().forEach((look, at) => show(look, at === drawn - 1))
-    show(foot(), true)
+    await vi.waitFor(() => show(foot(), true), 3000)
   }
-  await vi.waitFor(() => expect(shown()).toEqual(rows.slice(30).map(({ id }) => id)), 3000)
+  await vi.waitFor(() => {
+    groups().forEach((look, at) => show(look, at === 7))
+    expect(shown()).toEqual(rows.slice(30).map(({ id }) => id))
+  }, 3000)
 
   const first = page.dom.querySelector('[class*=row-group]')!
   let hasCollapsed = false
@@ -101,7 +131,7 @@ it('a record that somebody has unfolded is so when it comes back into sight', as
   touch(page.dom.querySelector('[class*=check-record-card] > wx-image')!)
   await shows('声音')
 
-  show(foot(), true)
+  await vi.waitFor(() => show(foot(), true), 3000)
   await shows('第20天')
   await vi.waitFor(() => {
     groups().forEach((look, at) => show(look, at === 3))
