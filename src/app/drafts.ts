@@ -10,10 +10,12 @@ export interface SheetMarks {
   objectId: number
   contentId?: number
   taskId?: number
+  /** Whose it is, where that may not be whoever is signed in. */
+  userId?: number
 }
 
 /** Older drafts have their `moduleName` alone, which machines without a code share. */
-type Draft<T> = Partial<SheetMarks> & { formInfo: T, userId?: number }
+type Draft<T> = Partial<SheetMarks> & { formInfo: T }
 
 type DraftsKey = 'temporaryStorage' | 'temporaryStoragePoint'
 
@@ -23,7 +25,7 @@ type DraftsKey = 'temporaryStorage' | 'temporaryStoragePoint'
  */
 export function drafts<T>(key: DraftsKey) {
   const all = () => parseJson<Draft<T>[]>(read<string>(key), [])
-  const marked = (sheet: SheetMarks) => ({ ...sheet, userId: read('user')?.id })
+  const marked = (sheet: SheetMarks) => ({ userId: read('user')?.id, ...sheet })
   const isOf = (sheet: SheetMarks) => (draft: Draft<T>) =>
     Object.entries(marked(sheet)).every(([mark, value]) => [undefined, value].includes(draft[mark as keyof SheetMarks]))
   function others(sheet: SheetMarks) {

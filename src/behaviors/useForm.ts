@@ -68,6 +68,9 @@ export function useForm(props: FormProps, save: (values: Values, intent?: string
 
   const values = () => collect(valueOf)
 
+  /** The same for a draft, which has to show the fields again. */
+  const drafted = () => collect(field => field.draft?.() ?? valueOf(field))
+
   /** Puts values into fields: a default, a result, what follows from another choice. */
   function set(changes: Values) {
     for (const [name, value] of Object.entries(changes)) {
@@ -109,7 +112,7 @@ export function useForm(props: FormProps, save: (values: Values, intent?: string
     if (!kept)
       return
     const failure = kept.find(Boolean)
-    await save(collect(field => field.draft?.() ?? valueOf(field)), intent)
+    await save(drafted(), intent)
     if (failure)
       showFormError(failure.message)
   }
@@ -133,7 +136,7 @@ export function useForm(props: FormProps, save: (values: Values, intent?: string
     isTurning.value = false
   })
 
-  return { form: { values, set, complain, submit }, isTurning }
+  return { form: { values, drafted, set, complain, submit }, isTurning }
 }
 
 /** A field's side. Without a name it may stand outside of any form; to be drawn and not sent is the worst that one with a name can do. */

@@ -7,6 +7,8 @@ const picture = Buffer.from('iVBORw0KGgoAAAANSUhEUgAAACgAAAAoCAIAAAADnC86AAAAMEl
 const field = (page: Page, label: string) => top(page).locator('.form-row', { hasText: label })
 const button = (page: Page, text: string) => top(page).getByText(text, { exact: true }).last()
 
+const draft = (page: Page) => page.evaluate(() => localStorage.getItem('temporaryStoragePoint') ?? '')
+
 async function scan(page: Page, qrId: string) {
   page.removeAllListeners('dialog')
   page.on('dialog', dialog => dialog.accept(`https://qr.example.test/#/d?i=${qrId}`))
@@ -37,7 +39,6 @@ test('a spot check without a network stays with its author, and goes out once wi
   }
   const { point_inspection_record: records, file: files } = backend.store
   const before = records.length
-  const draft = () => page.evaluate(() => localStorage.getItem('temporaryStoragePoint'))
   // Others are asked to follow the account.
   backend.store.user.forEach((user) => { user.has_subscribe = true })
 
@@ -83,7 +84,7 @@ test('a spot check without a network stays with its author, and goes out once wi
   await expect(field(page, '现场照片').getByText('待上传')).toBeHidden()
   expect(records).toHaveLength(before)
   // The draft knows that the photo is safe.
-  expect(await draft()).toContain(files[0].path)
+  expect(await draft(page)).toContain(files[0].path)
 
   backend.next('/point_inspection_record/add', { delay: 1500 })
   await button(page, '提交点检检查单').dblclick()
@@ -92,7 +93,7 @@ test('a spot check without a network stays with its author, and goes out once wi
   expect(records).toHaveLength(before + 1)
   expect(files).toHaveLength(1)
   expect(JSON.stringify(records[before].fieldValueList)).toContain(files[0].path)
-  expect(await draft()).not.toContain('INSPECTION')
+  expect(await draft(page)).not.toContain('INSPECTION')
 
   await top(page).getByLabel('返回').click()
   await expect(top(page).getByText('扫码结果')).toBeVisible()
@@ -230,6 +231,33 @@ test('a long sheet shows what is missing, and is recorded once if its answer was
   await expect(field(page, '主轴温度').locator('input')).toHaveValue('')
   expect(records).toHaveLength(before + 1)
   expect(await page.evaluate(() => localStorage.getItem('temporaryStorage'))).not.toContain('INSPECTION')
+})
+
+test('a sheet whose app is closed before the answer is recorded once; a refused one is not kept', async ({ signedIn: page, address, backend }) => {
+  const { point_inspection_record: records } = backend.store
+  const before = records.length
+  const current = () => field(page, '运行电流').locator('input')
+  const submit = () => button(page, '提交点检检查单').click()
+
+  await scan(page, 'D1000')
+  await button(page, '点检任务').click()
+  await pick(page, '外观与安全防护', '完好')
+  await current().fill('15')
+  backend.next('/point_inspection_record/add', { envelope: { success: false, msg: '点检计划已停用' } })
+  await submit()
+  await expect(page.getByText('点检计划已停用')).toBeVisible()
+  await expect.poll(() => draft(page)).not.toContain('INSPECTION')
+  await page.route('**/point_inspection_record/add', route => void route.fetch())
+  await submit()
+  await expect.poll(() => records.length).toBe(before + 1)
+
+  await page.goto(`${address}/#/pages/Index`)
+  await page.reload()
+  await scan(page, 'D1000')
+  await button(page, '点检任务').click()
+  await expect(page.getByText('上次的检查单已提交')).toBeVisible()
+  await expect(current()).toHaveValue('')
+  expect(records).toHaveLength(before + 1)
 })
 
 test('after a lost answer only the same sheet has arrived: a correction is sent, and the next check as well', async ({ signedIn: page, backend }) => {

@@ -14,7 +14,7 @@ export interface SheetDraft {
   fieldValue: Values
   /** Used spare parts; spot checks have none. */
   goodsList?: PartPickRow[]
-  /** When the sheet was opened, if it has been sent since and nobody knows whether it has arrived. */
+  /** When the sheet was opened, if it has been on its way since and nobody knows whether it has arrived. */
   unansweredSince?: string
 }
 

@@ -1,4 +1,5 @@
 import { onShow } from '@dcloudio/uni-app'
+import dayjs from 'dayjs'
 import { computed, nextTick, proxyRefs, ref, shallowRef, watch } from 'vue'
 import type { drafts } from '@/app/drafts'
 import { sendKeptFiles } from '@/app/files'
@@ -17,9 +18,9 @@ import { resultFlags, toCheckItems } from '@/utils/extFields'
 import type { Values } from '@/utils/extFields'
 import type { ResponseEnvelope } from '@/utils/request'
 import { firstProblem } from '@/utils/validate'
+import { findArrived } from './arrival'
 import { pagesFor, perPage, toDraft, toValues, withFiles } from './sheet'
 import type { SheetDraft } from './sheet'
-import { useArrival } from './useArrival'
 import { useSheetDraft } from './useSheetDraft'
 
 interface Options {
@@ -51,11 +52,10 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, k
   const module = computed(() => contentId() ? `INSPECTION_CONTENT_ITEM_${contentId()}` : '')
   const { fields, failed: isWithoutItems, load: loadItems } = useFieldsForm(module)
 
-  let sending: Promise<unknown> = Promise.resolve()
   const draft = useSheetDraft(draftsKey, () => {
     const { object, type, taskId } = subject()
     return { moduleName: `${module.value}${taskId ?? ''}${object.code}`, type, objectId: object.id, contentId: contentId(), taskId }
-  }, () => sending)
+  })
 
   const all = shallowRef<CheckItem[]>([])
   const pages = ref(1)
@@ -63,12 +63,13 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, k
   /** What the form starts with. Until it is here nothing can be entered, and so no draft be overwritten. */
   const record = shallowRef<Values>()
 
-  const unanswered = ref<string>()
-  watch(unanswered, since => draft.change(held => ({ ...held, unansweredSince: since })), { flush: 'sync' })
-  const arrival = useArrival(records, unanswered)
+  // The phone's clock may be ahead of the backend's.
+  const opened = dayjs().subtract(5, 'minute').format('YYYY-MM-DD HH:mm:ss')
+  /** The draft's `unansweredSince`, which stays when another page has dropped the draft or the phone has no room for it. */
+  let unanswered: string | undefined
 
   function begin(held?: SheetDraft) {
-    unanswered.value = held?.unansweredSince
+    unanswered = held?.unansweredSince
     all.value = toCheckItems(fields.value!)
     pages.value = pagesFor(all.value, held)
     record.value = toValues(all.value, held)
@@ -79,10 +80,10 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, k
   /** The draft may have arrived when it was sent: then the next sheet begins, unless somebody has changed this one or sends it. */
   async function lookBack(entered: () => Values) {
     const page = getContext()
-    const arrived = await arrival.find(() => toDraft(items.value, entered())).catch(reason => console.log('未能查找已提交的检查单', reason))
+    const arrived = await findArrived(records, unanswered, () => toDraft(items.value, entered())).catch(reason => console.log('未能查找已提交的检查单', reason))
     if (!arrived || isSending(page))
       return
-    draft.drop()
+    draft.put()
     record.value = undefined
     await nextTick()
     begin()
@@ -111,59 +112,72 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, k
     return problem
   }
 
-  async function keep(values: Values) {
+  /** Answers whether there was room for it on the phone. */
+  function hold(values: Values) {
     try {
-      draft.keep({ ...toDraft(items.value, values), unansweredSince: unanswered.value })
+      draft.put({ ...toDraft(items.value, values), unansweredSince: unanswered })
+      return true
     }
     catch (reason) {
       console.log('未能暂存', reason)
-      throw new Explained('暂存失败，本机存储空间不足')
+      return false
     }
-    await showSuccess('暂存成功')
   }
 
-  /** The form and the draft learn at once what has gone up: a second attempt does not send it again. */
-  async function sendFiles(values: Values, set: (changes: Values) => void) {
-    const { files, failure } = await sendKeptFiles(values)
-    const texts = Object.fromEntries(Object.entries(files).map(([name, list]) => [name, JSON.stringify(list)]))
-    const sent = { ...values, ...texts }
-    set(texts)
-    draft.change(held => withFiles(held, sent))
-    if (failure)
-      throw failure
-    return sent
+  async function keep(values: Values) {
+    if (!hold(values))
+      throw new Explained('暂存失败，本机存储空间不足')
+    await showSuccess('暂存成功')
   }
 
   let isSent = false
   // Whoever comes back to a sheet that has been sent is done here, and shall not send it again.
   onShow(() => isSent && goBack())
 
-  async function send(values: Values, set: (changes: Values) => void) {
+  /**
+   * The sheet lies on the phone until its answer takes it away: whoever closes the app before finds it again, and learns
+   * whether it has arrived.
+   */
+  async function submit(values: Values, form: { drafted: () => Values, set: (changes: Values) => void }) {
     const page = thisPage()
+    const drafted = form.drafted()
     if (await networkType().catch(() => 'unknown') === 'none')
       throw new Explained('当前没有网络，请先点“暂存”保留检查单，联网后再提交')
 
-    const arrived = await arrival.find(() => toDraft(items.value, values))
-    const sent = arrived ? values : await sendFiles(values, set)
+    const arrived = await findArrived(records, unanswered, () => toDraft(items.value, values))
+    const before = draft.find()
+    unanswered ??= opened
+    hold(drafted)
+
+    // The form and the draft learn at once what has gone up: a second attempt does not send it again.
+    const { files, failure } = await sendKeptFiles(values)
+    const texts = Object.fromEntries(Object.entries(files).map(([name, list]) => [name, JSON.stringify(list)]))
+    form.set(texts)
+    hold({ ...drafted, ...texts })
+    if (failure)
+      throw failure
+
+    const sent = { ...values, ...texts }
+    /** What was refused leaves the phone as it was. */
+    function unsent(reason: any): never {
+      if (reason?.success === false) {
+        unanswered = before?.unansweredSince
+        draft.put(before && withFiles(before, sent))
+      }
+      throw reason
+    }
     await save({ ...toRecord(sent, items.value), id: '', ...resultFlags(items.value) }, {
       kind,
-      add: async record => arrived ? { success: true, data: arrived } : arrival.send(() => add(record)),
+      add: async record => arrived ? { success: true, data: arrived } : add(record).catch(unsent),
       done: arrived && '已提交',
       then() {
         isSent = true
-        draft.drop()
+        draft.put()
         IsEditBack('inspection_task', subject().taskId)
         if (page.isOnTop())
           saved()
       },
     })
-  }
-
-  /** `set` puts values into the form. */
-  function submit(values: Values, set: (changes: Values) => void) {
-    const attempt = send(values, set)
-    sending = attempt.catch(() => {})
-    return attempt
   }
 
   return proxyRefs({ items, record, failed, load, lookBack, onScroll, onEnd, check, keep, submit })

@@ -3,17 +3,21 @@ import { drafts } from '@/app/drafts'
 import type { SheetMarks } from '@/app/drafts'
 import { provideKeptFiles } from '@/behaviors/keptFiles'
 import { removeStored } from '@/host/fileStore'
+import { read } from '@/utils/storage'
 import { keptPaths } from './sheet'
 import type { SheetDraft } from './sheet'
 
-/** The draft of the sheet on a page, and the files that lie on the phone for it. `sent` ends when nothing is being sent any more. */
-export function useSheetDraft(key: Parameters<typeof drafts>[0], sheet: () => SheetMarks, sent: () => Promise<unknown>) {
+/** The draft of the sheet on a page, and the files that lie on the phone for it. */
+export function useSheetDraft(key: Parameters<typeof drafts>[0], sheet: () => SheetMarks) {
   const store = drafts<SheetDraft>(key)
+  const userId = read('user')?.id
+  /** Somebody else may be signed in when the sheet's answer comes. */
+  const marks = () => ({ ...sheet(), userId })
   const files = new Set<string>()
   let isClosed = false
 
   function find() {
-    const draft = store.find(sheet())
+    const draft = store.find(marks())
     keptPaths(draft?.fieldValue).forEach(path => files.add(path))
     return draft
   }
@@ -27,29 +31,24 @@ export function useSheetDraft(key: Parameters<typeof drafts>[0], sheet: () => Sh
     }
   }
 
+  /** Keeps what takes the place of the draft, if anything. */
+  function put(draft?: SheetDraft) {
+    if (draft)
+      return store.keep(marks(), draft)
+    store.drop(marks())
+    tidy()
+  }
+
   provideKeptFiles((path) => {
     files.add(path)
     if (isClosed)
       tidy()
   })
 
-  onUnload(async () => {
-    await sent()
+  onUnload(() => {
     isClosed = true
     tidy()
   })
 
-  return {
-    find,
-    keep: (draft: SheetDraft) => store.keep(sheet(), draft),
-    change(changes: (draft: SheetDraft) => SheetDraft) {
-      const draft = find()
-      if (draft)
-        store.keep(sheet(), changes(draft))
-    },
-    drop() {
-      store.drop(sheet())
-      tidy()
-    },
-  }
+  return { find, put }
 }
