@@ -254,6 +254,15 @@ test('a sheet whose app is closed before the answer is recorded once; a refused 
   await page.goto(`${address}/#/pages/Index`)
   await page.reload()
   await scan(page, 'D1000')
+  // Whoever is at work already keeps what they have, even if it is not up yet.
+  backend.next('/point_inspection_record/list', { delay: 2000 })
+  backend.next('/upload/file', { delay: 4000 })
+  await button(page, '点检任务').click()
+  await takePhoto(page, '现场照片')
+  await expect(field(page, '现场照片').getByText('现场.png')).toBeVisible()
+  await expect(current()).toHaveValue('15')
+  await page.goBack()
+
   await button(page, '点检任务').click()
   await expect(page.getByText('上次的检查单已提交')).toBeVisible()
   await expect(current()).toHaveValue('')

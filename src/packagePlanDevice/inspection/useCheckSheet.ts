@@ -77,11 +77,15 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, k
 
   watch(() => Boolean(fields.value && (needs?.()?.isLoaded ?? true)), isHere => isHere && !record.value && begin(draft.find()), { immediate: true })
 
-  /** The draft may have arrived when it was sent: then the next sheet begins, unless somebody has changed this one or sends it. */
+  /** What somebody begins with a tap may not be among the sheet's values yet: a photo on its way, parts that are being chosen. */
+  let isTouched = false
+  const touch = () => { isTouched = true }
+
+  /** The draft may have arrived when it was sent: then the next sheet begins, unless somebody works on this one or sends it. */
   async function lookBack(entered: () => Values) {
     const page = getContext()
     const arrived = await findArrived(records, unanswered, () => toDraft(items.value, entered())).catch(reason => console.log('未能查找已提交的检查单', reason))
-    if (!arrived || isSending(page))
+    if (!arrived || isTouched || isSending(page))
       return
     draft.put()
     record.value = undefined
@@ -180,7 +184,7 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, k
     })
   }
 
-  return proxyRefs({ items, record, failed, load, lookBack, onScroll, onEnd, check, keep, submit })
+  return proxyRefs({ items, record, failed, load, touch, lookBack, onScroll, onEnd, check, keep, submit })
 }
 
 export type CheckSheet = ReturnType<typeof useCheckSheet>
