@@ -1,10 +1,14 @@
 import { inject, provide } from 'vue'
 import type { InjectionKey } from 'vue'
+import type { Shot } from '@/types/common'
 
-const keptFilesKey: InjectionKey<(path: string) => void> = Symbol('kept files')
+/** `shot` learns its place as soon as the phone knows it. */
+type Hear = (path: string, shot?: Shot) => void
+
+const keptFilesKey: InjectionKey<Hear> = Symbol('kept files')
 
 /** The page's side: hears of every file that a field below it keeps on the device, and drops it when it has served. */
-export const provideKeptFiles = (hear: (path: string) => void) => provide(keptFilesKey, hear)
+export const provideKeptFiles = (hear: Hear) => provide(keptFilesKey, hear)
 
 /** The field's side. */
 export const useKeptFiles = () => inject(keptFilesKey, () => {})

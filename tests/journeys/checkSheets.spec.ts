@@ -269,6 +269,24 @@ test('a sheet whose app is closed before the answer is recorded once; a refused 
   expect(records).toHaveLength(before + 1)
 })
 
+test('a photo from a hall learns where it was taken, also after its draft was kept', async ({ signedIn: page, backend, context }) => {
+  backend.next('/enterprise/get_tencent_map_key', { envelope: { success: true, data: 'KEY' } })
+  await page.reload()
+  await scan(page, 'D1000')
+  await button(page, '点检任务').click()
+  await field(page, '现场照片').getByText('添加附件').click()
+  await page.goBack()
+  await page.evaluate(() => {
+    navigator.geolocation.getCurrentPosition = found => Object.assign(window, { find: () => found({ coords: { latitude: 31, longitude: 120 } } as GeolocationPosition) })
+  })
+  await context.setOffline(true)
+  await takePhoto(page, '现场照片')
+  await button(page, '暂存').click()
+  await expect(page.getByText('暂存成功')).toBeVisible()
+  await page.evaluate(() => (window as any).find())
+  await expect.poll(() => draft(page)).toContain('latitude')
+})
+
 test('after a lost answer only the same sheet has arrived: a correction is sent, and the next check as well', async ({ signedIn: page, backend }) => {
   const { point_inspection_record: records } = backend.store
   const before = records.length

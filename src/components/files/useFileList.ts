@@ -1,4 +1,4 @@
-import { computed, getCurrentScope, shallowRef, watch } from 'vue'
+import { computed, getCurrentScope, reactive, shallowRef, watch } from 'vue'
 import { openFile } from '@/app/files'
 import { UploadRefused } from '@/app/upload'
 import type { ChosenFile } from '@/host/media'
@@ -139,7 +139,7 @@ export function useFileList(props: FileFieldProps, face: FileFace, changed: (fil
       return
     if (isTooMany(rows.value, chosen, face))
       return toastService.warning({ message: `图片或视频上传的总数量限制为${mostFiles}` })
-    const shot = { time: Date.now() }
+    const shot = reactive({ time: Date.now() })
     const added = chosen.map(file => chosenRow(file, face, shot))
     for (const row of added) {
       rows.value = [...rows.value, row]

@@ -34,7 +34,7 @@ export function useSending(props: FileFieldProps, face: FileFace, isWaiting: (ro
       console.error(reason)
       throw new Explained('文件上传失败')
     })
-    noteKept(path)
+    noteKept(path, chosen!.shot)
     return { url: path, full_url: path, file_size: chosen!.size, ...kindOf(path, face), saveStatus: 'storage', shot: chosen!.shot }
   }
 

@@ -1,5 +1,5 @@
 import { isStored } from '@/host/fileStore'
-import type { CheckItem, FileRecord } from '@/types/common'
+import type { CheckItem, FileRecord, Shot } from '@/types/common'
 import type { CheckedItem, InspectionRecord } from '@/types/inspection'
 import { isSubmitted, optionOf } from '@/utils/extFields'
 import type { Values } from '@/utils/extFields'
@@ -57,6 +57,13 @@ export function withFiles(draft: SheetDraft, values: Values): SheetDraft {
   const newer = ({ name, the_value, ...item }: SheetDraft['fieldValueList'][number]) => holdsFiles(item as CheckItem) && values[name] ? values[name] : the_value
   const fieldValueList = draft.fieldValueList.map(item => ({ ...item, the_value: newer(item) }))
   return { ...draft, fieldValueList, fieldValue: Object.fromEntries(fieldValueList.map(({ name, the_value }) => [name, the_value])) }
+}
+
+/** The draft with what is known by now of where a photo was taken. */
+export function withShot(draft: SheetDraft, path: string, shot?: Shot) {
+  const lists = Object.entries(draft.fieldValue).filter(([, value]) => keptPaths({ value }).includes(path))
+  const learn = (file: FileRecord) => file.url === path ? { ...file, shot } : file
+  return withFiles(draft, Object.fromEntries(lists.map(([name, value]) => [name, JSON.stringify(filesOf(value).map(learn))])))
 }
 
 /** What the record of a spot check holds in place of the texts of its lists. */

@@ -1,10 +1,11 @@
 import { onUnload } from '@dcloudio/uni-app'
+import { watch } from 'vue'
 import { drafts } from '@/app/drafts'
 import type { SheetMarks } from '@/app/drafts'
 import { provideKeptFiles } from '@/behaviors/keptFiles'
 import { removeStored } from '@/host/fileStore'
 import { read } from '@/utils/storage'
-import { keptPaths } from './sheet'
+import { keptPaths, withShot } from './sheet'
 import type { SheetDraft } from './sheet'
 
 /** The draft of the sheet on a page, and the files that lie on the phone for it. */
@@ -39,10 +40,16 @@ export function useSheetDraft(key: Parameters<typeof drafts>[0], sheet: () => Sh
     tidy()
   }
 
-  provideKeptFiles((path) => {
+  provideKeptFiles((path, shot) => {
     files.add(path)
     if (isClosed)
       tidy()
+    // In a hall a phone takes a while to know where it is.
+    watch(() => shot?.position, () => {
+      const draft = find()
+      if (draft)
+        put(withShot(draft, path, shot))
+    })
   })
 
   onUnload(() => {
