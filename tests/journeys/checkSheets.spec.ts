@@ -149,6 +149,12 @@ test('a long sheet comes back whole from its draft and uses up spare parts', asy
 
   await top(page).getByLabel('返回').click()
   await expect(machine).toContainText('已执行')
+  await machine.click()
+  await top(page).getByLabel('更多').click()
+  await button(page, '维保记录').click()
+  await expect(top(page).getByText('80', { exact: true })).toBeVisible()
+  await page.reload()
+  await expect(top(page).getByText('80', { exact: true })).toBeVisible()
 })
 
 test('a scanned machine is reported at once; without a spot-check plan it offers its next maintenance, each once', async ({ signedIn: page, backend }) => {

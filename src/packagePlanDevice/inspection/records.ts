@@ -1,12 +1,12 @@
 import type { CellLine } from '@/components/record/cells'
 import { term } from '@/state/terms'
-import type { CheckedObject, DeviceScanResult, InspectionRecord, InspectionTask, TaskObject } from '@/types/inspection'
+import type { CheckedObject, DeviceScanResult, InspectionRecord } from '@/types/inspection'
 import { nameWithCode } from './objects'
 import { scannedObject } from './scanned'
 
-/** With what a sheet opens the records that lie beneath it. */
-export interface RecordsStart<I> {
-  info: I
+/** With what a spot check opens the records that lie beneath it. */
+export interface RecordsStart {
+  info: DeviceScanResult
   /** The machine or product. */
   deviceList: CheckedObject
   /** A sheet that has been sent stays below; back leaves it, too. */
@@ -15,18 +15,8 @@ export interface RecordsStart<I> {
 
 export type Work = 'inspection.name' | 'point_inspection.name'
 
-/** Which maintenance records belong to a sheet. After a scan its `info` is the task, otherwise the machine's row. */
-export function maintenanceQuery({ info, deviceList }: RecordsStart<InspectionTask | TaskObject>, { type, scanType }: { type: number, scanType: number }) {
-  return {
-    plan_id: info.plan_id,
-    inspection_task_id: scanType === 3 ? info.id : (info as TaskObject).inspection_task_id,
-    type,
-    [type === 1 ? 'device_id' : 'single_id']: deviceList.id,
-  }
-}
-
-/** The same for a spot check, which belongs to a plan of the machine's own. */
-export function spotCheckQuery({ info }: Pick<RecordsStart<DeviceScanResult>, 'info'>, { type }: { type: number }) {
+/** Which records belong to a spot check, whose plan is the machine's own. */
+export function spotCheckQuery({ info }: Pick<RecordsStart, 'info'>, { type }: { type: number }) {
   const { record, plan, type: kind } = scannedObject(info)
   return { plan_id: plan?.id, type, [kind === 1 ? 'device_id' : 'single_id']: record?.id }
 }
