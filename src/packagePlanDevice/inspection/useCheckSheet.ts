@@ -150,13 +150,14 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, k
 
     const arrived = await findArrived(records, unanswered, () => toDraft(items.value, values))
     const before = draft.find()
-    unanswered ??= opened
     hold(drafted)
 
     // The form and the draft learn at once what has gone up: a second attempt does not send it again.
     const { files, failure } = await sendKeptFiles(values)
     const texts = Object.fromEntries(Object.entries(files).map(([name, list]) => [name, JSON.stringify(list)]))
     form.set(texts)
+    if (!failure)
+      unanswered ??= opened
     hold({ ...drafted, ...texts })
     if (failure)
       throw failure
