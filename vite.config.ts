@@ -54,6 +54,8 @@ export default defineConfig(({ mode }) => {
     server: {
       port: Number(process.env.PORT) || 5173,
       strictPort: true,
+      // The framework would serve any file of this machine.
+      fs: { strict: true },
       proxy: Object.fromEntries(['/api', '/weapp', '/img', '/files', '/serviceTerms', '/privacyPolicy', '/help', '/v3'].map(path => [path, backend])),
     },
   }
