@@ -32,10 +32,6 @@ export interface PagedListOptions<R, C extends object> {
   pause?: number
   /** The question as it stands when the list begins anew; without it only the page is asked for. */
   condition?: (page: PageNumber) => C
-  /** Runs for each answer that is taken. */
-  received?: (count: number) => void
-  /** Runs for each `refresh` that is no repeat. */
-  refreshed?: () => void
   /** What tells rows apart: a row that has moved to a later page meanwhile is not shown twice. */
   keyOf?: (row: R) => unknown
 }
@@ -49,8 +45,6 @@ export function usePagedList<R extends object, C extends object = PageNumber>({
   pageSize = 5,
   pause = 500,
   condition = page => page as C,
-  received,
-  refreshed,
   keyOf = row => (row as { id?: unknown }).id,
 }: PagedListOptions<R, C>) {
   const rows = shallowReactive<R[]>([])
@@ -68,7 +62,6 @@ export function usePagedList<R extends object, C extends object = PageNumber>({
   let lastPage = 0
   let ticket = 0
   let renewal = 0
-  let asked = ''
   let askedAt = -Infinity
   let timer: ReturnType<typeof setTimeout> | undefined
 
@@ -86,7 +79,6 @@ export function usePagedList<R extends object, C extends object = PageNumber>({
     total.value = count ?? rows.length
     const isLast = !fresh.length && pageNo * pageSize >= (count ?? 0)
     finish.value = !page.length || isLast || rows.length >= (count ?? Infinity)
-    received?.(total.value)
     return fresh.length > 0
   }
 
@@ -133,7 +125,6 @@ export function usePagedList<R extends object, C extends object = PageNumber>({
   function start() {
     clear()
     question = ask()
-    asked = JSON.stringify(question)
     askedAt = Date.now()
     load(1)
   }
@@ -145,19 +136,12 @@ export function usePagedList<R extends object, C extends object = PageNumber>({
 
   /** From page 1 again. Within a moment the same question is not repeated, and a changed one waits for further changes. */
   function refresh() {
-    const text = JSON.stringify(ask())
     // The distance, because the clock may be set back.
     const since = Math.abs(Date.now() - askedAt)
-    if (since < pause && text === asked && !failed.value)
-      return
-    if (since < pause) {
-      asked = text
-      startLater(pause - since)
-    }
-    else {
+    if (since >= pause)
       start()
-    }
-    refreshed?.()
+    else if (failed.value || JSON.stringify(ask()) !== JSON.stringify(question))
+      startLater(pause - since)
   }
 
   /** For what is typed: loads once the burst has ended. */
@@ -188,7 +172,6 @@ export function usePagedList<R extends object, C extends object = PageNumber>({
       held.value = rows.length
       total.value = count ?? rows.length
       finish.value = rows.length >= total.value
-      received?.(total.value)
     }
     catch (reason) {
       console.log('未能更新列表', reason)
