@@ -5,7 +5,6 @@ import { gaodeAddress } from '@/host/mapService'
 import type { Position } from '@/host/position'
 import { isSharedSite, siteInfo } from '@/siteInfo'
 import { showFormError } from '@/state/messages'
-import { toastService } from '@/state/toast'
 import type { GeocodedPlace, RegionLocation } from '@/types/place'
 import { mapClient } from './branding'
 
@@ -15,7 +14,7 @@ export interface NamedPoint extends Position { name?: string }
 
 export const pointText = ({ longitude, latitude }: Position) => `${longitude},${latitude}`
 
-export const locationFailed = () => toastService.error({ message: '获取位置失败，请稍后重试' })
+export const locationFailed = () => showFormError('获取位置失败，请稍后重试')
 
 /** Without a key there is no map service to ask. */
 function mapService() {

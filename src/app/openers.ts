@@ -5,7 +5,6 @@ import { askPermission } from '@/host/position'
 import { siteInfo } from '@/siteInfo'
 import { showFormError } from '@/state/messages'
 import { navigateTo } from '@/state/navigation'
-import { toastService } from '@/state/toast'
 import { parseJson } from '@/utils/json'
 
 export { showImages as previewImages } from '@/host/preview'
@@ -25,7 +24,7 @@ export function dial(number: unknown) {
   // The dialler opens without waiting for the permission.
   askPermission(Enums.ANDROID_PERMISSIONS.PHONE).then((answer) => {
     if (answer === 'refused for ever')
-      toastService.info({ message: '请去设置-应用开启拨打电话权限！', delay: 4000 })
+      showFormError('请去设置-应用开启拨打电话权限！')
   })
   dialNumber(String(number))
 }

@@ -1,6 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { locate } from '@/host/position'
-import { toastService } from '@/state/toast'
 import { _post_form } from '@/utils/appRequest'
 import { getLocationAllInfo } from './position'
 
@@ -36,7 +35,8 @@ it.each([
 it('answers null, and says why, where the phone claims to be at 0,0', async () => {
   accept('location2address', 'upload')
   vi.mocked(locate).mockResolvedValue({ longitude: 0, latitude: 0 })
-  const told = vi.spyOn(toastService, 'error').mockImplementation(() => {})
+  const told = vi.fn()
+  Object.assign(uni, { showToast: told })
   expect(await getLocationAllInfo(true)).toBeNull()
-  expect(told).toHaveBeenCalledWith({ message: '定位失败，请检查网络连接' })
+  expect(told).toHaveBeenCalledWith(expect.objectContaining({ title: '定位失败，请检查网络连接' }))
 })

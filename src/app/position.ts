@@ -3,9 +3,8 @@ import { placeOfPosition, settingsByModule, uploadLocation } from '@/api/app'
 import { Enums } from '@/enums'
 import { askPermission, isLocationOn, locate, mayLocateInBackground, openSettings } from '@/host/position'
 import { dialog } from '@/state/dialog'
-import { showError } from '@/state/messages'
+import { showError, showFormError } from '@/state/messages'
 import { globalData } from '@/state/session'
-import { toastService } from '@/state/toast'
 import type { GeocodedPlace } from '@/types/place'
 import { read, write } from '@/utils/storage'
 import { fullAddress, getH5LocationInfo, pointText } from './geocoding'
@@ -23,7 +22,7 @@ export interface LocationAllInfo {
 }
 
 function cannotLocate() {
-  toastService.error({ message: '定位失败，请检查网络连接' })
+  showFormError('定位失败，请检查网络连接')
 }
 
 /** Whether the app may locate; otherwise the user has been told what is in the way. */

@@ -91,7 +91,7 @@ it.each([
 
 it('goes back after a decision, but closes no other page when its own was left meanwhile', async () => {
   const { checkEditBack } = followChanges('device')
-  const decision = { kind: 'device', id: 7, done: '提交成功' } as const
+  const decision = { kind: 'device', done: '提交成功' } as const
   await decideForPage(decision, async () => { pages.pop() })
   expect([navigateBack.mock.calls.length, checkEditBack(), toasts]).toEqual([0, true, ['提交成功']])
   await decideForPage(decision, async () => {})

@@ -57,7 +57,7 @@ function saving(added: string, show: typeof showSuccess) {
     if (!answer.success)
       return
     const id = isStored ? record.id : answer.data?.id
-    IsEditBack(kind, id)
+    IsEditBack(kind)
     await show(done ?? (isStored ? '修改成功' : added))
     if (then)
       then(answer)
@@ -77,16 +77,15 @@ export const addOrEditForPageDifferentMsg = saving('提交成功', showSuccess)
 
 interface Decision {
   kind: RecordKind
-  id: number | string
   /** What is said when it has worked. */
   done?: string
 }
 
 /** Sends what was decided on a record, and goes back, unless the page was left meanwhile. */
-export const decideForPage = sendOnce(async ({ kind, id, done }: Decision, send: () => Promise<unknown>) => {
+export const decideForPage = sendOnce(async ({ kind, done }: Decision, send: () => Promise<unknown>) => {
   const page = thisPage()
   await send()
-  IsEditBack(kind, id)
+  IsEditBack(kind)
   if (done)
     await showSuccess(done)
   page.leave()

@@ -1,6 +1,6 @@
 import { networkType } from '@/host/network'
 import { systemInfo } from '@/host/system'
-import { toastService } from '@/state/toast'
+import { showFormError } from '@/state/messages'
 import type { FileRecord } from '@/types/common'
 import { openPage } from './pageChannel'
 
@@ -19,7 +19,7 @@ export async function askSignature(then: (signature: FileRecord) => void) {
   const { system } = systemInfo()
   const refusal = network === 'none' ? '暂不支持离线签名' : refusals.find(([name]) => system.includes(name))?.[1]
   if (refusal)
-    return toastService.error({ message: refusal })
+    return showFormError(refusal)
   openPage('/packageAfterSale/SignPageApp', { channelValue: {} }, {
     changeBack({ res: { data: { full_url, url, original_name, saveStatus } } }: SignAnswer) {
       then({ id: null, full_url, url, original_name, fileType: 'image', ...(saveStatus ? { saveStatus: 'saveStatus' as const } : {}) })

@@ -18,12 +18,12 @@ it('takes out deleted rows of its own kind, and renews the list once after chang
   const show = () => shows.forEach(show => show())
 
   IsDeleteBack('device', 25)
-  IsEditBack('device', 24)
+  IsEditBack('device')
   show()
   expect([customers.rows.length, customers.renew.mock.calls.length]).toEqual([3, 0])
 
   IsDeleteBack('customer', '25')
-  IsEditBack('customer', 24)
+  IsEditBack('customer')
   IsEditBack('customer')
   show()
   show()
@@ -39,19 +39,19 @@ it('takes out deleted rows of its own kind, and renews the list once after chang
   expect([recount.mock.calls.length, customers.renew.mock.calls.length]).toEqual([1, 1])
 
   // Somebody has left the form while it was sent, and waits for the result here.
-  IsEditBack('customer', 30)
+  IsEditBack('customer')
   await nextTick()
   expect(customers.renew).toHaveBeenCalledTimes(2)
   // A list that gets no answer must not pass for something that was sent.
   await during({ run: 0, page: undefined, text: '', isSent: true }, async () => {
-    IsEditBack('customer', 24)
+    IsEditBack('customer')
     await nextTick()
     expect(customers.renew).toHaveBeenCalledTimes(2)
   })
   await nextTick()
   expect(customers.renew).toHaveBeenCalledTimes(3)
   hides.forEach(hide => hide())
-  IsEditBack('customer', 31)
+  IsEditBack('customer')
   await nextTick()
   expect(customers.renew).toHaveBeenCalledTimes(3)
 })

@@ -43,7 +43,7 @@ export function useOwnedRecord<T extends BaseRecord & { is_default: Bool }>({ ki
   })
 
   /** The owner's card shows the default one. */
-  const tellOwner = () => IsEditBack(isSupplier.value ? 'supplier' : 'customer', owner.value?.id)
+  const tellOwner = () => IsEditBack(isSupplier.value ? 'supplier' : 'customer')
 
   async function save(values: object) {
     const ownerId = { [isSupplier.value ? 'supplier_id' : 'customer_id']: owner.value?.id }
@@ -53,7 +53,7 @@ export function useOwnedRecord<T extends BaseRecord & { is_default: Bool }>({ ki
     return answer
   }
 
-  const setDefault = () => decideForPage({ kind, id: id.value, done: '设置成功' }, async () => {
+  const setDefault = () => decideForPage({ kind, done: '设置成功' }, async () => {
     await operations().setDefault({ id: id.value })
     tellOwner()
   })

@@ -44,11 +44,11 @@ export function IsDeleteBack(kind: RecordKind, id: Id) {
 }
 
 /**
- * Tells all open pages that a record was added or changed; without an id, that any may have been, and without a kind,
- * any at all: something was sent, and nobody knows what came of it.
+ * Tells all open pages that a record was added or changed; without a kind, that any may have been: something was sent,
+ * and nobody knows what came of it.
  */
-export function IsEditBack(kind?: RecordKind, id?: Id) {
-  changes.push({ kind, id, isDeleted: false })
+export function IsEditBack(kind?: RecordKind) {
+  changes.push({ kind, isDeleted: false })
   // Repair orders and their receipts switch the status of devices.
   if (kind === 'device_order')
     IsEditBack('device')

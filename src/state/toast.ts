@@ -1,5 +1,4 @@
 import { shallowRef } from 'vue'
-import { showMessage } from '@/host/message'
 
 export interface ToastOptions {
   message?: string
@@ -37,16 +36,5 @@ function clear() {
   closed?.onClose?.()
 }
 
-/** What is only to be read looks like every other message. It has its full time, whatever is cleared meanwhile. */
-function tell(icon: 'none' | 'success') {
-  return ({ message, delay = 3000 }: { message: string, delay?: number }) => showMessage(message, icon, undefined, delay + animation)
-}
-
-export const toastService = {
-  loading,
-  success: tell('success'),
-  info: tell('none'),
-  warning: tell('none'),
-  error: tell('none'),
-  clear,
-}
+/** What is only to be read comes from `messages.ts`. */
+export const toastService = { loading, clear }

@@ -4,7 +4,6 @@ import { UploadRefused } from '@/app/upload'
 import type { ChosenFile } from '@/host/media'
 import { dialog } from '@/state/dialog'
 import { showFormError } from '@/state/messages'
-import { toastService } from '@/state/toast'
 import type { FileRecord } from '@/types/common'
 import { isAccepted } from '@/utils/fileKinds'
 import { parseJson } from '@/utils/json'
@@ -138,7 +137,7 @@ export function useFileList(props: FileFieldProps, face: FileFace, changed: (fil
     if (!chosen.length)
       return
     if (isTooMany(rows.value, chosen, face))
-      return toastService.warning({ message: `图片或视频上传的总数量限制为${mostFiles}` })
+      return showFormError(`图片或视频上传的总数量限制为${mostFiles}`)
     const shot = reactive({ time: Date.now() })
     const added = chosen.map(file => chosenRow(file, face, shot))
     for (const row of added) {

@@ -178,7 +178,7 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, k
       then() {
         isSent = true
         draft.put()
-        IsEditBack('inspection_task', subject().taskId)
+        IsEditBack('inspection_task')
         if (page.isOnTop())
           saved()
       },

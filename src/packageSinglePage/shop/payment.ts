@@ -32,6 +32,6 @@ export function openPayment({ offline_pay }: MallSettings, order: Paid) {
 export function cancelOrder(id: number, end_user_id: number) {
   return askAndSend({ title: '友情提示', content: '确定要取消该订单吗?', confirmText: '确定', done: '取消订单成功' }, async () => {
     await mallCustomerCancel({ id, end_user_id })
-    IsEditBack('mall_order', id)
+    IsEditBack('mall_order')
   })
 }

@@ -14,7 +14,7 @@ export function useCustomerActions(record: { data?: CustomerDetail }, refresh: (
   const follow = sendOnce(async () => {
     const { id, followed } = record.data!
     await customer.follow({ id, direction: followed === 1 ? -1 : 1 })
-    IsEditBack('customer', id)
+    IsEditBack('customer')
     await refresh()
   })
 
@@ -29,7 +29,7 @@ export function useCustomerActions(record: { data?: CustomerDetail }, refresh: (
     })
     if (!isDone)
       return
-    IsEditBack('customer', id)
+    IsEditBack('customer')
     record.data = { ...record.data!, is_enable: is_enable === 1 ? 2 : 1 }
     refresh()
   }
@@ -40,7 +40,7 @@ export function useCustomerActions(record: { data?: CustomerDetail }, refresh: (
     const { id } = record.data!
     if (!await askAndSend({ title: '提示', content, done }, () => step({ id })))
       return
-    IsEditBack('customer', id)
+    IsEditBack('customer')
     page.leave()
   }
 
