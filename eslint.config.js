@@ -7,8 +7,8 @@ const filesOf = { 'utils/(request|appRequest)': requests, 'rest': 'src/{enums,ty
 /** What a layer may not import: all that stands above it. */
 const downwards = layers.slice(1).map((layer, above) => ({
   files: [filesOf[layer] ?? `src/${layer}/**`],
-  // Tests may; and photos are drawn on the host's own canvas, and what is stored lies with the host.
-  ignores: ['**/*.test.ts', 'src/utils/{watermarkImage,remoteSignImage,storage}.ts', ...(layer === 'rest' ? [requests] : [])],
+  // Tests may; and photos are drawn on the host's own canvas.
+  ignores: ['**/*.test.ts', 'src/utils/{watermarkImage,remoteSignImage}.ts', ...(layer === 'rest' ? [requests] : [])],
   rules: {
     'no-restricted-imports': ['error', { patterns: [{ regex: `^@/(${layers.slice(0, above + 1).join('|')})(/|$)`, message: 'Imports run downwards only: see "Where things are" in the README.' }] }],
   },

@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { globalData } from '@/state/session'
 import { _post_form } from '@/utils/appRequest'
-import { clearStorage, read, write } from '@/utils/storage'
+import { clearStorage, read, write } from '@/host/storage'
 import type { UserRecord } from '@/types/user'
 import { getMine, getNotReadMsgCount, getUserInfo, keepOwn, refreshUser } from './account'
 

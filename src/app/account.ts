@@ -3,7 +3,7 @@ import { sender } from '@/state/sender'
 import { globalData, isCurrent, setGlobalData } from '@/state/session'
 import type { NamedOption, ResponseEnvelope } from '@/types/common'
 import type { UserRecord } from '@/types/user'
-import { read, write } from '@/utils/storage'
+import { read, write } from '@/host/storage'
 
 /**
  * Keeps a part of the session; whoever has signed in or out meanwhile must not find the answer among their own,

@@ -1,7 +1,7 @@
 import { chooseMedia } from '@/host/media'
 import { showFormError } from '@/state/messages'
 import { toastService } from '@/state/toast'
-import { read } from '@/utils/storage'
+import { read } from '@/host/storage'
 import { keepOwn } from './account'
 import { preparePhoto } from './photos'
 import { uploadFile } from './upload'

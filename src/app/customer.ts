@@ -3,7 +3,7 @@ import { customerCode, userProfile } from '@/host/signIn'
 import { showFormError } from '@/state/messages'
 import { sender } from '@/state/sender'
 import { toastService } from '@/state/toast'
-import { read, write } from '@/utils/storage'
+import { read, write } from '@/host/storage'
 
 /** A customer who has told who they are, as the pages for customers keep it. */
 export interface PortalUser {

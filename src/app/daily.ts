@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { read, write } from '@/utils/storage'
+import { read, write } from '@/host/storage'
 
 /** Whether a question that may come once a day is due. Asking counts, whatever comes of it. */
 export function oncePerDay(key: 'hasSubscribe' | 'hasWechat') {

@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { keptBefore, removeStored } from '@/host/fileStore'
 import type { UserRecord } from '@/types/user'
-import { clearStorage, read, remove, write } from '@/utils/storage'
+import { clearStorage, read, remove, write } from '@/host/storage'
 import { drafts, dropForgottenFiles } from './drafts'
 import type { SheetMarks } from './drafts'
 

@@ -1,6 +1,6 @@
 import { keptBefore, removeStored } from '@/host/fileStore'
 import { parseJson } from '@/utils/json'
-import { forgetStored, read, write } from '@/utils/storage'
+import { forgetStored, read, write } from '@/host/storage'
 
 /** What tells an unsent sheet from all others. */
 export interface SheetMarks {

@@ -5,7 +5,7 @@ import type { ChosenFile } from '@/host/media'
 import { locate } from '@/host/position'
 import type { Position } from '@/host/position'
 import { siteInfo } from '@/siteInfo'
-import type { Shot } from '@/types/common'
+import type { PhotoOrigin } from '@/types/common'
 import { within } from '@/utils/timing'
 import watermarkImage, { timeAndPlace, watermarkContent } from '@/utils/watermarkImage'
 import { addressOf } from './geocoding'
@@ -25,7 +25,7 @@ function wantsWatermark() {
 }
 
 /** Where photos were taken. A minute later the phone may be somewhere else, and is not asked any more. */
-async function placeOf(shot: Shot) {
+async function placeOf(shot: PhotoOrigin) {
   if (!shot.position && Date.now() - shot.time > 60_000)
     throw new Error('unknown place')
   return shot.position ??= await locate('gcj02')
@@ -42,14 +42,14 @@ function addressNear(position: Position) {
 }
 
 /** The address of where photos were taken, or of where the phone is; "" when there is none within a few seconds. */
-export async function getLocationAddress(shot: Shot = { time: Date.now() }) {
+export async function getLocationAddress(shot: PhotoOrigin = { time: Date.now() }) {
   if (!hasMapKey())
     return ''
   return within(8000, placeOf(shot).then(addressNear)).catch(() => '')
 }
 
 /** The address for a staff member's photos; false when nothing shall be written on them. */
-export async function photoAddress(shot: Shot, isOnline: boolean) {
+export async function photoAddress(shot: PhotoOrigin, isOnline: boolean) {
   if (!hasMapKey())
     return false
   const isWanted = isOnline ? await within(10_000, wantsWatermark()).catch(() => undefined) : undefined

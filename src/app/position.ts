@@ -6,7 +6,7 @@ import { dialog } from '@/state/dialog'
 import { showError, showFormError } from '@/state/messages'
 import { globalData } from '@/state/session'
 import type { GeocodedPlace } from '@/types/place'
-import { read, write } from '@/utils/storage'
+import { read, write } from '@/host/storage'
 import { fullAddress, getH5LocationInfo, pointText } from './geocoding'
 import { poller } from './poller'
 

@@ -2,7 +2,7 @@ import { computed, shallowRef } from 'vue'
 import { regionTree } from '@/api/common'
 import type { Region } from '@/types/common'
 import { Explained } from '@/utils/explained'
-import { read, write } from '@/utils/storage'
+import { read, write } from '@/host/storage'
 
 /** Provinces with their cities and districts; empty until they have arrived. */
 export const regions = () => (read('regionTree') ?? []) as Region[]

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { followPages } from '@/state/sender'
-import { clearStorage, read, write } from '@/utils/storage'
+import { clearStorage, read, write } from '@/host/storage'
 import { startSignIn } from './signIn'
 
 vi.mock('./account', () => ({ refreshSession() {} }))

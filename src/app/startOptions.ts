@@ -1,6 +1,6 @@
 import { saveWxappFormId, wxappBase } from '@/api/app'
 import { isAndroidApp, openNotificationSettings } from '@/host/notifications'
-import { read, write } from '@/utils/storage'
+import { read, write } from '@/host/storage'
 
 /** What the app offers to start-up and to deployments, and no page of its own calls. */
 

@@ -15,7 +15,7 @@ import { toastService } from '@/state/toast'
 import type { ResponseEnvelope } from '@/types/common'
 import { channel, signed } from '@/utils/signed'
 import type { Params } from '@/utils/signed'
-import { read, write } from '@/utils/storage'
+import { read, write } from '@/host/storage'
 
 /** Newer versions: how the app learns of them, and how it tells and offers them. */
 

@@ -1,9 +1,9 @@
 import { inject, provide } from 'vue'
 import type { InjectionKey } from 'vue'
-import type { Shot } from '@/types/common'
+import type { PhotoOrigin } from '@/types/common'
 
 /** `shot` learns its place as soon as the phone knows it. */
-type Hear = (path: string, shot?: Shot) => void
+type Hear = (path: string, shot?: PhotoOrigin) => void
 
 const keptFilesKey: InjectionKey<Hear> = Symbol('kept files')
 

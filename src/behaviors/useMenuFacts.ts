@@ -1,7 +1,7 @@
 import { computed } from 'vue'
 import type { MenuFacts } from '@/app/menu'
 import { terms } from '@/state/terms'
-import { read } from '@/utils/storage'
+import { read } from '@/host/storage'
 
 /** What the stored session says about the user's menu. */
 export function useMenuFacts() {

@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { workChatLoginByWechatCode } from '@/api/workChat'
 import { Enums } from '@/enums'
-import { clearStorage, read, write } from '@/utils/storage'
+import { clearStorage, read, write } from '@/host/storage'
 import { useWorkLogin } from './useWorkLogin'
 
 let load: (query: object) => void

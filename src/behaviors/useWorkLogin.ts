@@ -8,7 +8,7 @@ import { wecomCode } from '@/host/signIn'
 import { optionsBelow } from '@/state/pageStack'
 import { homeRoute, isRoute } from '@/state/routes'
 import { signInClosed } from '@/state/signInGuard'
-import { write } from '@/utils/storage'
+import { write } from '@/host/storage'
 import { within } from '@/utils/timing'
 import { urlEncode } from '@/utils/text'
 

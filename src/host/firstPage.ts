@@ -1,5 +1,5 @@
 import { audienceOf } from '@/utils/audience'
-import { read } from '@/utils/storage'
+import { read } from './storage'
 import { opener } from './route'
 
 // #ifdef H5

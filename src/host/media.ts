@@ -1,4 +1,4 @@
-import type { Shot } from '@/types/common'
+import type { PhotoOrigin } from '@/types/common'
 import { pathOf } from './browserFiles'
 // #ifdef APP-PLUS
 import { chooseAndroidDocument } from './documentChooser'
@@ -11,7 +11,7 @@ export interface ChosenFile {
   url: string
   size: number
   name?: string
-  shot?: Shot
+  shot?: PhotoOrigin
 }
 
 export interface MediaChoice {

@@ -2,7 +2,7 @@ import { produceBillProgress } from '@/api/reportWork'
 import { openMiniProgram } from '@/host/signIn'
 import { siteInfo } from '@/siteInfo'
 import { dialog } from '@/state/dialog'
-import { read, remove } from '@/utils/storage'
+import { read, remove } from '@/host/storage'
 
 /**
  * The app was opened by the code of a production bill while nobody was signed in. One enterprise handles its bills

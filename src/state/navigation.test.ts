@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { clearStorage, read, write } from '@/utils/storage'
+import { clearStorage, read, write } from '@/host/storage'
 import { dialog, dialogState } from './dialog'
 import { closePage, goBack, navigateTo } from './navigation'
 import { isRoute } from './routes'

@@ -1,4 +1,4 @@
-import { read } from '@/utils/storage'
+import { read } from '@/host/storage'
 import type { RightsNode } from '@/types/user'
 
 function nodeAt(path: string) {

@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import type { SystemInfo } from '@/host/system'
 import { siteInfo } from '@/siteInfo'
-import { read, write } from '@/utils/storage'
+import { read, write } from '@/host/storage'
 
 /** The state of the running client that every page may read. Who writes a field stands beside it. */
 export const globalData = reactive({

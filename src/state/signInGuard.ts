@@ -1,5 +1,5 @@
 import { Enums } from '@/enums'
-import { read, remove } from '@/utils/storage'
+import { read, remove } from '@/host/storage'
 import { closeQuestion } from './dialog'
 import { currentRoute } from './pageStack'
 import type { Page } from './pageStack'

@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import { clearStorage, read, write } from '@/utils/storage'
+import { clearStorage, read, write } from '@/host/storage'
 import { closeWithPage, dialog, DialogClosed, dialogState, handleAction } from './dialog'
 import { alertTrouble, showError, toastTrouble } from './messages'
 import { $auth, dataPermission } from './rights'

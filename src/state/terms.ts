@@ -1,5 +1,5 @@
 import { defaultTerms } from '@/enums/terms'
-import { read } from '@/utils/storage'
+import { read } from '@/host/storage'
 import { customersPage, sender } from './sender'
 
 /** The words of the enterprise for which the page on top speaks. */

@@ -132,7 +132,7 @@ export interface FieldValue {
 }
 
 /** When photos were taken together, and where, once the phone knows: by then they may have been handed on. */
-export interface Shot {
+export interface PhotoOrigin {
   time: number
   position?: { latitude: number, longitude: number }
 }
@@ -150,7 +150,7 @@ export interface FileRecord {
   /** "storage": the file still waits on the device for its upload. */
   saveStatus?: 'storage' | 'saveStatus'
   /** Of a file that waits: it is written on a photo when that goes. */
-  shot?: Shot
+  shot?: PhotoOrigin
   type?: string
 }
 

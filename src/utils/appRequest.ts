@@ -14,7 +14,7 @@ import { isJSON } from './json'
 import { isRecord, isSignInOver, unexplained } from './request'
 import { buildIds, channel, signed } from './signed'
 import type { Params } from './signed'
-import { read } from './storage'
+import { read } from '@/host/storage'
 
 /** The requests that the app makes by itself, also while no page waits for them. */
 

@@ -14,7 +14,7 @@ import { finishDetail as publicFinishDetail } from '@/api/publicPortal'
 import { finishDetail } from '@/api/single'
 import { _post_form } from './appRequest'
 import { request, SentAway } from './request'
-import { write } from './storage'
+import { write } from '@/host/storage'
 
 vi.mock('@/host/http', () => ({ send: vi.fn() }))
 vi.mock('@/state/navigation', () => ({ closePage: vi.fn() }))

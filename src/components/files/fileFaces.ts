@@ -1,7 +1,27 @@
 import { getLocationAddress, photoAddress } from '@/app/photos'
 import type { UploadOptions } from '@/app/upload'
-import type { FileRecord, Shot } from '@/types/common'
+import type { FileRecord, PhotoOrigin } from '@/types/common'
 import { allKinds, cameraKinds, photoKinds } from '@/utils/fileKinds'
+
+/** What every upload field can be given. */
+export interface FileFieldProps {
+  /** the files or their JSON text */
+  readonly value?: FileRecord[] | string | null
+  readonly name?: string
+  readonly disabled?: boolean
+  /** False for a list that is only looked at. */
+  readonly canUpload?: boolean
+  /** The extensions that are taken, joined by ","; empty for all. */
+  readonly accept?: string
+  /** The page was opened by a scanned code: files go up without a sign-in. */
+  readonly isScanOpen?: boolean
+  /** "inspection": without a network files are kept on the device, and the page sends them later. */
+  readonly sourceType?: string
+  /** Compact rows, for cards. */
+  readonly isList?: boolean
+  /** the style of the rows' box */
+  readonly customColor?: string
+}
 
 /** What sets the five upload fields apart. */
 export interface FileFace {
@@ -14,7 +34,7 @@ export interface FileFace {
   /** Which files count for the limit of 50. */
   limited?: 'media' | 'all'
   /** What is written on photos beside the time; false for no stamp at all. */
-  address: (shot: Shot, isOnline: boolean) => Promise<string | false>
+  address: (shot: PhotoOrigin, isOnline: boolean) => Promise<string | false>
   /** The field's owner hears of a file only once it has been sent, and gets it in this shape. */
   whenSent?: (file: FileRecord) => FileRecord
   /** A file that could not be sent leaves the field. */

@@ -1,7 +1,7 @@
 import { withScheme } from '@/app/upload'
 import { isStored } from '@/host/fileStore'
 import type { ChosenFile } from '@/host/media'
-import type { FileRecord, Shot } from '@/types/common'
+import type { FileRecord, PhotoOrigin } from '@/types/common'
 import { getLastname, matchFileType, matchFileTypeUrl } from '@/utils/fileKinds'
 import type { FileFace } from './fileFaces'
 
@@ -41,7 +41,7 @@ export function storedRow(given: FileRecord & { size?: number }, face: FileFace,
 }
 
 /** The row of a file that has just been chosen or taken. */
-export function chosenRow(file: ChosenFile, face: FileFace, shot?: Shot): FileRow {
+export function chosenRow(file: ChosenFile, face: FileFace, shot?: PhotoOrigin): FileRow {
   const extension = getLastname(file.url)
   const type = !file.type && /^\.(?:mp4|avi|mov)$/i.test(extension) ? 'video' : file.type
   const name = type === 'video' ? '视频.mp4' : `图片${extension.startsWith('.') ? extension : '.png'}`

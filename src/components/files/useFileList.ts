@@ -7,32 +7,12 @@ import { showFormError } from '@/state/messages'
 import type { FileRecord } from '@/types/common'
 import { isAccepted } from '@/utils/fileKinds'
 import { parseJson } from '@/utils/json'
-import type { FileFace } from './fileFaces'
+import type { FileFace, FileFieldProps } from './fileFaces'
 import { chosenRow, isTooMany, isUnfinished, mostFiles, storedRow } from './fileRow'
 import type { FileRow } from './fileRow'
 import { useSending } from './useSending'
 import { useFormField, useGiven } from '@/behaviors/useForm'
 import { Explained } from '@/utils/explained'
-
-/** What every upload field can be given. */
-export interface FileFieldProps {
-  /** the files or their JSON text */
-  readonly value?: FileRecord[] | string | null
-  readonly name?: string
-  readonly disabled?: boolean
-  /** False for a list that is only looked at. */
-  readonly canUpload?: boolean
-  /** The extensions that are taken, joined by ","; empty for all. */
-  readonly accept?: string
-  /** The page was opened by a scanned code: files go up without a sign-in. */
-  readonly isScanOpen?: boolean
-  /** "inspection": without a network files are kept on the device, and the page sends them later. */
-  readonly sourceType?: string
-  /** Compact rows, for cards. */
-  readonly isList?: boolean
-  /** the style of the rows' box */
-  readonly customColor?: string
-}
 
 /** The files of an upload field: takes the owner's value in, sends what is chosen, and tells `changed` of the list as it stands. */
 export function useFileList(props: FileFieldProps, face: FileFace, changed: (files: FileRecord[]) => void) {

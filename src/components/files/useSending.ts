@@ -4,12 +4,11 @@ import { UploadRefused } from '@/app/upload'
 import { useKeptFiles } from '@/behaviors/keptFiles'
 import { removeTemporary, saveFile } from '@/host/fileStore'
 import { networkType } from '@/host/network'
-import type { FileRecord, Shot } from '@/types/common'
+import type { FileRecord, PhotoOrigin } from '@/types/common'
 import { Explained } from '@/utils/explained'
-import type { FileFace } from './fileFaces'
+import type { FileFace, FileFieldProps } from './fileFaces'
 import { kindOf } from './fileRow'
 import type { FileRow } from './fileRow'
-import type { FileFieldProps } from './useFileList'
 
 /** Answers what a chosen file's record says once the file has arrived. */
 type Way = (row: FileRow) => Promise<Partial<FileRecord>>
@@ -39,7 +38,7 @@ export function useSending(props: FileFieldProps, face: FileFace, isWaiting: (ro
   }
 
   /** For files that are chosen together. */
-  async function findWay(shot: Shot = { time: Date.now() }): Promise<Way> {
+  async function findWay(shot: PhotoOrigin = { time: Date.now() }): Promise<Way> {
     const isOnline = await networkType().catch(() => 'unknown') !== 'none'
     const address = await face.address(shot, isOnline)
     const canKeep = props.sourceType === 'inspection'

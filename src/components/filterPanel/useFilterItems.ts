@@ -1,6 +1,6 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import type { ExtField } from '@/types/common'
-import { read } from '@/utils/storage'
+import { read } from '@/host/storage'
 import { leavePresets } from './choices'
 import { buildItems, resetItem } from './filterModel'
 import type { FilterItem } from './types'

@@ -1,5 +1,5 @@
 import { computed, shallowRef } from 'vue'
-import { read, remove, write } from '@/utils/storage'
+import { read, remove, write } from '@/host/storage'
 
 export interface SortOption {
   id: number

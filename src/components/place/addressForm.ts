@@ -10,7 +10,7 @@ import { navigateTo } from '@/state/navigation'
 import type { Bool, Region } from '@/types/common'
 import type { Address } from '@/types/crm'
 import type { PickedPlace } from '@/types/place'
-import { read, remove } from '@/utils/storage'
+import { read, remove } from '@/host/storage'
 import { nodesOf, regionNames } from '../picker/cascade'
 import { pathTo } from '../picker/drillDown'
 

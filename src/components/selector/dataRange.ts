@@ -1,6 +1,6 @@
 import { computed, ref } from 'vue'
 import { Enums } from '@/enums'
-import { read, write } from '@/utils/storage'
+import { read, write } from '@/host/storage'
 
 const { PRODUCE, OUTSOURCING, PURCHASE } = Enums.SOURCE
 

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { Device } from '@/types/device'
-import { write } from '@/utils/storage'
+import { write } from '@/host/storage'
 import { tagsOf, withoutWorkshops } from './device'
 import { newDevice, startsWithFirstTeam, toRequest } from './form'
 import { createRecordTabs } from './tabs'

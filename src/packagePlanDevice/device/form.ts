@@ -3,7 +3,7 @@ import { term } from '@/state/terms'
 import type { Device } from '@/types/device'
 import type { UserRecord } from '@/types/user'
 import type { Values } from '@/utils/extFields'
-import { read } from '@/utils/storage'
+import { read } from '@/host/storage'
 import type { FormRule } from '@/utils/validate'
 
 const ownScope = 1

@@ -4,7 +4,7 @@ import type { FieldDefinition } from '@/types/common'
 import type { Device, DeviceOrder } from '@/types/device'
 import type { UserRecord } from '@/types/user'
 import type { Values } from '@/utils/extFields'
-import { read } from '@/utils/storage'
+import { read } from '@/host/storage'
 import { firstProblem } from '@/utils/validate'
 import type { FormRule, Problem } from '@/utils/validate'
 

@@ -1,7 +1,7 @@
 import { displayName } from '@/components/workChat/names'
 import type { InspectionRecord } from '@/types/inspection'
 import type { ResponseEnvelope } from '@/utils/request'
-import { read } from '@/utils/storage'
+import { read } from '@/host/storage'
 import { isRecorded } from './sheet'
 import type { SheetDraft } from './sheet'
 

@@ -1,5 +1,5 @@
 import { isStored } from '@/host/fileStore'
-import type { CheckItem, FileRecord, Shot } from '@/types/common'
+import type { CheckItem, FileRecord, PhotoOrigin } from '@/types/common'
 import type { CheckedItem, InspectionRecord } from '@/types/inspection'
 import { isSubmitted, optionOf } from '@/utils/extFields'
 import type { Values } from '@/utils/extFields'
@@ -60,7 +60,7 @@ export function withFiles(draft: SheetDraft, values: Values): SheetDraft {
 }
 
 /** The draft with what is known by now of where a photo was taken. */
-export function withShot(draft: SheetDraft, path: string, shot?: Shot) {
+export function withShot(draft: SheetDraft, path: string, shot?: PhotoOrigin) {
   const lists = Object.entries(draft.fieldValue).filter(([, value]) => keptPaths({ value }).includes(path))
   const learn = (file: FileRecord) => file.url === path ? { ...file, shot } : file
   return withFiles(draft, Object.fromEntries(lists.map(([name, value]) => [name, JSON.stringify(filesOf(value).map(learn))])))

@@ -4,7 +4,7 @@ import type { Ref } from 'vue'
 import type { ListHandle } from '@/components/pages/listTypes'
 import { label, term } from '@/state/terms'
 import type { MaintenanceType } from '@/types/inspection'
-import { read, remove, write } from '@/utils/storage'
+import { read, remove, write } from '@/host/storage'
 
 /** What a person has chosen to see, kept from one visit of a page to the next. */
 export function useLastChoice<T>(key: string, first: T) {

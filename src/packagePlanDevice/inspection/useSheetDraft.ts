@@ -4,7 +4,7 @@ import { drafts } from '@/app/drafts'
 import type { SheetMarks } from '@/app/drafts'
 import { provideKeptFiles } from '@/behaviors/keptFiles'
 import { removeStored } from '@/host/fileStore'
-import { read } from '@/utils/storage'
+import { read } from '@/host/storage'
 import { keptPaths, withShot } from './sheet'
 import type { SheetDraft } from './sheet'
 

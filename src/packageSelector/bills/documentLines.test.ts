@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { storedRange, useDataRange } from '@/components/selector/dataRange'
-import { write } from '@/utils/storage'
+import { write } from '@/host/storage'
 import { chosenOnly } from './chosenOnly'
 import { describeLine, lineParams, lineSource } from '../contracts/contractLines'
 import { withPlan } from './crafts'

@@ -2,7 +2,7 @@ import { radio } from '@/components/filterPanel/items'
 import type { Line, RecordLines } from '@/components/selector/rows'
 import { Enums } from '@/enums'
 import { parseFloatBySystem } from '@/utils/number'
-import { read } from '@/utils/storage'
+import { read } from '@/host/storage'
 import { priceOf } from './serviceLines'
 
 type Row = Record<string, any>

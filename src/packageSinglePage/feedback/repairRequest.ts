@@ -10,7 +10,8 @@ import type { EndUserAddress } from '@/types/portal'
 import type { Values } from '@/utils/extFields'
 import { urlEncode } from '@/utils/text'
 import { useProducts } from './additions'
-import { closeWith, contactValues, readLink, toReport } from './report'
+import { closeWith, readLink } from '../comeAndGo'
+import { contactValues, toReport } from './report'
 
 type Sent = Awaited<ReturnType<typeof feedbackCustomerAdd>>['data']
 

@@ -2,10 +2,7 @@ import { getByModule } from '@/api/commonConfig'
 import type { AddressForm } from '@/components/place/addressForm'
 import { toAddress } from '@/components/place/addressForm'
 import { Enums } from '@/enums'
-import { decodeOption } from '@/host/route'
 import { dialog } from '@/state/dialog'
-import { showSuccess } from '@/state/messages'
-import { goBack, thisPage } from '@/state/navigation'
 import { term } from '@/state/terms'
 import type { ContactInfo, ScannedProduct } from '@/types/portal'
 import type { Values } from '@/utils/extFields'
@@ -15,12 +12,6 @@ import type { FormRule, Problem } from '@/utils/validate'
 /** What all forms have in common with which customers report a fault. */
 
 export type ReportedProduct = Pick<ScannedProduct, 'id' | 'code' | 'goods' | 'in_guarantee' | 'avatars'>
-
-/** The options of a page that a link may open. Whoever writes the link chooses them: an id is a number or nothing. */
-export function readLink(options: Record<string, string | undefined> = {}) {
-  const text = (key: string) => decodeOption(options[key])
-  return { text, id: (key: string) => /^\d+$/.test(text(key)) ? Number(text(key)) : undefined }
-}
 
 export function contentRule(): FormRule {
   const label = term('workOrder.content')
@@ -67,26 +58,6 @@ export function contactValues({ linkman_name, linkman_mobile, province_code, cit
 /** Where a customer sees how far a request has come that they have just sent. */
 export function progressPage(request: { enterprise_id?: number, userId?: number, id: number, isScan?: boolean }) {
   return `/packageSinglePage/FeedbackOrderProgress?${urlEncode({ data_type: Enums.DATA_TYPE.FEEDBACK.v, ...request })}`
-}
-
-/** Back to where the customer came from, or to a last page for one whom a link has brought here. */
-export function leaveForm() {
-  if (getCurrentPages().length > 1)
-    goBack()
-  else
-    uni.redirectTo({ url: '/packageSinglePage/SubmintSuccess' })
-}
-
-/**
- * Waits for what a form sends, says that it has arrived, and leaves the form. WeChat lets people go back meanwhile: the
- * page that they have reached then stays.
- */
-export async function closeWith<T>(sending: Promise<T>, tell: () => unknown = () => showSuccess('提交成功'), leave: (answer: T) => unknown = leaveForm) {
-  const { isOnTop } = thisPage()
-  const answer = await sending
-  await tell()
-  if (isOnTop())
-    await leave(answer)
 }
 
 /** However the customer closes the message, the form closes, too: nobody shall send it again. */

@@ -1,7 +1,7 @@
 import { computed, shallowRef, watch } from 'vue'
 import { mallGoodsShoppingCart } from '@/api/publicPortal'
 import type { CartLine, MallGoods } from '@/types/mall'
-import { read, remove, write } from '@/utils/storage'
+import { read, remove, write } from '@/host/storage'
 
 /** The cart lies on the device alone. All pages read it there, so that none can bring back what was ordered. */
 interface CartEntry { id: number, number: number }

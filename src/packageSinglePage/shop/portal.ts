@@ -1,5 +1,5 @@
 import { portalUser } from '@/app/customer'
-import { read } from '@/utils/storage'
+import { read } from '@/host/storage'
 
 /** Who looks at a portal, and whose it is: the portal's home page keeps both. */
 export const portalUserId = () => portalUser(portalEnterpriseId())?.userId ?? 0

@@ -4,7 +4,7 @@ import { showFormError } from '@/state/messages'
 import { confirmScanCode } from '@/app/scanCodes'
 import { navigateTo } from '@/state/navigation'
 import { $auth } from '@/state/rights'
-import { write } from '@/utils/storage'
+import { write } from '@/host/storage'
 import { billCode } from './codes'
 
 const ways = [

@@ -14,7 +14,7 @@ import { $auth } from '@/state/rights'
 import { globalData } from '@/state/session'
 import type { NamedOption } from '@/types/common'
 import type { HomeStatistics } from '@/types/home'
-import { read, write } from '@/utils/storage'
+import { read, write } from '@/host/storage'
 import { compareVersion } from '@/utils/text'
 import { noticesOf } from './notices'
 

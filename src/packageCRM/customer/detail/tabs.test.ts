@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { write } from '@/utils/storage'
+import { write } from '@/host/storage'
 import { maySee, tabsOf } from './tabs'
 
 const all = { view: {} }

@@ -1,7 +1,13 @@
 import { shallowReactive } from 'vue'
-import { windowStorage } from '@/host/windowStorage'
 import type { EnterpriseRecord, RightsTree, UserRecord } from '@/types/user'
-import { parseJson } from './json'
+import { parseJson } from '@/utils/json'
+
+/** What a window of the browser keeps for itself, also over a reload. Elsewhere the app has one window, and needs none. */
+let windowStorage = undefined as Storage | undefined
+// #ifdef H5
+// Tests of logic have no browser.
+windowStorage = globalThis.sessionStorage
+// #endif
 
 /** The keys that the whole app shares; an area that keeps something of its own uses a key of its own. */
 export interface Stored {
