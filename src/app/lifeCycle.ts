@@ -75,8 +75,8 @@ function restoreSession() {
 let listening = false
 
 export async function onShow() {
-  // What was signed in beside a window that was away.
-  nextArrival().then(followSignIn)
+  // Whoever is known here may have signed in once more beside a window that was away. Who has signed out stays so.
+  nextArrival().then(() => identity() && followSignIn())
   // A code that was scanned meanwhile may have the host open another page than the one that was left.
   const arrival = getCurrentPages().length ? nextArrival() : undefined
   forgetStored()

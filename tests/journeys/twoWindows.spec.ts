@@ -27,6 +27,13 @@ async function signInBeside(context: BrowserContext, address: string, account: B
   return other
 }
 
+async function signOut(window: Page) {
+  await open(window, '/pages/My')
+  await tap(window, '重新登录')
+  await window.getByText('退出', { exact: true }).click()
+  await expect(window).toHaveURL(/pages\/Login/)
+}
+
 test('a person who signs in once more in a second window loses nothing in the first, and signs out of both', async ({ signedIn: page, address, backend }) => {
   await open(page, '/packagePlanDevice/deviceOrder/Edit')
   await expect(top(page).getByText('派单到人')).toBeVisible()
@@ -44,10 +51,7 @@ test('a person who signs in once more in a second window loses nothing in the fi
   await expect(top(page).getByText('派单到人')).toBeVisible()
 
   await fillNotice(page)
-  await open(other, '/pages/My')
-  await tap(other, '重新登录')
-  await other.getByText('退出', { exact: true }).click()
-  await expect(other).toHaveURL(/pages\/Login/)
+  await signOut(other)
   await tap(page, '保存')
   await signIn(page, backend.account)
   await expect(title(page)).toHaveValue('停电通知')
@@ -122,5 +126,13 @@ test('two people work in two windows, each under their own name', async ({ signe
   await expect(page).toHaveURL(/pages\/Login/)
   await page.reload()
   await open(page, '/pages/My')
+  await expect(page).toHaveURL(/pages\/Login/)
+})
+
+test('whoever signs out beside somebody else does not find themselves in their place after a look at the other window', async ({ signedIn: page, address, backend }) => {
+  await signInBeside(page.context(), address, backend.accountOf('徐建华'))
+  await signOut(page)
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await page.waitForTimeout(500)
   await expect(page).toHaveURL(/pages\/Login/)
 })
