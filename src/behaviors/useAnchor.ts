@@ -20,13 +20,3 @@ export function useInSight(place: () => string) {
   onMounted(() => watch(place, jumpTo, { immediate: true }))
   return anchor
 }
-
-/**
- * The `scroll-into-view` of a strip of choices, which starts with the current one in sight. After that a finger alone
- * moves it: what slid away below a tap would leave its neighbour to the next one.
- */
-export function useStartInSight(place: () => string) {
-  const { anchor, jumpTo } = useAnchor()
-  onMounted(() => jumpTo(place()))
-  return anchor
-}

@@ -59,7 +59,7 @@ test('a customer leaves an order unpaid, finds it among the others and cancels i
   await expect(top(page).getByText('待付款(2)')).toBeVisible()
   await top(page).getByText('取消订单').first().click()
   await page.getByText('确定', { exact: true }).last().click()
-  await expect(top(page).getByText('已取消(2)')).toBeVisible()
+  await expect(top(page).getByText('已取消(2)')).toBeInViewport()
   await expect(top(page).getByText('待付款(1)')).toBeVisible()
 
   // Whoever thinks better of paying comes back from an order to the list, not past it.
