@@ -98,11 +98,23 @@ test('an order is paid from its own page, and after the browser has loaded the p
   await pay()
   await expect(page).toHaveURL(/Portal/)
 
+  // Who has paid, and could not learn whether it has arrived, is not told that they have not.
+  await order()
+  await addVoucher(page)
+  backend.next('/mall_order/pay_order', { cut: true, isDone: true })
+  backend.next('/mall_order/portal_detail', { status: 500 })
+  await tap(page, '支付成功')
+  await page.getByText('确认', { exact: true }).click()
+  await expect(top(page).getByText('加载失败')).toBeVisible()
+  await top(page).getByLabel('返回').click()
+  await expect(top(page).getByText('待发货')).toBeVisible()
+  await page.goBack()
+
   await order()
   await page.reload()
   await pay()
   await expect(page).toHaveURL(/ShoppingGoodsDetail/)
-  expect(backend.calls.filter(({ path }) => path === '/mall_order/pay_order')).toHaveLength(2)
+  expect(backend.calls.filter(({ path }) => path === '/mall_order/pay_order')).toHaveLength(3)
 })
 
 test('pages that a reload has emptied say so and lead back', async ({ page, address }) => {
