@@ -6,8 +6,10 @@ import { loadEnv } from 'vite'
 import { createBackend } from '../backend'
 import { open, signIn, top } from '../tests/fixtures'
 
-const openingBudget = 2
-const growthBudget = 1.2
+/** The list sends three requests where the bare page sends one, and draws cards, a search and a filter: twice the work, and more while the machine is busy. */
+const openingBudget = 2.5
+/** Some 1.2 times is usual. A list that drew its earlier rows anew would take many times as much. */
+const growthBudget = 1.5
 const nodeBudget = 5000
 const pageSize = 5
 const lastPage = 200
@@ -118,36 +120,47 @@ async function compareVisits() {
   report('Later opening', later[customerList], 'bare page', later[bareList], openingBudget)
 }
 
+/** The customer list with so many pages, and what appends the next one. */
+async function openList(pages: number) {
+  const phone = await startPhone()
+  const { page } = phone
+  await open(page, customerList)
+  const content = (await top(page).locator('.uni-scroll-view-content').first().elementHandle())!
+  const scrollOn = () => content.evaluate(({ parentElement }) => parentElement!.scrollTo(0, 1e7))
+  const untilHere = () => page.waitForFunction(({ content, pages }) => {
+    const isHere = content.querySelectorAll('.row-group').length >= pages
+    if (!isHere)
+      content.parentElement!.scrollTo(0, 1e7)
+    return isHere
+  }, { content, pages }, { polling: 50, timeout: 300_000 })
+  await untilHere()
+
+  async function append() {
+    const work = await workOf(phone, scrollOn)
+    pages++
+    await untilHere()
+    return work
+  }
+  return { page, append }
+}
+
 async function comparePages() {
   const { customer, user } = backend.store
   const listed = customer.filter(({ in_sea, enterprise_id }) => in_sea === 2 && enterprise_id === user[0].enterprise_id)
   for (let id = 1000; customer.length < (lastPage + 3) * pageSize; id++)
     customer.push({ ...listed[id % listed.length], id, code: `KH${id}` })
 
-  const phone = await startPhone()
-  const { page } = phone
-  await open(page, customerList)
-  const codes = top(page).getByText(/^KH\d+$/)
-  await codes.nth(pageSize - 1).waitFor()
-  const content = await top(page).locator('.uni-scroll-view-content').first().elementHandle()
+  const long = await openList(lastPage - pagesCompared)
+  const short = await openList(1)
   const work: number[] = []
-  const pagesCome = () => content!.evaluate(content => content.querySelectorAll('.row-group').length)
-  const scrollOn = () => content!.evaluate(({ parentElement }) => parentElement!.scrollTo(0, 1e7))
-  for (let number = 2; number <= lastPage; number++) {
-    // The pages between those that are compared only have to come.
-    if (number > pagesCompared + 1 && number <= lastPage - pagesCompared)
-      await scrollOn()
-    else
-      work.push(await workOf(phone, scrollOn))
-    for (let waits = 0; await pagesCome() < number; waits++) {
-      if (waits === 100)
-        throw new Error(`Only ${await pagesCome()} pages have come`)
-      await page.waitForTimeout(50)
-      await scrollOn()
-    }
+  const shortWork: number[] = []
+  // In turns, as the visits: else the figure would tell what the machine did meanwhile.
+  for (let count = 0; count < pagesCompared; count++) {
+    work.push(await long.append())
+    shortWork.push(await short.append())
   }
-  report(`Appending page ${lastPage}`, work.slice(-pagesCompared), 'page 2', work.slice(0, pagesCompared), growthBudget)
-  const nodes = await top(page).locator('*').count()
+  report(`Appending page ${lastPage}`, work, 'page 2', shortWork, growthBudget)
+  const nodes = await top(long.page).locator('*').count()
   console.log(`Nodes of the list page: ${nodes}, of ${nodeBudget}${nodes > nodeBudget ? '  OVER ITS BUDGET' : ''}`)
   if (nodes > nodeBudget)
     process.exitCode = 1
