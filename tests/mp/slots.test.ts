@@ -10,7 +10,7 @@ it('a maintenance shows what is missing, and records the spare parts that it use
   const { inspection_record: records, inspection_task: [task], device: [deviceList], field: fields } = phone.backend.store
   const before = records.length
   fields.forEach((field) => { field.must_fill = field.label === '主轴温度 ℃' ? 1 : 2 })
-  phone.open('/packagePlanDevice/inspectionTask/Edit?scanType=3', { infoNotScanItem: { infoNotScan: { ...task, inspection_content_id: 2 }, deviceList } })
+  phone.open('/packagePlanDevice/inspectionTask/Edit', { infoNotScanItem: { infoNotScan: { ...task, inspection_content_id: 2 }, deviceList } })
   await seen(() => expect(phone.text).toContain('未使用备件'))
   tap(phone.top, '选择')
   await seen(() => tap(phone.top, '切割喷嘴'))
