@@ -1,8 +1,15 @@
-import { expect, open, signIn, test, top } from '../fixtures'
+import { expect, open, signIn, tap, test, top } from '../fixtures'
 
 test('changes the work status and the password, and recovers a forgotten one', async ({ signedIn: page, backend }) => {
   const { mobile, password } = backend.account
   const user = backend.store.user[0]
+  /** The home page as it opens after a sign-in: with its question, and then its tabs. */
+  const isHome = async () => {
+    await page.getByText('我知道了').click()
+    await expect(page.getByText(user.real_name)).toBeVisible()
+    await expect(page.locator('uni-tabbar')).toBeVisible()
+  }
+  user.has_subscribe = false
   await page.getByText('我的', { exact: true }).click()
   const { name } = backend.store.work_status.find(({ id }) => id === user.work_status_id)!
   await top(page).getByText(name).click()
@@ -35,7 +42,7 @@ test('changes the work status and the password, and recovers a forgotten one', a
   await top(page).getByText('修改密码').click()
   await expect(page).toHaveURL(/pages\/Login/)
   await signIn(page, { mobile, password: 'third-secret' })
-  await expect(page.getByText(user.real_name)).toBeVisible()
+  await isHome()
 
   await open(page, '/packageSetting/EditPassword')
   for (const [at, value] of ['third-secret', 'new-secret-1', 'new-secret-1'].entries())
@@ -43,7 +50,13 @@ test('changes the work status and the password, and recovers a forgotten one', a
   backend.next('/user/logout', { envelope: { success: false, error_code: '001', msg: '' } })
   await top(page).getByText('保存').click()
   await signIn(page, { mobile, password: 'new-secret-1' })
-  await expect(page).toHaveURL(/pages\/Index|#\/$/)
+  await isHome()
+
+  await page.getByText('我的', { exact: true }).click()
+  await tap(page, '重新登录')
+  await tap(page, '退出')
+  await signIn(page, { mobile, password: 'new-secret-1' })
+  await isHome()
 })
 
 test('the entries for help open their pages, and a long press keeps the code of the service contact', async ({ signedIn: page, backend }) => {
