@@ -159,6 +159,15 @@ test('nobody pays twice for an order, after a lost answer or in a second window'
   }
 })
 
+test('whoever pays by a link of its own sees that it is done', async ({ page, address, backend }) => {
+  backend.store.flow_order[1].path.slice(0, 4).forEach((node) => { node.is_exec = 1 })
+  await page.goto(`${address}/#/packageSinglePage/portal/sendRepair/SendRepairPay?id=10&data_type=5&enterpriseId=1&node_id=5&end_user_id=55&enterprise_id=1`)
+  await addVoucher(page)
+  await tap(page, '支付成功')
+  await expect(top(page).getByText('订单状态')).toBeVisible()
+  await expect(top(page).getByText('支付成功')).toBeHidden()
+})
+
 test('a customer without an answer finds what has arrived, and what they entered where nothing has', async ({ page, address, backend }) => {
   await page.goto(`${address}/#/packageGallery/Portal`)
   await tap(page, '客户评价')
