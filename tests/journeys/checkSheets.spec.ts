@@ -257,22 +257,43 @@ test('a sheet whose app is closed before the answer is recorded once; a refused 
   await submit()
   await expect.poll(() => records.length).toBe(before + 1)
 
-  await page.goto(`${address}/#/pages/Index`)
-  await page.reload()
-  await scan(page, 'D1000')
+  const reopen = async () => {
+    await page.goto(`${address}/#/pages/Index`)
+    await page.reload()
+    await scan(page, 'D1000')
+    backend.next('/point_inspection_record/list', { delay: 2000 })
+    await button(page, '点检任务').click()
+  }
+  const news = page.getByText('上次的检查单已提交')
   // Whoever is at work already keeps what they have, even if it is not up yet.
-  backend.next('/point_inspection_record/list', { delay: 2000 })
   backend.next('/upload/file', { delay: 4000 })
-  await button(page, '点检任务').click()
+  await reopen()
   await takePhoto(page, '现场照片')
+  await expect(news).toBeVisible()
   await expect(field(page, '现场照片').getByText('现场.png')).toBeVisible()
   await expect(current()).toHaveValue('15')
   await page.goBack()
 
   await button(page, '点检任务').click()
-  await expect(page.getByText('上次的检查单已提交')).toBeVisible()
   await expect(current()).toHaveValue('')
+  await expect(news).toBeVisible()
   expect(records).toHaveLength(before + 1)
+
+  // It is the next sheet, also where it says the same, and after a refusal.
+  await pick(page, '外观与安全防护', '完好')
+  await current().fill('15')
+  await submit()
+  await expect.poll(() => records.length).toBe(before + 2)
+  await reopen()
+  await page.unrouteAll()
+  await current().click()
+  await expect(news).toBeVisible()
+  backend.next('/point_inspection_record/add', { envelope: { success: false, msg: '点检计划已停用' } })
+  await submit()
+  await expect(page.getByText('点检计划已停用')).toBeVisible()
+  await submit()
+  await expect(top(page).getByText('点检记录')).toBeVisible()
+  expect(records).toHaveLength(before + 3)
 })
 
 test('a photo from a hall learns where it was taken, also after its draft was kept', async ({ signedIn: page, backend, context }) => {
@@ -298,8 +319,11 @@ test('after a lost answer only the same sheet has arrived: a correction is sent,
   const before = records.length
   const currents = () => records.slice(before).map(({ fieldValueList }) => fieldValueList.find(({ field_name }) => field_name === current.name)!.the_value)
   const current = backend.store.field.find(({ label }) => label === '运行电流 A')!
+  backend.store.field.push({ ...current, id: 9000, name: 'e___9000', label: '所属客户', type: 'association_object', data: '{"module":"customer"}' })
   const check = async (value: string) => {
     await button(page, '点检任务').click()
+    await field(page, '所属客户').getByText('请选择').click()
+    await top(page).getByText(backend.store.customer[0].name).click()
     await pick(page, '外观与安全防护', '完好')
     await field(page, '运行电流').locator('input').fill(value)
   }

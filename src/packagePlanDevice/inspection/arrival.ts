@@ -9,7 +9,7 @@ import type { SheetDraft } from './sheet'
  * The record that an earlier attempt has made of a sheet. `since` is when that one was opened, if nobody knows whether it
  * has arrived: what this person has recorded last since then may be it. What was corrected meanwhile has not arrived.
  */
-export async function findArrived(records: () => Promise<ResponseEnvelope<InspectionRecord[]>>, since: string | undefined, sheet: () => SheetDraft) {
+export async function findArrived(records: () => Promise<ResponseEnvelope<InspectionRecord[]>>, since: string | undefined, sheet: SheetDraft) {
   if (!since)
     return
   const { data } = await records().catch((reason) => {
@@ -20,5 +20,5 @@ export async function findArrived(records: () => Promise<ResponseEnvelope<Inspec
   })
   const own = data.filter(({ user, created_at = '' }) => displayName(user) === displayName(read('user')) && created_at >= since)
   const last = own.sort((a, b) => b.id - a.id)[0]
-  return last && isRecorded(sheet(), last) ? last : undefined
+  return last && isRecorded(sheet, last) ? last : undefined
 }

@@ -2,7 +2,7 @@ import { isStored } from '@/host/fileStore'
 import type { CheckItem, FileRecord, PhotoOrigin } from '@/types/common'
 import type { CheckedItem, InspectionRecord } from '@/types/inspection'
 import { isSubmitted, optionOf } from '@/utils/extFields'
-import type { Values } from '@/utils/extFields'
+import type { LinkedObject, Values } from '@/utils/extFields'
 import { parseJson } from '@/utils/json'
 import { isNull } from '@/utils/util'
 import type { PartPickRow } from '../part/partLines'
@@ -95,12 +95,18 @@ function gist(items: Told[]) {
   return lines.filter(({ value, isAbnormal }) => value !== '' || isAbnormal).map(line => JSON.stringify(line)).sort().join()
 }
 
+/** A sheet knows a linked record by several names, of which a check record tells one. */
+const nameOf = (names = '', told?: string) => names.split(' | ').find(name => name === told) ?? names
+
 /** Whether a record, as lists tell of it, holds just what stands in the sheet. */
 export function isRecorded({ fieldValueList, goodsList = [] }: SheetDraft, { ext_data = [], goods_record = [] }: Pick<InspectionRecord, 'ext_data' | 'goods_record'>) {
   const part = (code: string | undefined, count: unknown): Told => ({ label: code ?? '', type: 'num_ipt', value: Number(count) })
   const items = fieldValueList.map(({ label, type, selected, the_value, field_options }): Told => {
     const keys = type === 'selector' || type === 'multi_selector' ? String(the_value ?? '').split(',') : undefined
-    return { label, type, is_exception: selected === false ? 1 : 2, value: keys?.map(key => optionOf({ field_options }, key)?.the_value).join() ?? the_value }
+    const value = type === 'association_object'
+      ? nameOf((the_value as LinkedObject | undefined)?.label, ext_data.find(item => item.label === label)?.value)
+      : keys?.map(key => optionOf({ field_options }, key)?.the_value).join() ?? the_value
+    return { label, type, is_exception: selected === false ? 1 : 2, value }
   })
   return gist([...items, ...goodsList.map(({ goods, count }) => part(goods?.code, count))])
     === gist([...ext_data, ...goods_record.map(({ goods, number }) => part(goods?.code, number))])

@@ -1,4 +1,4 @@
-import { onShow } from '@dcloudio/uni-app'
+import { onShow, onUnload } from '@dcloudio/uni-app'
 import dayjs from 'dayjs'
 import { computed, nextTick, proxyRefs, ref, shallowRef, watch } from 'vue'
 import type { drafts } from '@/app/drafts'
@@ -9,8 +9,6 @@ import { networkType } from '@/host/network'
 import { IsEditBack } from '@/state/changes'
 import { showFormError, showSuccess } from '@/state/messages'
 import { goBack, thisPage } from '@/state/navigation'
-import { getContext } from '@/state/pageStack'
-import { isSending } from '@/state/running'
 import type { CheckItem } from '@/types/common'
 import type { CheckedObject, InspectionRecord, MaintenanceType } from '@/types/inspection'
 import { Explained } from '@/utils/explained'
@@ -19,7 +17,7 @@ import type { Values } from '@/utils/extFields'
 import type { ResponseEnvelope } from '@/utils/request'
 import { firstProblem } from '@/utils/validate'
 import { findArrived } from './arrival'
-import { pagesFor, perPage, toDraft, toValues, withFiles } from './sheet'
+import { isRecorded, pagesFor, perPage, toDraft, toValues, withFiles } from './sheet'
 import type { SheetDraft } from './sheet'
 import { useSheetDraft } from './useSheetDraft'
 
@@ -80,17 +78,25 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, k
   /** What somebody begins with a tap may not be among the sheet's values yet: a photo on its way, parts that are being chosen. */
   let isTouched = false
   const touch = () => { isTouched = true }
+  /** Whoever has sent the sheet has looked by themselves, and whoever has left it is told when they come again. */
+  let isTooLate = false
+  onUnload(() => { isTooLate = true })
 
-  /** The draft may have arrived when it was sent: then the next sheet begins, unless somebody works on this one or sends it. */
+  /** The draft may have arrived when it was sent: then the next sheet begins. What somebody has begun meanwhile is that one. */
   async function lookBack(entered: () => Values) {
-    const page = getContext()
-    const arrived = await findArrived(records, unanswered, () => toDraft(items.value, entered())).catch(reason => console.log('未能查找已提交的检查单', reason))
-    if (!arrived || isTouched || isSending(page))
+    const held = draft.find()
+    const arrived = held && await findArrived(records, unanswered, held).catch(reason => console.log('未能查找已提交的检查单', reason))
+    if (!arrived || isTooLate)
       return
-    draft.put()
-    record.value = undefined
-    await nextTick()
-    begin()
+    if (isTouched || !isRecorded(toDraft(items.value, entered()), arrived)) {
+      unanswered = undefined
+    }
+    else {
+      draft.put()
+      record.value = undefined
+      await nextTick()
+      begin()
+    }
     showFormError('上次的检查单已提交')
   }
 
@@ -145,10 +151,12 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, k
   async function submit(values: Values, form: { drafted: () => Values, set: (changes: Values) => void }) {
     const page = thisPage()
     const drafted = form.drafted()
+    isTooLate = true
     if (await networkType().catch(() => 'unknown') === 'none')
       throw new Explained('当前没有网络，请先点“暂存”保留检查单，联网后再提交')
 
-    const arrived = await findArrived(records, unanswered, () => toDraft(items.value, values))
+    const since = unanswered
+    const arrived = await findArrived(records, since, toDraft(items.value, drafted))
     const before = draft.find()
     hold(drafted)
 
@@ -166,7 +174,7 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, k
     /** What was refused leaves the phone as it was. */
     function unsent(reason: any): never {
       if (reason?.success === false) {
-        unanswered = before?.unansweredSince
+        unanswered = since
         draft.put(before && withFiles(before, sent))
       }
       throw reason
