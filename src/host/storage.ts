@@ -111,6 +111,16 @@ export function forgetStored() {
   Object.keys(changes).forEach(touch)
 }
 
+function takeOver(key: string) {
+  try {
+    writeOwn(key, readShared(key))
+  }
+  catch (reason) {
+    // Other pages of this address store things, too, which may be more than a window holds.
+    console.log('未能读取本机数据', key, reason)
+  }
+}
+
 // A window in which nobody has signed in starts with what the last one has stored.
 if (windowStorage && !readOwn('user'))
-  ownKeys().forEach(key => writeOwn(key, readShared(key)))
+  ownKeys().forEach(takeOver)
