@@ -1,6 +1,7 @@
 import { getCurrentNo } from '@/host/appUpdate'
 import { removeTempFile } from '@/host/fileStore'
 import { onReconnect } from '@/host/network'
+import { hasPast } from '@/host/route'
 import { runsInWechat } from '@/host/signIn'
 import { loadFont, onStoredElsewhere, systemInfo } from '@/host/system'
 import { siteInfo } from '@/siteInfo'
@@ -29,7 +30,6 @@ const staleKeys = [
   'produceBillHasWhere',
   'produceBillWhere',
   'userId',
-  'portal_user',
   'produce_config',
 ]
 
@@ -40,6 +40,9 @@ export function onLaunch({ path = '' }: { path?: string } = {}) {
   startAt(path)
   globalData.api_root = siteInfo.siteRoot
   staleKeys.forEach(remove)
+  // A browser that loads the app anew, as phones do by themselves, has its customer still before it.
+  if (!hasPast())
+    remove('portal_user')
   // WeChat gives a mini program little room, and never empties it: after some hundred photos no further one could be sent.
   removeTempFile()
   dropForgottenFiles().catch(reason => console.log('未能清理本机文件', reason))

@@ -121,6 +121,6 @@ function takeOver(key: string) {
   }
 }
 
-// A window in which nobody has signed in starts with what the last one has stored.
+// A window in which nobody has signed in starts with what the last one has stored, but for its own customer.
 if (windowStorage && !readOwn('user'))
-  ownKeys().forEach(takeOver)
+  ownKeys(['portal_user']).forEach(takeOver)

@@ -108,7 +108,7 @@ test('a customer of the portal writes down a contact and asks for a repair, whic
   await page.goForward()
   await expect(page.getByText('此页面的内容已失效，请重新打开')).toBeVisible()
   await expect(top(page).getByText('周先生')).toBeVisible()
-  // The link tells whose it is: a browser that has loaded the app anew remembers nobody.
+  // The link tells whose it is.
   expect(backend.store.end_user_address).toMatchObject([{ end_user_id: 55 }])
   await expect(top(page).locator('textarea')).toHaveValue('主轴异响')
 

@@ -117,14 +117,14 @@ test('an order is paid from its own page, and after the browser has loaded the p
   expect(backend.calls.filter(({ path }) => path === '/mall_order/pay_order')).toHaveLength(3)
 })
 
-test('pages that a reload has emptied say so and lead back', async ({ page, address }) => {
+test('a customer whose browser loads the shop anew is still known', async ({ page, address }) => {
   await page.goto(`${address}/#/packageGallery/Portal`)
   await tap(page, '我的订单')
   await expect(top(page).getByText(/^待付款/)).toBeVisible()
+  // Another code, scanned meanwhile, opens beside it.
+  await (await page.context().newPage()).goto(`${address}/#/packageSinglePage/FeedbackByEnterprise?enterpriseId=1`)
   await page.reload()
-  await expect(page.getByText('此页面的内容已失效，请重新打开')).toBeVisible()
-  await expect(page).toHaveURL(/Portal/)
-  await tap(page, '我的订单')
+  await expect(top(page).getByText(/^待付款/)).toBeVisible()
   await top(page).getByText(/^订单编号/).first().click()
   await expect(top(page).getByText('实付款')).toBeVisible()
   await page.reload()
