@@ -101,6 +101,11 @@ function describe(at: FlowNode, result: ExecutedNode | undefined, order: FlowOrd
   }
 }
 
+/** Whether a quotation that nobody has signed can still be agreed to: one that asks for no signature until its order goes on. */
+export function canAgree({ new_order, path_list = [] }: ProgressRecord, node_id: number | undefined, asksSign: boolean) {
+  return new_order?.status !== Enums.FLOW_NODE_STATUS_TYPE.CANCEL.v && (asksSign || path_list.filter(hasRun).pop()?.id === node_id)
+}
+
 /** The way of an order through the flow engine, node by node. */
 export function flowSteps({ new_order, path_list: path = [] }: ProgressRecord): FlowStep[] {
   const order = new_order ?? {}

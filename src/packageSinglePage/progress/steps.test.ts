@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import type { ExecutedNode, FlowNode, FlowOrder, ProgressEntry, ProgressRecord, ProgressWorkOrder, SendRepairOrder } from '@/types/progress'
 import { surveyPage } from './evaluation'
-import { flowSteps } from './flowSteps'
+import { canAgree, flowSteps } from './flowSteps'
 import { sendRepairSteps } from './sendRepairSteps'
 import type { ProgressStep } from './steps'
 import { workOrderSteps } from './workOrderSteps'
@@ -110,6 +110,13 @@ it.each<[string, ProgressRecord, string]>([
   ['a payment behind a receipt without a signature', flow(`${create} ${receipt} | ${pay}`, { more: { [receipt]: { ...asksSign, form_json: '[{"name":"customer_sign","is_enable":1,"must_fill":2}]' } } }), '10+ 60+ 80*'],
 ])('shows of an order on its own way %s', (_, record, steps) => {
   expect(way(flowSteps(record))).toBe(steps)
+})
+
+it('lets a customer agree to a quotation until it is signed, or without a signature until the order goes on, and to none of a cancelled order', () => {
+  const quoted = flow(`${create} ${quotation} | ${receipt}`)
+  const sentIn = flow(`${create} ${quotation} ${customerSend} | ${receipt}`)
+  const cancelled = flow(`${create} ${quotation} | ${receipt}`, { status: 70 })
+  expect([quoted, sentIn, cancelled].map(record => [true, false].map(asksSign => canAgree(record, 2, asksSign)))).toEqual([[true, true], [true, false], [false, false]])
 })
 
 it('asks for a payment behind a condition that the path leaves out', () => {
