@@ -70,7 +70,8 @@ export function useProducts(customer: () => { enterpriseId?: number, userId?: nu
     const text = await scanText()
     if (text === undefined)
       return
-    const qrId = queryString(text, 'qr_id')
+    // Where a browser has no camera, people type the number on the label.
+    const qrId = queryString(text, 'qr_id') || /^\w+$/.exec(text.trim())?.[0]
     if (qrId)
       findScanned(qrId)
     else
