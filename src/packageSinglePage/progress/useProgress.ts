@@ -11,7 +11,8 @@ import type { ProgressRecord } from '@/types/progress'
  * `isOld`: until the new state has come, nothing can be sent from it.
  */
 export function useProgress(asked: () => Parameters<typeof feedbackProgress>[0]) {
-  const { data: news, ...record } = useLoaded(() => getDetail<ProgressRecord>({}, () => feedbackProgress(asked())))
+  // A request writes its signature into what it is given, and pages hand on what was asked.
+  const { data: news, ...record } = useLoaded(() => getDetail<ProgressRecord>({}, () => feedbackProgress({ ...asked() })))
   const data = computed<ProgressRecord | undefined>(before => news.value ?? before)
 
   const { checkEditBack } = followChanges('feedback')
