@@ -8,10 +8,10 @@ import type { DeviceScanResult } from '@/types/inspection'
 /** What is known of a scanned machine, with the code by which it can be asked for again. */
 export type Scan = DeviceScanResult & { qrType: 'd' | 's', qr_id: string }
 
-/** The scan with which the page was opened, under one of these events. Sheets that are sent meanwhile make it anew. */
+/** The scan with which the page was opened, under one of these events. Sheets that are sent meanwhile, and changes of machines, make it anew. */
 export function useScan(...events: string[]) {
   const scan = shallowRef<Scan>()
-  const changes = (['inspection_record', 'point_inspection_record'] as const).map(followChanges)
+  const changes = (['inspection_record', 'point_inspection_record', 'device'] as const).map(followChanges)
 
   useStartState(events, (start: { infoScan: Scan } | { infoNotScan: Scan }) => {
     scan.value = 'infoScan' in start ? start.infoScan : start.infoNotScan
