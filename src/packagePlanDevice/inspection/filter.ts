@@ -3,8 +3,8 @@ import type { FilterItem } from '@/components/filterPanel/types'
 import { Enums } from '@/enums'
 import type { MaintenanceType } from '@/types/inspection'
 
-/** Shows conditions for one kind of work only; those of the other kind wait to be chosen. */
-export const only = (kind: MaintenanceType, own: MaintenanceType, items: FilterItem[]) => items.map(item => ({ ...item, default: kind === own }))
+/** Conditions for one kind of work. Both share the choice of those that show: it must not hold the other kind's as hidden. */
+export const only = (kind: MaintenanceType, own: MaintenanceType, items: FilterItem[]) => kind === own ? items : []
 
 export const team = (find: () => Promise<{ data: unknown[] }>) => record('团队', 'belong_team_id', async () => ({ options: (await find()).data }))
 
