@@ -66,13 +66,13 @@ export function followChanges(kind: RecordKind) {
     return () => {
       const fresh = changes.slice(seen).filter(change => (change.kind ?? kind) === kind && change.isDeleted === isDeleted)
       seen = changes.length
-      return fresh.map(({ id }) => id)
+      return fresh
     }
   }
-  const edited = reader(false)
+  const [deleted, edited] = [reader(true), reader(false)]
   return {
     /** The ids of the deleted records. */
-    checkDeleteBack: reader(true),
+    checkDeleteBack: () => deleted().map(({ id }) => id),
     /** Whether any was added or changed. */
     checkEditBack: () => edited().length > 0,
   }

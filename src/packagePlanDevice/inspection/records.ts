@@ -1,14 +1,12 @@
 import type { CellLine } from '@/components/record/cells'
 import { term } from '@/state/terms'
-import type { CheckedObject, DeviceScanResult, InspectionRecord } from '@/types/inspection'
+import type { DeviceScanResult, InspectionRecord } from '@/types/inspection'
 import { nameWithCode } from './objects'
 import { scannedObject } from './scanned'
 
 /** With what a spot check opens the records that lie beneath it. */
 export interface RecordsStart {
   info: DeviceScanResult
-  /** The machine or product. */
-  deviceList: CheckedObject
   /** A sheet that has been sent stays below; back leaves it, too. */
   isBackTwo?: boolean
 }
