@@ -13,9 +13,12 @@ import type { FormRule, Problem } from '@/utils/validate'
 
 export type ReportedProduct = Pick<ScannedProduct, 'id' | 'code' | 'goods' | 'in_guarantee' | 'avatars'>
 
+/** Characters of a fault's description. */
+export const contentLength = 5000
+
 export function contentRule(): FormRule {
   const label = term('workOrder.content')
-  return { name: 'content', label, must_fill: 1, rules: { maxlength: 5000 }, messages: { maxlength: `${label}最多可以输入 5000 个字符` } }
+  return { name: 'content', label, must_fill: 1, rules: { maxlength: contentLength }, messages: { maxlength: `${label}最多可以输入 ${contentLength} 个字符` } }
 }
 
 export const contactRules: FormRule[] = [
