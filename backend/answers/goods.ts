@@ -87,7 +87,7 @@ export const answers: Answers = {
   '/goods/category_goods_list': (context) => {
     const groups = categoryPath(context.store.goods_category, context.params.category_id).at(-1)?.children ?? []
     const all = goods.select(context, {})
-    return { data: groups.map(({ id, label }) => ({ label, children: all.filter(row => row.category_id === id) })) }
+    return { data: groups.map(({ id, name }) => ({ label: name, children: all.filter(row => row.category_id === id) })) }
   },
 
   ...crud('/goods_stock', stock),

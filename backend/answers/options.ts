@@ -1,13 +1,18 @@
+import type { CategoryNode, CategoryOption } from '../../src/types/common'
 import { refuse } from '../core/refusal'
 import type { Answer, Answers } from '../core/answer'
-import type { Store } from '../records'
 import { regions, regionTree } from '../records/regions'
 
 /** The option lists that may be asked for by their key, which is also the name of their table. */
-const lists = ['category_workshop', 'fault_type', 'craft_produce_line', 'device_type', 'device_status', 'goods_category', 'goods_source', 'inspection_plan_category', 'sales_expense_type', 'service_item_category', 'unit'] as const
+const lists = ['category_workshop', 'fault_type', 'craft_produce_line', 'device_status', 'goods_category', 'goods_source', 'inspection_plan_category', 'sales_expense_type', 'service_item_category', 'unit'] as const
 
 /** The table of a category tree by its `busi_type`. */
-const trees: Record<number, keyof Store> = { 1: 'knowledge_category', 2: 'department', 4: 'fault_type', 5: 'goods_category', 6: 'device_type' }
+const trees: Record<number, 'knowledge_category' | 'department' | 'fault_type' | 'goods_category' | 'device_type'> = { 1: 'knowledge_category', 2: 'department', 4: 'fault_type', 5: 'goods_category', 6: 'device_type' }
+
+/** Category trees come as choices from their own path, and among the option lists only the types of devices do. */
+function toOption({ id, name, children, ...node }: CategoryNode): CategoryOption {
+  return { value: id, label: name, ...node, ...(children && { children: children.map(toOption) }) }
+}
 
 /** Who may be given a document is decided by team. Here every team may take everything; the user's own come first. */
 const teams: Answer = ({ store, enterpriseId, user }) => ({
@@ -20,9 +25,9 @@ const teamLists = ['team', 'device_order_resp_team', 'device_resp_team', 'inspec
 
 export const openAnswers: Answers = {
   '/region/tree': () => ({ data: regionTree }),
-  '/dropdown/category_cascade': ({ store, params: { busi_type } }) => ({ data: store[trees[busi_type] ?? refuse(`没有分类 ${busi_type}`)] }),
+  '/dropdown/category_cascade': ({ store, params: { busi_type } }) => ({ data: store[trees[busi_type] ?? refuse(`没有分类 ${busi_type}`)].map(toOption) }),
   '/dropdown/get_designate_dropdown': ({ store, params: { type_list = [] } }) => ({
-    data: Object.fromEntries(type_list.map((key: string) => [key, store[lists.find(list => list === key) ?? refuse(`没有选项 ${key}`)]])),
+    data: Object.fromEntries(type_list.map((key: string) => [key, key === 'device_type' ? store.device_type.map(toOption) : store[lists.find(list => list === key) ?? refuse(`没有选项 ${key}`)]])),
   }),
 }
 

@@ -4,8 +4,6 @@ export function categoryNode(id: number, name: string, children?: CategoryNode[]
   return {
     id,
     name,
-    value: id,
-    label: name,
     parent_id: 0,
     is_publish: 1,
     ...(children && { children: children.map(child => ({ ...child, parent_id: id })) }),

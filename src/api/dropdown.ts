@@ -1,4 +1,4 @@
-import type { CategoryNode, ModuleSettings, NamedOption, OptionLists, Region } from '@/types/common'
+import type { CategoryNode, CategoryOption, ModuleSettings, NamedOption, OptionLists, Region } from '@/types/common'
 import type { Linkman } from '@/types/crm'
 import type { UserRecord } from '@/types/user'
 import { post, postList } from './endpoint'
@@ -8,7 +8,7 @@ export const getRegion = postList<Region, { parent_code: number }>('/dropdown/re
 export const getRole = postList<NamedOption>('/dropdown/role')
 export const getTeam = postList<NamedOption>('/dropdown/team')
 export const getLinkman = postList<Linkman, { customer_id: number | string }>('/dropdown/linkman')
-export const getCategoryCascade = postList<CategoryNode>('/dropdown/category_cascade')
+export const getCategoryCascade = postList<CategoryOption>('/dropdown/category_cascade')
 export const getDic = post('/dropdown/dic')
 export const getWare = post('/dropdown/ware')
 export const departmentTree = postList<CategoryNode>('/category/department_tree')

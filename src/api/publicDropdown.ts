@@ -1,5 +1,5 @@
-import type { CategoryNode, Region } from '@/types/common'
+import type { CategoryOption, Region } from '@/types/common'
 import { postPublicList } from './endpoint'
 
-export const getCategoryCascade = postPublicList<CategoryNode>('/dropdown/category_cascade')
+export const getCategoryCascade = postPublicList<CategoryOption>('/dropdown/category_cascade')
 export const getRegion = postPublicList<Region, { parent_code: number }>('/dropdown/region')

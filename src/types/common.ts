@@ -27,21 +27,28 @@ export interface NamedOption {
   color?: string
 }
 
-/** A node of a category tree. Some readers ask for `id` and `name`, others for `value` and `label`. */
+/** A node of a category tree. */
 export interface CategoryNode {
   id: number
   name: string
-  value: number
-  label: string
   parent_id: number
   is_publish?: Bool
   children?: CategoryNode[]
 }
 
+/** The same where the backend answers it as a choice. */
+export interface CategoryOption {
+  value: number
+  label: string
+  parent_id: number
+  is_publish?: Bool
+  children?: CategoryOption[]
+}
+
 /** Option lists by the key with which they are asked for. */
 export interface OptionLists {
   category_workshop?: CategoryNode[]
-  device_type?: CategoryNode[]
+  device_type?: CategoryOption[]
   goods_category?: CategoryNode[]
   fault_type?: CategoryNode[]
   service_item_category?: CategoryNode[]

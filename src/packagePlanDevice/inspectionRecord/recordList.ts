@@ -26,7 +26,7 @@ export function createFilter(kind: MaintenanceType) {
     ...only(kind, 1, [input('device.name&&名称', 'device_name')]),
     ...only(kind, 2, [input('single.name&&名称', 'goods_name')]),
     ...only(kind, 1, [branch('device.name&&类别', 'device_category_id', optionsOf('device_type'), { searchKey: 'device_name_category_id', categoryFieldNames: defaultNames })]),
-    ...only(kind, 2, [branch('single.name&&类别', 'goods_category_id', optionsOf('goods_category'), { categoryFieldNames: defaultNames })]),
+    ...only(kind, 2, [branch('single.name&&类别', 'goods_category_id', optionsOf('goods_category'))]),
     input('inspection.name&&内容', 'inspection_content_name'),
     input('执行人', 'user_name'),
     team(inspectionRecordRespTeam),

@@ -24,7 +24,7 @@ export function createFilter(kind: MaintenanceType) {
     ...only(kind, 2, [
       input('single.name&&名称', 'single_goods_name', '', { searchKey: 'goods_name' }),
       input('single.name&&编号', 'single_code'),
-      branch('single.name&&类别', 'single_category_id', optionsOf('goods_category'), { categoryFieldNames: defaultNames }),
+      branch('single.name&&类别', 'single_category_id', optionsOf('goods_category')),
       input('customer.name', 'single_customer_name', hostName('customer.name&&/简拼')),
       record('single.name&&保修状态', 'single_in_guarantee', undefined, { options: [{ id: 1, name: '保内' }, { id: 2, name: '保外' }] }),
     ]),
