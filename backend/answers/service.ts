@@ -147,7 +147,7 @@ const flow = ({ store, params }: Context) => own(store.flow_order, params.id ?? 
 const played: Record<number, Partial<ExecutedNode>> = {
   3: { detection_user: worker, detection_content: '更换电源模块' },
   4: { remark: '包装完好' },
-  5: { linkman_name: '张先生', linkman_mobile: '13812340001', address, shipper: worker, ship_express_number: 'SF1406633312346' },
+  5: { linkman_name: '张先生', linkman_mobile: '13812340001', region_address: '江苏省 苏州市 工业园区', address: '星湖街 218 号', shipper: worker, ship_express_number: 'SF1406633312346' },
   8: { exec_user: worker, config_json: { enable_need_customer_sign_confirm: 1 } },
   10: { finish_content_str: '更换主轴皮带，试机半小时正常。' },
 }
