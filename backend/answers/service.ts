@@ -55,8 +55,8 @@ function workOrder(store: Store, request: Feedback): ProgressRecord {
     { operation_type: 50, updated_at: at(1), node_info: { address }, node: { remark: '已在门卫处登记' } },
     { operation_type: 60, updated_at: at(1), content: request.finish_content, node_info: { json: handling(store, request) } },
   ]
-  const { id, code, linkman_name, linkman_mobile, content, attachment_list: attachments, single_ids } = request
-  const facts = { id, code, linkman_name, linkman_mobile, content, attachments, full_address: request.full_address || address }
+  const { id, code, linkman_name, linkman_mobile, full_address, content, attachment_list: attachments, single_ids } = request
+  const facts = { id, code, linkman_name, linkman_mobile, full_address, content, attachments }
   const items = single_ids.map(id => productOf(store, id))
   return {
     feedback: { ...facts, feedback_relation_list: items },
@@ -91,7 +91,7 @@ function repairOf(context: Context, request: Feedback) {
 function sendRepair(context: Context, request: Feedback): ProgressRecord {
   const { store } = context
   const { log, voucher, feedback_id, ...order } = repairOf(context, request)
-  const { code, linkman_name, linkman_mobile, content, attachment_list: attachments, end_user_id } = request
+  const { code, linkman_name, linkman_mobile, full_address, content, attachment_list: attachments, end_user_id } = request
   const { single, goods } = productOf(store, request.single_ids[0])
   return {
     send_repair: {
@@ -99,10 +99,10 @@ function sendRepair(context: Context, request: Feedback): ProgressRecord {
       code: `JX${code}`,
       linkman_name,
       linkman_mobile,
+      full_address,
       content,
       attachments,
       end_user_id,
-      full_address: request.full_address || address,
       single: { ...single, goods },
       money: quoted(store).money,
       operation_steps: [110, 120, 130, 140, 150, 160, 170, 70],

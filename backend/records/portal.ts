@@ -87,6 +87,7 @@ export function seedPortal() {
     is_pause: index === 42 ? 1 : 2,
     linkman_name: '张伟明',
     linkman_mobile: '13812340001',
+    full_address: '江苏省苏州市工业园区星湖街 218 号',
     content: faults[index % faults.length],
     finish_content: index < 42 ? '更换磨损件并重新校准，试机正常' : '',
     created_at: daysAgo(300 - index * 6),
