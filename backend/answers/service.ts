@@ -23,6 +23,9 @@ function productOf(store: Store, id: unknown) {
   return { single: { code, in_guarantee, avatars }, goods: goodsOf(store, goods_id) }
 }
 
+/** What a customer has chosen from the catalogue, without a number of its own. */
+const goodsIn = (store: Store, ids: number[] = []) => ids.flatMap(id => goodsOf(store, id) ?? [])
+
 function quoted(store: Store) {
   const goods = quotedLines.goods.map(line => ({ ...line, total_money: multiply(line.number, line.sale_price), goods: goodsOf(store, line.goods_id) }))
   const services = quotedLines.services.map(({ name, ...line }) => ({ ...line, total_money: multiply(line.number, line.sale_price), service: { name } }))
@@ -55,9 +58,9 @@ function workOrder(store: Store, request: Feedback): ProgressRecord {
     { operation_type: 50, updated_at: at(1), node_info: { address }, node: { remark: '已在门卫处登记' } },
     { operation_type: 60, updated_at: at(1), content: request.finish_content, node_info: { json: handling(store, request) } },
   ]
-  const { id, code, linkman_name, linkman_mobile, full_address, content, attachment_list: attachments, single_ids } = request
+  const { id, code, linkman_name, linkman_mobile, full_address, content, attachment_list: attachments, single_ids, goods_ids } = request
   const facts = { id, code, linkman_name, linkman_mobile, full_address, content, attachments }
-  const items = single_ids.map(id => productOf(store, id))
+  const items = [...single_ids.map(id => productOf(store, id)), ...goodsIn(store, goods_ids).map(goods => ({ goods }))]
   return {
     feedback: { ...facts, feedback_relation_list: items },
     order: request.status === 1 ? null : { ...facts, work_relation_list: items, status: 60, scene_type: 1, operation_steps: [10, 20, 30, 40, 50, 60, 70], handlers: [{ user: worker }], type_id: 3, sign: '' },
@@ -120,10 +123,10 @@ function flowOrder(store: Store, { path, results, single_id, ...order }: StoredF
 }
 
 /** A request on a form of the enterprise's own. */
-function ownForm(store: Store, { code, created_at, single_ids, goods_ids = [] }: Feedback): ProgressRecord {
+function ownForm(store: Store, { code, created_at, single_ids, goods_ids }: Feedback): ProgressRecord {
   const single = single_ids.map(id => productOf(store, id)).map(({ single, goods }) => ({ ...single, goods }))
   return {
-    new_feedback: { code, source_name: requestSource, created_at, single, goods: goods_ids.flatMap(id => goodsOf(store, Number(id)) ?? []) },
+    new_feedback: { code, source_name: requestSource, created_at, single, goods: goodsIn(store, goods_ids) },
     log_list: { data: [{ operation_type: 10, updated_at: created_at }] },
   }
 }
