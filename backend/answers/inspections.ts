@@ -81,6 +81,7 @@ const plan = entity('inspection_plan', {
       department,
       resp_user: personName(context.store, row.resp_user_id),
       plan_name: row.name,
+      start_time: row.start_date,
       type_tag_class: row.type === 1 ? BLUE.v : CYAN.v,
       category_path_names: pathNames(context.store.inspection_plan_category, row.category_id),
       device_or_single_count: row.object_ids.length,
