@@ -25,6 +25,7 @@ export const device = entity('device', {
       device_status: store.device_status.find(({ id }) => id === row.device_status_id),
       device_qr_code: code ? { code: code.code, code_url: `https://qr.example.test/#/d?qr_id=${code.qr_id}` } : null,
       has_bind: code ? 1 : 2,
+      is_have_plan: store.inspection_plan.some(({ type, object_ids }) => type === 1 && object_ids.includes(row.id)) ? 1 : 2,
       category_path_ids: ids(store.device_type, row.category_id),
       category_path_names: pathNames(store.device_type, row.category_id),
       workshop_path_ids: ids(store.category_workshop, row.workshop_id),
@@ -44,7 +45,7 @@ export const device = entity('device', {
   }),
   filter: (row, { duty_name, qr_code }) => isNamed(row.resp_user?.real_name, duty_name)
     && (!qr_code || String(row.device_qr_code?.code ?? '').includes(String(qr_code).trim())),
-  save: (values, _, before) => ({ ...(!before && { avatars: [], material_list: [], is_have_plan: 2 }), ...values }),
+  save: (values, _, before) => ({ ...(!before && { avatars: [], material_list: [] }), ...values }),
 })
 
 const guarded = (change: Answer): Answer => context => mayManage(context, device.find(context) as Device) ? change(context) : refuse('您没有管理此设备的权限')

@@ -44,7 +44,6 @@ export function seedDevices() {
       team_id: [2, 4][index % 2],
       resp_user_id: [6, 11, 7][index % 3],
       is_enable: index === 23 ? 2 : 1,
-      is_have_plan: index % 3 === 2 ? 2 : 1,
       material_list: index % 3 === 2 ? [] : materials.slice(index % 3),
       created_at: daysAgo(400 - index * 11, '08:50'),
       fieldValueList: [textValue(11, dayAgo(1200 - index * 30)), textValue(12, 5 + index % 8 * 4)],

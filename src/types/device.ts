@@ -25,7 +25,7 @@ export interface Device extends StoredRecord {
   resp_user_id: number | null
   resp_user?: PersonName & { team_id?: number | null } | null
   is_enable: Bool
-  is_have_plan: Bool
+  is_have_plan?: Bool
   has_bind?: Bool
   material_list?: MaterialLine[]
   editAccessible?: boolean

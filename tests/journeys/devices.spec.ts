@@ -12,7 +12,6 @@ async function chooseMore(page: Page, action: string) {
 test('the archive of devices: found, bound, switched, changed and deleted', async ({ signedIn: page, backend }) => {
   const device = backend.store.device.find(({ name }) => name === '3 号桥式起重机')!
   device.device_status_id = 4
-  device.is_have_plan = 2
   backend.store.device_qr_code.forEach(code => code.device_id = code.device_id === device.id ? null : code.device_id)
 
   await home(page, '设备档案').click()
