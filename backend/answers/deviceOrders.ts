@@ -222,8 +222,11 @@ export const answers: Answers = {
   '/device_order/add': guarded('deviceOrder.add', async (context) => {
     const answer = await order.add(context)
     const { handler_ids, dispatch_team_id } = context.params
+    const row = context.store.device_order.at(-1)!
     if (handler_ids?.length || dispatch_team_id)
-      handOver(context, context.store.device_order.at(-1)!, '派单')
+      handOver(context, row, '派单')
+    else
+      tellOfOrder(context, row, holdersOf(context, 'deviceOrder.dispatch'), 'toDo', '工单待派单')
     return answer
   }),
   '/device_order/edit': guarded('deviceOrder.edit', order.edit),
