@@ -34,6 +34,26 @@ it('shows on the customer what was done on the pages around it', async () => {
   expect((await ask('/customer_remind/list', { customer_id: busyCustomer })).count).toBe(0)
 })
 
+it('counts on a customer what the lists of its page show to the same person', async () => {
+  const lists = {
+    remind: 'customer_remind',
+    linkman: 'linkman',
+    address: 'address',
+    contract_quotation_bill: 'contract_quotation_bill',
+    customer_contract: 'customer_contract',
+    customer_financier: 'customer_financier',
+    invoice: 'customer_invoice',
+    sales_expense: 'sales_expense',
+    single: 'single',
+  }
+  const [administrator, salesman] = [1, 3]
+  store.customer.find(({ id }) => id === busyCustomer)!.resp_user_id = salesman
+  for (const user of [administrator, salesman]) {
+    const listed = Object.entries(lists).map(async ([tab, path]) => [`${tab}_count`, (await ask(`/${path}/list`, { customer_id: busyCustomer }, user)).count])
+    expect((await ask('/customer/detail', { id: busyCustomer }, user)).data).toMatchObject(Object.fromEntries(await Promise.all(listed)))
+  }
+})
+
 it('keeps a picked point until the form sends another place', async () => {
   const id = store.address.find(({ is_accurate, is_default }) => is_accurate === 1 && is_default === 1)!.customer_id!
   const { default_address: before } = await detail(id)

@@ -4,10 +4,23 @@ import type { Answer, Answers } from '../core/answer'
 import type { Context } from '../core/context'
 import { crud, entity, logOf, writeLog } from '../core/entity'
 import { page } from '../core/query'
+import { moduleOf } from '../core/registry'
 import { kilometresBetween } from '../records/regions'
-import type { Store } from '../records'
 import { defaultOf, keepDefaults } from './contacts'
 import { personName } from './people'
+
+/** The tables of what belongs to a customer, by the tabs of its page. */
+const tabs = {
+  remind: 'customer_remind',
+  linkman: 'linkman',
+  address: 'address',
+  contract_quotation_bill: 'contract_quotation_bill',
+  customer_contract: 'customer_contract',
+  customer_financier: 'customer_financier',
+  invoice: 'customer_invoice',
+  sales_expense: 'sales_expense',
+  single: 'single',
+} as const
 
 const customer = entity('customer', {
   search: ['name', 'code', 'default_linkman.name', 'default_linkman.mobile'],
@@ -32,7 +45,7 @@ const customer = entity('customer', {
       delAccessible: Boolean(session && context.may('customer.del')),
     }
   },
-  detail: (row, { store }) => Object.fromEntries(Object.entries(recordsOf(store, row.id)).map(([tab, rows]) => [`${tab}_count`, rows.length])),
+  detail: ({ id }, context) => Object.fromEntries(Object.entries(tabs).map(([tab, table]) => [`${tab}_count`, moduleOf(table)!.select(context, { customer_id: id }).length])),
   filter: (row, { belonging, linkman_name, province_code, city_code, area_code }, context) => {
     const place = row.default_address
     const isAt = (wanted: unknown, code?: number) => !wanted || Number(wanted) === code
@@ -58,22 +71,6 @@ function belongsTo({ store, user }: Context, row: Customer, range: number) {
   return range === 2 ? owner?.id === user.id : row.followed === 1
 }
 
-/** What belongs to a customer, by the tabs of its page. */
-function recordsOf(store: Store, id: number) {
-  const tabs = {
-    remind: store.customer_remind,
-    linkman: store.linkman,
-    address: store.address,
-    contract_quotation_bill: store.contract_quotation_bill,
-    customer_contract: store.customer_contract,
-    customer_financier: store.customer_financier,
-    invoice: store.customer_invoice,
-    sales_expense: store.sales_expense,
-    single: store.single,
-  }
-  return Object.fromEntries(Object.entries(tabs).map(([tab, rows]) => [tab, rows.filter(row => row.customer_id === id && row.del !== 1)]))
-}
-
 /** Moves a customer into the public pool, or to the user who takes it from there. */
 function moveTo(in_sea: 1 | 2, name: string): Answer {
   return (context) => {
@@ -96,7 +93,8 @@ export const answers: Answers = {
   '/customer/add': guarded('customer.add', customer.add),
   '/customer/edit': guarded('customer.edit', customer.edit),
   '/customer/del': guarded('customer.del', (context) => {
-    for (const row of Object.values(recordsOf(context.store, customer.find(context).id)).flat())
+    const { id } = customer.find(context)
+    for (const row of Object.values(tabs).flatMap(table => context.store[table].filter(({ customer_id }) => customer_id === id)))
       row.del = 1
     return customer.del(context)
   }),
