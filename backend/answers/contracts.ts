@@ -114,7 +114,8 @@ export const contract = entity('customer_contract', {
     && agrees(is_stock_out_finish, row.item_list.every(({ num, stock_out_num }) => stock_out_num! >= num))
     && agrees(purchase_progress_completed, row.item_list.every(({ num, purchase_num }) => purchase_num! >= num)),
   save: ({ item_list, contract_quotation_code, config_has_changed, ...values }, context, before) => ({
-    ...(!before && { full_address: '' }),
+    // A form on which no address is chosen sends none.
+    full_address: '',
     ...values,
     status: Number(values.status) || 1,
     money: Number(values.money) || 0,
@@ -148,7 +149,8 @@ export const quotation = entity('contract_quotation_bill', {
   detail: (row, { store }) => ({ log_list: logOf(store, 'contract_quotation_bill', row.id) }),
   filter: (row, { has_create_contract, goods_keyword }) => agrees(has_create_contract, Boolean(row.customer_contract)) && holdsGoods(row.item_list, goods_keyword),
   save: ({ item_list, ...values }, context, before) => ({
-    ...(!before && { full_address: '' }),
+    // A form on which no address is chosen sends none.
+    full_address: '',
     ...values,
     audit_status: 1,
     money: Number(values.money) || 0,
