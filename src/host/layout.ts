@@ -42,12 +42,18 @@ export function followSight(component: ComponentInternalInstance, selector: stri
 
 /** Where a part of a component is, and how far its content has been scrolled. */
 export function boxOf(component: ComponentInternalInstance | null, selector: string) {
-  return new Promise<{ top: number, scrollTop: number } | undefined>((resolve) => {
+  return new Promise<{ top: number, left: number, right: number, scrollTop: number } | undefined>((resolve) => {
     uni.createSelectorQuery().in(component?.proxy).select(selector).fields({ rect: true, scrollOffset: true }, (box) => {
-      const { top, scrollTop = 0 } = (box ?? {}) as UniApp.NodeInfo
-      resolve(top === undefined ? undefined : { top, scrollTop })
+      const { top, left = 0, right = 0, scrollTop = 0 } = (box ?? {}) as UniApp.NodeInfo
+      resolve(top === undefined ? undefined : { top, left, right, scrollTop })
     }).exec()
   })
+}
+
+/** Whether the edge of an area that scrolls sideways cuts off a part of it. Less than a pixel is rounding. */
+export async function isCutOff(component: ComponentInternalInstance | null, area: string, part: string) {
+  const [holder, box] = await Promise.all([boxOf(component, area), boxOf(component, part)])
+  return holder !== undefined && box !== undefined && (box.left < holder.left - 1 || box.right > holder.right + 1)
 }
 
 /** How far the tops of all parts that match lie below the top of the area that holds them. */

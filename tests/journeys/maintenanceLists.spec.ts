@@ -37,10 +37,10 @@ test('a manager sees what is due today, what is still open, and turns to the pro
   expect(asked()).toMatchObject({ type: 2, status: 2 })
 })
 
-test('days and tabs stay below the finger that has found them', async ({ signedIn: page, backend }) => {
-  for (const [route, entry, path] of [
-    ['inspectionTask', '#day-32', '/inspection_task/list'],
-    ['deviceOrder', '[id^="tab-"]:nth-child(4)', '/device_order/list'],
+test('days and tabs stay below the finger that has found them, unless the edge cuts them off', async ({ signedIn: page, backend }) => {
+  for (const [route, entry, cutOff, path] of [
+    ['inspectionTask', '#day-32', '#day-34', '/inspection_task/list'],
+    ['deviceOrder', '[id^="tab-"]:nth-child(4)', '[id^="tab-"]:nth-child(5)', '/device_order/list'],
   ]) {
     await open(page, `/packagePlanDevice/${route}/List`)
     await expect(top(page).locator('.card').first()).toBeVisible()
@@ -51,6 +51,12 @@ test('days and tabs stay below the finger that has found them', async ({ signedI
     await expect.poll(() => backend.calls.slice(asked).map(({ path }) => path)).toContain(path)
     await tapped.click({ trial: true })
     expect((await tapped.boundingBox())!.x).toBeCloseTo(x, -1)
+
+    const edge = top(page).locator(cutOff)
+    await edge.evaluate((entry) => { entry.closest('.uni-scroll-view')!.scrollLeft += entry.getBoundingClientRect().left - innerWidth + 20 })
+    const { y } = (await edge.boundingBox())!
+    await page.mouse.click(370, y + 20)
+    await expect(edge).toBeInViewport({ ratio: 0.99 })
   }
 })
 
