@@ -3,7 +3,7 @@ import { shallowReactive } from 'vue'
 interface Step {
   run: unknown
   page: unknown
-  /** What the page says meanwhile; it is masked. */
+  /** What is said meanwhile over the page, which is masked: nothing if it says so itself. */
   text: string
   /** Whoever goes back from what only loads has left. What is sent holds them: all that they typed would be gone if it failed. */
   isSent: boolean

@@ -105,7 +105,8 @@ export function useProducts(customer: () => { enterpriseId?: number, userId?: nu
     rows: computed(() => products.value.map(({ id, goods, code }) => rowOf(id, goods, code))),
     customerId,
     add,
-    find: loadOnce(find, add),
+    /** For a page that says by itself that it is loading. */
+    find: loadOnce(find, add, ''),
     scan,
     pick,
     remove,

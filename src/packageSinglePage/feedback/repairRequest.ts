@@ -36,9 +36,7 @@ export function useRepairRequest(service_type: number, isComplete: (link: Return
     if (isBroken.value)
       return showFormError('二维码参数错误')
     const singleCode = link.value.text('singleCode')
-    if (singleCode)
-      products.find(singleCode)
-    await fields.load()
+    await Promise.all([fields.load(), singleCode && products.find(singleCode)])
     record.value = {}
   }
 
