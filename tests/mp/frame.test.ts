@@ -15,6 +15,11 @@ it('what fills a slot stands in no plain view, which would leave heights and row
   expect(views().filter(([, text]) => plain.test(text)).map(([file]) => file)).toEqual([])
 })
 
+it('what hides by an attribute has no class that would show it all the same', () => {
+  const shown = /<view(?=[^>]* hidden="\{\{!)[^>]* class=[^>]*[" '](?:flex|grid|row|row-between|inline-flex|inline-block)[" ']/
+  expect(views().filter(([, text]) => shown.test(text)).map(([file]) => file)).toEqual([])
+})
+
 it('pages know the height of the status bar and the width of the menu button', () => {
   const { statusBarHeight, windowWidth } = platform.wx.getSystemInfoSync()
   const { left } = platform.wx.getMenuButtonBoundingClientRect()
