@@ -106,7 +106,14 @@ test('the code of a production bill opens the app with a choice', async ({ signe
 test('users who do not follow the account are asked once a day', async ({ page, address, backend }) => {
   backend.store.user[0].has_subscribe = false
   await page.goto(address)
+  backend.next('/user/has_subscribe', { delay: 1500 })
+  const isAsked = page.waitForResponse('**/user/has_subscribe')
   await signIn(page, backend.account)
+  // A late question waits on its page, and leaves the others their tabs.
+  await page.getByText('我的', { exact: true }).click()
+  await isAsked
+  await page.waitForTimeout(300)
+  await page.getByText('首页', { exact: true }).click()
   await expect(page.getByText('请关注公众号')).toBeVisible()
 
   // The picture lies over the question: a tap meets it alone.
