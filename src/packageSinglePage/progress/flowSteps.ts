@@ -21,6 +21,7 @@ const codes = Enums.NEW_ORDER_PROSGRESS_STATUS
 const none = Enums.EMPTY_TEXT
 
 const hasRun = (at?: FlowNode) => at?.is_exec === YES.v
+export const isCancelled = (order?: FlowOrder | null) => order?.status === Enums.FLOW_NODE_STATUS_TYPE.CANCEL.v
 /** The flag comes as a number or as a truth value. */
 export const needsSign = (config?: NodeConfig | null) => Number(config?.enable_need_customer_sign_confirm) === YES.v
 
@@ -103,15 +104,14 @@ function describe(at: FlowNode, result: ExecutedNode | undefined, order: FlowOrd
 
 /** Whether a quotation that nobody has signed can still be agreed to: one that asks for no signature until its order goes on. */
 export function canAgree({ new_order, path_list = [] }: ProgressRecord, node_id: number | undefined, asksSign: boolean) {
-  return new_order?.status !== Enums.FLOW_NODE_STATUS_TYPE.CANCEL.v && (asksSign || path_list.filter(hasRun).pop()?.id === node_id)
+  return !isCancelled(new_order) && (asksSign || path_list.filter(hasRun).pop()?.id === node_id)
 }
 
 /** The way of an order through the flow engine, node by node. */
 export function flowSteps({ new_order, path_list: path = [] }: ProgressRecord): FlowStep[] {
   const order = new_order ?? {}
   const results = order.executedNodeList ?? []
-  const isCancelled = order.status === Enums.FLOW_NODE_STATUS_TYPE.CANCEL.v
-  const nodes = isCancelled ? path.filter(hasRun) : path
+  const nodes = isCancelled(order) ? path.filter(hasRun) : path
   const currentAt = path.map(hasRun).lastIndexOf(true)
   const current = path[currentAt + 1]?.node_type === node.PAY.v ? undefined : path[currentAt]
 
@@ -155,7 +155,7 @@ export function flowSteps({ new_order, path_list: path = [] }: ProgressRecord): 
     const { code, ...told } = describe(at, results.find(({ id }) => id === at.id), order)
     return code ? [{ ...stepAhead(code, at.title), time: at.updated_at, is_exec: at.is_exec, node_id: at.id, ...stateOf(at, index), ...told }] : []
   })
-  if (isCancelled)
+  if (isCancelled(order))
     return [...steps.map(step => ({ ...step, isLast: false })), { ...stepAhead(codes.CANCEL.v, codes.CANCEL.name, '工单已取消!'), isDoing: true, isLast: true }]
 
   /** What the customer has to do next is current, not what was done before it. A quotation before a parcel still wants its signature. */
