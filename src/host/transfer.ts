@@ -50,18 +50,11 @@ export async function sendFile({ url, path, fields }: Upload) {
 /** What the platform says when its space for temporary files is used up. */
 export const isSpaceFull = (reason: any) => [reason?.errno, reason?.errCode].includes(603300)
 
-// #ifdef H5
-/** Milliseconds that a look at a file may take: browsers open a tab only soon after the tap. */
-const longestLook = 1000
-// #endif
-
 /** Fetches a file and answers its path on the device; `openDocument` shows it. */
 export async function downloadFile(url: string): Promise<string> {
   // #ifdef H5
-  // The browser shows and saves files by itself: it is enough that there is one.
-  const answer = await Promise.race([fetch(url, { method: 'HEAD', mode: 'no-cors' }), new Promise<void>(resolve => setTimeout(resolve, longestLook))])
-  if (answer && !answer.ok && answer.type !== 'opaque')
-    throw new Error(`download:fail ${answer.status}`)
+  // The browser fetches it, and says itself when there is none. A look from here would come between
+  // the tap and the new tab, which iPhones then refuse.
   return url
   // #endif
   // #ifndef H5
