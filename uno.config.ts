@@ -1,3 +1,4 @@
+import process from 'node:process'
 import { presetUni } from '@uni-helper/unocss-preset-uni'
 import { defineConfig } from 'unocss'
 import { colours } from './src/theme'
@@ -5,6 +6,14 @@ import { colours } from './src/theme'
 /** Web views before 2018 know colours with commas only. */
 function withCommas<Value>(value: Value) {
   return (typeof value === 'string' ? value.replace(/rgb\((\d+) (\d+) (\d+) \/ /g, 'rgba($1, $2, $3, ') : value) as Value
+}
+
+/** Phones' browsers count their own bars into 100vh, but not into 100dvh, which older ones do not know. */
+const screenHeights = process.env.UNI_PLATFORM === 'h5' ? ['100vh', '100dvh'] : ['100vh']
+
+/** What a page has for itself: the browser build draws the title and the tab bar inside the screen. */
+function pageHeight(property: string) {
+  return screenHeights.map((height): [string, string] => [property, `calc(${height} - var(--window-top, 0px) - var(--window-bottom, 0px))`])
 }
 
 export default defineConfig({
@@ -20,6 +29,8 @@ export default defineConfig({
   rules: [
     ['break-words', { 'word-break': 'break-word' }],
     ['safe-bottom', { height: 'env(safe-area-inset-bottom)' }],
+    ['h-page', pageHeight('height')],
+    ['min-h-page', pageHeight('min-height')],
   ],
   shortcuts: {
     'card': 'bg-white rounded-[16rpx] p-[24rpx]',
