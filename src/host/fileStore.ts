@@ -16,6 +16,9 @@ const appPrefix = 'app://store/'
 // #ifdef H5
 const browserPrefix = 'browser://store/'
 
+/** iPhones refuse a whole file in private windows, and now and then elsewhere. */
+interface Kept { name: string, type: string, bytes: ArrayBuffer }
+
 /** Under which paths of this page kept files are shown. */
 const opened = new Map<string, string>()
 
@@ -42,7 +45,8 @@ export async function saveFile(path: string): Promise<string> {
   // #ifdef H5
   const file = await fileAt(path)
   const kept = `${browserPrefix}${Date.now()}-${Math.random().toString(36).slice(2)}-${file.name}`
-  await inStore('readwrite', store => store.put(file, kept))
+  const record: Kept = { name: file.name, type: file.type, bytes: await new Response(file).arrayBuffer() }
+  await inStore('readwrite', store => store.put(record, kept))
   return kept
   // #endif
   // #ifdef MP-WEIXIN
@@ -64,10 +68,11 @@ export async function openStored(path: string): Promise<string> {
   if (path.startsWith(browserPrefix)) {
     if (opened.has(path))
       return opened.get(path)!
-    const file = await inStore<File | undefined>('readonly', store => store.get(path))
-    if (!file)
+    // Earlier versions kept the file itself.
+    const kept = await inStore<Kept | File | undefined>('readonly', store => store.get(path))
+    if (!kept)
       throw new Explained('此文件已不在本机上')
-    opened.set(path, opened.get(path) ?? pathOf(file))
+    opened.set(path, opened.get(path) ?? pathOf(kept instanceof File ? kept : new File([kept.bytes], kept.name, { type: kept.type })))
     return opened.get(path)!
   }
   // #endif
