@@ -45,17 +45,28 @@ function drawOnPage(size: Size, steps: Step[], { type, quality }: { type: string
   return new Promise<Blob | null>(resolve => canvas.toBlob(resolve, type, quality))
 }
 
+const drawsInWorkers = typeof OffscreenCanvas !== 'undefined'
+
+/** Browsers without such canvases have no bitmaps either, or leave photos lying on their side in them. */
+async function elementOf(file: File) {
+  const image = new Image()
+  image.src = URL.createObjectURL(file)
+  await image.decode().finally(() => URL.revokeObjectURL(image.src))
+  return image
+}
+
 export function browserSurface(): Surface {
   const steps: Step[] = []
   const call = (name: string) => (...given: unknown[]) => { steps.push([name, given]) }
   const pen = new Proxy({ fillRect: call('fillRect'), fillText: call('fillText'), drawImage: call('drawImage') }, {
     set: (_, name: string, given) => steps.push([name, given]) > 0,
   })
-  const images: ImageBitmap[] = []
+  const images: (ImageBitmap | HTMLImageElement)[] = []
   let sheet: Size
   return {
     async load(path) {
-      const image = await createImageBitmap(await fileAt(path))
+      const file = await fileAt(path)
+      const image = await (drawsInWorkers ? createImageBitmap(file) : elementOf(file))
       images.push(image)
       return { image, width: image.width, height: image.height }
     },
@@ -65,7 +76,7 @@ export function browserSurface(): Surface {
     },
     async save(quality) {
       const options = { type: 'image/jpeg', quality }
-      const picture = await (typeof OffscreenCanvas === 'undefined' ? drawOnPage(sheet, steps, options) : drawInWorker(sheet, steps, options, images))
+      const picture = await (drawsInWorkers ? drawInWorker(sheet, steps, options, images as ImageBitmap[]) : drawOnPage(sheet, steps, options))
       if (!picture)
         throw new Explained('图片过大')
       return pathOf(new File([picture], 'picture.jpg', { type: picture.type }))

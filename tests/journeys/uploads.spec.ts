@@ -175,6 +175,21 @@ test('a 12-megapixel photo is made small and stamped while the page stays alive'
   expect(sent.white).toBeGreaterThan(10_000)
 })
 
+test('an older phone without the functions for it starts the app and attaches a large photo all the same', async ({ signedIn: page, backend }) => {
+  const taken = await photo(page)
+  await page.addInitScript(() => {
+    for (const [owner, name] of [[window, 'createImageBitmap'], [window, 'OffscreenCanvas'], [Promise, 'allSettled']] as const)
+      Reflect.deleteProperty(owner, name)
+  })
+  await page.reload()
+  const field = top(page).locator('.upload-attachments')
+  await attach(page, field, [taken])
+  await expect(field.getByText('上传中...')).toBeVisible()
+  await expect(field.getByText('上传中...')).toHaveCount(0)
+  expect((await submitted(page)).attachments).toMatchObject([{ status: 'done' }])
+  expect(backend.store.file.at(-1)!.content.length).toBeLessThan(1_000_000)
+})
+
 test('a photo taken offline outlives a restart and is sent later', async ({ signedIn: page, backend, context }) => {
   const field = top(page).locator('.upload-draft')
   const taken = await photo(page, 1600, 1200)
