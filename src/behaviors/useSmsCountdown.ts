@@ -11,6 +11,8 @@ export function useSmsCountdown(send: () => Promise<unknown>) {
   const counting = ref(false)
   /** A code has been sent, so there is something to type. */
   const codeEnabled = ref(false)
+  // By the clock, since timers sleep while the phone shows another app.
+  let endsAt = 0
   let timer: ReturnType<typeof setInterval> | undefined
 
   /** The next code may be asked for at once. */
@@ -21,7 +23,7 @@ export function useSmsCountdown(send: () => Promise<unknown>) {
   }
 
   function tick() {
-    second.value--
+    second.value = Math.round((endsAt - Date.now()) / 1000)
     if (second.value <= 0)
       reset()
   }
@@ -34,6 +36,7 @@ export function useSmsCountdown(send: () => Promise<unknown>) {
       await send()
       codeEnabled.value = true
       counting.value = true
+      endsAt = Date.now() + start * 1000
       timer = setInterval(tick, 1000)
     }
     catch {
