@@ -1,5 +1,5 @@
-import process from 'node:process'
 import { defineConfig } from '@playwright/test'
+import { findWebKit, launchOptions } from './tools/browsers.mjs'
 
 export default defineConfig<{ build: string }>({
   outputDir: 'dist/journeys',
@@ -15,10 +15,11 @@ export default defineConfig<{ build: string }>({
     userAgent: 'Mozilla/5.0 (Linux; Android 14; Pixel 8) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/130.0.0.0 Mobile Safari/537.36',
     hasTouch: true,
     screenshot: 'only-on-failure',
-    launchOptions: { executablePath: process.env.CHROMIUM || '/usr/bin/chromium' },
+    launchOptions,
   },
   projects: [
     { name: 'browser', testDir: 'tests/journeys' },
+    ...(findWebKit() ? [{ name: 'webkit', testDir: 'tests/webkit' }] : []),
     { name: 'phone', testDir: 'tests/phone', use: { build: 'dist/build/app', deviceScaleFactor: 2, isMobile: true, actionTimeout: 10_000 } },
   ],
 })

@@ -5,6 +5,7 @@ import type { CDPSession, Page } from '@playwright/test'
 import { loadEnv } from 'vite'
 import { createBackend } from '../backend'
 import { open, signIn, top } from '../tests/fixtures'
+import { launchOptions } from './browsers.mjs'
 
 /** The list sends three requests where the bare page sends one, and draws cards, a search and a filter: twice the work, and more while the machine is busy. */
 const openingBudget = 2.5
@@ -42,7 +43,7 @@ const backend = createBackend({
   staticDir: process.env.H5_DIR || 'dist/build/h5',
 })
 const address = await backend.listen(0)
-const browser = await chromium.launch({ executablePath: process.env.CHROMIUM || '/usr/bin/chromium' })
+const browser = await chromium.launch(launchOptions)
 
 interface Phone { page: Page, session: CDPSession }
 

@@ -15,26 +15,3 @@ export function installPackages() {
   run('npm ci --no-audit --no-fund --loglevel=error')
   writeFileSync(mark, lock)
 }
-
-/** The browser for the journeys: one that is on the machine, or the system's package of it. */
-export function findChromium() {
-  const find = () => {
-    for (const name of [process.env.CHROMIUM, 'chromium', 'chromium-browser', 'google-chrome'].filter(Boolean)) {
-      try {
-        return execSync(`command -v "${name}"`, { encoding: 'utf8', stdio: ['ignore', 'pipe', 'ignore'] }).trim()
-      }
-      catch {}
-    }
-  }
-  const found = find()
-  if (found)
-    return found
-  console.log('Installing Chromium ...')
-  try {
-    run('apt-get update -qq && DEBIAN_FRONTEND=noninteractive apt-get install -y -qq chromium fonts-noto-cjk >/dev/null')
-  }
-  catch {
-    throw new Error('The journeys need Chromium. Install it and put it on the PATH, or name it in CHROMIUM.')
-  }
-  return find()
-}

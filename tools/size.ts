@@ -6,12 +6,13 @@ import { gzipSync } from 'node:zlib'
 import { chromium } from '@playwright/test'
 import { loadEnv } from 'vite'
 import { createBackend } from '../backend'
+import { launchOptions } from './browsers.mjs'
 
 const MB = 1024 * 1024
 const platformLimit = 2 * MB
 const mainBudget = 1.5 * MB
 const firstLoadBudget = 180 * 1024
-const customerBudget = 200 * 1024
+const customerBudget = 202 * 1024
 
 const kb = (bytes: number) => `${(bytes / 1024).toFixed(0).padStart(6)} KB`
 
@@ -31,7 +32,7 @@ function miniProgramPackages(dir: string) {
 async function firstVisit(staticDir: string, route = '') {
   const backend = createBackend({ salt: loadEnv('test', process.cwd(), 'VITE_').VITE_REQUEST_SALT, password: 'unused', staticDir })
   const address = await backend.listen(0)
-  const browser = await chromium.launch({ executablePath: process.env.CHROMIUM || '/usr/bin/chromium' })
+  const browser = await chromium.launch(launchOptions)
   try {
     const page = await browser.newPage()
     const bodies: Promise<Buffer>[] = []

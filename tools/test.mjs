@@ -1,10 +1,11 @@
 // npm test: types, style, tests, the three builds with their size budgets, and the journeys through the running app.
 import { spawn } from 'node:child_process'
 import process from 'node:process'
-import { findChromium, installPackages } from './install.mjs'
+import { installBrowsers } from './browsers.mjs'
+import { installPackages } from './install.mjs'
 
 installPackages()
-process.env.CHROMIUM = findChromium()
+installBrowsers()
 
 const bin = name => `node_modules/.bin/${name}`
 

@@ -1,0 +1,113 @@
+import { spawn } from 'node:child_process'
+import { once } from 'node:events'
+import { writeFileSync } from 'node:fs'
+import { createServer } from 'node:net'
+import type { AddressInfo } from 'node:net'
+import process from 'node:process'
+import { test as base, expect } from '../fixtures'
+
+/** The engine of every iPhone, for which Playwright's own build would have to be fetched: it is led by its own driver, one command a request. */
+export const test = base.extend<{ iphone: Awaited<ReturnType<typeof openBrowser>> }>({
+  iphone: async ({}, use, info) => {
+    const port = await freePort()
+    const screen = spawn('Xvfb', ['-displayfd', '3'], { stdio: ['ignore', 'ignore', 'ignore', 'pipe'] })
+    const [display] = await once(screen.stdio[3]!, 'data')
+    const driver = spawn('WebKitWebDriver', [`--port=${port}`], {
+      detached: true,
+      stdio: 'ignore',
+      // WebKit's own sandbox does not start within that of a container; it sees the app under test alone.
+      env: { ...process.env, DISPLAY: `:${String(display).trim()}`, WEBKIT_DISABLE_SANDBOX_THIS_IS_DANGEROUS: '1' },
+    })
+    try {
+      const browser = await openBrowser(`http://127.0.0.1:${port}`)
+      await use(browser)
+      if (info.status !== info.expectedStatus)
+        writeFileSync(info.outputPath('screenshot.png'), await browser.screenshot(), 'base64')
+    }
+    finally {
+      // With the browser that it has started.
+      process.kill(-driver.pid!)
+      screen.kill()
+    }
+  },
+})
+
+async function freePort() {
+  const probe = createServer()
+  await new Promise<void>(resolve => probe.listen(0, '127.0.0.1', resolve))
+  const { port } = probe.address() as AddressInfo
+  await new Promise(resolve => probe.close(resolve))
+  return port
+}
+
+const userAgent = 'Mozilla/5.0 (iPhone; CPU iPhone OS 17_5 like Mac OS X) AppleWebKit/605.1.15 (KHTML, like Gecko) Version/17.5 Mobile/15E148 Safari/604.1'
+
+/** Runs in the page: the last seen element with exactly this text, or the field that says so while it is empty; and where it is. */
+function lookFor(text: string, isField: boolean) {
+  const holders = [...document.querySelectorAll('body *')].filter(({ childNodes }) => [...childNodes].some(node => node.nodeType === Node.TEXT_NODE && node.textContent!.trim() === text))
+  const [holder] = holders.filter(element => element.getClientRects().length).slice(-1)
+  const element = isField ? holder?.closest('uni-input, uni-textarea')!.querySelector('input, textarea') : holder
+  if (!element)
+    return
+  element.scrollIntoView({ block: 'nearest' })
+  const { x, y, width, height } = element.getBoundingClientRect()
+  const isUnderSheet = document.elementFromPoint(x + width / 2, y + height / 2)?.closest('.popup') !== element.closest('.popup')
+  return { element, place: isUnderSheet ? undefined : [x, y].join() }
+}
+
+async function openBrowser(driver: string) {
+  async function command<Answer>(method: 'GET' | 'POST', path: string, body?: object): Promise<Answer> {
+    const answer = await fetch(driver + path, { method, body: body && JSON.stringify(body) })
+    const { value } = await answer.json()
+    if (!answer.ok)
+      throw new Error(`${path}: ${value.error} ${value.message}`)
+    return value
+  }
+
+  await expect(() => command('GET', '/status')).toPass()
+  const { sessionId } = await command<{ sessionId: string }>('POST', '/session', {
+    capabilities: { alwaysMatch: { 'webkitgtk:browserOptions': { args: ['--automation', `--user-agent=${userAgent}`] } } },
+  })
+  const session = `/session/${sessionId}`
+  await command('POST', `${session}/window/rect`, { width: 375, height: 812 })
+
+  const run = <Answer, Given extends unknown[]>(script: (...given: Given) => Answer, ...args: Given) =>
+    command<Answer>('POST', `${session}/execute/sync`, { script: `return (${script})(...arguments)`, args })
+
+  /** Waits until a tap meets it: a sheet that comes or goes needs a moment. */
+  async function find(text: string, isField = false) {
+    let found: ReturnType<typeof lookFor>
+    await expect.poll(async () => {
+      const before = found?.place
+      found = await run(lookFor, text, isField)
+      return Boolean(found?.place) && found!.place === before
+    }, { message: text, intervals: [100] }).toBe(true)
+    return found!.element
+  }
+  const toElement = async (element: object, action: string, body: object = {}) => command('POST', `${session}/element/${Object.values(element)[0]}/${action}`, body)
+
+  return {
+    open: (url: string) => command('POST', `${session}/url`, { url }),
+    goBack: () => command('POST', `${session}/back`, {}),
+    /** All that shows. */
+    // eslint-disable-next-line unicorn/prefer-dom-node-text-content -- that has what is hidden, too
+    text: () => run(() => document.body.innerText),
+    screenshot: () => command<string>('GET', `${session}/screenshot`),
+    windows: () => command<string[]>('GET', `${session}/window/handles`),
+    /** As a finger does: it meets whatever lies there. */
+    async tap(text: string) {
+      const actions = [{ type: 'pointerMove', origin: await find(text), x: 0, y: 0 }, { type: 'pointerDown', button: 0 }, { type: 'pointerUp', button: 0 }]
+      await command('POST', `${session}/actions`, { actions: [{ type: 'pointer', id: 'finger', actions }] })
+    },
+    type: async (placeholder: string, text: string) => toElement(await find(placeholder, true), 'value', { text }),
+
+    /** Taps what lets choose a file, and chooses it. */
+    async upload(text: string, path: string) {
+      // The driver would close the system's chooser by itself.
+      await run(() => { HTMLInputElement.prototype.click = () => {} })
+      await this.tap(text)
+      const input = await command<object>('POST', `${session}/element`, { using: 'css selector', value: 'input[type=file]' })
+      await toElement(input, 'value', { text: path })
+    },
+  }
+}

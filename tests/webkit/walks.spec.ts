@@ -1,0 +1,38 @@
+import { expect } from '../fixtures'
+import { test } from './browser'
+
+test('the way back closes an open sheet and leaves the form below it', async ({ iphone, address, backend }) => {
+  await iphone.open(address)
+  await iphone.type('请输入手机号', backend.account.mobile)
+  await iphone.type('请输入密码', backend.account.password)
+  await iphone.tap('我已阅读并同意')
+  await iphone.tap('立即登录')
+  await iphone.tap('合同订单')
+  await iphone.tap('收款')
+  await iphone.tap('请选择')
+  await expect.poll(iphone.text).toContain('确定')
+  await iphone.goBack()
+  await expect.poll(iphone.text).not.toContain('确定')
+  expect(await iphone.text()).toContain('保存')
+})
+
+test('a stranger reports a fault with a photo and a region', async ({ iphone, address, backend }) => {
+  await iphone.open(`${address}/#/packageSinglePage/FeedbackBySingle?pageType=single&enterpriseId=1&qrId=S1000&singleProductId=1&customerId=1`)
+  await iphone.type('请填写', '主轴异响')
+  await iphone.tap('江苏省-苏州市-昆山市')
+  await iphone.tap('上海市')
+  await iphone.tap('确定')
+  await iphone.tap('添加附件')
+  await iphone.upload('图片或视频', 'src/static/map/end.png')
+  // Until then it says that the photo is on its way.
+  await expect.poll(iphone.text).toMatch(/附件\s+end\.png/)
+  await iphone.tap('保存')
+  await expect.poll(iphone.text).toContain('稍后会跟您联系')
+  expect(backend.store.feedback.at(-1)).toMatchObject({ content: '主轴异响', province_code: 310000, attachment_list: [{ original_name: 'end.png' }] })
+})
+
+test('a document opens in a window of its own', async ({ iphone, address }) => {
+  await iphone.open(`${address}/#/packageGallery/Uploads`)
+  await iphone.tap('维修手册.pdf')
+  await expect.poll(iphone.windows).toHaveLength(2)
+})
