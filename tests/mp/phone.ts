@@ -64,7 +64,7 @@ export async function startPhone(device: object = {}) {
   Object.assign(platform.wx, {
     request({ url, data, method, success, fail }: any) {
       const body = method === 'GET' ? undefined : JSON.stringify(data)
-      fetch(address + new URL(url, address).pathname, { method, body }).then(async answer => success({ statusCode: answer.status, data: await answer.json() }), fail)
+      fetch(address + new URL(url, address).pathname, { method, body }).then(async answer => ({ statusCode: answer.status, data: await answer.json() })).then(success, ({ message }) => fail({ errMsg: `request:fail ${message}` }))
     },
     getStorageSync: (key: string) => JSON.parse(stored.get(key) ?? '""'),
     setStorageSync: (key: string, value: unknown) => stored.set(key, JSON.stringify(value)),
