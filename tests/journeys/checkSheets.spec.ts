@@ -284,16 +284,32 @@ test('a sheet whose app is closed before the answer is recorded once; a refused 
   await current().fill('15')
   await submit()
   await expect.poll(() => records.length).toBe(before + 2)
-  await reopen()
+
+  // Whoever sends what they know to have arrived is asked, once.
+  const question = page.getByText('要再提交一份吗')
+  const submitKnown = async (answer: string) => {
+    await reopen()
+    await current().click()
+    await expect(news).toBeVisible()
+    await submit()
+    await expect(question).toBeVisible()
+    await page.getByText(answer, { exact: true }).click()
+  }
+  await page.reload()
   await page.unrouteAll()
-  await current().click()
-  await expect(news).toBeVisible()
   backend.next('/point_inspection_record/add', { envelope: { success: false, msg: '点检计划已停用' } })
-  await submit()
+  await submitKnown('再提交一份')
   await expect(page.getByText('点检计划已停用')).toBeVisible()
+  backend.next('/point_inspection_record/add', { isDone: true, cut: true })
   await submit()
+  await expect(page.getByText('请求失败')).toBeVisible()
+  expect(records).toHaveLength(before + 3)
+  await submitKnown('不用')
   await expect(top(page).getByText('点检记录')).toBeVisible()
   expect(records).toHaveLength(before + 3)
+  await top(page).getByLabel('返回').click()
+  await button(page, '点检任务').click()
+  await expect(current()).toHaveValue('')
 })
 
 test('a photo from a hall learns where it was taken, also after its draft was kept', async ({ signedIn: page, backend, context }) => {

@@ -16,6 +16,8 @@ export interface SheetDraft {
   goodsList?: PartPickRow[]
   /** When the sheet was opened, if it has been on its way since and nobody knows whether it has arrived. */
   unansweredSince?: string
+  /** The record of which the person has read that it has arrived. */
+  toldOf?: number
 }
 
 /** Long sheets are drawn a page at a time. */

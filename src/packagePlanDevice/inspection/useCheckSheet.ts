@@ -7,6 +7,7 @@ import type { addOrEditForPage } from '@/behaviors/recordFlows'
 import { useFieldsForm } from '@/behaviors/useFieldsForm'
 import { networkType } from '@/host/network'
 import { IsEditBack } from '@/state/changes'
+import { dialog } from '@/state/dialog'
 import { showFormError, showSuccess } from '@/state/messages'
 import { goBack, thisPage } from '@/state/navigation'
 import type { CheckItem } from '@/types/common'
@@ -65,9 +66,11 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, k
   const opened = dayjs().subtract(5, 'minute').format('YYYY-MM-DD HH:mm:ss')
   /** The draft's `unansweredSince`, which stays when another page has dropped the draft or the phone has no room for it. */
   let unanswered: string | undefined
+  let toldOf: number | undefined
 
   function begin(held?: SheetDraft) {
     unanswered = held?.unansweredSince
+    toldOf = held?.toldOf
     all.value = toCheckItems(fields.value!)
     pages.value = pagesFor(all.value, held)
     record.value = toValues(all.value, held)
@@ -86,10 +89,10 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, k
   async function lookBack(entered: () => Values) {
     const held = draft.find()
     const arrived = held && await findArrived(records, unanswered, held).catch(reason => console.log('未能查找已提交的检查单', reason))
-    if (!arrived || isTooLate)
+    if (!arrived || isTooLate || arrived.id === toldOf)
       return
     if (isTouched || !isRecorded(toDraft(items.value, entered()), arrived)) {
-      unanswered = undefined
+      toldOf = arrived.id
     }
     else {
       draft.put()
@@ -125,7 +128,7 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, k
   /** Answers whether there was room for it on the phone. */
   function hold(values: Values) {
     try {
-      draft.put({ ...toDraft(items.value, values), unansweredSince: unanswered })
+      draft.put({ ...toDraft(items.value, values), unansweredSince: unanswered, toldOf })
       return true
     }
     catch (reason) {
@@ -139,6 +142,10 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, k
       throw new Explained('暂存失败，本机存储空间不足')
     await showSuccess('暂存成功')
   }
+
+  /** Two checks may say the same: whoever has read that one has arrived knows whether this is another one. */
+  let isAnother = false
+  const asksForAnother = () => dialog.confirm({ title: '友情提示', content: '这份检查单与上次提交的相同，要再提交一份吗?', confirmText: '再提交一份', cancelText: '不用' }).then(() => true, () => false)
 
   let isSent = false
   // Whoever comes back to a sheet that has been sent is done here, and shall not send it again.
@@ -156,7 +163,12 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, k
       throw new Explained('当前没有网络，请先点“暂存”保留检查单，联网后再提交')
 
     const since = unanswered
-    const arrived = await findArrived(records, since, toDraft(items.value, drafted))
+    let arrived = await findArrived(records, since, toDraft(items.value, drafted))
+    if (arrived && arrived.id === toldOf) {
+      isAnother ||= await asksForAnother()
+      if (isAnother)
+        arrived = undefined
+    }
     const before = draft.find()
     hold(drafted)
 
