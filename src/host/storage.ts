@@ -34,10 +34,12 @@ export interface Stored {
 }
 
 /**
- * What the windows of a browser share: drafts, and what a customer buys in whose shop. It outlives a sign-out. All else goes
- * with whoever is signed in, and belongs to the window: beside it another person may work.
+ * What the windows of a browser share: drafts, and what a customer buys. It outlives a sign-out. All else goes with whoever
+ * is signed in, and belongs to the window: beside it another person may work.
  */
-const shared = ['temporaryStorage', 'temporaryStoragePoint', 'cartGoodsList', 'portal_enterprise']
+const shared = ['temporaryStorage', 'temporaryStoragePoint', 'cartGoodsList']
+/** In whose shop a customer buys: it outlives a sign-out, but beside the window another shop may be open. */
+const shop = 'portal_enterprise'
 
 const isOwn = (key: string) => Boolean(windowStorage) && !shared.includes(key)
 const readOwn = (key: string) => parseJson<{ value?: any }>(windowStorage!.getItem(key), {}).value
@@ -100,15 +102,16 @@ export function write(key: string, value: unknown) {
 export const remove = (key: string) => write(key, undefined)
 
 /** Empties the storage at sign-in and sign-out, but for what is shared or `spared`. */
-export function clearStorage(spared?: string[]) {
-  ownKeys(spared).forEach(remove)
+export function clearStorage(spared: string[] = []) {
+  ownKeys([shop, ...spared]).forEach(remove)
   forgetStored()
 }
 
 /** Another window may have written to the storage meanwhile: read it anew. */
 export function forgetStored() {
+  const known = [...cache.keys()]
   cache.clear()
-  Object.keys(changes).forEach(touch)
+  known.forEach(touch)
 }
 
 function takeOver(key: string) {
@@ -121,6 +124,6 @@ function takeOver(key: string) {
   }
 }
 
-// A window in which nobody has signed in starts with what the last one has stored, but for its own customer.
+// A window in which nobody has signed in starts with what the last one has stored, but for its own customer and shop.
 if (windowStorage && !readOwn('user'))
-  ownKeys(['portal_user']).forEach(takeOver)
+  ownKeys(readOwn(shop) ? ['portal_user', shop] : ['portal_user']).forEach(takeOver)

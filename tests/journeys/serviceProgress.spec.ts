@@ -26,7 +26,7 @@ test('a customer sends a machine in, agrees to the price, pays and says how it w
   await expect(top(page).getByText('提交寄修申请', { exact: true })).toBeVisible()
   await expect(top(page).getByText('开机后主轴异响')).toBeVisible()
   // From here on like somebody who has the link alone.
-  await page.evaluate(() => localStorage.removeItem('portal_enterprise'))
+  await page.evaluate(() => [localStorage, sessionStorage].forEach(storage => storage.removeItem('portal_enterprise')))
   await page.reload()
   await tap(page, '填写快递单号')
   await tap(page, '提交')

@@ -117,14 +117,16 @@ test('an order is paid from its own page, and after the browser has loaded the p
   expect(backend.calls.filter(({ path }) => path === '/mall_order/pay_order')).toHaveLength(3)
 })
 
-test('a customer whose browser loads the shop anew is still known', async ({ page, address }) => {
+test('a customer whose browser loads the shop anew is still known, and still in the same shop', async ({ page, address, backend }) => {
   await page.goto(`${address}/#/packageGallery/Portal`)
   await tap(page, '我的订单')
   await expect(top(page).getByText(/^待付款/)).toBeVisible()
-  // Another code, scanned meanwhile, opens beside it.
+  // Another code, scanned meanwhile, opens beside it, and another shop.
   await (await page.context().newPage()).goto(`${address}/#/packageSinglePage/FeedbackByEnterprise?enterpriseId=1`)
+  await page.evaluate(() => localStorage.setItem('portal_enterprise', '{"type":"object","data":{"id":2}}'))
   await page.reload()
   await expect(top(page).getByText(/^待付款/)).toBeVisible()
+  expect(backend.calls.filter(({ path }) => path.startsWith('/mall_order/')).map(({ params }) => params.enterprise_id)).not.toContain(2)
   await top(page).getByText(/^订单编号/).first().click()
   await expect(top(page).getByText('实付款')).toBeVisible()
   await page.reload()
