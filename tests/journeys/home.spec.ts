@@ -1,6 +1,6 @@
 import { Buffer } from 'node:buffer'
 import type { Page } from '@playwright/test'
-import { expect, signIn, test, top } from '../fixtures'
+import { expect, open, signIn, test, top } from '../fixtures'
 
 const entry = (page: Page, name: string) => top(page).getByText(name, { exact: true })
 const toast = (page: Page, text: string) => page.getByText(text).last()
@@ -128,6 +128,43 @@ test('users who do not follow the account are asked once a day', async ({ page, 
   await page.reload()
   await expect(entry(page, '知识库')).toBeVisible()
   expect(backend.calls.filter(({ path }) => path === '/user/has_subscribe')).toHaveLength(1)
+})
+
+test('the question about the account belongs to the home page that is open', async ({ page, address, backend }) => {
+  const question = page.getByText('请关注公众号').locator('visible=true')
+  const answer = async () => {
+    await expect(question).toBeVisible()
+    await page.getByText('我知道了').locator('visible=true').click()
+    await expect(page.getByText('消息', { exact: true })).toBeVisible()
+  }
+  backend.store.user[0].has_subscribe = false
+  await page.goto(address)
+  backend.next('/user/has_subscribe', { delay: 1500 })
+  const isAsked = page.waitForResponse('**/user/has_subscribe')
+  await signIn(page, backend.account)
+  await expect(entry(page, '知识库')).toBeVisible()
+  await open(page, '/packageCRM/follow/List')
+  await isAsked
+  await page.waitForTimeout(300)
+  // The way back is that of the page which is open.
+  await page.goBack()
+  await answer()
+
+  // A home page that closes because the sign-in has ended takes no question from the next one.
+  backend.store.session = []
+  await open(page, '/packageCRM/follow/List')
+  await expect(page).toHaveURL(/pages\/Login/)
+  await page.goBack()
+  await expect(page).toHaveURL(/follow\/List/)
+  await page.goBack()
+  await expect(page).toHaveURL(/pages\/Login/)
+  await signIn(page, backend.account)
+  await answer()
+  await open(page, '/pages/My')
+  await page.getByText('重新登录').click()
+  await page.getByText('退出', { exact: true }).click()
+  await signIn(page, backend.account)
+  await answer()
 })
 
 test('a new picture of oneself shows at once; a refused one leaves the old', async ({ signedIn: page, backend }) => {
