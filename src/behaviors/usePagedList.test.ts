@@ -18,7 +18,10 @@ function createList(size = 12) {
   const scope = effectScope()
   const list = scope.run(() => usePagedList({
     condition: page => ({ ...page, ...question }),
-    fetch: async ({ pageNo, pageSize, keyword, tab }) => {
+    fetch: async (asked) => {
+      const { pageNo, pageSize, keyword, tab } = asked
+      // Requests write into what they are given.
+      Object.assign(asked, { sign: pageNo })
       backend.asked.push([pageNo, keyword, tab].filter(part => part && part !== 'all').join(' '))
       const { broken, delay } = backend
       await new Promise(resolve => setTimeout(resolve, delay))

@@ -88,7 +88,7 @@ export function usePagedList<R extends object, C extends object = PageNumber>({
     failed.value = false
     let isFresh = true
     try {
-      const answer = await fetch(pageNo === 1 ? question : { ...question, pageNo })
+      const answer = await fetch({ ...question, pageNo })
       if (own === ticket)
         isFresh = take(answer, pageNo)
     }
