@@ -37,6 +37,8 @@ export function writeSession(answer: SignInAnswer, { clear = false, isWechat }: 
     clearStorage([...suite, 'isWechat', 'token'])
   globalData.token = answer.wechat_token
   globalData.enterprise_id = answer.enterprise_id
+  // The next count comes late, and this may be somebody else's.
+  globalData.not_read_msg_count = 0
   write('enterpriseId', answer.enterprise_id)
   write('user', answer)
   // The last of the three: other windows of the browser look for the rest when they hear of it.
