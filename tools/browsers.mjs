@@ -22,13 +22,15 @@ function install(packages) {
     execSync(`apt-get update -qq && apt-get install -y -qq ${packages}`, { stdio: ['ignore', 'ignore', 'inherit'], env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } })
   }
   catch {
-    // Whoever needs it says what is missing.
+    // The system has said why, and the caller says what is missing.
   }
 }
 
 export function installBrowsers() {
   if (!findChromium())
     install('chromium fonts-noto-cjk')
+  if (!findChromium() && process.platform === 'linux')
+    throw new Error('The journeys need Chromium. Install it and put it on the PATH, or name it in CHROMIUM.')
   if (!findWebKit())
     install('webkit2gtk-driver xvfb')
   if (!findWebKit())

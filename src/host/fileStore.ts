@@ -16,7 +16,7 @@ const appPrefix = 'app://store/'
 // #ifdef H5
 const browserPrefix = 'browser://store/'
 
-/** iPhones refuse a whole file in private windows, and now and then elsewhere. */
+/** What takes the place of a file where the browser refuses that: iPhones do so in private windows, and now and then elsewhere. */
 interface Kept { name: string, type: string, bytes: ArrayBuffer }
 
 /** Under which paths of this page kept files are shown. */
@@ -45,8 +45,10 @@ export async function saveFile(path: string): Promise<string> {
   // #ifdef H5
   const file = await fileAt(path)
   const kept = `${browserPrefix}${Date.now()}-${Math.random().toString(36).slice(2)}-${file.name}`
-  const record: Kept = { name: file.name, type: file.type, bytes: await new Response(file).arrayBuffer() }
-  await inStore('readwrite', store => store.put(record, kept))
+  await inStore('readwrite', store => store.put(file, kept)).catch(async () => {
+    const record: Kept = { name: file.name, type: file.type, bytes: await new Response(file).arrayBuffer() }
+    await inStore('readwrite', store => store.put(record, kept))
+  })
   return kept
   // #endif
   // #ifdef MP-WEIXIN
@@ -68,7 +70,6 @@ export async function openStored(path: string): Promise<string> {
   if (path.startsWith(browserPrefix)) {
     if (opened.has(path))
       return opened.get(path)!
-    // Earlier versions kept the file itself.
     const kept = await inStore<Kept | File | undefined>('readonly', store => store.get(path))
     if (!kept)
       throw new Explained('此文件已不在本机上')
