@@ -1,7 +1,7 @@
 import process from 'node:process'
 import { presetUni } from '@uni-helper/unocss-preset-uni'
 import { defineConfig } from 'unocss'
-import { colours } from './src/theme'
+import { colours } from './src/theme.ts'
 
 /** Web views before 2018 know colours with commas only. */
 function withCommas<Value>(value: Value) {

@@ -11,6 +11,8 @@ export default defineConfig({
     include: ['src/**/*.test.ts', 'backend/**/*.test.ts', 'tools/**/*.test.ts'],
     setupFiles: ['tests/uniStub.ts'],
     env: loadEnv('test', '.', 'VITE_'),
+    // What the app logs is of use only where something fails.
+    silent: 'passed-only',
     // Other work on the machine shall not fail a test.
     testTimeout: 30_000,
   },

@@ -10,6 +10,7 @@ export default defineConfig({
     include: ['tests/mp/**/*.test.ts'],
     environment: 'jsdom',
     env: loadEnv('test', process.cwd(), 'VITE_'),
+    silent: 'passed-only',
     testTimeout: 30_000,
     // All of them run the same copy of the build.
     fileParallelism: false,

@@ -1,10 +1,10 @@
 import { readFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
-import { parseAst, transformWithEsbuild } from 'vite'
+import { normalizePath, parseAst, transformWithEsbuild } from 'vite'
 import type { Plugin } from 'vite'
 import { mendFramework } from './mendedPackages'
 
-const framework = createRequire(import.meta.url).resolve('@dcloudio/uni-h5/dist/uni-h5.es.js')
+const framework = normalizePath(createRequire(import.meta.url).resolve('@dcloudio/uni-h5/dist/uni-h5.es.js'))
 
 /** A declaration of the framework, or a line that does something to one. */
 interface Piece {

@@ -1,5 +1,6 @@
 import { relative, resolve } from 'node:path'
 import type { ElementNode, NodeTransform, TemplateChildNode } from '@vue/compiler-core'
+import { normalizePath } from 'vite'
 import type { Plugin } from 'vite'
 import { readRoutes } from './vitePlugins'
 
@@ -74,7 +75,7 @@ export const everyBranchIsRoot: NodeTransform = (node, base) => {
     if (others.length && others.every(isAlternative))
       [first, ...others].forEach(branch => choices.add(branch))
     // Nobody gives a page anything.
-    if (readRoutes().includes(relative(resolve('src'), context.filename).replace(/\.vue.*/, '')))
+    if (readRoutes().includes(normalizePath(relative(resolve('src'), context.filename)).replace(/\.vue.*/, '')))
       context.rootNode = null
   }
   else if (choices.has(node)) {

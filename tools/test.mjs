@@ -7,8 +7,6 @@ import { installPackages } from './install.mjs'
 installPackages()
 installBrowsers()
 
-const bin = name => `node_modules/.bin/${name}`
-
 /** Runs one step and shows its output when it has ended, so that steps side by side stay readable. */
 function step(name, command) {
   const start = Date.now()
@@ -33,15 +31,15 @@ async function steps(list) {
 const build = platform => [`build ${platform}`, `node tools/uni.mjs build -p ${platform} --mode test`]
 
 await steps([
-  ['types', `${bin('vue-tsc')} --noEmit`],
-  ['style', `${bin('eslint')} . --max-warnings 0`],
-  ['unit tests', `${bin('vitest')} run`],
+  ['types', 'vue-tsc --noEmit'],
+  ['style', 'eslint . --max-warnings 0'],
+  ['unit tests', 'vitest run'],
   build('h5'),
   build('mp-weixin'),
   build('app'),
 ])
 await steps([
-  ['sizes', 'node_modules/.bin/tsx tools/size.ts'],
-  ['mini program', `${bin('vitest')} run --config vitest.mp.config.ts`],
-  ['journeys', `${bin('playwright')} test`],
+  ['sizes', 'tsx tools/size.ts'],
+  ['mini program', 'vitest run --config vitest.mp.config.ts'],
+  ['journeys', 'playwright test'],
 ])

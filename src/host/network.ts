@@ -3,7 +3,7 @@ export function networkType() {
   return new Promise<string>((resolve, reject) => {
     // #ifdef H5
     // The framework's own answer names the speed of the last connection.
-    if (!navigator.onLine)
+    if (navigator.onLine === false)
       return resolve('none')
     // #endif
     uni.getNetworkType({ success: ({ networkType }) => resolve(networkType), fail: reject })
