@@ -9,8 +9,9 @@ test('changes the work status and the password, and recovers a forgotten one', a
     await expect(page.getByText(user.real_name)).toBeVisible()
     await expect(page.locator('uni-tabbar')).toBeVisible()
   }
-  user.has_subscribe = false
   await page.getByText('我的', { exact: true }).click()
+  // From the next sign-in on: the home page may still be asking.
+  user.has_subscribe = false
   const { name } = backend.store.work_status.find(({ id }) => id === user.work_status_id)!
   await top(page).getByText(name).click()
   await expect(page.getByText('选择状态')).toBeVisible()

@@ -105,6 +105,7 @@ test('two people work in two windows, each under their own name', async ({ signe
   const other = await signInBeside(page.context(), address, backend.accountOf('徐建华'))
   await tap(page, '保存')
   await expect.poll(() => publishers(backend)).toEqual([own])
+  await expect(page).toHaveURL(/customer\/List/)
 
   await open(page, '/pages/My')
   await page.reload()
