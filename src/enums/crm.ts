@@ -42,6 +42,14 @@ export const crm = {
     QUOTATION: { v: '2', name: '报价单创建' },
   },
 
+  /** `status` of a contract; `countIndex` is its place among the counts of a view. */
+  CONTRACT_STATUS: {
+    DRAFT: { v: 1, name: '草稿', countIndex: 'draft' },
+    WAIT: { v: 2, name: '待审', countIndex: 'wait' },
+    PASS: { v: 3, name: '通过', countIndex: 'pass' },
+    REJECT: { v: 4, name: '退回', countIndex: 'reject' },
+  },
+
   /** `audit_status` of a quotation. */
   CONTRACT_QUOTATION_STATUS_TYPE: {
     WAIT: { v: 1, name: '待审核' },

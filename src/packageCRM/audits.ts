@@ -2,6 +2,7 @@ import { contractQuotationBillAudit, customerContractAudit } from '@/api/custome
 import { customerFinancierAudit } from '@/api/customerFinancier'
 import { salesAudit } from '@/api/salesExpense'
 import type { Audit } from '@/components/record/audit'
+import { Enums } from '@/enums'
 import { IsEditBack } from '@/state/changes'
 
 /** For money on a contract, whose sums change with the decision. */
@@ -17,8 +18,8 @@ export const audits = {
   customer_contract: {
     kind: 'customer_contract',
     send: customerContractAudit,
-    pass: { status: 3 },
-    reject: { status: 4 },
+    pass: { status: Enums.CONTRACT_STATUS.PASS.v },
+    reject: { status: Enums.CONTRACT_STATUS.REJECT.v },
     tabs: ['合同', '日志'],
     remark: '审核备注',
     missing: '退回-请填写备注',
@@ -27,8 +28,8 @@ export const audits = {
   contract_quotation_bill: {
     kind: 'contract_quotation_bill',
     send: ({ audit_remark, ...decision }) => contractQuotationBillAudit(audit_remark ? { ...decision, audit_remark } : decision),
-    pass: { audit_status: 2 },
-    reject: { audit_status: 3 },
+    pass: { audit_status: Enums.CONTRACT_QUOTATION_STATUS_TYPE.PASS.v },
+    reject: { audit_status: Enums.CONTRACT_QUOTATION_STATUS_TYPE.REJECT.v },
     tabs: ['审核', '审核日志'],
     remark: '备注',
     missing: '退回-请填写备注',
@@ -36,16 +37,16 @@ export const audits = {
   customer_financier: {
     kind: 'customer_financier',
     send: ofContract(customerFinancierAudit),
-    pass: { status: 1 },
-    reject: { status: 2 },
+    pass: { status: Enums.CONTRACT_FINANCIER_STATUS.ONE.v },
+    reject: { status: Enums.CONTRACT_FINANCIER_STATUS.TWO.v },
     remark: '审核备注',
     done: '提交成功',
   },
   sales_expense: {
     kind: 'sales_expense',
     send: ofContract(salesAudit),
-    pass: { audit_status: 1 },
-    reject: { audit_status: 2 },
+    pass: { audit_status: Enums.AUDIT_STATUS.PASS.v },
+    reject: { audit_status: Enums.AUDIT_STATUS.REJECT.v },
     tabs: ['销售费用', '日志'],
     remark: '审核备注',
     missing: '请填写审核备注',

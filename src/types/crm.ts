@@ -1,3 +1,4 @@
+import type { Code } from '@/enums'
 import type { Bool, FieldDefinition, FieldValue, FileRecord, LogEntry, NamedOption, StoredRecord } from './common'
 import type { Goods } from './goods'
 import type { PersonName } from './user'
@@ -152,8 +153,7 @@ interface SalesDocument extends AuditedRecord {
 }
 
 export interface CustomerContract extends SalesDocument {
-  /** 1 draft, 2 waiting for audit, 3 passed, 4 returned */
-  status: 1 | 2 | 3 | 4
+  status: Code<'CONTRACT_STATUS'>
   status_name?: string
   status_tag_class?: string
   has_tax: Bool

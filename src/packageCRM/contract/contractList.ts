@@ -1,9 +1,10 @@
 import { column } from '@/components/card/column'
 import type { FilterItem } from '@/components/filterPanel/types'
+import { Enums } from '@/enums'
 import type { SortOption } from '@/components/pages/sorting'
 import type { CardColumn } from '@/types/card'
 import type { CustomerContract } from '@/types/crm'
-import { days, hostName, input, radio } from '@/components/filterPanel/items'
+import { days, hostName, input, numbered, radio } from '@/components/filterPanel/items'
 
 type Row = [title: string, dataIndex: string, type: string, filterViewIndex: string, isDefault?: boolean]
 
@@ -52,7 +53,7 @@ export const sortList: SortOption[] = [
 /** The filter writes what is chosen into its items, so every visit gets its own. */
 export function createFilter(): FilterItem[] {
   return [
-    radio('合同状态', 'status', ['草稿', '待审', '通过', '退回']),
+    radio('合同状态', 'status', [], { options: [...numbered('全部'), ...Object.values(Enums.CONTRACT_STATUS).map(({ v, name }) => ({ value: v, text: name }))] }),
     radio('是否含税', 'has_tax', ['含税', '不含税']),
     radio('是否欠款', 'have_debt', ['有欠款', '无欠款']),
     radio('是否投产', 'is_producing', ['已投产', '未投产']),

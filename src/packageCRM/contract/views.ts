@@ -1,5 +1,6 @@
 import type { Condition } from '@/components/filterPanel/types'
 import type { QuickFilterOption } from '@/components/pages/quickFilter'
+import { Enums } from '@/enums'
 import type { CardColumn } from '@/types/card'
 import type { FieldDefinition } from '@/types/common'
 import type { ContractCounts, FilterView } from '@/types/crm'
@@ -17,15 +18,16 @@ interface QuickFilter {
 /** What is chosen, by the names of the filters. Before anything is, a filter shows its title: option -1. */
 export type Choices = Record<string, number | undefined>
 
-function named(title: string, ...options: Omit<QuickFilter['options'][number], 'value'>[]): QuickFilter['options'] {
-  return [{ text: title, value: -1 }, { text: '全部', titleText: title, value: 0 }, ...options.map((option, at) => ({ ...option, value: at + 1 }))] as QuickFilter['options']
+/** Options without a `value` count from 1 on. */
+function named(title: string, ...options: Partial<QuickFilter['options'][number]>[]): QuickFilter['options'] {
+  return [{ text: title, value: -1 }, { text: '全部', titleText: title, value: 0 }, ...options.map((option, at) => ({ value: at + 1, ...option }))] as QuickFilter['options']
 }
 
 const builtIn: QuickFilter[] = [
   {
     name: 'status',
     countLabel: 'status_count',
-    options: named('审核状态', { text: '草稿', countIndex: 'draft' }, { text: '待审', countIndex: 'wait' }, { text: '通过', countIndex: 'pass' }, { text: '退回', countIndex: 'reject' }),
+    options: named('审核状态', ...Object.values(Enums.CONTRACT_STATUS).map(({ v, name, countIndex }) => ({ value: v, text: name, countIndex }))),
   },
   {
     name: 'is_producing',

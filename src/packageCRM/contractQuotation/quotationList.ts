@@ -1,8 +1,9 @@
 import { column } from '@/components/card/column'
 import type { FilterItem } from '@/components/filterPanel/types'
 import type { SortOption } from '@/components/pages/sorting'
+import { Enums } from '@/enums'
 import type { CardColumn } from '@/types/card'
-import { days, hostName, input, radio } from '@/components/filterPanel/items'
+import { days, hostName, input, numbered, radio } from '@/components/filterPanel/items'
 
 const rows: [title: string, dataIndex: string, type: string][] = [
   ['报价单号', 'code', 'txt'],
@@ -32,10 +33,12 @@ export const sortList: SortOption[] = [
   { id: 5, name: '审核时间', sortField: 'audit_time' },
 ]
 
+const { WAIT, PASS, REJECT } = Enums.CONTRACT_QUOTATION_STATUS_TYPE
+
 /** The filter writes what is chosen into its items, so every visit gets its own. */
 export function createFilter(): FilterItem[] {
   return [
-    radio('审核状态', 'audit_status', ['待审', '通过', '退回']),
+    radio('审核状态', 'audit_status', [], { options: [...numbered('全部'), { value: WAIT.v, text: '待审' }, { value: PASS.v, text: '通过' }, { value: REJECT.v, text: '退回' }] }),
     input('customer.name', 'customer_name', 'customer.name&&名/简拼'),
     input('联系人', 'linkman_name', '人名/简拼'),
     input('联系电话', 'linkman_mobile'),

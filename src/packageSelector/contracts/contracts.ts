@@ -23,7 +23,7 @@ export function useContractSelector({ find, isNested, searchKey, textOf }: Optio
     source: () => ({ find, kind: 'oneShot', rowsOf: data => withMoney(isNested ? data?.data : data) }),
     params: (start, { keyword }) => ({
       [searchKey]: keyword,
-      status: 3,
+      status: Enums.CONTRACT_STATUS.PASS.v,
       has_tax: Enums.BOOL.YES.v,
       customer_id: start.customerId,
       contains_disabled: disabledToo(start.isInDel),

@@ -1,5 +1,6 @@
 import { openPage } from '@/behaviors/pageChannel'
 import type { RecordAction } from '@/components/record/actions'
+import { Enums } from '@/enums'
 import { navigateTo } from '@/state/navigation'
 import { $auth } from '@/state/rights'
 import type { CustomerContract } from '@/types/crm'
@@ -16,7 +17,7 @@ interface Addition {
   when?: (contract: CustomerContract) => boolean
 }
 
-const isSubmitted = ({ status }: CustomerContract) => status !== 1
+const isSubmitted = ({ status }: CustomerContract) => status !== Enums.CONTRACT_STATUS.DRAFT.v
 
 /** The opened form has its contract fixed. */
 function toInvoice({ id, customer, code }: CustomerContract) {
@@ -31,7 +32,7 @@ const additions: Record<string, Addition[]> = {
   produceBill: [{
     title: '创建加工单',
     right: 'produce.editProduceBill',
-    refusal: ({ status }) => status === 3 ? undefined : '只有审核通过的合同方可创建加工单。',
+    refusal: ({ status }) => status === Enums.CONTRACT_STATUS.PASS.v ? undefined : '只有审核通过的合同方可创建加工单。',
     open: ({ id }) => openPage(`/packageSelector/ContractSelector?id=${id}`, { channelValue: { value: null, isInDel: false, isMulti: false, valueStr: '', pageType: 'contract', isShowSelect: true } }),
   }],
   bill: [{
