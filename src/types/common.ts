@@ -1,3 +1,5 @@
+import type { Code } from '@/enums'
+
 /** Yes and no: 1 and 2 throughout. `del` 2 means that a record still exists. */
 export type Bool = 1 | 2
 
@@ -66,9 +68,7 @@ export interface OptionLists {
 /** An enterprise's settings by module; null where it has none. */
 export type ModuleSettings = Partial<Record<string, Record<string, unknown> | null>>
 
-export type FieldType = 'text_ipt' | 'multi_text_ipt' | 'num_ipt' | 'selector' | 'multi_selector' | 'date' | 'datetime'
-  | 'file' | 'shot' | 'banner' | 'mobile' | 'email' | 'express_number' | 'location' | 'sign' | 'formula'
-  | 'association_object' | 'association_attr'
+export type FieldType = Code<'FIELD_TYPE'>
 
 export interface FieldOption {
   the_key: number | string

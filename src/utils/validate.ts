@@ -38,7 +38,7 @@ export interface Problem {
 const { FIELD_TYPE } = Enums
 
 /** Forms have no editor for these, so nobody could ever fill them. */
-const unsubmitted: unknown[] = [FIELD_TYPE.LOCATION.v, FIELD_TYPE.BANNER.v, FIELD_TYPE.ASSOCIATION_ATTR.v]
+export const unsubmitted: unknown[] = [FIELD_TYPE.LOCATION.v, FIELD_TYPE.BANNER.v, FIELD_TYPE.ASSOCIATION_ATTR.v]
 
 const chosen: unknown[] = [FIELD_TYPE.SELECTOR.v, FIELD_TYPE.MULTI_SELECTOR.v, FIELD_TYPE.DATE.v, FIELD_TYPE.DATETIME.v]
 const uploaded: unknown[] = [FIELD_TYPE.FILE.v, FIELD_TYPE.SHOT.v]

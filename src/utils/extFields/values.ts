@@ -1,7 +1,8 @@
 import dayjs from 'dayjs'
-import type { ExtField, FieldOption, FieldType } from '@/types/common'
+import type { ExtField, FieldOption } from '@/types/common'
 import { finishNumber } from '../number'
 import { isNull } from '../util'
+import { unsubmitted } from '../validate'
 import { parseJson } from '../json'
 import { linkedRecord, resolveAttribute } from './attributes'
 import type { Values } from './attributes'
@@ -11,8 +12,6 @@ export interface LinkedObject {
   id: number | string
   label: string
 }
-
-const unsubmitted: FieldType[] = ['location', 'banner', 'association_attr']
 
 /** Whether a form has an editor for the field, and so a value to submit. */
 export const isSubmitted = ({ type, isAttr }: Pick<ExtField, 'type' | 'isAttr'>) => !isAttr && !unsubmitted.includes(type)
