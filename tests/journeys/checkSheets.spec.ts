@@ -293,6 +293,10 @@ test('a sheet whose app is closed before the answer is recorded once; a refused 
     await expect(news).toBeVisible()
     await submit()
     await expect(question).toBeVisible()
+    await page.goBack()
+    await expect(question).toBeHidden()
+    await expect(current()).toHaveValue('15')
+    await submit()
     await page.getByText(answer, { exact: true }).click()
   }
   await page.reload()

@@ -8,6 +8,7 @@ import { useFieldsForm } from '@/behaviors/useFieldsForm'
 import { networkType } from '@/host/network'
 import { IsEditBack } from '@/state/changes'
 import { dialog } from '@/state/dialog'
+import type { DialogClosed } from '@/state/dialog'
 import { showFormError, showSuccess } from '@/state/messages'
 import { goBack, thisPage } from '@/state/navigation'
 import type { CheckItem } from '@/types/common'
@@ -70,7 +71,7 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, k
 
   function begin(held?: SheetDraft) {
     unanswered = held?.unansweredSince
-    toldOf = held?.toldOf
+    toldOf = held?.toldOf ?? toldOf
     all.value = toCheckItems(fields.value!)
     pages.value = pagesFor(all.value, held)
     record.value = toValues(all.value, held)
@@ -91,10 +92,8 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, k
     const arrived = held && await findArrived(records, unanswered, held).catch(reason => console.log('未能查找已提交的检查单', reason))
     if (!arrived || isTooLate || arrived.id === toldOf)
       return
-    if (isTouched || !isRecorded(toDraft(items.value, entered()), arrived)) {
-      toldOf = arrived.id
-    }
-    else {
+    toldOf = arrived.id
+    if (!isTouched && isRecorded(toDraft(items.value, entered()), arrived)) {
       draft.put()
       record.value = undefined
       await nextTick()
@@ -145,7 +144,12 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, k
 
   /** Two checks may say the same: whoever has read that one has arrived knows whether this is another one. */
   let isAnother = false
-  const asksForAnother = () => dialog.confirm({ title: '友情提示', content: '这份检查单与上次提交的相同，要再提交一份吗?', confirmText: '再提交一份', cancelText: '不用' }).then(() => true, () => false)
+  const asksForAnother = () => dialog.confirm({ title: '友情提示', content: '这份检查单与上次提交的相同，要再提交一份吗?', confirmText: '再提交一份', cancelText: '不用' }).then(() => true, (closed: DialogClosed) => {
+    // Whoever only closes the question goes on with the sheet.
+    if (closed.action !== 'cancel')
+      throw closed
+    return false
+  })
 
   let isSent = false
   // Whoever comes back to a sheet that has been sent is done here, and shall not send it again.
@@ -187,7 +191,7 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, k
     function unsent(reason: any): never {
       if (reason?.success === false) {
         unanswered = since
-        draft.put(before && withFiles(before, sent))
+        draft.put(before && withFiles({ ...before, toldOf }, sent))
       }
       throw reason
     }
