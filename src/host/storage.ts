@@ -124,6 +124,9 @@ function takeOver(key: string) {
   }
 }
 
-// A window in which nobody has signed in starts with what the last one has stored, but for its own customer and shop.
+// A window in which nobody has signed in starts with what the last one has stored, but for its own customer.
 if (windowStorage && !readOwn('user'))
-  ownKeys(readOwn(shop) ? ['portal_user', shop] : ['portal_user']).forEach(takeOver)
+  ownKeys(['portal_user', shop]).forEach(takeOver)
+// Over a reload a window stays in its shop. Whoever comes from a shop's own page begins anew.
+if (windowStorage && !(readOwn(shop) && globalThis.history?.state))
+  takeOver(shop)

@@ -1,7 +1,7 @@
 import { computed, shallowRef, watch } from 'vue'
 import { mallGoodsShoppingCart } from '@/api/publicPortal'
 import type { CartLine, MallGoods } from '@/types/mall'
-import { read, remove, write } from '@/host/storage'
+import { read, write } from '@/host/storage'
 
 /** The cart lies on the device alone. All pages read it there, so that none can bring back what was ordered. */
 interface CartEntry { id: number, number: number }
@@ -18,7 +18,11 @@ export function setNumber(id: number, number: number) {
 
 export const addPiece = (id: number) => setNumber(id, numberOf(id) + 1)
 
-export const clearCart = () => remove('cartGoodsList')
+/** Goods of another shop stay, which may be open in a window beside this one. */
+export function takeOut(lines: { id: number }[]) {
+  const others = cartEntries().filter(({ id }) => !lines.some(line => line.id === id))
+  write('cartGoodsList', others.length ? others : undefined)
+}
 
 /** The goods of the cart, always as the shop sells them now. What it sells no longer is not shown and not ordered. */
 export function useCart(enterprise_id: () => number | string) {
