@@ -6,7 +6,7 @@ import process from 'node:process'
 
 const onPath = (...names) => names.flatMap(name => process.env.PATH.split(delimiter).map(folder => join(folder, name))).find(existsSync)
 
-const findChromium = () => process.env.CHROMIUM || onPath('chromium', 'chromium-browser', 'google-chrome')
+const findChromium = () => process.env.CHROMIUM || onPath('chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable')
 /** The engine of iPhones. */
 export const findWebKit = () => onPath('WebKitWebDriver') && onPath('Xvfb')
 
