@@ -3,8 +3,6 @@ import { execSync } from 'node:child_process'
 import { existsSync, readFileSync, writeFileSync } from 'node:fs'
 import process from 'node:process'
 
-const run = command => execSync(command, { stdio: 'inherit' })
-
 export function installPackages() {
   const lock = readFileSync('package-lock.json', 'utf8')
   const mark = 'node_modules/.installed-lock'
@@ -12,6 +10,6 @@ export function installPackages() {
     return
   console.log('Installing packages ...')
   process.env.PLAYWRIGHT_SKIP_BROWSER_DOWNLOAD = '1'
-  run('npm ci --no-audit --no-fund --loglevel=error')
+  execSync('npm ci --no-audit --no-fund --loglevel=error', { stdio: 'inherit' })
   writeFileSync(mark, lock)
 }
