@@ -15,6 +15,10 @@ const changes: [from: string, to: string][] = [
   // Its wheels keep their former row when the finger stops exactly on another one, or roll out a hair before it.
   ['this.scrollTo(-i);', 'this.scrollTo(-i); } {'],
   ['Math.floor(Math.abs(this._position) / this._itemSize)', 'Math.round(Math.abs(this._position) / this._itemSize)'],
+  // It counts the pages to close from the top, where one that is still loading does not stand yet, and closed the page to which somebody returned.
+  ['removePage(normalizeRouteKey(page.path, page.id), false);', 'if (page.id === getStateId())\n      return;\n    removePage(normalizeRouteKey(page.path, page.id), false);'],
+  // A tab that was left before it had loaded would count as the page on top.
+  ['pageVm.$.__isActive = true;', 'pageVm.$.__isActive = page.id === getStateId();'],
   // Its wheels and carousels share the variables by which they take their listeners off the document: all but the last one's stayed, and held their pages.
   ['let __mouseMoveEventListener;\nlet __mouseUpEventListener;\nfunction useTouchtrack(element, method, useCancel) {', 'function useTouchtrack(element, method, useCancel) {\n  let __mouseMoveEventListener;\n  let __mouseUpEventListener;'],
   // Whoever asks where something stands on a page would bring along all that draws on canvases, for a question that nobody asks.
