@@ -65,8 +65,6 @@ export function useWayBack() {
 /** A browser tells of its way back when it has left the page already. While it is sent forward again, no page opens or closes. */
 let returning: Promise<void> | undefined
 let arrive = () => {}
-for (const api of ['navigateTo', 'redirectTo', 'navigateBack', 'reLaunch', 'switchTab'])
-  uni.addInterceptor(api, { invoke: options => returning?.then(() => options) })
 
 /** How far the browser is from the page that is shown: the router is not told of what is held. */
 export const wayTo = (state: any) => (getApp() as any).$router.options.history.state.position - (state?.position ?? 0)
@@ -106,3 +104,11 @@ globalThis.addEventListener?.('popstate', (event) => {
   }
 }, true)
 // #endif
+
+/** Comes after all other interceptors: behind one that answers with a promise, the framework hands nothing on. */
+export function waitForReturn() {
+  // #ifdef H5
+  for (const api of ['navigateTo', 'redirectTo', 'navigateBack', 'reLaunch', 'switchTab'])
+    uni.addInterceptor(api, { invoke: options => returning?.then(() => options) })
+  // #endif
+}

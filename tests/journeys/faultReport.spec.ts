@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { settingsOf } from '../../backend/records/enterprise'
-import { expect, test, top } from '../fixtures'
+import { expect, open, test, top } from '../fixtures'
 
 const report = 'packageSinglePage/FeedbackBySingle?pageType=single&enterpriseId=1&qrId=S1000&singleProductId=1&customerId=1'
 
@@ -32,7 +32,8 @@ test('a stranger reports a fault once, however slow the line is', async ({ page,
 
 test('what was typed outlives a refusal and a machine that could not be loaded', async ({ page, address, backend }) => {
   backend.next('/single/mini_single_feedback_data', { envelope: { data: {} } })
-  await page.goto(`${address}/#/${report}&userId=55`)
+  await page.goto(`${address}/#/packageGallery/Portal`)
+  await open(page, `/${report}&userId=55`)
   await field(page, '故障描述').fill('开机后无显示')
   await field(page, '联系人').fill('李师傅')
   await field(page, '电话').fill('13620000000')
@@ -47,8 +48,8 @@ test('what was typed outlives a refusal and a machine that could not be loaded',
   await top(page).getByText('保存').click()
   await expect(page.getByText('稍后会跟您联系')).toBeVisible()
   expect(backend.store.feedback.at(-1)).toMatchObject({ content: '开机后无显示', linkman_name: '李师傅', single_ids: [1], customer_id: 1 })
-  // Whoever is known sees at once how far the request is.
-  await page.getByText('确认', { exact: true }).click()
+  // Whoever is known sees at once how far the request is, also when they go back from the message.
+  await page.goBack()
   await expect(top(page).getByText('提交服务申请', { exact: true })).toBeVisible()
 })
 
