@@ -84,5 +84,22 @@ export async function walkBack(host: Host, way: 'title' | 'browser' | 'key' | 's
     const closed = depth - await host.depth()
     found[state.name] = closed ? `${closed} page` : isCovered ? 'nothing' : 'sheet'
   }
+  if (way === 'browser' || way === 'key') {
+    // Who is held while something is sent goes on pressing, also when its answer has just closed the page.
+    await host.open('/packageCRM/customer/Detail?id=24')
+    const depth = await host.depth()
+    const form = text(host, await opened(host))
+    await host.top.locator('textarea').last().fill('已电话回访')
+    host.backend.next('/customer/remark', { delay: 1000 })
+    await form.click()
+    await pause(300)
+    await goBack()
+    await expect(form).toBeHidden()
+    await goBack()
+    await pause(700)
+    expect(await host.depth()).toBe(depth)
+    await goBack()
+    await expect.poll(host.depth).toBe(depth - 1)
+  }
   expect(found).toEqual(Object.fromEntries(table.map(({ state, [way]: closes }) => [state.name, closes === 'page' ? '1 page' : closes])))
 }

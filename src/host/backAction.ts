@@ -10,7 +10,19 @@ interface Layer {
 
 let layers: Layer[] = []
 const pageOnTop = () => getCurrentPages().slice(-1)[0]
-const topLayer = () => layers.filter(({ page, isOpen }) => page === pageOnTop() && isOpen()).pop()
+
+/** When somebody has last gone back without leaving their page, and until when further tries spare the one below. */
+let heldAt = 0
+let sparedUntil = 0
+function topLayer() {
+  const layer = layers.filter(({ page, isOpen }) => page === pageOnTop() && isOpen()).pop()
+  return layer ?? (Date.now() < sparedUntil ? { close() {} } : undefined)
+}
+
+function closeLayer(layer: Pick<Layer, 'close'>) {
+  heldAt = Date.now()
+  layer.close()
+}
 
 /** For what opens over the page on top. What it returns is called when that has closed. */
 export function cover(isOpen: () => unknown, close: () => void) {
@@ -52,10 +64,13 @@ export function useWayBack() {
   // #ifndef MP-WEIXIN
   onBackPress(({ from }) => {
     const layer = topLayer()
-    isLeaving = from !== 'backbutton' && Boolean(layer)
+    isLeaving = from !== 'backbutton'
+    // Whoever is held while something is sent tries again, and means the page that its answer has just closed.
+    if (isLeaving)
+      sparedUntil = Date.now() - heldAt < 2000 ? Date.now() + 1000 : 0
     if (isLeaving || !layer)
       return false
-    layer.close()
+    closeLayer(layer)
     return true
   })
   // #endif
@@ -93,7 +108,7 @@ globalThis.addEventListener?.('popstate', (event) => {
   if (!returning) {
     // A page that a link opened counts as being in the place of the one before it.
     sendForward(steps || 1)
-    layer!.close()
+    closeLayer(layer!)
   }
   else if (steps) {
     // Somebody has gone back again meanwhile.
