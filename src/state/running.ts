@@ -14,7 +14,8 @@ interface Step {
 /** What somebody has tapped and waits for. */
 export const running = shallowReactive<Step[]>([])
 
-export const isSending = (page: unknown) => running.some(step => step.page === page && step.isSent)
+/** The last step to begin says it: what is only asked for in the course of another one sends nothing. */
+export const isSending = (page: unknown) => Boolean(running.filter(step => step.page === page).pop()?.isSent)
 
 export const isAdding = (page: unknown) => running.some(step => step.page === page && step.isNew)
 

@@ -1,6 +1,7 @@
 import { expect, sign, test, top } from '../fixtures'
 
-test('a customer reads what was charged, signs with a finger, and cannot sign twice', async ({ page, address, backend }) => {
+test('a customer reads what was charged, signs with a finger for just that, and cannot sign twice', async ({ page, address, backend }) => {
+  const [order] = backend.store.work_order
   await page.goto(`${address}/#/packageSinglePage/RemoteSignDetail?work_order_id=9&type_id=3&enterprise_id=1`)
   await expect(page.getByText('￥30', { exact: true })).toBeVisible()
   await page.getByText('提交', { exact: true }).click()
@@ -12,25 +13,35 @@ test('a customer reads what was charged, signs with a finger, and cannot sign tw
   await top(page).getByText('确定').click()
 
   await expect(top(page).locator('uni-image img[src*="/files/"]')).toBeAttached()
+  order.service_record.push({ name: '夜间上门', number: 1, sale_price: 180, total_money: 180 })
+  backend.next('/single/work_order_finish_detail', { cut: true })
+  await page.getByText('提交', { exact: true }).click()
+  await expect(page.getByText('您似乎断开了网络连接')).toBeVisible()
+  await page.getByText('提交', { exact: true }).click()
+  await expect(page.getByText('费用已更新，请核对后再提交')).toBeVisible()
+  await expect(page.getByText('￥210', { exact: true })).toBeVisible()
+  expect(order.sign).toBe('')
+  // The same sum in another form is no news.
+  order.service_record.forEach(line => Object.assign(line, { total_money: `${line.total_money}.00` }))
   backend.next('/single/work_order_remote_sign', { delay: 1000 })
   await page.getByText('提交', { exact: true }).click()
   await expect(top(page).getByText('提交成功').last()).toBeVisible()
-  expect(backend.store.work_order[0]).toMatchObject({ status: 60, sign: expect.stringContaining('/files/') })
+  expect(order).toMatchObject({ status: 60, sign: expect.stringContaining('/files/') })
   expect(backend.calls.filter(({ params }) => params.token)).toEqual([])
 
   // Somebody else may sign while the page is open.
-  backend.store.work_order[0].status = 55
+  order.status = 55
   await page.goto('about:blank')
   await page.goto(`${address}/#/packageSinglePage/RemoteSignDetail?work_order_id=9&type_id=3&enterprise_id=1`)
   await expect(page.getByText('提交', { exact: true })).toBeVisible()
-  backend.store.work_order[0].status = 60
+  order.status = 60
   await page.getByText('提交', { exact: true }).click()
   await expect(page.getByText('提交', { exact: true })).toHaveCount(0)
 
   // No link hides what was charged.
   await page.goto('about:blank')
   await page.goto(`${address}/#/packageSinglePage/RemoteSignDetail?work_order_id=9&type_id=4&enterprise_id=1`)
-  await expect(page.getByText('￥30', { exact: true })).toBeVisible()
+  await expect(page.getByText('￥210', { exact: true })).toBeVisible()
   await expect(page.getByText('提交', { exact: true })).toHaveCount(0)
 
   // What a form that is switched off demands does not count.

@@ -83,16 +83,27 @@ test('a customer sends a machine in, agrees to the price, pays and says how it w
 })
 
 test('a customer signs the quotation of an order on its own way, and reads what was done for another', async ({ page, address, backend }) => {
-  backend.store.flow_order[0].results[1].config_json = { enable_need_customer_sign_confirm: true }
+  const config_json = { enable_need_customer_sign_confirm: true }
+  backend.store.flow_order[0].results[1].config_json = config_json
   await page.goto(`${address}/#/packageGallery/Portal`)
   await tap(page, '报价待签字')
+  const quotation = '/new_work_order/quotation_detail'
   // The enterprise has switched off all that its form could show.
-  backend.next('/new_work_order/quotation_detail', { envelope: { success: true, data: { form_json: '[]', goods_list: [{ number: 2, sale_price: 30 }], off_price: 1 } } })
+  backend.next(quotation, { envelope: { success: true, data: { config_json, form_json: '[]', goods_list: [{ number: 2, sale_price: 30 }], off_price: 1 } } })
   await tap(page, '服务报价')
   await expect(top(page).getByText('￥59')).toBeVisible()
-  await page.goBack()
-  await tap(page, '服务报价')
+  // The page looks again when the customer comes back from signing, and before anything is sent.
+  const news = page.getByText('费用已更新，请核对后再提交')
   await agree(page)
+  await expect(news).toBeVisible()
+  await expect(news).toBeHidden()
+  backend.next(quotation, { cut: true })
+  await tap(page, '确认')
+  await expect(page.getByText('您似乎断开了网络连接')).toBeVisible()
+  backend.next(quotation, { envelope: { success: true, data: { config_json, service_list: [{ number: 1, sale_price: 300 }] } } }, 2)
+  await tap(page, '确认')
+  await expect(news).toBeVisible()
+  await expect(top(page).getByText('￥300').last()).toBeVisible()
   await tap(page, '确认')
   await expect(top(page).getByText('客户已签字！')).toBeVisible()
   await page.goBack()
