@@ -135,6 +135,17 @@ test('late and failed choices take nothing from a user: not the department, not 
   expect(user).toMatchObject({ department_id: 6, role_id: role.id, data_fun: role.data_fun })
   await expect(home(page, '用户管理')).toBeVisible()
 
+  // Whoever corrects a number gives nothing back that was taken away meanwhile.
+  await open(page, '/packageSetting/user/Edit?id=5')
+  await field(page, '手机号').locator('input').fill('13900000005')
+  Object.assign(user, { role_id: 3, data_fun: '100,101|1' })
+  backend.next('/user/detail', { status: 500 })
+  await save(page)
+  await expect(page.getByText('请求异常，错误代码：500')).toBeVisible()
+  await save(page)
+  await expect(home(page, '用户管理')).toBeVisible()
+  expect(user).toMatchObject({ mobile: '13900000005', role_id: 3, data_fun: '100,101|1' })
+
   // A founder may do everything, whatever is stored.
   Object.assign(user, { is_founder: 1, data_fun: '', real_name: '创始人' })
   await open(page, '/packageSetting/user/Edit?id=5')

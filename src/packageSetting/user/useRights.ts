@@ -39,5 +39,7 @@ export function useRights(stored: () => Partial<UserRecord> | undefined) {
 
   const text = () => changed.value ?? stored()?.data_fun ?? ''
 
-  return { text, set, settle, takeRole }
+  const isTouched = () => changed.value !== undefined
+
+  return { text, set, settle, takeRole, isTouched }
 }
