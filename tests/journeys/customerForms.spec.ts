@@ -61,8 +61,18 @@ test('keeps what is stored while its options are slow, after they have failed an
   await sheet(page).getByText('重试').click()
   await sheet(page).getByText(others[0].name, { exact: true }).click()
   await sheet(page).getByText('确认').click()
+  // A colleague has chosen another contact meanwhile.
+  const { linkman } = backend.store
+  const former = linkman.find(({ customer_id, is_default }) => customer_id === customer.id && is_default === 1)!
+  const chosen = { ...former, id: 9000, name: '顾晓燕', mobile: '13900009000' }
+  linkman.push(chosen)
+  former.is_default = 2
+  backend.next('/customer/detail', { status: 500 })
+  await tap(page, '保存')
+  await expect(page.getByText('请求异常，错误代码：500')).toBeVisible()
   await tap(page, '保存')
   await expect.poll(() => customer.tag_ids).toEqual([1, 2, others[0].id])
+  expect(chosen).toMatchObject({ id: 9000, name: '顾晓燕', mobile: '13900009000' })
   await expect(page).not.toHaveURL(/customer/)
 
   const nothing = { envelope: { success: true, data: [] } }
