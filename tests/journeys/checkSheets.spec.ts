@@ -115,6 +115,7 @@ test('a long sheet comes back whole from its draft and uses up spare parts', asy
   await scrollTo(page, 1300)
   await expect(top(page).getByRole('switch')).toHaveCount(25)
   await field(page, '水平复测').locator('textarea').fill('前后 0.02，左右 0.01')
+  await pick(page, '导轨润滑', '偏少')
   backend.next('/upload/file', { status: 502 })
   await takePhoto(page, '油标照片')
   await expect(field(page, '油标照片').getByText('待上传')).toBeVisible()
@@ -131,7 +132,8 @@ test('a long sheet comes back whole from its draft and uses up spare parts', asy
   await button(page, '暂存').click()
   await expect(page.getByText('暂存成功')).toBeVisible()
 
-  // Saved again without scrolling, the draft has still all that it had.
+  // Saved again without scrolling, the draft has still all that it had, but for an answer that is no longer offered.
+  backend.store.field.find(({ label }) => label === '导轨润滑')!.field_options!.splice(1, 1)
   for (let times = 0; times < 2; times++) {
     await page.goBack()
     await machine.click()

@@ -19,6 +19,13 @@ it('sends the linked record of a draft, also of an older one that does not know 
   expect(toValues([linked], toDraft([linked], { e___1: '' })).e___1).toBe('')
 })
 
+it('asks again for what a draft has chosen and nobody may choose any more', () => {
+  const field_options = [{ the_key: 1, the_value: '过载' }, { the_key: 2, the_value: '超程', del: 1 }]
+  const start = (type: string, keys: unknown) => toValues([{ ...items[0], type, field_options } as CheckItem], { fieldValue: { e___1: keys } }).e___1
+  expect([1, 2, 3, ''].map(key => start('selector', key))).toEqual(['1', '', '', ''])
+  expect(['1,2,3', '2'].map(keys => start('multi_selector', keys))).toEqual(['1', ''])
+})
+
 it('takes nothing but newer files into a draft', () => {
   const draft = toDraft(items, { e___1: 'as saved', e___2: '[{"url":"wxfile://store/1"}]', goods_list: [] })
   const renewed = withFiles(draft, { e___1: 'typed since', e___2: '[{"url":"/f/1"}]' })

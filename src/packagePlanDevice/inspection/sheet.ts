@@ -1,7 +1,7 @@
 import { isStored } from '@/host/fileStore'
 import type { CheckItem, FileRecord, PhotoOrigin } from '@/types/common'
 import type { CheckedItem, InspectionRecord } from '@/types/inspection'
-import { isSubmitted, optionOf } from '@/utils/extFields'
+import { isRetired, isSubmitted, optionOf } from '@/utils/extFields'
 import type { LinkedObject, Values } from '@/utils/extFields'
 import { parseJson } from '@/utils/json'
 import { isNull } from '@/utils/util'
@@ -37,11 +37,20 @@ export function toDraft(items: CheckItem[], values: Values): SheetDraft {
   }
 }
 
-/** What the form starts with. Older drafts know only the ids of linked records. */
+const isChoice = ({ type }: Pick<CheckItem, 'type'>) => type === 'selector' || type === 'multi_selector'
+
+/** What of a choice is still offered. */
+function offeredOf({ field_options = [] }: CheckItem, keys: unknown) {
+  const offered = field_options.filter(option => !isRetired(option)).map(({ the_key }) => String(the_key))
+  return String(keys ?? '').split(',').filter(key => offered.includes(key)).join()
+}
+
+/** What the form starts with: what is no longer offered is asked for again. Older drafts know only the ids of linked records. */
 export function toValues(items: CheckItem[], { fieldValue = {}, fieldValueList, goodsList }: Partial<SheetDraft> = {}): Values {
+  const choices = Object.fromEntries(items.filter(isChoice).map(item => [item.name, offeredOf(item, fieldValue[item.name])]))
   const links = items.filter(({ type, name }) => type === 'association_object' && fieldValue[name] && typeof fieldValue[name] !== 'object')
   const linked = Object.fromEntries(links.map(({ name }) => [name, { id: fieldValue[name], label: String(fieldValue[name]) }]))
-  return { ...fieldValue, ...linked, fieldValueList, goods_list: goodsList }
+  return { ...fieldValue, ...choices, ...linked, fieldValueList, goods_list: goodsList }
 }
 
 function filesOf(value: unknown) {
@@ -104,7 +113,7 @@ const nameOf = (names = '', told?: string) => names.split(' | ').find(name => na
 export function isRecorded({ fieldValueList, goodsList = [] }: SheetDraft, { ext_data = [], goods_record = [] }: Pick<InspectionRecord, 'ext_data' | 'goods_record'>) {
   const part = (code: string | undefined, count: unknown): Told => ({ label: code ?? '', type: 'num_ipt', value: Number(count) })
   const items = fieldValueList.map(({ label, type, selected, the_value, field_options }): Told => {
-    const keys = type === 'selector' || type === 'multi_selector' ? String(the_value ?? '').split(',') : undefined
+    const keys = isChoice({ type }) ? String(the_value ?? '').split(',') : undefined
     const value = type === 'association_object'
       ? nameOf((the_value as LinkedObject | undefined)?.label, ext_data.find(item => item.label === label)?.value)
       : keys?.map(key => optionOf({ field_options }, key)?.the_value).join() ?? the_value
