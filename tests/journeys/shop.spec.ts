@@ -43,6 +43,34 @@ test('a customer fills the cart over several goods, orders it once and pays', as
   expect(await page.evaluate(() => localStorage.getItem('cartGoodsList'))).toBeNull()
 })
 
+test('a customer orders only what they have read, and keeps their note while the shop changes', async ({ page, address, backend }) => {
+  const [oil, seals] = backend.store.mall_goods
+  await page.goto(`${address}/#/packageGallery/Portal`)
+  await tap(page, '商品')
+  await add(page, 2)
+  await tap(page, '商城')
+  await tap(page, '另一商品')
+  await add(page, 1)
+  await tap(page, '结算')
+  await expect(top(page).getByText('￥29.5')).toBeVisible()
+  await top(page).locator('input').fill('下午送货')
+  backend.next('/mall_goods/shopping_cart', { cut: true })
+  await tap(page, '提交订单')
+  await expect(page.getByText('您似乎断开了网络连接')).toBeVisible()
+
+  oil.selling_money = '12.50'
+  seals.enterprise_id = 2
+  await tap(page, '提交订单')
+  await expect(page.getByText('商品或价格已更新，请核对后再次提交')).toBeVisible()
+  await expect(top(page).getByText('￥29', { exact: true })).toBeVisible()
+  await expect(top(page).getByText('共2件商品')).toBeVisible()
+  expect(backend.calls.map(({ path }) => path)).not.toContain('/mall_order/add_order')
+  oil.selling_money = 12.5
+  await tap(page, '提交订单')
+  await expect(page).toHaveURL(/SendRepairPay/)
+  expect(backend.store.mall_order.at(-1)).toMatchObject({ buyer_remark: '下午送货', goods: [{ id: oil.id, num: 2 }] })
+})
+
 test('a customer leaves an order unpaid, finds it among the others and cancels it', async ({ page, address }) => {
   await page.goto(`${address}/#/packageGallery/Portal`)
   await tap(page, '商品')
