@@ -24,7 +24,8 @@ export function useSmsCountdown(send: () => Promise<unknown>) {
 
   function tick() {
     second.value = Math.round((endsAt - Date.now()) / 1000)
-    if (second.value <= 0)
+    // More than at the start: the phone has set its clock back.
+    if (second.value <= 0 || second.value > start)
       reset()
   }
 

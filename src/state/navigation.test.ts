@@ -35,6 +35,9 @@ it('opens pages for signed-in users, switches to tabs, drops a second tap, but n
   stack('pages/Index', 'packageCRM/customer/List')
   navigateTo({ url: '/pages/My?from=card' })
   expect(platform.switchTab.mock.lastCall![0].url).toBe('/pages/My')
+  vi.setSystemTime(Date.now() - 3_600_000)
+  navigateTo({ url: '/pages/My?from=menu' })
+  expect(platform.switchTab, 'after the phone has set its clock back').toHaveBeenCalledTimes(2)
 })
 
 it('closes a page once, however often that is asked, and again when it has stayed', () => {

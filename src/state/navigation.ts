@@ -15,7 +15,7 @@ let openedAt = 0
 function oncePerPage<A extends unknown[]>(open: (...args: A) => void) {
   return (...args: A) => {
     const page = getContext()
-    if (page === opener && Date.now() - openedAt < 500)
+    if (page === opener && Math.abs(Date.now() - openedAt) < 500)
       return
     opener = page
     openedAt = Date.now()

@@ -87,6 +87,10 @@ test('registers under an invitation', async ({ page, address, backend }) => {
   await top(page).getByText('发送验证码').click()
   await expect(top(page).getByText(/\d+s/)).toBeVisible()
   values[1] = backend.store.sms.at(-1)!.code
+  // The phone has set its clock back: nobody waits until that has caught up.
+  await page.clock.setSystemTime(Date.now() - 3_600_000)
+  await expect(top(page).getByText('发送验证码')).toBeVisible()
+  await page.clock.setSystemTime(Date.now())
   for (const [at, value] of values.entries())
     await top(page).locator('input').nth(at).fill(value)
   for (const at of [2, 3])
