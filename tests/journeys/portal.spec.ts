@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { chooseOnWheel, expect, open, test, top } from '../fixtures'
+import { chooseOnWheel, expect, open, sheet, test, top } from '../fixtures'
 
 const field = (page: Page, title: string) => top(page).locator('.form-row', { hasText: title }).locator('input, textarea').first()
 
@@ -73,6 +73,11 @@ test('a stranger scans a machine, fills in the enterprise\'s own form once and f
 
   await page.getByText('产品信息').click()
   await page.locator('uni-movable-view').getByText('报修').click()
+  // A tap on the type that is chosen takes it back.
+  await sheet(page).getByText('设备报修').click()
+  await page.getByText('确认', { exact: true }).click()
+  await expect(page.getByText('请选择反馈类型')).toHaveCount(2)
+  await sheet(page).getByText('设备报修').click()
   await page.getByText('确认', { exact: true }).click()
   await expect(page).toHaveURL(/FeedbackData/)
   await page.reload()

@@ -55,6 +55,12 @@ export function useReport(answer: Readonly<Ref<ScannedProductAnswer | undefined>
       openPage(`/packageSinglePage/portal/FeedbackData?${urlEncode({ enterpriseId: enterpriseId(), userId: user.userId, from: 'single', feedbackType: type.id, feedbackName: type.name, singleId: answer.value!.single.id })}`, { portal_data: { feedbackName: type.name, ...contact.value } })
   }
 
+  /** A tap on the type that is chosen takes the choice back. */
+  function chooseType(chosen?: number | string) {
+    const type = types.value!.find(({ id }) => id === chosen)
+    return type ? openOwnForm(type) : showFormError('请选择反馈类型')
+  }
+
   /** One form, however often it is tapped: a second one would lie below, empty, when the first has been sent. */
   const report = loadOnce(async () => knowsForms() || loadForms(), () => {
     if (!knowsForms())
@@ -67,5 +73,5 @@ export function useReport(answer: Readonly<Ref<ScannedProductAnswer | undefined>
       openOwnForm(types.value![0])
   })
 
-  return { hasOwnForms, types, canReport, loadForms, choosesType, openOwnForm, report }
+  return { hasOwnForms, types, canReport, loadForms, choosesType, chooseType, report }
 }
