@@ -58,6 +58,17 @@ test('days and tabs stay below the finger that has found them, unless the edge c
     await page.mouse.click(370, y + 20)
     await expect(edge).toBeInViewport({ ratio: 0.99 })
   }
+
+  // Whoever has pushed the tabs aside finds them there when other counts come.
+  await page.waitForTimeout(500)
+  const tabs = top(page).locator('.tab-strip .uni-scroll-view').last()
+  await tabs.dispatchEvent('touchstart', { touches: [], changedTouches: [] })
+  await tabs.evaluate(strip => strip.scrollTo(0, 0))
+  backend.store.device_order = []
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await expect(top(page).getByText('全部(0)')).toBeVisible()
+  await page.waitForTimeout(500)
+  expect(await tabs.evaluate(strip => strip.scrollLeft)).toBe(0)
 })
 
 test('a machine of a task is marked as done when its sheet was filled, and the task has come further', async ({ signedIn: page }) => {
