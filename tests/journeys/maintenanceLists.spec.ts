@@ -37,6 +37,60 @@ test('a manager sees what is due today, what is still open, and turns to the pro
   expect(asked()).toMatchObject({ type: 2, status: 2 })
 })
 
+test('today and this week are the new ones in an app that was left open, and another chosen day stays', async ({ signedIn: page, backend }) => {
+  const tap = (text: string) => top(page).getByText(text, { exact: true }).locator('visible=true').last().click()
+  const asked = (path: string) => backend.calls.filter(call => call.path === path).map(({ params }) => params.exec_date_start ?? params.created_at_start ?? params.pageNo)
+  let now = dayjs()
+  const today = () => now.format('YYYY-MM-DD')
+  const monday = () => now.subtract((now.day() + 6) % 7, 'day').format('YYYY-MM-DD')
+  /** The backend refuses so late a clock, but hears what it is asked. */
+  async function leaveForAWeek() {
+    now = now.add(7, 'day')
+    await page.clock.setFixedTime(now.toDate())
+    backend.calls.length = 0
+    await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+    await expect.poll(() => asked('/user/info')).toHaveLength(1)
+  }
+
+  await page.addLocatorHandler(page.getByText('确认', { exact: true }), button => button.click())
+
+  await open(page, '/packageSetting/user/personnelTrajectory')
+  await expect(top(page).getByText('今日里程').first()).toBeVisible()
+  await open(page, '/packagePlanDevice/deviceOrder/List')
+  await tap('本周')
+  await open(page, '/packagePlanDevice/inspectionTask/List')
+  await expect(top(page).locator('.card').first()).toBeVisible()
+  await open(page, '/packageCRM/contract/List')
+  await top(page).getByText('创建时间', { exact: true }).first().click()
+  await tap('今日')
+  const contracts = '/customer_contract/list_by_filter_view'
+  await expect.poll(() => asked(contracts).at(-1)).toBe(today())
+
+  await leaveForAWeek()
+  for (const [path, day] of [
+    ['/user/trail_user_list', 1],
+    ['/device_order/list', monday()],
+    ['/inspection_task/list', now.format('YYYY-M-D')],
+    [contracts, today()],
+    ['/customer_contract/contract_count_statistics', today()],
+  ] as const)
+    await expect.poll(() => asked(path), path).toEqual([day])
+
+  await top(page).getByLabel('筛选').click()
+  await tap('本周')
+  await tap('确定')
+  await expect.poll(() => asked(contracts).at(-1)).toBe(monday())
+  await leaveForAWeek()
+  await expect.poll(() => asked(contracts)).toEqual([monday()])
+
+  await page.goBack()
+  await expect(top(page).locator('#day-30')).toHaveText(/今$/)
+  await top(page).locator('#day-31').click()
+  await expect.poll(() => asked('/inspection_task/list').at(-1)).toBe(now.add(1, 'day').format('YYYY-M-D'))
+  await leaveForAWeek()
+  expect(asked('/inspection_task/list')).toEqual([])
+})
+
 test('days and tabs stay below the finger that has found them, unless the edge cuts them off', async ({ signedIn: page, backend }) => {
   for (const [route, entry, cutOff, path] of [
     ['inspectionTask', '#day-32', '#day-34', '/inspection_task/list'],

@@ -3,7 +3,7 @@ import type { Column } from '@/components/picker/timeRange'
 import type { FieldOption } from '@/types/common'
 import { currentPeriod } from '@/utils/periods'
 import { format_date } from '@/utils/util'
-import { hasValue } from './filterModel'
+import { hasValue, presets } from './filterModel'
 import type { FilterItem } from './types'
 
 /** The spans of the date presets in days, where their options name no `period` of their own. */
@@ -23,6 +23,13 @@ export function choosePreset(items: FilterItem[], item: FilterItem, preset: numb
   item.value = preset
   for (const created of items.filter(({ searchKey }) => searchKey === 'createDate'))
     Object.assign(created, { startTime, endTime, value: `${startTime}-${endTime}` })
+}
+
+/** The days of the chosen presets as of now. Answers whether there are any. */
+export function renewPresets(items: FilterItem[]) {
+  const chosen = items.filter(({ type, value }) => presets.includes(type) && value)
+  chosen.forEach(item => choose(items, item, item.value))
+  return chosen.length > 0
 }
 
 /** The created date has changed: a preset that it does not follow any more is none. */

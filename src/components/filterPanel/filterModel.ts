@@ -99,7 +99,7 @@ export function markOf(items: FilterItem[]) {
   return ranges.length ? ranges[ranges.length - 1].isRest : ''
 }
 
-const presets = ['only-data-radio-button', 'data-radio-button']
+export const presets = ['only-data-radio-button', 'data-radio-button']
 const ofRecords = ['work-chat-user-name', 'customer-name', 'goods-name', 'association-object-selector']
 
 export function resetItem(item: FilterItem) {

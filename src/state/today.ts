@@ -1,0 +1,14 @@
+import dayjs from 'dayjs'
+import { ref } from 'vue'
+
+const dayOfClock = () => dayjs().format('YYYY-MM-DD')
+const shownOn = ref(dayOfClock())
+
+/** The app is shown, perhaps after a night. */
+export function renewToday() { shownOn.value = dayOfClock() }
+
+/** The current moment. What templates, computed values and watchers make of it is made anew when the app is shown on another day. */
+export function today() {
+  void shownOn.value
+  return dayjs()
+}
