@@ -53,16 +53,19 @@ async function loadMapKey() {
   known.mapKey = true
 }
 
-let isAsking = false
-
-/** Asks whose app this is, for its name, pictures and map key, unless that is known. Of its failures the person hears once. */
-export async function loadBranding() {
-  if (isAsking)
-    return
-  isAsking = true
+async function loadUnknown() {
   const isAnswered = known.brand || await loadBrand()
   if (isAnswered && !known.mapKey)
     await loadMapKey()
-  isAsking = false
   silenceBranding()
+  return known.mapKey
 }
+
+let asking: Promise<boolean> | undefined
+
+/**
+ * Asks whose app this is, for its name, pictures and map key, unless that is known. Of its failures the person hears
+ * once. Resolves with whether the map key is known: whoever needs it asks here first, as the answer at the start may
+ * have been lost.
+ */
+export const loadBranding = () => asking ??= loadUnknown().finally(() => { asking = undefined })

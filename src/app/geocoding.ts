@@ -6,7 +6,7 @@ import type { Position } from '@/host/position'
 import { isSharedSite, siteInfo } from '@/siteInfo'
 import { showFormError } from '@/state/messages'
 import type { GeocodedPlace, RegionLocation } from '@/types/place'
-import { mapClient } from './branding'
+import { loadBranding, mapClient } from './branding'
 
 /** Which place a point is, and which point an address: by the map service or the backend, as the site is set up. */
 
@@ -17,7 +17,8 @@ export const pointText = ({ longitude, latitude }: Position) => `${longitude},${
 export const locationFailed = () => showFormError('获取位置失败，请稍后重试')
 
 /** Without a key there is no map service to ask. */
-function mapService() {
+async function mapService() {
+  await loadBranding()
   if (!mapClient)
     throw new Error('no map key')
   return mapClient
@@ -31,7 +32,7 @@ async function findPlace(point: Position): Promise<GeocodedPlace> {
   if (usesBackendGeocoder())
     return (await location2addressByMiniapp({ location: pointText(point) })).data ?? {}
   try {
-    const { ad_info, address_component, formatted_addresses } = await mapService().reverse(point)
+    const { ad_info, address_component, formatted_addresses } = await (await mapService()).reverse(point)
     return { ...address_component, adcode: ad_info?.adcode, recommend: formatted_addresses?.recommend }
   }
   catch (reason) {
@@ -55,7 +56,7 @@ export async function reverseGeocoder(point: NamedPoint): Promise<RegionLocation
 /** The point of an address; null when it is not found. */
 export async function geocoder(address: string): Promise<Required<NamedPoint> | null> {
   try {
-    const { location } = await mapService().forward(address)
+    const { location } = await (await mapService()).forward(address)
     return location ? { longitude: location.lng, latitude: location.lat, name: address } : null
   }
   catch (reason) {
@@ -76,7 +77,7 @@ export const addressOf = (point: Position) => usesBackendGeocoder() ? backendAdd
 
 async function mapAddress(point: Position) {
   try {
-    const { address, formatted_addresses } = await mapService().reverse(point)
+    const { address, formatted_addresses } = await (await mapService()).reverse(point)
     return `${spaced(address)} ${formatted_addresses?.recommend ?? ''}`
   }
   catch (reason) {

@@ -8,11 +8,16 @@ import { siteInfo } from '@/siteInfo'
 import type { PhotoOrigin } from '@/types/common'
 import { within } from '@/utils/timing'
 import watermarkImage, { timeAndPlace, watermarkContent } from '@/utils/watermarkImage'
+import { loadBranding } from './branding'
 import { addressOf } from './geocoding'
 import { Explained } from '@/utils/explained'
 
-/** Without a key for the map service there is no address to be had. */
-const hasMapKey = () => Boolean(siteInfo.qqMapKey) && siteInfo.qqMapKey !== '1'
+/** Without a key for the map service there is no address to be had. Rejects as long as nobody knows whether there is one. */
+async function hasMapKey() {
+  if (!await loadBranding())
+    throw new Error('unknown map key')
+  return Boolean(siteInfo.qqMapKey) && siteInfo.qqMapKey !== '1'
+}
 
 let asking: Promise<boolean> | undefined
 
@@ -43,16 +48,14 @@ function addressNear(position: Position) {
 
 /** The address of where photos were taken, or of where the phone is; "" when there is none within a few seconds. */
 export async function getLocationAddress(shot: PhotoOrigin = { time: Date.now() }) {
-  if (!hasMapKey())
-    return ''
-  return within(8000, placeOf(shot).then(addressNear)).catch(() => '')
+  const address = hasMapKey().then(async hasKey => hasKey ? addressNear(await placeOf(shot)) : '')
+  return within(8000, address).catch(() => '')
 }
 
 /** The address for a staff member's photos; false when nothing shall be written on them. */
 export async function photoAddress(shot: PhotoOrigin, isOnline: boolean) {
-  if (!hasMapKey())
-    return false
-  const isWanted = isOnline ? await within(10_000, wantsWatermark()).catch(() => undefined) : undefined
+  const wish = hasMapKey().then(hasKey => hasKey && (isOnline ? wantsWatermark() : undefined))
+  const isWanted = await within(10_000, wish).catch(() => undefined)
   if (isWanted)
     return getLocationAddress(shot)
   // Without an answer from the backend they are sent later, from wherever the phone is then.

@@ -329,8 +329,9 @@ test('a sheet whose app is closed before the answer is recorded once; a refused 
 })
 
 test('a photo from a hall learns where it was taken, also after its draft was kept', async ({ signedIn: page, backend, context }) => {
-  backend.next('/enterprise/get_tencent_map_key', { envelope: { success: true, data: 'KEY' } })
+  backend.next('/enterprise/get_tencent_map_key', { cut: true })
   await page.reload()
+  await page.getByText('确认', { exact: true }).click()
   await scan(page, 'D1000')
   await button(page, '点检任务').click()
   await field(page, '现场照片').getByText('添加附件').click()

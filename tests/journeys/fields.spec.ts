@@ -70,8 +70,10 @@ test('linked records and people are chosen on their pages', async ({ signedIn: p
 
 test('an address becomes a point, or stays to be corrected', async ({ signedIn: page, backend, context }) => {
   await answerAddresses(context, address => address === '星湖街 328 号' ? { status: 0, result: { location: { lat: 31.26, lng: 120.73 } } } : { status: 347, message: '查询无结果' })
+  backend.next('/enterprise/get_tencent_map_key', { cut: true })
   backend.next('/enterprise/get_tencent_map_key', { envelope: { success: true, data: 'KEY' } })
   await page.reload()
+  await page.getByText('确认', { exact: true }).click()
 
   await top(page).getByText('地址解析').click()
   const parse = top(page).getByText('解析', { exact: true })

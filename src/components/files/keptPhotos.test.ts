@@ -11,6 +11,7 @@ import { attachmentFace, shotFace } from './fileFaces'
 import { useFileList } from './useFileList'
 
 vi.mock('@/api/commonConfig', () => ({ getByModule: async () => ({ data: {} }) }))
+vi.mock('@/app/branding', () => ({ loadBranding: async () => true }))
 vi.mock('@/app/geocoding', () => ({ addressOf: async ({ latitude }: Position) => latitude === 31 ? '一号车间' : '停车场' }))
 vi.mock('@/app/upload', async original => ({ ...await original<object>(), uploadFile: async (path: string) => ({ url: path, full_url: `http://host/${path}`, size: 1 }) }))
 vi.mock('@/behaviors/keptFiles', () => ({ useKeptFiles: () => () => {} }))
