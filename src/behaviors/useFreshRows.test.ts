@@ -9,24 +9,27 @@ vi.mock('@dcloudio/uni-app', () => ({ onShow: (show: () => void) => shows.push(s
 
 it('takes out deleted rows of its own kind, and renews the list once after changes', async () => {
   const rowsOf = () => shallowReactive([{ id: 24 }, { id: 25 }, { id: 26 }])
-  const customers = { rows: rowsOf(), renew: vi.fn() }
-  const more = { rows: rowsOf(), renew: vi.fn() }
+  const customers = { rows: rowsOf(), renew: vi.fn(async () => true) }
+  const more = { rows: rowsOf(), renew: vi.fn(async () => true) }
   const recount = vi.fn()
   IsDeleteBack('customer', 26)
   useFreshRows('customer', customers, recount)
   useFreshRows('customer', more)
-  const show = () => shows.forEach(show => show())
+  const show = async () => {
+    shows.forEach(show => show())
+    await nextTick()
+  }
 
   IsDeleteBack('device', 25)
   IsEditBack('device')
-  show()
+  await show()
   expect([customers.rows.length, customers.renew.mock.calls.length]).toEqual([3, 0])
 
   IsDeleteBack('customer', '25')
   IsEditBack('customer')
   IsEditBack('customer')
-  show()
-  show()
+  await show()
+  await show()
   for (const { rows, renew } of [customers, more]) {
     expect(rows.map(({ id }) => id)).toEqual([24, 26])
     expect(renew).toHaveBeenCalledTimes(1)
@@ -34,8 +37,8 @@ it('takes out deleted rows of its own kind, and renews the list once after chang
 
   expect(recount).not.toHaveBeenCalled()
   IsDeleteBack('customer', 24)
-  show()
-  show()
+  await show()
+  await show()
   expect([recount.mock.calls.length, customers.renew.mock.calls.length]).toEqual([1, 1])
 
   // Somebody has left the form while it was sent, and waits for the result here.
@@ -54,4 +57,11 @@ it('takes out deleted rows of its own kind, and renews the list once after chang
   IsEditBack('customer')
   await nextTick()
   expect(customers.renew).toHaveBeenCalledTimes(3)
+
+  // The line may be gone, and an answer that is still on its way may hold what has been deleted since.
+  customers.renew.mockResolvedValueOnce(false).mockReturnValueOnce(new Promise(() => {}))
+  for (const calls of [4, 5, 6, 6]) {
+    await show()
+    expect(customers.renew).toHaveBeenCalledTimes(calls)
+  }
 })

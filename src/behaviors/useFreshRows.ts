@@ -10,16 +10,14 @@ type ShownRows = Pick<ReturnType<typeof usePagedList<any, any>>, 'rows' | 'renew
  * changed ones are new. `recount` runs when something was only deleted, which asks for no rows.
  */
 export function useFreshRows(kind: RecordKind, { rows, renew }: ShownRows, recount?: () => void) {
-  const { checkDeleteBack, checkEditBack } = followChanges(kind)
+  const { checkDeleteBack, catchUp } = followChanges(kind)
   onNews(() => {
     const deleted = new Set(checkDeleteBack().map(String))
     for (let at = rows.length - 1; at >= 0; at--) {
       if (deleted.has(String(rows[at].id)))
         rows.splice(at, 1)
     }
-    if (checkEditBack())
-      renew()
-    else if (deleted.size)
+    if (!catchUp(renew) && deleted.size)
       recount?.()
   })
 }

@@ -126,7 +126,7 @@ export function usePagedList<R extends object, C extends object = PageNumber>({
     clear()
     question = ask()
     askedAt = Date.now()
-    load(1)
+    return load(1)
   }
 
   function startLater(wait: number) {
@@ -156,25 +156,29 @@ export function usePagedList<R extends object, C extends object = PageNumber>({
     load(lastPage + 1 - Math.ceil((held.value - rows.length) / pageSize))
   }
 
-  /** Asks for all rows on screen at once, and exchanges them when they are here: the person keeps their place. */
+  /** Asks for all rows on screen at once, and exchanges them when they are here: the person keeps their place. Resolves with whether they are. */
   async function renew() {
-    if (!lastPage)
-      return start()
+    if (!lastPage) {
+      await start()
+      return lastPage > 0
+    }
     const own = ++renewal
     const shown = rows.length
     try {
       const { data, count } = await fetch({ ...question, pageSize: lastPage * pageSize })
       if (own !== renewal)
-        return
+        return false
       const fresh = data ?? []
       const known = new Set(fresh.map(keyOf))
       rows.splice(0, rows.length, ...fresh, ...rows.slice(shown).filter(row => !known.has(keyOf(row))))
       held.value = rows.length
       total.value = count ?? rows.length
       finish.value = rows.length >= total.value
+      return true
     }
     catch (reason) {
       console.log('未能更新列表', reason)
+      return false
     }
   }
 

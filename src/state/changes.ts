@@ -59,22 +59,35 @@ export const isRefresh = IsEditBack
 /** After a decision on a record. */
 export const auditRefresh = IsEditBack
 
-/** For a page that shows records of a kind. Each function tells once what has happened to them since it was asked last. */
-export function followChanges(kind: RecordKind) {
+/** For a page that shows records of these kinds. Each check tells once what has happened to them since it was asked last. */
+export function followChanges(...kinds: RecordKind[]) {
   function reader(isDeleted: boolean) {
     let seen = changes.length
     return () => {
-      const fresh = changes.slice(seen).filter(change => (change.kind ?? kind) === kind && change.isDeleted === isDeleted)
+      const fresh = changes.slice(seen).filter(({ kind, isDeleted: wasDeleted }) => (!kind || kinds.includes(kind)) && wasDeleted === isDeleted)
       seen = changes.length
       return fresh
     }
   }
   const [deleted, edited] = [reader(true), reader(false)]
+  /** Whether any was added or changed. */
+  const checkEditBack = () => edited().length > 0
+  let isBehind = false
+
   return {
     /** The ids of the deleted records. */
     checkDeleteBack: () => deleted().map(({ id }) => id),
-    /** Whether any was added or changed. */
-    checkEditBack: () => edited().length > 0,
+    checkEditBack,
+    /**
+     * Runs `renew` after any was added or changed, and at each further call until it has brought something: the line may
+     * be gone. Tells whether it runs.
+     */
+    catchUp(renew: () => Promise<unknown>) {
+      isBehind = checkEditBack() || isBehind
+      if (isBehind)
+        renew().then((news) => { isBehind = !news })
+      return isBehind
+    },
   }
 }
 

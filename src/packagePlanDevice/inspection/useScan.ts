@@ -11,7 +11,7 @@ export type Scan = DeviceScanResult & { qrType: 'd' | 's', qr_id: string }
 /** The scan with which the page was opened, under one of these events. Sheets that are sent meanwhile, and changes of machines, make it anew. */
 export function useScan(...events: string[]) {
   const scan = shallowRef<Scan>()
-  const changes = (['inspection_record', 'point_inspection_record', 'device'] as const).map(followChanges)
+  const { catchUp } = followChanges('inspection_record', 'point_inspection_record', 'device')
 
   useStartState(events, (start: { infoScan: Scan } | { infoNotScan: Scan }) => {
     scan.value = 'infoScan' in start ? start.infoScan : start.infoNotScan
@@ -24,8 +24,8 @@ export function useScan(...events: string[]) {
   }
 
   onNews(() => {
-    if (changes.filter(({ checkEditBack }) => checkEditBack()).length && scan.value)
-      scanAgain().catch(reason => console.log('未能更新扫码结果', reason))
+    if (scan.value)
+      catchUp(() => scanAgain().catch(reason => console.log('未能更新扫码结果', reason)))
   })
 
   return { scan, scanAgain }
