@@ -33,6 +33,8 @@ export interface Change {
   kind?: RecordKind
   id?: Id
   isDeleted: boolean
+  /** Something was refused that a page had offered. */
+  isRefusal?: boolean
 }
 
 /** Everything that pages have done to records, in order. Nobody takes anything out: each reader remembers how far it has come. */
@@ -52,6 +54,11 @@ export function IsEditBack(kind?: RecordKind) {
   // Repair orders and their receipts switch the status of devices.
   if (kind === 'device_order')
     IsEditBack('device')
+}
+
+/** Tells all open pages that something was refused: others may have changed any record meanwhile, and the enterprise its forms. */
+export function IsRefused() {
+  changes.push({ isDeleted: false, isRefusal: true })
 }
 
 /** After adding a record whose own page does not open. */

@@ -62,7 +62,7 @@ it('closes the page of a record that does not exist, also the first one, and no 
   expect(platform.redirectTo).not.toHaveBeenCalled()
   for (const [at, page] of [detail, undefined].entries()) {
     closePage(page)
-    expect(platform.redirectTo).toHaveBeenNthCalledWith(at + 1, { url: '/packageSetting/404' })
+    expect(platform.redirectTo).toHaveBeenNthCalledWith(at + 1, expect.objectContaining({ url: '/packageSetting/404' }))
   }
 })
 

@@ -1,4 +1,5 @@
 import { goToPast, hasPast } from '@/host/route'
+import { IsEditBack } from './changes'
 import { close as closeDialog, closeWithPage } from './dialog'
 import { getContext, shownPage } from './pageStack'
 import type { Page } from './pageStack'
@@ -137,5 +138,6 @@ export function closePage(page: Page | undefined) {
     return
   toastService.clear()
   closeDialog()
-  uni.redirectTo({ url: '/packageSetting/404' })
+  // The lists below may still offer it.
+  uni.redirectTo({ url: '/packageSetting/404', success: () => IsEditBack() })
 }

@@ -3,6 +3,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { reactive, readonly, watch } from 'vue'
 import { send } from '@/host/http'
 import { siteInfo } from '@/siteInfo'
+import { followChanges } from '@/state/changes'
 import { closePage } from '@/state/navigation'
 import { followPages, openToCustomers, startAt } from '@/state/sender'
 import { during } from '@/state/running'
@@ -147,6 +148,14 @@ it.each([
   globalData.token = token
   signInClosed()
   expect(await asked).toBe(outcome)
+})
+
+it('lets pages look again at what they show when something that was sent is refused, but no question', async () => {
+  const { checkEditBack } = followChanges('device_order')
+  vi.mocked(send).mockResolvedValue({ status: 200, body: { success: false, msg: '维修单已被接单' }, errMsg: '' })
+  const refused = () => request('/device_order/receive').catch(checkEditBack)
+  expect(await refused()).toBe(false)
+  expect(await during({ run: 0, page: undefined, text: '', isSent: true }, refused)).toBe(true)
 })
 
 it('speaks for the customer who has opened a page by a code, and for staff again when it has closed', async () => {

@@ -2,7 +2,7 @@ import { send } from '@/host/http'
 import { hideBarLoading } from '@/host/indicator'
 import { networkType } from '@/host/network'
 import { siteInfo } from '@/siteInfo'
-import { IsEditBack } from '@/state/changes'
+import { IsEditBack, IsRefused } from '@/state/changes'
 import { showError, showFormError, toastTrouble } from '@/state/messages'
 import { closePage } from '@/state/navigation'
 import { getContext } from '@/state/pageStack'
@@ -52,7 +52,7 @@ function ask<D>(path: string, params: object, page?: Page, isRepeated = false): 
   const isQuestion = !isRepeated && !isSending(page)
   const record = signed(params, { token, enterprise_id, ...buildIds(), channel })
   return exchange(path, record, unexplained, (envelope, resolve, reject) => {
-    const { success, error_code, msg } = envelope
+    const { success, error_code } = envelope
     const isOver = isSignInOver(envelope) && !isCustomer && !sender().isCustomer
     const renewal = isOver && renewalOf(token)
     if (renewal) {
@@ -73,7 +73,7 @@ function ask<D>(path: string, params: object, page?: Page, isRepeated = false): 
       reject(new SentAway(error_code))
     }
     else if (success === false) {
-      showFormError(msg || unexplained, () => reject(envelope))
+      refuse(envelope, reject)
     }
     else {
       console.log('请求参数：', maskSecrets(record))
@@ -95,9 +95,15 @@ export function publicRequest<D = unknown>(path: string, params: object = {}): P
       reject(new SentAway('001'))
     }
     else {
-      showFormError(envelope.msg || unexplained, () => reject(envelope))
+      refuse(envelope, reject)
     }
   }, isSending(getContext()))
+}
+
+function refuse(envelope: Refusal, reject: (reason: unknown) => void) {
+  if (isSending(getContext()))
+    IsRefused()
+  showFormError(envelope.msg || unexplained, () => reject(envelope))
 }
 
 type Settle<D> = (envelope: ResponseEnvelope<D>, resolve: (answer: ResponseEnvelope<D> | Promise<ResponseEnvelope<D>>) => void, reject: (reason: unknown) => void) => void

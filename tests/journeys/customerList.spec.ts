@@ -118,4 +118,12 @@ test('takes out the customer that the page above has deleted, no other one, and 
   await expect(top(page).getByText('共 25 条数据')).toBeVisible()
   await expect(top(page).getByText(name)).toHaveCount(0)
   expect(questions(backend)).toHaveLength(asked)
+
+  // A colleague has deleted another one.
+  const { customer } = backend.store
+  const [gone] = customer.splice(customer.findIndex(({ id }) => id === 24), 1)
+  await top(page).getByText(gone.name).click()
+  await expect(top(page).getByText('当前页面数据不存在或者被删除')).toBeVisible()
+  await page.goBack()
+  await expect(top(page).getByText(gone.name)).toHaveCount(0)
 })
