@@ -7,14 +7,15 @@ import { isSending } from '@/state/running'
 
 /**
  * Runs each time that the page shows, and when something changes while it does: whoever has left a form while it was
- * sent sees here what came of it.
+ * sent sees here what came of it. `look` gets what has changed since it ran last.
  */
-export function onNews(look: () => void, isNews: (change: Change) => boolean = () => true) {
+export function onNews(look: (news: Change[]) => void, isNews: (change: Change) => boolean = () => true) {
   let isShown = false
   const seen = ref(changes.length)
   function lookNow() {
+    const news = changes.slice(seen.value)
     seen.value = changes.length
-    look()
+    look(news)
   }
   onShow(() => {
     isShown = true

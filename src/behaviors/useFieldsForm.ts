@@ -6,6 +6,7 @@ import type { FieldDefinition, FieldValue } from '@/types/common'
 import type { Values } from '@/utils/extFields'
 import { isNull } from '@/utils/util'
 import { parseJson } from '@/utils/json'
+import { onNews } from './onNews'
 
 function formValue({ type }: FieldDefinition, value: unknown) {
   if (isNull(value))
@@ -49,17 +50,21 @@ export function useFieldsForm(moduleName: MaybeRefOrGetter<string | string[]>) {
     if (question !== asked)
       return
     failed.value = !answers?.every(({ success }) => success)
-    const found = answers?.flatMap(({ success, data }) => success ? data : []) ?? []
+    if (!answers || failed.value)
+      return
+    const found = answers.flatMap(({ data }) => data)
     if (Array.isArray(wanted)) {
       fieldsConcat.value = found
       fields.value = found.filter(({ module }) => module === wanted[0])
     }
-    else if (wanted && !failed.value) {
+    else if (wanted) {
       fields.value = found
     }
   }
 
   watch(() => toValue(moduleName), load, { immediate: true })
+  // A form may have been refused for a field that the enterprise has added meanwhile.
+  onNews(news => news.some(({ isRefusal }) => isRefusal) && load())
 
   return { fields, fieldsConcat, failed, load, model, formModel }
 }

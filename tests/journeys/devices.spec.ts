@@ -123,9 +123,13 @@ test('a new device is saved once, keeps what was typed through a refusal, and op
   await chooseOnWheel(page, '华东服务组')
   await choosePerson()
 
-  backend.next('/device/add', { envelope: { success: false, msg: '编号已存在' } })
+  // The enterprise has added a field meanwhile.
+  const { field: fields } = backend.store
+  fields.push({ ...fields.find(({ label }) => label === '额定功率 kW')!, id: 901, name: 'e___901', label: '资产原值', must_fill: 1 })
+  backend.next('/device/add', { envelope: { success: false, msg: '缺少资产原值' } })
   await top(page).getByText('保存').click()
-  await expect(page.getByText('编号已存在')).toBeVisible()
+  await expect(page.getByText('缺少资产原值')).toBeVisible()
+  await field(page, '资产原值').locator('input').fill('80000')
   await expect(field(page, '设备名称').locator('input')).toHaveValue('激光打标机')
 
   const before = backend.store.device.length
