@@ -41,18 +41,29 @@ export const cutOutNum = (value: Numeric) => format(value, amount => parseFloatB
 
 export const numberFormatCommission = (value: Numeric) => `${parseFloatBySystem(value, 0) || 0}元`
 
-/** Cleans an amount while it is typed; a text that ends in its point keeps it, so that typing can go on. Chinese keyboards write "。" for it. */
-export function amountInputBoxListener(text: Numeric, max = 99999999, decimals = 2): number | string {
-  const [whole, ...rest] = String(text ?? '').replace(/。/g, '.').replace(/[^\d.]/g, '').replace(/^\./, '0.').replace(/^0+(?=\d)/, '').split('.')
-  const amount = rest.length && decimals ? `${whole}.${rest.join('').slice(0, decimals)}` : whole && Number(whole)
-  return Number(amount) < max ? amount : max
+const withoutZeros = (text: string) => text.replace(/^(-?)0+(?=\d)/, '$1')
+
+/**
+ * Cleans an amount while it is typed, and leaves what typing may go on from: a point at its end, and zeros at its front,
+ * before which a new first digit may be on its way. Chinese keyboards write "。" for the point.
+ */
+export function cleanAmount(typed: string, max = 99999999, decimals = 2) {
+  const [whole, ...rest] = typed.replace(/。/g, '.').replace(/[^\d.]/g, '').replace(/^\./, '0.').split('.')
+  const amount = rest.length && decimals ? `${whole}.${rest.join('').slice(0, decimals)}` : whole
+  return Number(amount) < max ? amount : String(max)
 }
 
 /** Cleans a reading while it is typed: an amount that may lie below 0. */
 export function cleanReading(typed: string, max?: number, decimals?: number) {
-  const amount = amountInputBoxListener(typed, max, decimals)
-  return typed.startsWith('-') ? `-${amount}` : String(amount)
+  const amount = cleanAmount(typed, max, decimals)
+  return typed.startsWith('-') ? `-${amount}` : amount
 }
 
-/** A number as it stands once nobody types any more: without a point or a sign that nothing follows. */
-export const finishNumber = (text: unknown) => String(text ?? '').replace(/\.$|^-$/, '')
+/** A number as it stands once nobody types any more: without zeros at its front, or a point or a sign that nothing follows. */
+export const finishNumber = (text: unknown) => withoutZeros(String(text ?? '')).replace(/\.$|^-$/, '')
+
+/** An amount that was typed, as a number unless it has a point. */
+export function amountInputBoxListener(text: Numeric, max?: number, decimals?: number): number | string {
+  const amount = withoutZeros(cleanAmount(String(text ?? ''), max, decimals))
+  return amount.includes('.') ? amount : amount && Number(amount)
+}

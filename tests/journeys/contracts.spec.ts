@@ -173,7 +173,10 @@ test('asks whether a contract may cost something else than its goods', async ({ 
   await tap(page, '提交审核')
   await expect(page.getByText('预付款金额不能大于合同金额')).toBeVisible()
 
-  await type(page, '预付款', '1000')
+  const advance = field(page, '预付款').locator('input')
+  for (const key of ['Home', 'Delete', '1'])
+    await advance.press(key, { delay: 200 })
+  await expect(advance).toHaveValue('1000')
   backend.next('/field/formula', { envelope: { success: true, data: [{ id: 23, name: 'e___23', formula: 'CASE(1000 > 500, 1000*0.05; 1 > 0, 0)' }] } })
   await top(page).getByLabel('计算').click()
   await expect(top(page).getByText('50', { exact: true })).toBeVisible()
@@ -185,7 +188,7 @@ test('asks whether a contract may cost something else than its goods', async ({ 
 
   await tap(page, '存为草稿')
   await expect(page).toHaveURL(/contract\/Detail/)
-  await expectFacts(page, { 审核状态: '草稿', 合同金额: '1000 元' })
+  await expectFacts(page, { 审核状态: '草稿', 合同金额: '1000 元', 预付款: '1000 元' })
   await page.goBack()
   await tap(page, '审核状态')
   await tap(page, `草稿(${backend.store.customer_contract.filter(({ status }) => status === 1).length})`)
