@@ -241,8 +241,10 @@ test('a check sheet judges what is entered and sends each result beside its valu
   const card = (title: string) => field(page, title).locator('xpath=../../..')
   const result = (title: string) => card(title).getByRole('switch')
   const temperature = field(page, '主轴温度 ℃').locator('input')
-  for (const [typed, isNormal] of [['9', false], ['10', true], ['65.01', false]] as const) {
-    await temperature.fill(typed)
+  for (const [typed, isNormal] of [['9', false], ['10', true], ['20。5', true], ['65.01', false]] as const) {
+    await temperature.selectText()
+    await temperature.pressSequentially(typed)
+    await expect(temperature).toHaveValue(typed.replace('。', '.'))
     await expect(result('主轴温度 ℃')).toHaveAttribute('aria-checked', String(isNormal))
   }
   await result('主轴温度 ℃').click({ force: true })

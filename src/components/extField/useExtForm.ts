@@ -141,11 +141,11 @@ export function useExtForm(props: Props, events: Events) {
     events.judged(entry.item)
   }
 
-  /** Takes over what a person entered; a number is judged as it was typed, before it was cleaned. */
-  function enter(entry: Entry, value: any, typed = value) {
+  /** Takes over what a person entered. */
+  function enter(entry: Entry, value: any) {
     entry.value = value
     entry.entered = ++count
-    const isNormal = props.showSwitch ? judge(entry.item, typed) : undefined
+    const isNormal = props.showSwitch ? judge(entry.item, value) : undefined
     if (isNormal !== undefined)
       judged(entry, isNormal)
     if (entry.field.type === 'association_object')
