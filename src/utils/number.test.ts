@@ -51,11 +51,13 @@ describe('typing an amount', () => {
     ['abc', ''],
     ['-.', '0.'],
     ['1。5', '1.5'],
+    ['１２３．５', '123.5'],
+    ['￥１，２００ ', 1200],
   ])('%s becomes %s', (typed, expected) => {
     expect(amountInputBoxListener(typed)).toBe(expected)
   })
 
-  it.each([['-5', '-5'], ['-.5', '-0.5'], ['-12.345', '-12.34'], ['-', '-'], ['5-', '5'], ['-999999999', '-99999999']])('%s becomes the reading %s', (typed, expected) => {
+  it.each([['-5', '-5'], ['-.5', '-0.5'], ['-12.345', '-12.34'], ['-', '-'], ['5-', '5'], ['－5', '-5'], [' −5', '-5'], ['-999999999', '-99999999']])('%s becomes the reading %s', (typed, expected) => {
     expect(cleanReading(typed)).toBe(expected)
   })
 

@@ -41,6 +41,12 @@ export const cutOutNum = (value: Numeric) => format(value, amount => parseFloatB
 
 export const numberFormatCommission = (value: Numeric) => `${parseFloatBySystem(value, 0) || 0}元`
 
+/** A copied number as a keyboard writes it: without full-width characters, blanks and invisible marks. Not every phone's engine can `normalize`. */
+export function plainNumber(text: string) {
+  const narrow = text.replace(/[\uFF01-\uFF5E]/g, wide => String.fromCharCode(wide.charCodeAt(0) - 0xFEE0))
+  return narrow.replace(/[\s\u200B-\u200F\u202A-\u202E\u2060-\u2069]/g, '')
+}
+
 const withoutZeros = (text: string) => text.replace(/^(-?)0+(?=\d)/, '$1')
 
 /**
@@ -48,15 +54,15 @@ const withoutZeros = (text: string) => text.replace(/^(-?)0+(?=\d)/, '$1')
  * before which a new first digit may be on its way. Chinese keyboards write "。" for the point.
  */
 export function cleanAmount(typed: string, max = 99999999, decimals = 2) {
-  const [whole, ...rest] = typed.replace(/。/g, '.').replace(/[^\d.]/g, '').replace(/^\./, '0.').split('.')
+  const [whole, ...rest] = plainNumber(typed).replace(/。/g, '.').replace(/[^\d.]/g, '').replace(/^\./, '0.').split('.')
   const amount = rest.length && decimals ? `${whole}.${rest.join('').slice(0, decimals)}` : whole
   return Number(amount) < max ? amount : String(max)
 }
 
-/** Cleans a reading while it is typed: an amount that may lie below 0. */
+/** Cleans a reading while it is typed: an amount that may lie below 0. Copied ones have any dash for the minus. */
 export function cleanReading(typed: string, max?: number, decimals?: number) {
   const amount = cleanAmount(typed, max, decimals)
-  return typed.startsWith('-') ? `-${amount}` : amount
+  return /^[-\u2010-\u2015\u2212]/.test(plainNumber(typed)) ? `-${amount}` : amount
 }
 
 /** A number as it stands once nobody types any more: without zeros at its front, or a point or a sign that nothing follows. */
