@@ -8,4 +8,4 @@ amount = { type: 'digit' }
 // #endif
 
 /** Number keypads for free text. The browser's own number inputs show no "021-5566" and lose the point of ".5". */
-export const keypads: Record<string, Keypad> = { phone, amount, search: { type: 'text' } }
+export const keypads: Record<string, Keypad> = { phone, number: phone, amount, search: { type: 'text' } }

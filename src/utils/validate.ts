@@ -1,4 +1,5 @@
 import { Enums } from '@/enums'
+import { plainNumber } from './number'
 
 export const isMobile = (text: unknown) => /^1[3-9]\d{9}$/.test(String(text))
 
@@ -6,6 +7,12 @@ export const isEmail = (text: unknown) => /^[^\s@]+@[^\s@.]+(?:\.[^\s@.]+)+$/.te
 
 /** A mobile or a landline number. */
 export const checkTelephone = (text: unknown) => isMobile(text) || /^(?:\d{3,4}-)?\d{7,8}$/.test(String(text))
+
+/** A phone number as it is sent: copied mobile numbers may name their country. */
+export const cleanPhone = (text: string) => plainNumber(text).replace(/^(?:\+|00)?86(?=1\d{10}$)/, '')
+
+/** The same where nothing but digits counts, as in the mobile number of an account. */
+export const cleanDigits = (text: string) => cleanPhone(plainNumber(text).replace(/[-+]/g, ''))
 
 interface Limits {
   required?: boolean

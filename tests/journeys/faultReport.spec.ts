@@ -17,7 +17,8 @@ test('a stranger reports a fault once, however slow the line is', async ({ page,
   await field(page, '电话').fill('0512-6888')
   await top(page).getByText('保存').click()
   await expect(page.getByText('电话请填写正确数字')).toBeVisible()
-  await field(page, '电话').fill('051268881234')
+  await field(page, '电话').selectText()
+  await page.keyboard.insertText('\u202D0512 6888 1234\u202C ')
 
   backend.next('/feedback/customer_add', { delay: 500 })
   await top(page).getByText('保存').dblclick()

@@ -16,6 +16,8 @@ test('signs in after a wrong password, stays signed in and shows no secret', asy
   await expect(page.getByText(/密码/).last()).toBeVisible()
   await expect(page.locator('input').first()).toHaveValue(mobile)
 
+  await page.locator('input').first().selectText()
+  await page.keyboard.insertText(`+86 ${mobile.slice(0, 3)}-${mobile.slice(3, 7)}-${mobile.slice(7)}`)
   await page.locator('input[type=password]').fill(password)
   await submit(page).click()
   await expect(page.getByText(backend.store.user[0].real_name)).toBeVisible()

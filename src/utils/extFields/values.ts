@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import type { ExtField, FieldOption } from '@/types/common'
 import { finishNumber } from '../number'
 import { isNull } from '../util'
-import { unsubmitted } from '../validate'
+import { cleanPhone, unsubmitted } from '../validate'
 import { parseJson } from '../json'
 import { linkedRecord, resolveAttribute } from './attributes'
 import type { Values } from './attributes'
@@ -87,6 +87,8 @@ export function writeValue({ type }: Pick<ExtField, 'type'>, value: any) {
       return (value as LinkedObject).id
     case 'num_ipt':
       return finishNumber(value)
+    case 'mobile':
+      return cleanPhone(String(value ?? ''))
     default:
       return value ?? ''
   }
