@@ -26,7 +26,7 @@ test('every kind of condition arrives under its keys', async ({ signedIn: page, 
   await option(page, '新客户').click()
   await button(page, '筛选', '重点客户').click()
   await row(page, '客户名').locator('input').fill('华东')
-  await row(page, '金额').locator('input').last().fill('20.5')
+  await row(page, '金额').locator('input').last().pressSequentially('20。5')
   await row(page, '保修年限').locator('input').first().fill('2')
 
   await row(page, '单据类别').click()
