@@ -84,7 +84,7 @@ test('an address becomes a point, or stays to be corrected', async ({ signedIn: 
   await parse.click()
   await expect(page.getByText('解析地址失败，请完善地址信息或手动填写')).toBeVisible()
   await expect(address).toHaveValue('星湖')
-  await address.fill('星湖街 328 号')
+  await address.fill('星湖街\n328 号\n')
   await parse.click()
   await expect(address).toBeHidden()
   await expect(top(page).locator('.fields-point')).toHaveText('{"longitude":120.73,"latitude":31.26,"name":"星湖街 328 号"}')
