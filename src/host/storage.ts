@@ -104,14 +104,14 @@ export const remove = (key: string) => write(key, undefined)
 /** Empties the storage at sign-in and sign-out, but for what is shared or `spared`. */
 export function clearStorage(spared: string[] = []) {
   ownKeys([shop, ...spared]).forEach(remove)
-  forgetStored()
 }
 
-/** Another window may have written to the storage meanwhile: read it anew. */
+/** Another window may have written to what all share meanwhile: read it anew. What is this window's own stays as it is. */
 export function forgetStored() {
-  const known = [...cache.keys()]
-  cache.clear()
-  known.forEach(touch)
+  shared.forEach((key) => {
+    cache.delete(key)
+    touch(key)
+  })
 }
 
 function takeOver(key: string) {

@@ -92,6 +92,8 @@ test('what is turned to arrives in the form', async ({ signedIn: page }) => {
   await turn(page, 0, 2)
   await turn(page, 1, 3)
   await turn(page, 2, 1)
+  // Somebody looks the address up in another app.
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
   await tap(page, '确定')
   await expect(field(page, '地区')).toContainText('江苏省-苏州市-吴中区')
 
