@@ -115,7 +115,7 @@ export async function turnWheel(page: Page, column: Locator, rows: number, { row
   await touch('touchEnd')
 }
 
-/** Moves a finger over the signing pad. */
+/** Moves a finger over the signing pad, from one side to the other. */
 export async function sign(page: Page, canvas = top(page).locator('uni-canvas')) {
   const pad = (await canvas.boundingBox())!
   const finger = await page.context().newCDPSession(page)
@@ -123,7 +123,7 @@ export async function sign(page: Page, canvas = top(page).locator('uni-canvas'))
     finger.send('Input.dispatchTouchEvent', { type, touchPoints: at.length ? [{ x: pad.x + at[0], y: pad.y + at[1] }] : [] })
   await touch('touchStart', 60, 60)
   for (let step = 1; step <= 20; step++)
-    await touch('touchMove', 60 + step * 10, 60 + (step % 2) * 80)
+    await touch('touchMove', 60 + step * (pad.width - 120) / 20, 60 + (step % 2) * 80)
   await touch('touchEnd')
 }
 

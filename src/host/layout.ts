@@ -42,10 +42,10 @@ export function followSight(component: ComponentInternalInstance, selector: stri
 
 /** Where a part of a component is, and how far its content has been scrolled. */
 export function boxOf(component: ComponentInternalInstance | null, selector: string) {
-  return new Promise<{ top: number, left: number, right: number, scrollTop: number } | undefined>((resolve) => {
+  return new Promise<{ top: number, left: number, right: number, bottom: number, scrollTop: number } | undefined>((resolve) => {
     uni.createSelectorQuery().in(component?.proxy).select(selector).fields({ rect: true, scrollOffset: true }, (box) => {
-      const { top, left = 0, right = 0, scrollTop = 0 } = (box ?? {}) as UniApp.NodeInfo
-      resolve(top === undefined ? undefined : { top, left, right, scrollTop })
+      const { top, left = 0, right = 0, bottom = 0, scrollTop = 0 } = (box ?? {}) as UniApp.NodeInfo
+      resolve(top === undefined ? undefined : { top, left, right, bottom, scrollTop })
     }).exec()
   })
 }

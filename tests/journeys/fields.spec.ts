@@ -29,10 +29,14 @@ test('somebody signs with a finger; neither a failed upload nor an ended sign-in
   await expect(top(page).getByText('请在此处签字')).toBeVisible()
   await expect.poll(() => top(page).locator('canvas').evaluate((pad: HTMLCanvasElement) =>
     pad.getContext('2d')!.getImageData(0, 0, pad.width, pad.height).data.some(Boolean))).toBe(false)
+  // Held sideways, the phone has more room for a name.
+  await page.setViewportSize({ width: 812, height: 331 })
+  await expect(top(page).getByText('确定')).toBeInViewport({ ratio: 1 })
   await sign(page)
   backend.next('/upload/file', { status: 502, body: '' })
   await top(page).getByText('确定').click()
   await expect(page.getByText('文件上传失败:502')).toBeVisible()
+  await page.setViewportSize({ width: 375, height: 812 })
   backend.store.session = []
   await top(page).getByText('确定').click()
   await signIn(page, backend.account)
@@ -41,7 +45,7 @@ test('somebody signs with a finger; neither a failed upload nor an ended sign-in
   const [signature, ...others] = (await submitted(page)).sign
   expect(others).toEqual([])
   expect(signature).toMatchObject({ id: null, fileType: 'image', url: backend.store.file[0].path })
-  expect(await ink(page, signature.full_url)).toBeGreaterThan(1000)
+  expect(await ink(page, signature.full_url), 'all of the name').toBeGreaterThan(5000)
 })
 
 test('linked records and people are chosen on their pages', async ({ signedIn: page, backend }) => {
