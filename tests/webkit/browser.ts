@@ -51,8 +51,11 @@ function lookFor(text: string, isField: boolean) {
     return
   element.scrollIntoView({ block: 'nearest' })
   const { x, y, width, height } = element.getBoundingClientRect()
-  const isUnderSheet = document.elementFromPoint(x + width / 2, y + height / 2)?.closest('.popup') !== element.closest('.popup')
-  return { element, place: isUnderSheet ? undefined : [x, y].join() }
+  const sheet = element.closest('.popup')
+  const isUnderSheet = document.elementFromPoint(x + width / 2, y + height / 2)?.closest('.popup') !== sheet
+  // Between two pictures of a busy machine a rising sheet seems to stand, and a tap would meet another row.
+  const isRising = Boolean(sheet?.getAnimations({ subtree: true }).length)
+  return { element, place: isUnderSheet || isRising ? undefined : [x, y].join() }
 }
 
 async function openBrowser(driver: string) {
