@@ -83,7 +83,7 @@ test('today and this week are the new ones in an app that was left open, and ano
   await leaveForAWeek()
   await expect.poll(() => asked(contracts)).toEqual([monday()])
 
-  await page.goBack()
+  await top(page).getByLabel('返回').click()
   await expect(top(page).locator('#day-30')).toHaveText(/今$/)
   await top(page).locator('#day-31').click()
   await expect.poll(() => asked('/inspection_task/list').at(-1)).toBe(now.add(1, 'day').format('YYYY-M-D'))
