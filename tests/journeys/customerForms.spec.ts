@@ -20,7 +20,12 @@ test('adds a customer at a place from the map, keeps the form when saving fails,
   await tap(page, '同客户名')
   await pick(page, '所属行业')
 
+  await context.setOffline(true)
   await tap(page, '地图定位')
+  await tap(page, '未能加载页面，点击重试')
+  await expect(page.getByText('点击重试')).toBeVisible()
+  await context.setOffline(false)
+  await tap(page, '未能加载页面，点击重试')
   await expect(top(page).getByText('上海地铁站').first()).toBeVisible()
   const map = (await top(page).locator('.browser-map').boundingBox())!
   const asked = page.waitForRequest(/place\/around/)

@@ -19,6 +19,13 @@ test('the way back closes an open sheet and leaves the form below it', async ({ 
 test('a stranger reports a fault with a photo and a region', async ({ iphone, address, backend }) => {
   await iphone.open(`${address}/#/packageSinglePage/FeedbackBySingle?pageType=single&enterpriseId=1&qrId=S1000&singleProductId=1&customerId=1`)
   await iphone.type('请填写', '主轴异响')
+  await backend.close()
+  await iphone.tap('地图定位')
+  await expect.poll(iphone.text).toContain('点击重试')
+  await backend.listen(Number(new URL(address).port))
+  await iphone.tap('未能加载页面，点击重试')
+  await expect.poll(iphone.text).toContain('确认选点')
+  await iphone.goBack()
   await iphone.tap('江苏省-苏州市-昆山市')
   await iphone.tap('上海市')
   await iphone.tap('确定')
