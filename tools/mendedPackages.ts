@@ -25,6 +25,8 @@ const changes: [from: string, to: string][] = [
   ['canvas: CanvasContext,\n  map: MapContext,\n  video: VideoContext,\n  editor: EditorContext', ''],
   // Only iPhones with iOS 12.0 and 12.1 cannot tell what is in sight: `followSight` knows, and lists load on without it.
   ['  initIntersectionObserverPolyfill();\n', ''],
+  // Its title bar counts only pages that have loaded: on one that has not, back led home from the only form below.
+  ['function onPageHeadBackButton() {\n  if', 'function onPageHeadBackButton() {\n  if (getCurrentPages().every(({ $page }) => $page.id !== getStateId()))\n    history.back();\n  else if'],
 ]
 
 export function mendFramework(code: string) {

@@ -53,6 +53,17 @@ test('adds a customer at a place from the map, keeps the form when saving fails,
   expect(backend.store.address.find(ofAdded)).toMatchObject({ address: '深圳软件园', is_accurate: 1, full_address: expect.stringContaining('深圳市') })
 })
 
+test('the title bar of a page that cannot be loaded leads back to the form, though nothing else is open', async ({ signedIn: page, context }) => {
+  await open(page, '/packageCRM/customer/Edit')
+  await page.reload()
+  await field(page, '客户名称').locator('input').fill('华东数控')
+  await context.setOffline(true)
+  await tap(page, '地图定位')
+  await expect(page.getByText('点击重试')).toBeVisible()
+  await top(page).locator('.uni-page-head-btn').click()
+  await expect(field(page, '客户名称').locator('input')).toHaveValue('华东数控')
+})
+
 test('keeps what is stored while its options are slow, after they have failed and when they do not offer it any more', async ({ signedIn: page, backend }) => {
   const customer = backend.store.customer[1]
   customer.tag_ids = [1, 2]
