@@ -10,8 +10,12 @@ test('a stranger scans a machine, reads its history and complains once', async (
   backend.store.single[0].fieldValueList = []
   // On a low screen the report button must not lie on the tabs.
   await page.setViewportSize({ width: 375, height: 560 })
+  // The line breaks before the main script and the styles have come.
+  await page.route('**/assets/*', route => route.abort())
   await page.goto(scan(address, 'ProductScanDetail', code))
+  await page.unroute('**/assets/*')
   await expect(page.getByText('苏州澜泽精工装备有限公司')).toBeVisible()
+  await expect.poll(() => page.evaluate(() => [...document.styleSheets].every(({ cssRules }) => cssRules.length))).toBe(true)
   await expect(page.getByText(backend.store.single[0].code, { exact: true })).toBeVisible()
   await expect(page.getByText('保内')).toBeVisible()
 
