@@ -27,6 +27,8 @@ const changes: [from: string, to: string][] = [
   ['  initIntersectionObserverPolyfill();\n', ''],
   // Its title bar counts only pages that have loaded: on one that has not, back led home from the only form below.
   ['function onPageHeadBackButton() {\n  if', 'function onPageHeadBackButton() {\n  if (getCurrentPages().every(({ $page }) => $page.id !== getStateId()))\n    history.back();\n  else if'],
+  // A picture that a broken line has kept away comes with the line: WebKit asks for it only under another address. One that has gone meanwhile has no `img`.
+  ['img.onerror = (evt) => {\n      setState();\n      resetImage();', 'img.onerror = (evt) => {\n      setState();\n      addEventListener("online", () => img && (img.src += "#"), { once: true });'],
 ]
 
 export function mendFramework(code: string) {
@@ -47,7 +49,7 @@ export function mendedFramework(): Plugin {
   }
 }
 
-/** The phone app's pages have the same wheels, and canvases, in a finished script of the framework. */
+/** The phone app's pages have the same wheels and pictures, and canvases, in a finished script of the framework. */
 export function mendedPhonePages(): Plugin {
   const fileName = 'uni-app-view.umd.js'
   const row = 'Math.floor(Math.abs(this._position)/this._itemSize)'
@@ -61,9 +63,10 @@ export function mendedPhonePages(): Plugin {
       const stop = /(this\.scrollTo\(-\w+\))(,\w+\(this\._options\.onSnap\)&&this\._options\.onSnap\(Math\.floor\(Math\.abs\(this\._position\)\/this\._itemSize\)\))\)/
       // A picture may come only when its canvas has gone.
       const paint = /else\{(?=var \w+=(\w+\.value),\w+=\w+\.getContext\()/
-      if (!stop.test(script) || !paint.test(script))
-        this.error(`${fileName} does not have the wheels or canvases that are mended here`)
-      this.emitFile({ type: 'asset', fileName, source: script.replace(stop, '$1)$2').replaceAll(row, row.replace('floor', 'round')).replace(paint, 'else if($1){') })
+      const lost = /(\w+)(\.onerror=\w+=>\{\w+\(\),)\w+\(\)(?=,\w+\("error",\w+,\{errMsg:"GET ")/
+      if (!stop.test(script) || !paint.test(script) || !lost.test(script))
+        this.error(`${fileName} does not have the wheels, canvases or pictures that are mended here`)
+      this.emitFile({ type: 'asset', fileName, source: script.replace(stop, '$1)$2').replaceAll(row, row.replace('floor', 'round')).replace(paint, 'else if($1){').replace(lost, '$1$2addEventListener("online",()=>$1&&($1.src+="#"),{once:true})') })
     },
   }
 }

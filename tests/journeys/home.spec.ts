@@ -23,8 +23,9 @@ test('the menu of the last visit stands while the refresh runs in its order', as
   expect(path().lastIndexOf('/user/fun_tree')).toBeLessThan(path().indexOf('/my_menu/get_info'))
 })
 
-test('a first visit without an answer says so and can be repeated', async ({ page, address, backend }) => {
+test('a first visit without an answer says so and can be repeated, and its pictures come with the line', async ({ page, context, address, backend }) => {
   await page.goto(address)
+  await page.route('**/icons/**', route => route.abort())
   // Both the sign-in and the home page ask for the rights.
   backend.next('/user/fun_tree', { status: 500 }, 2)
   await page.addLocatorHandler(page.getByText('确认', { exact: true }), button => button.click())
@@ -32,6 +33,12 @@ test('a first visit without an answer says so and can be repeated', async ({ pag
   await expect(page.getByText('功能菜单未能加载')).toBeVisible()
   await page.getByText('重试').click()
   await expect(entry(page, '知识库')).toBeVisible()
+  const missing = top(page).locator('uni-image:not(:has(img))')
+  await expect(missing).not.toHaveCount(0)
+  await page.unroute('**/icons/**')
+  await context.setOffline(true)
+  await context.setOffline(false)
+  await expect(missing).toHaveCount(0)
 })
 
 test('five shortcuts are chosen, survive a failed save, and stand on the home page in their order', async ({ signedIn: page, backend }) => {
