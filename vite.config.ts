@@ -44,6 +44,8 @@ export default defineConfig(({ mode }) => {
     // The framework's own floor for phones: iOS 12. Newer signs would leave the screen white there.
     build: {
       target: 'es2018',
+      // The font of the icons has 4 KB: within the styles no bad line can lose it, as browsers ask for a font only once.
+      assetsInlineLimit: 5000,
       // Older browsers only lose a head start by it, and the first page is lighter.
       modulePreload: { polyfill: false },
     },
