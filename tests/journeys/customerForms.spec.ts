@@ -67,6 +67,9 @@ test('the title bar of a page that cannot be loaded leads back to the form, thou
 test('keeps what is stored while its options are slow, after they have failed and when they do not offer it any more', async ({ signedIn: page, backend }) => {
   const customer = backend.store.customer[1]
   customer.tag_ids = [1, 2]
+  const { linkman } = backend.store
+  const former = linkman.find(({ customer_id, is_default }) => customer_id === customer.id && is_default === 1)!
+  former.mobile = '138 0000 0001'
   const [first, second, ...others] = backend.store.customer_tag
   backend.next('/customer_tag/list', { status: 500, delay: 2000 })
   backend.next('/customer_tag/list', { envelope: { data: [second, ...others] } })
@@ -78,8 +81,6 @@ test('keeps what is stored while its options are slow, after they have failed an
   await sheet(page).getByText(others[0].name, { exact: true }).click()
   await sheet(page).getByText('确认').click()
   // A colleague has chosen another contact meanwhile.
-  const { linkman } = backend.store
-  const former = linkman.find(({ customer_id, is_default }) => customer_id === customer.id && is_default === 1)!
   const chosen = { ...former, id: 9000, name: '顾晓燕', mobile: '13900009000' }
   linkman.push(chosen)
   former.is_default = 2
