@@ -28,3 +28,6 @@ export function onNews(look: (news: Change[]) => void, isNews: (change: Change) 
 
 /** For the record of a page, which is new at every show: the page knows what it does to it, unless the answer is lost. */
 export const onRecordNews = (load: () => void) => onNews(load, ({ kind }) => !kind)
+
+/** For what a form asks: it may have been refused for a field that the enterprise has added meanwhile. */
+export const onRefusal = (load: () => void) => onNews(news => news.some(({ isRefusal }) => isRefusal) && load())

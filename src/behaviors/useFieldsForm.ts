@@ -6,7 +6,7 @@ import type { FieldDefinition, FieldValue } from '@/types/common'
 import type { Values } from '@/utils/extFields'
 import { isNull } from '@/utils/util'
 import { parseJson } from '@/utils/json'
-import { onNews } from './onNews'
+import { onRefusal } from './onNews'
 
 function formValue({ type }: FieldDefinition, value: unknown) {
   if (isNull(value))
@@ -63,8 +63,7 @@ export function useFieldsForm(moduleName: MaybeRefOrGetter<string | string[]>) {
   }
 
   watch(() => toValue(moduleName), load, { immediate: true })
-  // A form may have been refused for a field that the enterprise has added meanwhile.
-  onNews(news => news.some(({ isRefusal }) => isRefusal) && load())
+  onRefusal(load)
 
   return { fields, fieldsConcat, failed, load, model, formModel }
 }

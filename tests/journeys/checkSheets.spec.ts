@@ -261,9 +261,14 @@ test('a sheet whose app is closed before the answer is recorded once; a refused 
   await button(page, '点检任务').click()
   await pick(page, '外观与安全防护', '完好')
   await current().fill('15')
+  // The enterprise asks for more meanwhile.
+  const { field: fields } = backend.store
+  const item = fields.find(({ label }) => label === '运行电流 A')!
+  fields.push({ ...item, id: 903, name: 'e___903', label: '班组', type: 'text_ipt', must_fill: 2 })
   backend.next('/point_inspection_record/add', { envelope: { success: false, msg: '点检计划已停用' } })
   await submit()
   await expect(page.getByText('点检计划已停用')).toBeVisible()
+  await expect(field(page, '班组')).toBeVisible()
   await expect.poll(() => draft(page)).not.toContain('INSPECTION')
   await page.route('**/point_inspection_record/add', route => void route.fetch())
   await submit()

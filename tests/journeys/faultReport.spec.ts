@@ -42,9 +42,13 @@ test('what was typed outlives a refusal and a machine that could not be loaded',
   await expect(page.getByText('立式加工中心')).toBeVisible()
   await expect(field(page, '联系人')).toHaveValue('李师傅')
 
-  backend.next('/feedback/customer_add', { envelope: { success: false, msg: '系统繁忙' } })
+  // The enterprise has added a field meanwhile.
+  const { field: fields } = backend.store
+  fields.push({ ...fields.find(({ label }) => label === '停机情况')!, id: 902, name: 'e___902', label: '所在楼层', type: 'text_ipt', must_fill: 1 })
+  backend.next('/feedback/customer_add', { envelope: { success: false, msg: '缺少所在楼层' } })
   await top(page).getByText('保存').click()
-  await expect(page.getByText('系统繁忙')).toBeVisible()
+  await expect(page.getByText('缺少所在楼层')).toBeVisible()
+  await field(page, '所在楼层').fill('3 楼')
   await expect(field(page, '故障描述')).toHaveValue('开机后无显示')
   await top(page).getByText('保存').click()
   await expect(page.getByText('稍后会跟您联系')).toBeVisible()

@@ -5,7 +5,6 @@ import type { Values } from '@/utils/extFields'
 import type { Problem } from '@/utils/validate'
 
 interface Block {
-  key: string
   type: string
   label: string
   required: boolean
@@ -22,7 +21,7 @@ export function blocksOf(items: OwnFormItem[]) {
     if (isField(item) && last?.fields.length)
       last.fields.push(item)
     else
-      blocks.push({ key: isField(item) ? item.name : item.type, type: isField(item) ? 'field' : item.type, label: item.label, required: item.must_fill === Enums.BOOL.YES.v, fields: isField(item) ? [item] : [] })
+      blocks.push({ type: isField(item) ? 'field' : item.type, label: item.label, required: item.must_fill === Enums.BOOL.YES.v, fields: isField(item) ? [item] : [] })
   }
   return blocks
 }
