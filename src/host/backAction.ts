@@ -76,6 +76,14 @@ export function useWayBack() {
   // #endif
 }
 
+/** To the page from which somebody has come, where the framework has none below, as after a reload. */
+export function goToPast() {
+  // #ifdef H5
+  isLeaving = true
+  history.back()
+  // #endif
+}
+
 // #ifdef H5
 /** A browser tells of its way back when it has left the page already. While it is sent forward again, no page opens or closes. */
 let returning: Promise<void> | undefined

@@ -23,12 +23,6 @@ export function hasPast() {
   return past
 }
 
-export function goToPast() {
-  // #ifdef H5
-  history.back()
-  // #endif
-}
-
 /** The framework tells of a link to a missing page only when the app starts with it. This leads the later ones on to `url`. */
 export function leadDeadLinks(url: string) {
   // #ifdef H5

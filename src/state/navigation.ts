@@ -1,4 +1,5 @@
-import { goToPast, hasPast } from '@/host/route'
+import { goToPast } from '@/host/backAction'
+import { hasPast } from '@/host/route'
 import { IsEditBack } from './changes'
 import { close as closeDialog, closeWithPage } from './dialog'
 import { getContext, shownPage } from './pageStack'

@@ -117,12 +117,20 @@ test('a customer signs the quotation of an order on its own way, and reads what 
   await expect(top(page).getByText('备件小计：￥59')).toBeVisible()
 })
 
-test('a customer sends a machine to the enterprise and pays once it has been looked at', async ({ page, address }) => {
+test('a customer sends a machine to the enterprise and pays once it has been looked at', async ({ page, address, backend }) => {
   await page.goto(`${address}/#/packageGallery/Portal`)
   await tap(page, '寄件与付款')
+  await expect(top(page).getByText('填写快递单号')).toBeVisible()
+  await page.reload()
   await tap(page, '填写快递单号')
   await top(page).locator('input').fill('YT20260001')
+  backend.next('/new_work_order/send_goods_to_merchant', { delay: 500 })
   await tap(page, '提交')
+  // Whoever was held while that was sent, and is in a hurry, still finds the way back where the browser alone knows it.
+  await page.goBack()
+  await expect(page).toHaveURL(/FeedbackOrderProgress/)
+  await top(page).getByLabel('返回').click()
+  await tap(page, '寄件与付款')
   await expect(top(page).getByText('付款金额：118元')).toBeVisible()
   await tap(page, '我要付款')
   await expect(top(page).getByText('￥118')).toBeVisible()
