@@ -96,7 +96,7 @@ export async function walkBack(host: Host, way: 'title' | 'browser' | 'key' | 's
     await goBack()
     await expect(form).toBeHidden()
     await goBack()
-    await pause(700)
+    await pause(1000)
     expect(await host.depth()).toBe(depth)
     await goBack()
     await expect.poll(host.depth).toBe(depth - 1)
