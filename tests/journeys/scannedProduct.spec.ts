@@ -128,7 +128,7 @@ test('a reloaded page that customers share with staff stays the customer\'s, als
   backend.calls.length = 0
   await page.goto(`${address}/#/packageSinglePage/RemoteSignDetail?work_order_id=9&type_id=3&enterprise_id=1`)
   await page.getByText('点击此处签字').click()
-  await expect(page).toHaveURL(/SignPageApp/)
+  await expect(page.getByText('请在此处签字')).toBeVisible()
   await page.reload()
   await expect(page.getByText('此页面的内容已失效，请重新打开')).toBeVisible()
   await expect(page).toHaveURL(/RemoteSignDetail/)
@@ -140,7 +140,7 @@ test('a reloaded page that customers share with staff stays the customer\'s, als
 
   await open(page, '/packageSinglePage/FeedbackByEnterprise?enterpriseId=1')
   await top(page).getByText('地图定位').click()
-  await expect(page).toHaveURL(/ChooseLocation/)
+  await expect(page.getByText('确认选点')).toBeVisible()
   await page.reload()
   await top(page).locator('.uni-page-head-btn').click()
   await expect(top(page).getByText('上门报修')).toBeVisible()
