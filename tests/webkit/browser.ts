@@ -90,6 +90,7 @@ async function openBrowser(driver: string) {
   const toElement = async (element: object, action: string, body: object = {}) => command('POST', `${session}/element/${Object.values(element)[0]}/${action}`, body)
 
   return {
+    run,
     open: (url: string) => command('POST', `${session}/url`, { url }),
     goBack: () => command('POST', `${session}/back`, {}),
     /** All that shows. */
