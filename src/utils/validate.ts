@@ -8,8 +8,11 @@ export const isEmail = (text: unknown) => /^[^\s@]+@[^\s@.]+(?:\.[^\s@.]+)+$/.te
 /** A mobile or a landline number. */
 export const checkTelephone = (text: unknown) => isMobile(text) || /^(?:\d{3,4}-)?\d{7,8}$/.test(String(text))
 
+/** They stand apart as a whole, or have more digits than one number. */
+const areTwoPhones = (text: string) => /\d{7}\s+\d{7}|(?:\d\D*){16}/.test(text)
+
 /** A phone number as it is sent: copied mobile numbers may name their country, and have dashes. Two numbers in one field stay apart. */
-export const cleanPhone = (text: string) => /\d{7}\s+\d{7}/.test(text) ? text : plainNumber(text).replace(/^(?:(?:\+|00)?86-?)?(1\d\d)-?(\d{4})-?(\d{4})$/, '$1$2$3')
+export const cleanPhone = (text: string) => areTwoPhones(text) ? text : plainNumber(text).replace(/^(?:(?:\+|00)?86-?)?(1\d\d)-?(\d{4})-?(\d{4})$/, '$1$2$3')
 
 /** The same where nothing but digits counts, as in the mobile number of an account. */
 export const cleanDigits = (text: string) => cleanPhone(plainNumber(text).replace(/[-+]/g, ''))
