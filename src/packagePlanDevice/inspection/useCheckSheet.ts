@@ -79,7 +79,10 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, k
 
   watch(() => Boolean(fields.value && (needs?.()?.isLoaded ?? true)), isHere => isHere && !record.value && begin(draft.find()), { immediate: true })
   // After a refusal there may be further items.
-  watch(fields, (asked, before) => { all.value = before ? toCheckItems(asked!) : all.value })
+  watch(fields, (asked, before) => {
+    if (before)
+      all.value = toCheckItems(asked!)
+  })
 
   /** What somebody begins with a tap may not be among the sheet's values yet: a photo on its way, parts that are being chosen. */
   let isTouched = false
