@@ -12,6 +12,7 @@ import { plainViews } from './tools/plainViews'
 import { checkSettings } from './tools/settings'
 import { sharedFiles } from './tools/sharedFiles'
 import { phoneIds, wecomName, weixinIds } from './tools/siteIds'
+import { wholePages } from './tools/wholePages'
 import { compiledAhead, distinctNames, routeTable, shortFileNames } from './tools/vitePlugins'
 
 // The plugin is published as CommonJS: under an ES module configuration its function is one level down.
@@ -37,7 +38,7 @@ export default defineConfig(({ mode }) => {
       UniKuRoot(),
       uni({ vueOptions: { template: { compilerOptions: { nodeTransforms: templateChanges[process.env.UNI_PLATFORM ?? ''], isCustomElement: tag => tag === wecomName } } } }),
       UnoCSS(),
-      ...(process.env.UNI_PLATFORM === 'h5' ? [frameworkParts(), sharedFiles(), shortFileNames(), compiledAhead()] : []),
+      ...(process.env.UNI_PLATFORM === 'h5' ? [frameworkParts(), sharedFiles(), shortFileNames(), compiledAhead(), wholePages()] : []),
       ...(process.env.UNI_PLATFORM === 'app' ? [phoneIds(settings), mendedPhonePages()] : []),
       ...(isMiniProgram ? [mendedComponents(), weixinIds(settings), Optimization({ enable: { 'optimization': true, 'async-import': false, 'async-component': false } })] : []),
     ],
@@ -46,8 +47,6 @@ export default defineConfig(({ mode }) => {
       target: 'es2018',
       // The font of the icons has 4 KB: within the styles no bad line can lose it, as browsers ask for a font only once.
       assetsInlineLimit: 5000,
-      // Older browsers only lose a head start by it, and the first page is lighter.
-      modulePreload: { polyfill: false },
     },
     optimizeDeps: {
       // Pages are loaded when they open: a package that the server meets only then would make it load the whole app anew.

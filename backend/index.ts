@@ -86,7 +86,8 @@ export function createBackend({ salt, password, staticDir, print = () => {} }: B
       return send(response, 200, { 'Content-Type': 'text/html; charset=utf-8' }, page)
     const built = staticDir && await readStatic(staticDir, path)
     if (built)
-      return send(response, 200, { 'Content-Type': built.type }, built.content)
+      // The names of built files change with what they hold.
+      return send(response, 200, { 'Content-Type': built.type, ...path.startsWith('/assets/') && { 'Cache-Control': 'max-age=31536000, immutable' } }, built.content)
     send(response, 404, { 'Content-Type': 'text/plain; charset=utf-8' }, `没有 ${path}`)
   }
 

@@ -25,7 +25,7 @@ export const test = base.extend<{ build: string, backend: Backend, address: stri
   signedIn: async ({ page, address, backend }, use) => {
     await page.goto(address)
     await signIn(page, backend.account)
-    await expect(page).toHaveURL(/#\/$|pages\/Index/)
+    await expect(page.getByText('知识库').first()).toBeVisible()
     await use(page)
   },
 })

@@ -35,15 +35,16 @@ async function firstVisit(staticDir: string, route = '') {
   const browser = await chromium.launch(launchOptions)
   try {
     const page = await browser.newPage()
-    const bodies: Promise<Buffer>[] = []
+    // Pages are fetched before they are imported from the browser's cache.
+    const bodies = new Map<string, Promise<Buffer>>()
     page.on('response', (response) => {
       if (/\.(?:js|css)(?:\?|$)/.test(response.url()))
-        bodies.push(response.body())
+        bodies.set(response.url(), response.body())
     })
     await page.goto(`${address}/#${route}`)
     await page.locator('uni-page-body').waitFor()
     await page.waitForLoadState('networkidle')
-    return { size: (await Promise.all(bodies)).reduce((sum, body) => sum + gzipSync(body).length, 0), files: bodies.length }
+    return { size: (await Promise.all(bodies.values())).reduce((sum, body) => sum + gzipSync(body).length, 0), files: bodies.size }
   }
   finally {
     await browser.close()

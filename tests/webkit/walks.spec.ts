@@ -22,8 +22,6 @@ test('a stranger reports a fault with a photo and a region', async ({ iphone, ad
   await backend.close()
   await iphone.tap('地图定位')
   await expect.poll(iphone.text).toContain('点击重试')
-  // The `rel` that these links have before iOS 17.
-  await iphone.run(() => document.querySelectorAll<HTMLLinkElement>('link[rel=modulepreload]').forEach((link) => { link.rel = 'preload' }))
   await backend.listen(Number(new URL(address).port))
   await iphone.tap('未能加载页面，点击重试')
   await expect.poll(iphone.text).toContain('确认选点')
