@@ -48,3 +48,13 @@ export function keepOpener(value: Opener, isShared: boolean) {
     history.replaceState({ ...history.state, opener }, '')
   // #endif
 }
+
+/** The same as soon as a shared page has its address: on a slow line somebody may load it anew before it comes. */
+export function foretellOpener(isShared: (route: string) => boolean, find: () => Opener) {
+  // #ifdef H5
+  (getApp() as any).$router.afterEach(({ path }: { path: string }) => {
+    if (isShared(path.slice(1)) && !history.state.opener)
+      history.replaceState({ ...history.state, opener: find() }, '')
+  })
+  // #endif
+}

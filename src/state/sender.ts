@@ -1,5 +1,5 @@
 import { shallowRef } from 'vue'
-import { keepOpener, opener } from '@/host/route'
+import { foretellOpener, keepOpener, opener } from '@/host/route'
 import { audienceOf, customersFolder } from '@/utils/audience'
 import { getContext } from './pageStack'
 import type { Page } from './pageStack'
@@ -34,11 +34,16 @@ export const ownerOf = (page: object | undefined) => page && owners.get(page)
 /** Whoever signs out leaves nothing to come back to. */
 export function forgetOwners() { owners = new WeakMap() }
 
+const isShared = (route?: string) => audienceOf(route) === 'opener'
+const whoLooks = () => ({ route: pagesForCustomer()[0]?.route, enterprise_id: sender().enterprise_id })
+
+export const foretellSenders = () => foretellOpener(isShared, whoLooks)
+
 export function followPages() {
   firstRoute = ''
   customersPage.value = pagesForCustomer()[0]
   const page = getContext()
-  keepOpener({ route: customersPage.value?.route, enterprise_id: sender().enterprise_id }, audienceOf(page?.route) === 'opener')
+  keepOpener(whoLooks(), isShared(page?.route))
   const person = identity()
   if (page && person && !owners.has(page))
     owners.set(page, person)
