@@ -1,4 +1,3 @@
-import process from 'node:process'
 import { presetUni } from '@uni-helper/unocss-preset-uni'
 import { defineConfig } from 'unocss'
 import { colours } from './src/theme.ts'
@@ -8,13 +7,8 @@ function withCommas<Value>(value: Value) {
   return (typeof value === 'string' ? value.replace(/rgb\((\d+) (\d+) (\d+) \/ /g, 'rgba($1, $2, $3, ') : value) as Value
 }
 
-/** Phones' browsers count their own bars into 100vh, but not into 100dvh, which older ones do not know. */
-const screenHeights = process.env.UNI_PLATFORM === 'h5' ? ['100vh', '100dvh'] : ['100vh']
-
 /** What a page has for itself: the browser build draws the title and the tab bar inside the screen. */
-function pageHeight(property: string) {
-  return screenHeights.map((height): [string, string] => [property, `calc(${height} - var(--window-top, 0px) - var(--window-bottom, 0px))`])
-}
+const pageHeight = 'calc(var(--screen-height, 100vh) - var(--window-top, 0px) - var(--window-bottom, 0px))'
 
 export default defineConfig({
   presets: [presetUni({ attributify: false })],
@@ -28,9 +22,11 @@ export default defineConfig({
   // Breaks a word only when it has no room on a line of its own, also in flex rows; older web views know this form alone.
   rules: [
     ['break-words', { 'word-break': 'break-word' }],
+    // Engines that know no gap between flexible boxes find it in the variable: App.vue has their rules.
+    [/^gap-(x-)?\[(\d+rpx)\]$/, ([, x, size]) => ({ '--gap': size, [x ? 'column-gap' : 'gap']: size })],
     ['safe-bottom', { height: 'env(safe-area-inset-bottom)' }],
-    ['h-page', pageHeight('height')],
-    ['min-h-page', pageHeight('min-height')],
+    ['h-page', { height: pageHeight }],
+    ['min-h-page', { 'min-height': pageHeight }],
   ],
   shortcuts: {
     'card': 'bg-white rounded-[16rpx] p-[24rpx]',
