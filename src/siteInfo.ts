@@ -97,7 +97,7 @@ export function buildSiteInfo(env: Env, pageOrigin = ''): SiteInfo {
   }
 }
 
-export const siteInfo = reactive(buildSiteInfo(import.meta.env, globalThis.location?.origin))
+export const siteInfo = reactive(buildSiteInfo(import.meta.env, typeof location === 'undefined' ? undefined : location.origin))
 
 /** Whether this is the maker's own site: neither a brand's, nor an agent's, nor a customer's own. */
 export const isSharedSite = () => !siteInfo.brandEnterpriseId && !siteInfo.agentId && siteInfo.versionType === 'saas'

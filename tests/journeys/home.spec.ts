@@ -24,6 +24,11 @@ test('the menu of the last visit stands while the refresh runs in its order', as
 })
 
 test('a first visit without an answer says so and can be repeated, and its pictures come with the line', async ({ page, context, address, backend }) => {
+  // The browser has kept the start page of a former release, whose script is gone.
+  await page.route(`${address}/`, async (route) => {
+    const response = await route.fetch()
+    await route.fulfill({ response, body: (await response.text()).replace('/index-', '/former-') })
+  }, { times: 1 })
   await page.goto(address)
   await page.route('**/icons/**', route => route.abort())
   // Both the sign-in and the home page ask for the rights.
