@@ -45,9 +45,19 @@ function drawOnPage(size: Size, steps: Step[], { type, quality }: { type: string
   return new Promise<Blob | null>(resolve => canvas.toBlob(resolve, type, quality))
 }
 
-const drawsInWorkers = typeof OffscreenCanvas !== 'undefined'
+/** Others have no bitmaps either, or leave photos lying on their side in them, as Chrome before 88, which brought the sign. */
+const drawsInWorkers = typeof OffscreenCanvas !== 'undefined' && CSS.supports('aspect-ratio', '1')
 
-/** Browsers without such canvases have no bitmaps either, or leave photos lying on their side in them. */
+/** What the camera has noted, where the browser itself overlooks it: Chrome before 81 and iPhones before iOS 13.4. */
+async function turnsOf(file: File) {
+  if (CSS.supports('image-orientation', 'from-image'))
+    return 0
+  const start = new Uint8Array(await new Response(file.slice(0, 65536)).arrayBuffer())
+  // The number of the note, its kind and its length, in either order of bytes.
+  const note = /,(?:1,18,0,3,0,0,0,1,0|18,1,3,0,1,0,0,0),(\d),/.exec(start.join())?.[1]
+  return { 6: 1, 3: 2, 8: 3 }[note ?? ''] ?? 0
+}
+
 async function elementOf(file: File) {
   const image = new Image()
   image.src = URL.createObjectURL(file)
@@ -58,7 +68,8 @@ async function elementOf(file: File) {
 export function browserSurface(): Surface {
   const steps: Step[] = []
   const call = (name: string) => (...given: unknown[]) => { steps.push([name, given]) }
-  const pen = new Proxy({ fillRect: call('fillRect'), fillText: call('fillText'), drawImage: call('drawImage') }, {
+  const calls = ['fillRect', 'fillText', 'save', 'translate', 'rotate', 'drawImage', 'restore']
+  const pen = new Proxy(Object.fromEntries(calls.map(name => [name, call(name)])), {
     set: (_, name: string, given) => steps.push([name, given]) > 0,
   })
   const images: (ImageBitmap | HTMLImageElement)[] = []
@@ -68,7 +79,7 @@ export function browserSurface(): Surface {
       const file = await fileAt(path)
       const image = await (drawsInWorkers ? createImageBitmap(file) : elementOf(file))
       images.push(image)
-      return { image, width: image.width, height: image.height }
+      return { image, width: image.width, height: image.height, turns: await turnsOf(file) }
     },
     async open(size) {
       sheet = size

@@ -55,13 +55,21 @@ function drawOnPage(path: string | undefined, redrawing: Redrawing): Promise<str
 async function drawAnew(path: string | undefined, { layout = size => size, draw, quality }: Redrawing) {
   const surface = createSurface()
   const picture = path ? await surface.load(await openStored(path)) : undefined
-  const sheet = layout(picture ?? { width: 0, height: 0 })
+  const turns = picture?.turns ?? 0
+  const turned = ({ width, height }: Size) => turns % 2 ? { width: height, height: width } : { width, height }
+  const sheet = layout(turned(picture ?? { width: 0, height: 0 }))
   const pen = await surface.open({ width: sheet.width, height: sheet.height })
   const [x, y, drawnWidth, drawnHeight] = sheet.at ?? [0, 0, sheet.width, sheet.height]
   pen.fillStyle = '#fff'
   pen.fillRect(0, 0, sheet.width, sheet.height)
-  if (picture)
-    pen.drawImage(picture.image, x, y, drawnWidth, drawnHeight)
+  if (picture) {
+    const { width, height } = turned({ width: drawnWidth, height: drawnHeight })
+    pen.save()
+    pen.translate(x + drawnWidth / 2, y + drawnHeight / 2)
+    pen.rotate(turns * Math.PI / 2)
+    pen.drawImage(picture.image, -width / 2, -height / 2, width, height)
+    pen.restore()
+  }
   draw?.(pen, sheet)
   return surface.save(quality)
 }

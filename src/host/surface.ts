@@ -8,10 +8,13 @@ export interface Size { width: number, height: number }
 /** The part of a 2D context that every host has. */
 export type Pen = Pick<CanvasRenderingContext2D, 'fillStyle' | 'font' | 'textAlign' | 'textBaseline' | 'fillRect' | 'fillText'>
 
+type Turning = Pick<CanvasRenderingContext2D, 'save' | 'translate' | 'rotate' | 'restore'>
+
 /** An invisible sheet: load a picture, if there is one, open the sheet in its size, draw, save it as a JPEG. */
 export interface Surface {
-  load: (path: string) => Promise<Size & { image: unknown }>
-  open: (size: Size) => Promise<Pen & { drawImage: (image: unknown, x: number, y: number, width: number, height: number) => void }>
+  /** `turns`: by how many quarters it has to be turned to the right, where the host does not do so by itself. */
+  load: (path: string) => Promise<Size & { image: unknown, turns?: number }>
+  open: (size: Size) => Promise<Pen & Turning & { drawImage: (image: unknown, x: number, y: number, width: number, height: number) => void }>
   save: (quality?: number) => Promise<string>
 }
 
@@ -65,6 +68,9 @@ export const wanted = shallowRef<{
 // #ifdef APP-PLUS
 const canvasId = 'surface'
 
+/** Web views before Chrome 81 and iOS 13.4 show photos as they are stored. */
+const showsAsStored = () => /Chrome\/(?:[1-7]\d|80)\.|OS (?:12|13_[0-3])_/.test(plus.navigator.getUserAgent())
+
 /** Whether the page has the canvas. */
 function isPlaced(page: any) {
   return new Promise<boolean>(resolve =>
@@ -88,13 +94,13 @@ function appSurface(): Surface {
   let sheet: Size
   return {
     async load(src) {
-      const { path } = await uni.getImageInfo({ src })
+      const { path, orientation = '' } = await uni.getImageInfo({ src })
       page = getCurrentPages().slice(-1)[0]
       // The system tells the size of a photo as it is stored, which may be lying on its side.
       const size = await unlessLeft(new Promise<Size>((measured, failed) => {
         wanted.value = { page, leave, picture: { src: path, measured, failed } }
       }))
-      return { image: path, ...size }
+      return { image: path, ...size, turns: showsAsStored() ? { right: 1, down: 2, left: 3 }[orientation] : 0 }
     },
     async open(size) {
       sheet = size

@@ -30,6 +30,12 @@ async function photo(page: Page, width = 4000, height = 3000): Promise<File> {
   return { name: 'IMG_0001.jpg', mimeType: 'image/jpeg', buffer: Buffer.from(data, 'base64') }
 }
 
+/** The same taken upright: it is stored lying on its side, with a note of how to turn it. */
+function takenUpright({ buffer, ...file }: File): File {
+  const note = Buffer.from('ffe100224578696600004d4d002a00000008000101120003000000010006000000000000', 'hex')
+  return { ...file, buffer: Buffer.concat([buffer.subarray(0, 2), note, buffer.subarray(2)]) }
+}
+
 async function choose(tap: () => Promise<void>, page: Page, files: File[] | string) {
   const chooser = page.waitForEvent('filechooser')
   await tap()
@@ -135,7 +141,7 @@ test('an upload that stands still is given up', async ({ signedIn: page, backend
 
 test('a 12-megapixel photo is made small and stamped while the page stays alive', async ({ signedIn: page, backend }, testInfo) => {
   const field = top(page).locator('.upload-photos')
-  const taken = await photo(page)
+  const taken = takenUpright(await photo(page))
   expect(taken.buffer.length).toBeGreaterThan(3_000_000)
   // From the disk: handing the bytes over would itself keep the page busy.
   const file = testInfo.outputPath(taken.name)
@@ -171,14 +177,14 @@ test('a 12-megapixel photo is made small and stamped while the page stays alive'
       white += Number(Math.min(data[i], data[i + 1], data[i + 2]) > 200)
     return { width, height, white }
   }, path)
-  expect(sent).toMatchObject({ width: 4000, height: 3000 })
+  expect(sent).toMatchObject({ width: 3000, height: 4000 })
   expect(sent.white).toBeGreaterThan(10_000)
 })
 
 test('an older phone without the functions for it starts the app and attaches a large photo all the same', async ({ signedIn: page, backend }) => {
   const taken = await photo(page)
   await page.addInitScript(() => {
-    for (const [owner, name] of [[window, 'createImageBitmap'], [window, 'OffscreenCanvas'], [Promise, 'allSettled']] as const)
+    for (const [owner, name] of [[window, 'createImageBitmap'], [window, 'OffscreenCanvas'], [Object, 'fromEntries'], [Array.prototype, 'flat'], [Array.prototype, 'flatMap']] as const)
       Reflect.deleteProperty(owner, name)
   })
   await page.reload()

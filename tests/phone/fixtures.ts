@@ -1,11 +1,11 @@
 import { test as base, expect } from '../fixtures'
 import { bundleFramework, startPhone } from './phone'
-import type { System } from './phone'
+import type { Phone, System } from './phone'
 
 export { expect }
 
 /** As in the browser's journeys, but on a phone: `phone` is signed in and shows the home page. `test.use({ system: 'iOS' })` takes an iPhone. */
-export const test = base.extend<{ system: System, phone: Awaited<ReturnType<typeof startPhone>> }, { framework: string }>({
+export const test = base.extend<{ system: System, phone: Phone }, { framework: string }>({
   system: ['Android', { option: true }],
   framework: [async ({}, use) => use(await bundleFramework()), { scope: 'worker' }],
   phone: async ({ page, address, backend, framework, system }, use) => {

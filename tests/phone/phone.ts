@@ -124,3 +124,5 @@ export async function startPhone(page: Page, address: string, framework: string,
   await start()
   return phone
 }
+
+export type Phone = Awaited<ReturnType<typeof startPhone>>

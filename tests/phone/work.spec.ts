@@ -1,8 +1,10 @@
 import { Buffer } from 'node:buffer'
 import type { Page } from '@playwright/test'
+import type { Backend } from '../../backend'
 import { holdDown, ink, scan, sign, turnWheel } from '../fixtures'
 import { toChinaMap } from '../../src/utils/mapPoints'
 import { expect, test } from './fixtures'
+import type { Phone } from './phone'
 
 /** Whether a picture stands upright, and which of red and blue its four corners are, clockwise from the upper left. */
 function look(page: Page, picture: Buffer) {
@@ -16,6 +18,15 @@ function look(page: Page, picture: Buffer) {
     })
     return { isUpright: image.height > image.width, corners }
   }, picture.toString('base64'))
+}
+
+/** To a new visit, whose form asks for photos. */
+async function addPhoto(phone: Phone, { store }: Backend) {
+  if (!store.field.some(({ id }) => id === 901))
+    store.field.push({ ...store.field.find(({ module }) => module === 'customer_remind')!, id: 901, name: 'e___901', label: '现场照片', type: 'file' })
+  await phone.open('/packageCRM/follow/Edit?customerId=24')
+  await phone.tap('添加附件')
+  await phone.tap('图片或视频')
 }
 
 test('a salesperson visits a customer, is located, takes a photo and has the visit signed', async ({ phone, backend, page }) => {
@@ -55,18 +66,21 @@ test('a salesperson visits a customer, is located, takes a photo and has the vis
 })
 
 test('a photo whose form is left at once holds up no other one', async ({ phone, backend, page }) => {
-  const { field: fields, file: files } = backend.store
-  fields.push({ ...fields.find(({ module }) => module === 'customer_remind')!, id: 901, name: 'e___901', label: '现场照片', type: 'file' })
-  const addPhoto = async () => {
-    await phone.open('/packageCRM/follow/Edit?customerId=24')
-    await phone.tap('添加附件')
-    await phone.tap('图片或视频')
-  }
-  await addPhoto()
+  await addPhoto(phone, backend)
   await page.waitForTimeout(100)
   await phone.back()
-  await addPhoto()
-  await expect.poll(() => files.length).toBe(2)
+  await addPhoto(phone, backend)
+  await expect.poll(() => backend.store.file.length).toBe(2)
+})
+
+test.describe('with a web view of 2019', () => {
+  test.use({ userAgent: 'Mozilla/5.0 (Linux; Android 9; Pixel 3; wv) AppleWebKit/537.36 (KHTML, like Gecko) Version/4.0 Chrome/78.0.3904.96 Mobile Safari/537.36' })
+
+  test('a photo is stored upright', async ({ phone, backend, page }) => {
+    await addPhoto(phone, backend)
+    await expect.poll(() => backend.store.file.length).toBe(1)
+    expect(await look(page, Buffer.from(backend.store.file[0].content))).toEqual({ isUpright: true, corners: ['red', 'red', 'blue', 'blue'] })
+  })
 })
 
 test('a customer scans the code of the page on which to sign, also from the album', async ({ phone, page }) => {

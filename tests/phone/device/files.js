@@ -8,7 +8,10 @@ export const files = new Map()
 const nameOf = path => path.replace(location.origin, '').replace(/^\//, '')
 export const contentOf = path => files.get(nameOf(path))
 
-/** The photo that the camera takes upright, red above and blue below: stored lying on its side, with a note of how to turn it. */
+/**
+ * The photo that the camera takes upright, red above and blue below: stored lying on its side, with a note of how to turn
+ * it. An old web view overlooks that: here the note itself asks for nothing.
+ */
 export function drawPhoto() {
   const sheet = Object.assign(document.createElement('canvas'), { width: 4000, height: 3000 })
   const pen = sheet.getContext('2d')
@@ -19,7 +22,7 @@ export function drawPhoto() {
     }
   }
   const [type, content] = sheet.toDataURL('image/jpeg', 0.9).split(',')
-  const turned = '\xFF\xE1\x00\x22Exif\0\0MM\0*\0\0\0\x08\0\x01\x01\x12\0\x03\0\0\0\x01\0\x06\0\0\0\0\0\0'
+  const turned = `\xFF\xE1\x00\x22Exif\0\0MM\0*\0\0\0\x08\0\x01\x01\x12\0\x03\0\0\0\x01\0${/Chrome\/7/.test(navigator.userAgent) ? '\x01' : '\x06'}\0\0\0\0\0\0`
   return `${type},${btoa(`\xFF\xD8${turned}${atob(content).slice(2)}`)}`
 }
 
@@ -79,7 +82,7 @@ export const io = {
     const picture = new Image()
     picture.onload = () => {
       const size = [picture.naturalWidth, picture.naturalHeight]
-      const [width, height] = isTurned ? size.reverse() : size
+      const [width, height] = isTurned ? size.sort((one, other) => other - one) : size
       success({ width, height, path: src, orientation: isTurned ? 'right' : 'up', type: 'jpg' })
     }
     picture.onerror = () => fail({ code: 1, message: '不是图片' })

@@ -35,6 +35,7 @@ export function createPlus(system, bottom, currentWindow) {
       getSafeAreaInsets: () => insets(bottom),
       getUIStyle: () => 'light',
       getOrientation: () => 0,
+      getUserAgent: () => navigator.userAgent,
       getStatusBarStyle: () => status.dataset.style ?? 'dark',
       setStatusBarStyle: (style) => {
         status.dataset.style = style
