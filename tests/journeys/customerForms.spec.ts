@@ -53,6 +53,25 @@ test('adds a customer at a place from the map, keeps the form when saving fails,
   expect(backend.store.address.find(ofAdded)).toMatchObject({ address: '深圳软件园', is_accurate: 1, full_address: expect.stringContaining('深圳市') })
 })
 
+test('a finger moves the map where the browser tells of fingers only, as iPhones of 2018', async ({ signedIn: page, context }) => {
+  await context.grantPermissions(['geolocation'])
+  await page.addInitScript(() => Reflect.deleteProperty(window, 'PointerEvent'))
+  await open(page, '/packageCRM/customer/Edit')
+  await page.reload()
+  await tap(page, '地图定位')
+  await expect(top(page).getByText('上海地铁站').first()).toBeVisible()
+  const map = (await top(page).locator('.browser-map').boundingBox())!
+  const asked = page.waitForRequest(/place\/around/)
+  const finger = await context.newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...at: number[]) =>
+    finger.send('Input.dispatchTouchEvent', { type, touchPoints: at.map(x => ({ x: map.x + x, y: map.y + 100 })) })
+  await touch('touchStart', 250)
+  for (const x of [220, 180, 140, 100])
+    await touch('touchMove', x)
+  await touch('touchEnd')
+  await asked
+})
+
 test('the title bar of a page that cannot be loaded leads back to the form, though nothing else is open', async ({ signedIn: page, context }) => {
   await open(page, '/packageCRM/customer/Edit')
   await page.reload()
