@@ -1,5 +1,5 @@
 import { defineConfig } from '@playwright/test'
-import { findWebKit, launchOptions } from './tools/browsers.mjs'
+import { findWebKit, hasOlder, launchOptions, olderLaunchOptions } from './tools/browsers.mjs'
 
 export default defineConfig<{ build: string }>({
   outputDir: 'dist/journeys',
@@ -19,6 +19,8 @@ export default defineConfig<{ build: string }>({
   },
   projects: [
     { name: 'browser', testDir: 'tests/journeys' },
+    // What customers walk through, and what engines do differently: pages that come late, maps and photos.
+    ...(hasOlder() ? [{ name: 'older', testDir: 'tests/journeys', testMatch: /(?:scannedProduct|shop|customerForms|uploads)\.spec/, use: { launchOptions: olderLaunchOptions } }] : []),
     ...(findWebKit() ? [{ name: 'webkit', testDir: 'tests/webkit' }] : []),
     { name: 'phone', testDir: 'tests/phone', use: { build: 'dist/build/app', deviceScaleFactor: 2, isMobile: true, actionTimeout: 10_000 } },
   ],

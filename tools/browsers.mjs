@@ -1,8 +1,10 @@
 // The browsers in which tests walk through the app, and how they come to the machine.
 import { execSync } from 'node:child_process'
-import { existsSync } from 'node:fs'
-import { delimiter, join } from 'node:path'
+import { existsSync, mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { delimiter, dirname, join, resolve } from 'node:path'
 import process from 'node:process'
+import { brotliDecompressSync } from 'node:zlib'
 
 const onPath = (...names) => names.flatMap(name => process.env.PATH.split(delimiter).map(folder => join(folder, name))).find(existsSync)
 
@@ -12,6 +14,28 @@ export const findWebKit = () => onPath('WebKitWebDriver') && onPath('Xvfb')
 
 /** For Playwright, which knows by itself where Chrome lies on macOS and Windows. */
 export const launchOptions = findChromium() ? { executablePath: findChromium() } : { channel: 'chrome' }
+
+/** Phones keep the engine of the year in which they, or their WeChat, were last updated. A package for Linux has this one. */
+export const olderLaunchOptions = { executablePath: resolve('node_modules/.cache/chromium-107'), args: ['--disable-gpu'] }
+export const hasOlder = () => existsSync(olderLaunchOptions.executablePath)
+
+function installOlder() {
+  if (process.platform !== 'linux' || process.arch !== 'x64')
+    return
+  console.log('Loading Chromium 107 ...')
+  const folder = mkdtempSync(join(tmpdir(), 'chromium-'))
+  try {
+    const packed = execSync('tar xzOf "$(npm pack --silent @sparticuz/chromium@107.0.0)" package/bin/chromium.br', { cwd: folder, maxBuffer: Infinity, stdio: ['ignore', 'pipe', 'inherit'] })
+    mkdirSync(dirname(olderLaunchOptions.executablePath), { recursive: true })
+    writeFileSync(olderLaunchOptions.executablePath, brotliDecompressSync(packed), { mode: 0o755 })
+  }
+  catch ({ message }) {
+    console.log(message)
+  }
+  finally {
+    rmSync(folder, { recursive: true })
+  }
+}
 
 /** Only the administrator may. */
 function install(packages) {
@@ -35,4 +59,8 @@ export function installBrowsers() {
     install('webkit2gtk-driver xvfb')
   if (!findWebKit())
     console.log('The walks on WebKit, the engine of iPhones, are left out: they need WebKitWebDriver and Xvfb on the PATH.')
+  if (!hasOlder())
+    installOlder()
+  if (!hasOlder())
+    console.log('The walks in Chromium 107 are left out: only Linux on x64 has it, from the registry.')
 }
