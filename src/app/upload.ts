@@ -34,7 +34,7 @@ export async function uploadFile(path: string, options: UploadOptions = {}, isRe
   const { to = 'file', filename, isScanOpen, unbranded } = options
   const { isCustomer, token, enterprise_id } = sender()
   const page = getContext()
-  const fields = signed({}, {
+  const fields = () => signed({}, {
     ...(filename && { filename }),
     ...(!isScanOpen && !isCustomer && { token: token ?? '' }),
     enterprise_id,

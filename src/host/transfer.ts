@@ -7,15 +7,34 @@ import { fileAt } from './browserFiles'
 interface Upload {
   url: string
   path: string
-  fields: Record<string, string | number>
+  /** Signed when its turn has come: a signature holds for a while only. */
+  fields: () => Record<string, string | number>
 }
 
 /** An upload that has not moved for so long is given up; a large file on a slow line may take its time. */
 const patience = 60_000
 const longest = 3_600_000
 
+/** Browsers have six connections to a host: behind more files, pages and answers would wait as well. */
+let free = 3
+const waiting: (() => void)[] = []
+
 /** Sends a file as the part "file" of a form; rejects with the transport's error only when there is no answer. */
-export async function sendFile({ url, path, fields }: Upload) {
+export async function sendFile(upload: Upload) {
+  if (free)
+    free--
+  else
+    await new Promise<void>(resolve => waiting.push(resolve))
+  try {
+    return await sendNow(upload)
+  }
+  finally {
+    const next = waiting.shift()
+    next ? next() : free++
+  }
+}
+
+async function sendNow({ url, path, fields }: Upload) {
   const filePath = await openStored(path)
   const source = {
     filePath,
@@ -29,7 +48,7 @@ export async function sendFile({ url, path, fields }: Upload) {
       ...source,
       url,
       name: 'file',
-      formData: fields,
+      formData: fields(),
       timeout: longest,
       success: ({ statusCode, data }) => resolve({ status: statusCode, body: data }),
       fail: reject,

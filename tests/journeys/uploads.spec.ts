@@ -94,12 +94,15 @@ test('an upload that met an ended sign-in goes on after the next one', async ({ 
   expect(attachments.map((file: any) => [file.original_name, file.status])).toEqual([['a.mp4', 'done'], ['b.mp4', 'done']])
 })
 
-test('files go up side by side; nothing unfinished is submitted', async ({ signedIn: page, backend }) => {
+test('files go up side by side, but leave the line to others; nothing unfinished is submitted', async ({ signedIn: page, backend }) => {
   const field = top(page).locator('.upload-attachments')
   backend.next('/upload/file', { delay: 1500 }, 3)
-  await attach(page, field, ['a.mp4', 'b.mp4', 'c.mp4'].map(film))
-  await expect(field.getByText('上传中...')).toHaveCount(3)
-  await expect.poll(() => backend.calls.filter(({ path }) => path === '/upload/file').length).toBe(3)
+  await attach(page, field, ['a.mp4', 'b.mp4', 'c.mp4', 'd.mp4', 'e.mp4'].map(film))
+  await expect(field.getByText('上传中...')).toHaveCount(5)
+  const sent = () => backend.calls.filter(({ path }) => path === '/upload/file').length
+  await expect.poll(sent).toBe(3)
+  await page.waitForTimeout(500)
+  expect(sent()).toBe(3)
   await top(page).getByText('提交', { exact: true }).click()
   await expect(page.getByText('图片上传中，请稍后提交')).toBeVisible()
   await expect(field.getByText('上传中...')).toHaveCount(0)
@@ -107,7 +110,7 @@ test('files go up side by side; nothing unfinished is submitted', async ({ signe
   await field.getByLabel('删除').nth(1).click()
   await page.getByText('删除', { exact: true }).click()
   const { attachments } = await submitted(page)
-  expect(attachments.map((file: any) => file.original_name)).toEqual(['a.mp4', 'c.mp4'])
+  expect(attachments.map((file: any) => file.original_name)).toEqual(['a.mp4', 'c.mp4', 'd.mp4', 'e.mp4'])
 })
 
 test('the way back closes a shown picture only, and the form keeps what it holds', async ({ signedIn: page }) => {
