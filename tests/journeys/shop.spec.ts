@@ -15,8 +15,11 @@ test('a customer fills the cart over several goods, orders it once and pays', as
   await add(page, 1)
   await expect(top(page).getByText('￥35.5')).toBeVisible()
 
-  // The cart outlives the app, and everything in it can be changed.
+  // The cart outlives the app and a bad line, and everything in it can be changed.
+  backend.next('/mall_goods/shopping_cart', { delay: 500, cut: true })
   await page.reload()
+  await expect(top(page).getByLabel('购物车')).toContainText('加载中')
+  await tap(page, '未能加载购物车，点击重试')
   await expect(top(page).getByText('￥35.5')).toBeVisible()
   await open(page, '/packageGallery/Portal')
   await tap(page, '商品')

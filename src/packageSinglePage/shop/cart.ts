@@ -1,6 +1,7 @@
-import { computed, shallowRef, watch } from 'vue'
+import { computed, watch } from 'vue'
 import { mallGoodsShoppingCart } from '@/api/publicPortal'
-import type { CartLine, MallGoods } from '@/types/mall'
+import { useLoaded } from '@/behaviors/useLoaded'
+import type { CartLine } from '@/types/mall'
 import { read, write } from '@/host/storage'
 
 /** The cart lies on the device alone. All pages read it there, so that none can bring back what was ordered. */
@@ -26,21 +27,20 @@ export function takeOut(lines: { id: number }[]) {
 
 /** The goods of the cart, always as the shop sells them now. What it sells no longer is not shown and not ordered. */
 export function useCart(enterprise_id: () => number | string) {
-  const goods = shallowRef<MallGoods[]>([])
   const ids = computed(() => cartEntries().map(({ id }) => id).join(','))
-
-  async function load() {
+  const { data: goods, failed, load } = useLoaded(async () => {
     const asked = ids.value
-    const answer = asked && await mallGoodsShoppingCart({ ids: asked, enterprise_id: enterprise_id() }).catch(reason => console.log('未能加载购物车', reason))
-    if (answer && asked === ids.value)
-      goods.value = answer.data
-  }
+    return { asked, list: asked ? (await mallGoodsShoppingCart({ ids: asked, enterprise_id: enterprise_id() })).data : [] }
+  })
+  const find = (id: number) => goods.value?.list.find(item => item.id === id)
   // Also what an earlier failure has left out.
-  watch(cartEntries, entries => entries.every(({ id }) => goods.value.some(item => item.id === id)) || load())
+  watch(cartEntries, entries => entries.every(({ id }) => find(id)) || load())
 
   const lines = computed(() => cartEntries().flatMap(({ id, number }): CartLine[] => {
-    const known = goods.value.find(item => item.id === id)
+    const known = find(id)
     return known ? [{ ...known, number }] : []
   }))
-  return { lines, load }
+  /** Why nothing of a filled cart is shown. */
+  const missing = computed(() => lines.value.length || goods.value?.asked === ids.value ? '' : failed.value ? '未能加载购物车，点击重试' : '加载中...')
+  return { lines, missing, load, retry: () => failed.value && load() }
 }

@@ -1,0 +1,22 @@
+import { expect, it, vi } from 'vitest'
+import { startPhone } from './phone'
+import { finishDrawing, tap } from './simulate'
+
+const seen = (check: () => void) => vi.waitFor(check, 5000)
+
+it('a customer who leaves an order while it is sent hears that it has arrived', async () => {
+  const showToast = vi.fn(({ complete }) => complete?.())
+  const phone = await startPhone({ showToast, getNetworkType: ({ success }: any) => success({ networkType: 'wifi' }) })
+  const orders = () => phone.backend.calls.filter(({ path }) => path === '/mall_order/add_order').length
+  phone.open('/packageGallery/Portal')
+  phone.open('/packageSinglePage/portal/shoppingMall/OrderPayment?id=1')
+  await seen(() => expect(phone.text).toContain('提交订单'))
+  finishDrawing(phone.top)
+  await seen(() => expect(phone.text).toMatch(/收货信息.*江苏省/))
+  phone.backend.next('/mall_order/add_order', { delay: 500 })
+  tap(phone.top, '提交订单')
+  await seen(() => expect(orders()).toBe(1))
+  wx.navigateBack({ delta: 1 })
+  await seen(() => expect(showToast).toHaveBeenCalledWith(expect.objectContaining({ title: '订单已提交' })))
+  expect(phone.text).toContain('客户门户')
+})
