@@ -4,8 +4,9 @@ import { showImages, showMedia } from '@/host/preview'
 import { downloadFile, isSpaceFull, openDocument } from '@/host/transfer'
 import { dialog } from '@/state/dialog'
 import { showError, showFormError } from '@/state/messages'
+import { getContext } from '@/state/pageStack'
+import { during, running } from '@/state/running'
 import { globalData } from '@/state/session'
-import { toastService } from '@/state/toast'
 import type { FileRecord } from '@/types/common'
 import { parseJson } from '@/utils/json'
 import { getLocationAddress, preparePhoto } from './photos'
@@ -54,19 +55,20 @@ async function openOther(address: string, unreadable: string) {
     await openDocument(path).catch(() => dialog.alert({ title: '提示', content: unreadable }).catch(logged))
 }
 
+/** Once at a time, and for the page on which somebody has tapped. */
 async function fetchFile(address: string) {
-  toastService.loading({ message: '下载中...', delay: 0 })
+  const page = getContext()
+  if (running.some(step => step.run === fetchFile && step.page === page))
+    return
   try {
-    return await downloadFile(address)
+    const path = await during({ run: fetchFile, page, text: '下载中...', isSent: false }, () => downloadFile(address))
+    return page === getContext() ? path : undefined
   }
   catch (reason) {
     if (isSpaceFull(reason))
       dialog.confirm({ title: '友情提示', content: '临时文件已满，是否清理临时文件？', confirmText: '确定' }).then(removeTempFile, logged)
     else
       showError('文件下载失败')
-  }
-  finally {
-    toastService.clear()
   }
 }
 

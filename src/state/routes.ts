@@ -25,13 +25,15 @@ export function explainUnknownRoutes() {
   leadDeadLinks(notPartOfApp)
 }
 
-/** WeChat opens no more than ten pages over each other; links between records lead on and on. */
-export function explainFullStack() {
-  uni.addInterceptor('navigateTo', {
-    // An answer of `false` would keep the news from whoever has opened the page.
-    fail({ errMsg = '' }: { errMsg?: string }) {
-      if (/limit exceed/i.test(errMsg))
-        showFormError('打开的页面过多，请先返回')
-    },
-  })
+/** WeChat opens no more than ten pages over each other, while links between records lead on and on. And it fetches most pages only when they open. */
+export function explainClosedPages() {
+  // An answer of `false` would keep the news from whoever has opened the page.
+  function fail({ errMsg = '' }: { errMsg?: string }) {
+    if (/limit exceed/i.test(errMsg))
+      showFormError('打开的页面过多，请先返回')
+    else if (/subpackage|timeout/i.test(errMsg))
+      showFormError('未能加载页面，请检查网络后重试')
+  }
+  for (const api of ['navigateTo', 'redirectTo', 'reLaunch'])
+    uni.addInterceptor(api, { fail })
 }
