@@ -53,6 +53,9 @@ describe('typing an amount', () => {
     ['1。5', '1.5'],
     ['１２３．５', '123.5'],
     ['￥１，２００ ', 1200],
+    ['1,200.50', '1200.50'],
+    ['12,50', '12.50'],
+    ['0,015', '0.01'],
   ])('%s becomes %s', (typed, expected) => {
     expect(amountInputBoxListener(typed)).toBe(expected)
   })

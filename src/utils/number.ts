@@ -51,10 +51,13 @@ const withoutZeros = (text: string) => text.replace(/^(-?)0+(?=\d)/, '$1')
 
 /**
  * Cleans an amount while it is typed, and leaves what typing may go on from: a point at its end, and zeros at its front,
- * before which a new first digit may be on its way. Chinese keyboards write "。" for the point.
+ * before which a new first digit may be on its way. Chinese keyboards write "。" for the point, those of other countries a
+ * comma, which only parts thousands in copied amounts.
  */
 export function cleanAmount(typed: string, max = 99999999, decimals = 2) {
-  const [whole, ...rest] = plainNumber(typed).replace(/。/g, '.').replace(/[^\d.]/g, '').replace(/^\./, '0.').split('.')
+  const marked = plainNumber(typed).replace(/[^\d.,。]/g, '')
+  const plain = /^[1-9]\d{0,2}(?:,\d{3})+(?:\.|$)/.test(marked) ? marked.replace(/,/g, '') : marked.replace(/[,。]/g, '.')
+  const [whole, ...rest] = plain.replace(/^\./, '0.').split('.')
   const amount = rest.length && decimals ? `${whole}.${rest.join('').slice(0, decimals)}` : whole
   return Number(amount) < max ? amount : String(max)
 }
