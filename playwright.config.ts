@@ -11,6 +11,7 @@ export default defineConfig<{ build: string }>({
   use: {
     viewport: { width: 375, height: 812 },
     locale: 'zh-CN',
+    timezoneId: 'Asia/Shanghai',
     // Parts of the app refuse desktop systems, on which nobody signs with a finger.
     userAgent: 'Mozilla/5.0 (Linux; Android 14; Pixel 8) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/130.0.0.0 Mobile Safari/537.36',
     hasTouch: true,

@@ -1,7 +1,11 @@
+import process from 'node:process'
+
 /** The little of the framework's global that logic under test may reach: a storage in memory. */
 const storage = new Map<string, string>()
 
 const platform = globalThis as any
+
+process.env.TZ = 'Asia/Shanghai'
 
 platform.uni = {
   getStorageSync: (key: string) => storage.has(key) ? JSON.parse(storage.get(key)!) : '',

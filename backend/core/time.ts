@@ -1,4 +1,8 @@
+import process from 'node:process'
 import dayjs from 'dayjs'
+
+// Like the real one it speaks China's time, wherever it runs.
+process.env.TZ = 'Asia/Shanghai'
 
 export const timeText = (time: dayjs.ConfigType) => dayjs(time).format('YYYY-MM-DD HH:mm:ss')
 export const dayText = (time: dayjs.ConfigType) => dayjs(time).format('YYYY-MM-DD')

@@ -1,4 +1,6 @@
+import { behind, learnTime } from '@/utils/backendTime'
 import { withoutNulls } from '@/utils/records'
+import { signed } from '@/utils/signed'
 
 export interface HttpAnswer {
   status: number
@@ -18,15 +20,22 @@ interface HttpCall {
 const keepsNulls = (url: string) => url.endsWith('/enterprise_config/batch_get_by_module')
 
 /** Settles with whatever the server answers, without its nulls; rejects with the transport's error only when there is no answer. */
-export function send({ url, method = 'POST', data, contentType = 'application/json' }: HttpCall) {
+export function send(call: HttpCall): Promise<HttpAnswer> {
+  const { url, method = 'POST', data, contentType = 'application/json' } = call
+  const assumed = behind
   return new Promise<HttpAnswer>((resolve, reject) => {
     uni.request({
       url,
       method,
       data,
       header: { 'content-type': contentType },
-      success: ({ statusCode, data: body, errMsg }: UniApp.RequestSuccessCallbackResult & { errMsg?: string }) =>
-        resolve({ status: statusCode, body: keepsNulls(url) ? body : withoutNulls(body), errMsg: errMsg ?? 'request:ok' }),
+      success: ({ statusCode, data: body, errMsg, header }: UniApp.RequestSuccessCallbackResult & { errMsg?: string }) => {
+        learnTime(header?.date ?? header?.Date)
+        // It was signed by the phone's wrong clock. What is refused has not been done.
+        if (behind !== assumed && (body as { success?: boolean })?.success === false && data && 'sign' in data)
+          return resolve(send({ ...call, data: signed(data, {}) }))
+        resolve({ status: statusCode, body: keepsNulls(url) ? body : withoutNulls(body), errMsg: errMsg ?? 'request:ok' })
+      },
       fail: reject,
     })
   })

@@ -1,7 +1,8 @@
 import dayjs from 'dayjs'
 import { ref } from 'vue'
+import { chinaNow } from '@/utils/backendTime'
 
-const dayOfClock = () => dayjs().format('YYYY-MM-DD')
+const dayOfClock = () => `${dayjs().format('YYYY-MM-DD')} ${chinaNow().format('YYYY-MM-DD')}`
 const shownOn = ref(dayOfClock())
 
 /** The app is shown, perhaps after a night. */
@@ -11,4 +12,10 @@ export function renewToday() { shownOn.value = dayOfClock() }
 export function today() {
   void shownOn.value
   return dayjs()
+}
+
+/** The same by the clock that records follow. */
+export function chinaToday() {
+  void shownOn.value
+  return chinaNow()
 }

@@ -1,11 +1,12 @@
-import dayjs from 'dayjs'
+import type dayjs from 'dayjs'
+import { chinaNow } from './backendTime'
 
 export type Period = 'day' | 'week' | 'month' | 'year'
 
 const text = (day: dayjs.Dayjs) => day.format('YYYY-MM-DD')
 
-/** The first and the last day of the current day, week, month or year. Weeks begin on Monday. */
-export function currentPeriod(period: Period, now = dayjs()): [start: string, end: string] {
+/** The first and the last day of the backend's current day, week, month or year. Weeks begin on Monday. */
+export function currentPeriod(period: Period, now = chinaNow()): [start: string, end: string] {
   if (period !== 'week')
     return [text(now.startOf(period)), text(now.endOf(period))]
   const monday = now.subtract((now.day() + 6) % 7, 'day')

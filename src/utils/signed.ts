@@ -1,6 +1,7 @@
 import { md5 } from 'js-md5'
 import { toRaw } from 'vue'
 import { siteInfo } from '@/siteInfo'
+import { backendNow } from './backendTime'
 
 export type Params = Record<string, any>
 
@@ -26,7 +27,7 @@ export const channel = 10
  */
 export function signed(params: object, fields: Partial<SignedFields> & Params): SignedFields & Params {
   const raw = toRaw(params)
-  const timestamp = Math.floor(Date.now() / 1000)
+  const timestamp = Math.floor(backendNow() / 1000)
   return Object.assign(Object.isFrozen(raw) ? { ...raw } : raw, fields, { timestamp, sign: md5(timestamp + siteInfo.requestSalt) })
 }
 

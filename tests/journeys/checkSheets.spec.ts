@@ -1,5 +1,6 @@
 import { Buffer } from 'node:buffer'
 import type { Page } from '@playwright/test'
+import { hoursAgo } from '../../backend/core/time'
 import { chooseOnWheel, expect, open, signIn, test, top } from '../fixtures'
 
 const picture = Buffer.from('iVBORw0KGgoAAAANSUhEUgAAACgAAAAoCAIAAAADnC86AAAAMElEQVR42u3NQQkAAAgEsOtkJzvZ1hKCn8H+S02/iFgsFovFYrFYLBaLxWKxWHxnARGmeOpqRfHDAAAAAElFTkSuQmCC', 'base64')
@@ -352,46 +353,53 @@ test('a photo from a hall learns where it was taken, also after its draft was ke
   await expect.poll(() => draft(page)).toContain('latitude')
 })
 
-test('after a lost answer only the same sheet has arrived: a correction is sent, and the next check as well', async ({ signedIn: page, backend }) => {
-  const { point_inspection_record: records } = backend.store
-  const before = records.length
-  const currents = () => records.slice(before).map(({ fieldValueList }) => fieldValueList.find(({ field_name }) => field_name === current.name)!.the_value)
-  const current = backend.store.field.find(({ label }) => label === '运行电流 A')!
-  backend.store.field.push({ ...current, id: 9000, name: 'e___9000', label: '所属客户', type: 'association_object', data: '{"module":"customer"}' })
-  const check = async (value: string) => {
-    await button(page, '点检任务').click()
-    await field(page, '所属客户').getByText('请选择').click()
-    await top(page).getByText(backend.store.customer[0].name).click()
-    await pick(page, '外观与安全防护', '完好')
-    await field(page, '运行电流').locator('input').fill(value)
-  }
-  const submit = async (fault?: object) => {
-    if (fault)
-      backend.next('/point_inspection_record/add', { cut: true, ...fault })
-    await button(page, '提交点检检查单').click()
-    await expect(page.getByText(fault ? '请求失败' : /^(提交成功|已提交)$/)).toBeVisible()
-    await expect(page.getByText('请求失败')).toBeHidden()
-  }
+// West and east of China, whose time the backend speaks.
+for (const timezoneId of ['America/Los_Angeles', 'Australia/Sydney']) {
+  test.describe(timezoneId, () => {
+    test.use({ timezoneId })
 
-  await scan(page, 'D1000')
-  await check('15')
-  await submit({ isDone: true })
-  // Nobody waits for a list before something was lost.
-  expect(backend.calls.map(({ path }) => path)).not.toContain('/point_inspection_record/list')
-  await field(page, '运行电流').locator('input').fill('19')
-  await submit({})
-  await submit()
-  await expect(top(page).getByText('点检记录')).toBeVisible()
-  expect(currents()).toEqual(['15', '19'])
+    test('after a lost answer only the same sheet has arrived: a correction is sent, and the next check as well', async ({ signedIn: page, backend }) => {
+      const { point_inspection_record: records } = backend.store
+      const before = records.length
+      const currents = () => records.slice(before).map(({ fieldValueList }) => fieldValueList.find(({ field_name }) => field_name === current.name)!.the_value)
+      const current = backend.store.field.find(({ label }) => label === '运行电流 A')!
+      backend.store.field.push({ ...current, id: 9000, name: 'e___9000', label: '所属客户', type: 'association_object', data: '{"module":"customer"}' })
+      const check = async (value: string) => {
+        await button(page, '点检任务').click()
+        await field(page, '所属客户').getByText('请选择').click()
+        await top(page).getByText(backend.store.customer[0].name).click()
+        await pick(page, '外观与安全防护', '完好')
+        await field(page, '运行电流').locator('input').fill(value)
+      }
+      const submit = async (fault?: object) => {
+        if (fault)
+          backend.next('/point_inspection_record/add', { cut: true, ...fault })
+        await button(page, '提交点检检查单').click()
+        await expect(page.getByText(fault ? '请求失败' : /^(提交成功|已提交)$/)).toBeVisible()
+        await expect(page.getByText('请求失败')).toBeHidden()
+      }
 
-  // The next shift finds the same.
-  records.at(-1)!.created_at = records[0].created_at
-  await top(page).getByLabel('返回').click()
-  await check('19')
-  await submit({})
-  await submit({ isDone: true })
-  expect(currents()).toEqual(['15', '19', '19'])
-  await submit()
-  await expect(top(page).getByText('点检记录')).toBeVisible()
-  expect(currents()).toEqual(['15', '19', '19'])
-})
+      await scan(page, 'D1000')
+      await check('15')
+      await submit({ isDone: true })
+      // Nobody waits for a list before something was lost.
+      expect(backend.calls.map(({ path }) => path)).not.toContain('/point_inspection_record/list')
+      await field(page, '运行电流').locator('input').fill('19')
+      await submit({})
+      await submit()
+      await expect(top(page).getByText('点检记录')).toBeVisible()
+      expect(currents()).toEqual(['15', '19'])
+
+      // The next shift finds the same.
+      records.at(-1)!.created_at = hoursAgo(2)
+      await top(page).getByLabel('返回').click()
+      await check('19')
+      await submit({})
+      await submit({ isDone: true })
+      expect(currents()).toEqual(['15', '19', '19'])
+      await submit()
+      await expect(top(page).getByText('点检记录')).toBeVisible()
+      expect(currents()).toEqual(['15', '19', '19'])
+    })
+  })
+}

@@ -10,6 +10,8 @@ test('signs in after a wrong password, stays signed in and shows no secret', asy
   page.on('console', message => log.push(message.text()))
   const { mobile, password } = backend.account
 
+  // The phone's clock is wrong.
+  await page.clock.setSystemTime(Date.now() + 3 * 3_600_000)
   await page.goto(address)
   await expect(page).toHaveURL(loginPage)
   await signIn(page, { mobile, password: 'wrong-secret' })

@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import type { Column } from '@/components/picker/timeRange'
 import type { FieldOption } from '@/types/common'
+import { chinaNow } from '@/utils/backendTime'
 import { currentPeriod } from '@/utils/periods'
 import { format_date } from '@/utils/util'
 import { hasValue, presets } from './filterModel'
@@ -14,7 +15,7 @@ function daysOf({ options }: FilterItem, preset: number, format: string) {
   if (period)
     return currentPeriod(period).map(day => dayjs(day).format(format))
   const days = spans[preset]
-  return days ? [dayjs().subtract(days, 'day').format(format), dayjs().format(format)] : ['', '']
+  return days ? [chinaNow().subtract(days, 'day').format(format), chinaNow().format(format)] : ['', '']
 }
 
 /** The days of a preset as the range of the created date. */

@@ -1,7 +1,7 @@
 import type { Condition } from '@/components/filterPanel/types'
 import type { QuickFilterOption } from '@/components/pages/quickFilter'
 import { Enums } from '@/enums'
-import { today } from '@/state/today'
+import { chinaToday } from '@/state/today'
 import type { CardColumn } from '@/types/card'
 import type { FieldDefinition } from '@/types/common'
 import type { ContractCounts, FilterView } from '@/types/crm'
@@ -63,7 +63,7 @@ export function conditionsOf(filters: QuickFilter[], choices: Choices): Conditio
     const period = options.find(({ value }) => value === choices[name])?.period
     if (!period)
       return { [name]: choices[name] }
-    const [start, end] = currentPeriod(period, today())
+    const [start, end] = currentPeriod(period, chinaToday())
     return { [`${name}_start`]: start, [`${name}_end`]: end }
   }))
 }

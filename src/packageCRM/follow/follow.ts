@@ -1,10 +1,10 @@
 import { column } from '@/components/card/column'
-import dayjs from 'dayjs'
 import 'dayjs/locale/zh-cn'
 import { days, hostName, input, radio } from '@/components/filterPanel/items'
 import { callout } from '@/components/place/callout'
 import { Enums } from '@/enums'
 import type { CustomerRemind, Linkman } from '@/types/crm'
+import { fromChina } from '@/utils/backendTime'
 
 export const visit = 1
 
@@ -43,7 +43,7 @@ export const contactOption = ({ id, name = '', mobile = '' }: Partial<Linkman>) 
 
 /** The reminder comes an hour before the time that was agreed on. */
 export function reminderText(nextTime: string) {
-  const time = dayjs(nextTime.replace(/-/g, '/')).subtract(1, 'hour').locale('zh-cn')
+  const time = fromChina(nextTime).subtract(1, 'hour').locale('zh-cn')
   return `将在${time.format('YYYY-MM-DD ( dddd ) Ahh点')}提醒您跟单`
 }
 

@@ -1,5 +1,4 @@
 import { onShow, onUnload } from '@dcloudio/uni-app'
-import dayjs from 'dayjs'
 import { computed, nextTick, proxyRefs, ref, shallowRef, watch } from 'vue'
 import type { drafts } from '@/app/drafts'
 import { sendKeptFiles } from '@/app/files'
@@ -13,6 +12,7 @@ import { showFormError, showSuccess } from '@/state/messages'
 import { goBack, thisPage } from '@/state/navigation'
 import type { CheckItem } from '@/types/common'
 import type { CheckedObject, InspectionRecord, MaintenanceType } from '@/types/inspection'
+import { backendNow, chinaTime } from '@/utils/backendTime'
 import { Explained } from '@/utils/explained'
 import { resultFlags, toCheckItems } from '@/utils/extFields'
 import type { Values } from '@/utils/extFields'
@@ -64,7 +64,7 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, k
   const record = shallowRef<Values>()
 
   // The phone's clock may be ahead of the backend's.
-  const opened = dayjs().subtract(5, 'minute').format('YYYY-MM-DD HH:mm:ss')
+  const opened = chinaTime(backendNow() - 5 * 60_000)
   /** The draft's `unansweredSince`, which stays when another page has dropped the draft or the phone has no room for it. */
   let unanswered: string | undefined
   let toldOf: number | undefined

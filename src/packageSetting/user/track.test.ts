@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { TrackSegment } from '@/types/track'
-import { chinaTime, dateText, drawTrack, isPlace, totalsOf, weekdayText, withTiles } from './track'
+import { dateText, drawTrack, isPlace, totalsOf, weekdayText, withTiles } from './track'
 
 const segment = (type: 1 | 2 | 3, more: Partial<TrackSegment> = {}): TrackSegment => ({ id: 1, type, type_name: '', started_at: '', start_longitude: '120.7', start_latitude: 31.3, ...more })
 const log = (...places: string[]) => places.map((location, at) => ({ id: at + 1, location }))
@@ -28,5 +28,4 @@ it('puts totals and dates into words', () => {
   expect(withTiles({ ...user, trail_log: [], trail_path: [] }).map_user_card.map(({ content }) => content)).toEqual(['2.50km', '3时5分'])
   const day = new Date(2024, 2, 5).getTime()
   expect(dateText(day) + weekdayText(day)).toBe('2024年03月05日周二')
-  expect(chinaTime(Date.UTC(2024, 2, 5, 20, 1, 2))).toBe('2024-03-06 04:01:02')
 })

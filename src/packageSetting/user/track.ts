@@ -42,9 +42,6 @@ export function totalsOf({ today_distance, today_remain_duration, today_miss_dur
 export const dateText = (day: number) => dayjs(day).format('YYYY年MM月DD日')
 export const weekdayText = (day: number) => `周${'日一二三四五六'[new Date(day).getDay()]}`
 
-/** The moment as clocks in China show it, wherever the phone is. */
-export const chinaTime = (moment: number) => new Date(moment + 8 * 3_600_000).toISOString().slice(0, 19).replace('T', ' ')
-
 export const startOf = ({ start_longitude, start_latitude }: TrackSegment) => readPoint(`${start_longitude},${start_latitude}`)
 
 /** What a map shows of a day: the way, where it began and ended, and each stay. */
