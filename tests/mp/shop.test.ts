@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { startPhone } from './phone'
-import { finishDrawing, tap } from './simulate'
+import { tap } from './simulate'
 
 const seen = (check: () => void) => vi.waitFor(check, 5000)
 
@@ -11,7 +11,9 @@ it('a customer who leaves an order while it is sent hears that it has arrived', 
   phone.open('/packageGallery/Portal')
   phone.open('/packageSinglePage/portal/shoppingMall/OrderPayment?id=1')
   await seen(() => expect(phone.text).toContain('提交订单'))
-  finishDrawing(phone.top)
+  // The simulator does not tell the form's parts that they have been drawn: they load when the page shows again.
+  phone.open('/packageGallery/Portal')
+  wx.navigateBack({ delta: 1 })
   await seen(() => expect(phone.text).toMatch(/收货信息.*江苏省/))
   phone.backend.next('/mall_order/add_order', { delay: 500 })
   tap(phone.top, '提交订单')
