@@ -1,3 +1,4 @@
+import process from 'node:process'
 import { presetUni } from '@uni-helper/unocss-preset-uni'
 import { defineConfig } from 'unocss'
 import { colours } from './src/theme.ts'
@@ -22,8 +23,12 @@ export default defineConfig({
   // Breaks a word only when it has no room on a line of its own, also in flex rows; older web views know this form alone.
   rules: [
     ['break-words', { 'word-break': 'break-word' }],
-    // Engines that know no gap between flexible boxes find it in the variable: App.vue has their rules.
-    [/^gap-(x-)?\[(\d+rpx)\]$/, ([, x, size]) => ({ '--gap': size, [x ? 'column-gap' : 'gap']: size })],
+    // Engines that know no gap between flexible boxes find it at these: App.vue has their rules. WeChat takes no such selector.
+    [/^gap-(x-)?\[(\d+rpx)\]$/, function* ([, x, size], { symbols }) {
+      yield { [x ? 'column-gap' : 'gap']: size }
+      if (process.env.UNI_PLATFORM !== 'mp-weixin')
+        yield { [symbols.selector]: (box: string) => `${box}>*`, '--gap': size }
+    }],
     ['safe-bottom', { height: 'env(safe-area-inset-bottom)' }],
     ['h-page', { height: pageHeight }],
     ['min-h-page', { 'min-height': pageHeight }],

@@ -69,7 +69,7 @@ export const wanted = shallowRef<{
 const canvasId = 'surface'
 
 /** Web views before Chrome 81 and iOS 13.4 show photos as they are stored. */
-const showsAsStored = () => /Chrome\/(?:[1-7]\d|80)\.|OS (?:12|13_[0-3])_/.test(plus.navigator.getUserAgent())
+const showsAsStored = () => /Chrome\/(?:[1-7]\d|80)\.|OS (?:12|13_[0-3])/.test(plus.navigator.getUserAgent())
 
 /** Whether the page has the canvas. */
 function isPlaced(page: any) {
