@@ -86,7 +86,7 @@ test('the title bar of a page that cannot be loaded leads back to the form, thou
 test('keeps what is stored while its options are slow, after they have failed and when they do not offer it any more', async ({ signedIn: page, backend }) => {
   const customer = backend.store.customer[1]
   customer.tag_ids = [1, 2]
-  const { linkman } = backend.store
+  const { linkman, address } = backend.store
   const former = linkman.find(({ customer_id, is_default }) => customer_id === customer.id && is_default === 1)!
   former.mobile = '138 0000 0001'
   const [first, second, ...others] = backend.store.customer_tag
@@ -99,16 +99,21 @@ test('keeps what is stored while its options are slow, after they have failed an
   await sheet(page).getByText('重试').click()
   await sheet(page).getByText(others[0].name, { exact: true }).click()
   await sheet(page).getByText('确认').click()
-  // A colleague has chosen another contact meanwhile.
+  // A colleague has chosen another contact and another address meanwhile.
   const chosen = { ...former, id: 9000, name: '顾晓燕', mobile: '13900009000' }
   linkman.push(chosen)
   former.is_default = 2
+  const formerAddress = address.find(({ customer_id, is_default }) => customer_id === customer.id && is_default === 1)!
+  const chosenAddress = { ...formerAddress, id: 9000, address: '新厂房 3 号' }
+  address.push(chosenAddress)
+  formerAddress.is_default = 2
   backend.next('/customer/detail', { status: 500 })
   await tap(page, '保存')
   await expect(page.getByText('请求异常，错误代码：500')).toBeVisible()
   await tap(page, '保存')
   await expect.poll(() => customer.tag_ids).toEqual([1, 2, others[0].id])
   expect(chosen).toMatchObject({ id: 9000, name: '顾晓燕', mobile: '13900009000' })
+  expect(chosenAddress).toMatchObject({ id: 9000, address: '新厂房 3 号' })
   await expect(page).not.toHaveURL(/customer/)
 
   const nothing = { envelope: { success: true, data: [] } }
