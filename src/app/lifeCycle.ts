@@ -79,7 +79,9 @@ function restoreSession() {
 let listening = false
 
 export async function onShow() {
-  renewToday()
+  // Lists below a customer's page would ask for the new day as that customer: they wait until somebody comes back to them.
+  if (!sender().isCustomer)
+    renewToday()
   // Whoever is known here may have signed in once more beside a window that was away. Who has signed out stays so.
   nextArrival().then(() => identity() && followSignIn())
   // A code that was scanned meanwhile may have the host open another page than the one that was left.

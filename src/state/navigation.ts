@@ -7,6 +7,7 @@ import type { Page } from './pageStack'
 import { homeRoute, pathOf, tabRoutes } from './routes'
 import { followPages, sender } from './sender'
 import { needsSignIn, signInPage } from './signInGuard'
+import { renewToday } from './today'
 import { toastService } from './toast'
 
 /** The page from which another one was opened last, and when. */
@@ -105,6 +106,8 @@ export function arrive() {
   closing = undefined
   shownPage.value = getContext()
   followPages()
+  if (!sender().isCustomer)
+    renewToday()
   closeWithPage()
   awaiting.splice(0).forEach(tell => tell())
 }

@@ -1,3 +1,4 @@
+import { onShow } from '@dcloudio/uni-app'
 import { computed, ref, watch } from 'vue'
 import { useLoaded } from '@/behaviors/useLoaded'
 import type { Condition } from '@/components/filterPanel/types'
@@ -15,7 +16,9 @@ export function useListTabs(props: Tabbing) {
 
   const current = computed(() => props.tabs?.find(({ key }) => key === chosen.value) ?? props.tabs?.[0])
   let asked: Condition = {}
-  const { data: counts, load } = useLoaded(async (condition: Condition) => (await props.requestTabFun!(tabCondition(condition))).data)
+  const { data: counts, failed, load } = useLoaded(async (condition: Condition) => (await props.requestTabFun!(tabCondition(condition))).data)
+  // What a bad line has swallowed is asked for again.
+  onShow(() => failed.value && load(asked))
 
   return {
     tabs: computed(() => withCounts(props.tabs ?? [], counts.value)),
