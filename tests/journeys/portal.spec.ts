@@ -55,6 +55,13 @@ test('a stranger scans a machine, fills in the enterprise\'s own form once and f
   backend.next('/new_feedback/add_single_without_login', { status: 500 })
   await top(page).getByText('提交').click()
   await expect(page.getByText('错误代码：500')).toBeVisible()
+  // The enterprise has put another block before all others meanwhile.
+  backend.store.feedback_type[0].form.unshift(['goods', '需要的备件', 2])
+  backend.next('/new_feedback/add_single_without_login', { envelope: { success: false, msg: '表单已更新' } })
+  await top(page).getByText('提交').click()
+  await expect(top(page).getByText('需要的备件').first()).toBeVisible()
+  await expect(field(page, '故障描述')).toHaveValue('主轴异响')
+  await expect(field(page, '电话')).toHaveValue('13620000000')
   backend.next('/new_feedback/add_single_without_login', { delay: 500 })
   await top(page).getByText('提交').dblclick()
   await expect(page).toHaveURL(/ProductScanDetail/)
