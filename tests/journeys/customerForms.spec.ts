@@ -203,8 +203,9 @@ test('keeps further addresses and contacts of customers and suppliers', async ({
   await tap(page, '保存')
   await expect(page.getByText('联系人姓名最多可以输入 20 个字符。')).toBeVisible()
   await field(page, '联系人姓名').locator('input').fill('许安')
+  await field(page, '联系人电话').locator('input').fill('+86 138-0013-8000')
   await tap(page, '保存')
-  await expect.poll(() => backend.store.supplier_linkman.find(({ name }) => name === '许安')?.supplier_id).toBe(supplier.id)
+  await expect.poll(() => backend.store.supplier_linkman.find(({ name }) => name === '许安')).toMatchObject({ supplier_id: supplier.id, mobile: '13800138000' })
 
   const customer_id = backend.store.customer[1].id
   await expect(page).not.toHaveURL(/Linkman/)

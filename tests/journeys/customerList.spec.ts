@@ -61,6 +61,9 @@ test('ends with the rows of the last of many changes', async ({ signedIn: page, 
   await expect(top(page).getByText('共 1 条数据')).toBeVisible()
   expect(questions(backend).map(({ keyword }) => keyword)).toEqual([undefined, '苏州', '昆山瑞诚'])
 
+  // A copied number is looked for as numbers are stored.
+  await searchFor(page, '137 1000 7919')
+  await expect.poll(() => questions(backend).at(-1)?.keyword).toBe('13710007919')
   await searchFor(page, '没有这个客户')
   await expect(top(page).getByText('暂无数据')).toBeVisible()
   await top(page).getByLabel('清除').click()
