@@ -81,10 +81,18 @@ test('publishes a notice to chosen people and shows hostile markup as text only'
 
   const notice = backend.store.notice.at(-1)!
   expect(notice.user_ids.map(id => backend.store.user.find(user => user.id === id)?.real_name)).toEqual(['徐建华', '何静'])
+  // To thousands of readers, whom the page draws as somebody scrolls to them.
+  notice.user_ids.push(...Array(248).fill(notice.user_ids[0]))
   await open(page, `/packageInformation/notice/Detail?id=${notice.id}`)
   await expect(top(page).getByText('请提前关机')).toBeVisible()
-  await expect(top(page).getByText('未读(2)')).toBeVisible()
+  await top(page).getByText('未读(250)').click()
   expect(await page.evaluate(() => 'hacked' in window)).toBe(false)
+  const people = top(page).locator('uni-image')
+  await expect(people).toHaveCount(100)
+  for (const count of [200, 250]) {
+    await people.last().scrollIntoViewIfNeeded()
+    await expect(people).toHaveCount(count)
+  }
 })
 
 test('keeps a notice whose author has to sign in again before it is saved', async ({ signedIn: page, backend }) => {

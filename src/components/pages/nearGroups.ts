@@ -27,6 +27,8 @@ function createNearGroups() {
   let reach: number | undefined
   const heights = new Map<number, number>()
   const seen = new Set<number>()
+  /** Those that were in sight last. At first the list may begin below the screen. */
+  let last = [0]
   const isLong = ref(false)
   let count = 0
   /** Those that are not drawn, with the space that they take. */
@@ -48,9 +50,8 @@ function createNearGroups() {
       else
         seen.delete(at)
       // Between two reports, and while the rows are out of sight, none is seen: what is drawn stays so.
-      if (!seen.size)
-        return
-      const near = groupsAround(seen, heights, reach ??= screensKept * screenHeight())
+      last = seen.size ? [...seen] : last
+      const near = groupsAround(last, heights, reach ??= screensKept * screenHeight())
       // Of hundreds, one or two change: to look is cheaper than to tell.
       const known = toRaw(far)
       heights.forEach((height, at) => {
@@ -69,8 +70,10 @@ function createNearGroups() {
     },
     leave(at: number) {
       count--
-      if (!count)
+      if (!count) {
         isLong.value = false
+        last = [0]
+      }
       heights.delete(at)
       seen.delete(at)
       far.delete(at)

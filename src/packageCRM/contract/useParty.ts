@@ -30,7 +30,7 @@ export function useParty() {
 
   const addresses = useOptions(async () => {
     const customer_id = customerId()
-    const rows = customer_id ? (await addressFind({ customer_id })).data : []
+    const rows = customer_id ? (await addressFind({ pageSize: 500, customer_id })).data : []
     return { data: rows.map(addressOption) }
   })
   watch(customerId, addresses.renew)
