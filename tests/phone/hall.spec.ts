@@ -24,6 +24,14 @@ test('a sheet from a hall without a signal stays on the phone, with its own mach
   const keptFiles = () => page.evaluate(() => window.device.keep().files.filter(([path]: string[]) => path.includes('save')).length)
 
   await openSheet('D1000')
+  // Whoever has set letters half as large again reads the whole button, too.
+  await phone.top.locator('html').evaluate(({ style }) => style.setProperty('-webkit-text-size-adjust', '150%'))
+  const [lines, overflow] = await phone.find('提交点检检查单').evaluate((button) => {
+    const range = document.createRange()
+    range.selectNodeContents(button)
+    return [range.getClientRects().length, button.scrollWidth - button.clientWidth]
+  })
+  expect([lines, overflow]).toEqual([1, 0])
   await phone.fill('运行电流', '25')
   await phone.field('参照设备').getByText('请选择').tap()
   await phone.waitForRoute('packageSelector/AssociationObjectSelector')
