@@ -121,6 +121,7 @@ test('users who do not follow the account are asked once a day', async ({ page, 
   backend.next('/user/has_subscribe', { delay: 1500 })
   const isAsked = page.waitForResponse('**/user/has_subscribe')
   await signIn(page, backend.account)
+  await expect(entry(page, '知识库')).toBeVisible()
   // A late question waits on its page, and leaves the others their tabs.
   await page.getByText('我的', { exact: true }).click()
   await isAsked
