@@ -156,6 +156,7 @@ const originOf = (request: IncomingMessage) => `${request.headers['x-forwarded-p
 const crossOrigin = {
   'Access-Control-Allow-Origin': '*',
   'Access-Control-Allow-Headers': '*',
+  'Access-Control-Expose-Headers': 'Date',
 }
 
 function send(response: ServerResponse, status: number, headers: Record<string, string> = {}, body?: string | Buffer) {

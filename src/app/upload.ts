@@ -18,6 +18,8 @@ export interface UploadOptions {
   isScanOpen?: boolean
   /** Without the id of the brand whose app this is. */
   unbranded?: boolean
+  /** When nobody waits for it any more. */
+  closed?: Promise<void>
 }
 
 /** The backend has looked at the file and does not want it. */
@@ -31,7 +33,7 @@ export const withScheme = (address: string, scheme = 'http://') => address.start
  * on by itself after the next one.
  */
 export async function uploadFile(path: string, options: UploadOptions = {}, isRepeated = false): Promise<NonNullable<UploadResult['data']>> {
-  const { to = 'file', filename, isScanOpen, unbranded } = options
+  const { to = 'file', filename, isScanOpen, unbranded, closed } = options
   const { isCustomer, token, enterprise_id } = sender()
   const page = getContext()
   const fields = () => signed({}, {
@@ -41,7 +43,7 @@ export async function uploadFile(path: string, options: UploadOptions = {}, isRe
     ...(siteInfo.brandEnterpriseId && !unbranded && { brand_enterprise_id: siteInfo.brandEnterpriseId }),
     channel,
   })
-  const { status, body } = await sendFile({ url: siteInfo.siteRoot + uploadPaths[to], path, fields }).catch((reason) => {
+  const { status, body } = await sendFile({ url: siteInfo.siteRoot + uploadPaths[to], path, fields, closed }).catch((reason) => {
     throw new Explained(`文件上传失败:${reason.errMsg ?? reason.message}`)
   })
   const answer = parseJson<UploadResult | undefined>(body, undefined)

@@ -23,6 +23,7 @@ const keepsNulls = (url: string) => url.endsWith('/enterprise_config/batch_get_b
 export function send(call: HttpCall): Promise<HttpAnswer> {
   const { url, method = 'POST', data, contentType = 'application/json' } = call
   const assumed = behind
+  const start = Date.now()
   return new Promise<HttpAnswer>((resolve, reject) => {
     uni.request({
       url,
@@ -30,7 +31,9 @@ export function send(call: HttpCall): Promise<HttpAnswer> {
       data,
       header: { 'content-type': contentType },
       success: ({ statusCode, data: body, errMsg, header }: UniApp.RequestSuccessCallbackResult & { errMsg?: string }) => {
-        learnTime(header?.date ?? header?.Date)
+        // One that was held up, as while the phone slept, tells an old time.
+        if (Date.now() - start < 60_000)
+          learnTime(header?.date ?? header?.Date)
         // It was signed by the phone's wrong clock. What is refused has not been done.
         if (behind !== assumed && (body as { success?: boolean })?.success === false && data && 'sign' in data)
           return resolve(send({ ...call, data: signed(data, {}) }))

@@ -9,6 +9,8 @@ interface Upload {
   path: string
   /** Signed when its turn has come: a signature holds for a while only. */
   fields: () => Record<string, string | number>
+  /** Once the form has closed that waits for the file, it leaves the line to others. */
+  closed?: Promise<void>
 }
 
 /** An upload that has not moved for so long is given up; a large file on a slow line may take its time. */
@@ -34,7 +36,7 @@ export async function sendFile(upload: Upload) {
   }
 }
 
-async function sendNow({ url, path, fields }: Upload) {
+async function sendNow({ url, path, fields, closed }: Upload) {
   const filePath = await openStored(path)
   const source = {
     filePath,
@@ -63,6 +65,7 @@ async function sendNow({ url, path, fields }: Upload) {
     }
     wait()
     task.onProgressUpdate(wait)
+    closed?.then(() => task.abort())
   })
 }
 

@@ -11,8 +11,8 @@ export const checkTelephone = (text: unknown) => isMobile(text) || /^(?:\d{3,4}-
 /** They stand apart as a whole, or have more digits than one number. */
 const areTwoPhones = (text: string) => /\d{7}\s+\d{7}|(?:\d\D*){16}/.test(text)
 
-/** A phone number as it is sent: copied mobile numbers may name their country, and have dashes. Two numbers in one field stay apart. */
-export const cleanPhone = (text: string) => areTwoPhones(text) ? text : plainNumber(text).replace(/^(?:(?:\+|00)?86-?)?(1\d\d)-?(\d{4})-?(\d{4})$/, '$1$2$3').replace(/^\+(?=\d+$)/, '00')
+/** A phone number as it is sent: copied mobile numbers may name their country, and have dashes. Those of other countries begin with 00. Two numbers in one field stay apart. */
+export const cleanPhone = (text: string) => areTwoPhones(text) ? text : plainNumber(text).replace(/^(?:(?:\+|00)?86-?)?(1\d\d)-?(\d{4})-?(\d{4})$/, '$1$2$3').replace(/^\+[\d\-()/.]+$/, number => `00${number.replace(/\D/g, '')}`)
 
 /** The same where nothing but digits counts, as in the mobile number of an account. */
 export const cleanDigits = (text: string) => cleanPhone(plainNumber(text).replace(/[-+]/g, ''))

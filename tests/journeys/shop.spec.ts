@@ -9,6 +9,11 @@ async function add(page: Page, times: number) {
 test('a customer fills the cart over several goods, orders it once and pays', async ({ page, address, backend }) => {
   await page.goto(`${address}/#/packageGallery/Portal`)
   await tap(page, '商品')
+  await add(page, 1)
+  const cart = top(page).getByLabel('购物车')
+  await cart.click()
+  await tap(page, '清空')
+  await expect(cart).toContainText('还未选购商品')
   await add(page, 3)
   await tap(page, '商城')
   await tap(page, '另一商品')

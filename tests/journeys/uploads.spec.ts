@@ -96,10 +96,19 @@ test('an upload that met an ended sign-in goes on after the next one', async ({ 
 
 test('files go up side by side, but leave the line to others; nothing unfinished is submitted', async ({ signedIn: page, backend }) => {
   const field = top(page).locator('.upload-attachments')
+  const sent = () => backend.calls.filter(({ path }) => path === '/upload/file').length
+  backend.next('/upload/file', { delay: 20_000 }, 3)
+  await attach(page, field, ['x.mp4', 'y.mp4', 'z.mp4'].map(film))
+  await expect.poll(sent).toBe(3)
+  // Nobody waits for those of a form that was left.
+  await page.goBack()
+  await open(page, '/packageGallery/Uploads')
+  await expect(field.getByText('上传中...')).toHaveCount(0)
+  backend.calls.length = 0
+
   backend.next('/upload/file', { delay: 1500 }, 3)
   await attach(page, field, ['a.mp4', 'b.mp4', 'c.mp4', 'd.mp4', 'e.mp4'].map(film))
   await expect(field.getByText('上传中...')).toHaveCount(5)
-  const sent = () => backend.calls.filter(({ path }) => path === '/upload/file').length
   await expect.poll(sent).toBe(3)
   await page.waitForTimeout(500)
   expect(sent()).toBe(3)

@@ -22,7 +22,7 @@ export function useSending(props: FileFieldProps, face: FileFace, isWaiting: (ro
 
   function upload(address: string | false): Way {
     return async ({ chosen, record }) => {
-      const { url, full_url, size } = await sendPrepared(chosen!, address, face.page, { filename: record.original_name, isScanOpen: props.isScanOpen, ...face.upload })
+      const { url, full_url, size } = await sendPrepared(chosen!, address, face.page, { filename: record.original_name, isScanOpen: props.isScanOpen, closed, ...face.upload })
       closed.then(() => removeTemporary(chosen!.url))
       return { url, full_url, file_size: size, ...kindOf(full_url, face) }
     }

@@ -41,6 +41,6 @@ export function useCart(enterprise_id: () => number | string) {
     return known ? [{ ...known, number }] : []
   }))
   /** Why nothing of a filled cart is shown. */
-  const missing = computed(() => lines.value.length || goods.value?.asked === ids.value ? '' : failed.value ? '未能加载购物车，点击重试' : '加载中...')
+  const missing = computed(() => lines.value.length || !ids.value || goods.value?.asked === ids.value ? '' : failed.value ? '未能加载购物车，点击重试' : '加载中...')
   return { lines, missing, load, retry: () => failed.value && load() }
 }

@@ -23,6 +23,7 @@ describe('values of each type', () => {
     ['a copied phone number', field('mobile'), '\u202D+86 138 0000 0001\u202C', '13800000001'],
     ['a phone number with dashes', field('mobile'), '+86 138-0000-0001', '13800000001'],
     ['a phone number of another country', field('mobile'), '+49 171 1234567', '00491711234567'],
+    ['one as address books write it', field('mobile'), '+1 (415) 555-0123', '0014155550123'],
     ['two phone numbers', field('mobile'), '68881234 68881235', '68881234 68881235'],
     ['two phone numbers with blanks', field('mobile'), '138 0000 0001 138 0000 0002', '138 0000 0001 138 0000 0002'],
     ['a date as a time', field('date'), new Date(2024, 1, 3, 23, 59).getTime(), '2024-02-03'],
