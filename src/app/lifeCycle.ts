@@ -8,7 +8,6 @@ import { siteInfo } from '@/siteInfo'
 import { nextArrival } from '@/state/navigation'
 import { sender, startAt } from '@/state/sender'
 import { globalData, identity } from '@/state/session'
-import { renewToday } from '@/state/today'
 import { forgetStored, read, remove, write } from '@/host/storage'
 import { refreshSession, refreshTerms } from './account'
 import { loadBranding } from './branding'
@@ -79,9 +78,6 @@ function restoreSession() {
 let listening = false
 
 export async function onShow() {
-  // Lists below a customer's page would ask for the new day as that customer: they wait until somebody comes back to them.
-  if (!sender().isCustomer)
-    renewToday()
   // Whoever is known here may have signed in once more beside a window that was away. Who has signed out stays so.
   nextArrival().then(() => identity() && followSignIn())
   // A code that was scanned meanwhile may have the host open another page than the one that was left.
