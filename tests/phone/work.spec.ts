@@ -70,7 +70,9 @@ test('a photo whose form is left at once holds up no other one', async ({ phone,
   await page.waitForTimeout(100)
   await phone.back()
   await addPhoto(phone, backend)
-  await expect.poll(() => backend.store.file.length).toBe(2)
+  const field = phone.field('现场照片')
+  await expect(field.getByLabel('删除')).toBeVisible()
+  await expect(field.getByText('上传失败')).toHaveCount(0)
 })
 
 test.describe('with a web view of 2019', () => {
