@@ -52,11 +52,7 @@ test('today and this week are the new ones in an app that was left open, and ano
     await expect.poll(() => asked('/user/info')).toHaveLength(1)
   }
   // Else answers would tell the app that its clock is wrong.
-  await page.route('**/api/**', async (route) => {
-    const response = await route.fetch()
-    const { date, ...headers } = response.headers()
-    await route.fulfill({ response, headers })
-  })
+  await page.evaluate(() => { XMLHttpRequest.prototype.getAllResponseHeaders = () => '' })
 
   await page.addLocatorHandler(page.getByText('确认', { exact: true }), button => button.click())
 
