@@ -5,7 +5,7 @@ import { chinaNow } from '@/utils/backendTime'
 const dayOfClock = () => `${dayjs().format('YYYY-MM-DD')} ${chinaNow().format('YYYY-MM-DD')}`
 const shownOn = ref(dayOfClock())
 
-/** The app is shown, perhaps after a night. */
+/** A page is shown, perhaps after a night. */
 export function renewToday() { shownOn.value = dayOfClock() }
 
 /** The current moment. What templates, computed values and watchers make of it is made anew when the app is shown on another day. */
