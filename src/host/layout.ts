@@ -40,10 +40,16 @@ export function followSight(component: ComponentInternalInstance, selector: stri
   return look
 }
 
+/** Asks a component's own page. The phone app would ask the one on top, which may be another by now. */
+function queryIn(component: ComponentInternalInstance | null) {
+  const createQuery: (page?: unknown) => UniApp.SelectorQuery = uni.createSelectorQuery
+  return createQuery(component?.root.proxy).in(component?.proxy)
+}
+
 /** Where a part of a component is, and how far its content has been scrolled. */
 export function boxOf(component: ComponentInternalInstance | null, selector: string) {
   return new Promise<{ top: number, left: number, right: number, bottom: number, scrollTop: number } | undefined>((resolve) => {
-    uni.createSelectorQuery().in(component?.proxy).select(selector).fields({ rect: true, scrollOffset: true }, (box) => {
+    queryIn(component).select(selector).fields({ rect: true, scrollOffset: true }, (box) => {
       const { top, left = 0, right = 0, bottom = 0, scrollTop = 0 } = (box ?? {}) as UniApp.NodeInfo
       resolve(top === undefined ? undefined : { top, left, right, bottom, scrollTop })
     }).exec()
@@ -59,7 +65,7 @@ export async function isCutOff(component: ComponentInternalInstance | null, area
 /** How far the tops of all parts that match lie below the top of the area that holds them. */
 export function topsWithin(component: ComponentInternalInstance | null, area: string, selector: string) {
   return new Promise<number[]>((resolve) => {
-    const query = uni.createSelectorQuery().in(component?.proxy)
+    const query = queryIn(component)
     query.select(area).boundingClientRect()
     query.selectAll(selector).boundingClientRect()
     query.exec(([holder, parts]: [UniApp.NodeInfo | null, UniApp.NodeInfo[] | null]) =>

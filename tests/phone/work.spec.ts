@@ -144,3 +144,15 @@ test('a form gets the row on which a finger leaves the wheel', async ({ phone, p
   await phone.choose()
   await expect(phone.field('跟进时间')).toContainText('2024-04-06')
 })
+
+test('a long notice runs, though somebody had gone on before it came', async ({ phone, backend, page }) => {
+  const home = { envelope: { success: true, data: { now_global_notice: { content: '今晚十点到明早六点停机维护，期间不能上传文件，请提前提交您的工单。' } } } }
+  backend.next('/wechat/home', { ...home, delay: 1000 })
+  backend.next('/wechat/home', home)
+  await phone.restart()
+  await phone.waitForRoute('pages/Index')
+  await phone.open('/packageCRM/follow/Edit?customerId=24')
+  await page.waitForTimeout(1000)
+  await phone.back()
+  await expect(phone.top.locator('.notice-running')).toBeVisible()
+})
