@@ -1,5 +1,5 @@
 import { Buffer } from 'node:buffer'
-import type { Page } from '@playwright/test'
+import type { Page, Route } from '@playwright/test'
 import { expect, open, signIn, test, top } from '../fixtures'
 
 const entry = (page: Page, name: string) => top(page).getByText(name, { exact: true })
@@ -115,17 +115,26 @@ test('the code of a production bill opens the app with a choice', async ({ signe
   await expect(page.getByText('消息', { exact: true })).toBeVisible()
 })
 
+/** The question about the account comes only when it is let. */
+function holdQuestion(page: Page) {
+  const held = new Promise<Route>(resolve => page.route('**/user/has_subscribe', resolve, { times: 1 }))
+  return async () => {
+    const answer = page.waitForResponse('**/user/has_subscribe')
+    await (await held).continue()
+    await answer
+    await page.waitForTimeout(300)
+  }
+}
+
 test('users who do not follow the account are asked once a day', async ({ page, address, backend }) => {
   backend.store.user[0].has_subscribe = false
   await page.goto(address)
-  backend.next('/user/has_subscribe', { delay: 1500 })
-  const isAsked = page.waitForResponse('**/user/has_subscribe')
+  const letAsk = holdQuestion(page)
   await signIn(page, backend.account)
   await expect(entry(page, '知识库')).toBeVisible()
   // A late question waits on its page, and leaves the others their tabs.
   await page.getByText('我的', { exact: true }).click()
-  await isAsked
-  await page.waitForTimeout(300)
+  await letAsk()
   await page.getByText('首页', { exact: true }).click()
   await expect(page.getByText('请关注公众号')).toBeVisible()
 
@@ -152,13 +161,12 @@ test('the question about the account belongs to the home page that is open', asy
   }
   backend.store.user[0].has_subscribe = false
   await page.goto(address)
-  backend.next('/user/has_subscribe', { delay: 1500 })
-  const isAsked = page.waitForResponse('**/user/has_subscribe')
+  const letAsk = holdQuestion(page)
   await signIn(page, backend.account)
   await expect(entry(page, '知识库')).toBeVisible()
   await open(page, '/packageCRM/follow/List')
-  await isAsked
-  await page.waitForTimeout(300)
+  await expect(page.getByText('条数据')).toBeVisible()
+  await letAsk()
   // The way back is that of the page which is open.
   await page.goBack()
   await answer()
