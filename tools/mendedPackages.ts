@@ -15,7 +15,9 @@ const changes: [from: string, to: string][] = [
   // Its wheels keep their former row when the finger stops exactly on another one, or roll out a hair before it.
   ['this.scrollTo(-i);', 'this.scrollTo(-i); } {'],
   ['Math.floor(Math.abs(this._position) / this._itemSize)', 'Math.round(Math.abs(this._position) / this._itemSize)'],
-  // It counts the pages to close from the top, where one that is still loading does not stand yet, and closed the page to which somebody returned.
+  // It counts the pages to close from the top, where one that is still loading does not stand yet, and closed the page to which somebody returned,
+  // or broke off where there was none, and went on showing the page that they had left.
+  ['const end = start - delta;', 'const end = Math.max(start - delta, -1);'],
   ['removePage(normalizeRouteKey(page.path, page.id), false);', 'if (page.id === getStateId())\n      return;\n    removePage(normalizeRouteKey(page.path, page.id), false);'],
   // A tab that was left before it had loaded would count as the page on top.
   ['pageVm.$.__isActive = true;', 'pageVm.$.__isActive = page.id === getStateId();'],

@@ -139,11 +139,18 @@ test('a reloaded page that customers share with staff stays the customer\'s, als
   await expect.poll(() => backend.calls.findLast(({ path }) => path === '/field/get_express_trace')?.params.enterprise_id).toBe(1)
 
   await open(page, '/packageSinglePage/FeedbackByEnterprise?enterpriseId=1')
-  await top(page).getByText('地图定位').click()
-  await expect(page.getByText('确认选点')).toBeVisible()
-  await page.reload()
-  await top(page).locator('.uni-page-head-btn').click()
-  await expect(top(page).getByText('上门报修')).toBeVisible()
+  // On the way back it does not matter whether the page has come again.
+  for (const sign of ['确认选点', '点击重试']) {
+    await top(page).getByText('地图定位').click()
+    await expect(page.getByText('确认选点')).toBeVisible()
+    if (sign === '点击重试')
+      await page.route('**/assets/*', route => route.request().resourceType() === 'fetch' ? route.abort() : route.continue())
+    await page.reload()
+    await expect(page.getByText(sign)).toBeVisible()
+    await page.unrouteAll()
+    await top(page).locator('.uni-page-head-btn').click()
+    await expect(top(page).getByText('上门报修')).toBeVisible()
+  }
   expect(backend.calls.filter(({ params }) => params.token)).toEqual([])
 
   // Nobody can tell who has opened this one.
