@@ -13,7 +13,7 @@ interface Host {
 
 const text = ({ top }: Host, text: string) => top.getByText(text, { exact: true }).locator('visible=true').last()
 const pause = (time: number) => new Promise(resolve => setTimeout(resolve, time))
-const slow = 2000
+const slow = 3000
 
 /** Each brings a page into a state, and hands back a text that is seen in it. */
 async function opened({ open }: Host) {
