@@ -51,6 +51,9 @@ function byName<T>(rows: FieldValue[] = [], read: (row: FieldValue) => T): Recor
   return Object.fromEntries(rows.map(row => [row.field_name, read(row)]))
 }
 
+/** In tenths of the price. Lines may be stored with 0 in its place. */
+const noDiscount = 10
+
 /** What every line needs, wherever it comes from. Amounts may arrive as texts. */
 function toLine(line: ContractItem): GoodsLine {
   const amount = (key: 'unit_price' | 'num' | 'money' | 'discount' | 'discount_money' | 'after_discount_money') => Number(line[key]) || 0
@@ -77,8 +80,7 @@ export function prepareLines(lines: ContractItem[], use: Use): GoodsLine[] {
       ...line,
       ...byName(item.goods?.fieldValueList, goodsValue),
       ...byName(item.fieldValueList, ownValue),
-      // A line without a discount is stored with 0.
-      ...(use === 'edit' && { discount: line.discount || 10, goodsFields: byName(item.fieldValueList?.filter(isChoice), textOf) }),
+      ...(use === 'edit' && { discount: line.discount || noDiscount, goodsFields: byName(item.fieldValueList?.filter(isChoice), textOf) }),
       ...(hasAttachments && { attachments: item.goods?.attachments }),
       ...(hasProgress && {
         progress: wholePercent(item.put_into_produce_num, item.num),
@@ -93,7 +95,7 @@ export function prepareLines(lines: ContractItem[], use: Use): GoodsLine[] {
 export function lineOfGoods(goods: Goods): GoodsLine {
   const { id: goods_id, selling_money: unit_price, attachments: attachment_list = [] } = goods
   return {
-    ...toLine({ goods_id, goods, unit_price, num: 1, money: 0, discount: 10, discount_money: 0, after_discount_money: 0, remark: '', attachment_list }),
+    ...toLine({ goods_id, goods, unit_price, num: 1, money: 0, discount: noDiscount, discount_money: 0, after_discount_money: 0, remark: '', attachment_list }),
     ...byName(goods.fieldValueList, keyOf),
     isUnpriced: true,
   }
@@ -132,6 +134,7 @@ export function linesOfQuotation(lines: ContractItem[], goodsFields: FieldDefini
     const values = item.goods?.fieldValueList?.map(row => isOutdated(row) ? { ...row, the_key: '', the_value: '' } : row)
     return {
       ...toLine({ ...item, goods: item.goods && { ...item.goods, fieldValueList: values } }),
+      discount: Number(item.discount) || noDiscount,
       ...byName(values, keyOf),
       ...carryOver(item.fieldValueList, itemFields),
       isUnpriced: true,

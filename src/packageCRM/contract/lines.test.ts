@@ -44,12 +44,14 @@ it('takes over the backend\'s price, and keeps a typed sum exact', () => {
 
   const discounted = line({ goods_id: 4, money: 0, discount: 8, after_discount_money: 0 })
   const cheaper = line({ goods_id: 5, discount: 8, discount_money: 60, after_discount_money: 240 })
-  const lines = [line({ discount_money: 0.1 }), line({ goods_id: 2 }), line({ goods_id: 3 }), discounted, cheaper]
+  const free = line({ goods_id: 6, money: 3.70375999, discount_money: 3.7038, after_discount_money: 0 })
+  const lines = [line({ discount_money: 0.1 }), line({ goods_id: 2 }), line({ goods_id: 3 }), discounted, cheaper, free]
   const prices = [
     { goods_id: 2, money: { success: false, value: 9 } },
     { goods_id: 1, money: { success: true, value: 0.3 } },
     { goods_id: '4' as unknown as number, money: { success: true, value: 100 } },
     { goods_id: 5, money: { success: true, value: 50 } },
+    { goods_id: 6, money: { success: true, value: 3.70375999 } },
   ]
   expect(applyPrices(lines, prices)).toMatchObject([
     { money: 0.3, after_discount_money: 0.2, invalid: false },
@@ -57,6 +59,7 @@ it('takes over the backend\'s price, and keeps a typed sum exact', () => {
     { money: 0, after_discount_money: 0, invalid: true },
     { money: 100, discount_money: 20, after_discount_money: 80, invalid: false },
     { money: 50, discount_money: 10, after_discount_money: 40 },
+    { money: 3.70375999, after_discount_money: 0 },
   ])
 })
 
@@ -109,7 +112,7 @@ it('shows a line with the values of its goods and its own', () => {
 it('takes over from a quotation what still means the same', () => {
   const itemFields = [field('e___8', 'text_ipt', '包装'), field('e___9', 'multi_selector', '接口')]
   const [same] = linesOfQuotation([stored], [field('e___1', 'selector', '颜色', 'old')], itemFields)
-  expect(same).toMatchObject({ e___1: '2', e___8: '木箱' })
+  expect(same).toMatchObject({ discount: 10, e___1: '2', e___8: '木箱' })
   expect(same).not.toHaveProperty('e___9')
   const [changed] = linesOfQuotation([stored], [field('e___1', 'selector', '颜色', 'new')], [])
   expect(changed).toMatchObject({ e___1: '', goods: { fieldValueList: [{ the_key: '', the_value: '' }] } })

@@ -86,9 +86,9 @@ export function applyPrices(lines: GoodsLine[], prices: LinePrice[]): GoodsLine[
     return {
       ...line,
       money,
-      after_discount_money: subtract(money, line.discount_money),
+      after_discount_money: Math.max(subtract(money, line.discount_money), 0),
       // Of no money a discount has taken nothing yet, and no sum can take more than there is.
-      ...(((!line.money && line.discount > 0) || line.discount_money > money) && computePrice(money, line)),
+      ...(((!line.money && line.discount > 0) || line.discount_money > round(money, 4)) && computePrice(money, line)),
       isUnpriced: false,
       invalid: !success,
     }
