@@ -75,7 +75,7 @@ test('the money of one contract: what was decided shows on the way back', async 
   backend.store.customer_financier = [entry]
   await open(page, `/packageCRM/contract/CollectBranch?id=${entry.contract_id}&direction=2&title=${encodeURIComponent('支出')}`)
   await expect(top(page).getByText('待审')).toBeVisible()
-  await top(page).getByText(`${entry.money} 元`).click()
+  await top(page).getByText(`${entry.money.toFixed(2)} 元`).click()
   await goTo(page, '审核', /financier\/Audit/)
   await press(page, '通过')
   await expect(cell(page, '审核状态')).toContainText('审核通过')
@@ -216,4 +216,14 @@ test('pages without their record say so and go on; a contract that cannot be loa
   await press(page, '保存')
   await expect(page.getByText('保存成功')).toBeVisible()
   expect(backend.store.customer_financier.at(-1)).toMatchObject({ contract_id: 9, direction: 2, money: 80 })
+
+  const contract = taxedContract(backend)
+  // A link may say anything of its contract, which need not be there.
+  const link = encodeURIComponent(JSON.stringify({ id: contract.id, code: 'HT0' }))
+  backend.next('/customer_contract/detail', { cut: true })
+  await open(page, `/packageCRM/invoice/Add?data=${link}`)
+  await field(page, '开票合同').getByText('请选择').click()
+  await expect(page).toHaveURL(/ContractBillSelector/)
+  await open(page, `/packageCRM/invoice/Add?data=${link}&again=1`)
+  await expect(field(page, '开票合同')).toContainText(`[${contract.code}]`)
 })
