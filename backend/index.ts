@@ -60,7 +60,7 @@ export function createBackend({ salt, password, staticDir, print = () => {} }: B
     const envelope: Partial<ResponseEnvelope> = fault?.envelope ?? await run(path, params)
     if (envelope.success === false)
       print(`${path}: ${envelope.msg}`)
-    send(response, 200, { 'Content-Type': 'application/json; charset=utf-8' }, JSON.stringify(isHollow ? hollow(path, envelope) : envelope).replaceAll(assetScheme, originOf(request)))
+    send(response, 200, { 'Content-Type': 'application/json; charset=utf-8' }, JSON.stringify(isHollow ? hollow(path, envelope) : envelope, tellAmount).replaceAll(assetScheme, originOf(request)))
   }
 
   const answerApi = (path: string, params: Params) => answer(new Context(store, path, params, print), salt)
@@ -132,6 +132,11 @@ export function createBackend({ salt, password, staticDir, print = () => {} }: B
 }
 
 export type Backend = ReturnType<typeof createBackend>
+
+/** Amounts are told as texts, with their cents. */
+function tellAmount(key: string, value: unknown) {
+  return typeof value === 'number' && /(?:money|advance)$/.test(key) ? String(value).replace(/^(-?\d+)(\.\d)?$/, (_, whole, tenths = '.0') => `${whole}${tenths}0`) : value
+}
 
 const isRecord = (data: unknown): data is object => Boolean(data) && typeof data === 'object' && !Array.isArray(data)
 const isEmpty = (value: unknown) => value === '' || (Array.isArray(value) && !value.length)

@@ -61,6 +61,8 @@ test('the archive of devices: found, bound, switched, changed and deleted', asyn
   await expect(page.getByText('请填写设备名称')).toBeVisible()
   await field(page, '设备名称').locator('input').fill('南跨起重机')
   const { category_id, workshop_id, produce_line_id, team_id, resp_user_id } = device
+  // The first answer is for the form, which looks what colleagues have changed.
+  backend.next('/device/detail', {})
   backend.next('/device/detail', { cut: true })
   await top(page).getByText('保存').click()
   await expect(page.getByText('请求失败')).toBeVisible()

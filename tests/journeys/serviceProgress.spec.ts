@@ -131,7 +131,7 @@ test('a customer sends a machine to the enterprise and pays once it has been loo
   await expect(page).toHaveURL(/FeedbackOrderProgress/)
   await top(page).getByLabel('返回').click()
   await tap(page, '寄件与付款')
-  await expect(top(page).getByText('付款金额：118元')).toBeVisible()
+  await expect(top(page).getByText('付款金额：118.00元')).toBeVisible()
   await tap(page, '我要付款')
   await expect(top(page).getByText('￥118')).toBeVisible()
   await expect(top(page).locator('img[src*="qr/wechat"]')).toBeAttached()

@@ -18,8 +18,6 @@ import { pathTo } from '../picker/drillDown'
 export interface AddressForm {
   /** Codes of province, city and district. */
   region: number[]
-  /** Their names, where the person has chosen them by hand. */
-  region_names: string
   address: string
   /** 1: a point picked on the map. */
   is_accurate: Bool
@@ -31,7 +29,7 @@ export interface AddressForm {
   picked_code?: number
 }
 
-const none: AddressForm = { region: [], region_names: '', address: '', is_accurate: 2, location: '', region_address: '' }
+const none: AddressForm = { region: [], address: '', is_accurate: 2, location: '', region_address: '' }
 
 export function toForm(stored?: Partial<Address> | null): AddressForm {
   const { province_code, city_code, area_code, address = '', full_address = '', location = '', is_accurate } = stored ?? {}
@@ -70,6 +68,9 @@ export function withRegion(form: AddressForm, tree: Region[], place: PickedPlace
   const region = regionOf(tree, Number(place.ad_info.adcode))
   return { ...withPicked(form, place), region, region_address: namesOf(tree, region) }
 }
+
+/** The region of an address that was typed by hand, in words. */
+export const regionText = ({ is_accurate, region }: AddressForm) => is_accurate === 1 ? '' : namesOf(regions(), region)
 
 /** The region and the street in words, as stored addresses have them. */
 export const toFullAddress = ({ region, address }: AddressForm) => [namesOf(regions(), region), address].filter(Boolean).join(' ')
@@ -140,7 +141,7 @@ export function useAddressForm(props: { readonly name?: string, readonly value?:
     pick,
     parse,
     type: (address: string) => change({ address, location: pointLeft() }),
-    chooseRegion: (region: number[], names: string[]) => change({ region, region_names: names.join(' ') }),
+    chooseRegion: (region: number[]) => change({ region }),
     clear: () => { form.value = { ...none, location: pointLeft() } },
   }
 }

@@ -29,7 +29,7 @@ interface Options<T> {
 
 /** What the forms of contracts and quotations do alike: the customer, the priced goods lines, the money, the formulas. */
 export function useSalesForm<T extends CustomerContract | ContractQuotationBill>({ kind, detail, calculate, start, isCopy = () => false }: Options<T>) {
-  const own = useEditRecord<T>({ module: kind, detail, start })
+  const own = useEditRecord<T>({ module: kind, detail, start, sent: ({ item_list = [] }) => ({ item_list: prepareLines(item_list, 'edit').map(toSentLine) }) })
   const lineFields = useFieldsForm(['goods', `${kind}_item`])
   const settings = useRecord(() => getByModule({ module: 'enterprise_config' }))
   settings.load()
@@ -79,26 +79,31 @@ export function useSalesForm<T extends CustomerContract | ContractQuotationBill>
       settings.load()
   }
 
-  /** The document as it is sent, with lines that are priced and formulas that are computed. */
-  async function compute(entered: Values): Promise<Values> {
+  /** What the page says, with lines that are priced. */
+  async function collect(entered: Values): Promise<Values> {
     if (goods.lines.some(({ isUnpriced }) => isUnpriced))
       await goods.price()
-    const values = {
+    return {
       ...entered,
       ...party.values(),
       id: own.id.value,
       money: isAutomatic.value ? String(getFullNum(goods.money)) : entered.money,
       [kind === 'customer_contract' ? 'sale_total' : 'sale_total_num']: goods.count,
+      ...(goods.lines.length && { item_list: goods.lines.map(toSentLine) }),
     }
+  }
+
+  /** The document as it is sent, with its formulas computed. */
+  async function compute({ item_list, ...values }: Values): Promise<Values> {
     const formulas = await computeFormulaFields(own.fields.value, values, 'document')
     form.value!.set(formulas)
-    return withoutInvalid({ ...values, ...formulas, ...(goods.lines.length && { item_list: goods.lines.map(toSentLine) }) })
+    return withoutInvalid({ ...values, ...formulas, ...(item_list && { item_list }) })
   }
 
   /** The same to be saved: nothing, where the goods have got another price by it that nobody has seen yet. */
   async function complete(entered: Values) {
     const seen = goods.money
-    const values = await compute(entered)
+    const values = await compute(await own.upToDate(await collect(entered)))
     if (goods.money === seen)
       return values
     form.value!.complain({ name: 'item_list', msg: `${term('goods.name')}金额已更新，请核对后再次提交` })
@@ -122,6 +127,6 @@ export function useSalesForm<T extends CustomerContract | ContractQuotationBill>
     typedMoney,
     isAutomatic,
     complete,
-    compute: loadOnce(() => compute(form.value!.values()), undefined, '计算中...'),
+    compute: loadOnce(async () => compute(await collect(form.value!.values())), undefined, '计算中...'),
   }
 }

@@ -37,11 +37,11 @@ export function formRules(): FormRule[] {
 
 /** What is sent of a form. A field that the enterprise hides keeps what is stored. */
 export function toRequest(stored: Partial<Device>, values: Values) {
-  const { device_status, category_path_ids, workshop_path_ids = stored.workshop_path_ids, ...rest } = values
+  const { device_status, category_path_ids = [], workshop_path_ids = stored.workshop_path_ids, ...rest } = values
   return {
     produce_line_id: stored.produce_line_id ?? '',
     ...rest,
-    device_status_id: device_status.id,
+    device_status_id: device_status?.id,
     category_id: category_path_ids.slice(-1)[0],
     workshop_id: workshop_path_ids?.slice(-1)[0] ?? '',
   }

@@ -1,4 +1,6 @@
-import type { Device, DeviceItem } from '@/types/device'
+import { asByNow } from '@/behaviors/asByNow'
+import type { Device, DeviceItem, DeviceOrder } from '@/types/device'
+import type { Values } from '@/utils/extFields'
 
 /** The devices as an order sends them. After a choice of devices each names the team of whoever looks after it. */
 export function deviceItems(devices: Device[], withTeam = false): DeviceItem[] {
@@ -11,3 +13,18 @@ export function deviceItems(devices: Device[], withTeam = false): DeviceItem[] {
 
 /** What the selector answered, where a device that was shown already stays as it is. */
 export const takeChosen = (shown: Device[], chosen: Device[]) => chosen.map(device => shown.find(({ id }) => id === device.id) ?? device)
+
+/** What is sent of an order or a receipt whose devices nobody has touched. */
+export const itemsOf = ({ device_order_relation_list: rows = [] }: Partial<DeviceOrder>) => ({ device_items: deviceItems(rows.flatMap(({ device }) => device ?? [])) })
+
+/** Each status stands for itself: whoever switches one device shall not start another one that somebody has stopped meanwhile. */
+export function orderByNow(sent: Values, opened: Values, now: Values): Values {
+  const { device_items, ...order } = asByNow(sent, opened, now)
+  const statusIn = (items: DeviceItem[], wanted: number) => items.find(({ id }) => id === wanted)?.device_status_id
+  return {
+    ...order,
+    device_items: device_items.map((item: DeviceItem) => item.device_status_id === statusIn(opened.device_items, item.id)
+      ? { ...item, device_status_id: statusIn(now.device_items, item.id) ?? item.device_status_id }
+      : item),
+  }
+}

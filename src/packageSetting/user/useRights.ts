@@ -39,7 +39,5 @@ export function useRights(stored: () => Partial<UserRecord> | undefined) {
 
   const text = () => changed.value ?? stored()?.data_fun ?? ''
 
-  const isTouched = () => changed.value !== undefined
-
-  return { text, set, settle, takeRole, isTouched }
+  return { text, set, settle, takeRole }
 }

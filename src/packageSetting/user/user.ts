@@ -68,7 +68,7 @@ export function problemOf(values: Values, fields: FormRule[]): Problem | undefin
 }
 
 /** What is sent of a form; what it has no field for goes back as it is stored. */
-export function toRequest(stored: Partial<UserRecord>, { department_path_ids, ...values }: Values, data_fun: string) {
+export function toRequest(stored: Partial<UserRecord>, { department_path_ids, ...values }: Values, data_fun = '') {
   return {
     ...values,
     department_id: department_path_ids.slice(-1)[0] ?? '',

@@ -1,0 +1,32 @@
+import type { Values } from '@/utils/extFields'
+
+/** What makes sense only together: whoever has changed one of these has meant them all. */
+const bound = [
+  ['customer_id', 'linkman_id', 'customer_contract_id'],
+  ['customer_address_id', 'province_code', 'city_code', 'area_code', 'region_address', 'address', 'full_address', 'is_accurate', 'location'],
+  ['linkman', 'phone'],
+  ['role_id', 'data_fun', 'reportable_craft_ids'],
+  ['team_id', 'resp_user_id'],
+  ['big_category_id', 'small_category_id'],
+  ['item_list', 'money', 'sale_total', 'sale_total_num'],
+]
+
+/** Forms write amounts, moments and files otherwise than records have them. */
+function plain(value: unknown): string {
+  return JSON.stringify(value ?? '', (_, part) => typeof part === 'object'
+    ? part?.url ?? part ?? ''
+    : String(part).replace(/^(-?\d+)(?:\.0+|(\.\d*[1-9])0+)$/, '$1$2').replace(/^([\d-]{10} \d\d:\d\d):00$/, '$1'))
+}
+
+const isSame = (one: unknown, other: unknown) => plain(one) === plain(other)
+
+/**
+ * What a form sends, where everything that nobody has touched in it goes back as colleagues have left it meanwhile.
+ * `opened` and `now` are what it would send of the record then and by now.
+ */
+export function asByNow(sent: Values, opened: Values, now: Values): Values {
+  const units = [...bound, ...Object.keys(sent).filter(key => !bound.flat().includes(key)).map(key => [key])]
+  const untouched = units.filter(keys => keys.some(key => key in sent) && keys.every(key => !(key in sent) || isSame(sent[key], opened[key])))
+  const news = untouched.flat().filter(key => !isSame(now[key], opened[key]))
+  return { ...sent, ...Object.fromEntries(news.map(key => [key, now[key] ?? ''])) }
+}

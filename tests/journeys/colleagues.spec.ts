@@ -1,0 +1,148 @@
+import type { Page } from '@playwright/test'
+import { sumOf } from '../../src/utils/decimal'
+import { test as base, expect, open, sheet, signIn, tap, top } from '../fixtures'
+
+/** Two people work on the same records, each on a phone of their own. */
+const test = base.extend<{ colleague: Page }>({
+  colleague: async ({ browser, address, backend }, use) => {
+    const user = backend.store.user.find(({ real_name }) => real_name === '罗永强')!
+    user.data_fun = backend.store.user[0].data_fun
+    const page = await (await browser.newContext()).newPage()
+    await page.goto(address)
+    await signIn(page, backend.accountOf(user.real_name))
+    await expect(page.getByText('知识库').first()).toBeVisible()
+    await use(page)
+  },
+})
+
+const field = (page: Page, title: string) => top(page).locator('.form-row', { hasText: title }).first()
+const type = (page: Page, title: string, text: string) => field(page, title).locator('input, textarea').first().fill(text)
+
+async function save(page: Page, button = '保存') {
+  await tap(page, button)
+  await expect(page.getByText('修改成功')).toBeVisible()
+}
+
+test('whoever corrects one thing leaves alone what a colleague has corrected meanwhile', async ({ signedIn: page, colleague, backend }) => {
+  const { customer: [customer], device: [machine], customer_contract } = backend.store
+  const contract = customer_contract.find(({ status, item_list }) => status === 1 && item_list.length > 1)!
+  contract.advance = 0
+  const sold = contract.item_list.length
+  const edits: [route: string, button: string, theirs: () => Promise<unknown>, mine: () => Promise<unknown>][] = [
+    [`/packageCRM/customer/Edit?id=${customer.id}`, '保存', () => type(colleague, '地址', '星湖街 218 号'), () => type(page, '姓名', '江海')],
+    [`/packagePlanDevice/device/Edit?id=${machine.id}`, '保存', () => type(colleague, '设备规格', 'VMC-850'), () => type(page, '设备名称', '立式加工中心')],
+    [`/packageCRM/contract/Edit?id=${contract.id}`, '存为草稿', async () => {
+      await top(colleague).getByLabel('删除').first().click()
+      await colleague.getByText('确定', { exact: true }).click()
+    }, () => type(page, '备注', '周末送货')],
+  ]
+  for (const [route, button, theirs, mine] of edits) {
+    for (const phone of [page, colleague]) {
+      await open(phone, route)
+      await expect(top(phone).getByText(button, { exact: true })).toBeVisible()
+    }
+    await theirs()
+    await save(colleague, button)
+    await mine()
+    await save(page, button)
+  }
+  const addressOf = (id: number) => backend.store.address.find(({ customer_id, is_default }) => customer_id === id && is_default === 1)
+  expect(addressOf(customer.id)).toMatchObject({ address: '星湖街 218 号' })
+  expect(backend.store.linkman.find(({ customer_id, is_default }) => customer_id === customer.id && is_default === 1)).toMatchObject({ name: '江海' })
+  expect(machine).toMatchObject({ name: '立式加工中心', standard: 'VMC-850' })
+  expect(contract).toMatchObject({ remark: '周末送货', item_list: { length: sold - 1 }, money: sumOf(contract.item_list, 'after_discount_money') })
+  // Whatever is computed follows the goods as they are by now.
+  expect(contract.fieldValueList).toContainEqual(expect.objectContaining({ the_value: String(contract.money * 0.02) }))
+})
+
+test('a machine that was stopped stays so, whoever corrects its order or hands in the receipt', async ({ signedIn: page, colleague, backend }) => {
+  const order = backend.store.device_order.find(({ status, receive_user_id }) => status === 2 && receive_user_id === 1)!
+  const machine = backend.store.device.find(({ id }) => id === order.device_order_relation_list[0].device_id)!
+  for (const [form, button, news, write] of [
+    ['Edit', '保存', '修改成功', () => top(page).locator('textarea').first().fill('主轴异响')],
+    ['Finish', '保存', '回执已提交成功', async () => {
+      await field(page, '故障原因').getByText('请选择').click()
+      await sheet(page).getByText('确定').click()
+    }],
+  ] as const) {
+    machine.device_status_id = 1
+    await open(page, `/packagePlanDevice/deviceOrder/${form}?id=${order.id}`)
+    await write()
+    await open(colleague, `/packagePlanDevice/device/Detail?id=${machine.id}`)
+    await top(colleague).getByLabel('更多').click()
+    await sheet(colleague).getByText('切换状态').click()
+    await sheet(colleague).getByText('停用', { exact: true }).click()
+    await expect.poll(() => machine.device_status_id).not.toBe(1)
+    const stopped = machine.device_status_id
+    await tap(page, button)
+    await expect(page.getByText(news)).toBeVisible()
+    expect(machine.device_status_id).toBe(stopped)
+  }
+})
+
+test('nobody decides on what has changed since they read it, and all are told what has', async ({ signedIn: page, colleague, backend }) => {
+  const contract = backend.store.customer_contract.find(({ status }) => status === 2)!
+  await open(page, `/packageCRM/contract/Audit?id=${contract.id}`)
+  await top(page).locator('textarea').fill('再让一点')
+  await open(colleague, `/packageCRM/contract/Audit?id=${contract.id}`)
+  await tap(colleague, '通过')
+  await expect.poll(() => contract.status).toBe(3)
+  backend.next('/customer_contract/audit_view_data', { cut: true })
+  await tap(page, '退回')
+  await expect(page.getByText('请求失败')).toBeVisible()
+  await tap(page, '退回')
+  await expect(page.getByText('内容已更新，请核对后再提交')).toBeVisible()
+  await expect(top(page).getByText('罗永强')).toBeVisible()
+  expect(contract.status).toBe(3)
+  await tap(page, '合同')
+  await expect(top(page).locator('textarea')).toHaveValue('再让一点')
+
+  const order = backend.store.device_order.find(({ status }) => status === 7)!
+  const [me, other] = ['陈立峰', '罗永强'].map(name => backend.store.user.find(({ real_name }) => real_name === name)!.id)
+  Object.assign(order, { status: 1, handler_ids: [me, other] })
+  await open(page, `/packagePlanDevice/deviceOrder/Detail?id=${order.id}`)
+  await top(page).getByLabel('更多').click()
+  await sheet(page).getByText('转派').click()
+  await tap(page, '转派到团队')
+  await top(page).locator('textarea').fill('设备在华南')
+  await open(colleague, `/packagePlanDevice/deviceOrder/Detail?id=${order.id}`)
+  await tap(colleague, '接单')
+  await tap(colleague, '确认')
+  await expect.poll(() => order.status).toBe(2)
+  await tap(page, '转派')
+  await expect(page.getByText('工单有新进展，请核对后再提交')).toBeVisible()
+  await expect(top(page).getByText('接单')).toBeVisible()
+  expect(order.receive_user_id).toBe(other)
+  await page.goBack()
+  await expect(top(page).locator('textarea')).toHaveValue('设备在华南')
+})
+
+test('two people who see the same quotation or the same finding make one contract and one order of it', async ({ signedIn: page, colleague, backend }) => {
+  const { contract_quotation_bill, customer_contract, device_order } = backend.store
+  const quotation = contract_quotation_bill.filter(({ id, audit_status }) => audit_status === 2 && !customer_contract.some(row => row.contract_quotation_bill_id === id)).at(-1)!
+  for (const phone of [page, colleague]) {
+    await open(phone, '/packageCRM/contract/List')
+    await top(phone).getByLabel('新增').click()
+    await phone.getByText('报价单创建').click()
+    await top(phone).getByText(quotation.code).click()
+    await type(phone, '预付款', '0')
+  }
+  await tap(colleague, '存为草稿')
+  await expect(colleague).toHaveURL(/contract\/Detail/)
+  const made = customer_contract.length
+  await tap(page, '存为草稿')
+  await expect(page.getByText(`该报价单已生成合同 ${customer_contract.at(-1)!.code}`)).toBeVisible()
+
+  for (const phone of [page, colleague]) {
+    await open(phone, '/packagePlanDevice/inspectionRecord/List')
+    await top(phone).getByText('转维修工单处理').first().click()
+    await top(phone).locator('textarea').first().fill('油位过低')
+    await tap(phone, '暂不派单')
+  }
+  await tap(colleague, '保存')
+  await expect(colleague).toHaveURL(/deviceOrder\/Detail/)
+  const reported = device_order.length
+  await tap(page, '保存')
+  await expect(page.getByText(`该异常已转为维修工单 ${device_order.at(-1)!.code}`)).toBeVisible()
+  expect([customer_contract.length, device_order.length]).toEqual([made, reported])
+})
