@@ -8,9 +8,17 @@ it.each<[what: string, sent: Values, opened: Values, now: Values, result: Values
   ['brings what a colleague has changed', { name: '一厂', remark: '急' }, { name: '一厂', remark: '' }, { name: '二厂', remark: '' }, { name: '二厂', remark: '急' }],
   ['keeps what was typed, also where both have changed it', { name: '三厂' }, { name: '一厂' }, { name: '二厂' }, { name: '三厂' }],
   ['knows what forms write otherwise', { sum: '100', time: '2026-01-02 08:30', files: [{ ...file, fileType: 'pdf' }], code: '' }, { sum: '100.00', time: '2026-01-02 08:30:00', files: [file], code: null }, { sum: '80.50', time: '2026-01-03 08:30:00', files: [], code: 'A1' }, { sum: '80.50', time: '2026-01-03 08:30:00', files: [], code: 'A1' }],
+  ['knows an empty list, and sends one', { tags: [], files: [file] }, { files: [file] }, { tags: [3] }, { tags: [3], files: [] }],
   ['takes a region with the street that was typed for it', { area_code: 1, address: '星湖街 2 号' }, { area_code: 1, address: '星湖街 1 号' }, { area_code: 5, address: '人民路 9 号' }, { area_code: 1, address: '星湖街 2 号' }],
   ['brings a chosen address whole', { customer_address_id: '', name: '一厂' }, { customer_address_id: null, name: '一厂' }, { customer_address_id: 7, full_address: '人民路 9 号', name: '一厂' }, { customer_address_id: 7, full_address: '人民路 9 号', name: '一厂' }],
   ['sends nothing that its form does not know', { name: '一厂' }, { name: '一厂' }, { name: '一厂', money: 5, status: 3 }, { name: '一厂' }],
 ])('%s', (_, sent, opened, now, result) => {
   expect(asByNow(sent, opened, now)).toEqual(result)
+})
+
+it('keeps an old value that was typed again after an attempt without an answer', () => {
+  const [wrong, right] = [{ name: '二厂' }, { name: '一厂' }]
+  expect(asByNow(right, right, wrong, [wrong])).toEqual(right)
+  // The attempt may not have arrived.
+  expect(asByNow(wrong, right, right, [wrong])).toEqual(wrong)
 })

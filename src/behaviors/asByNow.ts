@@ -11,10 +11,12 @@ const bound = [
   ['item_list', 'money', 'sale_total', 'sale_total_num'],
 ]
 
-/** Forms write amounts, moments and files otherwise than records have them. */
+const isEmpty = (value: unknown) => Array.isArray(value) && !value.length
+
+/** Forms write amounts, moments, files and what is empty otherwise than records have them. */
 function plain(value: unknown): string {
   return JSON.stringify(value ?? '', (_, part) => typeof part === 'object'
-    ? part?.url ?? part ?? ''
+    ? isEmpty(part) ? '' : part?.url ?? part ?? ''
     : String(part).replace(/^(-?\d+)(?:\.0+|(\.\d*[1-9])0+)$/, '$1$2').replace(/^([\d-]{10} \d\d:\d\d):00$/, '$1'))
 }
 
@@ -22,11 +24,13 @@ const isSame = (one: unknown, other: unknown) => plain(one) === plain(other)
 
 /**
  * What a form sends, where everything that nobody has touched in it goes back as colleagues have left it meanwhile.
- * `opened` and `now` are what it would send of the record then and by now.
+ * `opened` and `now` are what it would send of the record then and by now. Whoever got no answer to an earlier attempt may
+ * have typed an old value again: that was touched, too.
  */
-export function asByNow(sent: Values, opened: Values, now: Values): Values {
+export function asByNow(sent: Values, opened: Values, now: Values, earlier: Values[] = []): Values {
+  const isTouched = (key: string) => [sent, ...earlier].some(attempt => key in attempt && !isSame(attempt[key], opened[key]))
   const units = [...bound, ...Object.keys(sent).filter(key => !bound.flat().includes(key)).map(key => [key])]
-  const untouched = units.filter(keys => keys.some(key => key in sent) && keys.every(key => !(key in sent) || isSame(sent[key], opened[key])))
+  const untouched = units.filter(keys => keys.some(key => key in sent) && !keys.some(isTouched))
   const news = untouched.flat().filter(key => !isSame(now[key], opened[key]))
-  return { ...sent, ...Object.fromEntries(news.map(key => [key, now[key] ?? ''])) }
+  return { ...sent, ...Object.fromEntries(news.map(key => [key, now[key] ?? (Array.isArray(sent[key]) ? [] : '')])) }
 }

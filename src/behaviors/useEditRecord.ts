@@ -43,12 +43,16 @@ export function useEditRecord<T extends BaseRecord>({ detail, start = () => ({})
     return { ...stored, ...sent(stored), ...Object.fromEntries(prepare(fields.value ?? []).map(field => [field.name, writeValue(field, readValue(field, own))])) }
   }
 
+  const attempts: Values[] = []
+
   /** What a form is about to send, with whatever colleagues have changed meanwhile and nobody has touched here. */
   async function upToDate(entered: Values): Promise<Values> {
     if (!id.value)
       return entered
     const { data } = await detail({ id: id.value })
-    return merge(entered, untouched(model.value as T), untouched(data))
+    const changed = merge(entered, untouched(model.value as T), untouched(data), attempts)
+    attempts.push(entered)
+    return changed
   }
 
   onLoad((query) => {

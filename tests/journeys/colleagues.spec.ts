@@ -55,18 +55,27 @@ test('whoever corrects one thing leaves alone what a colleague has corrected mea
   expect(contract.fieldValueList).toContainEqual(expect.objectContaining({ the_value: String(contract.money * 0.02) }))
 })
 
-test('a machine that was stopped stays so, whoever corrects its order or hands in the receipt', async ({ signedIn: page, colleague, backend }) => {
+test('a machine that was stopped stays so, whoever reports it, corrects its order or hands in the receipt', async ({ signedIn: page, colleague, backend }) => {
   const order = backend.store.device_order.find(({ status, receive_user_id }) => status === 2 && receive_user_id === 1)!
   const machine = backend.store.device.find(({ id }) => id === order.device_order_relation_list[0].device_id)!
-  for (const [form, button, news, write] of [
-    ['Edit', '保存', '修改成功', () => top(page).locator('textarea').first().fill('主轴异响')],
-    ['Finish', '保存', '回执已提交成功', async () => {
+  const describe = () => top(page).locator('textarea').first().fill('主轴异响')
+  for (const [start, news, write] of [
+    [() => open(page, `/packagePlanDevice/deviceOrder/Edit?id=${order.id}`), '修改成功', describe],
+    [async () => {
+      await open(page, `/packagePlanDevice/device/Detail?id=${machine.id}`)
+      await tap(page, '维修工单')
+      await tap(page, '创建维修工单')
+    }, '新增成功', async () => {
+      await describe()
+      await tap(page, '暂不派单')
+    }],
+    [() => open(page, `/packagePlanDevice/deviceOrder/Finish?id=${order.id}`), '回执已提交成功', async () => {
       await field(page, '故障原因').getByText('请选择').click()
       await sheet(page).getByText('确定').click()
     }],
   ] as const) {
     machine.device_status_id = 1
-    await open(page, `/packagePlanDevice/deviceOrder/${form}?id=${order.id}`)
+    await start()
     await write()
     await open(colleague, `/packagePlanDevice/device/Detail?id=${machine.id}`)
     await top(colleague).getByLabel('更多').click()
@@ -74,7 +83,7 @@ test('a machine that was stopped stays so, whoever corrects its order or hands i
     await sheet(colleague).getByText('停用', { exact: true }).click()
     await expect.poll(() => machine.device_status_id).not.toBe(1)
     const stopped = machine.device_status_id
-    await tap(page, button)
+    await tap(page, '保存')
     await expect(page.getByText(news)).toBeVisible()
     expect(machine.device_status_id).toBe(stopped)
   }

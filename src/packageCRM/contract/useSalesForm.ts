@@ -8,6 +8,7 @@ import type EditPage from '@/components/form/EditPage.vue'
 import { term } from '@/state/terms'
 import type { ResponseEnvelope } from '@/types/common'
 import type { ContractQuotationBill, CustomerContract, LinePrice } from '@/types/crm'
+import { sumOf } from '@/utils/decimal'
 import type { Values } from '@/utils/extFields'
 import { getFullNum } from '@/utils/number'
 import { computeFormulaFields, withoutInvalid } from './formulaFields'
@@ -29,7 +30,7 @@ interface Options<T> {
 
 /** What the forms of contracts and quotations do alike: the customer, the priced goods lines, the money, the formulas. */
 export function useSalesForm<T extends CustomerContract | ContractQuotationBill>({ kind, detail, calculate, start, isCopy = () => false }: Options<T>) {
-  const own = useEditRecord<T>({ module: kind, detail, start, sent: ({ item_list = [] }) => ({ item_list: prepareLines(item_list, 'edit').map(toSentLine) }) })
+  const own = useEditRecord<T>({ module: kind, detail, start, sent: ({ item_list = [], money }) => sold(prepareLines(item_list, 'edit'), money) })
   const lineFields = useFieldsForm(['goods', `${kind}_item`])
   const settings = useRecord(() => getByModule({ module: 'enterprise_config' }))
   settings.load()
@@ -79,18 +80,20 @@ export function useSalesForm<T extends CustomerContract | ContractQuotationBill>
       settings.load()
   }
 
+  /** Goods lines as they are sent, with what they come to. */
+  function sold(lines: GoodsLine[], typed: unknown): Values {
+    return {
+      money: isAutomatic.value ? String(getFullNum(sumOf(lines, 'after_discount_money'))) : typed,
+      [kind === 'customer_contract' ? 'sale_total' : 'sale_total_num']: sumOf(lines, 'num'),
+      ...(lines.length && { item_list: lines.map(toSentLine) }),
+    }
+  }
+
   /** What the page says, with lines that are priced. */
   async function collect(entered: Values): Promise<Values> {
     if (goods.lines.some(({ isUnpriced }) => isUnpriced))
       await goods.price()
-    return {
-      ...entered,
-      ...party.values(),
-      id: own.id.value,
-      money: isAutomatic.value ? String(getFullNum(goods.money)) : entered.money,
-      [kind === 'customer_contract' ? 'sale_total' : 'sale_total_num']: goods.count,
-      ...(goods.lines.length && { item_list: goods.lines.map(toSentLine) }),
-    }
+    return { ...entered, ...party.values(), id: own.id.value, ...sold(goods.lines, entered.money) }
   }
 
   /** The document as it is sent, with its formulas computed. */

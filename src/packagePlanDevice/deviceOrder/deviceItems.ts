@@ -18,8 +18,8 @@ export const takeChosen = (shown: Device[], chosen: Device[]) => chosen.map(devi
 export const itemsOf = ({ device_order_relation_list: rows = [] }: Partial<DeviceOrder>) => ({ device_items: deviceItems(rows.flatMap(({ device }) => device ?? [])) })
 
 /** Each status stands for itself: whoever switches one device shall not start another one that somebody has stopped meanwhile. */
-export function orderByNow(sent: Values, opened: Values, now: Values): Values {
-  const { device_items, ...order } = asByNow(sent, opened, now)
+export function orderByNow(sent: Values, opened: Values, now: Values, earlier?: Values[]): Values {
+  const { device_items, ...order } = asByNow(sent, opened, now, earlier)
   const statusIn = (items: DeviceItem[], wanted: number) => items.find(({ id }) => id === wanted)?.device_status_id
   return {
     ...order,
