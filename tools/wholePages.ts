@@ -4,9 +4,12 @@ import type { Plugin } from 'vite'
 const loader = `
 const here = {}
 
+// Many servers answer a missing file with the start page, some stores with 403.
+const isGone = ({ ok, status, headers }) => ok ? /html/.test(headers.get('content-type')) : [403, 404].includes(status)
+
 function bring(address) {
   return here[address] = here[address] || fetch(address)
-    .then(answer => answer.ok ? answer.blob() : Promise.reject(Error(answer.status)))
+    .then(answer => isGone(answer) ? Promise.reject(Error('gone')) : answer.ok ? answer.blob() : Promise.reject(Error(answer.status)))
     .then(() => {}, (reason) => {
       delete here[address]
       throw reason

@@ -53,6 +53,17 @@ test('adds a customer at a place from the map, keeps the form when saving fails,
   expect(backend.store.address.find(ofAdded)).toMatchObject({ address: '深圳软件园', is_accurate: 1, full_address: expect.stringContaining('深圳市') })
 })
 
+test('a page that a release has taken away comes with the new start of the app', async ({ signedIn: page }) => {
+  // Most servers answer what is missing with the start page.
+  await page.route('**/assets/*.js', route => route.fulfill({ contentType: 'text/html', body: '<!DOCTYPE html>' }))
+  await open(page, '/packageInformation/knowledge/List')
+  const renewed = page.waitForEvent('load')
+  await tap(page, '未能加载页面，点击重试')
+  await page.unrouteAll()
+  await renewed
+  await expect(top(page).getByLabel('新增')).toBeVisible()
+})
+
 test('a finger moves the map where the browser tells of fingers only, as iPhones of 2018', async ({ signedIn: page, context }) => {
   await context.grantPermissions(['geolocation'])
   await page.addInitScript(() => Reflect.deleteProperty(window, 'PointerEvent'))
