@@ -10,6 +10,8 @@ import { close, dialog } from '@/state/dialog'
 import type { DialogClosed } from '@/state/dialog'
 import { showFormError } from '@/state/messages'
 import { currentRoute } from '@/state/pageStack'
+import { tabRoutes } from '@/state/routes'
+import { running } from '@/state/running'
 import { globalData } from '@/state/session'
 import { toastService } from '@/state/toast'
 import type { ResponseEnvelope } from '@/types/common'
@@ -178,8 +180,11 @@ export function updateManager() {
         showNews(news)
     },
     ready(apply) {
-      dialog({ title: '更新提示', content: '新版本已经准备好，即将重启应用' }).then(apply, unread)
-      apply()
+      // Whoever is writing or sending something decides when.
+      const isIdle = tabRoutes.includes(`/${currentRoute()}`) && !running.length
+      dialog({ title: '更新提示', content: '新版本已经准备好，即将重启应用', showCancelButton: !isIdle }).then(apply, unread)
+      if (isIdle)
+        apply()
     },
     failed() {
       dialog({ title: '更新提示', content: '新版本下载失败' }).catch(unread)

@@ -6,7 +6,10 @@ const seen = (check: () => void) => vi.waitFor(check, 5000)
 
 it('staff sign in, link their WeChat account, and change a customer on a slow line', async () => {
   const unlink = vi.fn()
+  const applyUpdate = vi.fn()
+  let updated = () => {}
   const phone = await startPhone({
+    getUpdateManager: () => ({ applyUpdate, onCheckForUpdate() {}, onUpdateFailed() {}, onUpdateReady(then: () => void) { updated = then } }),
     getFileSystemManager: () => ({ readdir: ({ success }: any) => success({ files: ['photo.jpg'] }), unlink }),
     getUserProfile: ({ success }: any) => success({ userInfo: {} }),
     login: ({ success }: any) => success({ code: 'code' }),
@@ -34,6 +37,10 @@ it('staff sign in, link their WeChat account, and change a customer on a slow li
   backend.next('/customer/edit', { delay: 500 })
   await seen(() => expect(fields().length).toBeGreaterThan(1))
   type(fields()[1], '昆山新名')
+  updated()
+  await seen(() => expect(phone.text).toContain('新版本已经准备好'))
+  expect(applyUpdate, 'while somebody writes').not.toHaveBeenCalled()
+  tap(phone.top, '取消')
   tap(phone.top, '保存')
   await seen(() => expect(phone.text).toContain('提交中...'))
   await seen(() => expect(phone.text).toMatch(/客户详情.*昆山新名/))
