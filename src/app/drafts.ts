@@ -38,7 +38,7 @@ export function drafts<T>(key: DraftsKey) {
     /** Of every sheet and whoever it belongs to. */
     all: () => all().map(({ formInfo }) => formInfo),
     find: (sheet: SheetMarks) => all().find(isOf(sheet))?.formInfo,
-    /** Takes the place of what was kept of the same sheet. */
+    /** Takes the place of what was kept of the same sheet. Answers whether there was room for it on the phone. */
     keep: (sheet: SheetMarks, formInfo: T) => write(key, JSON.stringify([...others(sheet), { ...marked(sheet), formInfo }])),
     drop: (sheet: SheetMarks) => write(key, JSON.stringify(others(sheet))),
   }

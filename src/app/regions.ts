@@ -7,7 +7,7 @@ import { read, write } from '@/host/storage'
 /** Provinces with their cities and districts; empty until they have arrived. */
 export const regions = () => (read('regionTree') ?? []) as Region[]
 
-const asking = shallowRef<Promise<void>>()
+const asking = shallowRef<Promise<unknown>>()
 export const isAskingRegions = computed(() => Boolean(asking.value))
 
 /** Asks for the regions once for all fields that need them, and resolves when the question has ended. After a failure, which the request has reported, the next field asks again. */

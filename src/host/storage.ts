@@ -45,9 +45,12 @@ const isOwn = (key: string) => Boolean(windowStorage) && !shared.includes(key)
 const readOwn = (key: string) => parseJson<{ value?: any }>(windowStorage!.getItem(key), {}).value
 const writeOwn = (key: string, value: unknown) => windowStorage!.setItem(key, JSON.stringify({ value }))
 
+/** What the device had no room for. */
+const unstored = new Set<string>()
+
 /** All that is stored by this window or the last sign-in, but for what is shared or `spared`. */
 function ownKeys(spared: string[] = []) {
-  const stored = new Set([...uni.getStorageInfoSync().keys, ...Object.keys(windowStorage ?? {})])
+  const stored = new Set([...uni.getStorageInfoSync().keys, ...Object.keys(windowStorage ?? {}), ...unstored])
   return [...stored].filter(key => ![...shared, ...spared].includes(key))
 }
 
@@ -82,9 +85,7 @@ export function read(key: string) {
   return cache.get(key)
 }
 
-export function write<K extends keyof Stored>(key: K, value: Stored[K] | undefined): void
-export function write(key: string, value: unknown): void
-export function write(key: string, value: unknown) {
+function store(key: string, value: unknown) {
   // A newer sign-in in another window stays the last one, until somebody signs in here.
   const isLast = !isOwn(key) || readOwn('token') === readShared('token')
   const isNewest = !isLast && key === 'token' && value && value !== readShared(key)
@@ -95,8 +96,24 @@ export function write(key: string, value: unknown) {
     ownKeys([key]).forEach(key => writeShared(key, readOwn(key)))
   if (isLast || isNewest)
     writeShared(key, value)
+}
+
+/** Answers whether the device had room for it. Until the app ends it counts all the same. */
+export function write<K extends keyof Stored>(key: K, value: Stored[K] | undefined): boolean
+export function write(key: string, value: unknown): boolean
+export function write(key: string, value: unknown) {
   cache.delete(key)
+  try {
+    store(key, value)
+    unstored.delete(key)
+  }
+  catch (reason) {
+    console.log('未能保存到本机', key, reason)
+    unstored.add(key)
+    cache.set(key, value)
+  }
   touch(key)
+  return !unstored.has(key)
 }
 
 export const remove = (key: string) => write(key, undefined)
@@ -108,7 +125,7 @@ export function clearStorage(spared: string[] = []) {
 
 /** Another window may have written to what all share meanwhile: read it anew. What is this window's own stays as it is. */
 export function forgetStored() {
-  shared.forEach((key) => {
+  shared.filter(key => !unstored.has(key)).forEach((key) => {
     cache.delete(key)
     touch(key)
   })

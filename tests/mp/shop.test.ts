@@ -22,3 +22,19 @@ it('a customer who leaves an order while it is sent hears that it has arrived', 
   await seen(() => expect(showToast).toHaveBeenCalledWith(expect.objectContaining({ title: '订单已提交' })))
   expect(phone.text).toContain('客户门户')
 })
+
+it('an order from the cart leads to its payment, though the phone has no room to store anything', async () => {
+  const redirectTo = vi.fn()
+  const phone = await startPhone({ redirectTo, showToast: ({ complete }: any) => complete?.(), getNetworkType: ({ success }: any) => success({ networkType: 'wifi' }) })
+  wx.setStorageSync('cartGoodsList', [{ id: 1, number: 2 }, { id: 2, number: 1 }])
+  phone.open('/packageGallery/Portal')
+  phone.open('/packageSinglePage/portal/shoppingMall/OrderPayment')
+  await seen(() => expect(phone.text).toContain('提交订单'))
+  phone.open('/packageGallery/Portal')
+  wx.navigateBack({ delta: 1 })
+  await seen(() => expect(phone.text).toMatch(/收货信息.*江苏省/))
+  const full = () => { throw new Error('setStorageSync:fail exceed storage max size 10Mb') }
+  Object.assign(wx, { setStorageSync: full, removeStorageSync: full })
+  tap(phone.top, '提交订单')
+  await seen(() => expect(redirectTo).toHaveBeenCalledWith(expect.objectContaining({ url: expect.stringContaining('SendRepairPay') })))
+})

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { CheckItem } from '@/types/common'
-import { isRecorded, pagesFor, toDraft, toGoodsList, toValues, withFiles } from './sheet'
+import { isRecorded, ownPaths, pagesFor, toDraft, toGoodsList, toValues, withFiles } from './sheet'
 
 const items = Array.from({ length: 25 }, (_, at) => ({ name: `e___${at + 1}`, type: at === 1 ? 'shot' : 'text_ipt', selected: at !== 2 }) as CheckItem)
 
@@ -24,6 +24,19 @@ it('asks again for what a draft has chosen and nobody may choose any more', () =
   const start = (type: string, keys: unknown) => toValues([{ ...items[0], type, field_options } as CheckItem], { fieldValue: { e___1: keys } }).e___1
   expect([1, 2, 3, ''].map(key => start('selector', key))).toEqual(['1', '', '', ''])
   expect(['1,2,3', '2'].map(keys => start('multi_selector', keys))).toEqual(['1', ''])
+})
+
+it('takes over from a draft what an item of another type can show', () => {
+  const field_options = [{ the_key: 1, the_value: '过载' }, { the_key: 2, the_value: '超程' }]
+  const file = '[{"url":"wxfile://store/1"}]'
+  const taken = ([before, value, type]: string[]) => toValues([{ ...items[0], type } as CheckItem], toDraft([{ ...items[0], type: before, field_options } as CheckItem], { e___1: value })).e___1
+  expect([['num_ipt', '3.5', 'text_ipt'], ['multi_selector', '1,2', 'multi_text_ipt'], ['num_ipt', '3.5', 'shot'], ['shot', file, 'text_ipt'], ['shot', file, 'shot']].map(taken)).toEqual(['3.5', '过载,超程', '', '', file])
+})
+
+it('tidies away no file that only a linked record names', () => {
+  const linked = { ...items[0], type: 'association_attr' } as CheckItem
+  const draft = toDraft([linked, items[1]], { e___1: '[{"url":"app://store/_doc/contacts.db"}]', e___2: '[{"url":"app://store/_doc/1.jpg"}]' })
+  expect(ownPaths(draft)).toEqual(['app://store/_doc/1.jpg'])
 })
 
 it('takes nothing but newer files into a draft', () => {

@@ -45,8 +45,21 @@ function offeredOf({ field_options = [] }: CheckItem, keys: unknown) {
   return String(keys ?? '').split(',').filter(key => offered.includes(key)).join()
 }
 
+const texts: CheckItem['type'][] = ['text_ipt', 'multi_text_ipt']
+const readable: CheckItem['type'][] = [...texts, 'num_ipt', 'mobile', 'email', 'express_number', 'date', 'datetime']
+
+/** What an item makes of a value from before the enterprise has changed its type: texts take over what can be read, all others ask again. */
+function carriedOver({ type }: CheckItem, value: unknown, former?: CheckItem) {
+  if (!former || former.type === type)
+    return value
+  const text = isChoice(former) ? String(value ?? '').split(',').map(key => optionOf(former, key)?.the_value).join() : readable.includes(former.type) && value
+  return (texts.includes(type) && text) || ''
+}
+
 /** What the form starts with: what is no longer offered is asked for again. Older drafts know only the ids of linked records. */
-export function toValues(items: CheckItem[], { fieldValue = {}, fieldValueList, goodsList }: Partial<SheetDraft> = {}): Values {
+export function toValues(items: CheckItem[], { fieldValue: held = {}, fieldValueList = [], goodsList }: Partial<SheetDraft> = {}): Values {
+  const known = items.filter(({ name }) => name in held)
+  const fieldValue: Values = { ...held, ...Object.fromEntries(known.map(item => [item.name, carriedOver(item, held[item.name], fieldValueList.find(({ name }) => name === item.name))])) }
   const choices = Object.fromEntries(items.filter(isChoice).map(item => [item.name, offeredOf(item, fieldValue[item.name])]))
   const links = items.filter(({ type, name }) => type === 'association_object' && fieldValue[name] && typeof fieldValue[name] !== 'object')
   const linked = Object.fromEntries(links.map(({ name }) => [name, { id: fieldValue[name], label: String(fieldValue[name]) }]))
@@ -62,6 +75,9 @@ function filesOf(value: unknown) {
 export const keptPaths = (values: Values = {}) => Object.values(values).flatMap(filesOf).map(file => file?.url).filter(isStored)
 
 const holdsFiles = ({ type }: Pick<CheckItem, 'type'>) => type === 'file' || type === 'shot'
+
+/** Those of a draft that somebody has added to it: what a linked record shows may name any file of the phone. */
+export const ownPaths = ({ fieldValueList }: SheetDraft) => keptPaths(fieldValueList.filter(holdsFiles).map(({ the_value }) => the_value))
 
 /** The draft with the files of a later attempt, of which some have been uploaded since. */
 export function withFiles(draft: SheetDraft, values: Values): SheetDraft {

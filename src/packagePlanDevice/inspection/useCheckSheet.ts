@@ -129,17 +129,7 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, k
     return problem
   }
 
-  /** Answers whether there was room for it on the phone. */
-  function hold(values: Values) {
-    try {
-      draft.put({ ...toDraft(items.value, values), unansweredSince: unanswered, toldOf })
-      return true
-    }
-    catch (reason) {
-      console.log('未能暂存', reason)
-      return false
-    }
-  }
+  const hold = (values: Values) => draft.put({ ...toDraft(items.value, values), unansweredSince: unanswered, toldOf })
 
   async function keep(values: Values) {
     if (!hold(values))

@@ -5,7 +5,7 @@ import type { SheetMarks } from '@/app/drafts'
 import { provideKeptFiles } from '@/behaviors/keptFiles'
 import { removeStored } from '@/host/fileStore'
 import { read } from '@/host/storage'
-import { keptPaths, withShot } from './sheet'
+import { keptPaths, ownPaths, withShot } from './sheet'
 import type { SheetDraft } from './sheet'
 
 /** The draft of the sheet on a page, and the files that lie on the phone for it. */
@@ -19,7 +19,8 @@ export function useSheetDraft(key: Parameters<typeof drafts>[0], sheet: () => Sh
 
   function find() {
     const draft = store.find(marks())
-    keptPaths(draft?.fieldValue).forEach(path => files.add(path))
+    if (draft)
+      ownPaths(draft).forEach(path => files.add(path))
     return draft
   }
 
@@ -32,7 +33,7 @@ export function useSheetDraft(key: Parameters<typeof drafts>[0], sheet: () => Sh
     }
   }
 
-  /** Keeps what takes the place of the draft, if anything. */
+  /** Keeps what takes the place of the draft, if anything, and answers whether there was room for it. */
   function put(draft?: SheetDraft) {
     if (draft)
       return store.keep(marks(), draft)
