@@ -20,7 +20,7 @@ export async function sendPicture(page: string, to: 'avatar' | 'picture') {
     failure = '文件上传失败'
     const path = await preparePhoto(file, false, page)
     failure = '图片上传失败'
-    const { full_url } = await uploadFile(path, { to })
+    const { full_url } = await uploadFile(path, { to, isAwaited: true })
     toastService.clear()
     return full_url
   }

@@ -7,7 +7,7 @@ import { fileAt } from './browserFiles'
 interface Upload {
   url: string
   path: string
-  /** Signed when its turn has come: a signature holds for a while only. */
+  /** Signed when its turn has come: that holds for a while only. */
   fields: () => Record<string, string | number>
   /** Once the form has closed that waits for the file, it leaves the line to others. */
   closed?: Promise<void>
@@ -21,7 +21,7 @@ const longest = 3_600_000
 let free = 3
 const waiting: (() => void)[] = []
 
-/** Sends a file as the part "file" of a form; rejects with the transport's error only when there is no answer. */
+/** The same as `sendNow`, once a line is free. */
 export async function sendFile(upload: Upload) {
   if (free)
     free--
@@ -36,7 +36,8 @@ export async function sendFile(upload: Upload) {
   }
 }
 
-async function sendNow({ url, path, fields, closed }: Upload) {
+/** Sends a file as the part "file" of a form; rejects with the transport's error only when there is no answer. */
+export async function sendNow({ url, path, fields, closed }: Upload) {
   const filePath = await openStored(path)
   const source = {
     filePath,

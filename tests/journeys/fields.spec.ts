@@ -6,6 +6,17 @@ async function submitted(page: Page) {
   return JSON.parse(await top(page).locator('.fields-told').textContent() ?? '')
 }
 
+/** The brightness of what stands in a corner of the signing pad, as somebody sees it. */
+async function lightOfPad(page: Page) {
+  const picture = (await top(page).locator('canvas').screenshot()).toString('base64')
+  return page.evaluate(async (content) => {
+    const image = await createImageBitmap(await (await fetch(`data:image/png;base64,${content}`)).blob())
+    const pen = new OffscreenCanvas(1, 1).getContext('2d')!
+    pen.drawImage(image, 20, 20, 1, 1, 0, 0, 1, 1)
+    return pen.getImageData(0, 0, 1, 1).data[0]
+  }, picture)
+}
+
 test.beforeEach(async ({ signedIn }) => {
   await open(signedIn, '/packageGallery/Fields')
 })
@@ -24,6 +35,10 @@ test('somebody signs with a finger; neither a failed upload nor an ended sign-in
   await expect(page).toHaveURL(/SignPageApp/)
   await top(page).getByText('确定').click()
   await expect(page.getByText('请先签字')).toBeVisible()
+  // Many phones darken pages by themselves, but not the ink.
+  await page.emulateMedia({ colorScheme: 'dark' })
+  await (await context.newCDPSession(page)).send('Emulation.setAutoDarkModeOverride', { enabled: true })
+  expect(await lightOfPad(page)).toBeGreaterThan(200)
   await sign(page)
   await top(page).getByText('清除').click()
   await expect(top(page).getByText('请在此处签字')).toBeVisible()

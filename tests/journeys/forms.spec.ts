@@ -8,13 +8,17 @@ const field = (page: Page, title: string) => top(page).getByText(title, { exact:
 
 const film = (name: string) => ({ name, mimeType: 'video/mp4', buffer: Buffer.from(name) })
 
-async function attach(page: Page, title: string, source: string, names: string[]) {
+async function choose(page: Page, title: string, source: string, names: string[]) {
   await field(page, title).getByText('添加附件').click()
   const chooser = page.waitForEvent('filechooser')
   await shown(page, source).click()
   await (await chooser).setFiles(names.map(film))
   for (const name of names)
     await expect(field(page, title).getByText(name)).toBeVisible()
+}
+
+async function attach(page: Page, title: string, source: string, names: string[]) {
+  await choose(page, title, source, names)
   await expect(field(page, title).getByText('上传中...')).toHaveCount(0)
 }
 
@@ -100,6 +104,15 @@ test('a field of each type is saved, read back, shown and sent again unchanged',
   await shown(page, '保存').click()
   await expect.poll(() => backend.calls.some(({ path }) => path === '/gallery/edit')).toBe(true)
   expect(sent(backend.calls, '/gallery/edit')).toEqual(first)
+})
+
+test('a signature does not queue behind the films of its form', async ({ signedIn: page, backend }) => {
+  await openForm(page, '每种字段')
+  backend.next('/upload/file', { delay: 30_000 }, 3)
+  await choose(page, '随机资料', '图片或视频', ['a.mp4', 'b.mp4', 'c.mp4'])
+  await expect(field(page, '随机资料').getByText('上传中...')).toHaveCount(3)
+  await sign(page, '客户签字')
+  await expect(field(page, '随机资料').getByText('上传中...')).toHaveCount(3)
 })
 
 test('what one linked record has brought leaves with it', async ({ signedIn: page, backend }) => {
