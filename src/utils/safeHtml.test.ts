@@ -20,3 +20,7 @@ it.each([
 ])('%s becomes harmless', (markup, shown) => {
   expect(safeHtml(markup)).toBe(shown)
 })
+
+it('is held up by no tag that nobody would write', () => {
+  expect(safeHtml(`<p a=${' '.repeat(20_000)}"x">快${'<p a='.repeat(20_000)}`)).toMatch(/^快/)
+}, 2000)

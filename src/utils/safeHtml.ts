@@ -17,6 +17,8 @@ const filter = new FilterXSS({
   },
   css: { whiteList: Object.fromEntries(styles.map(style => [style, true])) },
   stripIgnoreTag: true,
+  // For each blank among the attributes of a tag the filter goes through the whole tag: thousands would hold the page up for minutes.
+  onTag: (_, tag) => tag.replace(/=(?:"[^"]*"|'[^']*')/g, '').split(/\s/).length > 200 ? '' : undefined,
   stripIgnoreTagBody: ['script', 'style', 'iframe', 'object', 'svg', 'math'],
 })
 
@@ -30,15 +32,15 @@ function keepTyped(source: string) {
   return source.replace(opening, (found, name = '') => found === '<!--' || known.has(name.toLowerCase()) ? found : found.replace('<', '&lt;'))
 }
 
-const block = String.raw`<\/?(?:p|div|h\d|ul|ol|li|blockquote|pre|table|thead|tbody|tr|td|th|br|hr)\b[^>]*>`
+const block = String.raw`<\/?(?:p|div|h\d|ul|ol|li|blockquote|pre|table|thead|tbody|tr|td|th|br|hr)\b[^<>]*>`
 const besideBlock = new RegExp(String.raw`(${block})[ \t]*\n|\n[ \t]*(?=${block})`, 'gi')
 
 /** Lines that were typed stay lines, also in a text with tags. Beside a block the break is there already. */
 function keepLines(source: string) {
-  return source.replace(/\r/g, '').replace(besideBlock, '$1').replace(/<[^>]*>|\n/g, found => found === '\n' ? '<br>' : found)
+  return source.replace(/\r/g, '').replace(besideBlock, '$1').replace(/<[^<>]*>|\n/g, found => found === '\n' ? '<br>' : found)
 }
 
 /** Markup of the backend, made safe. Its pictures take the class "rich-img"; typed lines stay lines. */
 export function safeHtml(markup?: string | null) {
-  return filter.process(keepLines(keepTyped(markup ?? ''))).replace(/<img\b([^>]*)>/gi, (_, rest: string) => rest.includes('src="') ? `<img class="rich-img"${rest}>` : '')
+  return filter.process(keepLines(keepTyped(markup ?? ''))).replace(/<img\b([^<>]*)>/gi, (_, rest: string) => rest.includes('src="') ? `<img class="rich-img"${rest}>` : '')
 }
