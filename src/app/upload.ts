@@ -1,10 +1,12 @@
 import { uploadPaths } from '@/api/app'
-import { sendFile } from '@/host/transfer'
+import { send } from '@/host/http'
+import { sendFile, sendNow } from '@/host/transfer'
 import { siteInfo } from '@/siteInfo'
 import { getContext } from '@/state/pageStack'
 import { sender } from '@/state/sender'
 import { renewalOf } from '@/state/session'
 import type { UploadResult } from '@/types/common'
+import { behind } from '@/utils/backendTime'
 import { isSignInOver, signInAgain } from '@/utils/request'
 import { channel, signed } from '@/utils/signed'
 import { parseJson } from '@/utils/json'
@@ -20,6 +22,8 @@ export interface UploadOptions {
   unbranded?: boolean
   /** When nobody waits for it any more. */
   closed?: Promise<void>
+  /** Somebody looks on until it has arrived: it does not queue behind the films of a form. */
+  isAwaited?: boolean
 }
 
 /** The backend has looked at the file and does not want it. */
@@ -28,12 +32,19 @@ export class UploadRefused extends Explained {}
 /** An address of a file that came without its scheme. */
 export const withScheme = (address: string, scheme = 'http://') => address.startsWith('http') ? address : scheme + address
 
+/** What is refused may have been signed by the wrong clock of a phone. Answers to uploads do not tell the time, but any other one does. */
+async function learnsTime() {
+  const assumed = behind
+  await send({ url: siteInfo.siteRoot, method: 'GET' }).catch(() => {})
+  return behind !== assumed
+}
+
 /**
  * Sends a file; rejects with an error whose message says to the user what happened. Where the sign-in has ended it goes
  * on by itself after the next one.
  */
 export async function uploadFile(path: string, options: UploadOptions = {}, isRepeated = false): Promise<NonNullable<UploadResult['data']>> {
-  const { to = 'file', filename, isScanOpen, unbranded, closed } = options
+  const { to = 'file', filename, isScanOpen, unbranded, closed, isAwaited } = options
   const { isCustomer, token, enterprise_id } = sender()
   const page = getContext()
   const fields = () => signed({}, {
@@ -43,7 +54,7 @@ export async function uploadFile(path: string, options: UploadOptions = {}, isRe
     ...(siteInfo.brandEnterpriseId && !unbranded && { brand_enterprise_id: siteInfo.brandEnterpriseId }),
     channel,
   })
-  const { status, body } = await sendFile({ url: siteInfo.siteRoot + uploadPaths[to], path, fields, closed }).catch((reason) => {
+  const { status, body } = await (isAwaited ? sendNow : sendFile)({ url: siteInfo.siteRoot + uploadPaths[to], path, fields, closed }).catch((reason) => {
     throw new Explained(`文件上传失败:${reason.errMsg ?? reason.message}`)
   })
   const answer = parseJson<UploadResult | undefined>(body, undefined)
@@ -55,6 +66,8 @@ export async function uploadFile(path: string, options: UploadOptions = {}, isRe
       return uploadFile(path, options, true)
     throw new Explained(answer.msg || '请先登录')
   }
+  if (!answer.success && !isRepeated && await learnsTime())
+    return uploadFile(path, options, true)
   if (!answer.success || !answer.data?.full_url)
     throw new UploadRefused(answer.msg || '文件上传失败')
   return { ...answer.data, full_url: withScheme(answer.data.full_url) }

@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import { redraw } from '@/host/canvas'
 import type { Pen, Size } from '@/host/canvas'
+import { behind } from './backendTime'
 
 export interface CaptionOptions {
   /** Distances from the edges, all in percent of the width; the left one and the upper one win. */
@@ -15,14 +16,14 @@ export interface CaptionOptions {
   quality?: number
 }
 
-/** What stands on photos: when and where they were taken. */
+/** What stands on photos: when and where they were taken, whatever time the phone shows. */
 export function timeAndPlace(address: string, time?: number): CaptionOptions {
   return {
     bottom: 10,
     left: 3,
     textAlign: 'left',
     textBaseline: 'middle',
-    context: [dayjs(time).format('YYYY/MM/DD HH:mm:ss'), address || '未开启定位，暂无地址信息'],
+    context: [dayjs((time ?? Date.now()) + behind).format('YYYY/MM/DD HH:mm:ss'), address || '未开启定位，暂无地址信息'],
   }
 }
 
