@@ -111,7 +111,7 @@ export async function keptBefore(): Promise<string[]> {
   // #endif
 }
 
-/** Gives the room of a temporary file back, if the app has made it: what was chosen from an album is not its own. */
+/** Gives the room of a temporary file back, if the app has made it: an album is not its own, but iPhones hand out copies. */
 export function removeTemporary(path: string) {
   // #ifdef H5
   forget(path)
@@ -121,7 +121,7 @@ export function removeTemporary(path: string) {
     uni.getFileSystemManager().unlink({ filePath: path, fail: (reason: unknown) => devLog('临时文件', reason) })
   // #endif
   // #ifdef APP-PLUS
-  if (/uniapp_temp\w*\/(?:canvas|camera)\//.test(path))
+  if (/uniapp_temp\w*\/(?:canvas|camera|gallery)\//.test(path))
     uni.removeSavedFile({ filePath: path, fail: (reason: unknown) => devLog('临时文件', reason) })
   // #endif
 }

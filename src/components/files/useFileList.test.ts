@@ -92,7 +92,7 @@ it('keeps for a draft what is still on its way and what was refused, and goes on
   expect(paths()).toEqual(['wxfile://store/refused.jpg', '/f/a.jpg', 'wxfile://store/b.jpg'])
 })
 
-it('lets go of what has been sent once its form has closed, and of nothing else, and tells nobody of a refusal any more', async () => {
+it('lets go of what was chosen once its form has closed, whatever has become of it, and tells nobody of a refusal any more', async () => {
   const scope = effectScope()
   const list = scope.run(() => useFileList({}, attachmentFace, () => {}))!
   let arrive!: () => void
@@ -104,15 +104,15 @@ it('lets go of what has been sent once its form has closed, and of nothing else,
       throw new UploadRefused('文件名含有敏感词')
     return { url: `/f/${path}`, full_url: `http://host/f/${path}`, size: 1 }
   })
-  const sending = list.add(['sent.pdf', 'refused.pdf', 'slow.pdf', 'slow-refused.pdf'].map(url => ({ url, type: 'file', size: 1, name: url })))
+  const chosen = ['sent.pdf', 'refused.pdf', 'slow.pdf', 'slow-refused.pdf']
+  const sending = list.add(chosen.map(url => ({ url, type: 'file', size: 1, name: url })))
   await vi.waitFor(() => expect(list.rows.value.map(({ record }) => record.status)).toEqual(['done', 'error', 'uploading', 'uploading']))
   const gone = () => vi.mocked(removeTemporary).mock.calls.map(([path]) => path)
   expect(gone()).toEqual([])
   scope.stop()
-  await vi.waitFor(() => expect(gone()).toEqual(['sent.pdf']))
+  await vi.waitFor(() => expect(gone()).toEqual(chosen))
   vi.mocked(showFormError).mockClear()
   arrive()
   await sending
-  await vi.waitFor(() => expect(gone()).toEqual(['sent.pdf', 'slow.pdf']))
   expect(showFormError).not.toHaveBeenCalled()
 })

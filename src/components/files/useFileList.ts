@@ -65,7 +65,7 @@ export function useFileList(props: FileFieldProps, face: FileFace, changed: (fil
   const field = getCurrentScope()!
   /** While it was on its way, a draft may have taken the file over, or its form may have closed. */
   const isWaiting = ({ key }: FileRow) => field.active && rows.value.some(row => row.key === key && isUnfinished(row.record))
-  const { findWay, keep } = useSending(props, face, isWaiting)
+  const { findWay, keep, letGo } = useSending(props, face, isWaiting)
 
   function finish(row: FileRow, sent: Partial<FileRecord>) {
     const record: FileRecord = { ...row.record, ...sent, status: 'done' }
@@ -116,6 +116,7 @@ export function useFileList(props: FileFieldProps, face: FileFace, changed: (fil
   async function add(chosen: ChosenFile[]) {
     if (!chosen.length)
       return
+    letGo(chosen)
     if (isTooMany(rows.value, chosen, face))
       return showFormError(`图片或视频上传的总数量限制为${mostFiles}`)
     const shot = reactive({ time: Date.now() })

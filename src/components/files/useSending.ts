@@ -3,6 +3,7 @@ import { sendPrepared } from '@/app/files'
 import { UploadRefused } from '@/app/upload'
 import { useKeptFiles } from '@/behaviors/keptFiles'
 import { removeTemporary, saveFile } from '@/host/fileStore'
+import type { ChosenFile } from '@/host/media'
 import { networkType } from '@/host/network'
 import type { FileRecord, PhotoOrigin } from '@/types/common'
 import { Explained } from '@/utils/explained'
@@ -17,13 +18,13 @@ type Way = (row: FileRow) => Promise<Partial<FileRecord>>
 export function useSending(props: FileFieldProps, face: FileFace, isWaiting: (row: FileRow) => boolean) {
   const noteKept = useKeptFiles()
 
-  /** A draft may take a file over while it arrives: the chosen one is let go when the form has closed. */
   const closed = new Promise<void>(onScopeDispose)
+  /** Drafts may take a file over while it arrives: the chosen ones are let go when the form has closed. */
+  const letGo = (chosen: ChosenFile[]) => closed.then(() => chosen.forEach(({ url }) => removeTemporary(url)))
 
   function upload(address: string | false): Way {
     return async ({ chosen, record }) => {
       const { url, full_url, size } = await sendPrepared(chosen!, address, face.page, { filename: record.original_name, isScanOpen: props.isScanOpen, closed, ...face.upload })
-      closed.then(() => removeTemporary(chosen!.url))
       return { url, full_url, file_size: size, ...kindOf(full_url, face) }
     }
   }
@@ -55,5 +56,5 @@ export function useSending(props: FileFieldProps, face: FileFace, isWaiting: (ro
     })
   }
 
-  return { findWay, keep }
+  return { findWay, keep, letGo }
 }
