@@ -16,13 +16,18 @@ function formValue({ type }: FieldDefinition, value: unknown) {
   return type === 'file' || type === 'shot' ? parseJson(value, []) : value
 }
 
+/** The keys of what was chosen. It may have been typed, before the enterprise made the field a choice. */
+function keysOf({ field_options = [] }: FieldDefinition, { the_key, the_value = '' }: FieldValue) {
+  return the_key || the_value.split(',').flatMap(text => field_options.find(option => option.the_value === text)?.the_key ?? []).join()
+}
+
 /** A record as its form takes it in: extension values stand under the names of their fields, of options the keys. */
 export function toFormValues(record: Values, fields: FieldDefinition[] = []): Values {
   const rows: FieldValue[] = record.fieldValueList ?? []
   const values = fields.map((field) => {
     const row = rows.find(({ field_name }) => field_name === field.name)
     const isChoice = field.type === 'selector' || field.type === 'multi_selector'
-    return [field.name, formValue(field, row ? row[isChoice ? 'the_key' : 'the_value'] : record[field.name])]
+    return [field.name, formValue(field, row ? isChoice ? keysOf(field, row) : row.the_value : record[field.name])]
   })
   return { ...record, ...Object.fromEntries(values) }
 }

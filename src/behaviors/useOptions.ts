@@ -1,5 +1,6 @@
 import { proxyRefs } from 'vue'
 import type { ResponseEnvelope } from '@/types/common'
+import { onRefusal } from './onNews'
 import { useLoaded } from './useLoaded'
 
 /** A list that is still to come, or did not: until its `data` is here a picker says so, and confirms nothing. */
@@ -9,7 +10,9 @@ export interface Source {
   load: () => unknown
 }
 
-/** Options that a page loads for its pickers (see `useLoaded`), which ask again after a failure. */
+/** Options that a page loads for its pickers (see `useLoaded`), which ask again after a failure. Something may have been refused for one that is gone. */
 export function useOptions<T extends object>(ask: () => Promise<Pick<ResponseEnvelope<T | null>, 'data'>>) {
-  return proxyRefs(useLoaded(async () => (await ask()).data ?? [] as unknown as T))
+  const options = useLoaded(async () => (await ask()).data ?? [] as unknown as T)
+  onRefusal(() => options.data.value && options.load())
+  return proxyRefs(options)
 }

@@ -46,7 +46,8 @@ export async function savePicture(address: string) {
   const [name = file.name] = /^(?:https?:|\/).*\.\w+$/.test(address) ? address.split('/').slice(-1) : []
   const link = Object.assign(document.createElement('a'), { href: URL.createObjectURL(file), download: name })
   link.click()
-  URL.revokeObjectURL(link.href)
+  // iPhones fetch it only when the person has agreed.
+  setTimeout(() => URL.revokeObjectURL(link.href), 60_000)
   // #endif
   // #ifndef H5
   await uni.saveImageToPhotosAlbum({ filePath: await onDevice(address) })

@@ -1,3 +1,4 @@
+import { onShow } from '@dcloudio/uni-app'
 import { computed, ref, shallowRef } from 'vue'
 import type { Ref } from 'vue'
 import { getFeedbackTypeConfig } from '@/api/publicConfig'
@@ -6,7 +7,7 @@ import { identifyCustomer, portalUser } from '@/app/customer'
 import { openPage } from '@/behaviors/pageChannel'
 import { loadOnce } from '@/behaviors/sending'
 import { Enums } from '@/enums'
-import { knowsCustomers } from '@/host/signIn'
+import { knowsCustomers, runsInWechat } from '@/host/signIn'
 import { showFormError } from '@/state/messages'
 import { navigateTo } from '@/state/navigation'
 import type { NamedOption } from '@/types/common'
@@ -35,6 +36,9 @@ export function useReport(answer: Readonly<Ref<ScannedProductAnswer | undefined>
     ])
   }
 
+  // Whoever comes back from a form may have learned there that the enterprise has others by now.
+  onShow(() => types.value && loadForms())
+
   function openUsualForm() {
     const { id, customer } = answer.value!.single
     const found = source.value!
@@ -62,12 +66,18 @@ export function useReport(answer: Readonly<Ref<ScannedProductAnswer | undefined>
   }
 
   /** One form, however often it is tapped: a second one would lie below, empty, when the first has been sent. */
-  const report = loadOnce(async () => knowsForms() || loadForms(), () => {
+  const report = loadOnce(async () => {
+    const isEarly = !knowsForms()
+    if (isEarly)
+      await loadForms()
+    return isEarly
+  }, (isEarly) => {
     if (!knowsForms())
       return showFormError('网络不稳定，请稍后再试')
     if (!hasOwnForms.value)
       return openUsualForm()
-    if (types.value!.length > 1)
+    // WeChat tells who somebody is only in the course of a tap: after a wait it takes another one.
+    if (types.value!.length > 1 || (isEarly && runsInWechat()))
       choosesType.value = true
     else
       openOwnForm(types.value![0])
