@@ -23,9 +23,12 @@ it('refuses a release without its settings, by name', () => {
   expect(() => checkSettings('test', {})).not.toThrow()
 })
 
-it('refuses a release that sends secrets in the clear, except in a private network', () => {
+it('refuses a release whose hosts cannot be reached or get secrets in the clear, except in a private network', () => {
   const whole = Object.fromEntries(readFileSync('.env.development', 'utf8').match(/^VITE_\w+/gm)!.map(name => [name, 'https://a.example']))
   expect(() => checkSettings('production', whole)).not.toThrow()
+  expect(() => checkSettings('production', { ...whole, VITE_SITE_SOURCE: 'development' })).toThrow('VITE_SITE_SOURCE')
+  for (const wrong of ['https://a.example/', 'a.example', ' https://a.example'])
+    expect(() => checkSettings('production', { ...whole, VITE_HOST: wrong }), wrong).toThrow('VITE_HOST')
   for (const name of ['VITE_HOST', 'VITE_H5_URL_HOST', 'VITE_GD_MAP_HOST']) {
     const open = { ...whole, [name]: 'HTTP://a.example' }
     expect(() => checkSettings('production', open)).toThrow(name)

@@ -74,7 +74,7 @@ export function buildSiteInfo(env: Env, pageOrigin = ''): SiteInfo {
     deviceQr: '/d?',
     qqMapKey: env.VITE_QQ_MAP_KEY || '',
     hasMapPlugin: Boolean(env.VITE_WEIXIN_MAP_PLUGIN_ID),
-    gdMapHost: (env.VITE_GD_MAP_HOST ?? 'https://restapi.amap.com') || host,
+    gdMapHost: env.VITE_GD_MAP_HOST || (env.MODE === 'production' ? 'https://restapi.amap.com' : host),
     requestSalt: env.VITE_REQUEST_SALT || '',
     qrCodeUrl: '',
     logoImage: '',

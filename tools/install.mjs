@@ -10,6 +10,6 @@ export function installPackages() {
     return
   console.log('Installing packages ...')
   process.env.PLAYWRIGHT_SKIP_BROWSER_DOWNLOAD = '1'
-  execSync('npm ci --no-audit --no-fund --loglevel=error', { stdio: 'inherit' })
+  execSync('npm ci --include=dev --no-audit --no-fund --loglevel=error', { stdio: 'inherit' })
   writeFileSync(mark, lock)
 }

@@ -4,6 +4,9 @@ import process from 'node:process'
 import { installBrowsers } from './browsers.mjs'
 import { installPackages } from './install.mjs'
 
+// Servers say "production" here, of which tests know nothing.
+delete process.env.NODE_ENV
+
 installPackages()
 installBrowsers()
 

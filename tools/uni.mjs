@@ -1,5 +1,8 @@
 // Runs the framework's command line: node tools/uni.mjs [build] -p PLATFORM [--mode MODE]
 import process from 'node:process'
+import { installPackages } from './install.mjs'
+
+installPackages()
 
 // Whatever is not a release has the gallery of components.
 const isRelease = process.argv[2] === 'build' && !process.argv.includes('--mode')
