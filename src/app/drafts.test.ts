@@ -46,6 +46,16 @@ it('leaves alone what another window has kept meanwhile', () => {
   expect([sheets.find(A), sheets.find(B)]).toEqual(['there', 'here'])
 })
 
+it('a draft for which there is no room keeps out no shorter one, nor those of another window', () => {
+  signIn(1)
+  const stub = vi.spyOn(uni, 'setStorageSync').mockImplementationOnce(() => { throw new Error('QuotaExceededError') })
+  expect(sheets.keep(A, 'too long')).toBe(false)
+  stub.mockRestore()
+  uni.setStorageSync('temporaryStorage', JSON.stringify([{ ...B, userId: 1, formInfo: 'there' }]))
+  expect(sheets.keep(sheet('C'), 'here')).toBe(true)
+  expect([A, B, sheet('C')].map(sheets.find)).toEqual([undefined, 'there', 'here'])
+})
+
 it.each<[string, SheetMarks, SheetMarks]>([
   ['two machines without a code', sheet('21undefined'), sheet('21undefined', { objectId: 2 })],
   ['a machine and a product', sheet('21undefined'), sheet('21undefined', { type: 2 })],

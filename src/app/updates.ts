@@ -182,7 +182,7 @@ export function updateManager() {
     ready(apply) {
       // Whoever is writing or sending something decides when.
       const isIdle = tabRoutes.includes(`/${currentRoute()}`) && !running.length
-      dialog({ title: '更新提示', content: '新版本已经准备好，即将重启应用', showCancelButton: !isIdle }).then(apply, unread)
+      dialog({ title: '更新提示', content: `新版本已经准备好，即将重启应用${isIdle ? '' : '，未提交的内容会丢失'}`, showCancelButton: !isIdle }).then(apply, unread)
       if (isIdle)
         apply()
     },

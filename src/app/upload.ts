@@ -33,9 +33,9 @@ export class UploadRefused extends Explained {}
 export const withScheme = (address: string, scheme = 'http://') => address.startsWith('http') ? address : scheme + address
 
 /** What is refused may have been signed by the wrong clock of a phone. Answers to uploads do not tell the time, but any other one does. */
-async function learnsTime() {
-  const assumed = behind
-  await send({ url: siteInfo.siteRoot, method: 'GET' }).catch(() => {})
+async function wasMisdated(assumed: number) {
+  if (behind === assumed)
+    await send({ url: siteInfo.siteRoot }).catch(() => {})
   return behind !== assumed
 }
 
@@ -47,15 +47,19 @@ export async function uploadFile(path: string, options: UploadOptions = {}, isRe
   const { to = 'file', filename, isScanOpen, unbranded, closed, isAwaited } = options
   const { isCustomer, token, enterprise_id } = sender()
   const page = getContext()
-  const fields = () => signed({}, {
-    ...(filename && { filename }),
-    ...(!isScanOpen && !isCustomer && { token: token ?? '' }),
-    enterprise_id,
-    ...(siteInfo.brandEnterpriseId && !unbranded && { brand_enterprise_id: siteInfo.brandEnterpriseId }),
-    channel,
-  })
+  let assumed = behind
+  function fields() {
+    assumed = behind
+    return signed({}, {
+      ...(filename && { filename }),
+      ...(!isScanOpen && !isCustomer && { token: token ?? '' }),
+      enterprise_id,
+      ...(siteInfo.brandEnterpriseId && !unbranded && { brand_enterprise_id: siteInfo.brandEnterpriseId }),
+      channel,
+    })
+  }
   const { status, body } = await (isAwaited ? sendNow : sendFile)({ url: siteInfo.siteRoot + uploadPaths[to], path, fields, closed }).catch((reason) => {
-    throw new Explained(`文件上传失败:${reason.errMsg ?? reason.message}`)
+    throw new Explained(reason instanceof Explained ? `文件上传失败:${reason.message}` : '文件上传失败，请检查网络后重试')
   })
   const answer = parseJson<UploadResult | undefined>(body, undefined)
   if (status !== 200 || typeof answer !== 'object')
@@ -66,7 +70,7 @@ export async function uploadFile(path: string, options: UploadOptions = {}, isRe
       return uploadFile(path, options, true)
     throw new Explained(answer.msg || '请先登录')
   }
-  if (!answer.success && !isRepeated && await learnsTime())
+  if (!answer.success && !isRepeated && await wasMisdated(assumed))
     return uploadFile(path, options, true)
   if (!answer.success || !answer.data?.full_url)
     throw new UploadRefused(answer.msg || '文件上传失败')

@@ -37,7 +37,8 @@ export interface Stored {
  * What the windows of a browser share: drafts, and what a customer buys. It outlives a sign-out. All else goes with whoever
  * is signed in, and belongs to the window: beside it another person may work.
  */
-const shared = ['temporaryStorage', 'temporaryStoragePoint', 'cartGoodsList']
+const drafts = ['temporaryStorage', 'temporaryStoragePoint']
+const shared = [...drafts, 'cartGoodsList']
 /** In whose shop a customer buys: it outlives a sign-out, but beside the window another shop may be open. */
 const shop = 'portal_enterprise'
 
@@ -98,7 +99,7 @@ function store(key: string, value: unknown) {
     writeShared(key, value)
 }
 
-/** Answers whether the device had room for it. Until the app ends it counts all the same. */
+/** Answers whether the device had room for it. Until the app ends it counts all the same, but for drafts: a long one would keep out all shorter ones. */
 export function write<K extends keyof Stored>(key: K, value: Stored[K] | undefined): boolean
 export function write(key: string, value: unknown): boolean
 export function write(key: string, value: unknown) {
@@ -109,6 +110,8 @@ export function write(key: string, value: unknown) {
   }
   catch (reason) {
     console.log('未能保存到本机', key, reason)
+    if (drafts.includes(key))
+      return false
     unstored.add(key)
     cache.set(key, value)
   }

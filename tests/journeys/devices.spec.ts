@@ -60,7 +60,16 @@ test('the archive of devices: found, bound, switched, changed and deleted', asyn
   await top(page).getByText('保存').click()
   await expect(page.getByText('请填写设备名称')).toBeVisible()
   await field(page, '设备名称').locator('input').fill('南跨起重机')
-  const { category_id, workshop_id, produce_line_id, team_id, resp_user_id } = device
+  await field(page, '设备类别').getByText('起重').click()
+  await sheet(page).getByText('起重').first().click()
+  await sheet(page).getByText('涂装').click()
+  // What was refused may be gone by now: the choices load again, and the one that was made stays.
+  backend.next('/device/edit', { envelope: { success: false, msg: '名称重复' } })
+  await top(page).getByText('保存').click()
+  await expect(page.getByText('名称重复')).toBeVisible()
+  await expect(page.getByText('名称重复')).toBeHidden()
+  await expect(field(page, '设备类别').getByText('涂装')).toBeVisible()
+  const { workshop_id, produce_line_id, team_id, resp_user_id } = device
   // The first answer is for the form, which looks what colleagues have changed.
   backend.next('/device/detail', {})
   backend.next('/device/detail', { cut: true })
@@ -69,8 +78,8 @@ test('the archive of devices: found, bound, switched, changed and deleted', asyn
   await top(page).getByText('查看').click()
   await expect(top(page).getByText('直线导轨')).toBeVisible()
   await page.goBack()
-  await expect(top(page).getByText('南跨起重机')).toBeVisible()
-  expect(device).toMatchObject({ name: '南跨起重机', device_status_id: 3, category_id, workshop_id, produce_line_id, team_id, resp_user_id })
+  await expect(top(page).getByText('南跨起重机').first()).toBeVisible()
+  expect(device).toMatchObject({ name: '南跨起重机', device_status_id: 3, category_id: 31, workshop_id, produce_line_id, team_id, resp_user_id })
   expect(device.avatars).toEqual([expect.stringContaining('/img/machines/gantry.png')])
 
   await chooseMore(page, '删除')

@@ -64,7 +64,7 @@ test('a failed upload says why, holds the form back and can be tried again', asy
   await page.goBack()
   const faults = [
     ['refused.mp4', { envelope: { success: false, msg: '文件名含有敏感词' } }, '文件名含有敏感词'],
-    ['cut.mp4', { cut: true }, /文件上传失败:.+/],
+    ['cut.mp4', { cut: true }, '文件上传失败，请检查网络后重试'],
     ['proxy.mp4', { status: 502, body: '<html>' }, '文件上传失败:502'],
     ['page.mp4', { status: 200, body: '<html>' }, /文件上传失败/],
   ] as const
@@ -74,8 +74,8 @@ test('a failed upload says why, holds the form back and can be tried again', asy
     await expect(field.getByText('上传失败', { exact: true })).toBeVisible()
     await expect(field.getByText(reason)).toBeVisible()
     await top(page).getByText('提交', { exact: true }).click()
-    await expect(page.getByText('上传图片错误，请删除后重新上传')).toBeVisible()
-    await field.getByText('重试').click()
+    await expect(page.getByText('上传文件错误，请删除后重新上传')).toBeVisible()
+    await field.getByText('重试', { exact: true }).click()
     await expect(field.getByText('上传失败', { exact: true })).toBeHidden()
   }
   const { attachments } = await submitted(page)
@@ -113,7 +113,7 @@ test('files go up side by side, but leave the line to others; nothing unfinished
   await page.waitForTimeout(500)
   expect(sent()).toBe(3)
   await top(page).getByText('提交', { exact: true }).click()
-  await expect(page.getByText('图片上传中，请稍后提交')).toBeVisible()
+  await expect(page.getByText('文件上传中，请稍后提交')).toBeVisible()
   await expect(field.getByText('上传中...')).toHaveCount(0)
 
   await field.getByLabel('删除').nth(1).click()
@@ -149,6 +149,12 @@ test('an upload that stands still is given up', async ({ signedIn: page, backend
   await field.getByText('重试').click()
   await expect(field.getByText('上传失败', { exact: true })).toBeHidden()
   expect((await submitted(page)).attachments).toHaveLength(1)
+})
+
+test('files go up although the phone has changed its clock meanwhile', async ({ signedIn: page }) => {
+  await page.clock.setSystemTime(Date.now() + 3 * 3_600_000)
+  await attach(page, top(page).locator('.upload-attachments'), ['a.mp4', 'b.mp4', 'c.mp4'].map(film))
+  await expect.poll(async () => (await submitted(page)).attachments).toHaveLength(3)
 })
 
 test('a 12-megapixel photo is made small and stamped while the page stays alive', async ({ signedIn: page, backend }, testInfo) => {

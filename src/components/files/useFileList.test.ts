@@ -34,7 +34,7 @@ it('keeps its uploads when its owner hands back an earlier or an empty list', as
   await vi.waitFor(() => expect(answers).toHaveLength(2))
   answers[1]()
   await vi.waitFor(() => expect(field.value()).toHaveLength(1))
-  expect(field.busy()).toBe('图片上传中，请稍后提交')
+  expect(field.busy()).toBe('文件上传中，请稍后提交')
 
   // What the owner heard of first: both were still on their way.
   props.value = told[1]
@@ -67,7 +67,7 @@ it('keeps for a check sheet what a weak network does not take, but not what was 
   expect(field.value()).toMatchObject([{ url: 'wxfile://store/a.mp4', saveStatus: 'storage', status: 'done' }])
   vi.mocked(uploadFile).mockRejectedValueOnce(new UploadRefused('文件名含有敏感词'))
   await list.add([film])
-  expect(field.busy()).toBe('上传图片错误，请删除后重新上传')
+  expect(field.busy()).toBe('上传文件错误，请删除后重新上传')
 })
 
 it('keeps for a draft what is still on its way and what was refused, and goes on with the upload', async () => {

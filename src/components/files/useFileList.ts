@@ -106,8 +106,8 @@ export function useFileList(props: FileFieldProps, face: FileFace, changed: (fil
         return chosen
       showFormError(`上传文件不支持${/\.\w+$/.exec(refused.url)?.[0] ?? '此'}格式`)
     }
-    catch (reason: any) {
-      showFormError(`无法选择文件:${reason.errMsg ?? reason.message}`)
+    catch (reason) {
+      showFormError(reason instanceof Explained ? reason.message : '无法使用相机或相册，请在系统设置中开启权限')
     }
     return []
   }
@@ -149,10 +149,11 @@ export function useFileList(props: FileFieldProps, face: FileFace, changed: (fil
 
   /** Failed files hold the form back where somebody can remove them. */
   function busy() {
-    const states = rows.value.map(({ record }) => record.status)
-    if (states.includes('uploading'))
-      return '图片上传中，请稍后提交'
-    return states.includes('error') && !props.disabled && props.canUpload !== false ? '上传图片错误，请删除后重新上传' : ''
+    const unfinished = rows.value.filter(({ record }) => isUnfinished(record))
+    const noun = unfinished.every(({ record }) => record.fileType === 'image') ? '图片' : '文件'
+    if (unfinished.some(({ record }) => record.status === 'uploading'))
+      return `${noun}上传中，请稍后提交`
+    return unfinished.length && !props.disabled && props.canUpload !== false ? `上传${noun}错误，请删除后重新上传` : ''
   }
 
   useFormField({

@@ -29,8 +29,8 @@ it('asks again for what a draft has chosen and nobody may choose any more', () =
 it('takes over from a draft what an item of another type can show', () => {
   const field_options = [{ the_key: 1, the_value: '过载' }, { the_key: 2, the_value: '超程' }]
   const file = '[{"url":"wxfile://store/1"}]'
-  const taken = ([before, value, type]: string[]) => toValues([{ ...items[0], type } as CheckItem], toDraft([{ ...items[0], type: before, field_options } as CheckItem], { e___1: value })).e___1
-  expect([['num_ipt', '3.5', 'text_ipt'], ['multi_selector', '1,2', 'multi_text_ipt'], ['num_ipt', '3.5', 'shot'], ['shot', file, 'text_ipt'], ['shot', file, 'shot']].map(taken)).toEqual(['3.5', '过载,超程', '', '', file])
+  const taken = ([before, value, type]: string[]) => toValues([{ ...items[0], type, field_options } as CheckItem], toDraft([{ ...items[0], type: before, field_options } as CheckItem], { e___1: value })).e___1
+  expect([['num_ipt', '3.5', 'text_ipt'], ['multi_selector', '1,2', 'multi_text_ipt'], ['multi_selector', '2', 'selector'], ['multi_selector', '1,2', 'selector'], ['num_ipt', '3.5', 'shot'], ['shot', file, 'text_ipt'], ['shot', file, 'file']].map(taken)).toEqual(['3.5', '过载,超程', '2', '', '', '', file])
 })
 
 it('tidies away no file that only a linked record names', () => {

@@ -38,6 +38,7 @@ export function toDraft(items: CheckItem[], values: Values): SheetDraft {
 }
 
 const isChoice = ({ type }: Pick<CheckItem, 'type'>) => type === 'selector' || type === 'multi_selector'
+const holdsFiles = ({ type }: Pick<CheckItem, 'type'>) => type === 'file' || type === 'shot'
 
 /** What of a choice is still offered. */
 function offeredOf({ field_options = [] }: CheckItem, keys: unknown) {
@@ -49,11 +50,12 @@ const texts: CheckItem['type'][] = ['text_ipt', 'multi_text_ipt']
 const readable: CheckItem['type'][] = [...texts, 'num_ipt', 'mobile', 'email', 'express_number', 'date', 'datetime']
 
 /** What an item makes of a value from before the enterprise has changed its type: texts take over what can be read, all others ask again. */
-function carriedOver({ type }: CheckItem, value: unknown, former?: CheckItem) {
-  if (!former || former.type === type)
+function carriedOver(item: CheckItem, value: unknown, former = item) {
+  const isOneChoice = isChoice(former) && isChoice(item) && !String(value).includes(',')
+  if (former.type === item.type || isOneChoice || (holdsFiles(former) && holdsFiles(item)))
     return value
   const text = isChoice(former) ? String(value ?? '').split(',').map(key => optionOf(former, key)?.the_value).join() : readable.includes(former.type) && value
-  return (texts.includes(type) && text) || ''
+  return (texts.includes(item.type) && text) || ''
 }
 
 /** What the form starts with: what is no longer offered is asked for again. Older drafts know only the ids of linked records. */
@@ -73,8 +75,6 @@ function filesOf(value: unknown) {
 
 /** The files among a form's values that are on this phone only. */
 export const keptPaths = (values: Values = {}) => Object.values(values).flatMap(filesOf).map(file => file?.url).filter(isStored)
-
-const holdsFiles = ({ type }: Pick<CheckItem, 'type'>) => type === 'file' || type === 'shot'
 
 /** Those of a draft that somebody has added to it: what a linked record shows may name any file of the phone. */
 export const ownPaths = ({ fieldValueList }: SheetDraft) => keptPaths(fieldValueList.filter(holdsFiles).map(({ the_value }) => the_value))
