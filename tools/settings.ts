@@ -32,12 +32,13 @@ const isHost = (value: string) => /^https?:\/\/\S*[^\s/]$/i.test(value)
 export function checkSettings(mode: string, env: Record<string, string | undefined>, platform = '') {
   if (mode !== 'production')
     return
-  const missing = [...required, ...requiredOn[platform] ?? []].filter(name => !env[name])
+  const needed = [...required, ...requiredOn[platform] ?? []]
+  const missing = needed.filter(name => !env[name])
   if (missing.length)
     throw new Error(`This release build lacks the settings ${missing.join(', ')}. Set them in its environment; .env.development shows their form.`)
   if (env.VITE_SITE_SOURCE === 'development')
     throw new Error('VITE_SITE_SOURCE=development is for work on this machine: leave it out of a release.')
-  const blank = required.filter(name => /\s/.test(env[name]!))
+  const blank = needed.filter(name => /\s/.test(env[name]!))
   if (blank.length)
     throw new Error(`There are blanks in the settings ${blank.join(', ')}.`)
   const malformed = hosts.filter(name => env[name] && !isHost(env[name]))

@@ -1,8 +1,10 @@
 // Runs the framework's command line: node tools/uni.mjs [build] -p PLATFORM [--mode MODE]
+import { existsSync } from 'node:fs'
 import process from 'node:process'
 import { installPackages } from './install.mjs'
 
-installPackages()
+if (!existsSync('node_modules/@dcloudio'))
+  installPackages()
 
 // Whatever is not a release has the gallery of components.
 const isRelease = process.argv[2] === 'build' && !process.argv.includes('--mode')
