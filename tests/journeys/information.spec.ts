@@ -133,13 +133,17 @@ test('loads an article after a failure, keeps what was typed when saving fails, 
   const title = top(page).locator('input').first()
   await expect(title).toHaveValue(article.title)
   await title.fill('新的标题')
+  const { content } = article
+  expect(content).toMatch(/<p>/)
+  const lines = content.replace(/<\/p>\s*<p>/g, '\n').replace(/<\/?p>/g, '')
+  await expect(top(page).locator('textarea').first()).toHaveValue(lines)
   backend.next('/knowledge/edit', { cut: true })
   await top(page).getByText('保存').click()
   await expect(page.getByText(/请求失败|断开了网络/)).toBeVisible()
   await expect(title).toHaveValue('新的标题')
   await top(page).getByText('保存').click()
   await expect(top(page).getByText('新的标题')).toBeVisible()
-  expect(article).toMatchObject({ title: '新的标题', big_category_id: article.big_category_id })
+  expect(article).toMatchObject({ title: '新的标题', content, big_category_id: article.big_category_id })
 
   const askToDelete = async () => {
     await top(page).getByLabel('更多').click()
