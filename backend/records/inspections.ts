@@ -121,11 +121,11 @@ export function seedInspections() {
   }).map((task, index): StoredTask => ({ id: index + 1, enterprise_id: 1, ...task, created_at: daysAgo(30), del: 2 }))
 
   const today = dayText(dayjs())
-  const inspection_record = inspection_task.filter(({ exec_date }) => exec_date <= today).flatMap(({ id, plan_id, exec_date }) => {
+  const inspection_record = inspection_task.filter(({ exec_date }) => exec_date <= today).flatMap(({ id, plan_id, exec_date, start_time }) => {
     const plan = inspection_plan[plan_id - 1]
     // Now and then nobody came, or not to every machine; today's work has begun at the far end.
-    const isSkipped = (at: number) => exec_date === today ? at < plan.object_ids.length * 2 / 3 : id % 11 === 6 || (id % 13 === 8 && !at)
-    return plan.object_ids.flatMap((object, at) => isSkipped(at) ? [] : [{ plan, object, inspection_task_id: id, created_at: `${exec_date} ${String(8 + at).padStart(2, '0')}:20:00` }])
+    const isSkipped = (at: number) => exec_date === today ? start_time > '12' || at < plan.object_ids.length * 2 / 3 : id % 11 === 6 || (id % 13 === 8 && !at)
+    return plan.object_ids.flatMap((object, at) => isSkipped(at) ? [] : [{ plan, object, inspection_task_id: id, created_at: `${exec_date} ${String(Number.parseInt(start_time) + at).padStart(2, '0')}:20:00` }])
   }).toSorted((a, b) => a.created_at.localeCompare(b.created_at)).map(({ plan, object, ...rest }, index): StoredCheck => ({
     ...rest,
     id: index + 1,
@@ -137,7 +137,7 @@ export function seedInspections() {
     single_id: plan.type === 2 ? object : null,
     user_id: plan.resp_user_id,
     belong_team_id: plan.belong_team_id,
-    fieldValueList: findings(plan.inspection_content_id, index % 9 === 0),
+    fieldValueList: findings(plan.inspection_content_id, index % 13 === 0),
     goods_record: index % 4 === 0 ? [{ id: index + 1, stock_id: 342, number: 1, sale_price: 86 }, { id: index + 1001, stock_id: 351, number: 0.5, sale_price: 320 }] : [],
     del: 2,
   }))

@@ -1,5 +1,6 @@
 import { currentRoute } from '@/state/pageStack'
 import { sender } from '@/state/sender'
+import { renewToday } from '@/state/today'
 import { getNotReadMsgCount } from './account'
 import { poller } from './poller'
 
@@ -10,7 +11,12 @@ function whenSignedIn(run: () => void) {
   }
 }
 
-const notRead = poller(300_000, whenSignedIn(() => getNotReadMsgCount()))
+const notRead = poller(300_000, whenSignedIn(() => {
+  getNotReadMsgCount()
+  // Somebody may look at a page over midnight.
+  if (!sender().isCustomer)
+    renewToday()
+}))
 
 const brandUpgrade = poller(60_000, whenSignedIn(() => setTimeout(() => {
   if (currentRoute() === 'pages/Index')

@@ -1,4 +1,4 @@
-import { nextTick, onBeforeUnmount, onMounted } from 'vue'
+import { nextTick, onBeforeUnmount, onMounted, onUnmounted } from 'vue'
 import type { ComponentInternalInstance } from 'vue'
 import { nativeOf } from './native'
 
@@ -38,6 +38,19 @@ export function followSight(component: ComponentInternalInstance, selector: stri
   onMounted(look)
   onBeforeUnmount(() => observer?.disconnect())
   return look
+}
+
+/** Runs when a phone is folded, unfolded or turned. A keyboard changes the height alone. */
+export function onWidthChange(run: () => void) {
+  let width = uni.getSystemInfoSync().windowWidth
+  function hear({ size: { windowWidth } }: UniApp.WindowResizeResult) {
+    if (windowWidth === width)
+      return
+    width = windowWidth
+    run()
+  }
+  uni.onWindowResize(hear)
+  onUnmounted(() => uni.offWindowResize(hear))
 }
 
 /** Asks a component's own page. The phone app would ask the one on top, which may be another by now. */

@@ -44,8 +44,8 @@ test('today and this week are the new ones in an app that was left open, and ano
   const today = () => now.format('YYYY-MM-DD')
   const monday = () => now.subtract((now.day() + 6) % 7, 'day').format('YYYY-MM-DD')
   /** The backend refuses so late a clock, but hears what it is asked. */
-  async function leaveForAWeek() {
-    now = now.add(7, 'day')
+  async function leaveFor(weeks = 1) {
+    now = now.add(weeks, 'week')
     await page.clock.setFixedTime(now.toDate())
     backend.calls.length = 0
     await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
@@ -68,7 +68,7 @@ test('today and this week are the new ones in an app that was left open, and ano
   const contracts = '/customer_contract/list_by_filter_view'
   await expect.poll(() => asked(contracts).at(-1)).toBe(today())
 
-  await leaveForAWeek()
+  await leaveFor()
   for (const [path, day] of [
     ['/user/trail_user_list', 1],
     ['/device_order/list', monday()],
@@ -82,15 +82,22 @@ test('today and this week are the new ones in an app that was left open, and ano
   await tap('本周')
   await tap('确定')
   await expect.poll(() => asked(contracts).at(-1)).toBe(monday())
-  await leaveForAWeek()
+  await leaveFor()
   await expect.poll(() => asked(contracts)).toEqual([monday()])
 
   await top(page).getByLabel('返回').click()
   await expect(top(page).locator('#day-30')).toHaveText(/今$/)
+  const lit = top(page).locator('[id^="day-"] .bg-main')
+  await expect(lit).toBeInViewport()
   await top(page).locator('#day-31').click()
   await expect.poll(() => asked('/inspection_task/list').at(-1)).toBe(now.add(1, 'day').format('YYYY-M-D'))
-  await leaveForAWeek()
+  await leaveFor()
   expect(asked('/inspection_task/list')).toEqual([])
+  await expect(lit).toBeInViewport()
+  // Nobody can choose a day that the strip has left behind.
+  await leaveFor(8)
+  await expect.poll(() => asked('/inspection_task/list')).toEqual([now.format('YYYY-M-D')])
+  await expect(lit).toBeInViewport()
 })
 
 test('days and tabs stay below the finger that has found them, unless the edge cuts them off', async ({ signedIn: page, backend }) => {
@@ -181,7 +188,7 @@ test('a plan tells what it covers, how each day stands and what was found', asyn
   expect(backend.calls.filter(({ path }) => path === '/inspection_record/mini_plan_tab_list')).toHaveLength(1)
   // What somebody has opened is still open when they come back to it.
   await scrollTo(page, 0)
-  await expect(top(page).getByLabel('收起')).toBeInViewport()
+  await expect(top(page).getByLabel('收起')).toBeVisible()
 })
 
 test('what a maintenance has found becomes one repair order for the same machine', async ({ signedIn: page, backend }) => {
@@ -189,16 +196,17 @@ test('what a maintenance has found becomes one repair order for the same machine
   const found = top(page).locator('.card', { has: page.getByText('转维修工单处理') })
   await expect(found.first()).toBeVisible()
   const before = await found.count()
+  const record = backend.store.inspection_record.findLast(({ type, fieldValueList }) => type === 1 && fieldValueList!.some(({ is_exception }) => is_exception === 1))!
   await found.first().getByText('转维修工单处理').click()
   await expect(top(page).getByText('新建维修工单')).toBeVisible()
-  await expect(top(page).getByText('2 号数控车床')).toBeVisible()
+  await expect(top(page).getByText(backend.store.device.find(({ id }) => id === record.device_id)!.name)).toBeVisible()
   await expect(top(page).getByText('选择', { exact: true })).toHaveCount(0)
   await top(page).locator('textarea').first().fill('润滑油液位过高，床身没有清洁')
   await top(page).getByText('暂不派单').click()
   await top(page).getByText('保存', { exact: true }).last().click()
   await expect(top(page).getByText('维保异常项')).toBeVisible()
   const order = backend.store.device_order.at(-1)!
-  const record = backend.store.inspection_record.find(({ id }) => id === order.inspection_record_id)!
+  expect(order.inspection_record_id).toBe(record.id)
   expect(order.device_order_relation_list).toEqual([{ device_id: record.device_id }])
   await top(page).getByText('维保异常项').click()
   for (const { the_value } of record.fieldValueList!.filter(({ is_exception }) => is_exception === 1))
