@@ -4,6 +4,7 @@ import './host/backAction'
 import './host/address'
 import './host/firstPage'
 import './host/hiddenScroll'
+import './host/mouse'
 import App from './App.vue'
 // #ifdef H5
 import LatePage from './components/frame/LatePage.vue'
