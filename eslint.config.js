@@ -14,6 +14,9 @@ const downwards = layers.slice(1).map((layer, above) => ({
   },
 }))
 
+/** Elements that the platform and its hosts draw; the linter knows those that HTML or SVG have, too. */
+const ownTags = ['cover-image', 'cover-view', 'movable-area', 'movable-view', 'picker-view', 'picker-view-column', 'rich-text', 'scroll-view', 'swiper', 'swiper-item', 'web-view', 'ww-open-data', 'KuRootView']
+
 /** The framework ties a handler to the first page that hands it over: a function that pages share would run for no other one. */
 const handlerPerPage = {
   create: context => ({
@@ -44,6 +47,7 @@ export default antfu({
     'vue/component-tags-order': 'off',
     'vue/custom-event-name-casing': 'off',
     'vue/no-v-text-v-html-on-component': ['error', { allow: ['view'] }],
+    'vue/no-undef-components': ['error', { ignorePatterns: [`^(${ownTags.join('|')})$`] }],
     // TopNotice emits a "click" of its own.
     'vue/no-restricted-v-on': ['error', {
       argument: '/^(click|tap|longpress|touch\\w+)$/',

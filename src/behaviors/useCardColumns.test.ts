@@ -1,12 +1,13 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { fieldsOf } from '@/api/common'
 import { cardConfig } from '@/api/commonConfig'
+import type { CardColumn } from '@/types/card'
 import { useCardColumns } from './useCardColumns'
 
 vi.mock('@/api/common')
 vi.mock('@/api/commonConfig')
 
-const columns = [{ title: '编号', cardIndex: 'code', dataIndex: 'code', type: 'txt', default: true }]
+const columns: CardColumn[] = [{ title: '编号', cardIndex: 'code', dataIndex: 'code', type: 'txt', default: true }]
 const saved = JSON.stringify([{ dataIndex: 'e___2', selected: true, isExtField: true }, { cardIndex: 'code', dataIndex: 'code', selected: false }])
 const layoutAnswer = (json_data: string) => Promise.resolve({ data: [{ json_data }] })
 const labels = (cards: { label?: string }[][]) => cards.map(lines => lines.map(({ label }) => label))

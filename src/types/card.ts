@@ -1,11 +1,25 @@
+import type { FieldType } from './common'
+
+/** How a card draws a value: see `viewLine`. */
+export type LineType
+  = | 'txt' | 'txt-ellipsis' | 'local' | 'enums_txt'
+    | 'tag' | 'tags' | 'tags_local' | 'enums_tag' | 'enums_tag_local'
+    | 'phone' | 'txt-phone-array' | 'express_number' | 'location' | 'order_number' | 'look' | 'lookAttach'
+    | 'user' | 'user_local' | 'userArr' | 'userChildArr' | 'department'
+    | 'attachments' | 'enums_attachments' | 'banner' | 'image_local' | 'craft_list' | 'progress' | 'plan_num'
+
+/** What becomes a text before it is drawn. */
+export type DisplayType = LineType | 'number' | 'dateTime' | 'local_money' | 'txt_array' | 'expand-txt'
+
+export type ColumnType = FieldType | DisplayType | 'new_work_order'
+
 /** What a card can show of a record. Pages declare their columns; extension fields and saved layouts add to them. */
 export interface CardColumn {
   /** The label; for types containing "local" a term key, or two parts joined by "&&". */
   title: string
   /** A key of the row, a path of up to four keys ("customer.name"), or keys joined by "," for a list of numbers. */
   dataIndex: string
-  /** The type of an extension field, a display type or "new_work_order". */
-  type: string
+  type: ColumnType
   /** The column's identity in saved layouts. */
   cardIndex?: string
   /** Shown unless a saved layout decides. */

@@ -2,11 +2,11 @@ import { column } from '@/components/card/column'
 import type { FilterItem } from '@/components/filterPanel/types'
 import { Enums } from '@/enums'
 import type { SortOption } from '@/components/pages/sorting'
-import type { CardColumn } from '@/types/card'
+import type { CardColumn, ColumnType } from '@/types/card'
 import type { CustomerContract } from '@/types/crm'
 import { days, hostName, input, numbered, radio } from '@/components/filterPanel/items'
 
-type Row = [title: string, dataIndex: string, type: string, filterViewIndex: string, isDefault?: boolean]
+type Row = [title: string, dataIndex: string, type: ColumnType, filterViewIndex: string, isDefault?: boolean]
 
 const rows: Row[] = [
   ['customer.name', 'customer.name', 'local', 'customer.name'],

@@ -2,10 +2,10 @@ import { column } from '@/components/card/column'
 import type { FilterItem } from '@/components/filterPanel/types'
 import type { SortOption } from '@/components/pages/sorting'
 import { Enums } from '@/enums'
-import type { CardColumn } from '@/types/card'
+import type { CardColumn, ColumnType } from '@/types/card'
 import { days, hostName, input, numbered, radio } from '@/components/filterPanel/items'
 
-const rows: [title: string, dataIndex: string, type: string][] = [
+const rows: [title: string, dataIndex: string, type: ColumnType][] = [
   ['报价单号', 'code', 'txt'],
   ['合同编号', 'customer_contract_code', 'txt'],
   ['联系人', 'linkman_name', 'txt'],

@@ -11,7 +11,7 @@ function show(column: Partial<CardColumn>, value?: unknown, terms?: Record<strin
 describe('card lines', () => {
   const people = [{ user: { real_name: '李工', team: { name: '一组' } } }, { user: { real_name: '王工' } }]
 
-  it.each([
+  it.each<[string, Partial<CardColumn>, unknown, string, unknown]>([
     ['a text', { type: 'txt' }, '主轴', 'txt', '主轴'],
     ['no text', { type: 'txt' }, '', 'txt', '无'],
     ['no text of an extension field', { type: 'text_ipt' }, null, 'txt', ''],
@@ -63,7 +63,7 @@ describe('card lines', () => {
   })
 
   it('keeps one entry per row and none without a selected column', () => {
-    const column = { title: '', dataIndex: 'v', type: 'txt' }
+    const column: CardColumn = { title: '', dataIndex: 'v', type: 'txt' }
     expect(getReceiptItems([{ v: 1 }, {}], [{ ...column, selected: true }, column])).toEqual([
       [expect.objectContaining({ value: 1 })],
       [expect.objectContaining({ value: '无' })],
@@ -74,7 +74,7 @@ describe('card lines', () => {
   })
 })
 
-it.each([
+it.each<[string, CardColumn['type'], Record<string, string> | undefined, string | undefined]>([
   ['goods.name&&规格', 'local', { 'goods.name': '货品' }, '货品规格'],
   ['goods.name&&规格&&更多', 'local', {}, 'goods.name规格'],
   ['goods.name', 'tags_local', { 'goods.name': '货品' }, '货品'],
@@ -91,12 +91,12 @@ describe('work-order columns', () => {
     ['money', 1.123456789, 1.12345678],
     ['unknown', '原样', '原样'],
   ])('shows %s by its own rule', (dataKey, value, shown) => {
-    const column = { title: '', dataIndex: 'elsewhere', type: 'new_work_order', dataKey, selected: true }
+    const column: CardColumn = { title: '', dataIndex: 'elsewhere', type: 'new_work_order', dataKey, selected: true }
     expect(getReceiptItems([{ [dataKey]: value }], [column])[0][0]).toMatchObject({ value: shown, type: 'txt' })
   })
 
   it('takes label and value of the standard column, unless the page fixed its own', () => {
-    const column = { title: '产品编号', dataIndex: 'code', type: 'new_work_order', dataKey: 'single_ids', selected: true }
+    const column: CardColumn = { title: '产品编号', dataIndex: 'code', type: 'new_work_order', dataKey: 'single_ids', selected: true }
     const rows = [{ goods_names: '加工中心', code: 'A1' }]
     expect(getReceiptItems(rows, [column], { 'single.name': '机台' })[0][0]).toMatchObject({ label: '机台', value: '加工中心', type: 'txt' })
     expect(getReceiptItems(rows, [{ ...column, fixedColumn: true }], {})[0][0]).toMatchObject({ label: '产品编号', value: 'A1', type: 'new_work_order' })

@@ -1,12 +1,13 @@
 import { Enums, getName } from '@/enums'
-import type { CardColumn, CardLine } from '@/types/card'
+import type { CardColumn, CardLine, DisplayType } from '@/types/card'
+import type { FieldType } from '@/types/common'
 import { parseFloatBySystem } from '../number'
 import { workOrderColumns } from './workOrderColumns'
 
 type Row = Record<string, any>
 type Terms = Record<string, string>
 
-const displayTypes: Record<string, string> = {
+const displayTypes: Record<FieldType, DisplayType> = {
   text_ipt: 'txt',
   multi_text_ipt: 'txt',
   selector: 'txt',
@@ -16,6 +17,9 @@ const displayTypes: Record<string, string> = {
   formula: 'txt',
   association_object: 'txt',
   association_attr: 'txt',
+  banner: 'banner',
+  express_number: 'express_number',
+  location: 'location',
   num_ipt: 'number',
   datetime: 'dateTime',
   mobile: 'phone',
@@ -24,7 +28,7 @@ const displayTypes: Record<string, string> = {
   sign: 'attachments',
 }
 
-export const getItemType = (type: string) => displayTypes[type] ?? type
+export const getItemType = (type: string) => type in displayTypes ? displayTypes[type as FieldType] : type
 
 /** The column that stands for an attribute of a work order. */
 export function getNewWorkOrderItem(key: string, title: string, type: string): CardColumn {

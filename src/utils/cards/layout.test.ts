@@ -1,9 +1,10 @@
 import { expect, it } from 'vitest'
+import type { CardColumn } from '@/types/card'
 import type { FieldDefinition } from '@/types/common'
 import { makeCards } from './layout'
 import type { CardLayout } from './layout'
 
-const columns = [
+const columns: CardColumn[] = [
   { title: '编号', cardIndex: 'code', dataIndex: 'code', type: 'txt', default: true },
   { title: '负责人', cardIndex: 'resp', dataIndex: 'resp_user.real_name', type: 'txt', default: true },
   { title: '备注', cardIndex: 'remark', dataIndex: 'remark', type: 'txt' },
@@ -14,7 +15,7 @@ const field = (dataIndex: string, selected = true) => ({ dataIndex, selected, is
 
 it.each<[string, CardLayout, string]>([
   ['the default columns without a layout, whatever a view hides', { hidden: [{ cardIndex: 'code' }] }, '编号 负责人'],
-  ['the default columns when the layout selects none', { saved: columns.map(({ cardIndex }) => entry(cardIndex, false)) }, '编号 负责人'],
+  ['the default columns when the layout selects none', { saved: columns.map(({ cardIndex }) => entry(cardIndex!, false)) }, '编号 负责人'],
   ['the columns in the order of the layout, new default ones behind', { saved: [entry('remark', true), entry('code', true)] }, '备注 编号 负责人'],
   ['the fields that the layout names, also between columns', { saved: [entry('code', true), field('e___2'), entry('resp', true)] }, '编号 人数 负责人'],
   ['no field that the module no longer has', { saved: [field('e___9'), entry('code', true), entry('resp', false)] }, '编号'],
