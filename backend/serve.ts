@@ -12,6 +12,9 @@ const backend = createBackend({
   password: process.env.DEMO_PASSWORD || randomBytes(4).toString('hex'),
   print: line => console.log(`[后端] ${line}`),
 })
+// Whoever is signed in stays so when a change starts this anew.
+if (process.env.DEMO_TOKENS)
+  backend.store.session.push(...backend.store.user.map(({ id }) => ({ token: `${process.env.DEMO_TOKENS}-${id}`, user_id: id })))
 const address = await backend.listen(Number(process.env.BACKEND_PORT) || 8790, process.env.BACKEND_HOST)
 
 console.log(`本地后端：${address}`)

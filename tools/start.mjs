@@ -1,5 +1,6 @@
 // npm start: the local backend and the app in the browser build, with an address and a sign-in to try them.
 import { spawn } from 'node:child_process'
+import { randomBytes } from 'node:crypto'
 import { createServer } from 'node:net'
 import process from 'node:process'
 import { installPackages } from './install.mjs'
@@ -7,7 +8,7 @@ import { installPackages } from './install.mjs'
 installPackages()
 
 const ports = { PORT: process.env.PORT || '5173', BACKEND_PORT: process.env.BACKEND_PORT || '8790' }
-const env = { ...process.env, ...ports }
+const env = { DEMO_TOKENS: randomBytes(8).toString('hex'), DEMO_PASSWORD: randomBytes(4).toString('hex'), ...process.env, ...ports }
 const address = `http://localhost:${ports.PORT}`
 
 /** Else the address might be that of another program. */
@@ -22,7 +23,7 @@ async function mustBeFree([name, port]) {
 await Promise.all(Object.entries(ports).map(mustBeFree))
 
 const children = [
-  spawn(process.execPath, ['node_modules/tsx/dist/cli.mjs', 'backend/serve.ts'], { stdio: 'inherit', env }),
+  spawn(process.execPath, ['node_modules/tsx/dist/cli.mjs', 'watch', '--clear-screen=false', 'backend/serve.ts'], { stdio: 'inherit', env }),
   spawn(process.execPath, ['tools/uni.mjs', '-p', 'h5'], { stdio: ['ignore', 'ignore', 'inherit'], env }),
 ]
 const stop = () => children.forEach(child => child.kill())
