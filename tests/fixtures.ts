@@ -11,13 +11,17 @@ export { expect }
 /** A journey through the built app: every test has a backend of its own, which it may read, change and break. */
 export const test = base.extend<{ build: string, backend: Backend, address: string, signedIn: Page }>({
   build: [process.env.H5_DIR || 'dist/build/h5', { option: true }],
-  backend: async ({ build }, use) => {
+  backend: async ({ build }, use, test) => {
+    const refused: string[] = []
     const backend = createBackend({
       salt: loadEnv('test', process.cwd(), 'VITE_').VITE_REQUEST_SALT,
       password: 'demo-password',
       staticDir: build,
+      print: line => refused.push(line),
     })
     await use(backend)
+    if (test.status !== test.expectedStatus)
+      console.log(`${test.title}\n  asked the backend: ${backend.calls.slice(-20).map(({ path }) => path).join(' ')}\n  refused: ${refused.join('; ') || 'nothing'}`)
     await backend.close()
   },
   address: async ({ backend }, use) => use(await backend.listen(0)),
