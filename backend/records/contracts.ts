@@ -62,7 +62,8 @@ export function seedContracts(goods: Goods[], { linkman, address }: { linkman: L
 
   const contract_quotation_bill = Array.from({ length: 32 }, (_, index): ContractQuotationBill => {
     const id = index + 1
-    const age = 160 - index * 5
+    // Contracts follow the first ones.
+    const age = index < 14 ? 430 - index * 20 : 160 - (index - 14) * 9
     const item_list = items(goods, index + 3, [optionValue(27, index % 3 + 1), textValue(28, '木箱')])
     const audit_status = ([2, 2, 1, 3] as const)[index % 4]
     return {

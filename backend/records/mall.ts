@@ -28,7 +28,7 @@ const mall_goods: (MallGoods & { enterprise_id: number })[] = [
   { name: '导轨润滑油 1L', standard: 'ISO VG68', selling_money: 10, express_money: 2, stock_num: 320, sale_num: 1280, avatars: [picture('machines/Bottle'), picture('machines/Commodity')], profile: '<p>适用于各类数控机床的直线导轨与滑动导轨。</p><ul><li>低温流动性好</li><li>不易氧化，换油周期长</li></ul>' },
   { name: '密封圈套装（50 件）', standard: 'NBR φ6–φ32', selling_money: 5.5, express_money: 0, stock_num: 86, sale_num: 6, avatars: [picture('machines/Components')], profile: '' },
   { name: '主轴皮带 8M-1200 加强型耐高温同步带', standard: '8M-1200', selling_money: 128.5, express_money: 8, stock_num: 0, sale_num: 214, avatars: [picture('machines/Tool')], profile: '<p>到货通知请联系客服。</p>' },
-  { name: '过滤棉', standard: '', selling_money: 19.999, express_money: 12.345, stock_num: 40, sale_num: 99.9, avatars: [], profile: '' },
+  { name: '过滤棉', standard: '', selling_money: 19.9, express_money: 12.5, stock_num: 40, sale_num: 99.9, avatars: [], profile: '' },
 ].map((goods, index) => ({ ...goods, id: index + 1, enterprise_id: 1 }))
 
 /** What a customer has ordered before: one order in each state, and some more that are done. */
