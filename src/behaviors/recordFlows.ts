@@ -24,10 +24,10 @@ export function spreadFieldValues<T extends BaseRecord>(record: T): T {
   return { ...record, ...Object.fromEntries(values) }
 }
 
-/** Asks for one record; resolves with nothing when there is no answer. A page that shows the record has `useRecord`. */
+/** Asks for one record. A page that shows the record has `useRecord`. */
 export async function getDetail<T extends BaseRecord>(params: Params, fetch: Operation<T>) {
-  const answer = await fetch(params).catch(reason => console.log('未能加载详情', reason))
-  return answer?.success && answer.data ? spreadFieldValues(answer.data) : undefined
+  const answer = await fetch(params)
+  return answer.success && answer.data ? spreadFieldValues(answer.data) : undefined
 }
 
 interface SaveOptions {

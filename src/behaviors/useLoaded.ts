@@ -1,23 +1,32 @@
 import { ref, shallowRef } from 'vue'
 
+/** Whether something could not be loaded; in the backend's own words, if it had any. */
+export type Failure = boolean | string
+
+export const failureOf = (reason?: { msg?: string }): Failure => reason?.msg || true
+
 /**
  * What a page loads. What is there stays until a newer answer has come, and also when there is none; only the answer to
  * the last question counts. `load` resolves with it, or with nothing when it `failed` or something was asked meanwhile.
  */
 export function useLoaded<T, A extends unknown[] = []>(ask: (...given: A) => Promise<T | undefined>) {
   const data = shallowRef<T>()
-  const failed = ref(false)
+  const failed = ref<Failure>(false)
   let asked = {}
 
   async function load(...given: A) {
     const question = asked = {}
     failed.value = false
-    const answer = await ask(...given).catch(reason => console.log('未能加载', reason))
+    let failure = failureOf()
+    const answer = await ask(...given).catch((reason) => {
+      console.log('未能加载', reason)
+      failure = failureOf(reason)
+    })
     if (question !== asked)
       return
     if (answer)
       return data.value = answer
-    failed.value = true
+    failed.value = failure
   }
 
   /** For what the person has just changed, or no longer asks for: the old answer goes at once. */

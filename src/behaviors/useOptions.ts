@@ -2,11 +2,12 @@ import { proxyRefs } from 'vue'
 import type { ResponseEnvelope } from '@/types/common'
 import { onRefusal } from './onNews'
 import { useLoaded } from './useLoaded'
+import type { Failure } from './useLoaded'
 
 /** A list that is still to come, or did not: until its `data` is here a picker says so, and confirms nothing. */
 export interface Source {
   data?: unknown
-  failed: boolean
+  failed: Failure
   load: () => unknown
 }
 

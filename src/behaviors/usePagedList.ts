@@ -1,5 +1,7 @@
 import { computed, nextTick, onScopeDispose, ref, shallowReactive, toRaw } from 'vue'
 import type { MaybeRef } from 'vue'
+import { failureOf } from './useLoaded'
+import type { Failure } from './useLoaded'
 
 export interface PageNumber {
   pageNo: number
@@ -18,7 +20,7 @@ export interface ShownList {
   /** The rows of all pages. */
   count?: MaybeRef<number>
   finish: MaybeRef<boolean>
-  failed: MaybeRef<boolean>
+  failed: MaybeRef<Failure>
   pulled: MaybeRef<boolean>
   next: () => void
   pull: () => void
@@ -54,7 +56,7 @@ export function usePagedList<R extends object, C extends object = PageNumber>({
   const count = computed(() => total.value - (held.value - rows.length))
   const finish = ref(false)
   const loading = ref(false)
-  const failed = ref(false)
+  const failed = ref<Failure>(false)
   const pulled = ref(false)
 
   /** What the first page was asked for. The others follow it, whatever is being typed meanwhile. */
@@ -92,10 +94,10 @@ export function usePagedList<R extends object, C extends object = PageNumber>({
       if (own === ticket)
         isFresh = take(answer, pageNo)
     }
-    catch (reason) {
+    catch (reason: any) {
       console.log('未能加载列表', reason)
       if (own === ticket)
-        failed.value = true
+        failed.value = failureOf(reason)
     }
     if (own !== ticket)
       return

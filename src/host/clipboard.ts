@@ -1,4 +1,14 @@
-/** Puts a text on the clipboard; the host says so itself. */
+import { showMessage } from './message'
+
+/** Puts a text on the clipboard, and answers whether it is there. The host says so itself. */
 export async function copyText(data: string) {
-  await uni.setClipboardData({ data })
+  try {
+    await uni.setClipboardData({ data })
+    return true
+  }
+  catch (reason) {
+    console.log('未能复制', reason)
+    showMessage('复制失败，请长按文字手动复制', 'none')
+    return false
+  }
 }

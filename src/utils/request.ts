@@ -110,6 +110,8 @@ type Settle<D> = (envelope: ResponseEnvelope<D>, resolve: (answer: ResponseEnvel
 
 /** Said until it is acknowledged: whoever missed it would send again, and have everything twice. */
 const maybeStored = '网络中断，可能已经提交。请先查看，再决定是否重新提交。'
+/** The same for strangers, who have nowhere to look. */
+const maybeReported = '网络中断，报修可能已经提交，请先联系客服确认，以免重复报修。'
 
 /** What both promise requests do alike: every answer takes the page's toast down, and no failure is silent. */
 function exchange<D>(path: string, record: Params, offline: string, settle: Settle<D>, isNew = isAdding(getContext())) {
@@ -122,7 +124,7 @@ function exchange<D>(path: string, record: Params, offline: string, settle: Sett
         IsEditBack()
       if (!hasLeft || !warns)
         return toastTrouble(text, () => reject(reason))
-      showError(maybeStored)
+      showError(path === '/feedback/customer_add' && !record.end_user_id ? maybeReported : maybeStored)
       reject(reason)
     }
     send({ url: siteInfo.siteRoot + path, data: record }).then(({ status, body, errMsg }) => {

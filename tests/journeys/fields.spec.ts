@@ -50,7 +50,7 @@ test('somebody signs with a finger; neither a failed upload nor an ended sign-in
   await sign(page)
   backend.next('/upload/file', { status: 502, body: '' })
   await top(page).getByText('确定').click()
-  await expect(page.getByText('文件上传失败:502')).toBeVisible()
+  await expect(page.getByText('签字保存失败，请检查网络后重试')).toBeVisible()
   await page.setViewportSize({ width: 375, height: 812 })
   backend.store.session = []
   await top(page).getByText('确定').click()

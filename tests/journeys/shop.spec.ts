@@ -77,6 +77,11 @@ test('a customer orders only what they have read, and keeps their note while the
   await tap(page, '提交订单')
   await expect(page).toHaveURL(/SendRepairPay/)
   expect(backend.store.mall_order.at(-1)).toMatchObject({ buyer_remark: '下午送货', goods: [{ id: oil.id, num: 2 }] })
+
+  // What a page can't show it goes on explaining.
+  await page.goto(`${address}/#/packageGallery/Portal`)
+  await tap(page, '另一商品')
+  await expect(top(page).locator('.list-foot')).toContainText('商品已下架')
 })
 
 test('a customer leaves an order unpaid, finds it among the others and cancels it', async ({ page, address }) => {

@@ -4,6 +4,7 @@ import type { drafts } from '@/app/drafts'
 import { sendKeptFiles } from '@/app/files'
 import type { addOrEditForPage } from '@/behaviors/recordFlows'
 import { useFieldsForm } from '@/behaviors/useFieldsForm'
+import type { Failure } from '@/behaviors/useLoaded'
 import { networkType } from '@/host/network'
 import { IsEditBack } from '@/state/changes'
 import { dialog } from '@/state/dialog'
@@ -30,7 +31,7 @@ interface Options {
   /** What the sheet is filled for. */
   subject: () => { object: CheckedObject, type: MaintenanceType, taskId?: number }
   /** What else the sheet stands on, if anything: see `useRecord`. */
-  needs?: () => { isLoaded: boolean, failed: boolean, load: () => unknown } | undefined
+  needs?: () => { isLoaded: boolean, failed: Failure, load: () => unknown } | undefined
   /** The items come a page at a time, and only those that have come are recorded. */
   isPaged?: boolean
   kind: 'inspection_record' | 'point_inspection_record'
@@ -107,7 +108,7 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, k
     showFormError('上次的检查单已提交')
   }
 
-  const failed = computed(() => isWithoutItems.value || Boolean(needs?.()?.failed))
+  const failed = computed(() => isWithoutItems.value || needs?.()?.failed || false)
 
   function load() {
     if (isWithoutItems.value)

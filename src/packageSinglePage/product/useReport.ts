@@ -72,12 +72,13 @@ export function useReport(answer: Readonly<Ref<ScannedProductAnswer | undefined>
       await loadForms()
     return isEarly
   }, (isEarly) => {
+    // Why the enterprise's forms are not here has been said.
     if (!knowsForms())
-      return showFormError('网络不稳定，请稍后再试')
+      return
     if (!hasOwnForms.value)
       return openUsualForm()
     // WeChat tells who somebody is only in the course of a tap: after a wait it takes another one.
-    if (types.value!.length > 1 || (isEarly && runsInWechat()))
+    if (types.value!.length > 1 || (isEarly && types.value!.length && runsInWechat()))
       choosesType.value = true
     else
       openOwnForm(types.value![0])
