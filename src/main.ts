@@ -1,6 +1,6 @@
 import { createSSRApp } from 'vue'
 // Hears of the way back before the router does only if it listens first.
-import './host/backAction'
+import './host/browserBack'
 import './host/address'
 import './host/firstPage'
 import './host/hiddenScroll'

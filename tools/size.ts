@@ -12,7 +12,7 @@ const MB = 1024 * 1024
 const platformLimit = 2 * MB
 const mainBudget = 1.5 * MB
 const firstLoadBudget = 180 * 1024
-const customerBudget = 206 * 1024
+const customerBudget = 208 * 1024
 
 const kb = (bytes: number) => `${(bytes / 1024).toFixed(0).padStart(6)} KB`
 

@@ -1,6 +1,6 @@
 // #ifdef H5
 import { removeLastPage } from '@dcloudio/uni-h5'
-import { wayTo } from './backAction'
+import { wayTo } from './browserBack'
 
 interface ShownPage {
   $page: { id: number, path: string, fullPath: string, meta: { isEntry?: boolean } }

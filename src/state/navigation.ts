@@ -1,4 +1,4 @@
-import { goToPast } from '@/host/backAction'
+import { goToPast } from '@/host/browserBack'
 import { hasPast } from '@/host/route'
 import { IsEditBack } from './changes'
 import { close as closeDialog, closeWithPage } from './dialog'

@@ -7,19 +7,16 @@ import { useFieldsForm } from '@/behaviors/useFieldsForm'
 import type { Failure } from '@/behaviors/useLoaded'
 import { networkType } from '@/host/network'
 import { IsEditBack } from '@/state/changes'
-import { dialog } from '@/state/dialog'
-import type { DialogClosed } from '@/state/dialog'
 import { showFormError, showSuccess } from '@/state/messages'
 import { goBack, thisPage } from '@/state/navigation'
 import type { CheckItem } from '@/types/common'
 import type { CheckedObject, InspectionRecord, MaintenanceType } from '@/types/inspection'
-import { backendNow, chinaTime } from '@/utils/backendTime'
 import { Explained } from '@/utils/explained'
 import { resultFlags, toCheckItems } from '@/utils/extFields'
 import type { Values } from '@/utils/extFields'
 import type { ResponseEnvelope } from '@/utils/request'
 import { firstProblem } from '@/utils/validate'
-import { findArrived } from './arrival'
+import { lostAnswer } from './lostAnswer'
 import { isRecorded, pagesFor, perPage, toDraft, toValues, withFiles } from './sheet'
 import type { SheetDraft } from './sheet'
 import { useSheetDraft } from './useSheetDraft'
@@ -64,15 +61,10 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, k
   /** What the form starts with. Until it is here nothing can be entered, and so no draft be overwritten. */
   const record = shallowRef<Values>()
 
-  // The phone's clock may be ahead of the backend's.
-  const opened = chinaTime(backendNow() - 5 * 60_000)
-  /** The draft's `unansweredSince`, which stays when another page has dropped the draft or the phone has no room for it. */
-  let unanswered: string | undefined
-  let toldOf: number | undefined
+  const earlier = lostAnswer(records)
 
   function begin(held?: SheetDraft) {
-    unanswered = held?.unansweredSince
-    toldOf = held?.toldOf ?? toldOf
+    earlier.takeOver(held)
     all.value = toCheckItems(fields.value!)
     pages.value = pagesFor(all.value, held)
     record.value = toValues(all.value, held)
@@ -95,10 +87,10 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, k
   /** The draft may have arrived when it was sent: then the next sheet begins. What somebody has begun meanwhile is that one. */
   async function lookBack(entered: () => Values) {
     const held = draft.find()
-    const arrived = held && await findArrived(records, unanswered, held).catch(reason => console.log('未能查找已提交的检查单', reason))
-    if (!arrived || isTooLate || arrived.id === toldOf)
+    const arrived = held && await earlier.news(held)
+    if (!arrived || isTooLate)
       return
-    toldOf = arrived.id
+    earlier.marks.toldOf = arrived.id
     if (!isTouched && isRecorded(toDraft(items.value, entered()), arrived)) {
       draft.put()
       record.value = undefined
@@ -130,22 +122,13 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, k
     return problem
   }
 
-  const hold = (values: Values) => draft.put({ ...toDraft(items.value, values), unansweredSince: unanswered, toldOf })
+  const hold = (values: Values) => draft.put({ ...toDraft(items.value, values), ...earlier.marks })
 
   async function keep(values: Values) {
     if (!hold(values))
       throw new Explained('暂存失败，本机存储空间不足')
     await showSuccess('暂存成功')
   }
-
-  /** Two checks may say the same: whoever has read that one has arrived knows whether this is another one. */
-  let isAnother = false
-  const asksForAnother = () => dialog.confirm({ title: '友情提示', content: '这份检查单与上次提交的相同，要再提交一份吗?', confirmText: '再提交一份', cancelText: '不用' }).then(() => true, (closed: DialogClosed) => {
-    // Whoever only closes the question goes on with the sheet.
-    if (closed.action !== 'cancel')
-      throw closed
-    return false
-  })
 
   let isSent = false
   // Whoever comes back to a sheet that has been sent is done here, and shall not send it again.
@@ -162,13 +145,7 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, k
     if (await networkType().catch(() => 'unknown') === 'none')
       throw new Explained('当前没有网络，请先点“暂存”保留检查单，联网后再提交')
 
-    const since = unanswered
-    let arrived = await findArrived(records, since, toDraft(items.value, drafted))
-    if (arrived && arrived.id === toldOf) {
-      isAnother ||= await asksForAnother()
-      if (isAnother)
-        arrived = undefined
-    }
+    const arrived = await earlier.instead(toDraft(items.value, drafted))
     const before = draft.find()
     hold(drafted)
 
@@ -177,7 +154,7 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, k
     const texts = Object.fromEntries(Object.entries(files).map(([name, list]) => [name, JSON.stringify(list)]))
     form.set(texts)
     if (!failure)
-      unanswered ??= opened
+      earlier.sent()
     hold({ ...drafted, ...texts })
     if (failure)
       throw failure
@@ -186,8 +163,8 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, k
     /** What was refused leaves the phone as it was. */
     function unsent(reason: any): never {
       if (reason?.success === false) {
-        unanswered = since
-        draft.put(before && withFiles({ ...before, toldOf }, sent))
+        earlier.refused()
+        draft.put(before && withFiles({ ...before, ...earlier.marks }, sent))
       }
       throw reason
     }
