@@ -3,7 +3,8 @@ import { existsSync } from 'node:fs'
 import process from 'node:process'
 import { installPackages } from './install.mjs'
 
-if (!existsSync('node_modules/@dcloudio'))
+// Whoever has installed them in another way may be without a network.
+if (existsSync('node_modules/.installed-lock') || !existsSync('node_modules/@dcloudio'))
   installPackages()
 
 // Whatever is not a release has the gallery of components.

@@ -1,5 +1,5 @@
 import { findByWechatCode } from '@/api/publicPortal'
-import { customerCode, runsInWechat, userProfile } from '@/host/signIn'
+import { customerCode, offersWechat, userProfile } from '@/host/signIn'
 import { showFormError } from '@/state/messages'
 import { sender } from '@/state/sender'
 import { toastService } from '@/state/toast'
@@ -30,7 +30,7 @@ export async function identifyCustomer(enterprise_id: number | string): Promise<
   if (!profile)
     return
   toastService.loading({ message: '加载中', forbidClick: true, delay: 0 })
-  const code = await customerCode().catch(() => showFormError(runsInWechat() ? '微信登录未完成，请重试' : '请在微信中打开'))
+  const code = await customerCode().catch(() => showFormError(offersWechat() ? '微信登录未完成，请重试' : '请在微信中打开'))
   const answer = code && await findByWechatCode({ code, enterprise_id, ...profile }).catch(reason => console.log('未能识别客户', reason))
   toastService.clear()
   if (!answer)

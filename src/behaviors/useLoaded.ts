@@ -1,9 +1,10 @@
 import { ref, shallowRef } from 'vue'
+import { Explained } from '@/utils/explained'
 
 /** Whether something could not be loaded; in the backend's own words, if it had any. */
 export type Failure = boolean | string
 
-export const failureOf = (reason?: { msg?: string }): Failure => reason?.msg || true
+export const failureOf = (reason?: any): Failure => (reason instanceof Explained ? reason.message : reason?.msg) || true
 
 /**
  * What a page loads. What is there stays until a newer answer has come, and also when there is none; only the answer to

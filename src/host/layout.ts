@@ -1,3 +1,4 @@
+import { onShow } from '@dcloudio/uni-app'
 import { nextTick, onBeforeUnmount, onMounted, onUnmounted } from 'vue'
 import type { ComponentInternalInstance } from 'vue'
 import { nativeOf } from './native'
@@ -40,14 +41,29 @@ export function followSight(component: ComponentInternalInstance, selector: stri
   return look
 }
 
+/** What scrolls something of a page: below another one it can't, and does so when the page shows again. */
+export function alsoWhenShown(run: () => void) {
+  let isWanted = false
+  onShow(() => {
+    if (isWanted)
+      nextTick(run)
+    isWanted = false
+  })
+  return () => {
+    isWanted = true
+    run()
+  }
+}
+
 /** Runs when a phone is folded, unfolded or turned. A keyboard changes the height alone. */
 export function onWidthChange(run: () => void) {
   let width = uni.getSystemInfoSync().windowWidth
+  const scroll = alsoWhenShown(run)
   function hear({ size: { windowWidth } }: UniApp.WindowResizeResult) {
     if (windowWidth === width)
       return
     width = windowWidth
-    run()
+    scroll()
   }
   uni.onWindowResize(hear)
   onUnmounted(() => uni.offWindowResize(hear))

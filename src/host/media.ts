@@ -1,4 +1,5 @@
 import type { PhotoOrigin } from '@/types/common'
+import { Explained } from '@/utils/explained'
 import { pathOf } from './browserFiles'
 // #ifdef APP-PLUS
 import { chooseAndroidDocument } from './documentChooser'
@@ -105,7 +106,9 @@ export async function chooseDocuments(count = 1): Promise<ChosenFile[]> {
     return tempFiles.map(({ path, size, name }: any) => ({ type: 'file', url: path, size, name }))
   }
   catch (reason) {
-    return unlessCancelled(reason)
+    if (isCancelled(reason))
+      return []
+    throw new Explained('无法选择文件，请重试')
   }
   // #endif
   // #ifdef APP-PLUS

@@ -2,16 +2,17 @@
 // What fingers do on a phone, a mouse does on a computer.
 let start = { clientX: 0, clientY: 0 }
 let strip: Element | undefined
+let canvas: Element | null
 
 /** Signatures follow touches. */
-function draw(type: 'touchstart' | 'touchmove', { target, clientX, clientY, pageX, pageY }: MouseEvent) {
-  const canvas = (target as Element).closest('uni-canvas')
+function draw(type: 'touchstart' | 'touchmove', { clientX, clientY, pageX, pageY }: MouseEvent) {
   canvas?.dispatchEvent(Object.assign(new Event(type), { touches: [{ clientX, clientY, pageX, pageY }], changedTouches: [] }))
 }
 
 addEventListener('mousedown', (event) => {
   start = event
   strip = event.composedPath().find((part): part is Element => part instanceof Element && part.scrollWidth > part.clientWidth && getComputedStyle(part).overflowX === 'auto')
+  canvas = (event.target as Element).closest('uni-canvas')
   draw('touchstart', event)
 }, true)
 

@@ -4,6 +4,8 @@ import { toContent, toLines } from './articleText'
 it.each<[content: string, lines: string | undefined]>([
   ['停电通知\n电流 I<Imax', '停电通知\n电流 I<Imax'],
   ['<p>各位同事：</p>\n<p>周六&nbsp;8:00 停电 &lt;全厂&gt;</p><p><br></p><p>第一行<br/>第二行</p>', '各位同事：\n周六 8:00 停电 <全厂>\n\n第一行\n第二行'],
+  ['<p>　　&ldquo;安全月&rdquo;&nbsp;&nbsp;开始</p>', '　　“安全月”  开始'],
+  ['<p>不超过 65&deg;C</p>', undefined],
   ['<p>一</p><p><img src="/a.png"></p>', undefined],
   ['<p style="text-align:center">一</p>', undefined],
   ['<p>一 <strong>二</strong></p>', undefined],
@@ -15,5 +17,7 @@ it('puts changed lines back as they were written, and leaves others alone', () =
   const content = '<p>一&nbsp;二</p><p>三</p>'
   expect(toContent(toLines(content)!, content)).toBe(content)
   expect(toContent('一 < 二\n\n四', content)).toBe('<p>一 &lt; 二</p><p><br></p><p>四</p>')
+  expect(toContent('  一  二', content)).toBe('<p>&nbsp; 一&nbsp; 二</p>')
   expect(toContent('一\n二', '一')).toBe('一\n二')
+  expect(toContent('', content), 'nothing is no article').toBe('')
 })

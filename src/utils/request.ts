@@ -110,8 +110,11 @@ type Settle<D> = (envelope: ResponseEnvelope<D>, resolve: (answer: ResponseEnvel
 
 /** Said until it is acknowledged: whoever missed it would send again, and have everything twice. */
 const maybeStored = '网络中断，可能已经提交。请先查看，再决定是否重新提交。'
-/** The same for strangers, who have nowhere to look. */
-const maybeReported = '网络中断，报修可能已经提交，请先联系客服确认，以免重复报修。'
+/** Strangers have nowhere to look. */
+function mayHaveArrived(path: string, { end_user_id }: Params) {
+  const what = path.startsWith('/customer_complaints/') ? '投诉' : !end_user_id && /customer_add$|_without_login$/.test(path) && '报修'
+  return what ? `网络中断，${what}可能已经提交，请先联系客服确认，以免重复${what}。` : maybeStored
+}
 
 /** What both promise requests do alike: every answer takes the page's toast down, and no failure is silent. */
 function exchange<D>(path: string, record: Params, offline: string, settle: Settle<D>, isNew = isAdding(getContext())) {
@@ -124,7 +127,7 @@ function exchange<D>(path: string, record: Params, offline: string, settle: Sett
         IsEditBack()
       if (!hasLeft || !warns)
         return toastTrouble(text, () => reject(reason))
-      showError(path === '/feedback/customer_add' && !record.end_user_id ? maybeReported : maybeStored)
+      showError(mayHaveArrived(path, record))
       reject(reason)
     }
     send({ url: siteInfo.siteRoot + path, data: record }).then(({ status, body, errMsg }) => {

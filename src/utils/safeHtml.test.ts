@@ -2,9 +2,9 @@ import { expect, it } from 'vitest'
 import { safeHtml } from './safeHtml'
 
 it.each([
-  ['<p style="color:red">早会</p><IMG src="https://a.b/c.png" width="900">', '<p style="color:red;">早会</p><img class="rich-img" src="https://a.b/c.png">'],
+  ['<p style="color:red">早会</p><IMG src="https://a.b/c.png" width="900">', '<p style="color:red;">早会</p><img class="rich-img" style="display:block;width:100%;height:auto" src="https://a.b/c.png">'],
   ['<script>alert(1)</script>文', '文'],
-  ['<img src="/a.png" onerror="alert(1)">', '<img class="rich-img" src="/a.png">'],
+  ['<img src="/a.png" onerror="alert(1)">', '<img class="rich-img" style="display:block;width:100%;height:auto" src="/a.png">'],
   ['图<img src="javascript:alert(1)">', '图'],
   ['<a href="javascript:alert(1)" onclick="alert(1)">看</a>', '<a>看</a>'],
   ['<div style="position:fixed;top:0;color:blue">盖</div>', '<div style="color:blue;">盖</div>'],
@@ -14,7 +14,7 @@ it.each([
   ['电流 I<Imax 且 U>Umin\n若 a<b 且 c>d，停机', '电流 I&lt;Imax 且 U&gt;Umin<br>若 a&lt;b 且 c&gt;d，停机'],
   ['<p>I<Imax 且 U>Umin</p><section>尾</section>', '<p>I&lt;Imax 且 U&gt;Umin</p>尾'],
   ['<IMG/src=x onerror=alert(1)><x onclick=alert(1)>点</x>', '&lt;IMG/src=x onerror=alert(1)&gt;&lt;x onclick=alert(1)&gt;点&lt;/x&gt;'],
-  ['<<script>alert(1)</script><img src="/a.png" onerror="alert(1)">', '&lt;<img class="rich-img" src="/a.png">'],
+  ['<<script>alert(1)</script><img src="/a.png" onerror="alert(1)">', '&lt;<img class="rich-img" style="display:block;width:100%;height:auto" src="/a.png">'],
   ['<p>旧文</p>\n<ul>\n<li>一</li>\n</ul>\n新的一行\n<b>第二行</b>\n第三行', '<p>旧文</p><ul><li>一</li></ul>新的一行<br><b>第二行</b><br>第三行'],
   [undefined, ''],
 ])('%s becomes harmless', (markup, shown) => {

@@ -42,5 +42,5 @@ function keepLines(source: string) {
 
 /** Markup of the backend, made safe. Its pictures take the class "rich-img"; typed lines stay lines. */
 export function safeHtml(markup?: string | null) {
-  return filter.process(keepLines(keepTyped(markup ?? ''))).replace(/<img\b([^<>]*)>/gi, (_, rest: string) => rest.includes('src="') ? `<img class="rich-img"${rest}>` : '')
+  return filter.process(keepLines(keepTyped(markup ?? ''))).replace(/<img\b([^<>]*)>/gi, (_, rest: string) => rest.includes('src="') ? `<img class="rich-img" style="display:block;width:100%;height:auto"${rest}>` : '')
 }

@@ -2,7 +2,8 @@ import { computed, ref, shallowRef } from 'vue'
 import { fieldsOf } from '@/api/common'
 import { customerContractStatusCount } from '@/api/customerContract'
 import { filterViewDetail, filterViewListByPermission } from '@/api/produce'
-import { useLoaded } from '@/behaviors/useLoaded'
+import { failureOf, useLoaded } from '@/behaviors/useLoaded'
+import type { Failure } from '@/behaviors/useLoaded'
 import type { Condition, FilterItem } from '@/components/filterPanel/types'
 import { Enums } from '@/enums'
 import type { FieldDefinition } from '@/types/common'
@@ -14,7 +15,7 @@ import type { Choices } from './views'
 /** The saved views through which a person sees the contracts, and the quick filters of the current one. */
 export function useViews() {
   const views = shallowRef<Pick<FilterView, 'id' | 'name'>[]>()
-  const failed = ref(false)
+  const failed = ref<Failure>(false)
   let fields: FieldDefinition[] = []
 
   const current = ref<number>()
@@ -39,7 +40,7 @@ export function useViews() {
     }
     catch (reason) {
       console.log('未能加载视图', reason)
-      failed.value = true
+      failed.value = failureOf(reason)
     }
   }
 

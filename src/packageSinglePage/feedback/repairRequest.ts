@@ -1,6 +1,7 @@
 import { onLoad } from '@dcloudio/uni-app'
 import { computed, ref, shallowRef } from 'vue'
 import { feedbackCustomerAdd, feedbackField } from '@/api/publicPortal'
+import type { Failure } from '@/behaviors/useLoaded'
 import { useOptions } from '@/behaviors/useOptions'
 import { usePublicContext } from '@/behaviors/usePublicContext'
 import { Enums } from '@/enums'
@@ -29,12 +30,12 @@ export function useRepairRequest(service_type: number, isComplete: (link: Return
   const contact = shallowRef<EndUserAddress>()
   const fields = useOptions<FieldDefinition[]>(() => feedbackField({ enterprise_id: enterpriseId.value, service_type }))
   const record = shallowRef<Values>()
-  const isBroken = ref(false)
+  const failed = ref<Failure>(false)
 
   async function load() {
-    isBroken.value = !enterpriseId.value || !isComplete(link.value)
-    if (isBroken.value)
-      return showFormError('二维码参数错误')
+    failed.value = !(enterpriseId.value && isComplete(link.value)) && '二维码参数错误'
+    if (failed.value)
+      return showFormError(failed.value)
     const singleCode = link.value.text('singleCode')
     await Promise.all([fields.load(), singleCode && products.find(singleCode)])
     record.value = {}
@@ -63,5 +64,5 @@ export function useRepairRequest(service_type: number, isComplete: (link: Return
     }))
   }
 
-  return { link, enterpriseId, userId, products, contact, fields, record, isBroken, load, send }
+  return { link, enterpriseId, userId, products, contact, fields, record, failed, load, send }
 }
