@@ -177,17 +177,17 @@ test('a link that says anything else does nothing but say so, and staff in the s
   const markup = encodeURIComponent('1"><img src=x onerror=alert(1)>')
   page.on('dialog', () => { throw new Error('a link ran a script') })
   for (const [route, says] of [
-    ['portal/FeedbackData?enterpriseId=1&feedbackType=1&from=../x', '加载失败'],
-    ['portal/RepairInfo?enterpriseId=1&repairType=constructor', '加载失败'],
-    ['portal/FeedbackData?enterpriseId=1&feedbackType=1%26enterprise_id%3D2&from=single', '加载失败'],
-    [`portal/RepairInfo?enterpriseId=${markup}&repairType=1`, '加载失败'],
-    ['FeedbackBySingle?enterpriseId=1&pageType=__proto__', '加载失败'],
-    [`FeedbackByEnterprise?enterpriseId=${markup}`, '加载失败'],
+    ['portal/FeedbackData?enterpriseId=1&feedbackType=1&from=../x', '二维码参数错误'],
+    ['portal/RepairInfo?enterpriseId=1&repairType=constructor', '二维码参数错误'],
+    ['portal/FeedbackData?enterpriseId=1&feedbackType=1%26enterprise_id%3D2&from=single', '二维码参数错误'],
+    [`portal/RepairInfo?enterpriseId=${markup}&repairType=1`, '二维码参数错误'],
+    ['FeedbackBySingle?enterpriseId=1&pageType=__proto__', '二维码参数错误'],
+    [`FeedbackByEnterprise?enterpriseId=${markup}`, '二维码参数错误'],
     ['ProductScanDetail?q=%25E0%25A4%25A', '暂无数据'],
   ]) {
     await open(page, `/packageSinglePage/${route}`)
     await expect(page).toHaveURL(new RegExp(route.split('?')[0]))
-    await expect(top(page).getByText(says), route).toBeVisible()
+    await expect(top(page).locator('.list-foot'), route).toContainText(says)
   }
   await page.goto('about:blank')
   await page.goto(`${address}/#/packageSinglePage/portal/PortalContactAddress?userId=55&enterpriseId=2&pageType=1&mallOrderId=9&isMall=true`, { waitUntil: 'commit' })
