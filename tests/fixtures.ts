@@ -1,4 +1,5 @@
 import { Buffer } from 'node:buffer'
+import { existsSync } from 'node:fs'
 import process from 'node:process'
 import { test as base, expect } from '@playwright/test'
 import type { BrowserContext, Locator, Page } from '@playwright/test'
@@ -12,6 +13,8 @@ export { expect }
 export const test = base.extend<{ build: string, backend: Backend, address: string, signedIn: Page }>({
   build: [process.env.H5_DIR || 'dist/build/h5', { option: true }],
   backend: async ({ build }, use, test) => {
+    if (!existsSync(build))
+      throw new Error(`There is no build in ${build}: node tools/uni.mjs build -p ${build.split('/').pop()} --mode test`)
     const refused: string[] = []
     const backend = createBackend({
       salt: loadEnv('test', process.cwd(), 'VITE_').VITE_REQUEST_SALT,

@@ -10,5 +10,11 @@ declare module 'vue' {
     bounces?: boolean
     onClick?: (event: any) => void
     onLongpress?: (event: any) => void
+    onTouchstart?: (event: any) => void
+    onTouchmove?: (event: any) => void
+    onTouchend?: (event: any) => void
+    onMousedown?: (event: any) => void
+    onMouseup?: (event: any) => void
+    onMouseleave?: (event: any) => void
   }
 }

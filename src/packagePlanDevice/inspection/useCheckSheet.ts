@@ -164,7 +164,7 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, k
     function unsent(reason: any): never {
       if (reason?.success === false) {
         earlier.refused()
-        draft.put(before && withFiles({ ...before, ...earlier.marks }, sent))
+        draft.put(before && withFiles({ ...before, toldOf: earlier.marks.toldOf }, sent))
       }
       throw reason
     }
