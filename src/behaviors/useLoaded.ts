@@ -4,7 +4,7 @@ import { Explained } from '@/utils/explained'
 /** Whether something could not be loaded; in the backend's own words, if it had any. */
 export type Failure = boolean | string
 
-export const failureOf = (reason?: any): Failure => (reason instanceof Explained ? reason.message : reason?.msg) || true
+export const failureOf = (reason: any): Failure => (reason instanceof Explained ? reason.message : reason?.msg) || true
 
 /**
  * What a page loads. What is there stays until a newer answer has come, and also when there is none; only the answer to
@@ -18,7 +18,7 @@ export function useLoaded<T, A extends unknown[] = []>(ask: (...given: A) => Pro
   async function load(...given: A) {
     const question = asked = {}
     failed.value = false
-    let failure = failureOf()
+    let failure: Failure = true
     const answer = await ask(...given).catch((reason) => {
       console.log('未能加载', reason)
       failure = failureOf(reason)

@@ -94,7 +94,7 @@ export function usePagedList<R extends object, C extends object = PageNumber>({
       if (own === ticket)
         isFresh = take(answer, pageNo)
     }
-    catch (reason: any) {
+    catch (reason) {
       console.log('未能加载列表', reason)
       if (own === ticket)
         failed.value = failureOf(reason)

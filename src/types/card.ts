@@ -1,7 +1,7 @@
 import type { FieldType } from './common'
 
 /** How a card draws a value: see `viewLine`. */
-export type LineType
+type LineType
   = | 'txt' | 'txt-ellipsis' | 'local' | 'enums_txt'
     | 'tag' | 'tags' | 'tags_local' | 'enums_tag' | 'enums_tag_local'
     | 'phone' | 'txt-phone-array' | 'express_number' | 'location' | 'order_number' | 'look' | 'lookAttach'
