@@ -2,6 +2,7 @@ import { randomBytes } from 'node:crypto'
 import process from 'node:process'
 import { loadEnv } from 'vite'
 import { createBackend } from '.'
+import { tokenOf } from './answers/account'
 
 const salt = process.env.VITE_REQUEST_SALT || loadEnv('development', process.cwd(), 'VITE_').VITE_REQUEST_SALT
 if (!salt)
@@ -14,7 +15,7 @@ const backend = createBackend({
 })
 // Whoever is signed in stays so when a change starts this anew.
 if (process.env.DEMO_TOKENS)
-  backend.store.session.push(...backend.store.user.map(({ id }) => ({ token: `${process.env.DEMO_TOKENS}-${id}`, user_id: id })))
+  backend.store.session.push(...backend.store.user.map(({ id }) => ({ token: tokenOf(id), user_id: id })))
 const address = await backend.listen(Number(process.env.BACKEND_PORT) || 8790, process.env.BACKEND_HOST)
 
 console.log(`本地后端：${address}`)

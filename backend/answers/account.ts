@@ -15,10 +15,13 @@ const openid = 'local-wechat-account'
 /** The user's own record also tells which WeChat account is linked to it. */
 const describeSelf = (store: Store, user: StoredUser) => ({ ...describeUser(store, user), openid: user.openid })
 
+/** `npm start` names the tokens before the backend runs: they outlive it. */
+export const tokenOf = (id: number) => process.env.DEMO_TOKENS ? `${process.env.DEMO_TOKENS}-${id}` : randomUUID()
+
 function signIn({ store }: Context, user: StoredUser): { data: SignInAnswer } {
   if (user.is_enable === 2)
     refuse('该账号已被禁用，请联系管理员')
-  const token = process.env.DEMO_TOKENS ? `${process.env.DEMO_TOKENS}-${user.id}` : randomUUID()
+  const token = tokenOf(user.id)
   store.session.push({ token, user_id: user.id })
   return { data: { ...describeSelf(store, user), enterprise_id: user.enterprise_id, wechat_token: token } }
 }

@@ -4,17 +4,21 @@ import { tap } from './simulate'
 
 const seen = (check: () => void) => vi.waitFor(check, 5000)
 
-it('a customer who leaves an order while it is sent hears that it has arrived', async () => {
-  const showToast = vi.fn(({ complete }) => complete?.())
-  const phone = await startPhone({ showToast, getNetworkType: ({ success }: any) => success({ networkType: 'wifi' }) })
-  const orders = () => phone.backend.calls.filter(({ path }) => path === '/mall_order/add_order').length
+async function openPayment(phone: Awaited<ReturnType<typeof startPhone>>, query = '') {
   phone.open('/packageGallery/Portal')
-  phone.open('/packageSinglePage/portal/shoppingMall/OrderPayment?id=1')
+  phone.open(`/packageSinglePage/portal/shoppingMall/OrderPayment${query}`)
   await seen(() => expect(phone.text).toContain('提交订单'))
   // The simulator does not tell the form's parts that they have been drawn: they load when the page shows again.
   phone.open('/packageGallery/Portal')
   wx.navigateBack({ delta: 1 })
   await seen(() => expect(phone.text).toMatch(/收货信息.*江苏省/))
+}
+
+it('a customer who leaves an order while it is sent hears that it has arrived', async () => {
+  const showToast = vi.fn(({ complete }) => complete?.())
+  const phone = await startPhone({ showToast, getNetworkType: ({ success }: any) => success({ networkType: 'wifi' }) })
+  const orders = () => phone.backend.calls.filter(({ path }) => path === '/mall_order/add_order').length
+  await openPayment(phone, '?id=1')
   phone.backend.next('/mall_order/add_order', { delay: 500 })
   tap(phone.top, '提交订单')
   await seen(() => expect(orders()).toBe(1))
@@ -27,12 +31,7 @@ it('an order from the cart leads to its payment, though the phone has no room to
   const redirectTo = vi.fn()
   const phone = await startPhone({ redirectTo, showToast: ({ complete }: any) => complete?.(), getNetworkType: ({ success }: any) => success({ networkType: 'wifi' }) })
   wx.setStorageSync('cartGoodsList', [{ id: 1, number: 2 }, { id: 2, number: 1 }])
-  phone.open('/packageGallery/Portal')
-  phone.open('/packageSinglePage/portal/shoppingMall/OrderPayment')
-  await seen(() => expect(phone.text).toContain('提交订单'))
-  phone.open('/packageGallery/Portal')
-  wx.navigateBack({ delta: 1 })
-  await seen(() => expect(phone.text).toMatch(/收货信息.*江苏省/))
+  await openPayment(phone)
   const full = () => { throw new Error('setStorageSync:fail exceed storage max size 10Mb') }
   Object.assign(wx, { setStorageSync: full, removeStorageSync: full })
   tap(phone.top, '提交订单')
