@@ -20,6 +20,8 @@ const type = (page: Page, title: string, text: string) => field(page, title).loc
 
 async function save(page: Page, button = '保存') {
   await tap(page, button)
+  // The message may still be that of the record before; only what is saved closes its form.
+  await expect(page).not.toHaveURL(/\/Edit/)
   await expect(page.getByText('修改成功')).toBeVisible()
 }
 
