@@ -55,6 +55,9 @@ it('goes where its page wants after saving, and nowhere when that was left', asy
   const late = addOrEditForPage({}, flow)
   pages.pop()
   expect(await late).toBeUndefined()
+  const prepared = addOrEditForPage(Promise.resolve({}), flow)
+  pages.push({ route: 'Edit' })
+  expect(await prepared).toBeUndefined()
   expect(navigateBack).not.toHaveBeenCalled()
 })
 

@@ -47,12 +47,20 @@ interface SaveOptions {
   then?: (answer: any) => void
 }
 
-/** The save flows resolve with the answer; with nothing when the record was not saved, or its page was left meanwhile. */
+/**
+ * The save flows take the record, or the promise of one that is still made ready: only at the tap do they know which page is
+ * the form's. Without a record nothing is saved. They resolve with the answer; with nothing when the record was not saved, or
+ * its page was left meanwhile.
+ */
 function saving(added: string, show: typeof showSuccess) {
-  return sendOnce(async (record: BaseRecord, { kind, add, edit, done, detailUrl, opensStored, backCount = 1, then }: SaveOptions) => {
+  return sendOnce(async (given: Promise<BaseRecord | void> | BaseRecord, { kind, add, edit, done, detailUrl, opensStored, backCount = 1, then }: SaveOptions) => {
     const page = thisPage()
+    const context = getContext()
+    const record = await given
+    if (!record)
+      return
     const isStored = Number(record.id) > 0
-    const step = { run: record, page: getContext(), text: '提交中...', isSent: true, isNew: !isStored && !then }
+    const step = { run: record, page: context, text: '提交中...', isSent: true, isNew: !isStored && !then }
     const answer = await during(step, () => (isStored ? edit : add)!(record))
     if (!answer.success)
       return

@@ -47,7 +47,7 @@ export function useOwnedRecord<T extends BaseRecord & { is_default: Bool }>({ ki
 
   async function save(values: object) {
     const ownerId = { [isSupplier.value ? 'supplier_id' : 'customer_id']: owner.value?.id }
-    const answer = await addOrEditForPage(await upToDate({ ...values, ...ownerId, id: id.value }), { kind, ...operations() })
+    const answer = await addOrEditForPage(upToDate({ ...values, ...ownerId, id: id.value }), { kind, ...operations() })
     if (answer)
       tellOwner()
     return answer
