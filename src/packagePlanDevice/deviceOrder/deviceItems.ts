@@ -18,13 +18,14 @@ export const takeChosen = (shown: Device[], chosen: Device[]) => chosen.map(devi
 export const itemsOf = ({ device_order_relation_list: rows = [] }: Partial<DeviceOrder>) => ({ device_items: deviceItems(rows.flatMap(({ device }) => device ?? [])) })
 
 /** Each status stands for itself: whoever switches one device shall not start another one that somebody has stopped meanwhile. */
-export function orderByNow(sent: Values, opened: Values, now: Values, earlier?: Values[]): Values {
-  const { device_items, ...order } = asByNow(sent, opened, now, earlier)
+export function statusesByNow(sent: DeviceItem[], opened: DeviceItem[], now: DeviceItem[]): DeviceItem[] {
   const statusIn = (items: DeviceItem[], wanted: number) => items.find(({ id }) => id === wanted)?.device_status_id
-  return {
-    ...order,
-    device_items: device_items.map((item: DeviceItem) => item.device_status_id === statusIn(opened.device_items, item.id)
-      ? { ...item, device_status_id: statusIn(now.device_items, item.id) ?? item.device_status_id }
-      : item),
-  }
+  return sent.map(item => item.device_status_id === statusIn(opened, item.id)
+    ? { ...item, device_status_id: statusIn(now, item.id) ?? item.device_status_id }
+    : item)
+}
+
+export function orderByNow(sent: Values, opened: Values, now: Values, earlier?: Values[]): Values {
+  const order = asByNow(sent, opened, now, earlier)
+  return { ...order, device_items: statusesByNow(order.device_items, opened.device_items, now.device_items) }
 }
