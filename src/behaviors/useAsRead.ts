@@ -1,6 +1,7 @@
 import { computed, watch } from 'vue'
 import { loadOnce } from '@/behaviors/sending'
 import { showFormError } from '@/state/messages'
+import { thisPage } from '@/state/navigation'
 import type { LogEntry } from '@/types/common'
 
 /**
@@ -14,8 +15,13 @@ export function useAsRead(read: () => unknown, load: () => Promise<unknown>, new
 
   const look = loadOnce(load)
   return async () => {
+    const { isOnTop } = thisPage()
     const before = text.value
-    return Boolean(await look()) && text.value === before
+    const isSame = Boolean(await look()) && text.value === before
+    // WeChat lets people leave at any time.
+    if (!isOnTop())
+      showFormError('页面已关闭，内容未提交')
+    return isSame
   }
 }
 

@@ -71,6 +71,16 @@ test('a machine that was stopped stays so, whoever reports it, corrects its orde
       await describe()
       await tap(page, '暂不派单')
     }],
+    [async () => {
+      await open(page, '/packagePlanDevice/deviceOrder/Edit')
+      await tap(page, '选择')
+      await top(page).locator('input').first().fill(machine.name)
+      await top(page).getByText(machine.code).click()
+      await tap(page, '确定(1)')
+    }, '新增成功', async () => {
+      await describe()
+      await tap(page, '暂不派单')
+    }],
     [() => open(page, `/packagePlanDevice/deviceOrder/Finish?id=${order.id}`), '回执已提交成功', async () => {
       await field(page, '故障原因').getByText('请选择').click()
       await sheet(page).getByText('确定').click()
@@ -107,6 +117,23 @@ test('nobody decides on what has changed since they read it, and all are told wh
   expect(contract.status).toBe(3)
   await tap(page, '合同')
   await expect(top(page).locator('textarea')).toHaveValue('再让一点')
+
+  const waiting = backend.store.customer_contract.find(({ status }) => status === 2)!
+  await open(page, `/packageCRM/contract/Audit?id=${waiting.id}`)
+  await expect(top(page).getByText(waiting.code)).toBeVisible()
+  backend.next('/customer_contract/audit_view_data', { delay: 1000 })
+  await tap(page, '通过')
+  await page.goBack()
+  await expect.poll(() => waiting.status, 'though somebody goes back at once').toBe(3)
+
+  const quotation = backend.store.contract_quotation_bill.find(({ audit_status }) => audit_status === 1)!
+  await open(page, `/packageCRM/contractQuotation/Detail?id=${quotation.id}`)
+  await expect(top(page).getByText('审核', { exact: true })).toBeVisible()
+  await open(colleague, `/packageCRM/contractQuotation/Audit?id=${quotation.id}`)
+  await tap(colleague, '通过')
+  await expect.poll(() => quotation.audit_status).toBe(2)
+  await tap(page, '审核')
+  await expect(page.getByText('报价单已更新，请先查看审核日志')).toBeVisible()
 
   const order = backend.store.device_order.find(({ status }) => status === 7)!
   const [me, other] = ['陈立峰', '罗永强'].map(name => backend.store.user.find(({ real_name }) => real_name === name)!.id)

@@ -14,7 +14,7 @@ async function openPayment(phone: Awaited<ReturnType<typeof startPhone>>, query 
   await seen(() => expect(phone.text).toMatch(/收货信息.*江苏省/))
 }
 
-it('a customer who leaves an order while it is sent hears that it has arrived', async () => {
+it('a customer who leaves an order while it is sent hears whether it has arrived', async () => {
   const showToast = vi.fn(({ complete }) => complete?.())
   const phone = await startPhone({ showToast, getNetworkType: ({ success }: any) => success({ networkType: 'wifi' }) })
   const orders = () => phone.backend.calls.filter(({ path }) => path === '/mall_order/add_order').length
@@ -23,8 +23,17 @@ it('a customer who leaves an order while it is sent hears that it has arrived', 
   tap(phone.top, '提交订单')
   await seen(() => expect(orders()).toBe(1))
   wx.navigateBack({ delta: 1 })
-  await seen(() => expect(showToast).toHaveBeenCalledWith(expect.objectContaining({ title: '订单已提交' })))
+  const heard = (title: string) => seen(() => expect(showToast).toHaveBeenCalledWith(expect.objectContaining({ title })))
+  await heard('订单已提交')
   expect(phone.text).toContain('客户门户')
+
+  await openPayment(phone, '?id=1')
+  phone.backend.next('/mall_goods/shopping_cart', { delay: 300 })
+  tap(phone.top, '提交订单')
+  await seen(() => expect(phone.text).toContain('提交中...'))
+  wx.navigateBack({ delta: 1 })
+  await heard('页面已关闭，内容未提交')
+  expect(orders()).toBe(1)
 })
 
 it('an order from the cart leads to its payment, though the phone has no room to store anything', async () => {

@@ -2,8 +2,15 @@ import { column } from '@/components/card/column'
 import type { FilterItem } from '@/components/filterPanel/types'
 import type { SortOption } from '@/components/pages/sorting'
 import { Enums } from '@/enums'
+import { navigateTo } from '@/state/navigation'
 import type { CardColumn, ColumnType } from '@/types/card'
+import type { ContractQuotationBill } from '@/types/crm'
 import { days, hostName, input, numbered, radio } from '@/components/filterPanel/items'
+
+/** The page that audits a quotation shows nothing of it: what was read before goes along. */
+export function openAudit({ id, audit_status, money }: Partial<ContractQuotationBill>) {
+  navigateTo({ url: `/packageCRM/contractQuotation/Audit?id=${id}&audit_status=${audit_status}&money=${money ?? ''}` })
+}
 
 const rows: [title: string, dataIndex: string, type: ColumnType][] = [
   ['报价单号', 'code', 'txt'],
