@@ -51,8 +51,9 @@ function byName<T>(rows: FieldValue[] = [], read: (row: FieldValue) => T): Recor
   return Object.fromEntries(rows.map(row => [row.field_name, read(row)]))
 }
 
-/** In tenths of the price. Lines may be stored with 0 in its place. */
+/** In tenths of the price. Lines may be stored with 0 in its place, which else means that nothing is left to pay. */
 const noDiscount = 10
+const discountOf = ({ discount, discount_money, money }: GoodsLine) => discount || (money > 0 && discount_money >= money ? 0 : noDiscount)
 
 /** What every line needs, wherever it comes from. Amounts may arrive as texts. */
 function toLine(line: ContractItem): GoodsLine {
@@ -80,7 +81,7 @@ export function prepareLines(lines: ContractItem[], use: Use): GoodsLine[] {
       ...line,
       ...byName(item.goods?.fieldValueList, goodsValue),
       ...byName(item.fieldValueList, ownValue),
-      ...(use === 'edit' && { discount: line.discount || noDiscount, goodsFields: byName(item.fieldValueList?.filter(isChoice), textOf) }),
+      ...(use === 'edit' && { discount: discountOf(line), goodsFields: byName(item.fieldValueList?.filter(isChoice), textOf) }),
       ...(hasAttachments && { attachments: item.goods?.attachments }),
       ...(hasProgress && {
         progress: wholePercent(item.put_into_produce_num, item.num),
@@ -132,9 +133,10 @@ export function linesOfQuotation(lines: ContractItem[], goodsFields: FieldDefini
   }
   return lines.map((item) => {
     const values = item.goods?.fieldValueList?.map(row => isOutdated(row) ? { ...row, the_key: '', the_value: '' } : row)
+    const line = toLine({ ...item, goods: item.goods && { ...item.goods, fieldValueList: values } })
     return {
-      ...toLine({ ...item, goods: item.goods && { ...item.goods, fieldValueList: values } }),
-      discount: Number(item.discount) || noDiscount,
+      ...line,
+      discount: discountOf(line),
       ...byName(values, keyOf),
       ...carryOver(item.fieldValueList, itemFields),
       isUnpriced: true,

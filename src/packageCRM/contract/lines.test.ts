@@ -116,6 +116,8 @@ it('takes over from a quotation what still means the same', () => {
   expect(same).not.toHaveProperty('e___9')
   const [changed] = linesOfQuotation([stored], [field('e___1', 'selector', '颜色', 'new')], [])
   expect(changed).toMatchObject({ e___1: '', goods: { fieldValueList: [{ the_key: '', the_value: '' }] } })
+  const free = linesOfQuotation([{ ...stored, money: 100, discount_money: 100 }], [], [])
+  expect(applyPrices(free, [{ goods_id: 1, money: { success: true, value: 90 } }])).toMatchObject([{ after_discount_money: 0 }])
 })
 
 it.each<[formula: string, precision: number, line: unknown, document: unknown]>([
