@@ -9,7 +9,7 @@ export function toLines(content: string) {
   // "I<Imax" was typed.
   if (!/<\/[a-z]|<(?:br|img)\b/i.test(content))
     return content
-  if (!paragraphs.test(content) || [...content.matchAll(sign)].some(([, name]) => !(name in signs)))
+  if (!paragraphs.test(content) || (content.match(sign) ?? []).some(found => !(found.slice(1, -1) in signs)))
     return
   return (content.match(/<p>.*?<\/p>/gis) ?? [])
     .map(paragraph => paragraph.replace(/<p>|<br\s*\/?>(?=<\/p>)|<\/p>/gi, '').replace(/[ \t\r\n]+/g, ' ').replace(/<br\s*\/?>/gi, '\n'))
