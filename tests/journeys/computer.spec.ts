@@ -36,3 +36,12 @@ test('a mouse turns wheels, signs, and moves what lies in a line', async ({ sign
   await sheet(page).getByText('确定').click()
   await expect(top(page).locator('.form-row', { hasText: '交货日期' })).toContainText(String(year - 2))
 })
+
+test('the help page stays below its title while the window gets wider', async ({ signedIn: page, address }) => {
+  await open(page, `/packageSetting/Helper?url=${encodeURIComponent(`${address}/help/`)}`)
+  const leftOf = async (selector: string) => (await page.locator(selector).last().boundingBox())!.x
+  for (const width of [1100, 1920]) {
+    await page.setViewportSize({ width, height: 800 })
+    await expect.poll(async () => await leftOf('body > iframe') - await leftOf('uni-page:visible')).toBe(0)
+  }
+})
