@@ -112,7 +112,8 @@ type Settle<D> = (envelope: ResponseEnvelope<D>, resolve: (answer: ResponseEnvel
 const maybeStored = '网络中断，可能已经提交。请先查看，再决定是否重新提交。'
 /** Strangers have nowhere to look. */
 function mayHaveArrived(path: string, { end_user_id }: Params) {
-  const what = path.startsWith('/customer_complaints/') ? '投诉' : !end_user_id && /customer_add$|_without_login$/.test(path) && '报修'
+  const ways = [['/customer_complaints/', '投诉'], ['/feedback/customer_add', '报修'], ['_without_login', '反馈']]
+  const what = !end_user_id && ways.find(([part]) => path.includes(part))?.[1]
   return what ? `网络中断，${what}可能已经提交，请先联系客服确认，以免重复${what}。` : maybeStored
 }
 
