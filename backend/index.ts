@@ -135,7 +135,7 @@ export type Backend = ReturnType<typeof createBackend>
 
 /** Amounts are told as texts, with their cents. */
 function tellAmount(key: string, value: unknown) {
-  return typeof value === 'number' && /(?:money|advance)$/.test(key) ? String(value).replace(/^(-?\d+)(\.\d)?$/, (_, whole, tenths = '.0') => `${whole}${tenths}0`) : value
+  return typeof value === 'number' && /(?:money|(?<!is_)advance)$/.test(key) ? String(value).replace(/^(-?\d+)(\.\d)?$/, (_, whole, tenths = '.0') => `${whole}${tenths}0`) : value
 }
 
 const isRecord = (data: unknown): data is object => Boolean(data) && typeof data === 'object' && !Array.isArray(data)

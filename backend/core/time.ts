@@ -7,8 +7,11 @@ process.env.TZ = 'Asia/Shanghai'
 export const timeText = (time: dayjs.ConfigType) => dayjs(time).format('YYYY-MM-DD HH:mm:ss')
 export const dayText = (time: dayjs.ConfigType) => dayjs(time).format('YYYY-MM-DD')
 
+/** What is planned for later today has been done by now, or not at all. */
+export const doneText = (time: string) => timeText(Math.min(dayjs(time).valueOf(), Date.now()))
+
 /** Times for the first records, counted back from today, so that the lists never look old. */
-export const daysAgo = (days: number, time = '09:30') => timeText(`${dayText(dayjs().subtract(days, 'day'))} ${time}`)
+export const daysAgo = (days: number, time = '09:30') => doneText(`${dayText(dayjs().subtract(days, 'day'))} ${time}`)
 export const dayAgo = (days: number) => dayText(dayjs().subtract(days, 'day'))
 export const daysSince = (day: string) => dayjs().startOf('day').diff(day, 'day')
 export const secondsBetween = (from: string, to: string) => dayjs(to).diff(from, 'second')

@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import type { CategoryNode, FieldDefinition, FieldValue } from '../../src/types/common'
 import type { GoodsRecord } from '../../src/types/device'
 import type { InspectionPlan, InspectionRecord, InspectionTask, SpotCheckPlan } from '../../src/types/inspection'
-import { dayAgo, daysAgo, dayText } from '../core/time'
+import { dayAgo, daysAgo, dayText, doneText } from '../core/time'
 import { picture } from '../pictures'
 import { categoryNode } from './categories'
 import { seedFields } from './fields'
@@ -125,7 +125,7 @@ export function seedInspections() {
     const plan = inspection_plan[plan_id - 1]
     // Now and then nobody came, or not to every machine; today's work has begun at the far end.
     const isSkipped = (at: number) => exec_date === today ? start_time > '12' || at < plan.object_ids.length * 2 / 3 : id % 11 === 6 || (id % 13 === 8 && !at)
-    return plan.object_ids.flatMap((object, at) => isSkipped(at) ? [] : [{ plan, object, inspection_task_id: id, created_at: `${exec_date} ${String(Number.parseInt(start_time) + at).padStart(2, '0')}:20:00` }])
+    return plan.object_ids.flatMap((object, at) => isSkipped(at) ? [] : [{ plan, object, inspection_task_id: id, created_at: doneText(`${exec_date} ${String(Number.parseInt(start_time) + at).padStart(2, '0')}:20`) }])
   }).toSorted((a, b) => a.created_at.localeCompare(b.created_at)).map(({ plan, object, ...rest }, index): StoredCheck => ({
     ...rest,
     id: index + 1,
