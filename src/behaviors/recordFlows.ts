@@ -55,12 +55,11 @@ interface SaveOptions {
 function saving(added: string, show: typeof showSuccess) {
   return sendOnce(async (given: Promise<BaseRecord | void> | BaseRecord, { kind, add, edit, done, detailUrl, opensStored, backCount = 1, then }: SaveOptions) => {
     const page = thisPage()
-    const context = getContext()
     const record = await given
     if (!record)
       return
     const isStored = Number(record.id) > 0
-    const step = { run: record, page: context, text: '提交中...', isSent: true, isNew: !isStored && !then }
+    const step = { run: record, page: getContext(), text: '提交中...', isSent: true, isNew: !isStored && !then }
     const answer = await during(step, () => (isStored ? edit : add)!(record))
     if (!answer.success)
       return

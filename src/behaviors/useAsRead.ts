@@ -19,7 +19,7 @@ export function useAsRead(read: () => unknown, load: () => Promise<unknown>, new
     const before = text.value
     const isSame = Boolean(await look()) && text.value === before
     // WeChat lets people leave at any time.
-    if (!isOnTop())
+    if (!isOnTop() && text.value === before)
       showFormError('页面已关闭，内容未提交')
     return isSame
   }

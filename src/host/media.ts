@@ -26,7 +26,8 @@ export interface MediaChoice {
 /** As many as the device lets one choose at a time. */
 export const several = 99
 
-const isCancelled = (reason: any) => /cancel/i.test(String(reason?.errMsg ?? reason?.message))
+/** Phones say no more than that it failed. */
+const isCancelled = (reason: any) => /cancel|:fail$/i.test(String(reason?.errMsg ?? reason?.message))
 /** Whoever changes their mind has chosen nothing, which is no failure. */
 function unlessCancelled(reason: unknown): ChosenFile[] {
   if (isCancelled(reason))

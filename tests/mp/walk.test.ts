@@ -45,18 +45,17 @@ it('staff sign in, link their WeChat account, and change a customer on a slow li
   await seen(() => expect(phone.text).toContain('提交中...'))
   await seen(() => expect(phone.text).toMatch(/客户详情.*昆山新名/))
 
-  // WeChat lets them go on before it is saved: the next form stays open.
-  tap(phone.top, '修改')
-  await seen(() => expect(phone.text).toMatch(/修改客户.*昆山市/))
-  backend.next('/customer/detail', { delay: 300 })
-  await seen(() => {
-    tap(phone.top, '保存')
-    expect(phone.text).toContain('提交中...')
-  })
+  // WeChat lets people go on before something is saved: it still is, and the next form stays open.
+  const contract = backend.store.customer_contract.find(({ status }) => status === 1)!
+  phone.open(`/packageCRM/contract/Edit?id=${contract.id}`)
+  await seen(() => expect(phone.text).toContain('存为草稿'))
+  backend.next('/customer_contract/detail', { delay: 300 })
+  tap(phone.top, '存为草稿')
+  await seen(() => expect(phone.text).toContain('提交中...'))
   wx.navigateBack({ delta: 1 })
   phone.open('/packageCRM/customer/Edit?id=2')
   const next = phone.top
-  await seen(() => expect(backend.calls.filter(({ path }) => path === '/customer/edit')).toHaveLength(2))
+  await seen(() => expect(backend.calls.map(({ path }) => path)).toContain('/customer_contract/edit'))
   await new Promise(resolve => setTimeout(resolve, 300))
-  expect(phone.top).toBe(next)
+  expect(phone.top === next).toBe(true)
 })

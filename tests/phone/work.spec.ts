@@ -75,6 +75,14 @@ test('a photo whose form is left at once holds up no other one', async ({ phone,
   await expect(field.getByText('上传失败')).toHaveCount(0)
 })
 
+test('whoever changes their mind about a photo is not sent to the settings', async ({ phone, page }) => {
+  await phone.open('/packagePlanDevice/device/Edit?id=1')
+  await phone.answer({ menu: 0 })
+  await phone.tap('添加图片')
+  await page.waitForTimeout(500)
+  await expect(page.getByText('系统设置')).toHaveCount(0)
+})
+
 test.describe('with a web view of 2019', () => {
   test.use({ userAgent: 'Mozilla/5.0 (Linux; Android 9; Pixel 3; wv) AppleWebKit/537.36 (KHTML, like Gecko) Version/4.0 Chrome/78.0.3904.96 Mobile Safari/537.36' })
 

@@ -99,7 +99,7 @@ export function useSalesForm<T extends CustomerContract | ContractQuotationBill>
   /** The document as it is sent, with its formulas computed. */
   async function compute({ item_list, ...values }: Values): Promise<Values> {
     const formulas = await computeFormulaFields(own.fields.value, values, 'document')
-    form.value!.set(formulas)
+    form.value?.set(formulas)
     return withoutInvalid({ ...values, ...formulas, ...(item_list && { item_list }) })
   }
 
