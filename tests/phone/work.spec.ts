@@ -80,7 +80,7 @@ test('whoever changes their mind about a photo is not sent to the settings', asy
   await phone.answer({ menu: 0 })
   await phone.tap('添加图片')
   await page.waitForTimeout(500)
-  await expect(page.getByText('系统设置')).toHaveCount(0)
+  expect(await page.getByText('系统设置').count()).toBe(0)
 })
 
 test.describe('with a web view of 2019', () => {
