@@ -13,9 +13,7 @@ function whenSignedIn(run: () => void) {
 
 const notRead = poller(300_000, whenSignedIn(() => {
   getNotReadMsgCount()
-  // Somebody may look at a page over midnight.
-  if (!sender().isCustomer)
-    renewToday()
+  renewToday()
 }))
 
 const brandUpgrade = poller(60_000, whenSignedIn(() => setTimeout(() => {

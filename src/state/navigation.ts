@@ -106,9 +106,7 @@ export function arrive() {
   closing = undefined
   shownPage.value = getContext()
   followPages()
-  // Lists below a customer's page would ask for the new day as that customer: they wait until somebody comes back to them.
-  if (!sender().isCustomer)
-    renewToday()
+  renewToday()
   closeWithPage()
   awaiting.splice(0).forEach(tell => tell())
 }
