@@ -17,11 +17,12 @@ export function useAsRead(read: () => unknown, load: () => Promise<unknown>, new
   return async () => {
     const { isOnTop } = thisPage()
     const before = text.value
-    const isSame = Boolean(await look()) && text.value === before
+    const hasLooked = Boolean(await look())
+    const isSame = text.value === before
     // WeChat lets people leave at any time.
-    if (!isOnTop() && text.value === before)
+    if (isSame && !isOnTop())
       showFormError('页面已关闭，内容未提交')
-    return isSame
+    return hasLooked && isSame
   }
 }
 
