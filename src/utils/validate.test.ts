@@ -54,8 +54,8 @@ it('reports one error per field, the page\'s rules first, and forgets them when 
   expect(validator.errorList).toEqual([])
 })
 
-it('never demands extension fields that no form can submit', () => {
-  const extFields = ['location', 'banner', 'association_attr'].map(type => ({ name: type, label: type, type, must_fill: 1 }))
+it('never demands extension fields that nobody can fill', () => {
+  const extFields = ['location', 'banner', 'association_attr', 'formula'].map(type => ({ name: type, label: type, type, must_fill: 1 }))
   expect(initValidate([], extFields).checkForm({})).toBe(true)
 })
 

@@ -50,6 +50,9 @@ const { FIELD_TYPE } = Enums
 /** Forms have no editor for these, so nobody could ever fill them. */
 export const unsubmitted: unknown[] = [FIELD_TYPE.LOCATION.v, FIELD_TYPE.BANNER.v, FIELD_TYPE.ASSOCIATION_ATTR.v]
 
+/** Nobody can type a formula, either: the few pages that compute theirs ask for a result by themselves. */
+export const unasked: unknown[] = [...unsubmitted, FIELD_TYPE.FORMULA.v]
+
 const chosen: unknown[] = [FIELD_TYPE.SELECTOR.v, FIELD_TYPE.MULTI_SELECTOR.v, FIELD_TYPE.DATE.v, FIELD_TYPE.DATETIME.v]
 const uploaded: unknown[] = [FIELD_TYPE.FILE.v, FIELD_TYPE.SHOT.v]
 
@@ -116,8 +119,8 @@ function firstError(rule: FormRule, value: unknown) {
  * order of the rules.
  */
 export function initValidate(fields: FormRule[], extFields: FormRule[] = [], multiMax = 300) {
-  const submitted = extFields.filter(({ type }) => !unsubmitted.includes(type))
-  const rules = new Map([...fields, ...submitted].map(rule => [rule.name, { ...rule, ...typeRule(rule, multiMax) }]))
+  const asked = extFields.filter(({ type }) => !unasked.includes(type))
+  const rules = new Map([...fields, ...asked].map(rule => [rule.name, { ...rule, ...typeRule(rule, multiMax) }]))
   const validator = {
     errorList: [] as Problem[],
     checkForm(data: Record<string, unknown>) {

@@ -3,6 +3,7 @@ import type { FieldDefinition } from '@/types/common'
 import type { Values } from '@/utils/extFields'
 import { parseJson } from '@/utils/json'
 import { parseFloatBySystem } from '@/utils/number'
+import { firstProblem } from '@/utils/validate'
 import { evaluateFormula } from './formula'
 import type { FormulaValue } from './formula'
 
@@ -38,6 +39,9 @@ export async function computeFormulaFields(fields: FieldDefinition[], values: Va
   const precisionOf = (id: unknown) => [...precisions].find(([asked]) => String(asked) === String(id))?.[1] ?? 8
   return Object.fromEntries(data.map(({ id, name, formula }) => [name, formulaResult(formula, precisionOf(id), owner)]))
 }
+
+/** A formula that must have a result, and has none. */
+export const formulaProblem = (values: Values, fields: FieldDefinition[]) => firstProblem(values, fields.filter(({ type }) => type === 'formula'))
 
 /** The values as they are sent: a formula without a value leaves its field empty. */
 export function withoutInvalid(values: Values): Values {

@@ -7,6 +7,7 @@ import { chooseGoods, linesOfQuotation, prepareLines } from './goodsLines'
 import type { GoodsLine } from './goodsLines'
 import { lineCells, lineFacts } from './lineCells'
 import { applyPrices, priceLine, typeAmount } from './prices'
+import { contractProblem, quotationProblem } from './salesChecks'
 
 const fieldFormula = vi.hoisted(() => vi.fn())
 vi.mock('@/api/common', () => ({ fieldFormula }))
@@ -147,4 +148,13 @@ it('asks once for each formula field, and nothing without one', async () => {
   fieldFormula.mockClear()
   expect(await computeFormulaFields([field('e___1', 'text_ipt')], {}, 'document')).toEqual({})
   expect(fieldFormula).not.toHaveBeenCalled()
+})
+
+it('refuses contracts and quotations without the result that a formula must have', () => {
+  const document = { customer_id: 1, linkman_id: 2, sales_user_id: 3, money: 8, advance: 0 }
+  const fields = [{ ...field('e___5', 'formula', '佣金'), must_fill: 1 as const }]
+  for (const problem of [contractProblem, quotationProblem]) {
+    expect(problem({ ...document, e___5: '' }, [line()], fields)).toEqual({ name: 'e___5', msg: '请填写佣金' })
+    expect(problem({ ...document, e___5: 0 }, [line()], fields)).toBeUndefined()
+  }
 })

@@ -5,6 +5,7 @@ import { isNull } from '@/utils/util'
 import { firstProblem } from '@/utils/validate'
 import type { FormRule, Problem } from '@/utils/validate'
 import { amountRule, tooLarge } from '../amounts'
+import { formulaProblem } from './formulaFields'
 import type { GoodsLine } from './goodsLines'
 import { unpriced } from './prices'
 
@@ -30,6 +31,7 @@ export function contractProblem(values: Values, lines: GoodsLine[], fields: Fiel
   return tooLarge(values, 'advance', '预付款金额最大不能超过', largest)
     ?? tooLarge(values, 'money', '合同金额最大不能超过', largest)
     ?? firstProblem(values, [...partyRules(), amountRule('money', '合同金额'), amountRule('advance', '预付金额')], fields)
+    ?? formulaProblem(values, fields)
     ?? (Number(values.advance) > Number(values.money) ? { name: 'advance', msg: '预付款金额不能大于合同金额' } : undefined)
     ?? lineProblem(lines)
     ?? (lines.some(({ invalid }) => invalid) ? { name: 'item_list', msg: unpriced.bill } : undefined)
@@ -38,5 +40,6 @@ export function contractProblem(values: Values, lines: GoodsLine[], fields: Fiel
 export function quotationProblem(values: Values, lines: GoodsLine[], fields: FieldDefinition[]): Problem | undefined {
   return tooLarge(values, 'money', '合同金额最大不能超过', largest)
     ?? firstProblem(values, [...partyRules(), { name: 'sales_user_id', label: '业务员', must_fill: 1 }], fields)
+    ?? formulaProblem(values, fields)
     ?? lineProblem(lines)
 }

@@ -1,8 +1,7 @@
 import type { FieldDefinition } from '@/types/common'
-import { isEmpty } from '../validate'
+import { isEmpty, unasked } from '../validate'
 import type { Problem } from '../validate'
 import type { Values } from './attributes'
-import { isSubmitted } from './values'
 
 /** A field of the form: an extension field or one of the page's own. */
 export type CheckedField = Pick<FieldDefinition, 'name' | 'label' | 'must_fill'> & Partial<Pick<FieldDefinition, 'type'>>
@@ -26,12 +25,12 @@ function missing({ type, label }: Pick<CheckedField, 'type' | 'label'>) {
 
 /**
  * The first field that is missing, or an e-mail address that is none: all that notices, articles, repair receipts
- * and what is written about customers ask for. Every other form is checked by `firstProblem`. Fields that no form submits are never missing, and the
- * number 0 is the key of no choice.
+ * and what is written about customers ask for. Every other form is checked by `firstProblem`. What nobody can fill is never
+ * missing, and the number 0 is the key of no choice.
  */
 export function findFieldError(fields: CheckedField[], values: Values): Problem | undefined {
   for (const { name, label, type, must_fill } of fields) {
-    if (type && !isSubmitted({ type }))
+    if (unasked.includes(type))
       continue
     const value = values[name]
     if (!value || isEmpty(value)) {

@@ -161,6 +161,7 @@ it.each<[string, FieldType | undefined, unknown, string]>([
   ['no choice', 'selector', '', '请选择字段'],
   ['an emptied list of files', 'file', '[]', '请上传字段'],
   ['a place, which no form submits', 'location', '', ''],
+  ['a formula, which nobody can type', 'formula', '', ''],
   ['an address with a blank inside', 'email', 'li@ example.com', ''],
   ['an address that ends too soon', 'email', 'li@example.c', '字段请输入有效的电子邮件地址'],
   ['a field of the page itself', undefined, undefined, '字段不能为空'],
