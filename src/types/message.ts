@@ -47,7 +47,7 @@ export interface Notice extends StoredRecord {
   not_read_count?: number
   has_read_user_list?: PersonName[]
   not_read_user_list?: PersonName[]
-  notice_user?: { in_range: Bool, has_read: Bool, user: PersonName }[]
+  notice_user?: { in_range: Bool, has_read: Bool, user?: PersonName }[]
 }
 
 export interface Knowledge extends StoredRecord {

@@ -18,6 +18,7 @@ const pages = {
   'packagePlanDevice/deviceOrder/Log?id=1': '暂无数据',
   'packagePlanDevice/inspectionPlan/Detail?id=1': '计划周期',
   'packagePlanDevice/spotCheckRecord/Detail?id=1': '点检时间',
+  'packageSinglePage/FeedbackOrderProgress?id=1&data_type=2&enterprise_id=1': '售后师傅',
   'packageSetting/user/trackMap?id=1': '最新定位时间',
 }
 
@@ -28,6 +29,8 @@ test('pages work where the backend says null for whatever is not there', async (
   page.on('console', message => note(message.text()))
   backend.sayNull()
   backend.next('/sales_expense/status_statistics', { envelope: { success: true, data: { not_settle: null, already_settle: null } } })
+  // The technician has left the enterprise.
+  backend.next('/feedback/progress', { envelope: { success: true, data: { order: { operation_steps: [20] }, log_list: { data: [{ operation_type: 20, node_info: { handlers: [null] } }] } } } })
   for (const [route, text] of Object.entries(pages)) {
     await open(page, `/${route}`)
     await expect(top(page)).toContainText(text)

@@ -81,8 +81,8 @@ test('publishes a notice to chosen people and shows hostile markup as text only'
 
   const notice = backend.store.notice.at(-1)!
   expect(notice.user_ids.map(id => backend.store.user.find(user => user.id === id)?.real_name)).toEqual(['徐建华', '何静'])
-  // To thousands of readers, whom the page draws as somebody scrolls to them.
-  notice.user_ids.push(...Array.from({ length: 248 }, () => notice.user_ids[0]))
+  // To thousands of readers, whom the page draws as somebody scrolls to them. One has left the enterprise.
+  notice.user_ids.push(0, ...Array.from({ length: 247 }, () => notice.user_ids[0]))
   await open(page, `/packageInformation/notice/Detail?id=${notice.id}`)
   await expect(top(page).getByText('请提前关机')).toBeVisible()
   await top(page).getByText('未读(250)').click()
