@@ -23,7 +23,7 @@ export interface CartLine extends MallGoods {
 
 /** Goods of an order, with their number. */
 export interface OrderLine extends MallGoods {
-  num: number
+  num: number | string
 }
 
 export interface MallOrder {

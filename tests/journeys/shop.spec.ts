@@ -174,9 +174,11 @@ test('a customer whose browser loads the shop anew is still known, and still in 
   await expect(top(page).getByText('实付款')).toBeVisible()
 })
 
-test('nobody but the seller of an order is paid for it, whatever a link says', async ({ page, address }) => {
+test('nobody but the seller of an order is paid for it, whatever a link says', async ({ page, address, backend }) => {
   const order = 'end_user_id=55&enterprise_id=2'
+  backend.store.mall_order[7].goods.forEach(line => Object.assign(line, { num: '3.0000' }))
   await page.goto(`${address}/#/packageSinglePage/portal/shoppingMall/ShoppingOrderDetail?id=8&${order}`)
+  await expect(top(page).getByText('X3', { exact: true })).toHaveCount(2)
   await tap(page, '去支付')
   await expect(page.getByText('链接与订单的商家不一致')).toBeVisible()
   await page.goto('about:blank')
