@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { settingsOf } from '../../backend/records/enterprise'
 import { addVoucher, expect, open, tap, test, top } from '../fixtures'
 
 async function add(page: Page, times: number) {
@@ -185,4 +186,20 @@ test('nobody but the seller of an order is paid for it, whatever a link says', a
   await page.goto(`${address}/#/packageSinglePage/portal/sendRepair/SendRepairPay?mallOrderId=8&${order}`)
   await expect(page.getByText('链接与订单的商家不一致')).toBeVisible()
   await expect(page.getByText('支付成功')).toHaveCount(0)
+})
+
+test('a shop that takes only one kind of payment is paid on a bad line, by a link that does not name it', async ({ page, address, backend }) => {
+  const settings = '/enterprise_config/get_by_module'
+  settingsOf(backend.store, 1).mall_config.offline_pay_wechat = []
+  await page.goto(`${address}/#/packageSinglePage/portal/shoppingMall/ShoppingOrderDetail?id=8&end_user_id=55`)
+  backend.next(settings, { cut: true })
+  await tap(page, '去支付')
+  await expect(page.getByText('您似乎断开了网络连接')).toBeVisible()
+  backend.next(settings, {})
+  backend.next(settings, { cut: true })
+  await tap(page, '去支付')
+  await tap(page, '收款码加载失败，点击重试')
+  await expect(top(page).locator('img[src*="qr/alipay"]')).toBeAttached()
+  await tap(page, '微信')
+  await expect(top(page).getByText('商家未设置此收款码')).toBeVisible()
 })

@@ -1,11 +1,11 @@
 import { mallCustomerCancel } from '@/api/publicPortal'
-import { askAndSend } from '@/behaviors/sending'
+import { askAndSend, loadOnce } from '@/behaviors/sending'
 import { openPage } from '@/behaviors/pageChannel'
 import { IsEditBack } from '@/state/changes'
 import { showError } from '@/state/messages'
 import type { MallOrder } from '@/types/mall'
 import { urlEncode } from '@/utils/text'
-import type { MallSettings } from './settings'
+import { loadMallSettings } from './settings'
 
 /** What a customer does with an order that is not paid yet, from its card and on its page. */
 
@@ -22,12 +22,10 @@ export function isOfAnother(order: MallOrder | undefined, enterprise_id: number 
 
 export const ofAnother = '打开此页的链接与订单的商家不一致，为保障资金安全不能支付。请从下单的商城重新打开订单'
 
-export function openPayment({ offline_pay }: MallSettings, order: Paid) {
-  if (offline_pay)
-    openPage(paymentPage(order))
-  else
-    showError(withoutPayment)
-}
+export const openPayment = loadOnce(
+  async (order: Paid) => (await loadMallSettings(order.enterprise_id)).offline_pay ? paymentPage(order) : '',
+  page => page ? openPage(page) : showError(withoutPayment),
+)
 
 export function cancelOrder(id: number, end_user_id: number) {
   return askAndSend({ title: '友情提示', content: '确定要取消该订单吗?', confirmText: '确定', done: '取消订单成功' }, async () => {

@@ -1,5 +1,5 @@
-import { shallowRef } from 'vue'
 import { getByModule } from '@/api/publicConfig'
+import { useOptions } from '@/behaviors/useOptions'
 
 /** How an enterprise runs its shop. */
 export interface MallSettings {
@@ -13,11 +13,11 @@ export interface MallSettings {
   display_sale_num_threshold?: number
 }
 
+export async function loadMallSettings(enterprise_id?: number | string): Promise<MallSettings> {
+  const { data } = await getByModule({ module: 'mall_config', enterprise_id })
+  return data?.mall_config ?? {}
+}
+
 export function useMallSettings(enterprise_id: () => number | string) {
-  const settings = shallowRef<MallSettings>({})
-  async function load() {
-    const answer = await getByModule({ module: 'mall_config', enterprise_id: enterprise_id() }).catch(reason => console.log('未能加载商城设置', reason))
-    settings.value = answer?.data?.mall_config ?? settings.value
-  }
-  return { settings, load }
+  return useOptions(async () => ({ data: await loadMallSettings(enterprise_id()) }))
 }
