@@ -1,6 +1,7 @@
 import { onLoad } from '@dcloudio/uni-app'
 import { computed, ref, shallowRef } from 'vue'
 import { feedbackCustomerAdd, feedbackField } from '@/api/publicPortal'
+import { accountCode } from '@/app/branding'
 import type { Failure } from '@/behaviors/useLoaded'
 import { useOptions } from '@/behaviors/useOptions'
 import { usePublicContext } from '@/behaviors/usePublicContext'
@@ -46,7 +47,7 @@ export function useRepairRequest(service_type: number, isComplete: (link: Return
     load()
   })
 
-  /** Who does not follow the enterprise's official account yet is asked to; the others see how far the request is. */
+  /** Who does not follow the official account yet is asked to, where there is one; the others see how far the request is. */
   function send(values: Values, about: Values, progressPage: (sent: Sent) => string) {
     const repairType = link.value.id('repairType')
     const account = { isCommit: 1, isBanner: 1, enterpriseId: enterpriseId.value, ...(repairType && { repairType }) }
@@ -60,7 +61,7 @@ export function useRepairRequest(service_type: number, isComplete: (link: Return
       end_user_id: userId.value,
       service_type,
     }), () => {}, ({ data }) => uni.redirectTo({
-      url: data.end_user?.subscribe === Enums.BOOL.NO.v ? `/packageSinglePage/portal/FeedbackAttention?${urlEncode(account)}` : progressPage(data),
+      url: data.end_user?.subscribe === Enums.BOOL.NO.v && accountCode.value ? `/packageSinglePage/portal/FeedbackAttention?${urlEncode(account)}` : progressPage(data),
     }))
   }
 
