@@ -1,5 +1,6 @@
 import { closeMessage, showMessage } from '@/host/message'
 import { dialog, dialogState } from './dialog'
+import { running } from './running'
 
 /** A line of text over whatever page is on top. It shows when the promise resolves and `then` runs, so the page may leave at once. */
 export const showFormError = (text?: string, then?: () => void) => plainToast(text, 'none', then)
@@ -7,9 +8,20 @@ export const showFormError = (text?: string, then?: () => void) => plainToast(te
 export const showSuccess = (text: string, then?: () => void) => plainToast(text, 'success', then)
 
 let lastToast = ''
+/** When somebody was last told how their own step has ended. */
+let endedAt = 0
+
+/** For what a page misses that nobody has tapped for: it does not take the place of "提交成功". The page says what it misses, too. */
+export async function mention(text?: string, then?: () => void) {
+  if (Math.abs(Date.now() - endedAt) > 2500)
+    return showFormError(text, then)
+  then?.()
+}
 
 function plainToast(text = '', icon: 'none' | 'success', then?: () => void) {
   lastToast = text
+  if (icon === 'success' || running.length)
+    endedAt = Date.now()
   return new Promise<void>((resolve) => {
     showMessage(String(text), icon, () => {
       then?.()

@@ -17,6 +17,9 @@ export const running = shallowReactive<Step[]>([])
 /** The last step to begin says it: what is only asked for in the course of another one sends nothing. */
 export const isSending = (page: unknown) => Boolean(running.filter(step => step.page === page).pop()?.isSent)
 
+/** Whether somebody has tapped for what the page asks now. */
+export const isAwaited = (page: unknown) => running.some(step => step.page === page)
+
 export const isAdding = (page: unknown) => running.some(step => step.page === page && step.isNew)
 
 /** Counts the step among these until `run` has ended, one way or the other. */

@@ -6,6 +6,7 @@ import { siteInfo } from '@/siteInfo'
 import { followChanges } from '@/state/changes'
 import { closePage } from '@/state/navigation'
 import { followPages, openToCustomers, startAt } from '@/state/sender'
+import { showFormError } from '@/state/messages'
 import { during } from '@/state/running'
 import { globalData, holdRefused, renewToken } from '@/state/session'
 import { signInClosed } from '@/state/signInGuard'
@@ -54,6 +55,18 @@ it('signs the caller\'s own object, without waking the watchers of a reactive on
     await request('/customer/detail', fixed)
     expect(sent().data).toMatchObject({ id: 2, channel: 10 })
   }
+})
+
+it('does not cover what somebody is told of their own step by a refusal that nobody has asked for', async () => {
+  const tell = vi.spyOn(uni, 'showToast')
+  const told = () => tell.mock.calls.splice(0).map(([{ title }]: any) => title)
+  vi.mocked(send).mockResolvedValue({ status: 200, body: { success: false, msg: '没有权限' }, errMsg: '' })
+  const ask = () => request('/customer_invoice/list').catch(({ msg }) => msg)
+  const step = (run: () => Promise<unknown>) => during({ run, page: undefined, text: '', isSent: true }, run)
+  expect([await ask(), told()]).toEqual(['没有权限', ['没有权限']])
+  await step(() => showFormError('新增成功'))
+  expect([await ask(), told()]).toEqual(['没有权限', ['新增成功']])
+  expect([await step(ask), told()]).toEqual(['没有权限', ['没有权限']])
 })
 
 it('keeps passwords, codes and tokens out of the log', async () => {

@@ -3,12 +3,12 @@ import { hideBarLoading } from '@/host/indicator'
 import { networkType } from '@/host/network'
 import { siteInfo } from '@/siteInfo'
 import { IsEditBack, IsRefused } from '@/state/changes'
-import { showError, showFormError, toastTrouble } from '@/state/messages'
+import { mention, showError, showFormError, toastTrouble } from '@/state/messages'
 import { closePage } from '@/state/navigation'
 import { getContext } from '@/state/pageStack'
 import type { Page } from '@/state/pageStack'
 import { sender } from '@/state/sender'
-import { isAdding, isSending } from '@/state/running'
+import { isAdding, isAwaited, isSending } from '@/state/running'
 import { renewalOf } from '@/state/session'
 import { doLogin, mayEndSignIn, signedInAgain } from '@/state/signInGuard'
 import { toastService } from '@/state/toast'
@@ -50,6 +50,7 @@ export const request = <D = unknown>(path: string, params: object = {}) => ask<D
 function ask<D>(path: string, params: object, page?: Page, isRepeated = false): Promise<ResponseEnvelope<D>> {
   const { isCustomer, token, enterprise_id } = sender()
   const isQuestion = !isRepeated && !isSending(page)
+  const tell = isAwaited(page) ? showFormError : mention
   const record = signed(params, { token, enterprise_id, ...buildIds(), channel })
   return exchange(path, record, unexplained, (envelope, resolve, reject) => {
     const { success, error_code } = envelope
@@ -73,7 +74,7 @@ function ask<D>(path: string, params: object, page?: Page, isRepeated = false): 
       reject(new SentAway(error_code))
     }
     else if (success === false) {
-      refuse(envelope, reject)
+      refuse(envelope, reject, tell)
     }
     else {
       console.log('请求参数：', maskSecrets(record))
@@ -86,6 +87,7 @@ function ask<D>(path: string, params: object, page?: Page, isRepeated = false): 
 
 /** The request of the pages that need no sign-in: it carries neither token nor enterprise. Whatever customers send counts as new. */
 export function publicRequest<D = unknown>(path: string, params: object = {}): Promise<ResponseEnvelope<D>> {
+  const tell = isAwaited(getContext()) ? showFormError : mention
   return exchange(path, signed(params, { channel }), '您似乎断开了网络连接', (envelope, resolve, reject) => {
     if (envelope.success !== false) {
       resolve(envelope)
@@ -95,15 +97,15 @@ export function publicRequest<D = unknown>(path: string, params: object = {}): P
       reject(new SentAway('001'))
     }
     else {
-      refuse(envelope, reject)
+      refuse(envelope, reject, tell)
     }
   }, isSending(getContext()))
 }
 
-function refuse(envelope: Refusal, reject: (reason: unknown) => void) {
+function refuse(envelope: Refusal, reject: (reason: unknown) => void, tell: typeof showFormError) {
   if (isSending(getContext()))
     IsRefused()
-  showFormError(envelope.msg || unexplained, () => reject(envelope))
+  tell(envelope.msg || unexplained, () => reject(envelope))
 }
 
 type Settle<D> = (envelope: ResponseEnvelope<D>, resolve: (answer: ResponseEnvelope<D> | Promise<ResponseEnvelope<D>>) => void, reject: (reason: unknown) => void) => void

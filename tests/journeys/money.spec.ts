@@ -81,6 +81,11 @@ test('the money of one contract: what was decided shows on the way back', async 
   await expect(cell(page, '审核状态')).toContainText('审核通过')
   await goBackTo(page, 'CollectBranch')
   await expect(top(page).getByText('审核通过')).toBeVisible()
+
+  // Not everybody who books money may open the contract: it says so in place of a debt of 0.
+  backend.next('/customer_contract/detail', { envelope: { success: false, msg: '没有权限' } })
+  await open(page, `/packageCRM/financier/Income?id=${entry.contract_id}`)
+  await expect(cell(page, '合同欠款')).toContainText('没有权限')
 })
 
 test('an invoice: asked for from a contract, returned, asked for again and issued', async ({ signedIn: page, backend }) => {

@@ -15,7 +15,7 @@ test('signs in after a wrong password, stays signed in and shows no secret', asy
   await page.goto(address)
   await expect(page).toHaveURL(loginPage)
   await signIn(page, { mobile, password: 'wrong-secret' })
-  await expect(page.getByText(/密码/).last()).toBeVisible()
+  await expect(page.getByText('手机号或密码错误')).toBeVisible()
   await expect(page.locator('input').first()).toHaveValue(mobile)
 
   await page.locator('input').first().selectText()

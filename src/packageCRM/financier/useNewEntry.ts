@@ -16,6 +16,12 @@ export function useNewEntry(add: typeof customerFinancierIncome | typeof custome
   /** Without it the entry can still be written. */
   const contract = useRecord(() => customerContractDetail({ id: id.value }))
 
+  const facts = computed((): CellLine[] => {
+    const rows = [{ label: '合同编号', value: contract.data?.code }, toFact(contract.data ?? {})]
+    const missing = contract.failed === true ? '加载失败' : contract.failed || '加载中...'
+    return contract.data ? rows : rows.map(({ label }) => ({ label, value: missing }))
+  })
+
   onLoad((query) => { id.value = query?.id ?? '' })
   onShow(contract.load)
 
@@ -24,7 +30,7 @@ export function useNewEntry(add: typeof customerFinancierIncome | typeof custome
     failed,
     load,
     record: computed(() => fields.value && {}),
-    facts: computed(() => [{ label: '合同编号', value: contract.data?.code }, toFact(contract.data ?? {})]),
+    facts,
     save: (values: Values) => addOrEditForPageDifferentMsg({ ...values, contract_id: id.value }, { kind: 'customer_financier', add, done: '保存成功' }),
   })
 }
