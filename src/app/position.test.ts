@@ -40,3 +40,11 @@ it('answers null, and says why, where the phone claims to be at 0,0', async () =
   expect(await getLocationAllInfo(true)).toBeNull()
   expect(told).toHaveBeenCalledWith(expect.objectContaining({ title: '定位失败，请检查网络连接' }))
 })
+
+it('answers null inside a building, where the phone hears no satellite', async () => {
+  vi.useFakeTimers()
+  vi.mocked(locate).mockReturnValue(new Promise(() => {}))
+  const info = getLocationAllInfo(true)
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect(await info).toBeNull()
+})

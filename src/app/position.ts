@@ -7,6 +7,7 @@ import { showError, showFormError } from '@/state/messages'
 import { globalData } from '@/state/session'
 import type { GeocodedPlace } from '@/types/place'
 import { read, write } from '@/host/storage'
+import { within } from '@/utils/timing'
 import { fullAddress, getH5LocationInfo, pointText } from './geocoding'
 import { poller } from './poller'
 
@@ -24,6 +25,9 @@ export interface LocationAllInfo {
 function cannotLocate() {
   showFormError('定位失败，请检查网络连接')
 }
+
+/** For steps that hold the person up: inside a building a phone may never hear its satellites. Photos can wait for them. */
+export const locateNow = (type: Parameters<typeof locate>[0]) => within(30_000, locate(type))
 
 /** Whether the app may locate; otherwise the user has been told what is in the way. */
 export async function checkLocationSetting() {
@@ -49,7 +53,7 @@ export async function checkWxSetting() {
  * is; that it does not want to know changes nothing for whoever asked.
  */
 export async function getLocationAllInfo(upload: boolean): Promise<LocationAllInfo | null> {
-  const position = await locate('wgs84').catch(() => null)
+  const position = await locateNow('wgs84').catch(() => null)
   if (!position)
     return null
   const accurate_location = pointText(position)

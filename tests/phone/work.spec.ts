@@ -59,9 +59,18 @@ test('a salesperson visits a customer, is located, takes a photo and has the vis
   expect(await ink(page, store.file[1].path)).toBeGreaterThan(1000)
 
   await phone.waitForRoute('packageCRM/follow/Edit')
+  await page.clock.install()
+  await phone.answer({ position: null })
+  await phone.tap('保存')
+  await expect(phone.find('定位中...')).toBeVisible()
+  await page.clock.fastForward(30_000)
+  await expect(phone.find('没有收到定位信号，请到窗边或室外再保存')).toBeVisible()
+  await phone.tap('确认')
+  const position = { latitude: 31.23, longitude: 121.47 }
+  await phone.answer({ position })
   await phone.tap('保存')
   await phone.waitForRoute('packageCRM/follow/Detail')
-  const { latitude, longitude } = toChinaMap({ latitude: 31.23, longitude: 121.47 })
+  const { latitude, longitude } = toChinaMap(position)
   expect(store.customer_remind.slice(-1)[0]).toMatchObject({ content: '看了样机', location: `${longitude},${latitude}` })
 })
 

@@ -1,6 +1,5 @@
 import { pointText } from '@/app/geocoding'
-import { checkLocationSetting } from '@/app/position'
-import { locate } from '@/host/position'
+import { checkLocationSetting, locateNow } from '@/app/position'
 import { showError } from '@/state/messages'
 import { toastService } from '@/state/toast'
 
@@ -10,11 +9,14 @@ export async function placeOfVisit() {
     return
   toastService.loading({ message: '定位中...', delay: 0 })
   try {
-    return { location: pointText(await locate('gcj02')) }
+    return { location: pointText(await locateNow('gcj02')) }
   }
   catch (reason: any) {
-    const isTooOften = String(reason?.errMsg ?? reason?.message).includes('频繁调用')
-    showError(isTooOften ? '操作频繁，请稍后重试！' : '定位失败，请确定系统设置定位已打开和小程序已授权定位权限，稍后再试')
+    const cause = String(reason?.errMsg ?? reason?.message)
+    if (cause === 'timeout')
+      showError('没有收到定位信号，请到窗边或室外再保存')
+    else
+      showError(cause.includes('频繁调用') ? '操作频繁，请稍后重试！' : '定位失败，请确定系统设置定位已打开和小程序已授权定位权限，稍后再试')
   }
   finally {
     toastService.clear()

@@ -8,6 +8,7 @@ export const answers = {
   menu: 1,
   /** The paths of the photos that are taken or chosen; none when the user thinks better of it. */
   photos: ['_doc/photo.jpg'],
+  /** Where the phone is; none inside a building, where it hears no satellite. */
   position: { latitude: 31.23, longitude: 121.47 },
   offline: false,
   /** The code by which WeChat vouches for the user; none when they refuse, null when they leave it without a word. */

@@ -104,9 +104,12 @@ export function createPlus(system, bottom, currentWindow) {
     networkinfo: { CONNECTION_WIFI: 3, getCurrentType: () => answers.offline ? 1 : 3 },
     geolocation: {
       // Without the package of a map service a phone knows only what satellites tell.
-      getCurrentPosition: (done, fail, { coordsType }) => coordsType === 'wgs84'
-        ? later(done, { coordsType, coords: { ...answers.position, altitude: 0 } })
-        : later(fail, { code: 17, message: '不支持此坐标系' }),
+      getCurrentPosition(done, fail, { coordsType }) {
+        if (coordsType !== 'wgs84')
+          later(fail, { code: 17, message: '不支持此坐标系' })
+        else if (answers.position)
+          later(done, { coordsType, coords: { ...answers.position, altitude: 0 } })
+      },
     },
     camera: { getCamera: () => ({ captureImage: (done, fail) => answers.photos.length ? later(done, answers.photos[0]) : later(fail, { code: 11, message: 'cancel' }) }) },
     gallery: {
