@@ -65,9 +65,13 @@ export function readShared(key: string) {
 
 function writeShared(key: string, value: unknown) {
   if (value === undefined)
-    uni.removeStorageSync(key)
-  else
-    uni.setStorageSync(key, value)
+    return uni.removeStorageSync(key)
+  uni.setStorageSync(key, value)
+  // #ifdef APP-PLUS
+  // Here the framework keeps it to itself that there was no room.
+  if (JSON.stringify(uni.getStorageSync(key)) !== JSON.stringify(value))
+    throw new Error('no room')
+  // #endif
 }
 
 const cache = new Map<string, unknown>()

@@ -42,6 +42,10 @@ test('a sheet from a hall without a signal stays on the phone, with its own mach
   await phone.choose('完好')
   await phone.tap('提交点检检查单')
   await expect(page.getByText(/当前没有网络.*暂存/)).toBeVisible()
+  await phone.answer({ full: true })
+  await phone.tap('暂存')
+  await expect(page.getByText('暂存失败，本机存储空间不足')).toBeVisible()
+  await phone.answer({ full: false })
   await phone.tap('暂存')
   await expect(page.getByText('暂存成功')).toBeVisible()
 

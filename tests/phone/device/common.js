@@ -11,6 +11,8 @@ export const answers = {
   /** Where the phone is; none inside a building, where it hears no satellite. */
   position: { latitude: 31.23, longitude: 121.47 },
   offline: false,
+  /** There is no room left. */
+  full: false,
   /** The code by which WeChat vouches for the user; none when they refuse, null when they leave it without a word. */
   wechat: undefined,
 }

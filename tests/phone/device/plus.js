@@ -71,7 +71,11 @@ export function createPlus(system, bottom, currentWindow) {
     },
     storage: {
       getItem: name => storage.get(name) ?? null,
-      setItem: (name, value) => { storage.set(name, String(value)) },
+      setItem: (name, value) => {
+        if (answers.full)
+          throw new Error('database or disk is full')
+        storage.set(name, String(value))
+      },
       removeItem: (name) => { storage.delete(name) },
       clear: () => storage.clear(),
       getLength: () => storage.size,
