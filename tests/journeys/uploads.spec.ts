@@ -234,11 +234,16 @@ test('a photo taken offline outlives a restart and is sent later', async ({ sign
   expect(backend.store.file).toHaveLength(1)
 })
 
-test('a shot that could not be sent is not lost', async ({ signedIn: page, backend }) => {
+test('a shot shows that it is on its way, and one that could not be sent is not lost', async ({ signedIn: page, backend }) => {
+  // With a key for the map service each photo asks first what to write on it.
+  backend.next('/enterprise/get_tencent_map_key', { envelope: { success: true, data: 'key' } })
+  await page.reload()
   const field = top(page).locator('.upload-shots')
   const taken = await photo(page, 800, 600)
-  backend.next('/upload/file', { envelope: { success: false, msg: 'no' } })
+  backend.next('/upload/file', { delay: 2000, envelope: { success: false, msg: 'no' } })
   await attach(page, field, [taken], '拍照')
+  await expect.poll(() => backend.calls.at(-1)?.path).toBe('/upload/file')
+  await expect(top(page).getByText('上传中...')).toBeVisible()
   await expect(field.getByText('文件上传失败')).toBeVisible()
   await page.goBack()
   await top(page).getByText('提交', { exact: true }).click()
