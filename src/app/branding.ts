@@ -7,8 +7,8 @@ import { globalData } from '@/state/session'
 import { isRecord } from '@/utils/request'
 import { buildIds } from '@/utils/signed'
 
-/** The Tencent Location Service, once its key is known. */
-export let mapClient: MapClient
+/** The Tencent Location Service, by the site's own key until the backend has named one. */
+export let mapClient: MapClient = createMapClient(siteInfo.qqMapKey)
 
 const defaultLogo = () => `${siteInfo.wechatImgRoot}/login-logo.png`
 

@@ -18,7 +18,8 @@ export const locationFailed = () => showFormError('获取位置失败，请稍�
 
 /** Without a key there is no map service to ask. */
 async function mapService() {
-  await loadBranding()
+  if (!mapClient)
+    await loadBranding()
   if (!mapClient)
     throw new Error('no map key')
   return mapClient

@@ -4,19 +4,18 @@ import { fitInto, redraw } from '@/host/canvas'
 import type { ChosenFile } from '@/host/media'
 import { locate } from '@/host/position'
 import type { Position } from '@/host/position'
-import { siteInfo } from '@/siteInfo'
 import type { PhotoOrigin } from '@/types/common'
 import { within } from '@/utils/timing'
 import watermarkImage, { timeAndPlace, watermarkContent } from '@/utils/watermarkImage'
-import { loadBranding } from './branding'
+import { loadBranding, mapClient } from './branding'
 import { addressOf } from './geocoding'
 import { Explained } from '@/utils/explained'
 
 /** Without a key for the map service there is no address to be had. Rejects as long as nobody knows whether there is one. */
 async function hasMapKey() {
-  if (!await loadBranding())
+  if (!mapClient && !await loadBranding())
     throw new Error('unknown map key')
-  return Boolean(siteInfo.qqMapKey) && siteInfo.qqMapKey !== '1'
+  return Boolean(mapClient)
 }
 
 let asking: Promise<boolean> | undefined

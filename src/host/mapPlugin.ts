@@ -5,7 +5,8 @@ import type { Position } from './position'
 export function mapPluginPage() {
   let page = ''
   // #ifdef MP-WEIXIN
-  if (siteInfo.hasMapPlugin)
+  // It wants to know whose app asks, which the backend says at the start.
+  if (siteInfo.hasMapPlugin && siteInfo.name)
     page = `plugin://chooseLocation/index?key=${siteInfo.qqMapKey}&referer=${siteInfo.name}`
   // #endif
   return page

@@ -5,13 +5,12 @@ import { redraw } from '@/host/canvas'
 import { networkType } from '@/host/network'
 import { locate } from '@/host/position'
 import type { Position } from '@/host/position'
-import { siteInfo } from '@/siteInfo'
 import type { FileRecord } from '@/types/common'
 import { attachmentFace, shotFace } from './fileFaces'
 import { useFileList } from './useFileList'
 
 vi.mock('@/api/commonConfig', () => ({ getByModule: async () => ({ data: {} }) }))
-vi.mock('@/app/branding', () => ({ loadBranding: async () => true }))
+vi.mock('@/app/branding', () => ({ mapClient: {} }))
 vi.mock('@/app/geocoding', () => ({ addressOf: async ({ latitude }: Position) => latitude === 31 ? '一号车间' : '停车场' }))
 vi.mock('@/app/upload', async original => ({ ...await original<object>(), uploadFile: async (path: string) => ({ url: path, full_url: `http://host/${path}`, size: 1 }) }))
 vi.mock('@/behaviors/keptFiles', () => ({ useKeptFiles: () => () => {} }))
@@ -29,7 +28,6 @@ it.each([
   ['the phone did not know it', shotFace, () => Promise.reject(new Error('no satellites')), '未开启定位，暂无地址信息'],
 ])('writes on a photo from a hall without a signal when it was taken, and where if %s', async (_, face, place, address) => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2024, 1, 3, 10, 20, 30) })
-  siteInfo.qqMapKey = 'key'
   const lines: string[] = []
   vi.mocked(redraw).mockImplementation(async (path, { draw }) => {
     draw!({ fillText: (line: string) => lines.push(line) } as any, { width: 100, height: 100 })

@@ -7,7 +7,7 @@ import type { FileRecord } from '@/types/common'
 import { attachmentFace, shotFace } from './fileFaces'
 import { useFileList } from './useFileList'
 
-vi.mock('@/app/branding', () => ({ loadBranding: async () => true }))
+vi.mock('@/app/branding', () => ({ mapClient: undefined, loadBranding: async () => true }))
 vi.mock('@/app/upload', async original => ({ ...await original<object>(), uploadFile: vi.fn() }))
 const { field } = vi.hoisted(() => ({ field: {} as { value: () => FileRecord[], busy: () => string, keep: () => Promise<void> } }))
 vi.mock('@/state/messages')

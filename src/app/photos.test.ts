@@ -1,0 +1,15 @@
+import { expect, it, vi } from 'vitest'
+import { photoAddress } from './photos'
+
+vi.hoisted(() => {
+  vi.stubEnv('VITE_QQ_MAP_KEY', 'own-key')
+  vi.stubEnv('VITE_BRAND_ENTERPRISE_ID', '7')
+})
+vi.mock('@/api/app', () => ({ appSetting: () => new Promise(() => {}) }))
+vi.mock('@/api/commonConfig', () => ({ getByModule: async () => ({ data: {} }) }))
+vi.mock('@/host/scriptAnswer', () => ({ scriptAnswer: async () => ({ status: 0, result: { address: '江苏省苏州市虎丘区' } }) }))
+
+it('finds the place of a photo by the site\'s own key, however late the backend names one', async () => {
+  const shot = { time: Date.now(), position: { latitude: 31.3, longitude: 120.4 } }
+  expect(await photoAddress(shot, true)).toContain('江苏省 苏州市 虎丘区')
+})
