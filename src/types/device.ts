@@ -12,6 +12,8 @@ export interface Device extends StoredRecord {
   device_status?: NamedOption | null
   /** Empty when no code is bound. `code` is the printed number, `code_url` what the picture of the code says. */
   device_qr_code?: { code: number, code_url: string } | null
+  /** The code by which somebody has just found it. */
+  qr_id?: string
   category_id: number | null
   category_path_ids?: number[]
   category_path_names?: string

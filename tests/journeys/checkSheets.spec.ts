@@ -171,10 +171,19 @@ test('a long sheet comes back whole from its draft and uses up spare parts', asy
 })
 
 test('a scanned machine is reported at once; without a spot-check plan it offers its next maintenance, each once', async ({ signedIn: page, backend }) => {
+  const machine = backend.store.device.find(({ id }) => id === 9)!
   await scan(page, 'D1008')
   await button(page, '快速报修').click()
   await expect(top(page).getByText('新建维修工单')).toBeVisible()
-  await expect(top(page).getByText(backend.store.device.find(({ id }) => id === 9)!.name)).toBeVisible()
+  await expect(top(page).getByText(machine.name)).toBeVisible()
+  // A colleague stops it meanwhile, and whoever reports it may not see the others.
+  machine.device_status_id = 3
+  backend.next('/device/list', { envelope: { success: false, msg: '您没有此操作的权限' } })
+  await top(page).locator('textarea').first().fill('制动器打滑')
+  await button(page, '暂不派单').click()
+  await button(page, '保存').click()
+  await expect(top(page).getByText('维修工单详情')).toBeVisible()
+  expect(machine.device_status_id).toBe(3)
   await top(page).getByLabel('返回').click()
   await expect(top(page).getByText('扫码结果')).toBeVisible()
   await button(page, '点检任务').click()

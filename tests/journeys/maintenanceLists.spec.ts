@@ -203,6 +203,8 @@ test('what a maintenance has found becomes one repair order for the same machine
   await expect(top(page).getByText('选择', { exact: true })).toHaveCount(0)
   await top(page).locator('textarea').first().fill('润滑油液位过高，床身没有清洁')
   await top(page).getByText('暂不派单').click()
+  // Whoever maintains machines may not see the list of all.
+  backend.next('/device/list', { envelope: { success: false, msg: '您没有此操作的权限' } })
   await top(page).getByText('保存', { exact: true }).last().click()
   await expect(top(page).getByText('维保异常项')).toBeVisible()
   const order = backend.store.device_order.at(-1)!

@@ -3,7 +3,7 @@ import type { Device, DeviceItem, DeviceOrder } from '@/types/device'
 import type { Values } from '@/utils/extFields'
 
 /** The devices as an order sends them. After a choice of devices each names the team of whoever looks after it. */
-export function deviceItems(devices: Device[], withTeam = false): DeviceItem[] {
+export function deviceItems(devices: Pick<Device, 'id' | 'device_status' | 'resp_user'>[], withTeam = false): DeviceItem[] {
   return devices.map(({ id, device_status, resp_user }) => ({
     id,
     device_status_id: device_status?.id,
