@@ -155,6 +155,10 @@ test('a machine of a task is marked as done when its sheet was filled, and the t
 })
 
 test('a plan tells what it covers, how each day stands and what was found', async ({ signedIn: page, backend }) => {
+  const { inspection_plan: plans, inspection_task: tasks } = backend.store
+  const plan = plans.find(({ name }) => name === '机床日保养')!
+  const today = tasks.find(({ plan_id, exec_date }) => plan_id === plan.id && exec_date === dayjs().format('YYYY-MM-DD'))!
+  tasks.push(...Array.from({ length: 10 }, (_, at) => ({ ...today, id: 9000 + at })))
   // The settings come while the line is still busy with the plans, which are asked for once all the same.
   backend.next('/enterprise_config/get_by_module', { delay: 700 }, 2)
   backend.next('/inspection_plan/list', { delay: 1000 })
@@ -168,7 +172,7 @@ test('a plan tells what it covers, how each day stands and what was found', asyn
   await expect(top(page).getByText('润滑油液位 %')).toBeVisible()
 
   await top(page).getByText('维保月历').click()
-  await expect(top(page).getByText('任务状态')).toHaveCount(2)
+  await expect(top(page).getByText('任务状态')).toHaveCount(12)
   await expect(top(page).locator('.calendar-mark').first()).toBeVisible()
   await top(page).getByLabel('下个月').click()
   await top(page).getByLabel('下个月').click()
