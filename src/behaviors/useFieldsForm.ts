@@ -17,8 +17,9 @@ function formValue({ type }: FieldDefinition, value: unknown) {
 }
 
 /** The keys of what was chosen. It may have been typed, before the enterprise made the field a choice. */
-function keysOf({ field_options = [] }: FieldDefinition, { the_key, the_value = '' }: FieldValue) {
-  return the_key || the_value.split(',').map(text => field_options.find(option => option.the_value === text)?.the_key ?? text).join()
+function keysOf({ type, field_options = [] }: FieldDefinition, { the_key, the_value = '' }: FieldValue) {
+  const texts = type === 'selector' ? [the_value] : the_value.split(',')
+  return the_key || texts.map(text => field_options.find(option => option.the_value === text)?.the_key ?? text).join()
 }
 
 /** A record as its form takes it in: extension values stand under the names of their fields, of options the keys. */

@@ -87,7 +87,8 @@ describe('association attributes', () => {
 })
 
 describe('fills', () => {
-  const customer = { name: '华东厂', state: '磨损', states: '良好,磨损', linked: '1,2', zero: 0, fieldValueList: [{ field_name: 'e___4', the_value: '00123' }] }
+  const customer = { name: '华东厂', state: '磨损', states: '良好,磨损', several: '良好,磨损,断裂', linked: '1,2', zero: 0, fieldValueList: [{ field_name: 'e___4', the_value: '00123' }] }
+  const commas = [{ the_key: 4, the_value: '磨损,断裂,变形' }, { the_key: 5, the_value: '良好,磨损' }, { the_key: 6, the_value: '断裂' }]
   const rule = (key: string, is_sys = 1, parent_id: string | number = 'customer') => ({ auto_fill_rule: JSON.stringify({ is_sys, field: { key, parent_id } }), field_options: options })
 
   it.each<[string, ExtField, unknown]>([
@@ -95,6 +96,8 @@ describe('fills', () => {
     ['an extension value', field('text_ipt', rule('4')), '00123'],
     ['the option of that text', field('selector', rule('state')), 2],
     ['the options of these texts', field('multi_selector', rule('states')), ['1', '2']],
+    ['the option whose name has a comma', field('selector', { ...rule('states'), field_options: commas }), 5],
+    ['the options, one of which has a comma', field('multi_selector', { ...rule('several'), field_options: commas }), ['5', '6']],
     ['no options', field('multi_selector', rule('name')), []],
     ['nothing for 0', field('num_ipt', rule('zero')), undefined],
     ['nothing for a text that is no option', field('selector', rule('name')), undefined],

@@ -1,4 +1,4 @@
-import type { ExtField, FieldValue } from '@/types/common'
+import type { ExtField, FieldOption, FieldValue } from '@/types/common'
 import { parseJson } from '../json'
 import { lookUp, readNumber } from './attributes'
 import type { Values } from './attributes'
@@ -13,9 +13,10 @@ interface FillRule {
 const hasValue = (value: unknown) => readNumber(value) !== 0
 
 /** Options are matched by their texts, as records of different modules number them differently. */
-function keysOfTexts({ field_options = [] }: ExtField, texts: unknown) {
-  const wanted = String(texts ?? '').split(',')
-  return field_options.filter(({ the_value }) => wanted.includes(String(the_value))).map(({ the_key }) => the_key)
+function keysOfTexts({ type, field_options = [] }: ExtField, text: unknown) {
+  // Several come joined by commas, which a name may have, too.
+  const isNamed = ({ the_value }: FieldOption) => type === 'selector' ? String(text) === String(the_value) : `,${text},`.includes(`,${the_value},`)
+  return field_options.filter(isNamed).map(({ the_key }) => the_key)
 }
 
 function fillByRule(field: ExtField, rule: Required<FillRule>, source: Values) {
