@@ -20,6 +20,7 @@ it.each<[type: string, value: unknown, shown: string]>([
   ['user', people[0], '李工'],
   ['user', null, '无'],
   ['userArr', people, '李工,王工'],
+  ['userArr', [{ real_name: 'a'.repeat(101) }], 'a'.repeat(101)],
   ['userChildArr', people, '李工\n王工'],
   ['userChildArr', [], '无'],
   ['department', { name: '售后部' }, '售后部'],

@@ -54,7 +54,7 @@ function names(list: any[], separator: string, isWeCom: boolean): LineView {
   const known = list.filter(item => displayName(item, true))
   if (isWeCom && known.length)
     return { kind: 'names', list: known, separator }
-  return text(known.map(item => displayName(item)).join(separator))
+  return pieces({ text: known.map(item => displayName(item)).join(separator) || empty })
 }
 
 function list(kind: 'files' | 'pictures' | 'crafts', value: unknown): LineView {
