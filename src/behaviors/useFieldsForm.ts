@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { computed, ref, shallowRef, toValue, watch } from 'vue'
+import { computed, shallowRef, toValue, watch } from 'vue'
 import type { MaybeRefOrGetter } from 'vue'
 import { fieldsOf } from '@/api/common'
 import type { FieldDefinition, FieldValue } from '@/types/common'
@@ -7,6 +7,7 @@ import type { Values } from '@/utils/extFields'
 import { isNull } from '@/utils/util'
 import { parseJson } from '@/utils/json'
 import { onRefusal } from './onNews'
+import { useLoaded } from './useLoaded'
 
 function formValue({ type }: FieldDefinition, value: unknown) {
   if (isNull(value))
@@ -39,35 +40,15 @@ export function toFormValues(record: Values, fields: FieldDefinition[] = []): Va
  * that there are no fields, the page offers to `load` them again.
  */
 export function useFieldsForm(moduleName: MaybeRefOrGetter<string | string[]>) {
-  const fields = shallowRef<FieldDefinition[]>()
-  const fieldsConcat = shallowRef<FieldDefinition[]>([])
-  const failed = ref(false)
+  const modules = () => [toValue(moduleName)].flat().filter(Boolean)
+  const { data, failed, load: ask } = useLoaded(async () => (await Promise.all(modules().map(fieldsOf))).flatMap(({ data }) => data))
+  const fields = computed(() => modules().length > 1 ? data.value?.filter(({ module }) => module === modules()[0]) : data.value)
+  const fieldsConcat = computed(() => data.value ?? [])
   const model = shallowRef<Values>()
   const formModel = computed(() => toFormValues(model.value ?? {}, fields.value))
 
-  let asked = {}
-
-  async function load() {
-    const wanted = toValue(moduleName)
-    const question = asked = {}
-    failed.value = false
-    const answers = await Promise.all([wanted].flat().filter(Boolean).map(fieldsOf)).catch(() => undefined)
-    // The page may have turned to another module meanwhile.
-    if (question !== asked)
-      return
-    failed.value = !answers?.every(({ success }) => success)
-    if (!answers || failed.value)
-      return
-    const found = answers.flatMap(({ data }) => data)
-    if (Array.isArray(wanted)) {
-      fieldsConcat.value = found
-      fields.value = found.filter(({ module }) => module === wanted[0])
-    }
-    else if (wanted) {
-      fields.value = found
-    }
-  }
-
+  /** A page may not know its module yet, or have none. */
+  const load = () => { modules().length && ask() }
   watch(() => toValue(moduleName), load, { immediate: true })
   onRefusal(load)
 

@@ -148,7 +148,7 @@ test('what one linked record has brought leaves with it', async ({ signedIn: pag
 test('an edit page loads before it takes anything, leads to what is missing and saves what it shows', async ({ signedIn: page, backend }) => {
   backend.next('/field/list', { envelope: { success: false, msg: '系统繁忙' } })
   await open(page, '/packageGallery/RecordForm')
-  await expect(shown(page, '重试')).toBeVisible()
+  await expect(top(page).getByText('系统繁忙')).toBeVisible()
   await expect(page.getByText('保存', { exact: true })).toHaveCount(0)
   await shown(page, '重试').click()
 
