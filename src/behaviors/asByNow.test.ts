@@ -11,6 +11,10 @@ it.each<[what: string, sent: Values, opened: Values, now: Values, result: Values
   ['knows an empty list, and sends one', { tags: [], files: [file] }, { files: [file] }, { tags: [3] }, { tags: [3], files: [] }],
   ['takes a region with the street that was typed for it', { area_code: 1, address: '星湖街 2 号' }, { area_code: 1, address: '星湖街 1 号' }, { area_code: 5, address: '人民路 9 号' }, { area_code: 1, address: '星湖街 2 号' }],
   ['brings a chosen address whole', { customer_address_id: '', name: '一厂' }, { customer_address_id: null, name: '一厂' }, { customer_address_id: 7, full_address: '人民路 9 号', name: '一厂' }, { customer_address_id: 7, full_address: '人民路 9 号', name: '一厂' }],
+  ['joins what two people do to a list', { tags: [1, 2, 4], files: '[{"url":"c","id":null}]' }, { tags: [1, 2, 3], files: '[{"url":"a"},{"url":"b"}]' }, { tags: ['2', 3, 5], files: '[{"url":"b"},{"url":"d"}]' }, { tags: [2, 4, 5], files: '[{"url":"c","id":null},{"url":"d"}]' }],
+  ['knows an emptied list from an emptied text', { files: [{ url: 'c' }], name: '' }, { files: [{ url: 'a' }], name: '一厂' }, { files: null, name: '' }, { files: [{ url: 'c' }], name: '' }],
+  ['takes goods lines as one choice', { goods_list: [{ stock_id: 1, number: 3 }] }, { goods_list: [{ stock_id: 1, number: 2 }] }, { goods_list: [{ stock_id: 5, number: 2 }] }, { goods_list: [{ stock_id: 1, number: 3 }] }],
+  ['knows a date from a moment', { day: '2026-01-02' }, { day: '2026-01-02 00:00:00' }, { day: '2026-01-05 00:00:00' }, { day: '2026-01-05 00:00:00' }],
   ['sends nothing that its form does not know', { name: '一厂' }, { name: '一厂' }, { name: '一厂', money: 5, status: 3 }, { name: '一厂' }],
 ])('%s', (_, sent, opened, now, result) => {
   expect(asByNow(sent, opened, now)).toEqual(result)
@@ -21,4 +25,8 @@ it('keeps an old value that was typed again after an attempt without an answer',
   expect(asByNow(right, right, wrong, [wrong])).toEqual(right)
   // The attempt may not have arrived.
   expect(asByNow(wrong, right, right, [wrong])).toEqual(wrong)
+
+  const [one, two] = [{ files: ['a'] }, { files: ['a', 'b'] }]
+  expect(asByNow(one, one, two, [two])).toEqual(one)
+  expect(asByNow(two, two, one, [one])).toEqual(two)
 })

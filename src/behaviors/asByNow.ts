@@ -1,4 +1,5 @@
 import type { Values } from '@/utils/extFields'
+import { parseJson } from '@/utils/json'
 
 /** What makes sense only together: whoever has changed one of these has meant them all. */
 const bound = [
@@ -17,10 +18,31 @@ const isEmpty = (value: unknown) => Array.isArray(value) && !value.length
 function plain(value: unknown): string {
   return JSON.stringify(value ?? '', (_, part) => typeof part === 'object'
     ? isEmpty(part) ? '' : part?.url ?? part ?? ''
-    : String(part).replace(/^(-?\d+)(?:\.0+|(\.\d*[1-9])0+)$/, '$1$2').replace(/^([\d-]{10} \d\d:\d\d):00$/, '$1'))
+    : String(part).replace(/^(-?\d+)(?:\.0+|(\.\d*[1-9])0+)$/, '$1$2').replace(/^([\d-]{10})(?: 00:00|( \d\d:\d\d))(?::00)?$/, '$1$2'))
 }
 
 const isSame = (one: unknown, other: unknown) => plain(one) === plain(other)
+
+/** Files, photos, tags or teams, also as JSON text. Other lists, such as goods lines, are one choice. */
+function entriesOf(value: unknown) {
+  const list = parseJson<any>(value, undefined)
+  return Array.isArray(list) && list.every(entry => typeof (entry?.url ?? entry) !== 'object') ? list : undefined
+}
+
+const holds = (list: unknown[] = [], entry: unknown) => list.some(other => isSame(other, entry))
+
+/** Whoever adds to such a list, or takes something out of it, leaves alone what colleagues have done to it. `known` is how it was opened and sent before. */
+function joined(sent: unknown, now: unknown, known: unknown[]) {
+  const own = entriesOf(sent)
+  const [theirs, ...before] = [now, ...known].map(value => entriesOf(value || []))
+  if (!own || !theirs)
+    return sent
+  const list = [
+    ...own.filter(entry => holds(theirs, entry) || !before.every(list => holds(list, entry))),
+    ...theirs.filter(entry => ![own, ...before].some(list => holds(list, entry))),
+  ]
+  return typeof sent === 'string' ? JSON.stringify(list) : list
+}
 
 /**
  * What a form sends, where everything that nobody has touched in it goes back as colleagues have left it meanwhile.
@@ -32,5 +54,10 @@ export function asByNow(sent: Values, opened: Values, now: Values, earlier: Valu
   const units = [...bound, ...Object.keys(sent).filter(key => !bound.flat().includes(key)).map(key => [key])]
   const untouched = units.filter(keys => keys.some(key => key in sent) && !keys.some(isTouched))
   const news = untouched.flat().filter(key => !isSame(now[key], opened[key]))
-  return { ...sent, ...Object.fromEntries(news.map(key => [key, now[key] ?? (Array.isArray(sent[key]) ? [] : '')])) }
+  const typed = Object.keys(sent).filter(key => !bound.flat().includes(key) && isTouched(key))
+  return {
+    ...sent,
+    ...Object.fromEntries(typed.map(key => [key, joined(sent[key], now[key], [opened, ...earlier].map(values => values[key]))])),
+    ...Object.fromEntries(news.map(key => [key, now[key] ?? (Array.isArray(sent[key]) ? [] : '')])),
+  }
 }
