@@ -93,10 +93,11 @@ it.each([
 })
 
 it('goes back after a decision, but closes no other page when its own was left meanwhile', async () => {
-  const { checkEditBack } = followChanges('device')
+  const [{ checkEditBack }, records] = [followChanges('device'), followChanges('customer')]
   const decision = { kind: 'device', done: '提交成功' } as const
   await decideForPage(decision, async () => { pages.pop() })
   expect([navigateBack.mock.calls.length, checkEditBack(), toasts]).toEqual([0, true, ['提交成功']])
+  expect(records.checkEditBack(), 'the page that is seen looks again, whatever it shows').toBe(true)
   await decideForPage(decision, async () => {})
   expect(navigateBack).toHaveBeenCalledTimes(1)
 })

@@ -69,7 +69,7 @@ function saving(added: string, show: typeof showSuccess) {
     if (then)
       then(answer)
     else if (!page.isOnTop())
-      return
+      return page.leave()
     else if (detailUrl && (opensStored || !isStored) && id)
       await page.replaceWith(`${detailUrl}?id=${id}`)
     else if (backCount)

@@ -117,16 +117,16 @@ const awaiting: (() => void)[] = []
 export const nextArrival = () => new Promise<void>((resolve) => { awaiting.push(resolve) })
 
 /**
- * Taken at a tap: the page on which somebody has tapped closes itself once what it sends has arrived. It does nothing
- * when the person has left it meanwhile: no page ever closes another one.
+ * Taken at a tap: the page on which somebody has tapped closes itself once what it sends has arrived. No page ever closes
+ * another one: where the person has left it meanwhile, as WeChat always lets them, the one that they see looks again.
  */
 export function thisPage() {
   const page = getContext()
   const isOnTop = () => page === getContext()
   return {
     isOnTop,
-    leave: (delta?: number) => isOnTop() ? goBack(delta) : undefined,
-    replaceWith: async (url: string) => isOnTop() ? uni.redirectTo({ url }) : undefined,
+    leave: (delta?: number) => isOnTop() ? goBack(delta) : IsEditBack(),
+    replaceWith: async (url: string) => isOnTop() ? uni.redirectTo({ url }) : IsEditBack(),
   }
 }
 

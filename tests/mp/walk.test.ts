@@ -58,4 +58,17 @@ it('staff sign in, link their WeChat account, and change a customer on a slow li
   await seen(() => expect(backend.calls.map(({ path }) => path)).toContain('/customer_contract/edit'))
   await new Promise(resolve => setTimeout(resolve, 300))
   expect(phone.top === next).toBe(true)
+
+  // Whoever only goes back sees what came of it.
+  phone.open(`/packageCRM/contract/Detail?id=${contract.id}`)
+  await seen(() => expect(phone.text).toContain(contract.code))
+  tap(phone.top, '修改')
+  await seen(() => expect(phone.text).toContain('存为草稿'))
+  type(phone.top.dom.querySelector('wx-textarea')!, '周末送货')
+  backend.next('/customer_contract/edit', { delay: 500 })
+  tap(phone.top, '存为草稿')
+  await seen(() => expect(phone.text).toContain('提交中...'))
+  wx.navigateBack({ delta: 1 })
+  await seen(() => expect(phone.text).toContain('合同详情'))
+  await seen(() => expect(phone.text).toContain('周末送货'))
 })
