@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import type { Values } from '@/utils/extFields'
 import { parseJson } from '@/utils/json'
 
@@ -14,14 +15,20 @@ const bound = [
 
 const isEmpty = (value: unknown) => Array.isArray(value) && !value.length
 
-/** Forms write amounts, moments, files and what is empty otherwise than records have them. */
+/** Amounts, moments and files are written otherwise by forms than by records, and by records otherwise than forms take them in. */
 function plain(value: unknown): string {
-  return JSON.stringify(value ?? '', (_, part) => typeof part === 'object'
-    ? isEmpty(part) ? '' : part?.url ?? part ?? ''
-    : String(part).replace(/^(-?\d+)(?:\.0+|(\.\d*[1-9])0+)$/, '$1$2').replace(/^([\d-]{10})(?: 00:00|( \d\d:\d\d))(?::00)?$/, '$1$2'))
+  return JSON.stringify(value ?? '', (_, written) => {
+    const part = typeof written === 'string' && written.startsWith('[') ? parseJson<any>(written, written) : written
+    if (typeof part === 'object')
+      return isEmpty(part) ? '' : part?.url ?? part ?? ''
+    return String(part)
+      .replace(/^\d{13}$/, time => dayjs(Number(time)).format('YYYY-MM-DD HH:mm'))
+      .replace(/^(-?\d+)(?:\.0+|(\.\d*[1-9])0+)$/, '$1$2')
+      .replace(/^([\d-]{10})(?: 00:00|( \d\d:\d\d))(?::00)?$/, '$1$2')
+  })
 }
 
-const isSame = (one: unknown, other: unknown) => plain(one) === plain(other)
+export const isSame = (one: unknown, other: unknown) => plain(one) === plain(other)
 
 /** Files, photos, tags or teams, also as JSON text. Other lists, such as goods lines, are one choice. */
 function entriesOf(value: unknown) {

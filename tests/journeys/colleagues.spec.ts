@@ -55,6 +55,16 @@ test('whoever corrects one thing leaves alone what a colleague has corrected mea
   expect(contract).toMatchObject({ remark: '周末送货', item_list: { length: sold - 1 }, money: sumOf(contract.item_list, 'after_discount_money') })
   // Whatever is computed follows the goods as they are by now.
   expect(contract.fieldValueList).toContainEqual(expect.objectContaining({ the_value: String(contract.money * 0.02) }))
+
+  // The number of the former contact is not for whoever has taken over.
+  await open(page, `/packageCRM/customer/Edit?id=${customer.id}`)
+  await type(page, '电话', '13900000009')
+  const former = backend.store.linkman.find(({ customer_id, is_default }) => customer_id === customer.id && is_default === 1)!
+  backend.store.linkman.push({ ...former, id: 990, name: '方敏', mobile: '13800000990' })
+  former.is_default = 2
+  await tap(page, '保存')
+  await expect(page.getByText('默认联系人已更换')).toBeVisible()
+  expect(backend.store.linkman.at(-1)).toMatchObject({ name: '方敏', mobile: '13800000990' })
 })
 
 test('a machine that was stopped stays so, whoever reports it, corrects its order or hands in the receipt', async ({ signedIn: page, colleague, backend }) => {
@@ -125,6 +135,20 @@ test('nobody decides on what has changed since they read it, and all are told wh
   await tap(page, '通过')
   await page.goBack()
   await expect.poll(() => waiting.status, 'though somebody goes back at once').toBe(3)
+
+  // What nobody has typed follows the record: the next tap does not put the old remark back.
+  const expense = backend.store.sales_expense.find(({ audit_status, settle_status }) => audit_status === 1 && settle_status === 1)!
+  for (const phone of [page, colleague]) {
+    await open(phone, `/packageCRM/salesExpense/Audit?id=${expense.id}&page_type=settle`)
+    await expect(top(phone).getByText('结算备注')).toBeVisible()
+  }
+  await top(colleague).locator('textarea').fill('已转账')
+  await tap(colleague, '提交')
+  await expect.poll(() => expense.settle_remark).toBe('已转账')
+  await tap(page, '提交')
+  await expect(page.getByText('内容已更新，请核对后再提交')).toBeVisible()
+  await tap(page, '销售费用')
+  await expect(top(page).locator('textarea')).toHaveValue('已转账')
 
   const quotation = backend.store.contract_quotation_bill.find(({ audit_status }) => audit_status === 1)!
   await open(page, `/packageCRM/contractQuotation/Detail?id=${quotation.id}`)
