@@ -5,12 +5,14 @@ import { useEditRecord } from '@/behaviors/useEditRecord'
 import { useFieldsForm } from '@/behaviors/useFieldsForm'
 import { useRecord } from '@/behaviors/useRecord'
 import type EditPage from '@/components/form/EditPage.vue'
+import { showFormError } from '@/state/messages'
 import { term } from '@/state/terms'
 import type { ResponseEnvelope } from '@/types/common'
 import type { ContractQuotationBill, CustomerContract, LinePrice } from '@/types/crm'
 import { sumOf } from '@/utils/decimal'
 import type { Values } from '@/utils/extFields'
 import { getFullNum } from '@/utils/number'
+import type { Problem } from '@/utils/validate'
 import { computeFormulaFields, withoutInvalid } from './formulaFields'
 import { lineOfGoods, prepareLines } from './goodsLines'
 import type { GoodsLine } from './goodsLines'
@@ -103,13 +105,16 @@ export function useSalesForm<T extends CustomerContract | ContractQuotationBill>
     return withoutInvalid({ ...values, ...formulas, ...(item_list && { item_list }) })
   }
 
+  /** WeChat lets people leave while a document is checked: they are told what is wrong all the same. */
+  const complain = (problem: Problem) => form.value ? form.value.complain(problem) : showFormError(problem.msg)
+
   /** The same to be saved: nothing, where the goods have got another price by it that nobody has seen yet. */
   async function complete(entered: Values) {
     const seen = goods.money
     const values = await compute(await own.upToDate(await collect(entered)))
     if (goods.money === seen)
       return values
-    form.value!.complain({ name: 'item_list', msg: `${term('goods.name')}金额已更新，请核对后再次提交` })
+    complain({ name: 'item_list', msg: `${term('goods.name')}金额已更新，请核对后再次提交` })
   }
 
   return {
@@ -129,6 +134,7 @@ export function useSalesForm<T extends CustomerContract | ContractQuotationBill>
     money,
     typedMoney,
     isAutomatic,
+    complain,
     complete,
     compute: loadOnce(async () => compute(await collect(form.value!.values())), undefined, '计算中...'),
   }

@@ -51,7 +51,14 @@ export function useCustomerActions(record: { data?: CustomerDetail }, refresh: (
   }
 
   const pushSea = () => move(`确定将该${term('customer.name')}放入公海吗？`, '操作成功', customer.seaPush)
-  const receive = () => move(`确定要领用该${term('customer.name')}吗？`, '领用成功', customer.seaReceive)
+  const receive = () => move(`确定要领用该${term('customer.name')}吗？`, '领用成功', async (params) => {
+    const { data } = await customer.detailInfo(params)
+    if (data.in_sea === 1)
+      return customer.seaReceive(params)
+    IsEditBack('customer')
+    refresh()
+    throw new Explained(`该${term('customer.name')}已被领用`)
+  })
 
   const edit = () => navigateTo({ url: `/packageCRM/customer/Edit?id=${record.data!.id}` })
 
