@@ -46,6 +46,9 @@ function offeredOf({ field_options = [] }: CheckItem, keys: unknown) {
   return String(keys ?? '').split(',').filter(key => offered.includes(key)).join()
 }
 
+/** The choices among the values, as the sheet shows them: what is no longer offered is out of sight. */
+export const offeredChoices = (items: CheckItem[], values: Values) => Object.fromEntries(items.filter(isChoice).map(item => [item.name, offeredOf(item, values[item.name])]))
+
 const texts: CheckItem['type'][] = ['text_ipt', 'multi_text_ipt']
 const readable: CheckItem['type'][] = [...texts, 'num_ipt', 'mobile', 'email', 'express_number', 'date', 'datetime']
 
@@ -62,10 +65,9 @@ function carriedOver(item: CheckItem, value: unknown, former = item) {
 export function toValues(items: CheckItem[], { fieldValue: held = {}, fieldValueList = [], goodsList }: Partial<SheetDraft> = {}): Values {
   const known = items.filter(({ name }) => name in held)
   const fieldValue: Values = { ...held, ...Object.fromEntries(known.map(item => [item.name, carriedOver(item, held[item.name], fieldValueList.find(({ name }) => name === item.name))])) }
-  const choices = Object.fromEntries(items.filter(isChoice).map(item => [item.name, offeredOf(item, fieldValue[item.name])]))
   const links = items.filter(({ type, name }) => type === 'association_object' && fieldValue[name] && typeof fieldValue[name] !== 'object')
   const linked = Object.fromEntries(links.map(({ name }) => [name, { id: fieldValue[name], label: String(fieldValue[name]) }]))
-  return { ...fieldValue, ...choices, ...linked, fieldValueList, goods_list: goodsList }
+  return { ...fieldValue, ...offeredChoices(items, fieldValue), ...linked, fieldValueList, goods_list: goodsList }
 }
 
 function filesOf(value: unknown) {
