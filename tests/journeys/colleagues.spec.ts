@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { sumOf } from '../../src/utils/decimal'
-import { test as base, expect, open, sheet, signIn, tap, top } from '../fixtures'
+import { test as base, expect, open, sheet, sign, signIn, tap, top } from '../fixtures'
 
 /** Two people work on the same records, each on a phone of their own. */
 const test = base.extend<{ colleague: Page }>({
@@ -109,6 +109,23 @@ test('a machine that was stopped stays so, whoever reports it, corrects its orde
     await expect(page.getByText(news)).toBeVisible()
     expect(machine.device_status_id).toBe(stopped)
   }
+
+  // The office corrects the order while the customer signs: for another machine they sign anew.
+  await tap(page, '不邀请')
+  await expect(page).not.toHaveURL(/Finish/)
+  order.status = 2
+  await open(page, `/packagePlanDevice/deviceOrder/Finish?id=${order.id}`)
+  await tap(page, '点击此处签字')
+  await sign(page)
+  await tap(page, '确定')
+  await expect(top(page).getByText('点击此处签字')).toBeHidden()
+  const other = backend.store.device.find(({ id }) => id !== machine.id)!
+  order.device_order_relation_list[0].device_id = other.id
+  await tap(page, '保存')
+  await expect(page.getByText('请核对后重新签字')).toBeVisible()
+  await expect(top(page).getByText(other.name)).toBeVisible()
+  await expect(top(page).getByText('点击此处签字')).toBeVisible()
+  expect(order.status).toBe(2)
 })
 
 test('nobody decides on what has changed since they read it, and all are told what has', async ({ signedIn: page, colleague, backend }) => {
