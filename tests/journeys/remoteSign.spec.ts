@@ -18,8 +18,15 @@ test('a customer reads what was charged, signs with a finger for just that, and 
   await page.getByText('提交', { exact: true }).click()
   await expect(page.getByText('您似乎断开了网络连接')).toBeVisible()
   await page.getByText('提交', { exact: true }).click()
-  await expect(page.getByText('费用已更新，请核对后再提交')).toBeVisible()
+  await expect(page.getByText('内容已更新，请核对后再提交')).toBeVisible()
   await expect(page.getByText('￥210', { exact: true })).toBeVisible()
+  // What was done, or built in, may be something else at the same sum.
+  order.finish_content = '主轴未更换，仅作清洁。'
+  await page.getByText('提交', { exact: true }).click()
+  await expect(page.getByText('主轴未更换')).toBeVisible()
+  backend.store.goods.find(({ id }) => id === order.goods_record[0].goods_id)!.standard = '翻新'
+  await page.getByText('提交', { exact: true }).click()
+  await expect(page.getByText('翻新')).toBeVisible()
   expect(order.sign).toBe('')
   // The same sum in another form is no news.
   order.service_record.forEach(line => Object.assign(line, { total_money: `${line.total_money}.00` }))

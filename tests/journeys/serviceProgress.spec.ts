@@ -93,17 +93,30 @@ test('a customer signs the quotation of an order on its own way, and reads what 
   await tap(page, '服务报价')
   await expect(top(page).getByText('￥59')).toBeVisible()
   // The page looks again when the customer comes back from signing, and before anything is sent.
-  const news = page.getByText('费用已更新，请核对后再提交')
+  const news = page.getByText('内容已更新，请核对后再提交')
   await agree(page)
   await expect(news).toBeVisible()
   await expect(news).toBeHidden()
   backend.next(quotation, { cut: true })
   await tap(page, '确认')
   await expect(page.getByText('您似乎断开了网络连接')).toBeVisible()
-  backend.next(quotation, { envelope: { success: true, data: { config_json, service_list: [{ number: 1, sale_price: 300 }] } } }, 2)
-  await tap(page, '确认')
-  await expect(news).toBeVisible()
+  // What the customer gets for the same sum may change, too; the enterprise's own fields say more about it.
+  const form_json = [{ name: 'service_list', label: '服务项目', is_enable: 1, is_system_definition: 1 }, { name: 'e___1', label: '质保期', is_enable: 1, is_system_definition: 2 }]
+  const offer = (name: string, the_value: string) => ({ envelope: { success: true, data: {
+    config_json,
+    form_json,
+    service_list: [{ service: { name }, number: 1, sale_price: 300 }],
+    fieldValueList: [{ field_name: 'e___1', the_value, field: { name: 'e___1', label: '质保期', type: 'text_ipt' } }],
+  } } })
+  for (const [name, guarantee] of [['全新主轴', '一年'], ['翻新主轴', '一年'], ['翻新主轴', '三个月']]) {
+    backend.next(quotation, offer(name, guarantee))
+    await tap(page, '确认')
+    await expect(news).toBeVisible()
+    await expect(top(page).getByText(name)).toBeVisible()
+    await expect(top(page).getByText(guarantee)).toBeVisible()
+  }
   await expect(top(page).getByText('￥300').last()).toBeVisible()
+  backend.next(quotation, offer('翻新主轴', '三个月'))
   await tap(page, '确认')
   await expect(top(page).getByText('客户已签字！')).toBeVisible()
   await page.goBack()

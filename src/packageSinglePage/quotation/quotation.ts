@@ -1,3 +1,6 @@
+import { costOf } from '@/components/record/priced'
+import type { PricedLine } from '@/components/record/priced'
+import { Enums } from '@/enums'
 import type { FieldValue } from '@/types/common'
 import type { ChargedLine } from '@/types/portal'
 import type { FlowQuotationAnswer, QuotationItem, RepairQuotationAnswer } from '@/types/progress'
@@ -33,6 +36,15 @@ export function flowQuotation({ goods_list = [], service_list = [], off_price, r
   const [parts, services] = [goods_list, service_list].map(lines => lines.map(priced))
   const discount = toDecimal(off_price).toNumber()
   return { parts, services, discount, plan: repair_content, ...chargesOf(parts, services, discount) }
+}
+
+/** What a customer reads of each line. */
+export function quotedLines(lines: ChargedLine[]) {
+  return lines.map(({ service, goods, ...line }): PricedLine => ({
+    name: service?.name || goods?.name || Enums.EMPTY_TEXT,
+    kind: goods ? `规格 ${goods.standard || Enums.EMPTY_TEXT}\u00A0\u00A0编号 ${goods.code || Enums.EMPTY_TEXT}` : '',
+    cost: costOf(line),
+  }))
 }
 
 /** What the enterprise shows of such a quotation, in its order; its own fields bring their values. */

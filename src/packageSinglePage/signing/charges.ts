@@ -1,6 +1,20 @@
+import { costOf } from '@/components/record/priced'
+import type { PricedLine } from '@/components/record/priced'
+import { Enums } from '@/enums'
 import type { ChargedLine } from '@/types/portal'
 import { subtract, sumOf } from '@/utils/decimal'
 import type { Numeric } from '@/utils/decimal'
+
+/** What a customer reads of each line. */
+export function chargedLines(lines: ChargedLine[]) {
+  return lines.map(({ service, goods, goods_name = '', out_ware_name, ...line }): PricedLine => ({
+    name: service?.name || goods?.name || goods_name,
+    ware: out_ware_name,
+    wareColor: Enums.TAG_COLOR.GREEN.v,
+    kind: goods ? `规格/型号: ${goods.standard || Enums.EMPTY_TEXT}/${goods.code || Enums.EMPTY_TEXT}` : '',
+    cost: costOf(line, ' x ', ' = '),
+  }))
+}
 
 export function chargesOf(parts: ChargedLine[], services: ChargedLine[], discount: Numeric) {
   const [partsMoney, servicesMoney] = [parts, services].map(lines => sumOf(lines, 'total_money'))
