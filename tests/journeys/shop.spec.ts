@@ -73,6 +73,10 @@ test('a customer orders only what they have read, and keeps their note while the
   await expect(page.getByText('商品或价格已更新，请核对后再次提交')).toBeVisible()
   await expect(top(page).getByText('￥29', { exact: true })).toBeVisible()
   await expect(top(page).getByText('共2件商品')).toBeVisible()
+  // The same price may buy something else.
+  oil.standard = '翻新'
+  await tap(page, '提交订单')
+  await expect(top(page).getByText('规格 翻新')).toBeVisible()
   expect(backend.calls.map(({ path }) => path)).not.toContain('/mall_order/add_order')
   oil.selling_money = 12.5
   await tap(page, '提交订单')
