@@ -148,7 +148,22 @@ test('a customer sends a machine to the enterprise and pays once it has been loo
   await tap(page, '我要付款')
   await expect(top(page).getByText('￥118')).toBeVisible()
   await expect(top(page).locator('img[src*="qr/wechat"]')).toBeAttached()
+  // The price rises while the customer pays in another app, and once more while their payment fails to arrive.
+  const price = backend.store.flow_order[1].path[4].node_info!
+  const news = page.getByText('支付金额已更新，请核对')
+  price.money = 138
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await expect(news).toBeVisible()
+  await expect(top(page).getByText('￥138')).toBeVisible()
   await addVoucher(page)
+  await expect(news).toBeHidden()
+  backend.next('/new_work_order/pay', { delay: 500, status: 500 })
+  const paying = page.waitForRequest('**/new_work_order/pay')
+  await tap(page, '支付成功')
+  await paying
+  price.money = 148
+  await expect(news).toBeVisible()
+  await expect(top(page).getByText('￥148')).toBeVisible()
   await tap(page, '支付成功')
   await expect(top(page).getByText('已付款')).toBeVisible()
   await expect(top(page).getByText('SF1406633312346')).toBeVisible()
