@@ -240,3 +240,34 @@ test('a customer without an answer finds what has arrived, and what they entered
   await expect(top(page).getByText('报价单已签字付款，请等待师傅维修！')).toBeVisible()
   await expect(page.getByText('此页面的内容已失效')).toHaveCount(0)
 })
+
+test('a call to a customer writes over neither their own rating nor the note of a colleague', async ({ page, address, backend }) => {
+  const [order] = backend.store.flow_order
+  const news = page.getByText('已有新的评价或回访，请核对')
+  const open = () => page.goto(`${address}/#/packageSinglePage/Research?id=${order.id}&ftype=3&type=3`)
+  await open()
+  await tap(page, '非常不满意')
+  await top(page).getByLabel('1星').first().click()
+  await tap(page, '仍有故障')
+  await tap(page, '3')
+  await top(page).locator('textarea').last().fill('客户要求周末上门')
+  const answers = [{ question_id: 1, the_key: 1 }, { question_id: 7, the_key: '师傅很专业' }]
+  Object.assign(order, { answers, auto_visit_time: '2026-01-05 10:00:00' })
+  await tap(page, '提交')
+  await expect(news).toBeVisible()
+  await expect(top(page).locator('textarea').first()).toHaveValue('师傅很专业')
+  await tap(page, '提交')
+  await expect(page.getByText('提交成功').last()).toBeVisible()
+  expect(order).toMatchObject({ answers, remark: '客户要求周末上门' })
+  expect(backend.calls.findLast(({ path }) => path === '/new_work_order/re_visit')!.params.score).toBeNull()
+
+  order.manual_visit_time = null
+  await page.goto('about:blank')
+  await open()
+  await top(page).locator('textarea').last().fill('无人接听')
+  order.manual_visit_time = '2026-01-05 11:00:00'
+  await tap(page, '提交')
+  await expect(news).toBeVisible()
+  await expect(top(page).getByText('提交', { exact: true })).toBeHidden()
+  expect(order.remark).toBe('客户要求周末上门')
+})
