@@ -20,10 +20,10 @@ export function leaveForm() {
  * Waits for what a form sends, says that it has arrived, and leaves the form. WeChat lets people go back meanwhile: the
  * page that they have reached then stays.
  */
-export async function closeWith<T>(sending: Promise<T>, tell: () => unknown = () => showSuccess('提交成功'), leave: (answer: T) => unknown = leaveForm) {
+export async function closeWith<T>(sending: Promise<T>, tell: (isHere: boolean) => unknown = () => showSuccess('提交成功'), leave: (answer: T) => unknown = leaveForm) {
   const { isOnTop } = thisPage()
   const answer = await sending
-  await tell()
+  await tell(isOnTop())
   if (isOnTop())
     await leave(answer)
 }

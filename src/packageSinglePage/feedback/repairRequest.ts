@@ -6,7 +6,7 @@ import type { Failure } from '@/behaviors/useLoaded'
 import { useOptions } from '@/behaviors/useOptions'
 import { usePublicContext } from '@/behaviors/usePublicContext'
 import { Enums } from '@/enums'
-import { showFormError } from '@/state/messages'
+import { showFormError, showSuccess } from '@/state/messages'
 import type { FieldDefinition } from '@/types/common'
 import type { EndUserAddress } from '@/types/portal'
 import type { Values } from '@/utils/extFields'
@@ -60,7 +60,7 @@ export function useRepairRequest(service_type: number, isComplete: (link: Return
       enterprise_id: enterpriseId.value,
       end_user_id: userId.value,
       service_type,
-    }), () => {}, ({ data }) => uni.redirectTo({
+    }), isHere => isHere || showSuccess('申请已提交'), ({ data }) => uni.redirectTo({
       url: data.end_user?.subscribe === Enums.BOOL.NO.v && accountCode.value ? `/packageSinglePage/portal/FeedbackAttention?${urlEncode(account)}` : progressPage(data),
     }))
   }
