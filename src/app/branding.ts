@@ -65,7 +65,7 @@ let asking: Promise<boolean> | undefined
 
 /**
  * Asks whose app this is, for its name, pictures and map key, unless that is known. Of its failures the person hears
- * once. Resolves with whether the map key is known: whoever needs it asks here first, as the answer at the start may
- * have been lost.
+ * once. Resolves with whether the map key is known: whoever lacks it asks here, as the answer at the start may have
+ * been lost.
  */
 export const loadBranding = () => asking ??= loadUnknown().finally(() => { asking = undefined })

@@ -33,6 +33,7 @@ export const audits = {
     tabs: ['审核', '审核日志'],
     remark: '备注',
     missing: '退回-请填写备注',
+    done: '提交成功',
   },
   customer_financier: {
     kind: 'customer_financier',

@@ -43,11 +43,14 @@ test('the archive of devices: found, bound, switched, changed and deleted', asyn
   await expect(top(page).getByText('直线导轨')).toBeVisible()
   await page.goBack()
 
+  // Not everybody may see all that was done to a device: the lists come where somebody looks for them.
+  expect(backend.calls.map(({ path }) => path)).not.toContain('/inspection_plan/list')
   await top(page).getByText('维修工单', { exact: true }).click()
   await top(page).getByText('创建维修工单').click()
   await expect(top(page).getByText(device.name)).toBeVisible()
   await top(page).locator('textarea').first().fill('大车行走时抖动')
   await top(page).getByText('暂不派单').click()
+  backend.next('/device/list', { envelope: { success: false, msg: '没有权限' } })
   await top(page).getByText('保存').click()
   await expect(page).toHaveURL(/deviceOrder\/Detail/)
   expect(backend.store.device_order.at(-1)).toMatchObject({ profile: '大车行走时抖动', device_order_relation_list: [{ device_id: device.id }] })

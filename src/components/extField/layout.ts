@@ -7,7 +7,7 @@ const withoutText: FieldType[] = ['file', 'shot', 'sign', 'location']
 export const isInLine = ({ type, label }: ExtField, isForced: boolean) => isForced || (!wide.includes(type) && label.length < 10)
 
 /** Nobody can type a formula: only a page that computes it, and has a button for that in its slot, asks for one. */
-export const isRequired = ({ must_fill, type }: ExtField, slots: { formula?: unknown }) => must_fill === 1 && (type !== 'formula' || Boolean(slots.formula))
+export const isRequired = ({ must_fill, type }: ExtField, slots: { formula?: unknown } = {}) => must_fill === 1 && (type !== 'formula' || Boolean(slots.formula))
 
 /** A custom form that begins with files or a place keeps the usual look. */
 export const isInCustomForm = (first?: ExtField) => !first || !withoutText.includes(first.type)
