@@ -1,5 +1,6 @@
 import { createHash } from 'node:crypto'
 import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest'
+import { Enums } from '../src/enums'
 import type { ResponseEnvelope } from '../src/types/common'
 import { createBackend } from '.'
 
@@ -74,6 +75,20 @@ it('counts a day as whole at both ends of a range, and numbers as numbers', asyn
 
 it('gives another enterprise only its own records', async () => {
   expect((await ask('/goods/portal_goods_list', { enterprise_id: 2 })).data.map(({ code }: { code: string }) => code).sort()).toEqual(['QH001', 'QH002', 'QH003'])
+})
+
+it('gives the other enterprise something to fill in on every form, fields of each kind, and numbers that nothing else has', () => {
+  const { field, ...tables } = backend.store
+  const of = (enterprise: number) => field.filter(({ enterprise_id, module }) => enterprise_id === enterprise && !/^gallery|^INSPECTION/.test(module))
+  const required = of(2).filter(({ must_fill }) => must_fill === 1).map(({ module }) => module)
+  expect(of(1).filter(({ module }) => !required.includes(module))).toEqual([])
+  const kinds = of(2).flatMap(({ type, data = '' }) => [type, JSON.parse(data || '{}').me_type])
+  expect(Object.values(Enums.FIELD_TYPE).filter(({ v }) => !kinds.includes(v))).toEqual([])
+
+  for (const [table, rows] of Object.entries(tables)) {
+    const ids = Array.isArray(rows) ? rows.flatMap(row => (row as { id?: number }).id ?? []) : []
+    expect([table, new Set(ids).size]).toEqual([table, ids.length])
+  }
 })
 
 it('keeps the extension fields, the contact and the address of a new customer', async () => {

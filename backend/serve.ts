@@ -21,3 +21,4 @@ const address = await backend.listen(Number(process.env.BACKEND_PORT) || 8790, p
 console.log(`本地后端：${address}`)
 console.log(`演示账号：${backend.account.mobile}  密码：${backend.account.password}`)
 console.log(`权限较少的维修工：${backend.accountOf('罗永强').mobile}  密码相同`)
+console.log(`其他设置和字段的企业：${backend.accountOf('梁启明').mobile}  密码相同`)

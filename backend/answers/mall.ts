@@ -27,9 +27,9 @@ function show({ goods, ...order }: StoredMallOrder): MallOrder {
   }
 }
 
-function ordersOf({ store, params }: Context) {
-  return store.mall_order.filter(({ end_user_id, goods }) =>
-    end_user_id === Number(params.end_user_id) && (!params.goods_keyword || goods.some(({ name }) => name.includes(params.goods_keyword))))
+function ordersOf({ store, params, enterpriseId }: Context) {
+  return store.mall_order.filter(({ enterprise_id, end_user_id, goods }) =>
+    enterprise_id === enterpriseId && end_user_id === Number(params.end_user_id) && (!params.goods_keyword || goods.some(({ name }) => name.includes(params.goods_keyword))))
 }
 
 const own = (context: Context) => context.store.mall_order.find(({ id, end_user_id }) => id === Number(context.params.id) && end_user_id === Number(context.params.end_user_id)) ?? refuse('订单不存在')

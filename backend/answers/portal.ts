@@ -5,6 +5,7 @@ import { Context } from '../core/context'
 import { definitionsOf } from '../core/extensionFields'
 import { page } from '../core/query'
 import { pathNames } from '../records/categories'
+import { settingsOf } from '../records/enterprise'
 import { craftSteps } from '../records/portal'
 import type { Feedback } from '../records/portal'
 import { completeAddress } from './contacts'
@@ -44,8 +45,7 @@ const scannedProduct: Answer = (context) => {
       address_list: store.address.filter(({ customer_id, del }) => del !== 1 && customer_id === row.customer_id),
       traceability_craft_list: craftSteps(),
       produce_craft_list: [],
-      single_view_show_order_history: true,
-      report_fault_can_select_linkman: true,
+      ...settingsOf(store, row.enterprise_id!).single,
       fieldList: definitionsOf(own, 'feedback'),
     },
   }

@@ -136,6 +136,7 @@ export function seedCustomers() {
     name,
     tag_ids: [],
     resp_user_id: 101,
+    create_user_id: 101,
     fieldValueList: [],
   })))
   const { linkman, address: addresses } = seedContacts()

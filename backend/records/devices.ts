@@ -60,7 +60,7 @@ export function seedDevices() {
     const code = 1000 + index
     return { id: index + 1, enterprise_id: 1, code, qr_id: `D${code}`, device_id: index < device.length && index % 6 !== 5 ? index + 1 : null }
   })
-  codes.push({ id: 101, enterprise_id: 2, code: 2000, qr_id: 'D2000', device_id: null })
+  codes.push(...[101, null].map((device_id, index) => ({ id: 101 + index, enterprise_id: 2, code: 2000 + index, qr_id: `D${2000 + index}`, device_id })))
 
   return {
     device,

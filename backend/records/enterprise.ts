@@ -24,11 +24,43 @@ function defaultSettings(): Settings {
       single_page_is_show_produce_trace: true,
     },
     new_work_order: { supervision_user_ids: '5,6,7,8' },
+    /** What customers may see and do after scanning a product. */
+    single: { single_view_show_order_history: true, report_fault_can_select_linkman: true },
   }
+}
+
+/** The second enterprise has turned every switch the other way, and is paid in one way only. */
+function otherSettings(): Settings {
+  const settings = JSON.parse(JSON.stringify(defaultSettings()), (_, value) => typeof value === 'boolean' ? !value : value)
+  Object.assign(settings.mall_config, { offline_pay: true, offline_pay_wechat: [] })
+  settings.produce_config.craft_report_work_valid_num_limit_type = 1
+  settings.new_work_order.supervision_user_ids = '101'
+  return settings
 }
 
 export function settingsOf(store: { settings: Record<number, Settings> }, enterpriseId: number) {
   return store.settings[enterpriseId] ??= defaultSettings()
+}
+
+/** The second enterprise calls everything by words of its own, some of them long. */
+const otherTerms = {
+  'workOrder.content': '故障描述与报警代码',
+  'workOrder.faultType': '问题归类',
+  'workOrder.image': '现场情况照片',
+  'report.repair': '申请上门报修',
+  'info.repair': '售后报修',
+  'goods.name': '物料',
+  'single.name': '自动化产品',
+  'device.name': '智能装配产线单元',
+  'repair.progress': '服务进展',
+  'my.device': '我的产线单元',
+  'customer.name': '会员',
+  'workshop.name': '装配区域',
+  'produce_line.name': '流水线',
+  'point_inspection.name': '班前检查',
+  'inspection.name': '预防性保养',
+  'repair.record': '历次服务',
+  'device.inspection': '产线单元保养',
 }
 
 interface Term { enterprise_id: number, name: string, value: string }
@@ -44,10 +76,10 @@ const layoutOf = (...columns: string[]) => JSON.stringify(columns.map(dataIndex 
 export function seedEnterprise() {
   return {
     /** By enterprise; see `settingsOf`. */
-    settings: {} as Record<number, Settings>,
+    settings: { 2: otherSettings() } as Record<number, Settings>,
     term: [
       { enterprise_id: 1, name: 'single.name', value: '产品' },
-      { enterprise_id: 2, name: 'customer.name', value: '会员' },
+      ...Object.entries(otherTerms).map(([name, value]) => ({ enterprise_id: 2, name, value })),
     ] as Term[],
     layout: [
       { kind: 'mobile_card_config', enterprise_id: 1, user_id: 0, name: 'single_details', json_data: layoutOf('customer', 'code', 'category_path_names', 'qr_code', 'traceability_code', 'guarantee_date', 'create_user', 'resp_user') },

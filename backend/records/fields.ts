@@ -3,6 +3,7 @@ import { checkItems, firstCheckItem } from './checkItems'
 import { options } from './fieldRow'
 import type { FieldRow } from './fieldRow'
 import { firstGalleryField, galleryFields } from './gallery'
+import { firstOfSecond, secondFields } from './second'
 
 const formula = (formula: string) => ({ data: JSON.stringify({ formula, precision: 2 }) })
 
@@ -49,10 +50,10 @@ const rows: FieldRow[] = [
   ['new_feedback', '故障描述', 'multi_text_ipt', { must_fill: 1 }],
 ]
 
-function define(rows: FieldRow[], first: number) {
+function define(rows: FieldRow[], first: number, enterprise_id = 1) {
   return rows.map(([module, label, type, more], index): FieldDefinition & { enterprise_id: number } => ({
     id: first + index,
-    enterprise_id: 1,
+    enterprise_id,
     name: `e___${first + index}`,
     label,
     type,
@@ -71,7 +72,7 @@ function define(rows: FieldRow[], first: number) {
 /** A row of a table that the enterprise has added to its records. */
 interface DynamicRow { id: number, module_name: string, busi_id: number, busi_type: string, fieldValueList: FieldValue[] }
 
-export const seedFields = () => ({ dynamic_table: [{ id: 1, module_name: 'ATTACH_MODULE_12', busi_id: 3, busi_type: 'single', fieldValueList: [] }] as DynamicRow[], field: [...define(rows, 1), ...define(checkItems, firstCheckItem), ...define(galleryFields, firstGalleryField)] })
+export const seedFields = () => ({ dynamic_table: [{ id: 1, module_name: 'ATTACH_MODULE_12', busi_id: 3, busi_type: 'single', fieldValueList: [] }] as DynamicRow[], field: [...define(rows, 1), ...define(checkItems, firstCheckItem), ...define(galleryFields, firstGalleryField), ...define(secondFields, firstOfSecond, 2)] })
 
 /** The value of the nth option of a selector field of the first records. */
 export function optionValue(id: number, key: number): FieldValue {

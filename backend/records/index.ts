@@ -17,6 +17,7 @@ import { seedPeople } from './people'
 import { seedPortal } from './portal'
 import { seedProduction } from './production'
 import { seedPurchase } from './purchase'
+import { addSecondEnterprise } from './second'
 import { seedService } from './service'
 import { seedTracks } from './tracks'
 
@@ -29,7 +30,7 @@ export function seed(password: string) {
   const contracts = seedContracts(goods.goods, customers)
   const finance = seedFinance(contracts.customer_contract)
   // Copied, so that two backends in one process never change each other's records.
-  return structuredClone({
+  return addSecondEnterprise(structuredClone({
     ...people,
     ...seedTracks(people.user),
     ...seedEnterprise(),
@@ -53,7 +54,7 @@ export function seed(password: string) {
     log: [...firstLog({ customer: customers.customer, customer_contract: contracts.customer_contract, contract_quotation_bill: contracts.contract_quotation_bill, customer_financier: finance.customer_financier, customer_invoice: finance.customer_invoice, sales_expense: finance.sales_expense }), ...customerLog, ...orderLog],
     /** Uploaded files. */
     file: [] as StoredFile[],
-  })
+  }))
 }
 
 export type Store = ReturnType<typeof seed>

@@ -68,7 +68,7 @@ const staff: [string, number, number, number[], string][] = [
 ]
 
 export function seedPeople(password: string) {
-  const enterprise: EnterpriseRecord[] = [
+  const enterprise: (EnterpriseRecord & { enable_batch?: number })[] = [
     {
       id: 1,
       name: '苏州澜泽精工装备有限公司',
@@ -78,7 +78,7 @@ export function seedPeople(password: string) {
       enable_new_work_order: 1,
       service_user: { service_name: '顾晓晨', service_qr: picture('qr/service') },
     },
-    { id: 2, name: '东莞启衡自动化设备有限公司', permanent_code: '', corpid: '', invite_code: 'QH2024', enable_new_work_order: 1, service_user: null },
+    { id: 2, name: '东莞启衡自动化设备有限公司', permanent_code: '', corpid: '', invite_code: 'QH2024', enable_new_work_order: 2, enable_batch: 1, service_user: null },
   ]
 
   const person = (row: Partial<StoredUser> & { id: number, real_name: string }): StoredUser => ({
@@ -116,7 +116,7 @@ export function seedPeople(password: string) {
   user[13].is_virtual = 1
   // Lists show the last first: the office before the mechanics.
   user.splice(1, 0, ...user.splice(14))
-  user.push(person({ id: 101, enterprise_id: 2, real_name: '梁启明', is_founder: 1, data_fun: everything }))
+  user.push(person({ id: 101, enterprise_id: 2, real_name: '梁启明', role_id: 101, team_ids: [101], department_id: 1, is_founder: 1, data_fun: everything }))
 
   const work_status: NamedOption[] = [
     { id: 1, name: '在岗', color: '#00A578' },

@@ -196,7 +196,8 @@ test('asks whether a contract may cost something else than its goods', async ({ 
 })
 
 test('lists contracts as a person\'s views say, and shows all that one of them sells', async ({ signedIn: page, backend }) => {
-  const { customer_contract: contracts, goods } = backend.store
+  const { customer_contract, goods } = backend.store
+  const contracts = customer_contract.filter(({ enterprise_id }) => enterprise_id === 1)
   const last = contracts.at(-1)!
   last.item_list = goods.slice(0, 12).map((sold, at) => ({ ...last.item_list[0], id: 900 + at, goods_id: sold.id }))
   const asked = () => backend.calls.filter(({ path }) => path === '/customer_contract/list_by_filter_view').at(-1)!.params

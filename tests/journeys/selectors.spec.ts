@@ -111,7 +111,7 @@ test('never shows rows of an older search, skips no page and lets a failure be r
   const list = top(page).locator('.uni-scroll-view').last()
   await list.evaluate(element => element.scrollTo(0, 1e6))
   await top(page).getByText('重试').click()
-  const expected = backend.store.device.filter(({ del }) => del !== 1).length
+  const expected = backend.store.device.filter(({ enterprise_id, del }) => enterprise_id === 1 && del !== 1).length
   await expect(async () => {
     await list.evaluate(element => element.scrollTo(0, 1e6))
     await expect(top(page).getByText('没有更多了')).toBeVisible({ timeout: 300 })
