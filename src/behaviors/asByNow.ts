@@ -22,7 +22,7 @@ function plain(value: unknown): string {
     if (typeof part === 'object')
       return isEmpty(part) ? '' : part?.url ?? part ?? ''
     return String(part)
-      .replace(/^\d{13}$/, time => dayjs(Number(time)).format('YYYY-MM-DD HH:mm'))
+      .replace(/^\d{13}$/, time => dayjs(Number(time)).format('YYYY-MM-DD HH:mm:ss.SSS').replace('.000', ''))
       .replace(/^(-?\d+)(?:\.0+|(\.\d*[1-9])0+)$/, '$1$2')
       .replace(/^([\d-]{10})(?: 00:00|( \d\d:\d\d))(?::00)?$/, '$1$2')
   })

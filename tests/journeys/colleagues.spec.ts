@@ -167,6 +167,14 @@ test('nobody decides on what has changed since they read it, and all are told wh
   await tap(page, '销售费用')
   await expect(top(page).locator('textarea')).toHaveValue('已转账')
 
+  const entry = backend.store.customer_financier.find(({ status }) => status === 3)!
+  await open(page, `/packageCRM/financier/Edit?id=${entry.id}`)
+  await expect(top(page).getByText('提交审核')).toBeVisible()
+  entry.status = 2
+  await tap(page, '提交审核')
+  await expect(page.getByText('收支状态已更新')).toBeVisible()
+  expect(entry.status).toBe(2)
+
   const quotation = backend.store.contract_quotation_bill.find(({ audit_status }) => audit_status === 1)!
   await open(page, `/packageCRM/contractQuotation/Detail?id=${quotation.id}`)
   await expect(top(page).getByText('审核', { exact: true })).toBeVisible()

@@ -94,6 +94,8 @@ test('today and this week are the new ones in an app that was left open, and ano
   await leaveFor()
   expect(asked('/inspection_task/list')).toEqual([])
   await expect(lit).toBeInViewport()
+  // Nobody leaves again while it still slides.
+  await expect(top(page).locator('.day-strip .uni-scroll-view-content')).toHaveCSS('transform', 'none')
   // Nobody can choose a day that the strip has left behind.
   await leaveFor(8)
   await expect.poll(() => asked('/inspection_task/list')).toEqual([now.format('YYYY-M-D')])

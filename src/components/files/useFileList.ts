@@ -159,7 +159,8 @@ export function useFileList(props: FileFieldProps, face: FileFace, changed: (fil
   useFormField({
     name: () => props.name,
     value: () => finished.value.map(({ record }) => record),
-    set: (wanted) => { rows.value = parseJson<FileRecord[]>(wanted, []).map(file => storedRow(file, face)) },
+    // What is still on its way comes on top.
+    set: (wanted) => { rows.value = [...parseJson<FileRecord[]>(wanted, []).map(file => storedRow(file, face)), ...rows.value.filter(({ record }) => isUnfinished(record))] },
     busy,
     keep: keepUnsent,
   })

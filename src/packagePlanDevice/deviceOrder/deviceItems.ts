@@ -17,10 +17,13 @@ export function deviceItems(devices: ShownDevice[], withTeam = false): DeviceIte
   }))
 }
 
-/** Nobody who leaves a status alone shall start a device that somebody has stopped meanwhile: those are sent as they are by now. */
-export function withStatuses(items: DeviceItem[], now: Pick<Device, 'id' | 'device_status'>[]): DeviceItem[] {
-  return items.map(item =>
-    ({ ...item, device_status_id: item.device_status_id ?? now.find(({ id }) => id === item.id)?.device_status?.id }))
+/**
+ * Nobody who leaves a status alone shall start a device that somebody has stopped meanwhile: those are sent as the first of
+ * these `devices` has them that tells.
+ */
+export function withStatuses(items: DeviceItem[], devices: Pick<Device, 'id' | 'device_status'>[]): DeviceItem[] {
+  const known = devices.filter(({ device_status }) => device_status?.id)
+  return items.map(item => ({ ...item, device_status_id: item.device_status_id ?? known.find(({ id }) => id === item.id)?.device_status!.id }))
 }
 
 /** What the selector answered, where a device that was shown already stays as it is. */
@@ -33,5 +36,5 @@ export const itemsOf = (order: Partial<DeviceOrder>) => ({ device_items: deviceI
 
 export function orderByNow(sent: Values, opened: Values, now: Values, earlier?: Values[]): Values {
   const order = asByNow(sent, opened, now, earlier)
-  return { ...order, device_items: withStatuses(order.device_items, devicesOf(now)) }
+  return { ...order, device_items: withStatuses(order.device_items, [now, opened].flatMap(devicesOf)) }
 }

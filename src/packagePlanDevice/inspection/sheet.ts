@@ -46,7 +46,7 @@ function offeredOf({ field_options = [] }: CheckItem, keys: unknown) {
   return String(keys ?? '').split(',').filter(key => offered.includes(key)).join()
 }
 
-/** The choices among the values, as the sheet shows them: what is no longer offered is out of sight. */
+/** The choices among the values, without what is no longer offered. */
 export const offeredChoices = (items: CheckItem[], values: Values) => Object.fromEntries(items.filter(isChoice).map(item => [item.name, offeredOf(item, values[item.name])]))
 
 const texts: CheckItem['type'][] = ['text_ipt', 'multi_text_ipt']

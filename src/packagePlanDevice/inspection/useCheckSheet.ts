@@ -17,7 +17,7 @@ import type { Values } from '@/utils/extFields'
 import type { ResponseEnvelope } from '@/utils/request'
 import { firstProblem } from '@/utils/validate'
 import { lostAnswer } from './lostAnswer'
-import { isRecorded, offeredChoices, pagesFor, perPage, toDraft, toValues, withFiles } from './sheet'
+import { isRecorded, pagesFor, perPage, toDraft, toValues, withFiles } from './sheet'
 import type { SheetDraft } from './sheet'
 import { useSheetDraft } from './useSheetDraft'
 
@@ -116,8 +116,7 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, k
 
   /** Also what has not been drawn yet may be missing: it is drawn to be found. */
   function check(values: Values) {
-    // A refusal may have come with other options.
-    const problem = firstProblem({ ...values, ...offeredChoices(all.value, values) }, [], all.value)
+    const problem = firstProblem(values, [], all.value)
     if (problem)
       drawPages(Math.floor(all.value.findIndex(({ name }) => name === problem.name) / perPage) + 1)
     return problem
@@ -160,7 +159,7 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, k
     if (failure)
       throw failure
 
-    const sent = { ...values, ...offeredChoices(items.value, values), ...texts }
+    const sent = { ...values, ...texts }
     /** What was refused leaves the phone as it was. */
     function unsent(reason: any): never {
       if (reason?.success === false) {
@@ -183,7 +182,7 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, k
     })
   }
 
-  return proxyRefs({ items, record, failed, load, touch, lookBack, onScroll, onEnd, check, keep, submit })
+  return proxyRefs({ all, items, record, failed, load, touch, lookBack, onScroll, onEnd, check, keep, submit })
 }
 
 export type CheckSheet = ReturnType<typeof useCheckSheet>
