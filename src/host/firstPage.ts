@@ -1,6 +1,6 @@
 import { audienceOf } from '@/utils/audience'
 import { read } from './storage'
-import { opener } from './route'
+import { viewer } from './route'
 
 // #ifdef H5
 const route = location.hash.replace(/^#?\/?|\?.*/g, '')
@@ -8,6 +8,6 @@ const route = location.hash.replace(/^#?\/?|\?.*/g, '')
 if (!route && !read('token'))
   history.replaceState(null, '', '#/pages/Login')
 // It serves whoever has opened it, and nobody can tell who that was.
-if (audienceOf(route) === 'opener' && route !== 'packageSetting/404' && !opener)
+if (audienceOf(route) === 'shared' && route !== 'packageSetting/404' && !viewer)
   history.replaceState(null, '', `#/packageSetting/404?msg=${encodeURIComponent('此页面的内容已失效')}`)
 // #endif

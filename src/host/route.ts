@@ -30,27 +30,30 @@ export function leadDeadLinks(url: string) {
   // #endif
 }
 
-interface Opener {
+interface Viewer {
   route?: string
   enterprise_id: number | string
 }
 
-/** Who has opened the page on top. For a shared page a browser still knows it after a reload, when nothing lies below any more. */
-export let opener: Opener | undefined
+/**
+ * Who looks at the page on top, as the page below tells. For a shared page a browser still knows it after a reload, when
+ * nothing lies below any more. Its key `opener` must stay: the reload may bring a new release.
+ */
+export let viewer: Viewer | undefined
 // #ifdef H5
-opener = globalThis.history?.state?.opener
+viewer = globalThis.history?.state?.opener
 // #endif
 
-export function keepOpener(value: Opener, isShared: boolean) {
-  opener = value
+export function keepViewer(value: Viewer, isShared: boolean) {
+  viewer = value
   // #ifdef H5
   if (isShared)
-    history.replaceState({ ...history.state, opener }, '')
+    history.replaceState({ ...history.state, opener: viewer }, '')
   // #endif
 }
 
 /** The same as soon as a shared page has its address: on a slow line somebody may load it anew before it comes. */
-export function foretellOpener(isShared: (route: string) => boolean, find: () => Opener) {
+export function foretellViewer(isShared: (route: string) => boolean, find: () => Viewer) {
   // #ifdef H5
   (getApp() as any).$router.afterEach(({ path }: { path: string }) => {
     if (isShared(path.slice(1)) && !history.state.opener)

@@ -10,18 +10,18 @@ import { needsSignIn, signInPage } from './signInGuard'
 import { renewToday } from './today'
 import { toastService } from './toast'
 
-/** The page from which another one was opened last, and when. */
-let opener: Page | undefined
-let openedAt = 0
+/** The page on which the last tap has opened something, and when. */
+let tappedPage: Page | undefined
+let tappedAt = 0
 
 /** The second tap of a double tap opens nothing; the buttons of the page that the first one has opened work at once. */
 function oncePerPage<A extends unknown[]>(open: (...args: A) => void) {
   return (...args: A) => {
     const page = getContext()
-    if (page === opener && Math.abs(Date.now() - openedAt) < 500)
+    if (page === tappedPage && Math.abs(Date.now() - tappedAt) < 500)
       return
-    opener = page
-    openedAt = Date.now()
+    tappedPage = page
+    tappedAt = Date.now()
     open(...args)
   }
 }
@@ -79,7 +79,7 @@ export function goBack(delta = 1) {
   if (isClosing() || isStuck())
     return
   closing = getContext()
-  opener = undefined
+  tappedPage = undefined
   const fail = () => { closing = undefined }
   if (getCurrentPages().length > 1)
     uni.navigateBack({ delta, fail })

@@ -1,5 +1,5 @@
 import { shallowRef } from 'vue'
-import { foretellOpener, keepOpener, opener } from '@/host/route'
+import { foretellViewer, keepViewer, viewer } from '@/host/route'
 import { audienceOf, customersFolder } from '@/utils/audience'
 import { getContext } from './pageStack'
 import type { Page } from './pageStack'
@@ -34,16 +34,16 @@ export const ownerOf = (page: object | undefined) => page && owners.get(page)
 /** Whoever signs out leaves nothing to come back to. */
 export function forgetOwners() { owners = new WeakMap() }
 
-const isShared = (route?: string) => audienceOf(route) === 'opener'
+const isShared = (route?: string) => audienceOf(route) === 'shared'
 const whoLooks = () => ({ route: pagesForCustomer()[0]?.route, enterprise_id: sender().enterprise_id })
 
-export const foretellSenders = () => foretellOpener(isShared, whoLooks)
+export const foretellSenders = () => foretellViewer(isShared, whoLooks)
 
 export function followPages() {
   firstRoute = ''
   customersPage.value = pagesForCustomer()[0]
   const page = getContext()
-  keepOpener(whoLooks(), isShared(page?.route))
+  keepViewer(whoLooks(), isShared(page?.route))
   const person = identity()
   if (page && person && !owners.has(page))
     owners.set(page, person)
@@ -61,7 +61,7 @@ function pagesForCustomer() {
       found.push(page)
   }
   // A shared page that stands alone, as after a reload, belongs to whoever had opened it; to a customer where nobody knows and nobody is signed in.
-  const owner = opener ?? { route: globalData.token ? '' : customersFolder, enterprise_id: 0 }
+  const owner = viewer ?? { route: globalData.token ? '' : customersFolder, enterprise_id: 0 }
   return !found.length && audienceOf(owner.route) === 'customer' ? [owner] : found
 }
 
@@ -74,7 +74,7 @@ export function sender() {
   if (!pages.length)
     return { isCustomer: false, token: globalData.token, enterprise_id: globalData.enterprise_id, terms: undefined }
   const known = pages.flatMap(page => hosts.get(page) ?? [])
-  const enterprise_id = known[0]?.id() ?? (pages[0] === opener ? opener.enterprise_id : 0)
+  const enterprise_id = known[0]?.id() ?? (pages[0] === viewer ? viewer.enterprise_id : 0)
   const terms = known.filter(({ id }) => String(id()) === String(enterprise_id)).map(({ terms }) => terms()).find(Boolean)
   return { isCustomer: true, token: '', enterprise_id, terms }
 }

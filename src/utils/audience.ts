@@ -10,6 +10,6 @@ const sharedPages = /^packageSelector\/|^packageAfterSale\/SignPageApp$|^package
 /** For whom a page is. Its route tells, since the app asks for things before its first page has opened. */
 export function audienceOf(route = '') {
   if (sharedPages.test(route))
-    return 'opener'
+    return 'shared'
   return route.startsWith(customersFolder) && !staffPages.includes(route) ? 'customer' : 'staff'
 }

@@ -2,11 +2,11 @@ import { dial, openParcel, openPlace } from '@/app/openers'
 import { openPage } from '@/behaviors/pageChannel'
 import type { Piece } from './lineView'
 
-const openers = { call: dial, parcel: openParcel, place: openPlace }
+const taps = { call: dial, parcel: openParcel, place: openPlace }
 
 export function tapPiece({ tap, target }: Piece) {
   if (tap && tap !== 'look')
-    openers[tap](target)
+    taps[tap](target)
 }
 
 /** Opens a record's page and hands it the record. */
