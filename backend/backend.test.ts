@@ -162,10 +162,11 @@ it('finds places near a point and by their names, as the map does', async () => 
   expect((await fetch(`${address}/v3/place/text?keywords=1`)).status).toBe(500)
 })
 
-it('draws a picture for every name', async () => {
+it('has a picture for every name, and a font', async () => {
   for (const path of ['/weapp/icons/index/customer.png', '/weapp/images/login-bg.png', '/img/machines/centre.png', '/img/no/such.png', '/img/machines/Nothing.png']) {
     const picture = await fetch(address + path)
     expect([picture.status, picture.headers.get('content-type')]).toEqual([200, 'image/svg+xml'])
   }
-  expect((await fetch(`${address}/weapp/font/DINPro-Bold.ttf`)).status).toBe(404)
+  expect((await fetch(`${address}/weapp/font//DINPro-Bold.ttf`)).headers.get('content-type')).toBe('font/woff')
+  expect((await fetch(`${address}/weapp/other`)).status).toBe(404)
 })

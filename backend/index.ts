@@ -1,4 +1,5 @@
 import { Buffer } from 'node:buffer'
+import { readFile } from 'node:fs/promises'
 import { createServer } from 'node:http'
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import type { AddressInfo } from 'node:net'
@@ -78,6 +79,9 @@ export function createBackend({ salt, password, staticDir, print = () => {} }: B
     const [, asset] = path.match(/^\/(?:(?:pellora_)?weapp\/(?:icons|images)|img)\/(.+)$/) ?? []
     if (asset)
       return send(response, 200, { 'Content-Type': 'image/svg+xml', 'Cache-Control': 'max-age=3600' }, drawPicture(asset))
+    // The fonts of deployments are commercial ones: that of the icons stands in for them.
+    if (/^\/(?:pellora_)?weapp\/font\//.test(path))
+      return send(response, 200, { 'Content-Type': 'font/woff' }, await readFile('src/components/icon/glyphs.woff'))
     const file = store.file.find(file => file.path === path)
     if (file)
       return send(response, 200, fileHeaders(path), file.content)
