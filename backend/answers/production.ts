@@ -16,8 +16,8 @@ import { personName } from './people'
 
 const goodsSearch = ['code', 'name', 'goods.name', 'goods.code', 'goods.standard']
 
-const { BLUE, RED, GRAY, GREEN } = display.TAG_COLOR
-const billTags = { 1: GRAY.v, 2: BLUE.v, 3: GREEN.v, 4: RED.v }
+const { BLUE, RED, ORANGE, GRAY, GREEN } = display.TAG_COLOR
+const billTags = { 1: GRAY.v, 2: BLUE.v, 3: GREEN.v, 4: RED.v, 5: ORANGE.v }
 const crafts = ['下料', '粗加工', '精加工', '装配', '调试检验']
 
 function stateOf(status: ProduceBill['status']) {

@@ -1,12 +1,12 @@
 import type { FileRecord, StoredRecord } from '../../src/types/common'
-import type { MallGoods } from '../../src/types/mall'
+import type { MallGoods, MallOrder } from '../../src/types/mall'
 import { daysAgo } from '../core/time'
 import { picture } from '../pictures'
 
 /** An order of the shop; what its goods cost is kept as it was. */
 export interface StoredMallOrder extends StoredRecord {
   code: string
-  status: number
+  status: MallOrder['status']
   end_user_id: number
   consignee_name: string
   consignee_mobile: string
@@ -34,7 +34,7 @@ const mall_goods: (MallGoods & { enterprise_id: number })[] = [
 /** What a customer has ordered before: one order in each state, and some more that are done. */
 export function seedMall() {
   const mall_order = Array.from({ length: 12 }, (_, index): StoredMallOrder => {
-    const status = index < 7 ? 4 : index - 6
+    const status = (index < 7 ? 4 : index - 6) as MallOrder['status']
     const since = 60 - index * 5
     return {
       id: index + 1,

@@ -87,7 +87,7 @@ export function seedProduction() {
       code: `XM${String(index + 1).padStart(4, '0')}`,
       name: ['整线交付', '产线改造', '设备扩容'][index % 3],
       customer_contract_id: bill.customer_contract_id!,
-      status: bill.status === 4 ? 3 : bill.status,
+      status: Math.min(bill.status, 3) as ProduceProject['status'],
       sort_num: bill.sort_num,
       create_user_id: 13,
       created_at: bill.created_at,

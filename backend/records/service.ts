@@ -1,3 +1,4 @@
+import type { Code } from '../../src/enums'
 import type { Bool, FileRecord, StoredRecord } from '../../src/types/common'
 import type { ExecutedNode, FlowNode, ProgressEntry, VisitFacts } from '../../src/types/progress'
 import type { ResearchQuestion } from '../../src/types/research'
@@ -24,8 +25,7 @@ export interface Surveyed extends VisitFacts {
 /** A product that a customer has sent in. */
 export interface StoredSendRepair extends StoredRecord, Surveyed {
   feedback_id: number
-  /** `WORK_ORDER_SEND_REPAIR_STATUS` */
-  status: number
+  status: Code<'WORK_ORDER_SEND_REPAIR_STATUS'>
   log: ProgressEntry[]
   return_express_number?: string
   ship_express_number?: string
@@ -36,7 +36,7 @@ export interface StoredSendRepair extends StoredRecord, Surveyed {
 /** An order on the way that its enterprise has laid out. */
 export interface StoredFlowOrder extends StoredRecord, Surveyed {
   code: string
-  status: number
+  status: Code<'FLOW_NODE_STATUS_TYPE'>
   end_user_id?: number
   single_id: number
   content: string
@@ -62,7 +62,7 @@ export const surveyTemplate = { title: '服务满意度调查', welcome_content:
 const asksSign = { enable_need_customer_sign_confirm: 1 as Bool }
 
 /** Nodes by type and title; the first of them have run. */
-function path(run: number, nodes: [node_type: number, title: string, more?: Partial<FlowNode>][]) {
+function path(run: number, nodes: [node_type: FlowNode['node_type'], title: string, more?: Partial<FlowNode>][]) {
   return nodes.map(([node_type, title, more], at): FlowNode => ({
     id: at + 1,
     node_uuid: `node-${at + 1}`,

@@ -16,8 +16,8 @@ export type GroupKey = { [K in keyof Table]: Table[K] extends Group ? K : never 
 
 type CodeOf<G> = { [K in keyof G]: G[K] extends { readonly v: infer V } ? V : never }[keyof G]
 
-/** The codes of a group: `Code<'BOOL'>` is 1 | 2. */
-export type Code<G extends GroupKey> = CodeOf<Table[G]>
+/** The codes that a record may have: `Code<'BOOL'>` is 1 | 2. 0 is none of them, but the filter's "all". */
+export type Code<G extends GroupKey> = Exclude<CodeOf<Table[G]>, 0>
 
 /** A group, its key, or the key with a member's behind it as card columns write it ("SCENE_TYPE.SCENE"). */
 type GroupName = Group | GroupKey | (string & {})

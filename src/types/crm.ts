@@ -176,8 +176,7 @@ export interface CustomerContract extends SalesDocument {
 }
 
 export interface ContractQuotationBill extends SalesDocument {
-  /** 1 waiting, 2 passed, 3 returned */
-  audit_status: 1 | 2 | 3
+  audit_status: Code<'CONTRACT_QUOTATION_STATUS_TYPE'>
   audit_status_name?: string
   audit_status_tag_class?: string
   quotation_date: string
@@ -220,8 +219,7 @@ export interface CustomerFinancier extends AuditedRecord {
   direction_color?: string
   money: number
   remark: string
-  /** 1 passed, 2 returned, 3 waiting for audit */
-  status: 1 | 2 | 3
+  status: Code<'CONTRACT_FINANCIER_STATUS'>
   status_name?: string
   status_tag_class?: string
   status_color?: string
@@ -236,8 +234,7 @@ export interface CustomerInvoice extends StoredRecord {
   customer_id: number
   customer?: Partial<Customer> | null
   money: number
-  /** 1 issued, 2 returned, 3 waiting */
-  status: 1 | 2 | 3
+  status: Code<'CUSTOM_INVOICE_STATUS'>
   status_name?: string
   status_tag_class?: string
   apply_user_id: number
@@ -272,12 +269,10 @@ export interface SalesExpense extends AuditedRecord {
   money: number
   remark: string
   attachments: FileRecord[]
-  /** 1 passed, 2 returned, 3 waiting */
-  audit_status: 1 | 2 | 3
+  audit_status: Code<'AUDIT_STATUS'>
   audit_status_name?: string
   audit_status_tag_class?: string
-  /** 1 open, 2 settled */
-  settle_status: 1 | 2
+  settle_status: Code<'SALES_SETTLE_STATUS'>
   settle_status_name?: string
   settle_status_tag_class?: string
   settle_user_id?: number | null

@@ -1,3 +1,4 @@
+import type { Code } from '@/enums'
 import type { Bool, FieldValue, LogEntry, NamedOption, StoredRecord } from './common'
 import type { Goods } from './goods'
 import type { PersonName } from './user'
@@ -71,7 +72,7 @@ export interface GoodsRecord {
 /** A fault on one or more devices, from its report to the audited receipt. Times that have not come are empty. */
 export interface DeviceOrder extends StoredRecord {
   code: string
-  status: 1 | 2 | 3 | 4 | 5 | 6 | 7
+  status: Code<'DEVICE_ORDER_STATUS'>
   status_name?: string
   status_color?: string
   status_tag_class?: string

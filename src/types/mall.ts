@@ -1,3 +1,4 @@
+import type { Code } from '@/enums'
 import type { Bool } from './common'
 import type { EndUserAddress } from './portal'
 
@@ -30,8 +31,7 @@ export interface MallOrder {
   id: number
   enterprise_id?: number
   code: string
-  /** `ORDER_STATUS` */
-  status: number
+  status: Code<'ORDER_STATUS'>
   status_name: string
   /** What is paid: the goods and their delivery. */
   money: number | string
@@ -43,16 +43,14 @@ export interface MallOrder {
   buyer_remark?: string
   created_at?: string
   pay_time?: string
-  /** `ORDER_PAY_STATE` */
-  pay_type?: number
+  pay_type?: Code<'ORDER_PAY_STATE'>
   first_ship_time?: string
   finish_time?: string
   cancel_time?: string
   editAddressAccessible?: Bool | boolean
   mall_order_goods_relation_list?: OrderLine[]
   mall_order_express_relation_list?: {
-    /** `ORDER_SHIP_TYPE` */
-    ship_type: number
+    ship_type: Code<'ORDER_SHIP_TYPE'>
     express_service?: { name: string } | null
     ship_express_number?: string
   }[]

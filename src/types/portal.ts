@@ -1,3 +1,4 @@
+import type { Code } from '@/enums'
 import type { Bool, FieldDefinition, FieldValue, FileRecord, StoredRecord } from './common'
 import type { Address, Linkman } from './crm'
 import type { Goods, SingleProduct } from './goods'
@@ -24,8 +25,7 @@ export interface ScannedProduct extends Omit<SingleProduct, 'in_guarantee' | 'qr
   qr_code?: { code: string } | null
   traceability_code?: { code: string } | null
   guarantee_date?: string
-  /** `GUARANTEE` */
-  in_guarantee?: number
+  in_guarantee?: Code<'GUARANTEE'>
   create_user?: PersonName | null
   resp_user?: (PersonName & { mobile?: string }) | null
   profile?: string
@@ -121,7 +121,7 @@ export interface FinishedOrder {
   order: {
     enterprise_id?: number
     type_id?: number
-    status: number
+    status: Code<'WORK_ORDER_STATUS'>
     /** The stored signature, if there is one. */
     sign?: string
     is_remote_sign?: Bool
@@ -133,7 +133,7 @@ export interface FinishedOrder {
     linkman_mobile?: string
     full_address?: string
     attachments?: FileRecord[]
-    work_relation_list?: { goods?: Partial<Goods> | null, in_guarantee?: number, single?: { code: string, avatars?: string[] } | null }[]
+    work_relation_list?: { goods?: Partial<Goods> | null, in_guarantee?: Code<'GUARANTEE'>, single?: { code: string, avatars?: string[] } | null }[]
   }
   field_value_list?: FieldValue[]
   goods_record?: ChargedLine[]

@@ -1,3 +1,4 @@
+import type { Code } from '@/enums'
 import type { Bool, FieldValue, FileRecord, NamedOption, StoredRecord } from './common'
 import type { Supplier } from './crm'
 import type { Goods } from './goods'
@@ -13,14 +14,12 @@ export interface ProduceBill extends StoredRecord {
   stock_in_num: number
   customer_contract_id: number | null
   customer_contract?: { id: number, code: string, create_user?: PersonName | null } | null
-  /** 1 not begun, 2 in production, 3 finished, 4 cancelled */
-  status: 1 | 2 | 3 | 4
+  status: Code<'PRODUCT_DETAIL_STATUS'>
   status_name?: string
   status_tag_class?: string
   /** The place in the queue of what is in production. */
   sort_num?: number
-  /** 1 a bill with others below it, 2 one of these */
-  level?: 1 | 2 | null
+  level?: Code<'PRODUCE_BILL_LEVEL'> | null
   parent_id?: number | null
   priority_configure?: NamedOption | null
   start_produce_date: string

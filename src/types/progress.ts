@@ -1,3 +1,4 @@
+import type { Code } from '@/enums'
 import type { LogPart } from '@/utils/util'
 import type { Bool, FieldDefinition, FieldValue, FileRecord } from './common'
 import type { Goods } from './goods'
@@ -39,7 +40,7 @@ export interface ProgressEntry {
 /** A product of a request, or goods without a number of their own. */
 export interface RelatedItem {
   goods?: Partial<Goods> | null
-  single?: { code?: string, in_guarantee?: number, avatars?: string[] } | null
+  single?: { code?: string, in_guarantee?: Code<'GUARANTEE'>, avatars?: string[] } | null
 }
 
 /** What every kind of request tells of itself. */
@@ -62,10 +63,8 @@ export interface VisitFacts {
 }
 
 export interface ProgressWorkOrder extends RequestFacts {
-  /** `WORK_ORDER_STATUS` */
-  status?: number
-  /** `SCENE_TYPE` */
-  scene_type?: number
+  status?: Code<'WORK_ORDER_STATUS'>
+  scene_type?: Code<'SCENE_TYPE'>
   /** The codes of the steps that this order goes through. */
   operation_steps?: number[]
   handlers?: { user?: Handler | null }[]
@@ -75,16 +74,14 @@ export interface ProgressWorkOrder extends RequestFacts {
 }
 
 export interface SendRepairOrder extends RequestFacts, VisitFacts {
-  /** `WORK_ORDER_SEND_REPAIR_STATUS` */
-  status?: number
+  status?: Code<'WORK_ORDER_SEND_REPAIR_STATUS'>
   operation_steps?: number[]
   single?: (RelatedItem['single'] & { goods?: Partial<Goods> | null }) | null
   /** The parcel to the repair centre. */
   return_express_number?: string
   /** The parcel back to the customer. */
   ship_express_number?: string
-  /** `SETTLE_STATUS` */
-  settle_status?: number
+  settle_status?: Code<'SETTLE_STATUS'>
   money?: number | string
   end_user_id?: number
   enterprise_id?: number
@@ -104,8 +101,7 @@ export interface FlowNode {
   node_uuid: string
   last_node_uuid?: string
   next_node_uuid?: string
-  /** `FLOW_NODE_TYPE` */
-  node_type: number
+  node_type: Code<'FLOW_NODE_TYPE'>
   title: string
   description?: string
   is_exec: Bool
@@ -119,7 +115,7 @@ export interface FlowNode {
   send_repair_address_json?: string
   full_address?: string
   new_work_order_id?: number
-  node_info?: { node_type?: number, money?: number | string } | null
+  node_info?: { node_type?: Code<'FLOW_NODE_TYPE'>, money?: number | string } | null
   result_json?: unknown
 }
 
@@ -146,8 +142,7 @@ export interface ExecutedNode {
 }
 
 export interface FlowOrder extends RequestFacts, VisitFacts {
-  /** `FLOW_NODE_STATUS_TYPE` */
-  status?: number
+  status?: Code<'FLOW_NODE_STATUS_TYPE'>
   handlers?: { user?: Handler | null }[]
   /** All nodes, also those between the ones of the path. */
   node_list?: Pick<FlowNode, 'node_uuid' | 'node_type' | 'last_node_uuid'>[]

@@ -1,11 +1,11 @@
+import type { Code } from '@/enums'
 import type { Bool } from './common'
 
 /** A question of a satisfaction survey. */
 export interface ResearchQuestion {
   id: number
   name: string
-  /** `RESEARCH_TYPE` */
-  type: number
+  type: Code<'RESEARCH_TYPE'>
   must_fill: Bool
   /** What explains the question. */
   profile?: string
@@ -13,8 +13,7 @@ export interface ResearchQuestion {
   research_question_option?: { the_key: number | string, the_value: string }[]
   /** An earlier answer; several keys are joined by ",". */
   research_answer?: { the_key: number | string } | null
-  /** `RESEARCH_GRADE` */
-  score_type?: number
+  score_type?: Code<'RESEARCH_GRADE'>
   /** JSON text: what each number of stars means. */
   prompt_json?: string
 }

@@ -4,10 +4,8 @@ import type { Condition, FilterItem } from './types'
 /** 0 stands for "all"; an empty list is a value. */
 export const hasValue = (value: unknown) => Array.isArray(value) || Boolean(value)
 
-const withoutFilter = ['file', 'shot', 'location', 'sign', 'association_attr']
-
-/** How a value of a configured field is asked for. */
-function controlOf({ name, type, data, field_options = [] }: ExtField): Pick<FilterItem, 'type'> & Partial<FilterItem> {
+/** How a value of a configured field is asked for, if it can be. */
+function controlOf({ name, type, data, field_options = [] }: ExtField): Pick<FilterItem, 'type'> & Partial<FilterItem> | null {
   const range = { startK: `${name}_start`, endK: `${name}_end` }
   switch (type) {
     case 'mobile': return { type: 'number', inputType: 'number' }
@@ -17,20 +15,26 @@ function controlOf({ name, type, data, field_options = [] }: ExtField): Pick<Fil
     case 'num_ipt': return { type: 'number-range', ...range }
     case 'date':
     case 'datetime': return { type: 'data', ...range }
-    default: return { type: 'input', inputType: 'text' }
+    case 'text_ipt':
+    case 'multi_text_ipt':
+    case 'email':
+    case 'express_number':
+    case 'formula':
+    case 'banner': return { type: 'input', inputType: 'text' }
+    case 'file':
+    case 'shot':
+    case 'location':
+    case 'sign':
+    case 'association_attr': return null
   }
 }
 
 export function fieldsToItems(fields: ExtField[]): FilterItem[] {
-  return fields
-    .filter(({ type, isAssociationAttributeType }) => !withoutFilter.includes(type) && !isAssociationAttributeType)
-    .map(field => ({
-      title: field.label,
-      dataIndex: field.name,
-      searchKey: field.name,
-      filter_module_name: field.module,
-      ...controlOf(field),
-    }))
+  return fields.flatMap((field) => {
+    const { label: title, name, module: filter_module_name, isAssociationAttributeType } = field
+    const control = !isAssociationAttributeType && controlOf(field)
+    return control ? [{ title, dataIndex: name, searchKey: name, filter_module_name, ...control }] : []
+  })
 }
 
 /** What was entered stays when a list is replaced by a new one with the same conditions. */

@@ -113,13 +113,32 @@ export function chooseGoods(lines: GoodsLine[], chosen: unknown[], picked: Goods
   ].reverse()
 }
 
-/** Types whose values mean the same in every field. */
-const plainTypes: FieldType[] = ['multi_text_ipt', 'text_ipt', 'num_ipt', 'date', 'datetime', 'file', 'mobile', 'email', 'express_number']
+/** Whether the values of a type mean the same in every field. */
+const isPlain: Record<FieldType, boolean> = {
+  text_ipt: true,
+  multi_text_ipt: true,
+  num_ipt: true,
+  selector: false,
+  multi_selector: false,
+  date: true,
+  datetime: true,
+  file: true,
+  shot: false,
+  banner: false,
+  mobile: true,
+  email: true,
+  express_number: true,
+  location: false,
+  sign: false,
+  formula: false,
+  association_object: false,
+  association_attr: false,
+}
 
 /** What a quotation's values say in a contract, whose fields have names of their own: those of the same label and type take them over. */
 export function carryOver(rows: FieldValue[] = [], fields: FieldDefinition[]): Values {
   return Object.fromEntries(rows.flatMap(({ field, the_value }) => {
-    const target = fields.find(({ label, type }) => label === field?.label && type === field.type && plainTypes.includes(type))
+    const target = fields.find(({ label, type }) => label === field?.label && type === field.type && isPlain[type])
     return target ? [[target.name, the_value]] : []
   }))
 }

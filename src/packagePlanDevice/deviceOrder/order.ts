@@ -20,7 +20,6 @@ export function orderTabs({ status, inspection_record_id }: DeviceOrder): { key:
 
 interface Step {
   title: string
-  status: number
   tab: OrderTab
   right: string
   /** The page beside this one on which the step is done; without one it is a question. */
@@ -32,19 +31,21 @@ interface Step {
 
 const receipt = { right: 'deviceOrder.repair', page: 'Finish', needs: ['is_allow_finish', '只有处理人可以提交回执'] } satisfies Partial<Step>
 
-/** What brings an order on. */
-const steps: Step[] = [
-  { title: '派单', status: DISPATCH.v, tab: 'message', right: 'deviceOrder.dispatch', page: 'DeviceTransfer' },
-  { title: '接单', status: WAIT_RECEIVE.v, tab: 'message', right: 'deviceOrder.repair', needs: ['receiveAccessible', '只有处理人可以接单'] },
-  { title: '提交回执', status: EXECUTING.v, tab: 'message', ...receipt },
-  { title: '审核', status: WAIT_AUDIT.v, tab: 'message', right: 'deviceOrder.audit', page: 'AuditDetail', applies: needsAudit },
-  { title: '修改回执', status: REJECT.v, tab: 'finish', ...receipt },
-]
+/** What brings an order on from each status, if anything does. */
+const steps: Record<DeviceOrder['status'], Step | undefined> = {
+  [DISPATCH.v]: { title: '派单', tab: 'message', right: 'deviceOrder.dispatch', page: 'DeviceTransfer' },
+  [WAIT_RECEIVE.v]: { title: '接单', tab: 'message', right: 'deviceOrder.repair', needs: ['receiveAccessible', '只有处理人可以接单'] },
+  [EXECUTING.v]: { title: '提交回执', tab: 'message', ...receipt },
+  [WAIT_AUDIT.v]: { title: '审核', tab: 'message', right: 'deviceOrder.audit', page: 'AuditDetail', applies: needsAudit },
+  [REJECT.v]: { title: '修改回执', tab: 'finish', ...receipt },
+  [FINISH.v]: undefined,
+  [PASS.v]: undefined,
+}
 
 /** The step that the order waits for, if it is for people like this one. With a `refusal` it is for somebody else. */
 export function nextStep(order: DeviceOrder, tab: OrderTab, may: (right: string) => boolean = $auth) {
-  const step = steps.find(({ status, tab: place, right, applies }) => status === order.status && place === tab && may(right) && (applies?.(order) ?? true))
-  if (!step)
+  const step = steps[order.status]
+  if (step?.tab !== tab || !may(step.right) || !(step.applies?.(order) ?? true))
     return
   const { title, page, needs } = step
   return { title, page, refusal: needs && !order[needs[0]] ? needs[1] : undefined }

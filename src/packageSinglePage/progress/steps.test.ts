@@ -76,7 +76,7 @@ it('names the parcels and refunds of a product that was sent in', () => {
 
 /** A path of nodes by their types; those that have run stand before the "|". */
 function flow(types: string, { results = [], more = {}, ...facts }: { results?: ExecutedNode[], more?: Record<number, Partial<FlowNode>> } & FlowOrder = {}): ProgressRecord {
-  const [run, rest] = types.split('|').map(part => part.trim().split(' ').filter(Boolean).map(Number))
+  const [run, rest] = types.split('|').map(part => part.trim().split(' ').filter(Boolean).map(Number) as FlowNode['node_type'][])
   const path_list = [...run, ...rest].map((node_type, at, { length }): FlowNode => ({
     id: at + 1,
     node_uuid: `n${at}`,

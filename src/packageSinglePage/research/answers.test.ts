@@ -3,7 +3,7 @@ import type { ResearchQuestion } from '@/types/research'
 import { missingAnswer, scoreOf, toAnswers } from './answers'
 
 const options = [1, 2, 3].map(the_key => ({ the_key, the_value: `选项${the_key}` }))
-const question = (id: number, type: number, more: Partial<ResearchQuestion> = {}): ResearchQuestion => ({ id, type, name: `问题${id}`, must_fill: 1, order_number: id, ...more })
+const question = (id: number, type: ResearchQuestion['type'], more: Partial<ResearchQuestion> = {}): ResearchQuestion => ({ id, type, name: `问题${id}`, must_fill: 1, order_number: id, ...more })
 const questions = [question(11, 3, { research_question_option: options }), question(12, 1), question(13, 2, { research_question_option: options }), question(14, 6), question(15, 5), question(16, 4, { must_fill: 2 })]
 
 it('sends each answer with the text that was chosen', () => {
