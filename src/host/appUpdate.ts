@@ -1,29 +1,26 @@
-import { builtInVersion } from './system'
+import { target } from './system'
 
 export interface InstalledVersion {
   versionCode: number | string
   versionName: string
 }
 
+/** The manifest's version. */
+const built: InstalledVersion = { versionCode: Number(process.env.UNI_APP_VERSION_CODE), versionName: process.env.UNI_APP_VERSION_NAME! }
+
 /** The installed version; the browser and the mini program are always the one that was built. */
 export function getCurrentNo(then: (installed: InstalledVersion) => void) {
   // #ifdef APP-PLUS
   plus.runtime.getProperty(plus.runtime.appid!, info =>
-    then({ versionCode: info.versionCode ?? builtInVersion, versionName: info.version ?? '' }))
+    then({ versionCode: info.versionCode ?? built.versionCode, versionName: info.version ?? '' }))
   // #endif
   // #ifndef APP-PLUS
-  then({ versionCode: builtInVersion, versionName: '1.0.5.0' })
+  then(built)
   // #endif
 }
 
 /** Only the phone app installs new versions of itself. */
-export function canInstall() {
-  let able = false
-  // #ifdef APP-PLUS
-  able = true
-  // #endif
-  return able
-}
+export const canInstall = () => target === 'app'
 
 /** Leaves the download and the installation to the system. */
 export function openDownload(url: string) {

@@ -4,6 +4,7 @@ import { pathOf } from './browserFiles'
 // #ifdef APP-PLUS
 import { chooseAndroidDocument } from './documentChooser'
 // #endif
+import { target } from './system'
 
 /** A file that the user has chosen or taken. */
 export interface ChosenFile {
@@ -118,10 +119,4 @@ export async function chooseDocuments(count = 1): Promise<ChosenFile[]> {
 }
 
 /** iPhones hand documents to apps of their own only. */
-export function offersDocuments() {
-  let offered = true
-  // #ifdef APP-PLUS
-  offered = plus.os.name === 'Android'
-  // #endif
-  return offered
-}
+export const offersDocuments = () => target !== 'app' || plus.os.name === 'Android'

@@ -1,3 +1,5 @@
+import { target } from './system'
+
 /** Opens the system's notification settings of the phone app, by whatever way the Android version knows. */
 export function openNotificationSettings() {
   // #ifdef APP-PLUS
@@ -23,10 +25,4 @@ export function openNotificationSettings() {
   // #endif
 }
 
-export function isAndroidApp() {
-  let android = false
-  // #ifdef APP-PLUS
-  android = plus.os.name === 'Android'
-  // #endif
-  return android
-}
+export const isAndroidApp = () => target === 'app' && plus.os.name === 'Android'

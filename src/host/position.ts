@@ -1,4 +1,5 @@
 import { toChinaMap } from '@/utils/mapPoints'
+import { target } from './system'
 
 export interface Position {
   latitude: number
@@ -30,13 +31,7 @@ export function locate(type: 'wgs84' | 'gcj02') {
   })
 }
 
-export function isLocationOn() {
-  let on = true
-  // #ifndef H5
-  on = uni.getSystemSetting().locationEnabled !== false
-  // #endif
-  return on
-}
+export const isLocationOn = () => target === 'h5' || uni.getSystemSetting().locationEnabled !== false
 
 export type Permission = 'granted' | 'refused' | 'refused for ever' | 'not applicable'
 

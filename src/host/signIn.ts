@@ -1,14 +1,9 @@
 import { Explained } from '@/utils/explained'
 import { within } from '@/utils/timing'
+import { target } from './system'
 
 /** Sign-in by the host around the app. Where a host does not offer it, the promise rejects and the control is hidden. */
-export function offersWechat() {
-  let offered = false
-  // #ifdef MP-WEIXIN || APP-PLUS
-  offered = true
-  // #endif
-  return offered
-}
+export const offersWechat = () => target !== 'h5'
 
 /** WeChat does not always answer: on phones, whoever comes back from it by the task list has asked in vain. */
 export const wechatCode = () => within(60_000, askWechat())
@@ -46,13 +41,7 @@ export function wecomCode(suiteId = '') {
 }
 
 /** Only inside WeChat or WeCom is their sign-in at hand; on phones it opens another app. */
-export function runsInWechat() {
-  let inside = false
-  // #ifdef MP-WEIXIN
-  inside = true
-  // #endif
-  return inside
-}
+export const runsInWechat = () => target === 'mp-weixin'
 
 /** Asks the user for their profile; it only resolves with their consent. */
 export function userProfile(desc: string) {
@@ -69,13 +58,7 @@ export function userProfile(desc: string) {
 }
 
 /** Whether a customer without an account can be known. In the browser only the local backend knows one. */
-export function knowsCustomers() {
-  let known = true
-  // #ifdef H5
-  known = import.meta.env.MODE !== 'production'
-  // #endif
-  return known
-}
+export const knowsCustomers = () => target !== 'h5' || import.meta.env.MODE !== 'production'
 
 /** The code by which a customer without an account is known. */
 export function customerCode() {
@@ -96,13 +79,7 @@ export function openMiniProgram(appId: string, path: string) {
 }
 
 /** Only the mini program can vouch for a phone number. */
-export function offersPhoneNumber() {
-  let offered = false
-  // #ifdef MP-WEIXIN
-  offered = true
-  // #endif
-  return offered
-}
+export const offersPhoneNumber = () => target === 'mp-weixin'
 
 /** Leaves the app where the host lets a program do that. */
 export function leaveApp() {

@@ -6,8 +6,8 @@ export interface SystemInfo extends UniApp.GetSystemInfoResult {
 
 export const systemInfo = (): SystemInfo => uni.getSystemInfoSync() as SystemInfo
 
-/** The manifest's version code, which the browser and the mini program report as the installed one. */
-export const builtInVersion = 1050
+/** What this build is for, where a yes or no is all. Longer passages for one target stand in conditional comments. */
+export const target = process.env.UNI_PLATFORM as 'h5' | 'mp-weixin' | 'app'
 
 export function loadFont(family: string, address: string) {
   // #ifndef APP-PLUS
