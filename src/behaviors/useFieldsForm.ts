@@ -3,6 +3,7 @@ import { computed, shallowRef, toValue, watch } from 'vue'
 import type { MaybeRefOrGetter } from 'vue'
 import { fieldsOf } from '@/api/common'
 import type { FieldDefinition, FieldValue } from '@/types/common'
+import { isChoice } from '@/utils/extFields'
 import type { Values } from '@/utils/extFields'
 import { isNull } from '@/utils/util'
 import { parseJson } from '@/utils/json'
@@ -28,8 +29,7 @@ export function toFormValues(record: Values, fields: FieldDefinition[] = []): Va
   const rows: FieldValue[] = record.fieldValueList ?? []
   const values = fields.map((field) => {
     const row = rows.find(({ field_name }) => field_name === field.name)
-    const isChoice = field.type === 'selector' || field.type === 'multi_selector'
-    return [field.name, formValue(field, row ? isChoice ? keysOf(field, row) : row.the_value : record[field.name])]
+    return [field.name, formValue(field, row ? isChoice(field) ? keysOf(field, row) : row.the_value : record[field.name])]
   })
   return { ...record, ...Object.fromEntries(values) }
 }

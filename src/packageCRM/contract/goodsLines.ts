@@ -2,6 +2,7 @@ import type { FieldDefinition, FieldType, FieldValue, FileRecord } from '@/types
 import type { ContractItem } from '@/types/crm'
 import type { Goods } from '@/types/goods'
 import { multiply, wholePercent } from '@/utils/decimal'
+import { isChoice } from '@/utils/extFields'
 import type { Values } from '@/utils/extFields'
 
 /** A goods line as the pages show and send it: the values of its extension fields stand under the fields' names. */
@@ -29,9 +30,8 @@ export interface GoodsLine extends Omit<ContractItem, 'unit_price' | 'num'> {
 
 type Use = 'edit' | 'contractDetail' | 'contractAudit' | 'quotationDetail'
 
-const isChoice = ({ field }: FieldValue) => field?.type === 'selector' || field?.type === 'multi_selector'
 const textOf = ({ the_value }: FieldValue) => the_value
-const keyOf = (row: FieldValue) => isChoice(row) ? row.the_key : row.the_value
+const keyOf = (row: FieldValue) => isChoice(row.field) ? row.the_key : row.the_value
 
 interface Profile {
   goodsValue: typeof keyOf
@@ -81,7 +81,7 @@ export function prepareLines(lines: ContractItem[], use: Use): GoodsLine[] {
       ...line,
       ...byName(item.goods?.fieldValueList, goodsValue),
       ...byName(item.fieldValueList, ownValue),
-      ...(use === 'edit' && { discount: discountOf(line), goodsFields: byName(item.fieldValueList?.filter(isChoice), textOf) }),
+      ...(use === 'edit' && { discount: discountOf(line), goodsFields: byName(item.fieldValueList?.filter(({ field }) => isChoice(field)), textOf) }),
       ...(hasAttachments && { attachments: item.goods?.attachments }),
       ...(hasProgress && {
         progress: wholePercent(item.put_into_produce_num, item.num),
@@ -148,7 +148,7 @@ export function linesOfQuotation(lines: ContractItem[], goodsFields: FieldDefini
   /** Keys mean nothing once the options have been changed. */
   const isOutdated = (row: FieldValue) => {
     const now = goodsFields.find(({ name }) => name === row.field_name)
-    return isChoice(row) && Boolean(now) && (now!.data ?? '') !== (row.field!.data ?? '')
+    return isChoice(row.field) && Boolean(now) && (now!.data ?? '') !== (row.field!.data ?? '')
   }
   return lines.map((item) => {
     const values = item.goods?.fieldValueList?.map(row => isOutdated(row) ? { ...row, the_key: '', the_value: '' } : row)

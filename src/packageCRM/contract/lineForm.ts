@@ -1,12 +1,11 @@
 import { getAssociationDataDetail } from '@/api/common'
 import type { FieldDefinition, FieldValue } from '@/types/common'
-import { optionOf } from '@/utils/extFields'
+import { isChoice, optionOf } from '@/utils/extFields'
 import type { Values } from '@/utils/extFields'
 import { parseJson } from '@/utils/json'
 import type { GoodsLine } from './goodsLines'
 
 const isLink = (field?: FieldDefinition) => field?.type === 'association_object'
-const isChoice = ({ type }: FieldDefinition) => type === 'selector' || type === 'multi_selector'
 
 function textOf(field: FieldDefinition, keys: unknown) {
   return String(keys).split(',').flatMap(key => optionOf(field, key)?.the_value ?? []).join(',')

@@ -1,7 +1,7 @@
 import { isStored } from '@/host/fileStore'
 import type { CheckItem, FileRecord, PhotoOrigin } from '@/types/common'
 import type { CheckedItem, InspectionRecord } from '@/types/inspection'
-import { isRetired, isSubmitted, optionOf } from '@/utils/extFields'
+import { isChoice, isRetired, isSubmitted, optionOf } from '@/utils/extFields'
 import type { LinkedObject, Values } from '@/utils/extFields'
 import { parseJson } from '@/utils/json'
 import { isNull } from '@/utils/util'
@@ -37,7 +37,6 @@ export function toDraft(items: CheckItem[], values: Values): SheetDraft {
   }
 }
 
-const isChoice = ({ type }: Pick<CheckItem, 'type'>) => type === 'selector' || type === 'multi_selector'
 const holdsFiles = ({ type }: Pick<CheckItem, 'type'>) => type === 'file' || type === 'shot'
 
 /** What of a choice is still offered. */

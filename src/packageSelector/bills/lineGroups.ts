@@ -1,12 +1,11 @@
 import type { FieldValue } from '@/types/common'
+import { isChoice } from '@/utils/extFields'
 
 type Row = Record<string, any>
 
-const isChoice = ({ field }: FieldValue) => field?.type === 'selector' || field?.type === 'multi_selector'
-
 /** What enterprises have added to a record, under keys of its own: of a choice its key. */
 function flatValues({ fieldValueList = [] }: { fieldValueList?: FieldValue[] | null }): Row {
-  return Object.fromEntries((fieldValueList ?? []).map(value => [value.field_name, isChoice(value) ? value.the_key : value.the_value]))
+  return Object.fromEntries((fieldValueList ?? []).map(value => [value.field_name, isChoice(value.field) ? value.the_key : value.the_value]))
 }
 
 const timesSets = (line: Row, setNum: number) => ({ num: setNum * (Number(line.num) || 0), setNum })

@@ -1,11 +1,11 @@
 import type { CheckItem, FieldDefinition } from '@/types/common'
-import { isRetired } from './values'
+import { isChoice, isRetired } from './values'
 
 /** What counts as normal for a value, as the form shows it beside the item. */
 function referenceRows({ type, inspection_content_field: limits, field_options = [] }: FieldDefinition): CheckItem['promptArr'] {
   if (type === 'num_ipt')
     return [{ label: '上限', value: limits?.upper_limit ?? null }, { label: '下限', value: limits?.lower_limit ?? null }]
-  if (type !== 'selector' && type !== 'multi_selector')
+  if (!isChoice({ type }))
     return []
   const abnormal = limits?.exception_data ?? null
   const normal = field_options.filter(option => !isRetired(option) && !abnormal?.split(',').includes(option.the_value))

@@ -2,7 +2,7 @@ import type { ExtField, FieldOption, FieldValue } from '@/types/common'
 import { parseJson } from '../json'
 import { lookUp, readNumber } from './attributes'
 import type { Values } from './attributes'
-import { toEditor } from './values'
+import { isChoice, toEditor } from './values'
 
 interface FillRule {
   /** The source is a record that the form's record belongs to, such as its customer, not one linked by a field. */
@@ -45,6 +45,6 @@ export function applyFill(field: ExtField, source: Values, sourceName: string): 
 export function sameLabelFill(field: ExtField, rows: FieldValue[] = []): unknown {
   if (field.auto_fill_rule)
     return
-  const row = rows.filter(({ field: source }) => source?.label === field.label && !['selector', 'multi_selector'].includes(source.type)).pop()
+  const row = rows.filter(({ field: source }) => source?.label === field.label && !isChoice(source)).pop()
   return row && row.the_value !== '' ? toEditor(field, row.the_value) : undefined
 }

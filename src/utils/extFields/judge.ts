@@ -1,8 +1,8 @@
 import type { CheckItem, FieldType } from '@/types/common'
-import { optionOf } from './values'
+import { isChoice, optionOf } from './values'
 
 /** The value alone says whether these are normal; of the others a person says it. */
-export const isJudgedByValue = ({ type }: { type: FieldType }) => ['num_ipt', 'selector', 'multi_selector'].includes(type)
+export const isJudgedByValue = ({ type }: { type: FieldType }) => type === 'num_ipt' || isChoice({ type })
 
 /** Whether a value that was just entered is normal; undefined where nothing says so. */
 export function judge({ type, inspection_content_field: limits, selected, ...item }: CheckItem, value: unknown): boolean | undefined {

@@ -16,6 +16,9 @@ export interface LinkedObject {
 /** Whether a form has an editor for the field, and so a value to submit. */
 export const isSubmitted = ({ type, isAttr }: Pick<ExtField, 'type' | 'isAttr'>) => !isAttr && !unsubmitted.includes(type)
 
+/** Whether a field takes one or several of its options. */
+export const isChoice = (field?: Pick<ExtField, 'type'>) => field?.type === 'selector' || field?.type === 'multi_selector'
+
 /** A retired option still names old values, but nobody may choose it. */
 export const isRetired = ({ del }: { del?: unknown }) => Number(del) === 1
 
