@@ -50,7 +50,6 @@ export const sortList: SortOption[] = [
   { id: 5, name: '出库完成日期', sortField: 'finish_date' },
 ]
 
-/** The filter writes what is chosen into its items, so every visit gets its own. */
 export function createFilter(): FilterItem[] {
   return [
     radio('合同状态', 'status', [], { options: [...numbered('全部'), ...Object.values(Enums.CONTRACT_STATUS).map(({ v, name }) => ({ value: v, text: name }))] }),

@@ -42,7 +42,6 @@ export const sortList: SortOption[] = [
 
 const { WAIT, PASS, REJECT } = Enums.CONTRACT_QUOTATION_STATUS_TYPE
 
-/** The filter writes what is chosen into its items, so every visit gets its own. */
 export function createFilter(): FilterItem[] {
   return [
     radio('审核状态', 'audit_status', [], { options: [...numbered('全部'), { value: WAIT.v, text: '待审' }, { value: PASS.v, text: '通过' }, { value: REJECT.v, text: '退回' }] }),

@@ -26,7 +26,6 @@ async function loadTags() {
   return { checkData: data.map(({ id, name }) => ({ id, text: name })) }
 }
 
-/** The filter writes what is chosen into its items, so every visit gets its own. */
 export function createFilter(): FilterItem[] {
   const customer = term('customer.name')
   const ranges = ['全部', '团队', '我负责的', '我关注的'].map(text => text + customer)

@@ -9,7 +9,6 @@ export const sortList: SortOption[] = [{ id: 1, name: '创建时间', sortField:
 
 export const states = ['审核通过', '退回', '待审']
 
-/** The filter writes what is chosen into its items, so every visit gets its own. */
 export function createFilter(): FilterItem[] {
   return [
     radio('收/支', 'direction', ['收入', '支出']),

@@ -26,7 +26,6 @@ export const columns = [
   column('跟单时间', 'created_at', 'dateTime'),
 ]
 
-/** The filter writes what is chosen into its items, so every visit gets its own. */
 export function createFilter() {
   return [
     radio('跟单类型', 'follow_type', ['上门', '电话', '网络']),

@@ -15,7 +15,6 @@ export const tabs: ListTab[] = [
   { key: 'REJECT', title: REJECT.name, count: 'reject', conditions: { status: REJECT.v } },
 ]
 
-/** The filter writes what is chosen into its items, so every visit gets its own. */
 export function createFilter(): FilterItem[] {
   return [
     input(hostName('customer.name'), 'customer_name', hostName('customer.name&&名/简拼')),

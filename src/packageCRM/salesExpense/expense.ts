@@ -25,7 +25,6 @@ export const tabs: ListTab[] = [
 
 export const askTypes = () => produceSelect({ type_list: ['sales_expense_type'] })
 
-/** The filter writes what is chosen into its items, so every visit gets its own. */
 export function createFilter(): FilterItem[] {
   return [
     input(hostName('customer.name'), 'customer_name', hostName('customer.name&&名/简拼')),

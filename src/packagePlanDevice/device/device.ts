@@ -31,7 +31,6 @@ async function teams() {
   return { options: data.map(team => ({ ...team, value: team.id, text: team.name })) }
 }
 
-/** The filter writes what is chosen into its items, so every visit gets its own. */
 export function createFilter(): FilterItem[] {
   return [
     radio('启用/禁用', 'is_enable', ['启用', '禁用']),

@@ -53,7 +53,6 @@ export function toCards(orders: DeviceOrder[]): DeviceOrder[] {
 
 const loadTeams = async () => ({ options: (await deviceOrderTeamSelect()).data })
 
-/** The filter writes what is chosen into its items, so every visit gets its own. */
 export function createFilter() {
   const { YES, NO } = Enums.SIGN_TYPE
   return [

@@ -18,7 +18,6 @@ export const loadRoles = () => getRole({ platform: Enums.PLATFORM.ENTERPRISE.v, 
 const state = () => radio('启用/禁用', 'is_enable', ['启用', '禁用'])
 const team = () => record('团队', 'team_id', async () => ({ options: (await getTeam()).data }))
 
-/** The filter writes what is chosen into its items, so every visit gets its own. */
 export function createFilter() {
   return [
     state(),
