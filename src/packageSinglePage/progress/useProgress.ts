@@ -21,5 +21,6 @@ export function useProgress(asked: () => Parameters<typeof feedbackProgress>[0])
       checkEditBack() ? record.renew() : record.load()
   })
 
-  return proxyRefs({ ...record, data, isOld: computed(() => !news.value) })
+  const isLoaded = computed(() => Boolean(data.value))
+  return proxyRefs({ ...record, data, isLoaded, isOld: computed(() => isLoaded.value && !news.value) })
 }
