@@ -120,7 +120,7 @@ test('an order of another team is refused in words, handed on with a reason, and
 
 test('switches the status of one device of a stored order, whose devices may belong to several teams', async ({ signedIn: page, backend }) => {
   const devices = [1, 2].map(team_id => ({ device: { ...backend.store.device[team_id], resp_user: { real_name: '赵志强', team_id } } }))
-  backend.next('/device_order/detail', { envelope: { success: true, data: { ...backend.store.device_order[0], device_order_relation_list: devices } } })
+  backend.next('/device_order/detail', { envelope: { success: true, data: { ...backend.store.device_order[0], device_order_relation_list: devices } } }, 2)
   await open(page, `/packagePlanDevice/deviceOrder/Edit?id=${backend.store.device_order[0].id}`)
   await top(page).getByText(devices[0].device.name).first().click()
   await sheet(page).getByText('停用', { exact: true }).click()

@@ -19,6 +19,7 @@ it('sends a status that was switched back after an attempt without an answer, an
   const opened = order(device(1, 1), device(2, 1))
   const { device_items } = orderByNow(order(switched(1, 1), device(2, 1)), opened, order(device(1, 3), device(2, 3)), [order(switched(1, 3), device(2, 1))])
   expect(device_items).toEqual([{ id: 1, device_status_id: 1 }, { id: 2, device_status_id: 3 }])
+  expect(orderByNow(order(switched(1, 3), device(2, 1)), opened, order(device(1, 1), device(9, 2))).device_items, 'when a colleague has exchanged the other one').toEqual([{ id: 1, device_status_id: 3 }, { id: 9, device_status_id: 2 }])
 })
 
 it('keeps a status that was switched before the devices were chosen again', () => {

@@ -34,7 +34,11 @@ export const devicesOf = ({ device_order_relation_list: rows = [] }: Partial<Dev
 /** What is sent of an order or a receipt whose devices nobody has touched. */
 export const itemsOf = (order: Partial<DeviceOrder>) => ({ device_items: deviceItems(devicesOf(order)) })
 
-export function orderByNow(sent: Values, opened: Values, now: Values, earlier?: Values[]): Values {
-  const order = asByNow(sent, opened, now, earlier)
-  return { ...order, device_items: withStatuses(order.device_items, [now, opened].flatMap(devicesOf)) }
+/** Whoever only switches a status has not chosen the devices: a colleague may exchange the others meanwhile. */
+const chosen = (order: Values) => ({ ...order, device_items: (order.device_items as DeviceItem[]).map(({ device_status_id, ...item }) => item) })
+
+export function orderByNow(sent: Values, opened: Values, now: Values, earlier: Values[] = []): Values {
+  const order = asByNow(chosen(sent), opened, now, earlier.map(chosen))
+  const items = (order.device_items as DeviceItem[]).map(item => (sent.device_items as DeviceItem[]).find(({ id }) => id === item.id) ?? item)
+  return { ...order, device_items: withStatuses(items, [now, opened].flatMap(devicesOf)) }
 }
