@@ -58,13 +58,13 @@ function joined(sent: unknown, now: unknown, known: unknown[]) {
  */
 export function asByNow(sent: Values, opened: Values, now: Values, earlier: Values[] = []): Values {
   const isTouched = (key: string) => [sent, ...earlier].some(attempt => key in attempt && !isSame(attempt[key], opened[key]))
-  const units = [...bound, ...Object.keys(sent).filter(key => !bound.flat().includes(key)).map(key => [key])]
+  const single = Object.keys(sent).filter(key => !bound.flat().includes(key))
+  const units = [...bound, ...single.map(key => [key])]
   const untouched = units.filter(keys => keys.some(key => key in sent) && !keys.some(isTouched))
   const news = untouched.flat().filter(key => !isSame(now[key], opened[key]))
-  const typed = Object.keys(sent).filter(key => !bound.flat().includes(key) && isTouched(key))
   return {
     ...sent,
-    ...Object.fromEntries(typed.map(key => [key, joined(sent[key], now[key], [opened, ...earlier].map(values => values[key]))])),
+    ...Object.fromEntries(single.filter(isTouched).map(key => [key, joined(sent[key], now[key], [opened, ...earlier].map(values => values[key]))])),
     ...Object.fromEntries(news.map(key => [key, now[key] ?? (Array.isArray(sent[key]) ? [] : '')])),
   }
 }
