@@ -16,7 +16,7 @@ const bound = [
 const isEmpty = (value: unknown) => Array.isArray(value) && !value.length
 
 /** Amounts, moments and files are written otherwise by forms than by records, and by records otherwise than forms take them in. */
-function plain(value: unknown): string {
+export function plain(value: unknown): string {
   return JSON.stringify(value ?? '', (_, written) => {
     const part = typeof written === 'string' && written.startsWith('[') ? parseJson<any>(written, written) : written
     if (typeof part === 'object')
@@ -42,7 +42,9 @@ const holds = (list: unknown[] = [], entry: unknown) => list.some(other => isSam
 function joined(sent: unknown, now: unknown, known: unknown[]) {
   const own = entriesOf(sent)
   const [theirs, ...before] = [now, ...known].map(value => entriesOf(value || []))
-  if (!own || !theirs)
+  // Forms write no numbers as JSON text: somebody has typed "[1.0]".
+  const isTyped = typeof sent === 'string' && own?.some(entry => typeof entry === 'number')
+  if (!own || !theirs || isTyped)
     return sent
   const list = [
     ...own.filter(entry => holds(theirs, entry) || !before.every(list => holds(list, entry))),
@@ -54,12 +56,13 @@ function joined(sent: unknown, now: unknown, known: unknown[]) {
 /**
  * What a form sends, where everything that nobody has touched in it goes back as colleagues have left it meanwhile.
  * `opened` and `now` are what it would send of the record then and by now. Whoever got no answer to an earlier attempt may
- * have typed an old value again: that was touched, too.
+ * have typed an old value again: that was touched, too. `choices` are lists that nobody adds to, such as a signature.
  */
-export function asByNow(sent: Values, opened: Values, now: Values, earlier: Values[] = []): Values {
+export function asByNow(sent: Values, opened: Values, now: Values, earlier: Values[] = [], choices: string[] = []): Values {
   const isTouched = (key: string) => [sent, ...earlier].some(attempt => key in attempt && !isSame(attempt[key], opened[key]))
-  const single = Object.keys(sent).filter(key => !bound.flat().includes(key))
-  const units = [...bound, ...single.map(key => [key])]
+  const whole = [...bound, ...choices.map(key => [key])]
+  const single = Object.keys(sent).filter(key => !whole.flat().includes(key))
+  const units = [...whole, ...single.map(key => [key])]
   const untouched = units.filter(keys => keys.some(key => key in sent) && !keys.some(isTouched))
   const news = untouched.flat().filter(key => !isSame(now[key], opened[key]))
   return {

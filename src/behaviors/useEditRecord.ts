@@ -50,7 +50,8 @@ export function useEditRecord<T extends BaseRecord>({ detail, start = () => ({})
     if (!id.value)
       return entered
     const { data } = await detail({ id: id.value })
-    const changed = merge(entered, untouched(model.value as T), untouched(data), attempts)
+    const signatures = (fields.value ?? []).filter(({ type }) => type === 'sign').map(({ name }) => name)
+    const changed = merge(entered, untouched(model.value as T), untouched(data), attempts, signatures)
     attempts.push(entered)
     return changed
   }
