@@ -1,5 +1,6 @@
 import { computed, shallowRef } from 'vue'
 import { detail, save } from '@/api/tabConfig'
+import { tappedFor } from '@/state/running'
 import { parseTwice } from '@/utils/json'
 
 /** A tab that a page can show. */
@@ -52,7 +53,7 @@ export function useTabConfig(tabsModule: () => string, tabsKeys: () => TabKey[],
   async function detailTabChange(keys: (string | number)[]) {
     moduleTab.value = tabsKeys().map(({ key }) => ({ key, selected: keys.includes(key) }))
     try {
-      await save({ module_name: tabsModule(), json_data: JSON.stringify(moduleTab.value) })
+      await tappedFor(() => save({ module_name: tabsModule(), json_data: JSON.stringify(moduleTab.value) }))
     }
     catch (reason) {
       console.log('未能保存标签配置', reason)

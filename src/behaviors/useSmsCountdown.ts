@@ -1,4 +1,5 @@
 import { computed, onUnmounted, ref } from 'vue'
+import { tappedFor } from '@/state/running'
 
 const start = 60
 
@@ -34,7 +35,7 @@ export function useSmsCountdown(send: () => Promise<unknown>) {
       return
     sending.value = true
     try {
-      await send()
+      await tappedFor(send)
       codeEnabled.value = true
       counting.value = true
       endsAt = Date.now() + start * 1000

@@ -1,10 +1,11 @@
 import { shallowReactive } from 'vue'
+import { getContext } from './pageStack'
 
 interface Step {
   run: unknown
   page: unknown
-  /** What is said meanwhile over the page, which is masked: nothing if it says so itself. */
-  text: string
+  /** What is said meanwhile over the page, which is masked: "" if it says so itself. Without a text people go on with the page. */
+  text?: string
   /** Whoever goes back from what only loads has left. What is sent holds them: all that they typed would be gone if it failed. */
   isSent: boolean
   /** Something new goes out: without an answer nobody knows whether it is stored. */
@@ -32,3 +33,6 @@ export async function during<T>(step: Step, run: () => Promise<T>) {
     running.splice(running.indexOf(step), 1)
   }
 }
+
+/** For what somebody has tapped for and goes on typing meanwhile, as at the sign-in. */
+export const tappedFor = <T>(ask: () => Promise<T>) => during({ run: ask, page: getContext(), isSent: false }, ask)

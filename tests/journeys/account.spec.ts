@@ -35,6 +35,10 @@ test('changes the work status and the password, and recovers a forgotten one', a
 
   await page.getByText('忘记密码?').click()
   await top(page).locator('input').nth(0).fill(mobile)
+  // A refusal is told, whatever else has just been said.
+  backend.next('/user/send_find_pwd_sms', { envelope: { success: false, msg: '短信发送太频繁' } })
+  await top(page).getByText('发送验证码').click()
+  await expect(page.getByText('短信发送太频繁')).toBeVisible()
   await top(page).getByText('发送验证码').click()
   await expect(top(page).getByText(/\d+s/)).toBeVisible()
   await top(page).locator('input').nth(1).fill(backend.store.sms.at(-1)!.code)
@@ -42,7 +46,10 @@ test('changes the work status and the password, and recovers a forgotten one', a
   await top(page).locator('input').nth(3).fill('third-secret')
   await top(page).getByText('修改密码').click()
   await expect(page).toHaveURL(/pages\/Login/)
-  await signIn(page, { mobile, password: 'third-secret' })
+  await signIn(page, { mobile, password: 'new-secret-1' })
+  await expect(page.getByText('手机号或密码错误')).toBeVisible()
+  await page.locator('input[type=password]').fill('third-secret')
+  await page.getByText('立即登录').click()
   await isHome()
 
   await open(page, '/packageSetting/EditPassword')
