@@ -144,6 +144,31 @@ it('agrees with its page on what is normal', async () => {
   expect(results()).toEqual([[true, false], [true, false]])
 })
 
+it('judges what was entered by the rules of now, also in a draft', async () => {
+  const sheet = (upper_limit: number | undefined, del: number) => [
+    field(1, 'num_ipt', { selected: true, inspection_content_field: upper_limit === undefined ? null : { lower_limit: 10, upper_limit } }),
+    field(2, 'selector', { selected: true, inspection_content_field: { lower_limit: null, upper_limit: null, exception_data: '磨损' }, field_options: [{ the_key: 1, the_value: '磨损', del }] }),
+    field(3, 'num_ipt', { selected: true, inspection_content_field: { lower_limit: 10, upper_limit: null } }),
+  ]
+  const { props, enter, entries } = form(sheet(20, 2), {}, { showSwitch: true })
+  const results = () => [entries.value.map(({ selected }) => selected), props.items.map(({ selected }) => selected)]
+  const now = async (...rules: Parameters<typeof sheet>) => {
+    props.items = sheet(...rules)
+    await settle()
+    return results()
+  }
+  enter(0, '30')
+  enter(1, 1)
+  expect(results()[0]).toEqual([false, false, true])
+  expect(await now(20, 1)).toEqual([[false, true, true], [false, true, true]])
+  expect(await now(40, 1)).toEqual([[true, true, true], [true, true, true]])
+  expect((await now(20, 1))[0]).toEqual([false, true, true])
+  expect((await now(undefined, 1))[0]).toEqual([true, true, true])
+
+  const draft = { e___1: '30', e___2: '', fieldValueList: [1, 2].map(id => ({ name: `e___${id}`, selected: false })) }
+  expect(form(sheet(40, 1), draft, { showSwitch: true }).entries.value.map(({ selected }) => selected)).toEqual([true, true, true])
+})
+
 it('keeps its judgement when the sheet grows, also by items that are made anew', async () => {
   const sheet = (length: number) => Array.from({ length }, (_, id) => field(id, 'text_ipt', { selected: true }))
   const { props, judge, entries } = form(sheet(2), {}, { showSwitch: true })

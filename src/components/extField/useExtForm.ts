@@ -1,8 +1,9 @@
 import { computed, reactive, shallowReactive, shallowRef, toRefs, watch } from 'vue'
 import { getAssociationDataDetail } from '@/api/common'
 import { useFormRecord } from '@/behaviors/useForm'
+import { tappedFor } from '@/state/running'
 import type { CheckItem, ExtField, FieldDefinition } from '@/types/common'
-import { attributeValue, judge, prepareAssociation, readValue } from '@/utils/extFields'
+import { attributeValue, judge, judgeAgain, prepareAssociation, readValue } from '@/utils/extFields'
 import type { Values } from '@/utils/extFields'
 import { parseJson } from '@/utils/json'
 
@@ -78,7 +79,7 @@ export function useExtForm(props: Props, events: Events) {
       return shallowReactive({ field, item, told, value: '', given: '', editor: 0, selected: told ?? true })
     // A sheet that grows may bring its known items anew, as they were before anything was entered.
     if (item !== held.item && told !== undefined && told === held.told)
-      item.selected = held.selected
+      item.selected = judgeAgain(item, held.value, held.selected)
     return Object.assign(held, { field, item, told: item === held.item ? held.told : told, selected: item.selected ?? held.selected })
   }
 
@@ -94,7 +95,7 @@ export function useExtForm(props: Props, events: Events) {
     if (isNewRecord || (!isSame(value, taken?.value) && !(value === '' && keepsChoice(entry))))
       put(entry, value, isNewRecord)
     if (typeof saved === 'boolean' && saved !== taken?.selected)
-      setResult(entry, saved)
+      setResult(entry, judgeAgain(entry.item, entry.value, saved))
   }
 
   let recordId: unknown
@@ -128,7 +129,7 @@ export function useExtForm(props: Props, events: Events) {
     attributes().forEach(entry => put(entry, ''))
     const object = (props.allItem.length ? props.allItem : props.items).find(item => item.name === name)
     const { module = '' } = parseJson<{ module?: string }>(object?.data, {})
-    const answer = await getAssociationDataDetail({ id, module }).catch(() => undefined)
+    const answer = await tappedFor(() => getAssociationDataDetail({ id, module })).catch(() => undefined)
     // Another record may have been chosen meanwhile.
     if (!answer?.data || lastLinked.get(name) !== id)
       return
