@@ -12,10 +12,9 @@ let lastToast = ''
 let endedAt = 0
 
 /** For what a page misses that nobody has tapped for: it does not take the place of "提交成功". The page says what it misses, too. */
-export async function mention(text?: string, then?: () => void) {
+export async function mention(text?: string) {
   if (Math.abs(Date.now() - endedAt) > 2500)
-    return showFormError(text, then)
-  then?.()
+    await showFormError(text)
 }
 
 function plainToast(text = '', icon: 'none' | 'success', then?: () => void) {
@@ -51,17 +50,19 @@ export function showError(text = '', then?: () => void) {
  */
 const troubles = new Set<string>()
 
-export function toastTrouble(text: string, then?: () => void) {
+export async function toastTrouble(text: string, then?: () => void) {
   troubles.add(text)
   if (troubles.has(errorShowMsg))
     then?.()
   else
-    showFormError(text, then)
+    await showFormError(text, then)
 }
 
 export function alertTrouble(text: string, then?: () => void) {
-  if (dialogState.show && errorShowMsg !== text)
-    return toastTrouble(text, then)
+  if (dialogState.show && errorShowMsg !== text) {
+    toastTrouble(text, then)
+    return
+  }
   if (troubles.has(lastToast))
     closeMessage()
   troubles.add(text)

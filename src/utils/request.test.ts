@@ -168,7 +168,12 @@ it('lets pages look again at what they show when something that was sent is refu
   vi.mocked(send).mockResolvedValue({ status: 200, body: { success: false, msg: '维修单已被接单' }, errMsg: '' })
   const refused = () => request('/device_order/receive').catch(checkEditBack)
   expect(await refused()).toBe(false)
-  expect(await during({ run: 0, page: undefined, text: '', isSent: true }, refused)).toBe(true)
+  const [detail, form] = [{ route: 'packagePlanDevice/deviceOrder/Detail' }, { route: 'packagePlanDevice/deviceOrder/Edit' }]
+  show(detail, form)
+  const sent = during({ run: 0, page: form, text: '', isSent: true }, refused)
+  // WeChat lets people leave meanwhile.
+  show(detail)
+  expect(await sent).toBe(true)
 })
 
 it('speaks for the customer who has opened a page by a code, and for staff again when it has closed', async () => {

@@ -1,4 +1,5 @@
 import { send } from '@/host/http'
+import type { HttpAnswer } from '@/host/http'
 import { hideBarLoading } from '@/host/indicator'
 import { networkType } from '@/host/network'
 import { siteInfo } from '@/siteInfo'
@@ -33,7 +34,7 @@ export const isSignInOver = ({ success, error_code = '' }: Refusal) => success =
 /** Lets the person sign in again, if they have to. Resolves with whether they have, and still see the page that was refused. */
 export async function signInAgain({ error_code, msg }: Refusal, token: unknown, page?: Page) {
   if (error_code === '003' && msg && mayEndSignIn(token))
-    await new Promise<void>(resolve => toastTrouble(msg, resolve))
+    await toastTrouble(msg)
   return signedInAgain(token, page)
 }
 
@@ -47,68 +48,59 @@ export const isRecord = (body: unknown): body is ResponseEnvelope<any> => Boolea
 export const request = <D = unknown>(path: string, params: object = {}) => ask<D>(path, params, getContext())
 
 /** `page` is where somebody has asked: until it is asked once more, another one may have come to the top. */
-function ask<D>(path: string, params: object, page?: Page, isRepeated = false): Promise<ResponseEnvelope<D>> {
+async function ask<D>(path: string, params: object, page?: Page, isRepeated = false): Promise<ResponseEnvelope<D>> {
   const { isCustomer, token, enterprise_id } = sender()
   const isQuestion = !isRepeated && !isSending(page)
   const tell = isAwaited(page) ? showFormError : mention
   const record = signed(params, { token, enterprise_id, ...buildIds(), channel })
-  return exchange(path, record, unexplained, (envelope, resolve, reject) => {
-    const { success, error_code } = envelope
-    const isOver = isSignInOver(envelope) && !isCustomer && !sender().isCustomer
-    const renewal = isOver && renewalOf(token)
-    if (renewal) {
-      resolve(renewal.then(() => ask<D>(path, params, page, isRepeated)))
-    }
-    else if (isOver && (isQuestion || mayEndSignIn(token))) {
-      hideBarLoading()
-      const isBack = signInAgain(envelope, token, page)
-      const sentAway = () => reject(new SentAway(error_code))
-      if (isQuestion)
-        isBack.then(asksAgain => asksAgain ? resolve(ask<D>(path, params, page, true)) : sentAway())
-      else
-        sentAway()
-    }
-    else if (error_code === '005') {
-      hideBarLoading()
-      closePage(page)
-      reject(new SentAway(error_code))
-    }
-    else if (success === false) {
-      refuse(envelope, reject, tell)
-    }
-    else {
-      console.log('请求参数：', maskSecrets(record))
-      console.log('请求接口：', path)
-      console.log('请求结果', maskSecrets(envelope))
-      resolve(envelope)
-    }
-  })
+  const envelope = await exchange<D>(path, record, page, unexplained)
+  const { success, error_code } = envelope
+  const isOver = isSignInOver(envelope) && !isCustomer && !sender().isCustomer
+  const renewal = isOver && renewalOf(token)
+  if (renewal) {
+    await renewal
+    return ask<D>(path, params, page, isRepeated)
+  }
+  if (isOver && (isQuestion || mayEndSignIn(token))) {
+    hideBarLoading()
+    const isBack = signInAgain(envelope, token, page)
+    if (isQuestion && await isBack)
+      return ask<D>(path, params, page, true)
+    throw new SentAway(error_code)
+  }
+  if (error_code === '005') {
+    hideBarLoading()
+    closePage(page)
+    throw new SentAway(error_code)
+  }
+  if (success === false)
+    return refuse(envelope, page, tell)
+  console.log('请求参数：', maskSecrets(record))
+  console.log('请求接口：', path)
+  console.log('请求结果', maskSecrets(envelope))
+  return envelope
 }
 
 /** The request of the pages that need no sign-in: it carries neither token nor enterprise. Whatever customers send counts as new. */
-export function publicRequest<D = unknown>(path: string, params: object = {}): Promise<ResponseEnvelope<D>> {
-  const tell = isAwaited(getContext()) ? showFormError : mention
-  return exchange(path, signed(params, { channel }), '您似乎断开了网络连接', (envelope, resolve, reject) => {
-    if (envelope.success !== false) {
-      resolve(envelope)
-    }
-    else if (path === '/device/page_detail' && envelope.error_code === '001') {
-      doLogin()
-      reject(new SentAway('001'))
-    }
-    else {
-      refuse(envelope, reject, tell)
-    }
-  }, isSending(getContext()))
+export async function publicRequest<D = unknown>(path: string, params: object = {}): Promise<ResponseEnvelope<D>> {
+  const page = getContext()
+  const tell = isAwaited(page) ? showFormError : mention
+  const envelope = await exchange<D>(path, signed(params, { channel }), page, '您似乎断开了网络连接', isSending(page))
+  if (envelope.success !== false)
+    return envelope
+  if (path !== '/device/page_detail' || envelope.error_code !== '001')
+    return refuse(envelope, page, tell)
+  doLogin()
+  throw new SentAway('001')
 }
 
-function refuse(envelope: Refusal, reject: (reason: unknown) => void, tell: typeof showFormError) {
-  if (isSending(getContext()))
+/** Whoever has left `page` while it was sending sees another one, which then looks again. */
+async function refuse(envelope: Refusal, page: Page | undefined, tell: typeof mention): Promise<never> {
+  if (isSending(page))
     IsRefused()
-  tell(envelope.msg || unexplained, () => reject(envelope))
+  await tell(envelope.msg || unexplained)
+  throw envelope
 }
-
-type Settle<D> = (envelope: ResponseEnvelope<D>, resolve: (answer: ResponseEnvelope<D> | Promise<ResponseEnvelope<D>>) => void, reject: (reason: unknown) => void) => void
 
 /** Said until it is acknowledged: whoever missed it would send again, and have everything twice. */
 const maybeStored = '网络中断，可能已经提交。请先查看，再决定是否重新提交。'
@@ -120,30 +112,33 @@ function mayHaveArrived(path: string, { end_user_id }: Params) {
 }
 
 /** What both promise requests do alike: every answer takes the page's toast down, and no failure is silent. */
-function exchange<D>(path: string, record: Params, offline: string, settle: Settle<D>, isNew = isAdding(getContext())) {
+async function exchange<D>(path: string, record: Params, page: Page | undefined, offline: string, isNew = isAdding(page)): Promise<ResponseEnvelope<D>> {
   // What is only asked for changes nothing, and without a network nothing leaves.
-  const network = isSending(getContext()) ? networkType().catch(() => 'unknown') : 'none'
-  return new Promise<ResponseEnvelope<D>>((resolve, reject) => {
-    async function failed(text: string, reason: unknown, warns = false) {
-      const hasLeft = await network !== 'none'
-      if (hasLeft)
-        IsEditBack()
-      if (!hasLeft || !warns)
-        return toastTrouble(text, () => reject(reason))
+  const network = isSending(page) ? networkType().catch(() => 'unknown') : 'none'
+
+  async function fail(text: string, reason: unknown, warns = false): Promise<never> {
+    const hasLeft = await network !== 'none'
+    if (hasLeft)
+      IsEditBack()
+    if (hasLeft && warns)
       showError(mayHaveArrived(path, record))
-      reject(reason)
-    }
-    send({ url: siteInfo.siteRoot + path, data: record }).then(({ status, body, errMsg }) => {
-      toastService.clear()
-      if (status !== 200)
-        failed(`请求异常，错误代码：${status}`, errMsg)
-      else if (!isRecord(body))
-        failed(unexplained, errMsg)
-      else
-        settle(body, resolve, reject)
-    }, (failure) => {
-      toastService.clear()
-      failed(offline, failure?.errMsg ?? failure, isNew)
-    })
-  })
+    else
+      await toastTrouble(text)
+    throw reason
+  }
+
+  let answer: HttpAnswer
+  try {
+    answer = await send({ url: siteInfo.siteRoot + path, data: record })
+  }
+  catch (failure: any) {
+    return fail(offline, failure?.errMsg ?? failure, isNew)
+  }
+  finally {
+    toastService.clear()
+  }
+  const { status, body, errMsg } = answer
+  if (status !== 200)
+    return fail(`请求异常，错误代码：${status}`, errMsg)
+  return isRecord(body) ? body : fail(unexplained, errMsg)
 }
