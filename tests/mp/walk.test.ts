@@ -71,4 +71,27 @@ it('staff sign in, link their WeChat account, and change a customer on a slow li
   wx.navigateBack({ delta: 1 })
   await seen(() => expect(phone.text).toContain('合同详情'))
   await seen(() => expect(phone.text).toContain('周末送货'))
+
+  // What was refused may have changed meanwhile.
+  tap(phone.top, '修改')
+  await seen(() => expect(phone.text).toContain('存为草稿'))
+  backend.next('/customer_contract/edit', { delay: 500, envelope: { success: false, msg: '合同状态已改变' } })
+  tap(phone.top, '存为草稿')
+  await seen(() => expect(backend.calls.at(-1)!.path).toBe('/customer_contract/edit'))
+  wx.navigateBack({ delta: 1 })
+  await seen(() => expect(phone.text).toContain('周末送货'))
+  contract.remark = '下周送货'
+  await seen(() => expect(phone.text).toContain('下周送货'))
+
+  phone.open(`/packageCRM/customer/Edit?id=${id}`)
+  await seen(() => expect(fields().length).toBeGreaterThan(1))
+  type(fields()[3], '13900000009')
+  const former = backend.store.linkman.find(({ customer_id, is_default }) => customer_id === id && is_default === 1)!
+  backend.store.linkman.push({ ...former, id: 990, name: '方敏' })
+  former.is_default = 2
+  backend.next('/customer/edit', { delay: 500 })
+  tap(phone.top, '保存')
+  await seen(() => expect(phone.text).toContain('提交中...'))
+  wx.navigateBack({ delta: 1 })
+  await seen(() => expect(phone.text).toContain('默认联系人已更换'))
 })
