@@ -29,9 +29,15 @@ test('a fault becomes a repair order, is repaired, sent back by the audit, and f
   await button(page, '派单').click()
   await expect(top(page).getByText('待接单').first()).toBeVisible()
 
-  await button(page, '接单').click()
-  await page.getByText('确认', { exact: true }).last().click()
-  await expect(button(page, '提交回执')).toBeVisible()
+  // Where the line breaks, people read of that alone: the order is looked at again, but not the fields.
+  const calls = backend.calls.length
+  backend.next('/device_order/receive', { cut: true })
+  for (const outcome of [page.getByText('请求失败'), button(page, '提交回执')]) {
+    await button(page, '接单').click()
+    await page.getByText('确认', { exact: true }).last().click()
+    await expect(outcome).toBeVisible()
+  }
+  expect(backend.calls.slice(calls).map(({ path }) => path)).not.toContain('/field/list')
 
   await button(page, '提交回执').click()
   await button(page, '选择').click()

@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { startPhone } from './phone'
-import { drawnWith, tap, type } from './simulate'
+import { drawnWith, scrollToEnd, tap, type } from './simulate'
 
 const seen = (check: () => void) => vi.waitFor(check, 5000)
 
@@ -38,6 +38,12 @@ it('a tap on a user opens it, one on the latest news the log, and one on a machi
   phone.open('/packagePlanDevice/deviceOrder/Detail?id=1')
   await seen(() => tap(phone.top, phone.text.match(/最新进展\[.*?\]/)![0]))
   await seen(() => expect(phone.text).toContain('维修工单进度'))
+  await seen(() => expect(phone.top.dom.querySelector('wx-scroll-view')).toBeTruthy())
+  const looks = () => phone.backend.calls.filter(({ path }) => path === '/device_order/detail').length
+  await seen(() => expect(looks()).toBe(2))
+  scrollToEnd(phone.top)
+  await new Promise(resolve => setTimeout(resolve, 100))
+  expect(looks()).toBe(2)
 
   phone.open('/packagePlanDevice/deviceOrder/Finish?id=1')
   await seen(() => tap(phone.top, phone.backend.store.device[0].name))
