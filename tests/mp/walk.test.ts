@@ -79,7 +79,7 @@ it('staff sign in, link their WeChat account, and change a customer on a slow li
   tap(phone.top, '存为草稿')
   await seen(() => expect(backend.calls.at(-1)!.path).toBe('/customer_contract/edit'))
   wx.navigateBack({ delta: 1 })
-  await seen(() => expect(phone.text).toContain('周末送货'))
+  await seen(() => expect(backend.calls.at(-1)!.path).toBe('/customer_contract/detail'))
   contract.remark = '下周送货'
   await seen(() => expect(phone.text).toContain('下周送货'))
 
