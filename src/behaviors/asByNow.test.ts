@@ -13,19 +13,13 @@ it.each<[what: string, sent: Values, opened: Values, now: Values, result: Values
   ['brings a chosen address whole', { customer_address_id: '', name: '一厂' }, { customer_address_id: null, name: '一厂' }, { customer_address_id: 7, full_address: '人民路 9 号', name: '一厂' }, { customer_address_id: 7, full_address: '人民路 9 号', name: '一厂' }],
   ['joins what two people do to a list', { tags: [1, 2, 4], files: '[{"url":"c","id":null}]' }, { tags: [1, 2, 3], files: '[{"url":"a"},{"url":"b"}]' }, { tags: ['2', 3, 5], files: '[{"url":"b"},{"url":"d"}]' }, { tags: [2, 4, 5], files: '[{"url":"c","id":null},{"url":"d"}]' }],
   ['knows an emptied list from an emptied text', { files: [{ url: 'c' }], name: '' }, { files: [{ url: 'a' }], name: '一厂' }, { files: null, name: '' }, { files: [{ url: 'c' }], name: '' }],
-  ['leaves a text as it was typed', { standard: '[1.0]' }, { standard: '[3]' }, { standard: '[2]' }, { standard: '[1.0]' }],
+  ['leaves texts as they were typed', { standard: '[1.0]', profile: '["M8", "M10"]' }, { standard: '[3]', profile: '' }, { standard: '[2]', profile: '' }, { standard: '[1.0]', profile: '["M8", "M10"]' }],
   ['takes goods lines as one choice', { goods_list: [{ stock_id: 1, number: 3 }] }, { goods_list: [{ stock_id: 1, number: 2 }] }, { goods_list: [{ stock_id: 5, number: 2 }] }, { goods_list: [{ stock_id: 1, number: 3 }] }],
   ['knows a date that comes with a time', { day: '2026-01-02' }, { day: '2026-01-02 00:00:00' }, { day: '2026-01-05 00:00:00' }, { day: '2026-01-05 00:00:00' }],
   ['knows what a form takes in', { day: '2026-01-02', files: '[{"url":"a.pdf","id":1}]' }, { day: new Date(2026, 0, 2).getTime(), files: [file] }, { day: '', files: [] }, { day: '', files: [] }],
   ['sends nothing that its form does not know', { name: '一厂' }, { name: '一厂' }, { name: '一厂', money: 5, status: 3 }, { name: '一厂' }],
 ])('%s', (_, sent, opened, now, result) => {
   expect(asByNow(sent, opened, now)).toEqual(result)
-})
-
-it('takes a signature as one choice', () => {
-  const [none, mine, theirs] = ['[]', '[{"url":"mine.png"}]', '[{"url":"theirs.png"}]'].map(e___1 => ({ e___1 }))
-  expect(asByNow(mine, none, theirs, [], ['e___1'])).toEqual(mine)
-  expect(asByNow(none, none, theirs, [], ['e___1'])).toEqual(theirs)
 })
 
 it('keeps an old value that was typed again after an attempt without an answer', () => {

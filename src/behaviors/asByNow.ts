@@ -56,18 +56,18 @@ function joined(sent: unknown, now: unknown, known: unknown[]) {
 /**
  * What a form sends, where everything that nobody has touched in it goes back as colleagues have left it meanwhile.
  * `opened` and `now` are what it would send of the record then and by now. Whoever got no answer to an earlier attempt may
- * have typed an old value again: that was touched, too. `choices` are lists that nobody adds to, such as a signature.
+ * have typed an old value again: that was touched, too.
  */
-export function asByNow(sent: Values, opened: Values, now: Values, earlier: Values[] = [], choices: string[] = []): Values {
+export function asByNow(sent: Values, opened: Values, now: Values, earlier: Values[] = []): Values {
+  const isNews = (key: string) => !isSame(now[key], opened[key])
   const isTouched = (key: string) => [sent, ...earlier].some(attempt => key in attempt && !isSame(attempt[key], opened[key]))
-  const whole = [...bound, ...choices.map(key => [key])]
-  const single = Object.keys(sent).filter(key => !whole.flat().includes(key))
-  const units = [...whole, ...single.map(key => [key])]
+  const single = Object.keys(sent).filter(key => !bound.flat().includes(key))
+  const units = [...bound, ...single.map(key => [key])]
   const untouched = units.filter(keys => keys.some(key => key in sent) && !keys.some(isTouched))
-  const news = untouched.flat().filter(key => !isSame(now[key], opened[key]))
+  const news = untouched.flat().filter(isNews)
   return {
     ...sent,
-    ...Object.fromEntries(single.filter(isTouched).map(key => [key, joined(sent[key], now[key], [opened, ...earlier].map(values => values[key]))])),
+    ...Object.fromEntries(single.filter(key => isTouched(key) && isNews(key)).map(key => [key, joined(sent[key], now[key], [opened, ...earlier].map(values => values[key]))])),
     ...Object.fromEntries(news.map(key => [key, now[key] ?? (Array.isArray(sent[key]) ? [] : '')])),
   }
 }

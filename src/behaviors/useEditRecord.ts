@@ -2,7 +2,7 @@ import { onLoad } from '@dcloudio/uni-app'
 import { computed, ref, toValue } from 'vue'
 import type { MaybeRefOrGetter } from 'vue'
 import type { ResponseEnvelope } from '@/types/common'
-import { prepare, readValue, writeValue } from '@/utils/extFields'
+import { prepare, readValue, toEditor, writeValue } from '@/utils/extFields'
 import type { Values } from '@/utils/extFields'
 import { asByNow } from './asByNow'
 import type { BaseRecord } from './recordFlows'
@@ -50,10 +50,10 @@ export function useEditRecord<T extends BaseRecord>({ detail, start = () => ({})
     if (!id.value)
       return entered
     const { data } = await detail({ id: id.value })
-    const signatures = (fields.value ?? []).filter(({ type }) => type === 'sign').map(({ name }) => name)
-    const changed = merge(entered, untouched(model.value as T), untouched(data), attempts, signatures)
+    const changed = merge(entered, untouched(model.value as T), untouched(data), attempts)
     attempts.push(entered)
-    return changed
+    const signed = (fields.value ?? []).filter(({ type, name }) => type === 'sign' && name in changed)
+    return { ...changed, ...Object.fromEntries(signed.map(field => [field.name, writeValue(field, toEditor(field, changed[field.name]))])) }
   }
 
   onLoad((query) => {

@@ -56,15 +56,23 @@ test('whoever corrects one thing leaves alone what a colleague has corrected mea
   // Whatever is computed follows the goods as they are by now.
   expect(contract.fieldValueList).toContainEqual(expect.objectContaining({ the_value: String(contract.money * 0.02) }))
 
-  // The number of the former contact is not for whoever has taken over.
+  // The number of the former contact is not for whoever has taken over, and of two who sign, the last one counts.
+  const signature = { ...backend.store.field.find(({ module }) => module === 'customer')!, id: 9000, name: 'e___9000', label: '负责人签字', type: 'sign' as const }
+  backend.store.field.push(signature)
   await open(page, `/packageCRM/customer/Edit?id=${customer.id}`)
   await type(page, '电话', '13900000009')
+  await tap(page, '点击此处签字')
+  await sign(page)
+  await tap(page, '确定')
+  await expect(field(page, '负责人签字').locator('img')).toBeAttached()
+  customer.fieldValueList!.push({ field_name: 'e___9000', the_value: '[{"url":"theirs.png"}]' })
   const former = backend.store.linkman.find(({ customer_id, is_default }) => customer_id === customer.id && is_default === 1)!
   backend.store.linkman.push({ ...former, id: 990, name: '方敏', mobile: '13800000990' })
   former.is_default = 2
   await tap(page, '保存')
   await expect(page.getByText('默认联系人已更换')).toBeVisible()
   expect(backend.store.linkman.at(-1)).toMatchObject({ name: '方敏', mobile: '13800000990' })
+  expect(JSON.parse(customer.fieldValueList!.at(-1)!.the_value)).toEqual([expect.objectContaining({ original_name: expect.any(String) })])
 })
 
 test('a machine that was stopped stays so, whoever reports it, corrects its order or hands in the receipt', async ({ signedIn: page, colleague, backend }) => {

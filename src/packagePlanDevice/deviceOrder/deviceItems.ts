@@ -37,8 +37,8 @@ export const itemsOf = (order: Partial<DeviceOrder>) => ({ device_items: deviceI
 /** Whoever only switches a status has not chosen the devices: a colleague may exchange the others meanwhile. */
 const chosen = (order: Values) => ({ ...order, device_items: (order.device_items as DeviceItem[]).map(({ device_status_id, ...item }) => item) })
 
-export function orderByNow(sent: Values, opened: Values, now: Values, earlier: Values[] = [], choices?: string[]): Values {
-  const order = asByNow(chosen(sent), opened, now, earlier.map(chosen), choices)
+export function orderByNow(sent: Values, opened: Values, now: Values, earlier: Values[] = []): Values {
+  const order = asByNow(chosen(sent), opened, now, earlier.map(chosen))
   const items = (order.device_items as DeviceItem[]).map(item => (sent.device_items as DeviceItem[]).find(({ id }) => id === item.id) ?? item)
   return { ...order, device_items: withStatuses(items, [now, opened].flatMap(devicesOf)) }
 }

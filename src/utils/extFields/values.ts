@@ -49,9 +49,11 @@ export function toEditor(field: ExtField, value: unknown): any {
       return split(value)
     case 'file':
     case 'shot':
-    case 'sign':
     case 'banner':
       return [parseJson<unknown>(value, [])].flat()
+    case 'sign':
+      // Of two people who have signed at once, the last one counts.
+      return [parseJson<unknown>(value, [])].flat().slice(0, 1)
     case 'association_object':
       return value
     default:
