@@ -6,6 +6,7 @@ import { failureOf, useLoaded } from '@/behaviors/useLoaded'
 import type { Failure } from '@/behaviors/useLoaded'
 import type { Condition, FilterItem } from '@/components/filterPanel/types'
 import { Enums } from '@/enums'
+import { tappedFor } from '@/state/running'
 import type { FieldDefinition } from '@/types/common'
 import type { FilterView } from '@/types/crm'
 import { cardConfig } from './contractList'
@@ -56,7 +57,7 @@ export function useViews() {
     current.value = id
     view.value = undefined
     choices.value = {}
-    viewing = loadView(id)
+    viewing = tappedFor(() => loadView(id))
   }
 
   function filter(name: string, value: number) {

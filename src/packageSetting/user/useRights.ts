@@ -1,5 +1,6 @@
 import { ref } from 'vue'
 import { roleDetail } from '@/api/role'
+import { tappedFor } from '@/state/running'
 import type { UserRecord } from '@/types/user'
 
 type RoleId = number | string | null | undefined
@@ -34,7 +35,7 @@ export function useRights(stored: () => Partial<UserRecord> | undefined) {
     if (!id || id === (chosen ?? stored()?.role_id))
       return
     chosen = awaited = id
-    settle().catch(reason => console.log('未能加载角色权限', reason))
+    tappedFor(settle).catch(reason => console.log('未能加载角色权限', reason))
   }
 
   const text = () => changed.value ?? stored()?.data_fun ?? ''
