@@ -57,12 +57,12 @@ it('names a part by its stock row, and what is missing as 0', () => {
 it('knows a sheet in the words of its record, and anything else as another one', () => {
   const item = (name: string, type: string, more = {}) => ({ name, label: name, type, selected: true, ...more }) as CheckItem
   const field_options = [{ the_key: 1, the_value: '过载' }, { the_key: 2, the_value: '超程' }]
-  const items = [item('读数', 'num_ipt'), item('报警', 'multi_selector', { field_options, selected: false }), item('照片', 'shot'), item('备注', 'text_ipt'), item('异响', 'text_ipt'), item('位置', 'location'), item('客户', 'association_object')]
+  const items = [item('读数', 'num_ipt'), item('报警', 'multi_selector', { field_options, selected: false }), item('照片', 'shot'), item('备注', 'text_ipt', { selected: false }), item('异响', 'text_ipt'), item('位置', 'location'), item('客户', 'association_object')]
   const values = { 读数: '0.50', 报警: '2,1', 照片: '[{"url":"/f/1"}]', 备注: '1,2 ', 异响: '', 客户: { id: 7, label: 'KH7 | 恒锐' }, goods_list: [{ count: 2, goods: { code: 'BJ1' } }] }
   const record = {
     ext_data: [
       { label: '照片', type: 'shot', value: '[{"id":7,"url":"/f/1","full_url":"http://host/f/1"}]' },
-      { label: '备注', type: 'text_ipt', value: '1,2', is_exception: 2 },
+      { label: '备注', type: 'text_ipt', value: '1,2', is_exception: 1 },
       { label: '读数', type: 'num_ipt', value: 0.5 },
       { label: '客户', type: 'association_object', value: '恒锐' },
       { label: '报警', type: 'multi_selector', value: '过载,超程', is_exception: 1 },
@@ -72,5 +72,8 @@ it('knows a sheet in the words of its record, and anything else as another one',
   expect(isRecorded(toDraft(items, values), record)).toBe(true)
   const others = [{ 读数: '0' }, { 读数: '' }, { 报警: '1' }, { 照片: '[{"url":"/f/2"}]' }, { 备注: '2,1' }, { 异响: '有' }, { 客户: { id: 8, label: 'KH8 | 恒锐机电' } }, { 客户: { id: '', label: '' } }, { goods_list: [] }]
   expect(others.filter(change => isRecorded(toDraft(items, { ...values, ...change }), record))).toEqual([])
-  expect(isRecorded(toDraft(items.map(item => ({ ...item, selected: true })), values), record)).toBe(false)
+  // The value decides by itself, maybe by another rule than then; of a text a person has said it.
+  const judged = (...types: string[]) => toDraft(items.map(item => types.includes(item.type) ? { ...item, selected: true } : item), values)
+  expect(isRecorded(judged('multi_selector'), record)).toBe(true)
+  expect(isRecorded(judged('text_ipt'), record)).toBe(false)
 })

@@ -1,7 +1,7 @@
 import { isStored } from '@/host/fileStore'
 import type { CheckItem, FileRecord, PhotoOrigin } from '@/types/common'
 import type { CheckedItem, InspectionRecord } from '@/types/inspection'
-import { isChoice, isRetired, isSubmitted, optionOf } from '@/utils/extFields'
+import { isChoice, isJudgedByValue, isRetired, isSubmitted, optionOf } from '@/utils/extFields'
 import type { LinkedObject, Values } from '@/utils/extFields'
 import { parseJson } from '@/utils/json'
 import { isNull } from '@/utils/util'
@@ -117,9 +117,9 @@ function essence({ type, value }: Told) {
   return parts.sort().join()
 }
 
-/** Items with nothing to tell may be missing in a record. */
+/** Items with nothing to tell may be missing in a record. What a value says of itself may be judged by another rule by now. */
 function gist(items: Told[]) {
-  const lines = items.map(item => ({ label: item.label, value: essence(item), isAbnormal: item.is_exception === 1 }))
+  const lines = items.map(item => ({ label: item.label, value: essence(item), isAbnormal: !isJudgedByValue(item) && item.is_exception === 1 }))
   return lines.filter(({ value, isAbnormal }) => value !== '' || isAbnormal).map(line => JSON.stringify(line)).sort().join()
 }
 
