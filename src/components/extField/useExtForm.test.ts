@@ -145,7 +145,7 @@ it('agrees with its page on what is normal', async () => {
 })
 
 it('judges what was entered by the rules of now, also in a draft', async () => {
-  const sheet = (upper_limit: number | undefined, del: number) => [
+  const sheet = (upper_limit: number | undefined, del: 1 | 2) => [
     field(1, 'num_ipt', { selected: true, inspection_content_field: upper_limit === undefined ? null : { lower_limit: 10, upper_limit } }),
     field(2, 'selector', { selected: true, inspection_content_field: { lower_limit: null, upper_limit: null, exception_data: '磨损' }, field_options: [{ the_key: 1, the_value: '磨损', del }] }),
     field(3, 'num_ipt', { selected: true, inspection_content_field: { lower_limit: 10, upper_limit: null } }),
