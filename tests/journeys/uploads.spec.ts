@@ -68,7 +68,7 @@ test('a failed upload says why, holds the form back and can be tried again', asy
     ['proxy.mp4', { status: 502, body: '<html>' }, '文件上传失败:502'],
     ['page.mp4', { status: 200, body: '<html>' }, /文件上传失败/],
   ] as const
-  for (const [name, fault, reason] of faults) {
+  for (const [at, [name, fault, reason]] of faults.entries()) {
     backend.next('/upload/file', fault)
     await attach(page, field, [film(name)])
     await expect(field.getByText('上传失败', { exact: true })).toBeVisible()
@@ -77,6 +77,7 @@ test('a failed upload says why, holds the form back and can be tried again', asy
     await expect(page.getByText('上传文件错误，请删除后重新上传')).toBeVisible()
     await field.getByText('重试', { exact: true }).click()
     await expect(field.getByText('上传失败', { exact: true })).toBeHidden()
+    await expect.poll(() => backend.store.file.length).toBe(at + 1)
   }
   const { attachments } = await submitted(page)
   expect(attachments.map((file: any) => [file.original_name, file.status])).toEqual(faults.map(([name]) => [name, 'done']))
