@@ -101,17 +101,21 @@ test('a customer signs the quotation of an order on its own way, and reads what 
   await tap(page, '确认')
   await expect(page.getByText('您似乎断开了网络连接')).toBeVisible()
   // What the customer gets for the same sum may change, too; the enterprise's own fields say more about it.
-  const form_json = [{ name: 'service_list', label: '服务项目', is_enable: 1, is_system_definition: 1 }, { name: 'e___1', label: '质保期', is_enable: 1, is_system_definition: 2 }, { name: 'e___2', label: '检测报告', is_enable: 1, is_system_definition: 2 }]
-  // Nobody reads by which link a file comes, or when a linked record was changed last.
+  const own = [['e___1', '质保期', 'text_ipt'], ['e___2', '检测报告', 'file'], ['e___3', '设备图片', 'banner']].map(([name, label, type]) => ({ name, label, type }))
+  const form_json = [{ name: 'service_list', label: '服务项目', is_enable: 1, is_system_definition: 1 }, ...own.map(({ name, label }) => ({ name, label, is_enable: 1, is_system_definition: 2 }))]
+  // Nobody reads how the link to a file or a picture is signed, or when a linked record was changed last.
   let answers = 0
+  const link = (name: string) => `${address}/${name}?sign=${answers}`
   const offer = (name: string, the_value: string) => ({ envelope: { success: true, data: {
     config_json,
     form_json,
     service_list: [{ service: { name }, number: 1, sale_price: 300 }],
-    fieldValueList: [
-      { field_name: 'e___1', the_value, field: { name: 'e___1', label: '质保期', type: 'text_ipt' }, association_data: { updated_at: ++answers } },
-      { field_name: 'e___2', the_value: JSON.stringify([{ url: 'report.pdf', full_url: `${address}/report.pdf?sign=${answers}` }]), field: { name: 'e___2', label: '检测报告', type: 'file' } },
-    ],
+    fieldValueList: own.map((field, at) => ({
+      field,
+      field_name: field.name,
+      the_value: [the_value, JSON.stringify([{ url: 'report.pdf', full_url: link('report.pdf') }]), JSON.stringify([link('device.png')])][at],
+      association_data: { updated_at: ++answers },
+    })),
   } } })
   for (const [name, guarantee] of [['全新主轴', '一年'], ['翻新主轴', '一年'], ['翻新主轴', '三个月']]) {
     backend.next(quotation, offer(name, guarantee))
