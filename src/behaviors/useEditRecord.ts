@@ -52,6 +52,7 @@ export function useEditRecord<T extends BaseRecord>({ detail, start = () => ({})
     const { data } = await detail({ id: id.value })
     const changed = merge(entered, untouched(model.value as T), untouched(data), attempts)
     attempts.push(entered)
+    // Where two people have signed meanwhile, the joined list has both: a signature field takes one.
     const signed = (fields.value ?? []).filter(({ type, name }) => type === 'sign' && name in changed)
     return { ...changed, ...Object.fromEntries(signed.map(field => [field.name, writeValue(field, toEditor(field, changed[field.name]))])) }
   }

@@ -52,7 +52,7 @@ export function toEditor(field: ExtField, value: unknown): any {
     case 'banner':
       return [parseJson<unknown>(value, [])].flat()
     case 'sign':
-      // Of two people who have signed at once, the last one counts.
+      // Of two people who have signed, the last one counts, who stands first.
       return [parseJson<unknown>(value, [])].flat().slice(0, 1)
     case 'association_object':
       return value
