@@ -7,7 +7,7 @@ import { followChanges } from '@/state/changes'
 import { closePage } from '@/state/navigation'
 import { followPages, openToCustomers, startAt } from '@/state/sender'
 import { showFormError } from '@/state/messages'
-import { during, tappedFor } from '@/state/running'
+import { during } from '@/state/running'
 import { globalData, holdRefused, renewToken } from '@/state/session'
 import { signInClosed } from '@/state/signInGuard'
 import { term } from '@/state/terms'
@@ -67,11 +67,6 @@ it('does not cover what somebody is told of their own step by a refusal that nob
   await step(() => showFormError('新增成功'))
   expect([await ask(), told()]).toEqual(['没有权限', ['新增成功']])
   expect([await step(ask), told()]).toEqual(['没有权限', ['没有权限']])
-  // Nor by one that they have asked for on a page that they have left since.
-  show({ route: 'packagePlanDevice/device/Edit' })
-  const late = tappedFor(ask)
-  show({ route: 'packagePlanDevice/device/Detail' })
-  expect([await late, told()]).toEqual(['没有权限', []])
 })
 
 it('keeps passwords, codes and tokens out of the log', async () => {

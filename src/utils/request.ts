@@ -51,7 +51,7 @@ export const request = <D = unknown>(path: string, params: object = {}) => ask<D
 async function ask<D>(path: string, params: object, page?: Page, isRepeated = false): Promise<ResponseEnvelope<D>> {
   const { isCustomer, token, enterprise_id } = sender()
   const isQuestion = !isRepeated && !isSending(page)
-  const isTappedFor = isAwaited(page)
+  const tell = isAwaited(page) ? showFormError : mention
   const record = signed(params, { token, enterprise_id, ...buildIds(), channel })
   const envelope = await exchange<D>(path, record, page, unexplained)
   const { success, error_code } = envelope
@@ -74,7 +74,7 @@ async function ask<D>(path: string, params: object, page?: Page, isRepeated = fa
     throw new SentAway(error_code)
   }
   if (success === false)
-    return refuse(envelope, page, isTappedFor)
+    return refuse(envelope, page, tell)
   console.log('请求参数：', maskSecrets(record))
   console.log('请求接口：', path)
   console.log('请求结果', maskSecrets(envelope))
@@ -84,23 +84,21 @@ async function ask<D>(path: string, params: object, page?: Page, isRepeated = fa
 /** The request of the pages that need no sign-in: it carries neither token nor enterprise. Whatever customers send counts as new. */
 export async function publicRequest<D = unknown>(path: string, params: object = {}): Promise<ResponseEnvelope<D>> {
   const page = getContext()
-  const isTappedFor = isAwaited(page)
+  const tell = isAwaited(page) ? showFormError : mention
   const envelope = await exchange<D>(path, signed(params, { channel }), page, '您似乎断开了网络连接', isSending(page))
   if (envelope.success !== false)
     return envelope
   if (path !== '/device/page_detail' || envelope.error_code !== '001')
-    return refuse(envelope, page, isTappedFor)
+    return refuse(envelope, page, tell)
   doLogin()
   throw new SentAway('001')
 }
 
-/** Whoever has left `page` while it was sending hears of it, too, and sees another one, which then looks again. */
-async function refuse(envelope: Refusal, page: Page | undefined, isTappedFor: boolean): Promise<never> {
-  const isSent = isSending(page)
-  if (isSent)
+/** Whoever has left `page` while it was sending sees another one, which then looks again. */
+async function refuse(envelope: Refusal, page: Page | undefined, tell: typeof mention): Promise<never> {
+  if (isSending(page))
     IsRefused()
-  const isWaitedFor = isSent || (isTappedFor && page === getContext())
-  await (isWaitedFor ? showFormError : mention)(envelope.msg || unexplained)
+  await tell(envelope.msg || unexplained)
   throw envelope
 }
 

@@ -106,14 +106,14 @@ test('a customer signs the quotation of an order on its own way, and reads what 
   // Nobody reads how the link to a file or a picture is signed, or when a linked record was changed last.
   let answers = 0
   const link = (name: string) => `${address}/${name}?sign=${answers}`
-  const offer = (name: string, the_value: string) => ({ envelope: { success: true, data: {
+  const offer = (name: string, guarantee: string) => ({ envelope: { success: true, data: {
     config_json,
     form_json,
     service_list: [{ service: { name }, number: 1, sale_price: 300 }],
     fieldValueList: own.map((field, at) => ({
       field,
       field_name: field.name,
-      the_value: [the_value, JSON.stringify([{ url: 'report.pdf', full_url: link('report.pdf') }]), JSON.stringify([link('device.png')])][at],
+      the_value: [`见 https://lz.test/?id=5 ，${guarantee}`, JSON.stringify([{ url: 'report.pdf', full_url: link('report.pdf') }]), JSON.stringify([link('device.png')])][at],
       association_data: { updated_at: ++answers },
     })),
   } } })

@@ -1,7 +1,6 @@
 import { computed, reactive, shallowReactive, shallowRef, toRefs, watch } from 'vue'
 import { getAssociationDataDetail } from '@/api/common'
 import { useFormRecord } from '@/behaviors/useForm'
-import { tappedFor } from '@/state/running'
 import type { CheckItem, ExtField, FieldDefinition } from '@/types/common'
 import { attributeValue, judge, judgeAgain, prepareAssociation, readValue } from '@/utils/extFields'
 import type { Values } from '@/utils/extFields'
@@ -129,7 +128,7 @@ export function useExtForm(props: Props, events: Events) {
     attributes().forEach(entry => put(entry, ''))
     const object = (props.allItem.length ? props.allItem : props.items).find(item => item.name === name)
     const { module = '' } = parseJson<{ module?: string }>(object?.data, {})
-    const answer = await tappedFor(() => getAssociationDataDetail({ id, module })).catch(() => undefined)
+    const answer = await getAssociationDataDetail({ id, module }).catch(() => undefined)
     // Another record may have been chosen meanwhile.
     if (!answer?.data || lastLinked.get(name) !== id)
       return

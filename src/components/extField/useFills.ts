@@ -1,5 +1,4 @@
 import { getAssociationDataDetail } from '@/api/common'
-import { tappedFor } from '@/state/running'
 import type { FieldValue } from '@/types/common'
 import { applyFill, sameLabelFill } from '@/utils/extFields'
 import type { Values } from '@/utils/extFields'
@@ -44,7 +43,7 @@ export function useFills(props: Props) {
   /** The page knows its customer by name only. Its values also change while the customer stays. */
   async function fillFromCustomer(entries: Entry[], { customer_id: id, customer }: Values) {
     if (chosen?.id !== id)
-      chosen = { id, asked: enteredSoFar(), fieldValueList: tappedFor(() => getAssociationDataDetail({ id, module: 'customer' })).then(({ data }) => data?.fieldValueList, () => undefined) }
+      chosen = { id, asked: enteredSoFar(), fieldValueList: getAssociationDataDetail({ id, module: 'customer' }).then(({ data }) => data?.fieldValueList, () => undefined) }
     const question = chosen!
     const fieldValueList = await question.fieldValueList
     if (question !== chosen)

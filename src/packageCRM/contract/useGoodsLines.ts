@@ -1,6 +1,5 @@
 import { computed, proxyRefs, shallowRef } from 'vue'
 import { openPage } from '@/behaviors/pageChannel'
-import { tappedFor } from '@/state/running'
 import type { ResponseEnvelope } from '@/types/common'
 import type { LinePrice } from '@/types/crm'
 import type { Goods } from '@/types/goods'
@@ -34,7 +33,7 @@ export function useGoodsLines({ calculate, newLine }: Options) {
   }
 
   /** A failure has been told of: the lines wait for their price until the document is saved. */
-  const tryToPrice = () => tappedFor(price).catch(reason => console.log('未能计算金额', reason))
+  const tryToPrice = () => price().catch(reason => console.log('未能计算金额', reason))
 
   function choose() {
     // The newest line stands on top, the selector adds at the end.
