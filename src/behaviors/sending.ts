@@ -4,7 +4,7 @@ import type { DialogOptions } from '@/state/dialog'
 import { showFormError, showSuccess } from '@/state/messages'
 import { isClosing, thisPage } from '@/state/navigation'
 import { getContext } from '@/state/pageStack'
-import { during, running } from '@/state/running'
+import { during, running, sentNow } from '@/state/running'
 import { Explained } from '@/utils/explained'
 import { SentAway } from '@/utils/request'
 import { lateKeys } from './typing'
@@ -62,7 +62,7 @@ export async function askAndSend({ done, retry = false, ...question }: Question,
     async beforeClose(action) {
       if (action === 'cancel')
         return true
-      sent = during({ run: step, page: getContext(), text: '提交中...', isSent: true }, step).then(() => true, explain)
+      sent = sentNow(step).then(() => true, explain)
       return await sent || !retry
     },
   }).catch(() => {})

@@ -36,3 +36,6 @@ export async function during<T>(step: Step, run: () => Promise<T>) {
 
 /** For what somebody has tapped for and goes on typing meanwhile, as at the sign-in. */
 export const tappedFor = <T>(ask: () => Promise<T>) => during({ run: ask, page: getContext(), isSent: false }, ask)
+
+/** For what goes out by now: whoever has left its form meanwhile waits for it on the page that they see. */
+export const sentNow = <T>(send: () => Promise<T>) => during({ run: send, page: getContext(), text: '提交中...', isSent: true }, send)
