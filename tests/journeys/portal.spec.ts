@@ -41,6 +41,9 @@ test('a stranger scans a machine, fills in the enterprise\'s own form once and f
   await scan(page, 'https://qr.example.test/#/s?qr_id=S1001')
   await expect(page.getByText('不属于同一个客户')).toBeVisible()
   await page.getByText('确认', { exact: true }).click()
+  backend.store.single.find(({ qr_id }) => qr_id === 'S1001')!.code = ''
+  await scan(page, 'https://qr.example.test/#/s?qr_id=S1001')
+  await expect(page.getByText('未找到产品')).toBeVisible()
   await scan(page, 'https://qr.example.test/#/s?qr_id=S2001')
   await expect(page.getByText('没有找到产品信息')).toBeVisible()
 

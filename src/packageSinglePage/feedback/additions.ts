@@ -55,7 +55,8 @@ export function useProducts(customer: () => { enterpriseId?: number, userId?: nu
   }
 
   async function find(code: string) {
-    const { data } = await miniFindSingleByCode({ enterprise_id: customer().enterpriseId, code })
+    // Products may have no number. For an empty one the backend would return any of these, even another customer's.
+    const data = code && (await miniFindSingleByCode({ enterprise_id: customer().enterpriseId, code })).data
     if (!data)
       throw new Explained(`未找到${term('single.name')}`)
     return data
