@@ -34,7 +34,9 @@ test('a stranger reports a fault once, however slow the line is', async ({ page,
 test('what was typed outlives a refusal and a machine that could not be loaded', async ({ page, address, backend }) => {
   backend.next('/single/mini_single_feedback_data', { envelope: { data: {} } })
   await page.goto(`${address}/#/packageGallery/Portal`)
-  await open(page, `/${report}&userId=55`)
+  await open(page, `/${report.replace('customerId=1', 'userId=55')}`)
+  await top(page).getByText('列表选择').click()
+  await expect(page.getByText('请选择客户')).toBeVisible()
   await field(page, '故障描述').fill('开机后无显示')
   await field(page, '联系人').fill('李师傅')
   await field(page, '电话').fill('13620000000')
