@@ -28,6 +28,7 @@ test('pages work where the backend says null for whatever is not there', async (
   page.on('pageerror', ({ stack = '' }) => note(stack))
   page.on('console', message => note(message.text()))
   backend.sayNull()
+  backend.next('/enterprise_config/get_by_module', { envelope: { success: true, data: null } }, 20)
   backend.next('/sales_expense/status_statistics', { envelope: { success: true, data: { not_settle: null, already_settle: null } } })
   // The technician has left the enterprise.
   backend.next('/feedback/progress', { envelope: { success: true, data: { order: { operation_steps: [20] }, log_list: { data: [{ operation_type: 20, node_info: { handlers: [null] } }] } } } })

@@ -22,7 +22,7 @@ export function useDocumentFields(module: 'customer_contract' | 'contract_quotat
 export function useSummedMoney() {
   const isSummed = ref(false)
   getByModule({ module: 'enterprise_config' })
-    .then(({ data }) => { isSummed.value = Boolean(data.enterprise_config?.is_automatic_calculate_customer_contract_money) })
+    .then(({ data }) => { isSummed.value = Boolean(data?.enterprise_config?.is_automatic_calculate_customer_contract_money) })
     .catch(reason => console.log('未能加载合同设置', reason))
   return isSummed
 }

@@ -34,7 +34,7 @@ interface Options<T> {
 export function useSalesForm<T extends CustomerContract | ContractQuotationBill>({ kind, detail, calculate, start, isCopy = () => false }: Options<T>) {
   const own = useEditRecord<T>({ module: kind, detail, start, sent: ({ item_list = [], money }) => sold(prepareLines(item_list, 'edit'), money) })
   const lineFields = useFieldsForm(['goods', `${kind}_item`])
-  const settings = useRecord(() => getByModule({ module: 'enterprise_config' }))
+  const settings = useRecord(() => getByModule({ module: 'enterprise_config' }).then(answer => ({ ...answer, data: answer.data ?? {} })))
   settings.load()
 
   const party = useParty()
