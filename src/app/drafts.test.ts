@@ -8,7 +8,7 @@ import type { SheetMarks } from './drafts'
 vi.mock('@/host/fileStore')
 
 const sheets = drafts<string>('temporaryStorage')
-const sheet = (moduleName: string, more: Partial<SheetMarks> = {}): SheetMarks => ({ moduleName, type: 1, objectId: 1, contentId: 1, ...more })
+const sheet = (moduleName: string, more: Partial<SheetMarks> = {}): SheetMarks => ({ moduleName, type: 1, objectId: moduleName.charCodeAt(0), contentId: 1, ...more })
 const [A, B] = ['A', 'B'].map(name => sheet(name))
 
 function signIn(id: number) {
@@ -76,6 +76,15 @@ it('still finds drafts from before they told their owner and machine', () => {
   expect(JSON.parse(read<string>('temporaryStorage')!)).toHaveLength(1)
   signIn(2)
   expect(sheets.find(A)).toBeUndefined()
+})
+
+it('finds the latest draft of a device whose code has changed', () => {
+  signIn(1)
+  sheets.keep(A, 'old code')
+  const renamed = { ...A, moduleName: 'new code' }
+  expect(sheets.find(renamed)).toBe('old code')
+  write('temporaryStorage', JSON.stringify([A, renamed].map(marks => ({ ...marks, userId: 1, formInfo: marks.moduleName }))))
+  expect(sheets.find(renamed)).toBe('new code')
 })
 
 it('drops the files that no draft names, and those alone', async () => {

@@ -26,8 +26,11 @@ type DraftsKey = 'temporaryStorage' | 'temporaryStoragePoint'
 export function drafts<T>(key: DraftsKey) {
   const all = () => parseJson<Draft<T>[]>(read<string>(key), [])
   const marked = (sheet: SheetMarks) => ({ userId: read('user')?.id, ...sheet })
-  const isOf = (sheet: SheetMarks) => (draft: Draft<T>) =>
-    Object.entries(marked(sheet)).every(([mark, value]) => [undefined, value].includes(draft[mark as keyof SheetMarks]))
+  /** Drafts with an `objectId` ignore `moduleName`, because it contains the device's code, which can change. */
+  const isOf = (sheet: SheetMarks) => (draft: Draft<T>) => Object.entries(marked(sheet)).every(([mark, value]) => {
+    const held = draft[mark as keyof SheetMarks]
+    return draft.objectId ? mark === 'moduleName' || held === value : [undefined, value].includes(held)
+  })
   function others(sheet: SheetMarks) {
     // A window beside this one may have kept a draft since.
     forgetStored()
@@ -37,7 +40,8 @@ export function drafts<T>(key: DraftsKey) {
   return {
     /** Of every sheet and whoever it belongs to. */
     all: () => all().map(({ formInfo }) => formInfo),
-    find: (sheet: SheetMarks) => all().find(isOf(sheet))?.formInfo,
+    /** Returns the latest draft, because phones may still have an older one from before the device's code changed. */
+    find: (sheet: SheetMarks) => all().reverse().find(isOf(sheet))?.formInfo,
     /** Takes the place of what was kept of the same sheet. Answers whether there was room for it on the phone. */
     keep: (sheet: SheetMarks, formInfo: T) => write(key, JSON.stringify([...others(sheet), { ...marked(sheet), formInfo }])),
     drop: (sheet: SheetMarks) => write(key, JSON.stringify(others(sheet))),
