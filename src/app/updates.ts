@@ -111,7 +111,7 @@ let isDeclined = false
 
 function offerUpdate({ versionName, versionInfo, downloadUrl, updateType }: UpdateRecord) {
   const mayWait = updateType === 'solicit'
-  if (mayWait && isDeclined)
+  if (offering || (mayWait && isDeclined))
     return
   offering = true
   dialog({
