@@ -64,9 +64,10 @@ export async function gaodeAddress(position: Position) {
   return regeocode.formatted_address
 }
 
-/** Ten places at most; undefined when the service has nothing to say. */
+/** Returns up to ten places that have coordinates, or undefined if the service returns no list. */
 async function findPlaces(path: string, query: Record<string, string>) {
-  return (await askGaode<{ pois?: FoundPlace[] }>(path, { ...query, offset: 10, page: 1, extensions: 'all' })).pois
+  const { pois } = await askGaode<{ pois?: FoundPlace[] }>(path, { ...query, offset: 10, page: 1, extensions: 'all' })
+  return pois?.filter(({ location }) => location?.length)
 }
 
 export const placesAround = (position: Position) => findPlaces('place/around', { location: pointOf(position) })
