@@ -9,15 +9,15 @@ interface SignAnswer {
 }
 
 const refusals: [system: string, message: string][] = [
-  ['Windows', '暂不支持windows系统，请到手机端完成'],
-  ['Mac', '暂不支持macOS系统，请到手机端完成'],
+  ['windows', '暂不支持windows系统，请到手机端完成'],
+  ['mac', '暂不支持macOS系统，请到手机端完成'],
 ]
 
 /** Lets somebody sign with a finger on the signing page. */
 export async function askSignature(then: (signature: FileRecord) => void) {
   const network = await networkType().catch(() => 'none')
   const { system } = systemInfo()
-  const refusal = network === 'none' ? '暂不支持离线签名' : refusals.find(([name]) => system.includes(name))?.[1]
+  const refusal = network === 'none' ? '暂不支持离线签名' : refusals.find(([name]) => system.toLowerCase().includes(name))?.[1]
   if (refusal)
     return showFormError(refusal)
   openPage('/packageAfterSale/SignPageApp', { channelValue: {} }, {
