@@ -1,13 +1,13 @@
-import { ref, shallowRef } from 'vue'
+import { ref } from 'vue'
 import { batchGetByModule, deviceStatus } from '@/api/dropdown'
-import type { NamedOption } from '@/types/common'
+import { useOptions } from '@/behaviors/useOptions'
 
 /** The running statuses in which an order may leave its devices, unless the enterprise lets them follow from its orders. */
 export function useDeviceStatuses() {
-  const statuses = shallowRef<NamedOption[]>([])
+  const statuses = useOptions(deviceStatus)
   const canSwitch = ref(false)
 
-  deviceStatus().then(({ data }) => { statuses.value = data }, reason => console.log('未能加载设备状态', reason))
+  statuses.load()
   batchGetByModule({ module_name_array: ['maintenance_config'] })
     .then(({ data }) => { canSwitch.value = !data?.maintenance_config?.device_status_is_it_based_on_work_order })
     .catch((reason) => {
