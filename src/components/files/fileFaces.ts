@@ -56,7 +56,7 @@ export const attachmentFace: FileFace = {
 }
 
 export const shotFace: FileFace = {
-  page: 'ShotList',
+  page: 'ShotField',
   kinds: cameraKinds,
   upload: { unbranded: true },
   taken: '拍摄',
