@@ -1,5 +1,5 @@
 /** What the courier reports, oldest first. */
-interface TraceEvent { time: string, desc: string }
+interface TraceEvent { time: string, desc?: string }
 
 interface TracePiece { type: 'phone' | 'text', val: string }
 
@@ -14,4 +14,4 @@ export function findPhones(text: string): TracePiece[] {
 }
 
 /** The steps of a timeline, newest first. */
-export const traceSteps = (traces: TraceEvent[]): TraceStep[] => traces.map(({ time, desc }) => ({ time, operation: findPhones(desc) })).reverse()
+export const traceSteps = (traces: TraceEvent[]): TraceStep[] => traces.map(({ time, desc = '' }) => ({ time, operation: findPhones(desc) })).reverse()

@@ -7,7 +7,8 @@ export interface UserMessage {
   has_read: Bool
   /** The route that the message opens; may be empty. */
   miniapp_url: string
-  msg: { title: string, content: string, created_at: string }
+  /** Undefined if the message was deleted. */
+  msg?: { title?: string, content?: string, created_at?: string }
 }
 
 export interface MessageDay {

@@ -100,7 +100,7 @@ export interface ScannedGoods extends Omit<Goods, 'selling_money'> {
   cost_money?: number | string
   outsource_money?: number | string
   source_tag_class?: string
-  supplier_relation_list?: { is_default: Bool, supplier: { name: string } }[]
+  supplier_relation_list?: { is_default: Bool, supplier?: { name: string } }[]
   remark?: string
 }
 

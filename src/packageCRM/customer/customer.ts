@@ -54,5 +54,5 @@ export function lastActivity(entry?: LogEntry | null, timeLength = 16) {
   if (!entry)
     return ''
   const person = usesWeCom() ? '' : entry.operator?.real_name
-  return [entry.created_at.slice(0, timeLength), person, entry.operation_name].filter(Boolean).join(' ')
+  return [entry.created_at?.slice(0, timeLength), person, entry.operation_name].filter(Boolean).join(' ')
 }
