@@ -13,7 +13,7 @@ export function leaveForm() {
   if (getCurrentPages().length > 1)
     goBack()
   else
-    uni.redirectTo({ url: '/packageSinglePage/SubmintSuccess' })
+    uni.redirectTo({ url: '/packageSinglePage/SubmintSuccess?from=form' })
 }
 
 /**
