@@ -4,26 +4,29 @@ const layers = ['(pages|package\\w+)', 'components', 'behaviors', 'app', 'api', 
 const requests = 'src/utils/{request,appRequest}.ts'
 const filesOf = { 'utils/(request|appRequest)': requests, 'rest': 'src/{enums,types,utils}/**' }
 
-/** What a layer may not import: all that stands above it. */
+/** Each layer can only import from the layers that follow it in the list. */
 const downwards = layers.slice(1).map((layer, above) => ({
   files: [filesOf[layer] ?? `src/${layer}/**`],
-  // Tests may; and photos are drawn on the host's own canvas.
+  // Tests can import everything, and photos are rendered on the platform's canvas in `src/host`.
   ignores: ['**/*.test.ts', 'src/utils/{watermarkImage,remoteSignImage}.ts', ...(layer === 'rest' ? [requests] : [])],
   rules: {
-    'no-restricted-imports': ['error', { patterns: [{ regex: `^@/(${layers.slice(0, above + 1).join('|')})(/|$)`, message: 'Imports run downwards only: see "Where things are" in the README.' }] }],
+    'no-restricted-imports': ['error', { patterns: [{ regex: `^@/(${layers.slice(0, above + 1).join('|')})(/|$)`, message: 'A layer can only import from lower layers: see "Repository layout" in README.md.' }] }],
   },
 }))
 
-/** Elements that the platform and its hosts draw; the linter knows those that HTML or SVG have, too. */
+/** Elements of the platforms that the linter doesn't know, because they are neither HTML nor SVG. */
 const ownTags = ['cover-image', 'cover-view', 'movable-area', 'movable-view', 'picker-view', 'picker-view-column', 'rich-text', 'scroll-view', 'swiper', 'swiper-item', 'web-view', 'ww-open-data', 'KuRootView']
 
-/** The framework ties a handler to the first page that hands it over: a function that pages share would run for no other one. */
+/**
+ * The framework binds a hook's callback to the first page that registers it. A function that several pages share
+ * would not run for the others.
+ */
 const handlerPerPage = {
   create: context => ({
     'CallExpression[callee.name=/^on(Load|Show|Ready|Hide|Unload|Mounted|BeforeUnmount|Unmounted)$/] > Identifier.arguments': (node) => {
       const { resolved } = context.sourceCode.getScope(node).references.find(({ identifier }) => identifier === node)
       if (resolved?.defs[0]?.type === 'ImportBinding')
-        context.report({ node, message: 'Give each page a function of its own: () => …()' })
+        context.report({ node, message: 'Pass a new function for each page: () => …()' })
     },
   }),
 }
@@ -48,17 +51,17 @@ export default antfu({
     'vue/custom-event-name-casing': 'off',
     'vue/no-v-text-v-html-on-component': ['error', { allow: ['view'] }],
     'vue/no-undef-components': ['error', { ignorePatterns: [`^(${ownTags.join('|')})$`] }],
-    // TopNotice emits a "click" of its own.
+    // TopNotice emits an event called "click".
     'vue/no-restricted-v-on': ['error', {
       argument: '/^(click|tap|longpress|touch\\w+)$/',
       element: '/^(?!TopNotice$)[A-Z]/',
-      message: 'Mini programs hand no tap on to a component: it has to emit an event, under another name.',
+      message: 'In mini programs, components receive no taps. Emit a custom event with another name instead.',
     }],
     'vue/no-restricted-syntax': ['error', {
       selector: 'VAttribute[key.name.name="slot"][key.argument.name="formula"][value=null]',
-      message: 'Mini programs fill a slot that gives something only where that is taken: #formula="{}".',
+      message: 'Mini programs only render the content of a scoped slot if it accepts the props: #formula="{}".',
     }],
-    // A line break inside <text> would show as a blank.
+    // A line break inside <text> would be rendered as a space.
     'vue/singleline-html-element-content-newline': 'off',
     'vue/multiline-html-element-content-newline': 'off',
     'perfectionist/sort-imports': 'off',
@@ -67,13 +70,13 @@ export default antfu({
     'no-template-curly-in-string': 'off',
   },
 }, {
-  // Builds translate the language, but bring no functions that a phone's own script engine lacks.
+  // Builds convert newer syntax, but add no polyfills for functions that a phone's engine lacks.
   files: ['src/**'],
   ignores: ['**/*.test.ts'],
   rules: {
     'no-restricted-syntax': ['error', {
       selector: 'CallExpression[callee.property.name=/^(at|findLast|findLastIndex|toSorted|toReversed|toSpliced|hasOwn|replaceAll|allSettled)$/]',
-      message: 'Phones from before 2022 do not know this function.',
+      message: 'Phones from before 2022 lack this function.',
     }],
   },
 }, {
@@ -86,7 +89,7 @@ export default antfu({
   rules: {
     'vue/no-restricted-html-elements': ['error', {
       element: ['input', 'textarea'],
-      message: 'TextField takes in what is typed before the tap that follows.',
+      message: 'Use TextField: it updates its value before the next tap is handled.',
     }],
   },
 }, ...downwards)

@@ -1,14 +1,14 @@
 import process from 'node:process'
 import { presetUni } from '@uni-helper/unocss-preset-uni'
 import { defineConfig } from 'unocss'
-import { colours } from './src/theme.ts'
+import { colors } from './src/theme.ts'
 
-/** Web views before 2018 know colours with commas only. */
+/** Converts colors to the syntax with commas, because web views before 2018 support no other. */
 function withCommas<Value>(value: Value) {
   return (typeof value === 'string' ? value.replace(/rgb\((\d+) (\d+) (\d+) \/ /g, 'rgba($1, $2, $3, ') : value) as Value
 }
 
-/** What a page has for itself: the browser build draws the title and the tab bar inside the screen. */
+/** The height of a page without the title bar and the tab bar, which the browser build renders inside the window. */
 const pageHeight = 'calc(var(--screen-height, 100vh) - var(--window-top, 0px) - var(--window-bottom, 0px))'
 
 export default defineConfig({
@@ -19,12 +19,14 @@ export default defineConfig({
     theme.preflightBase = Object.fromEntries(Object.entries(theme.preflightBase).map(([name, value]) => [name, withCommas(value)]))
   },
   theme: {
-    colors: colours,
+    colors,
   },
-  // Breaks a word only when it has no room on a line of its own, also in flex rows; older web views know this form alone.
+  // Breaks a word only if it doesn't fit on a line of its own, also in flex rows. Older web views don't support
+  // `overflow-wrap: anywhere`.
   rules: [
     ['break-words', { 'word-break': 'break-word' }],
-    // Engines that know no gap between flexible boxes find it at these: App.vue has their rules. WeChat takes no such selector.
+    // Browsers that don't support `gap` in flex containers use `--gap` for margins, see App.vue. WeChat doesn't
+    // support this selector.
     [/^gap-(x-)?\[(\d+rpx)\]$/, function* ([, x, size], { symbols }) {
       yield { [x ? 'column-gap' : 'gap']: size }
       if (process.env.UNI_PLATFORM !== 'mp-weixin')
@@ -44,9 +46,9 @@ export default defineConfig({
     'text-hint': 'text-[24rpx] text-soft',
     'ellipsis': 'truncate',
     'touch': 'min-h-[80rpx]',
-    // For what looks lower than a finger needs: taps just above and below it count, too.
+    // Extends the touch area of elements that are too low for a finger by 10rpx above and below.
     'touch-around': 'relative z-0 after:z-[-1] after:content-empty after:absolute after:inset-x-0 after:inset-y-[-10rpx]',
-    // Turns while something is on its way, in the colour of the text around it.
+    // A rotating circle in the text color, for loading states.
     'spinner': 'box-border shrink-0 w-[40rpx] h-[40rpx] rounded-full border-[2px] border-solid border-current border-t-transparent animate-spin',
     'btn': 'flex items-center justify-center h-[88rpx] rounded-full text-[32rpx]',
     'btn-main': 'btn bg-main text-white',

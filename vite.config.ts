@@ -5,23 +5,23 @@ import Optimization from '@uni-ku/bundle-optimizer'
 import UniKuRoot from '@uni-ku/root'
 import UnoCSS from 'unocss/vite'
 import { defineConfig, loadEnv } from 'vite'
-import { frameworkParts } from './tools/frameworkParts'
-import { everyBranchIsRoot, mendedComponents, slotsWithoutBox, testsAsAnswers, textsAsWritten, withoutMemo } from './tools/miniProgramComponents'
-import { mendedFramework, mendedPhonePages, noForeignShadows } from './tools/mendedPackages'
-import { plainViews } from './tools/plainViews'
+import { frameworkChunks } from './tools/frameworkChunks'
+import { miniProgramPatches, removeMemo, transformConditions, transformRootBranches, transformSlotContent, transformText } from './tools/miniProgramPatches'
+import { frameworkPatches, noTitleBarShadows, phonePagePatches } from './tools/packagePatches'
+import { transformView } from './tools/transformView'
 import { checkSettings } from './tools/settings'
-import { sharedFiles } from './tools/sharedFiles'
-import { phoneIds, wecomName, weixinIds } from './tools/siteIds'
-import { wholePages } from './tools/wholePages'
-import { compiledAhead, distinctNames, routeTable, shortFileNames } from './tools/vitePlugins'
+import { sharedChunks } from './tools/sharedChunks'
+import { phoneIds, wecomNameTag, weixinIds } from './tools/siteIds'
+import { pagePrefetch } from './tools/pagePrefetch'
+import { eagerCompilation, shortFileNames, uniqueFileNames, virtualRoutes } from './tools/vitePlugins'
 
-// The plugin is published as CommonJS: under an ES module configuration its function is one level down.
+// The plugin is a CommonJS package, so an ES module finds its function in `default`.
 const uni = (uniPlugin as unknown as { default?: typeof uniPlugin }).default ?? uniPlugin
 
 const isMiniProgram = process.env.UNI_PLATFORM === 'mp-weixin'
 const templateChanges: Record<string, NodeTransform[]> = {
-  'h5': [plainViews],
-  'mp-weixin': [withoutMemo, everyBranchIsRoot, slotsWithoutBox, testsAsAnswers, textsAsWritten],
+  'h5': [transformView],
+  'mp-weixin': [removeMemo, transformRootBranches, transformSlotContent, transformConditions, transformText],
 }
 const backendPort = process.env.BACKEND_PORT || '8790'
 
@@ -31,31 +31,32 @@ export default defineConfig(({ mode }) => {
   const backend = { target: `http://127.0.0.1:${backendPort}` }
   return {
     plugins: [
-      distinctNames(),
-      routeTable(),
-      noForeignShadows(),
-      mendedFramework(),
+      uniqueFileNames(),
+      virtualRoutes(),
+      noTitleBarShadows(),
+      frameworkPatches(),
       UniKuRoot(),
-      uni({ vueOptions: { template: { compilerOptions: { nodeTransforms: templateChanges[process.env.UNI_PLATFORM ?? ''], isCustomElement: tag => tag === wecomName } } } }),
+      uni({ vueOptions: { template: { compilerOptions: { nodeTransforms: templateChanges[process.env.UNI_PLATFORM ?? ''], isCustomElement: tag => tag === wecomNameTag } } } }),
       UnoCSS(),
-      ...(process.env.UNI_PLATFORM === 'h5' ? [frameworkParts(), sharedFiles(), shortFileNames(), compiledAhead(), wholePages()] : []),
-      ...(process.env.UNI_PLATFORM === 'app' ? [phoneIds(settings), mendedPhonePages()] : []),
-      ...(isMiniProgram ? [mendedComponents(), weixinIds(settings), Optimization({ enable: { 'optimization': true, 'async-import': false, 'async-component': false } })] : []),
+      ...(process.env.UNI_PLATFORM === 'h5' ? [frameworkChunks(), sharedChunks(), shortFileNames(), eagerCompilation(), pagePrefetch()] : []),
+      ...(process.env.UNI_PLATFORM === 'app' ? [phoneIds(settings), phonePagePatches()] : []),
+      ...(isMiniProgram ? [miniProgramPatches(), weixinIds(settings), Optimization({ enable: { 'optimization': true, 'async-import': false, 'async-component': false } })] : []),
     ],
-    // The framework's own floor for phones: iOS 12. Newer signs would leave the screen white there.
+    // iOS 12 is the oldest version that the framework supports. Newer syntax fails to parse there and leaves a blank
+    // page.
     build: {
       target: 'es2018',
-      // The font of the icons has 4 KB: within the styles no bad line can lose it, as browsers ask for a font only once.
+      // Inlines the icon font (4 KB) into the styles, because browsers don't retry a font that has failed to load.
       assetsInlineLimit: 5000,
     },
     optimizeDeps: {
-      // Pages are loaded when they open: a package that the server meets only then would make it load the whole app anew.
+      // Pages are loaded when they open. If the server only finds a package at that time, it reloads the whole app.
       entries: ['src/**/*.vue'],
     },
     server: {
       port: Number(process.env.PORT) || 5173,
       strictPort: true,
-      // The framework would serve any file of this machine.
+      // Otherwise the framework lets the server return any file on this machine.
       fs: { strict: true },
       proxy: Object.fromEntries(['/api', '/weapp', '/img', '/files', '/serviceTerms', '/privacyPolicy', '/help', '/v3'].map(path => [path, backend])),
     },

@@ -1,19 +1,19 @@
 import { fileURLToPath } from 'node:url'
 import { loadEnv } from 'vite'
 import { defineConfig } from 'vitest/config'
-import { routeTable } from './tools/vitePlugins'
+import { virtualRoutes } from './tools/vitePlugins'
 
-// The framework's own plugins only run under its command line; logic is tested without them.
+// The framework's plugins only run in its own command line, so unit tests do without them.
 export default defineConfig({
-  plugins: [routeTable()],
+  plugins: [virtualRoutes()],
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   test: {
     include: ['src/**/*.test.ts', 'backend/**/*.test.ts', 'tools/**/*.test.ts'],
     setupFiles: ['tests/uniStub.ts'],
     env: loadEnv('test', '.', 'VITE_'),
-    // What the app logs is of use only where something fails.
+    // Only prints the console output of tests that fail.
     silent: 'passed-only',
-    // Other work on the machine shall not fail a test.
+    // Generous, so that a busy machine doesn't cause flaky tests.
     testTimeout: 30_000,
   },
 })

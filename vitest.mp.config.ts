@@ -3,7 +3,7 @@ import { fileURLToPath } from 'node:url'
 import { loadEnv } from 'vite'
 import { defineConfig } from 'vitest/config'
 
-// Built pages of the mini program, run by the platform's own compiler and component system.
+// Tests of the built mini program, which run in the platform's own compiler and component system.
 export default defineConfig({
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   test: {
@@ -12,7 +12,7 @@ export default defineConfig({
     env: loadEnv('test', process.cwd(), 'VITE_'),
     silent: 'passed-only',
     testTimeout: 30_000,
-    // All of them run the same copy of the build.
+    // All test files use the same copy of the build.
     fileParallelism: false,
   },
 })

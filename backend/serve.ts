@@ -11,14 +11,14 @@ if (!salt)
 const backend = createBackend({
   salt,
   password: process.env.DEMO_PASSWORD || randomBytes(4).toString('hex'),
-  print: line => console.log(`[后端] ${line}`),
+  print: line => console.log(`[backend] ${line}`),
 })
 // Whoever is signed in stays so when a change starts this anew.
 if (process.env.DEMO_TOKENS)
   backend.store.session.push(...backend.store.user.map(({ id }) => ({ token: tokenOf(id), user_id: id })))
 const address = await backend.listen(Number(process.env.BACKEND_PORT) || 8790, process.env.BACKEND_HOST)
 
-console.log(`本地后端：${address}`)
-console.log(`演示账号：${backend.account.mobile}  密码：${backend.account.password}`)
-console.log(`权限较少的维修工：${backend.accountOf('罗永强').mobile}  密码相同`)
-console.log(`其他设置和字段的企业：${backend.accountOf('梁启明').mobile}  密码相同`)
+console.log(`Local backend: ${address}`)
+console.log(`Demo account: ${backend.account.mobile}  Password: ${backend.account.password}`)
+console.log(`Technician with few permissions: ${backend.accountOf('罗永强').mobile}  Same password`)
+console.log(`Enterprise with other settings and fields: ${backend.accountOf('梁启明').mobile}  Same password`)

@@ -1,9 +1,9 @@
 import { createSSRApp } from 'vue'
 // Hears of the way back before the router does only if it listens first.
-import './host/browserBack'
-import './host/address'
+import './host/browserHistory'
+import './host/historyFixes'
 import './host/firstPage'
-import './host/hiddenScroll'
+import './host/interruptedScroll'
 import './host/mouse'
 import App from './App.vue'
 // #ifdef H5

@@ -5,7 +5,7 @@ import { buildSiteInfo } from './siteInfo'
 
 const env = { VITE_HOST: 'https://a.example', VITE_REQUEST_SALT: 'salt' }
 
-it('builds the site from its source and brand', () => {
+it('derives the site settings from the source and the brand', () => {
   expect(buildSiteInfo(env)).toMatchObject({ siteRoot: 'https://a.example/api', iconsRoot: 'https://a.example/weapp/icons/', versionType: 'saas', useQQMap: 2, brandEnterpriseId: 0 })
   const second = buildSiteInfo({ ...env, VITE_BRAND: 'PELLORA-PLX' })
   expect([second.fontRoot, second.imgRoot]).toEqual(['https://a.example/pellora_weapp/font/', 'https://a.example/img/'])
@@ -14,7 +14,7 @@ it('builds the site from its source and brand', () => {
   expect(template.versionType).toBeUndefined()
 })
 
-it('refuses a release without its settings, by name', () => {
+it('rejects a release build and names the missing settings', () => {
   expect(() => checkSettings('production', env)).toThrow(/VITE_QR_ROOT/)
   expect(() => checkSettings('production', env)).not.toThrow(/VITE_REQUEST_SALT/)
   expect(() => checkSettings('production', env)).not.toThrow(/WEIXIN/)
@@ -23,7 +23,7 @@ it('refuses a release without its settings, by name', () => {
   expect(() => checkSettings('test', {})).not.toThrow()
 })
 
-it('refuses a release whose hosts cannot be reached or get secrets in the clear, except in a private network', () => {
+it('rejects a release build with malformed URLs, or with http URLs outside of a private network', () => {
   const whole = Object.fromEntries(readFileSync('.env.development', 'utf8').match(/^VITE_\w+/gm)!.map(name => [name, 'https://a.example']))
   expect(() => checkSettings('production', whole)).not.toThrow()
   expect(() => checkSettings('production', { ...whole, VITE_SITE_SOURCE: 'development' })).toThrow('VITE_SITE_SOURCE')
@@ -36,7 +36,7 @@ it('refuses a release whose hosts cannot be reached or get secrets in the clear,
   }
 })
 
-it('shows the form of every setting in .env.development', () => {
+it('lists every setting in .env.development', () => {
   const sources = readdirSync('src', { recursive: true, encoding: 'utf8' }).filter(file => /(?<!\.test)\.(?:ts|vue)$/.test(file))
   const settings = new Set(sources.flatMap(file => readFileSync(`src/${file}`, 'utf8').match(/VITE_\w+/g) ?? []))
   const shown = readFileSync('.env.development', 'utf8')

@@ -1,5 +1,5 @@
 /** The colours of the app. Classes (`text-main`, `bg-page`) and icons (`fill="main"`) know them by these names; `App.vue`, `pages.json` and `index.html`, which cannot read this, repeat the first. */
-export const colours = {
+export const colors = {
   main: '#00A578',
   page: '#F3F3F3',
   ink: '#323233',
@@ -11,4 +11,4 @@ export const colours = {
 }
 
 /** What a button that matters is filled with. */
-export const mainGradient = `linear-gradient(to right, #2cae8b 100%, ${colours.main} 100%)`
+export const mainGradient = `linear-gradient(to right, #2cae8b 100%, ${colors.main} 100%)`

@@ -1,4 +1,5 @@
-// npm run bench: how much the customer list lets a phone work, in the browser build of `npm test`, against its budgets.
+// npm run bench: compares the CPU work of the customer list with that of a bare list page, in the browser build of
+// `npm test`. Fails when a budget is exceeded.
 import process from 'node:process'
 import { chromium } from '@playwright/test'
 import type { CDPSession, Page } from '@playwright/test'
@@ -7,21 +8,27 @@ import { createBackend } from '../backend'
 import { open, signIn, top } from '../tests/fixtures'
 import { launchOptions } from './browsers.mjs'
 
-/** The list sends three requests where the bare page sends one, and draws cards, a search and a filter: twice the work, and more while the machine is busy. */
+/**
+ * Work of opening the customer list, relative to the bare page. About 2 is usual: the list sends three requests
+ * instead of one, and renders cards, a search box and a filter. The rest is margin for a busy machine.
+ */
 const openingBudget = 2.5
-/** Some 1.2 times is usual. A list that drew its earlier rows anew would take many times as much. */
+/**
+ * Work of appending page 200, relative to page 2. About 1.2 is usual. A list that re-renders its existing rows would
+ * take many times as much.
+ */
 const growthBudget = 1.5
 const nodeBudget = 5000
 const pageSize = 5
 const lastPage = 200
-/** A single sample may have met the browser's own housekeeping. */
+/** Numbers of samples. A single one may include garbage collection. */
 const firstVisits = 7
 const laterVisits = 15
-const pagesCompared = 15
+const comparedPages = 15
 
-/** A page rests when it works less than `restful` seconds in a `pause` of milliseconds. */
-const restful = 0.002
-const pause = 400
+/** A page is idle when it has worked for less than `idleThreshold` seconds in the last `idleInterval` ms. */
+const idleThreshold = 0.002
+const idleInterval = 400
 
 const bareList = '/packageGallery/BareList'
 const customerList = '/packageCRM/customer/List'
@@ -32,7 +39,7 @@ const ms = (seconds: number) => `${(seconds * 1000).toFixed(1)} ms`
 function report(name: string, work: number[], other: string, otherWork: number[], budget: number) {
   const [own, compared] = [work, otherWork].map(median)
   const isOver = own / compared > budget
-  console.log(`${name}: ${ms(own)}, ${other}: ${ms(compared)}; ${(own / compared).toFixed(2)} times, of ${budget}${isOver ? '  OVER ITS BUDGET' : ''}`)
+  console.log(`${name}: ${ms(own)}, ${other}: ${ms(compared)}; ${(own / compared).toFixed(2)} times (budget: ${budget})${isOver ? '  EXCEEDS ITS BUDGET' : ''}`)
   if (isOver)
     process.exitCode = 1
 }
@@ -42,22 +49,26 @@ const backend = createBackend({
   password: 'bench',
   staticDir: process.env.H5_DIR || 'dist/build/h5',
 })
-const address = await backend.listen(0)
+const url = await backend.listen(0)
 const browser = await chromium.launch(launchOptions)
 
-interface Phone { page: Page, session: CDPSession }
+interface MeasuredPage { page: Page, session: CDPSession }
 
-/** Somebody who has just signed in. The processor isn't slowed down: Chromium would do so by work of its own, which counts, too. */
-async function startPhone(): Promise<Phone> {
+/**
+ * Opens the home page as a user who has just signed in. The CPU isn't throttled, because Chromium's throttling itself
+ * counts as work.
+ */
+async function openSignedInPage(): Promise<MeasuredPage> {
   const page = await browser.newPage({ viewport: { width: 375, height: 812 }, deviceScaleFactor: 2, hasTouch: true, isMobile: true, locale: 'zh-CN' })
-  // Sites host pictures that the browser decodes beside the page; the local backend's drawings would be laid out by it.
+  // Replaces the images with a PNG, which is decoded outside the main thread like those of production. The local
+  // backend's SVG images would be laid out on it.
   await page.route('**/weapp/**', route => route.fulfill({ path: 'src/static/tabbar-icon/user-o.png', headers: { 'Cache-Control': 'max-age=3600' } }))
-  // Nobody reads a phone's console, where a line costs nothing.
+  // Console output only costs time while a debugger is attached, as it is here.
   await page.addInitScript(() => { console.log = () => {} })
-  await page.goto(address)
+  await page.goto(url)
   await signIn(page, backend.account)
   await page.getByText('客户管理').first().waitFor()
-  // The home page loads the scripts of lists when it has nothing else to do.
+  // When it is idle, the home page preloads the scripts of the list pages.
   await page.waitForLoadState('networkidle')
   await page.waitForTimeout(1000)
   const session = await page.context().newCDPSession(page)
@@ -65,8 +76,11 @@ async function startPhone(): Promise<Phone> {
   return { page, session }
 }
 
-/** Seconds that the page itself works for a step, until it rests. A clock would also count what else the machine does. */
-async function workOf({ page, session }: Phone, step: () => Promise<unknown>) {
+/**
+ * Runs `step` and returns the CPU seconds of the page's main thread until it is idle. Elapsed time would include
+ * other work on the machine.
+ */
+async function measureWork({ page, session }: MeasuredPage, step: () => Promise<unknown>) {
   const total = async () => {
     const { metrics } = await session.send('Performance.getMetrics')
     return metrics.find(({ name }) => name === 'TaskDuration')!.value
@@ -74,8 +88,8 @@ async function workOf({ page, session }: Phone, step: () => Promise<unknown>) {
   const before = await total()
   let after = before
   await step()
-  for (let worked = 1; worked > restful;) {
-    await page.waitForTimeout(pause)
+  for (let worked = 1; worked > idleThreshold;) {
+    await page.waitForTimeout(idleInterval)
     const now = await total()
     worked = now - after
     after = now
@@ -83,17 +97,17 @@ async function workOf({ page, session }: Phone, step: () => Promise<unknown>) {
   return after - before
 }
 
-/** Opens a list. Looking for its rows only afterwards leaves the page in peace meanwhile. */
-async function visit(phone: Phone, route: string) {
-  const work = await workOf(phone, () => open(phone.page, route))
+/** Opens a list and returns its work. Checks the rows only afterwards, so that the check isn't measured. */
+async function measureVisit(phone: MeasuredPage, route: string) {
+  const work = await measureWork(phone, () => open(phone.page, route))
   if (!await top(phone.page).getByText('KH0022').count())
-    throw new Error('The page rested before its five customers stood there')
+    throw new Error('The page was idle before it had rendered its five customers')
   return work
 }
 
-async function firstVisit(route: string) {
-  const phone = await startPhone()
-  const work = await visit(phone, route)
+async function measureFirstVisit(route: string) {
+  const phone = await openSignedInPage()
+  const work = await measureVisit(phone, route)
   await phone.page.close()
   return work
 }
@@ -103,14 +117,14 @@ async function compareVisits() {
   const later: Record<string, number[]> = { [bareList]: [], [customerList]: [] }
   for (let round = 0; round < firstVisits; round++) {
     for (const route of [bareList, customerList])
-      first[route].push(await firstVisit(route))
+      first[route].push(await measureFirstVisit(route))
   }
   report('First opening', first[customerList], 'bare page', first[bareList], openingBudget)
 
-  const phone = await startPhone()
+  const phone = await openSignedInPage()
   for (let round = 0; round <= laterVisits; round++) {
     for (const route of [bareList, customerList]) {
-      const work = await visit(phone, route)
+      const work = await measureVisit(phone, route)
       await phone.page.goBack()
       await phone.page.waitForTimeout(300)
       if (round)
@@ -121,25 +135,25 @@ async function compareVisits() {
   report('Later opening', later[customerList], 'bare page', later[bareList], openingBudget)
 }
 
-/** The customer list with so many pages, and what appends the next one. */
+/** Opens the customer list and loads this many pages. `append` loads one more and returns its work. */
 async function openList(pages: number) {
-  const phone = await startPhone()
+  const phone = await openSignedInPage()
   const { page } = phone
   await open(page, customerList)
   const content = (await top(page).locator('.uni-scroll-view-content').first().elementHandle())!
-  const scrollOn = () => content.evaluate(({ parentElement }) => parentElement!.scrollTo(0, 1e7))
-  const untilHere = () => page.waitForFunction(({ content, pages }) => {
-    const isHere = content.querySelectorAll('.row-group').length >= pages
-    if (!isHere)
+  const scrollToEnd = () => content.evaluate(({ parentElement }) => parentElement!.scrollTo(0, 1e7))
+  const waitForPages = () => page.waitForFunction(({ content, pages }) => {
+    const isLoaded = content.querySelectorAll('.row-group').length >= pages
+    if (!isLoaded)
       content.parentElement!.scrollTo(0, 1e7)
-    return isHere
+    return isLoaded
   }, { content, pages }, { polling: 50, timeout: 300_000 })
-  await untilHere()
+  await waitForPages()
 
   async function append() {
-    const work = await workOf(phone, scrollOn)
+    const work = await measureWork(phone, scrollToEnd)
     pages++
-    await untilHere()
+    await waitForPages()
     return work
   }
   return { page, append }
@@ -151,18 +165,18 @@ async function comparePages() {
   for (let id = 1000; customer.length < (lastPage + 3) * pageSize; id++)
     customer.push({ ...listed[id % listed.length], id, code: `KH${id}` })
 
-  const long = await openList(lastPage - pagesCompared)
+  const long = await openList(lastPage - comparedPages)
   const short = await openList(1)
   const work: number[] = []
   const shortWork: number[] = []
-  // In turns, as the visits: else the figure would tell what the machine did meanwhile.
-  for (let count = 0; count < pagesCompared; count++) {
+  // Alternates between the two lists, so that other work on the machine affects both.
+  for (let count = 0; count < comparedPages; count++) {
     work.push(await long.append())
     shortWork.push(await short.append())
   }
   report(`Appending page ${lastPage}`, work, 'page 2', shortWork, growthBudget)
   const nodes = await top(long.page).locator('*').count()
-  console.log(`Nodes of the list page: ${nodes}, of ${nodeBudget}${nodes > nodeBudget ? '  OVER ITS BUDGET' : ''}`)
+  console.log(`DOM nodes of the list page: ${nodes} (budget: ${nodeBudget})${nodes > nodeBudget ? '  EXCEEDS ITS BUDGET' : ''}`)
   if (nodes > nodeBudget)
     process.exitCode = 1
 }

@@ -1,4 +1,4 @@
-// The browsers in which tests walk through the app, and how they come to the machine.
+// Finds the browsers for the Playwright tests, and installs missing ones.
 import { execSync } from 'node:child_process'
 import { existsSync, mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
@@ -6,23 +6,23 @@ import { delimiter, dirname, join, resolve } from 'node:path'
 import process from 'node:process'
 import { brotliDecompressSync } from 'node:zlib'
 
-const onPath = (...names) => names.flatMap(name => process.env.PATH.split(delimiter).map(folder => join(folder, name))).find(existsSync)
+const findOnPath = (...names) => names.flatMap(name => process.env.PATH.split(delimiter).map(folder => join(folder, name))).find(existsSync)
 
-const findChromium = () => process.env.CHROMIUM || onPath('chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable')
-/** The engine of iPhones. */
-export const findWebKit = () => onPath('WebKitWebDriver') && onPath('Xvfb')
+const findChromium = () => process.env.CHROMIUM || findOnPath('chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable')
+/** WebKit is the engine of all browsers on iPhones. */
+export const findWebKit = () => findOnPath('WebKitWebDriver') && findOnPath('Xvfb')
 
-/** For Playwright, which knows by itself where Chrome lies on macOS and Windows. */
+/** On macOS and Windows, Playwright finds Chrome by itself. */
 export const launchOptions = findChromium() ? { executablePath: findChromium() } : { channel: 'chrome' }
 
-/** Phones keep the engine of the year in which they, or their WeChat, were last updated. A package for Linux has this one. */
+/** An outdated engine, as on phones whose web view or WeChat isn't updated any more. It comes from an npm package for Linux. */
 export const olderLaunchOptions = { executablePath: resolve('node_modules/.cache/chromium-107'), args: ['--disable-gpu'] }
-export const hasOlder = () => existsSync(olderLaunchOptions.executablePath)
+export const hasOlderChromium = () => existsSync(olderLaunchOptions.executablePath)
 
-function installOlder() {
+function installOlderChromium() {
   if (process.platform !== 'linux' || process.arch !== 'x64')
     return
-  console.log('Loading Chromium 107 ...')
+  console.log('Downloading Chromium 107 ...')
   const folder = mkdtempSync(join(tmpdir(), 'chromium-'))
   try {
     const packed = execSync('tar xzOf "$(npm pack --silent @sparticuz/chromium@107.0.0)" package/bin/chromium.br', { cwd: folder, maxBuffer: Infinity, stdio: ['ignore', 'pipe', 'inherit'] })
@@ -37,16 +37,16 @@ function installOlder() {
   }
 }
 
-/** Only the administrator may. */
+/** Only root can install system packages. */
 function install(packages) {
-  if (process.getuid?.() !== 0 || !onPath('apt-get'))
+  if (process.getuid?.() !== 0 || !findOnPath('apt-get'))
     return
   console.log(`Installing ${packages} ...`)
   try {
     execSync(`apt-get update -qq && apt-get install -y -qq ${packages}`, { stdio: ['ignore', 'ignore', 'inherit'], env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } })
   }
   catch {
-    // The system has said why, and the caller says what is missing.
+    // apt-get has printed the reason, and installBrowsers() reports what is missing.
   }
 }
 
@@ -54,13 +54,13 @@ export function installBrowsers() {
   if (!findChromium())
     install('chromium fonts-noto-cjk')
   if (!findChromium() && process.platform === 'linux')
-    throw new Error('The journeys need Chromium. Install it and put it on the PATH, or name it in CHROMIUM.')
+    throw new Error('The Playwright tests need Chromium. Install it and add it to the PATH, or set CHROMIUM to its path.')
   if (!findWebKit())
     install('webkit2gtk-driver xvfb')
   if (!findWebKit())
-    console.log('The walks on WebKit, the engine of iPhones, are left out: they need WebKitWebDriver and Xvfb on the PATH.')
-  if (!hasOlder())
-    installOlder()
-  if (!hasOlder())
-    console.log('The walks in Chromium 107 are left out: only Linux on x64 has it, from the registry.')
+    console.log('Skipping the tests in WebKit, the engine of iPhones: it needs WebKitWebDriver and Xvfb on the PATH.')
+  if (!hasOlderChromium())
+    installOlderChromium()
+  if (!hasOlderChromium())
+    console.log('Skipping the tests in Chromium 107: it is only available on Linux x64 and needs access to the npm registry.')
 }

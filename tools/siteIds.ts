@@ -1,9 +1,12 @@
 import type { Plugin } from 'vite'
 
-/** The element by which WeCom draws names. It comes with a plug-in of WeCom's own, which a visitor's mini program may not load. */
-export const wecomName = 'ww-open-data'
+/**
+ * WeCom's element for the names of users and departments. It needs a plug-in, which mini programs without an app id
+ * can't load.
+ */
+export const wecomNameTag = 'ww-open-data'
 
-/** Writes the site's own ids into the files that tell WeChat what the mini program is. */
+/** Writes the site's app id and plug-ins into the mini program's configuration. */
 export function weixinIds({ VITE_WEIXIN_APP_ID: appid, VITE_WEIXIN_MAP_PLUGIN_ID: provider }: Record<string, string | undefined>): Plugin {
   const plugins = {
     ...provider && { chooseLocation: { version: '1.0.12', provider } },
@@ -13,7 +16,7 @@ export function weixinIds({ VITE_WEIXIN_APP_ID: appid, VITE_WEIXIN_MAP_PLUGIN_ID
     name: 'weixin-ids',
     enforce: 'post',
     generateBundle(_, bundle) {
-      // While the server watches, only changed files come by.
+      // In watch mode, the bundle only contains the changed files.
       const add = (name: string, ids: object) => {
         const file = bundle[name]
         if (file?.type === 'asset')
@@ -22,13 +25,13 @@ export function weixinIds({ VITE_WEIXIN_APP_ID: appid, VITE_WEIXIN_MAP_PLUGIN_ID
       add('app.json', { plugins })
       if (appid) {
         add('project.config.json', { appid })
-        add('components/workChat/HostName.json', { usingComponents: { [wecomName]: `plugin://contactPlugin/${wecomName}` } })
+        add('components/workChat/HostName.json', { usingComponents: { [wecomNameTag]: `plugin://contactPlugin/${wecomNameTag}` } })
       }
     },
   }
 }
 
-/** Writes the site's own ids and keys into the manifest of the phone app, and adds the question for consent that Android's stores demand. */
+/** Writes the site's ids and keys into the phone app's manifest, and adds the privacy dialog that Android app stores require. */
 export function phoneIds(settings: Record<string, string | undefined>): Plugin {
   const link = settings.VITE_PHONE_WEIXIN_LINK
   return {
@@ -43,28 +46,28 @@ export function phoneIds(settings: Record<string, string | undefined>): Plugin {
       manifest.id = settings.VITE_PHONE_APP_ID ?? ''
       plugins.maps = { amap: { name: settings.VITE_PHONE_MAP_USER, appkey_android: settings.VITE_PHONE_MAP_KEY_ANDROID, appkey_ios: settings.VITE_PHONE_MAP_KEY_IOS } }
       plugins.oauth = { weixin: { appid: settings.VITE_PHONE_WEIXIN_APP_ID, UniversalLinks: link } }
-      // By this link WeChat leads back into the app on iPhones.
+      // The universal link with which WeChat returns to the app on iPhones.
       if (link)
         apple.capabilities = { entitlements: { 'com.apple.developer.associated-domains': [`applinks:${new URL(link).host}`] } }
       file.source = JSON.stringify(manifest, null, 2)
-      this.emitFile({ type: 'asset', fileName: 'androidPrivacy.json', source: JSON.stringify(consentQuestion(settings.VITE_PRIVATE_HOST), null, 2) })
+      this.emitFile({ type: 'asset', fileName: 'androidPrivacy.json', source: JSON.stringify(createPrivacyDialog(settings.VITE_PRIVATE_HOST), null, 2) })
     },
   }
 }
 
-/** Android asks this before the app may do anything, in the packager's form. */
-function consentQuestion(host = '') {
-  const papers = `<a href="${host}/serviceTerms">《用户服务条款》</a>和<a href="${host}/privacyPolicy">《隐私政策》</a>`
+/** Android shows this dialog when the app first starts. The packager defines its format. */
+function createPrivacyDialog(host = '') {
+  const documents = `<a href="${host}/serviceTerms">《用户服务条款》</a>和<a href="${host}/privacyPolicy">《隐私政策》</a>`
   return {
     version: '1',
     prompt: 'template',
     title: '用户服务条款和隐私政策',
-    message: `请您仔细阅读${papers}。应用会在您使用相应功能时用到相机、相册、位置和拨打电话的权限。<br/>如果您同意，请点击“同意并接受”开始使用。`,
+    message: `请您仔细阅读${documents}。应用会在您使用相应功能时用到相机、相册、位置和拨打电话的权限。<br/>如果您同意，请点击“同意并接受”开始使用。`,
     buttonAccept: '同意并接受',
     buttonRefuse: '暂不同意',
     second: {
       title: '温馨提示',
-      message: `进入应用前，您需要先同意${papers}，否则将退出应用。`,
+      message: `进入应用前，您需要先同意${documents}，否则将退出应用。`,
       buttonAccept: '同意并继续',
       buttonRefuse: '退出应用',
     },

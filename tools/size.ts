@@ -1,4 +1,5 @@
-// npm run size: what a phone has to load, against its budgets. A mini-program package over the platform's limit fails.
+// npm run size: compares what users download with the budgets. Fails if a mini program package exceeds the platform's
+// limit, or the first load its budget.
 import { readdirSync, readFileSync, statSync } from 'node:fs'
 import { join } from 'node:path'
 import process from 'node:process'
@@ -28,14 +29,17 @@ function miniProgramPackages(dir: string) {
   return new Map([['main', sizeOf(dir) - inPackages], ...sizes])
 }
 
-/** Script and style that a browser asks for on its first visit until the page rests, as a server would compress them. */
-async function firstVisit(staticDir: string, route = '') {
+/**
+ * Opens a page with an empty cache. Returns the number of scripts and styles that it loads until the network is idle,
+ * and their gzipped size.
+ */
+async function measureFirstVisit(staticDir: string, route = '') {
   const backend = createBackend({ salt: loadEnv('test', process.cwd(), 'VITE_').VITE_REQUEST_SALT, password: 'unused', staticDir })
   const address = await backend.listen(0)
   const browser = await chromium.launch(launchOptions)
   try {
     const page = await browser.newPage()
-    // Pages are fetched before they are imported from the browser's cache.
+    // By URL, because the app first fetches the scripts of a page and then imports them from the cache.
     const bodies = new Map<string, Promise<Buffer>>()
     page.on('response', (response) => {
       if (/\.(?:js|css)(?:\?|$)/.test(response.url()))
@@ -55,12 +59,12 @@ async function firstVisit(staticDir: string, route = '') {
 let failed = false
 console.log('Mini-program packages')
 for (const [name, size] of miniProgramPackages('dist/build/mp-weixin')) {
-  const over = size > platformLimit ? '  OVER THE PLATFORM\'S 2 MB' : name === 'main' && size > mainBudget ? '  over its budget of 1.5 MB' : ''
+  const over = size > platformLimit ? '  EXCEEDS THE PLATFORM\'S LIMIT OF 2 MB' : name === 'main' && size > mainBudget ? '  exceeds its budget of 1.5 MB' : ''
   failed ||= size > platformLimit
   console.log(`${kb(size)}  ${name}${over}`)
 }
-const { size: first } = await firstVisit('dist/build/h5')
-console.log(`First load of the browser build, compressed\n${kb(first)}  of ${kb(firstLoadBudget).trim()}${first > firstLoadBudget ? '  OVER ITS BUDGET' : ''}`)
-const { size, files } = await firstVisit('dist/build/h5', '/packageSinglePage/ProductScanDetail?q=https%3A%2F%2Fqr.example.test%2F%23%2Fs%3Fqr_id%3DS1000')
-console.log(`First visit of a customer who scans a machine, in ${files} files\n${kb(size)}${size > customerBudget ? `  over its budget of ${kb(customerBudget).trim()}` : ''}`)
+const { size: first } = await measureFirstVisit('dist/build/h5')
+console.log(`First load of the browser build, gzipped\n${kb(first)}  of ${kb(firstLoadBudget).trim()}${first > firstLoadBudget ? '  EXCEEDS ITS BUDGET' : ''}`)
+const { size, files } = await measureFirstVisit('dist/build/h5', '/packageSinglePage/ProductScanDetail?q=https%3A%2F%2Fqr.example.test%2F%23%2Fs%3Fqr_id%3DS1000')
+console.log(`First visit of a customer who scans a machine's QR code, ${files} files\n${kb(size)}${size > customerBudget ? `  exceeds its budget of ${kb(customerBudget).trim()}` : ''}`)
 process.exitCode = failed || first > firstLoadBudget ? 1 : 0

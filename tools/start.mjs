@@ -1,4 +1,4 @@
-// npm start: the local backend and the app in the browser build, with an address and a sign-in to try them.
+// npm start: runs the local backend and the development server, and prints the URL.
 import { spawn } from 'node:child_process'
 import { randomBytes } from 'node:crypto'
 import { createServer } from 'node:net'
@@ -11,16 +11,16 @@ const ports = { PORT: process.env.PORT || '5173', BACKEND_PORT: process.env.BACK
 const env = { DEMO_TOKENS: randomBytes(8).toString('hex'), DEMO_PASSWORD: randomBytes(4).toString('hex'), ...process.env, ...ports }
 const address = `http://localhost:${ports.PORT}`
 
-/** Else the address might be that of another program. */
-async function mustBeFree([name, port]) {
+/** Exits if the port is in use. Otherwise the printed URL might belong to another program. */
+async function checkPort([name, port]) {
   const probe = createServer()
   await new Promise((resolve, reject) => probe.once('error', reject).listen(port, 'localhost', resolve)).catch(({ code }) => {
-    console.error(`Port ${port} cannot be used (${code}). End what runs there, or name another one in ${name}.`)
+    console.error(`Port ${port} isn't available (${code}). Stop the program that uses it, or set ${name} to another port.`)
     process.exit(1)
   })
   await new Promise(resolve => probe.close(resolve))
 }
-await Promise.all(Object.entries(ports).map(mustBeFree))
+await Promise.all(Object.entries(ports).map(checkPort))
 
 const children = [
   spawn(process.execPath, ['node_modules/tsx/dist/cli.mjs', 'watch', '--clear-screen=false', 'backend/serve.ts'], { stdio: 'inherit', env }),
@@ -33,12 +33,12 @@ children.forEach(child => child.on('exit', (code) => {
 }))
 process.on('SIGINT', stop)
 process.on('SIGTERM', stop)
-// A signal to npm ends npm alone.
+// npm doesn't forward signals to this process, so it stops when npm has ended.
 const parent = process.ppid
 setInterval(() => process.ppid === parent || stop(), 500).unref()
 
-const answers = () => fetch(address).then(answer => answer.ok, () => false)
-while (process.exitCode === undefined && !await answers())
+const isReady = () => fetch(address).then(response => response.ok, () => false)
+while (process.exitCode === undefined && !await isReady())
   await new Promise(resolve => setTimeout(resolve, 300))
 if (process.exitCode === undefined)
-  console.log(`\nThe app is at ${address}; sign in with the demonstration account above.\n`)
+  console.log(`\nThe app runs at ${address}. Sign in with the demo account above.\n`)

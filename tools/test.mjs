@@ -1,17 +1,18 @@
-// npm test: types, style, tests, the three builds with their size budgets, and the journeys through the running app.
+// npm test: runs the type check, the linter, the unit tests and the three builds, then the tests that need the
+// builds.
 import { spawn } from 'node:child_process'
 import process from 'node:process'
 import { installBrowsers } from './browsers.mjs'
 import { installPackages } from './install.mjs'
 
-// Servers say "production" here, of which tests know nothing.
+// CI servers often set NODE_ENV to "production", which the tests don't support.
 delete process.env.NODE_ENV
 
 installPackages()
 installBrowsers()
 
-/** Runs one step and shows its output when it has ended, so that steps side by side stay readable. */
-function step(name, command) {
+/** Runs a command and prints its output at the end, so that the output of parallel steps isn't mixed. */
+function runStep(name, command) {
   const start = Date.now()
   return new Promise((resolve) => {
     const child = spawn(command, { shell: true, env: { ...process.env, FORCE_COLOR: '0' } })
@@ -25,15 +26,15 @@ function step(name, command) {
   })
 }
 
-async function steps(list) {
-  const results = await Promise.all(list.map(([name, command]) => step(name, command)))
+async function runSteps(list) {
+  const results = await Promise.all(list.map(([name, command]) => runStep(name, command)))
   if (results.includes(false))
     process.exit(1)
 }
 
 const build = platform => [`build ${platform}`, `node tools/uni.mjs build -p ${platform} --mode test`]
 
-await steps([
+await runSteps([
   ['types', 'vue-tsc --noEmit'],
   ['style', 'eslint . --max-warnings 0'],
   ['unit tests', 'vitest run'],
@@ -41,8 +42,8 @@ await steps([
   build('mp-weixin'),
   build('app'),
 ])
-await steps([
+await runSteps([
   ['sizes', 'tsx tools/size.ts'],
   ['mini program', 'vitest run --config vitest.mp.config.ts'],
-  ['journeys', 'playwright test'],
+  ['end-to-end tests', 'playwright test'],
 ])

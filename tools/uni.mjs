@@ -3,14 +3,14 @@ import { existsSync } from 'node:fs'
 import process from 'node:process'
 import { installPackages } from './install.mjs'
 
-// Whoever has installed them in another way may be without a network.
+// Packages that were installed in another way are left alone, because there may be no network.
 if (existsSync('node_modules/.installed-lock') || !existsSync('node_modules/@dcloudio'))
   installPackages()
 
-// Whatever is not a release has the gallery of components.
+// All other builds include the component gallery.
 const isRelease = process.argv[2] === 'build' && !process.argv.includes('--mode')
 
-// Without CI the command line reports to its maker's host.
+// Without CI, the command line sends usage data to its vendor.
 Object.assign(process.env, { CI: '1', UNI_CUSTOM_CONTEXT: isRelease ? '' : '{"GALLERY":true}' })
 
 await import('@dcloudio/vite-plugin-uni/bin/uni.js')

@@ -3,40 +3,37 @@ import { resolve } from 'node:path'
 import process from 'node:process'
 import type { Plugin } from 'vite'
 
-/**
- * `virtual:routes` gives the code the list of routes that this build really has,
- * taken from pages.json, so that there is no second table to keep alike.
- */
-export function routeTable(): Plugin {
+/** Provides the routes of this build as `virtual:routes`, read from pages.json. */
+export function virtualRoutes(): Plugin {
   const id = 'virtual:routes'
   return {
-    name: 'route-table',
+    name: 'virtual-routes',
     enforce: 'pre',
     resolveId: source => source === id ? `\0${id}` : undefined,
     load(source) {
       if (source !== `\0${id}`)
         return
       this.addWatchFile(resolve('src/pages.json'))
-      // In the browser the framework has such a table already.
+      // In the browser, the framework already has a list of routes.
       const routes = process.env.UNI_PLATFORM === 'h5' ? '__uniRoutes.map(({ alias, path }) => (alias || path).slice(1))' : JSON.stringify(readRoutes())
       return `export const routes = ${routes}`
     },
   }
 }
 
-/** The gallery of components is in no release build; tools/uni.mjs says which builds have it. */
+/** Shortens the names of the built files, because the first script contains those of all pages. */
 const hasGallery = () => process.env.UNI_CUSTOM_CONTEXT?.includes('GALLERY') ?? false
 
 export function readRoutes(): string[] {
   const text = readFileSync('src/pages.json', 'utf8')
-  const ofThisBuild = hasGallery() ? text : text.replace(/\/\/ #ifdef GALLERY.*?\/\/ #endif/gs, '')
-  const table = JSON.parse(ofThisBuild.replace(/^\s*\/\/.*$/gm, ''))
-  const inPackages = (table.subPackages ?? []).flatMap((pack: { root: string, pages: { path: string }[] }) =>
+  const withoutOtherBuilds = hasGallery() ? text : text.replace(/\/\/ #ifdef GALLERY.*?\/\/ #endif/gs, '')
+  const table = JSON.parse(withoutOtherBuilds.replace(/^\s*\/\/.*$/gm, ''))
+  const subpackageRoutes = (table.subPackages ?? []).flatMap((pack: { root: string, pages: { path: string }[] }) =>
     pack.pages.map(page => `${pack.root}/${page.path}`))
-  return [...table.pages.map((page: { path: string }) => page.path), ...inPackages]
+  return [...table.pages.map((page: { path: string }) => page.path), ...subpackageRoutes]
 }
 
-/** The browser's first script lists the files of every page, whose names would be a part of the first load. */
+/** Short, because the first script contains the file names of all pages. */
 export function shortFileNames(): Plugin {
   return {
     name: 'short-file-names',
@@ -45,14 +42,14 @@ export function shortFileNames(): Plugin {
 }
 
 /**
- * Browsers compile a function when it is called first, which makes the first list or form slow. Chromium's own comment
- * lets them compile the whole file beside the page, while it comes; others pass over it.
+ * Lets Chromium compile whole scripts in the background while they load. Otherwise it compiles each function at its
+ * first call, which delays the first list or form. Other browsers ignore the comment.
  */
-export function compiledAhead(): Plugin {
+export function eagerCompilation(): Plugin {
   return {
-    name: 'compiled-ahead',
+    name: 'eager-compilation',
     generateBundle: {
-      // The comment has to stand first, above what Vite puts there.
+      // The comment has to be in the first line, above the code that Vite inserts.
       order: 'post',
       handler(_, bundle) {
         for (const file of Object.values(bundle)) {
@@ -64,17 +61,20 @@ export function compiledAhead(): Plugin {
   }
 }
 
-/** A mini program loses the script of `List.vue`, without a word, when a `list.ts` lies beside it. */
-export function distinctNames(): Plugin {
+/**
+ * Stops the build if a component and a script have the same name, such as `List.vue` and `list.ts`. The mini program
+ * would lose the component's script without an error.
+ */
+export function uniqueFileNames(): Plugin {
   return {
-    name: 'distinct-names',
+    name: 'unique-file-names',
     buildStart() {
       const files = readdirSync('src', { recursive: true, encoding: 'utf8' })
       const components = new Map(files.filter(file => file.endsWith('.vue')).map(file => [file.slice(0, -4).toLowerCase(), file]))
       for (const file of files.filter(file => file.endsWith('.ts'))) {
         const component = components.get(file.slice(0, -3).toLowerCase())
         if (component)
-          this.error(`src/${file} must not be called like src/${component}`)
+          this.error(`Rename src/${file} or src/${component}: without their extensions, the names must differ`)
       }
     },
   }

@@ -34,7 +34,7 @@ function byMobile({ store }: Context, mobile: unknown) {
 function sendCode(context: Context, mobile: unknown) {
   const code = String(randomInt(100_000, 1_000_000))
   context.store.sms.push({ mobile: String(mobile), code })
-  context.print(`短信验证码 ${mobile}：${code}`)
+  context.print(`SMS code for ${mobile}: ${code}`)
   return {}
 }
 

@@ -43,7 +43,7 @@ export const openAnswers: Answers = {
   },
   '/exception/log': ({ store, params, print }) => {
     store.client_log.push(`${params.url} ${params.params}`)
-    print(`客户端上报：${params.url}`)
+    print(`Error report from the app: ${params.url}`)
     return {}
   },
   '/orv_app_version/get_latest_versions': ({ params }) => ({ data: { version_number: params.version_number, version_name: '', download_url: '', profile: '' } }),

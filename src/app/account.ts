@@ -1,6 +1,6 @@
 import { enterpriseDetail, funTree, languagePacks, mine, notReadMsgCount, userInfo } from '@/api/app'
 import { sender } from '@/state/sender'
-import { globalData, isCurrent, setGlobalData } from '@/state/session'
+import { globalData, isCurrentToken, setGlobalData } from '@/state/session'
 import type { NamedOption, ResponseEnvelope } from '@/types/common'
 import type { UserRecord } from '@/types/user'
 import { read, write } from '@/host/storage'
@@ -15,7 +15,7 @@ async function keep<D>(ask: () => Promise<ResponseEnvelope<D> | undefined>, take
   const { token } = globalData
   const answer = await ask()
   // An empty answer takes nothing away.
-  if (!answer?.data || !isCurrent(token))
+  if (!answer?.data || !isCurrentToken(token))
     return false
   take(answer.data)
   return true
@@ -110,6 +110,6 @@ export async function getNotReadMsgCount() {
   const question = countAsked = {}
   const { token } = globalData
   const answer = await notReadMsgCount({ user_id: read('user')?.id })
-  if (answer && question === countAsked && isCurrent(token))
+  if (answer && question === countAsked && isCurrentToken(token))
     setGlobalData({ not_read_msg_count: answer.data?.not_read_msg_count ?? 0 })
 }

@@ -1,5 +1,5 @@
 import { findByWechatCode } from '@/api/publicPortal'
-import { customerCode, offersWechat, userProfile } from '@/host/signIn'
+import { getCustomerCode, requestUserProfile, supportsWechat } from '@/host/signIn'
 import { showFormError } from '@/state/messages'
 import { sender } from '@/state/sender'
 import { toastService } from '@/state/toast'
@@ -26,12 +26,12 @@ export function portalUser(enterprise_id: number | string = sender().enterprise_
 
 /** Asks a customer without an account who they are. Resolves with nothing when they decline or it fails, of which they know then. */
 export async function identifyCustomer(enterprise_id: number | string): Promise<PortalUser | undefined> {
-  const profile = await userProfile('用于完善用户头像').catch(() => undefined)
+  const profile = await requestUserProfile('用于完善用户头像').catch(() => undefined)
   if (!profile)
     return
   toastService.loading({ message: '加载中', forbidClick: true, delay: 0 })
-  const code = await customerCode().catch(() => showFormError(offersWechat() ? '微信登录未完成，请重试' : '请在微信中打开'))
-  const answer = code && await findByWechatCode({ code, enterprise_id, ...profile }).catch(reason => console.log('未能识别客户', reason))
+  const code = await getCustomerCode().catch(() => showFormError(supportsWechat() ? '微信登录未完成，请重试' : '请在微信中打开'))
+  const answer = code && await findByWechatCode({ code, enterprise_id, ...profile }).catch(reason => console.log('Failed to identify the customer', reason))
   toastService.clear()
   if (!answer)
     return

@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { keptBefore, removeStored } from '@/host/fileStore'
+import { findUnusedFiles, removeStoredFile } from '@/host/fileStore'
 import type { UserRecord } from '@/types/user'
 import { clearStorage, read, remove, write } from '@/host/storage'
 import { drafts, dropForgottenFiles } from './drafts'
@@ -93,7 +93,7 @@ it('drops the files that no draft names, and those alone', async () => {
   sheets.keep(A, JSON.stringify({ e___1: JSON.stringify([{ url: named[0] }, { url: `app://store/${named[1]}` }]) }))
   drafts<string>('temporaryStoragePoint').keep(A, named[2])
   signIn(2)
-  vi.mocked(keptBefore).mockResolvedValue(['browser://store/2-a-第.jpg', ...named, 'wxfile://store_c.jpg'])
+  vi.mocked(findUnusedFiles).mockResolvedValue(['browser://store/2-a-第.jpg', ...named, 'wxfile://store_c.jpg'])
   await dropForgottenFiles()
-  expect(vi.mocked(removeStored).mock.calls).toEqual([['browser://store/2-a-第.jpg'], ['wxfile://store_c.jpg']])
+  expect(vi.mocked(removeStoredFile).mock.calls).toEqual([['browser://store/2-a-第.jpg'], ['wxfile://store_c.jpg']])
 })

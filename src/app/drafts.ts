@@ -1,6 +1,6 @@
-import { keptBefore, removeStored } from '@/host/fileStore'
+import { findUnusedFiles, removeStoredFile } from '@/host/fileStore'
 import { parseJson } from '@/utils/json'
-import { forgetStored, read, write } from '@/host/storage'
+import { invalidateShared, read, write } from '@/host/storage'
 
 /** What tells an unsent sheet from all others. */
 export interface SheetMarks {
@@ -33,7 +33,7 @@ export function drafts<T>(key: DraftsKey) {
   })
   function others(sheet: SheetMarks) {
     // A window beside this one may have kept a draft since.
-    forgetStored()
+    invalidateShared()
     return all().filter(draft => !isOf(sheet)(draft))
   }
 
@@ -50,13 +50,13 @@ export function drafts<T>(key: DraftsKey) {
 
 /** At the start: drops the files of forms that were open when the app ended, unless a draft of anybody names them. */
 export async function dropForgottenFiles() {
-  const paths = await keptBefore()
+  const paths = await findUnusedFiles()
   const keys: DraftsKey[] = ['temporaryStorage', 'temporaryStoragePoint']
   const texts = JSON.stringify(keys.map(key => read(key)))
   for (const path of paths) {
     // Up to the first sign that the text of a draft may write in another way.
     const [name] = /^[\w.-]*/.exec(path.split('/').pop()!)!
     if (!texts.includes(name))
-      await removeStored(path)
+      await removeStoredFile(path)
   }
 }

@@ -1,11 +1,11 @@
-import { isStored, openStored, removeTempFile, removeTemporary } from '@/host/fileStore'
+import { getUsablePath, isStored, removeTempFile, removeTemporaryFile } from '@/host/fileStore'
 import type { ChosenFile } from '@/host/media'
 import { showImages, showMedia } from '@/host/preview'
-import { downloadFile, isSpaceFull, openDocument } from '@/host/transfer'
+import { downloadFile, isTemporaryStorageFull, openDocument } from '@/host/transfer'
 import { dialog } from '@/state/dialog'
 import { showError, showFormError } from '@/state/messages'
 import { getContext } from '@/state/pageStack'
-import { during, running } from '@/state/running'
+import { pendingActions, trackAction } from '@/state/pendingActions'
 import { globalData } from '@/state/session'
 import type { FileRecord } from '@/types/common'
 import { parseJson } from '@/utils/json'
@@ -22,7 +22,7 @@ interface Viewing {
   unreadable?: string
 }
 
-const addresses = (files: FileRecord[]) => Promise.all(files.map(({ full_url }) => openStored(full_url)))
+const addresses = (files: FileRecord[]) => Promise.all(files.map(({ full_url }) => getUsablePath(full_url)))
 const logged = ({ message }: Error) => console.log(message)
 
 /** What a tap on a file does. */
@@ -49,7 +49,7 @@ export async function openFile(file: FileRecord, all: FileRecord[], { showsAll, 
 }
 
 async function openOther(address: string, unreadable: string) {
-  const stored = await openStored(address)
+  const stored = await getUsablePath(address)
   const path = stored === address ? await fetchFile(withScheme(address)) : stored
   if (path)
     await openDocument(path).catch(() => dialog.alert({ title: '提示', content: unreadable }).catch(logged))
@@ -58,14 +58,14 @@ async function openOther(address: string, unreadable: string) {
 /** Once at a time, and for the page on which somebody has tapped. */
 async function fetchFile(address: string) {
   const page = getContext()
-  if (running.some(step => step.run === fetchFile && step.page === page))
+  if (pendingActions.some(step => step.run === fetchFile && step.page === page))
     return
   try {
-    const path = await during({ run: fetchFile, page, text: '下载中...', isSent: false }, () => downloadFile(address))
+    const path = await trackAction({ run: fetchFile, page, text: '下载中...', isSent: false }, () => downloadFile(address))
     return page === getContext() ? path : undefined
   }
   catch (reason) {
-    if (isSpaceFull(reason))
+    if (isTemporaryStorageFull(reason))
       dialog.confirm({ title: '友情提示', content: '临时文件已满，是否清理临时文件？', confirmText: '确定' }).then(removeTempFile, logged)
     else
       showError('文件下载失败')
@@ -80,7 +80,7 @@ export async function sendPrepared(file: Pick<ChosenFile, 'url' | 'size' | 'shot
   }
   finally {
     if (path !== file.url)
-      removeTemporary(path)
+      removeTemporaryFile(path)
   }
 }
 

@@ -1,7 +1,7 @@
 import { placeOfPosition } from '@/api/app'
 import { appendMiniLog, location2addressByMiniapp } from '@/api/common'
 import { Enums } from '@/enums'
-import { gaodeAddress } from '@/host/mapService'
+import { getAmapAddress } from '@/host/mapService'
 import type { Position } from '@/host/position'
 import { isSharedSite, siteInfo } from '@/siteInfo'
 import { showFormError } from '@/state/messages'
@@ -49,7 +49,7 @@ export async function reverseGeocoder(point: NamedPoint): Promise<RegionLocation
     return { code: Number(adcode) || 0, recommend: point.name || recommend }
   }
   catch (reason) {
-    console.log('未能获取地区', reason)
+    console.log('Failed to look up the region', reason)
     return null
   }
 }
@@ -61,7 +61,7 @@ export async function geocoder(address: string): Promise<Required<NamedPoint> | 
     return location ? { longitude: location.lng, latitude: location.lat, name: address } : null
   }
   catch (reason) {
-    console.log('未能获取坐标', reason)
+    console.log('Failed to look up the coordinates', reason)
     return null
   }
 }
@@ -82,7 +82,7 @@ async function mapAddress(point: Position) {
     return `${spaced(address)} ${formatted_addresses?.recommend ?? ''}`
   }
   catch (reason) {
-    console.log('未能获取地址', reason)
+    console.log('Failed to look up the address', reason)
     return ''
   }
 }
@@ -99,4 +99,4 @@ async function backendAddress(point: Position) {
 }
 
 /** The address of a point by the AMap web service, for the user's track. */
-export const getH5LocationInfo = async (point: Position) => `${spaced(await gaodeAddress(point))} `
+export const getH5LocationInfo = async (point: Position) => `${spaced(await getAmapAddress(point))} `

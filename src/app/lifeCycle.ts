@@ -1,14 +1,14 @@
 import { getCurrentNo } from '@/host/appUpdate'
 import { removeTempFile } from '@/host/fileStore'
 import { onReconnect } from '@/host/network'
-import { hasPast } from '@/host/route'
+import { canGoBackInBrowser } from '@/host/route'
 import { runsInWechat } from '@/host/signIn'
-import { loadFont, onStoredElsewhere, systemInfo } from '@/host/system'
+import { loadFont, onStorageChange, systemInfo } from '@/host/system'
 import { siteInfo } from '@/siteInfo'
-import { nextArrival } from '@/state/navigation'
-import { sender, startAt } from '@/state/sender'
+import { nextPageShow } from '@/state/navigation'
+import { sender, setFirstRoute } from '@/state/sender'
 import { globalData, identity } from '@/state/session'
-import { forgetStored, read, remove, write } from '@/host/storage'
+import { invalidateShared, read, remove, write } from '@/host/storage'
 import { refreshSession, refreshTerms } from './account'
 import { loadBranding } from './branding'
 import { dropForgottenFiles } from './drafts'
@@ -37,15 +37,15 @@ const staleKeys = [
 const fonts = { 'shuzi': '/Trade Gothic LT Bold Condensed No. 20.ttf', 'mine-number': '/Bahnschrift.ttf', 'DINPro': '/DINPro-Bold.ttf' }
 
 export function onLaunch({ path = '' }: { path?: string } = {}) {
-  startAt(path)
+  setFirstRoute(path)
   globalData.api_root = siteInfo.siteRoot
   staleKeys.forEach(remove)
   // A browser that loads the app anew, as phones do by themselves, has its customer still before it.
-  if (!hasPast())
+  if (!canGoBackInBrowser())
     remove('portal_user')
   // WeChat gives a mini program little room, and never empties it: after some hundred photos no further one could be sent.
   removeTempFile()
-  dropForgottenFiles().catch(reason => console.log('未能清理本机文件', reason))
+  dropForgottenFiles().catch(reason => console.log('Failed to clean up local files', reason))
   Object.entries(fonts).forEach(([family, file]) => loadFont(family, siteInfo.fontRoot + file))
   globalData.systemInfo = systemInfo()
   globalData.environment = globalData.systemInfo.environment ?? ''
@@ -56,7 +56,7 @@ export function onLaunch({ path = '' }: { path?: string } = {}) {
   }
   checkAppUpdate()
   restoreSession()
-  onStoredElsewhere('token', (token, before) => {
+  onStorageChange('token', (token, before) => {
     // Signing out there counts here as well.
     if (!token && before === globalData.token) {
       globalData.token = null
@@ -79,10 +79,10 @@ let listening = false
 
 export async function onShow() {
   // Whoever is known here may have signed in once more beside a window that was away. Who has signed out stays so.
-  nextArrival().then(() => identity() && followSignIn())
+  nextPageShow().then(() => identity() && followSignIn())
   // A code that was scanned meanwhile may have the host open another page than the one that was left.
-  const arrival = getCurrentPages().length ? nextArrival() : undefined
-  forgetStored()
+  const arrival = getCurrentPages().length ? nextPageShow() : undefined
+  invalidateShared()
   getCurrentNo(({ versionCode }) => write('localVersion', versionCode))
   restoreSession()
   loadBranding()
@@ -90,7 +90,7 @@ export async function onShow() {
     listening = true
     uni.$on('connectStatusChange', (status: unknown) => {
       globalData.connectStatus = status
-      console.log(status === 1 ? '已连接' : '未连接')
+      console.log(status === 1 ? 'Connected' : 'Disconnected')
     })
     onReconnect(loadBranding)
   }

@@ -1,7 +1,7 @@
 import { Enums } from '@/enums'
 import { showOnMap } from '@/host/map'
 import { dialNumber } from '@/host/phone'
-import { askPermission } from '@/host/position'
+import { requestPermission } from '@/host/position'
 import { siteInfo } from '@/siteInfo'
 import { showFormError } from '@/state/messages'
 import { navigateTo } from '@/state/navigation'
@@ -22,7 +22,7 @@ export function dial(number: unknown) {
   if (!number)
     return showFormError('电话号码有误')
   // The dialler opens without waiting for the permission.
-  askPermission(Enums.ANDROID_PERMISSIONS.PHONE).then((answer) => {
+  requestPermission(Enums.ANDROID_PERMISSIONS.PHONE).then((answer) => {
     if (answer === 'refused for ever')
       showFormError('请去设置-应用开启拨打电话权限！')
   })

@@ -7,7 +7,7 @@ vi.hoisted(() => {
 })
 vi.mock('@/api/app', () => ({ appSetting: () => new Promise(() => {}) }))
 vi.mock('@/api/commonConfig', () => ({ getByModule: async () => ({ data: {} }) }))
-vi.mock('@/host/scriptAnswer', () => ({ scriptAnswer: async () => ({ status: 0, result: { address: '江苏省苏州市虎丘区' } }) }))
+vi.mock('@/host/jsonp', () => ({ requestJsonp: async () => ({ status: 0, result: { address: '江苏省苏州市虎丘区' } }) }))
 
 it('finds the place of a photo by the site\'s own key, however late the backend names one', async () => {
   const shot = { time: Date.now(), position: { latitude: 31.3, longitude: 120.4 } }

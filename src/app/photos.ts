@@ -1,8 +1,8 @@
 import { appendMiniLog } from '@/api/common'
 import { getByModule } from '@/api/commonConfig'
-import { fitInto, redraw } from '@/host/canvas'
+import { fitIntoSquare, renderImage } from '@/host/canvas'
 import type { ChosenFile } from '@/host/media'
-import { locate } from '@/host/position'
+import { getPosition } from '@/host/position'
 import type { Position } from '@/host/position'
 import type { PhotoOrigin } from '@/types/common'
 import { within } from '@/utils/timing'
@@ -32,7 +32,7 @@ function wantsWatermark() {
 async function placeOf(shot: PhotoOrigin) {
   if (!shot.position && Date.now() - shot.time > 60_000)
     throw new Error('unknown place')
-  return shot.position ??= await locate('gcj02')
+  return shot.position ??= await getPosition('gcj02')
 }
 
 const lookingUp = new Map<string, Promise<string>>()
@@ -59,7 +59,7 @@ export async function photoAddress(shot: PhotoOrigin, isOnline: boolean) {
     return getLocationAddress(shot)
   // Without an answer from the backend they are sent later, from wherever the phone is then.
   if (isWanted === undefined)
-    placeOf(shot).catch(reason => console.log('未能定位', reason))
+    placeOf(shot).catch(reason => console.log('Failed to get the position', reason))
   return false
 }
 
@@ -70,8 +70,8 @@ export async function photoAddress(shot: PhotoOrigin, isOnline: boolean) {
 export async function compressorImage({ url, size, shot }: Pick<ChosenFile, 'url' | 'size' | 'shot'>, address: string | false = false) {
   const isStamped = address !== false && await within(10_000, wantsWatermark()).catch(() => true)
   if (size / 1024 > 600) {
-    return redraw(url, {
-      layout: fitInto(4096),
+    return renderImage(url, {
+      layout: fitIntoSquare(4096),
       quality: 0.2,
       draw: (pen, sheet) => isStamped && watermarkContent(pen, sheet, timeAndPlace(address, shot?.time)),
     })

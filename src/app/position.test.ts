@@ -1,16 +1,16 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { locate } from '@/host/position'
+import { getPosition } from '@/host/position'
 import { _post_form } from '@/utils/appRequest'
 import { getLocationAllInfo } from './position'
 
-vi.mock('@/host/position', () => ({ locate: vi.fn() }))
+vi.mock('@/host/position', () => ({ getPosition: vi.fn() }))
 vi.mock('@/utils/appRequest', async original => ({ ...await original<object>(), _post_form: vi.fn() }))
 
 const place = { province: '江苏省', city: '苏州市', county: '虎丘区', recommend: '科技城', adcode: '320505', address: '江苏省苏州市虎丘区科技城' }
 const found = { accurate_location: '120.4,31.3', address_code: '320505', address: '科技城' }
 
 beforeEach(() => {
-  vi.mocked(locate).mockResolvedValue({ longitude: 120.4, latitude: 31.3 })
+  vi.mocked(getPosition).mockResolvedValue({ longitude: 120.4, latitude: 31.3 })
 })
 
 /** Lets the backend answer the paths that contain one of these words, and refuse all others. */
@@ -34,7 +34,7 @@ it.each([
 
 it('answers null, and says why, where the phone claims to be at 0,0', async () => {
   accept('location2address', 'upload')
-  vi.mocked(locate).mockResolvedValue({ longitude: 0, latitude: 0 })
+  vi.mocked(getPosition).mockResolvedValue({ longitude: 0, latitude: 0 })
   const told = vi.fn()
   Object.assign(uni, { showToast: told })
   expect(await getLocationAllInfo(true)).toBeNull()
@@ -43,7 +43,7 @@ it('answers null, and says why, where the phone claims to be at 0,0', async () =
 
 it('answers null inside a building, where the phone hears no satellite', async () => {
   vi.useFakeTimers()
-  vi.mocked(locate).mockReturnValue(new Promise(() => {}))
+  vi.mocked(getPosition).mockReturnValue(new Promise(() => {}))
   const info = getLocationAllInfo(true)
   await vi.advanceTimersByTimeAsync(30_000)
   expect(await info).toBeNull()

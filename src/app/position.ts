@@ -1,7 +1,7 @@
-import { colours } from '@/theme'
+import { colors } from '@/theme'
 import { placeOfPosition, settingsByModule, uploadLocation } from '@/api/app'
 import { Enums } from '@/enums'
-import { askPermission, isLocationOn, locate, mayLocateInBackground, openSettings } from '@/host/position'
+import { canLocateInBackground, getPosition, isLocationOn, openSettings, requestPermission } from '@/host/position'
 import { dialog } from '@/state/dialog'
 import { showError, showFormError } from '@/state/messages'
 import { globalData } from '@/state/session'
@@ -27,7 +27,7 @@ function cannotLocate() {
 }
 
 /** For steps that hold the person up: inside a building a phone may never hear its satellites. Photos can wait for them. */
-export const locateNow = (type: Parameters<typeof locate>[0]) => within(30_000, locate(type))
+export const locateNow = (type: Parameters<typeof getPosition>[0]) => within(30_000, getPosition(type))
 
 /** Whether the app may locate; otherwise the user has been told what is in the way. */
 export async function checkLocationSetting() {
@@ -37,9 +37,9 @@ export async function checkLocationSetting() {
   }
   // Android asks for the exact place only together with the rough one, and lets people choose.
   const { LOCATION, COARSE_LOCATION } = Enums.ANDROID_PERMISSIONS
-  if (!(await askPermission(LOCATION, COARSE_LOCATION)).startsWith('refused'))
+  if (!(await requestPermission(LOCATION, COARSE_LOCATION)).startsWith('refused'))
     return true
-  dialog.confirm({ content: '需要定位权限', confirmText: '设置', confirmColor: colours.main }).then(openSettings, () => {})
+  dialog.confirm({ content: '需要定位权限', confirmText: '设置', confirmColor: colors.main }).then(openSettings, () => {})
   return false
 }
 
@@ -75,7 +75,7 @@ export async function getLocationAllInfo(upload: boolean): Promise<LocationAllIn
 
 /** Adds where the phone is to the user's track; resolves with the address. */
 export async function getLocation() {
-  const position = await locate('gcj02').catch(() => null)
+  const position = await getPosition('gcj02').catch(() => null)
   if (!position)
     return cannotLocate()
   const address = await getH5LocationInfo(position)
@@ -85,7 +85,7 @@ export async function getLocation() {
 }
 
 const backgroundReminder = poller(300_000, async () => {
-  if (await mayLocateInBackground())
+  if (await canLocateInBackground())
     return
   dialog({
     title: '提示',

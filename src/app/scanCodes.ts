@@ -5,7 +5,7 @@ import { queryString } from '@/utils/text'
 
 /** The text of a code before the camera; nothing when none was scanned. */
 export function scanText() {
-  return scanCode({ onlyFromCamera: true, scanType: ['qrCode'] }).catch(reason => console.log('未能扫码', reason))
+  return scanCode({ onlyFromCamera: true, scanType: ['qrCode'] }).catch(reason => console.log('Failed to scan', reason))
 }
 
 /** Whether a scanned text is a code of this system; says so when it is not. */

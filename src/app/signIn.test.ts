@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { followPages } from '@/state/sender'
+import { updateViewer } from '@/state/sender'
 import { clearStorage, read, write } from '@/host/storage'
 import { startSignIn } from './signIn'
 
@@ -36,7 +36,7 @@ it.each([
   write('enterpriseId', { ...answer, ...difference }.enterprise_id)
   write('ownFilter', 'kept')
   vi.stubGlobal('getCurrentPages', () => pages.slice(0, 1))
-  followPages()
+  updateViewer()
   vi.stubGlobal('getCurrentPages', () => pages)
   enter()
   expect(platform.navigateBack.mock.calls.map(([{ delta }]) => delta)).toEqual(delta ? [delta] : [])

@@ -1,12 +1,12 @@
 import { renewByWechat, renewByWeCom } from '@/api/app'
-import { wechatCode, wecomCode } from '@/host/signIn'
+import { getWechatCode, getWecomCode } from '@/host/signIn'
 import { goBack } from '@/state/navigation'
 import { getContext } from '@/state/pageStack'
 import type { Page } from '@/state/pageStack'
 import { homeRoute, tabRoutes } from '@/state/routes'
-import { forgetOwners, ownerOf } from '@/state/sender'
-import { globalData, holdRefused, identity, renewToken } from '@/state/session'
-import { signInClosed, signInPages } from '@/state/signInGuard'
+import { clearPageOwners, pageOwner } from '@/state/sender'
+import { globalData, identity, replaceToken, trackSilentSignIn } from '@/state/session'
+import { resolveSignIn, signInPages } from '@/state/signInGuard'
 import type { SignInAnswer } from '@/types/user'
 import { Explained } from '@/utils/explained'
 import { clearStorage, read, readShared, write } from '@/host/storage'
@@ -57,11 +57,11 @@ export function writeSession(answer: SignInAnswer, { clear = false, isWechat }: 
 function enter(answer: SignInAnswer, target: string, options: SessionOptions = {}) {
   const steps = signInPages().length
   const page: Page | undefined = [...getCurrentPages()].reverse()[steps]
-  const isBack = ownerOf(page) === identityOf(answer) && !tabRoutes.includes(`/${page?.route}`)
+  const isBack = pageOwner(page) === identityOf(answer) && !tabRoutes.includes(`/${page?.route}`)
   writeSession(answer, isBack ? { ...options, clear: false } : options)
   if (isBack)
     return goBack(steps)
-  signInClosed(false)
+  resolveSignIn(false)
   uni.reLaunch({ url: target })
 }
 
@@ -85,7 +85,7 @@ export function followSignIn() {
   if (!token || token === read('token') || !person || person !== (identity() ?? person))
     return
   if (globalData.token)
-    renewToken(token)
+    replaceToken(token)
   else if (signInPages().length)
     enter(answer, homeRoute)
   else
@@ -97,7 +97,7 @@ export function endSession() {
   stopSessionTimers()
   globalData.token = null
   globalData.enterprise_id = 0
-  forgetOwners()
+  clearPageOwners()
   clearStorage(suite)
 }
 
@@ -105,15 +105,15 @@ export function endSession() {
 export const patience = 20_000
 
 /** Signs in anew by the host's code, for a user who signed in through WeChat or WeCom before. They work on meanwhile. */
-export const authorLogin = () => holdRefused(within(patience, renew()).catch(reason => console.log('未能自动登录', reason)))
+export const authorLogin = () => trackSilentSignIn(within(patience, renew()).catch(reason => console.log('Silent sign-in failed', reason)))
 
 async function renew() {
   const token = read('token')
   const isWeCom = globalData.environment === 'wxwork'
-  const code = isWeCom ? await wecomCode(read('suiteId')) : await wechatCode()
+  const code = isWeCom ? await getWecomCode(read('suiteId')) : await getWechatCode()
   const answer = await (isWeCom ? renewByWeCom({ code, suite_value: read('suiteValue') }) : renewByWechat({ code }))
   const person = answer?.data
   // Whoever has signed out or in meanwhile, or whose WeChat account is somebody else's by now, is left alone.
   if (person?.wechat_token && token === read('token') && identity() === identityOf(person))
-    renewToken(person.wechat_token)
+    replaceToken(person.wechat_token)
 }

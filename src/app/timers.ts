@@ -1,6 +1,6 @@
 import { currentRoute } from '@/state/pageStack'
 import { sender } from '@/state/sender'
-import { renewToday } from '@/state/today'
+import { updateToday } from '@/state/today'
 import { getNotReadMsgCount } from './account'
 import { poller } from './poller'
 
@@ -13,7 +13,7 @@ function whenSignedIn(run: () => void) {
 
 const notRead = poller(300_000, whenSignedIn(() => {
   getNotReadMsgCount()
-  renewToday()
+  updateToday()
 }))
 
 const brandUpgrade = poller(60_000, whenSignedIn(() => setTimeout(() => {

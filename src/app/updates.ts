@@ -1,4 +1,4 @@
-import { colours } from '@/theme'
+import { colors } from '@/theme'
 import { latestVersion, latestVersionPath, releaseNews, releaseNewsRead } from '@/api/app'
 import { canInstall, getCurrentNo, openDownload } from '@/host/appUpdate'
 import type { InstalledVersion } from '@/host/appUpdate'
@@ -11,7 +11,7 @@ import type { DialogClosed } from '@/state/dialog'
 import { showFormError } from '@/state/messages'
 import { currentRoute } from '@/state/pageStack'
 import { tabRoutes } from '@/state/routes'
-import { running } from '@/state/running'
+import { pendingActions } from '@/state/pendingActions'
 import { globalData } from '@/state/session'
 import { toastService } from '@/state/toast'
 import type { ResponseEnvelope } from '@/types/common'
@@ -102,7 +102,7 @@ export function checkAppUpdate() {
   if (!canInstall())
     return
   getCurrentNo(installed => getServerNo(installed, false, offerUpdate)
-    .catch(reason => console.log('未能检查更新', reason)))
+    .catch(reason => console.log('Failed to check for updates', reason)))
 }
 
 let offering = false
@@ -119,7 +119,7 @@ function offerUpdate({ versionName, versionInfo, downloadUrl, updateType }: Upda
     content: versionInfo,
     messageAlign: 'left',
     confirmText: '立即更新',
-    confirmColor: colours.main,
+    confirmColor: colors.main,
     showCancelButton: mayWait,
     closeOnClickOverlay: mayWait,
   }).then(() => openDownload(downloadUrl), ({ action }: DialogClosed) => { isDeclined = Boolean(action) }).finally(() => { offering = false })
@@ -181,7 +181,7 @@ export function updateManager() {
     },
     ready(apply) {
       // Whoever is writing or sending something decides when.
-      const isIdle = tabRoutes.includes(`/${currentRoute()}`) && !running.length
+      const isIdle = tabRoutes.includes(`/${currentRoute()}`) && !pendingActions.length
       dialog({ title: '更新提示', content: `新版本已经准备好，即将重启应用${isIdle ? '' : '，未提交的内容会丢失'}`, showCancelButton: !isIdle }).then(apply, unread)
       if (isIdle)
         apply()

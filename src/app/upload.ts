@@ -1,10 +1,10 @@
 import { uploadPaths } from '@/api/app'
 import { send } from '@/host/http'
-import { sendFile, sendNow } from '@/host/transfer'
+import { uploadNow, uploadWhenFree } from '@/host/transfer'
 import { siteInfo } from '@/siteInfo'
 import { getContext } from '@/state/pageStack'
 import { sender } from '@/state/sender'
-import { renewalOf } from '@/state/session'
+import { pendingSilentSignIn } from '@/state/session'
 import type { UploadResult } from '@/types/common'
 import { behind } from '@/utils/backendTime'
 import { isSignInOver, signInAgain } from '@/utils/request'
@@ -58,14 +58,14 @@ export async function uploadFile(path: string, options: UploadOptions = {}, isRe
       channel,
     })
   }
-  const { status, body } = await (isAwaited ? sendNow : sendFile)({ url: siteInfo.siteRoot + uploadPaths[to], path, fields, closed }).catch((reason) => {
+  const { status, body } = await (isAwaited ? uploadNow : uploadWhenFree)({ url: siteInfo.siteRoot + uploadPaths[to], path, fields, closed }).catch((reason) => {
     throw new Explained(reason instanceof Explained ? `文件上传失败:${reason.message}` : '文件上传失败，请检查网络后重试')
   })
   const answer = parseJson<UploadResult | undefined>(body, undefined)
   if (status !== 200 || typeof answer !== 'object')
     throw new Explained(`文件上传失败:${status}`)
   if (isSignInOver(answer) && !isScanOpen && !isCustomer && !isRepeated) {
-    await renewalOf(token)
+    await pendingSilentSignIn(token)
     if (await signInAgain(answer, token, page))
       return uploadFile(path, options, true)
     throw new Explained(answer.msg || '请先登录')

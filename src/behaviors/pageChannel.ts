@@ -1,18 +1,21 @@
 import { onLoad } from '@dcloudio/uni-app'
 import { getCurrentInstance } from 'vue'
 import { showFormError } from '@/state/messages'
-import { isStuck, thisPage } from '@/state/navigation'
+import { hasNoWayBack, thisPage } from '@/state/navigation'
 
 type Handlers = Record<string, (answer: any) => void>
 
 let isOpening = false
 
-/** An event that both sides send: where one channel carries both ways, the opener would hear itself, and the page might not. */
-const forPage = (event: string) => `${event}ToPage`
+/**
+ * Event name for data sent to the opened page. If both sides used the same name on one channel, the opener could
+ * receive its own event.
+ */
+const toPageEvent = (event: string) => `${event}ToPage`
 
 /**
- * Opens a page that answers on its event channel. What the page starts with goes out, by event, once it is open;
- * the channel keeps it until the page listens. A selector's start state is its "channelValue". A double tap opens it once.
+ * Opens a page and passes it `start`, a value for each event name. `handlers` receive the events that the page emits.
+ * A selector gets its initial state as "channelValue". Ignores double taps.
  */
 export function openPage(url: string, start: Record<string, unknown> = {}, handlers: Handlers = {}) {
   if (isOpening)
@@ -21,51 +24,60 @@ export function openPage(url: string, start: Record<string, unknown> = {}, handl
   uni.navigateTo({
     url,
     events: handlers,
-    success: ({ eventChannel }) => Object.entries(start).forEach(([event, value]) => eventChannel.emit(event in handlers ? forPage(event) : event, value)),
+    success: ({ eventChannel }) => Object.entries(start).forEach(([event, value]) => eventChannel.emit(event in handlers ? toPageEvent(event) : event, value)),
     complete: () => { isOpening = false },
   })
 }
 
-/** How an opened page, most often a selector, hears its opener and answers. */
+/** Event channel between an opened page, usually a selector, and its opener. */
 interface SelectorChannel {
   on: (event: string, handler: (value: any) => void) => void
   emit: (event: string, value: unknown) => void
 }
 
-/** The opened page's side of the channel. A page without an opener, such as a reloaded one, has nobody to answer. */
-export function useOpener(): SelectorChannel {
+/**
+ * Returns the channel to the page that opened this one. Without an opener, for example after a browser reload,
+ * emitted events are ignored.
+ */
+export function useOpenerChannel(): SelectorChannel {
   const page = getCurrentInstance()!.proxy as unknown as { getOpenerEventChannel?: () => Partial<SelectorChannel> }
   let opener: Partial<SelectorChannel> | undefined
   const channel = () => opener ??= page.getOpenerEventChannel?.()
-  // In the browser, a page to which the person has come back from a further one is no longer given the same channel.
+  // Get the channel on load: in the browser a different one is returned after navigating to another page and back.
   onLoad(channel)
   return {
-    on: (event, handler) => [event, forPage(event)].forEach(name => channel()?.on?.(name, handler)),
+    on: (event, handler) => [event, toPageEvent(event)].forEach(name => channel()?.on?.(name, handler)),
     emit: (event, value) => channel()?.emit?.(event, value),
   }
 }
 
-/** An opener sends its start state at once; this leaves a slow phone time to open the page. */
-const longestWait = 3000
+/** How long to wait for the opener's initial state, in ms. Slow phones need time to open the page. */
+const initialStateTimeout = 3000
 
-const lost = '此页面的内容已失效，请重新打开'
+const expiredText = '此页面的内容已失效，请重新打开'
 
-/** Closes the page on top unless it has begun by then: a reloaded one, or one that the browser went forward to, waits in vain. */
-export function leaveUnless(isStarted: () => boolean) {
+/**
+ * Closes the page if `isStarted` is still false after the timeout. This happens after a browser reload or forward
+ * navigation, where no opener sends the initial state.
+ */
+export function closeUnlessStarted(isStarted: () => boolean) {
   const page = thisPage()
   setTimeout(() => {
     if (isStarted() || !page.isOnTop())
       return
-    if (isStuck())
-      return page.replaceWith(`/packageSetting/404?msg=${encodeURIComponent(lost)}`)
-    showFormError(lost)
+    if (hasNoWayBack())
+      return page.replaceWith(`/packageSetting/404?msg=${encodeURIComponent(expiredText)}`)
+    showFormError(expiredText)
     page.leave()
-  }, getCurrentPages().length > 1 ? longestWait : 0)
+  }, getCurrentPages().length > 1 ? initialStateTimeout : 0)
 }
 
-/** A page that needs its opener's start state, if only when its address says so (`isNeeded`). Openers may send it under several events. */
-export function useStartState<S>(event: string | string[], begin: (start: S) => void, isNeeded: (query?: Record<string, string>) => boolean = () => true) {
-  const opener = useOpener()
+/**
+ * Calls `begin` with the initial state from the opener and closes the page if none arrives. Pass several event names
+ * if openers use different ones. `isNeeded` can skip all this, depending on the page's query.
+ */
+export function useInitialState<S>(event: string | string[], begin: (start: S) => void, isNeeded: (query?: Record<string, string>) => boolean = () => true) {
+  const opener = useOpenerChannel()
   let isStarted = false
 
   onLoad((query) => {
@@ -77,7 +89,7 @@ export function useStartState<S>(event: string | string[], begin: (start: S) => 
         begin(start)
       })
     }
-    leaveUnless(() => isStarted)
+    closeUnlessStarted(() => isStarted)
   })
 
   return opener

@@ -2,7 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { send } from '@/host/http'
 import { followChanges } from '@/state/changes'
 import { close, dialogState, handleAction } from '@/state/dialog'
-import { running } from '@/state/running'
+import { pendingActions } from '@/state/pendingActions'
 import { request } from '@/utils/request'
 import { addOrEditForPage, addOrEditForPageDifferentMsg, decideForPage, delForDetailPage } from './recordFlows'
 import type { BaseRecord } from './recordFlows'
@@ -36,7 +36,7 @@ it.each([
   [addOrEditForPage, { id: '7' }, edit, '修改成功'],
   [addOrEditForPageDifferentMsg, { id: '' }, add, '提交成功'],
   [addOrEditForPageDifferentMsg, { id: 7 }, edit, '修改成功'],
-])('saves, tells the lists of the kind, and goes back one page (%#)', async (save, record: BaseRecord, operation, text) => {
+])('saves, notifies lists of the same kind, and goes back one page (%#)', async (save, record: BaseRecord, operation, text) => {
   const [devices, customers] = [followChanges('device'), followChanges('customer')]
   expect(await save(record, flow)).toBe(answer)
   expect(operation).toHaveBeenCalledWith(record)
@@ -45,7 +45,7 @@ it.each([
   expect([devices.checkEditBack(), devices.checkEditBack(), customers.checkEditBack()]).toEqual([true, false, false])
 })
 
-it('goes where its page wants after saving, and nowhere when that was left', async () => {
+it('navigates as configured after saving, unless the user has left the page', async () => {
   await addOrEditForPage({}, { ...flow, detailUrl: '/device/Detail' })
   expect(redirectTo).toHaveBeenCalledWith({ url: '/device/Detail?id=9' })
   const then = vi.fn()
@@ -61,7 +61,7 @@ it('goes where its page wants after saving, and nowhere when that was left', asy
   expect(navigateBack).not.toHaveBeenCalled()
 })
 
-it('stays with what was typed when saving fails', async () => {
+it('stays on the form when saving fails', async () => {
   const { checkEditBack } = followChanges('device')
   const refusal = { success: false, msg: '已停用' }
   const then = vi.fn()
@@ -73,11 +73,11 @@ it('stays with what was typed when saving fails', async () => {
 })
 
 it.each([
-  ['a new one that got no answer', {}, 'wifi', false, [], /可能已经提交/, true],
-  ['a new one that never left', {}, 'none', false, ['请求失败'], /^$/, false],
-  ['a new one that a proxy refused', {}, 'wifi', true, ['请求异常，错误代码：502'], /^$/, true],
-  ['a change', { id: 7 }, 'wifi', false, ['请求失败'], /^$/, true],
-])('says of %s whether it may be there, and lets lists look', async (_, record, networkType, isAnswered, said, alert, isNews) => {
+  ['a new record without a response', {}, 'wifi', false, [], /可能已经提交/, true],
+  ['a new record without a network', {}, 'none', false, ['请求失败'], /^$/, false],
+  ['a new record that a proxy has rejected', {}, 'wifi', true, ['请求异常，错误代码：502'], /^$/, true],
+  ['a changed record without a response', { id: 7 }, 'wifi', false, ['请求失败'], /^$/, true],
+])('handles %s: warns if it may be stored, and reloads lists if needed', async (_, record, networkType, isAnswered, said, alert, isNews) => {
   const { checkEditBack } = followChanges('contract_quotation_bill')
   close()
   dialogState.content = ''
@@ -89,20 +89,20 @@ it.each([
   expect(toasts).toEqual(said)
   expect(dialogState.content).toMatch(alert)
   expect(checkEditBack()).toBe(isNews)
-  expect(running).toEqual([])
+  expect(pendingActions).toEqual([])
 })
 
-it('goes back after a decision, but closes no other page when its own was left meanwhile', async () => {
+it('goes back after a decision, unless the user has left the page', async () => {
   const [{ checkEditBack }, records] = [followChanges('device'), followChanges('customer')]
   const decision = { kind: 'device', done: '提交成功' } as const
   await decideForPage(decision, async () => { pages.pop() })
   expect([navigateBack.mock.calls.length, checkEditBack(), toasts]).toEqual([0, true, ['提交成功']])
-  expect(records.checkEditBack(), 'the page that is seen looks again, whatever it shows').toBe(true)
+  expect(records.checkEditBack(), 'the visible page reloads, whatever kind it shows').toBe(true)
   await decideForPage(decision, async () => {})
   expect(navigateBack).toHaveBeenCalledTimes(1)
 })
 
-it('deletes after a warning, and leaves word of it', async () => {
+it('deletes after confirmation and notifies lists', async () => {
   const { checkDeleteBack } = followChanges('device')
   const remove = vi.fn().mockRejectedValueOnce({ success: false }).mockResolvedValue(answer)
   const ask = (record: BaseRecord, options = {}) => {
@@ -115,7 +115,7 @@ it('deletes after a warning, and leaves word of it', async () => {
   expect(await ask({ id: 7 }, { nameKey: '客户跟单' })).toEqual(['真的要删除 客户跟单 吗?', true, 7, 1])
 })
 
-it('loads a record with its extension values, says whether it did, and lets no late answer cover a newer one', async () => {
+it('loads a record with its extension field values, and ignores outdated responses', async () => {
   const fieldValueList: any[] = [{ field_name: 'e___1', the_value: '室内', the_key: '2' }]
   const answers = vi.fn()
   const record = useRecord<BaseRecord>(async () => ({ success: true, data: await answers() }))

@@ -3,13 +3,12 @@ import type { RecordKind } from '@/state/changes'
 import { showFormError, showSuccess } from '@/state/messages'
 import { thisPage } from '@/state/navigation'
 import { getContext } from '@/state/pageStack'
-import { during } from '@/state/running'
+import { trackAction } from '@/state/pendingActions'
 import type { FieldValue, ResponseEnvelope } from '@/types/common'
 import type { Params } from '@/utils/request'
-import { askAndSend, sendOnce } from './sending'
-import type { Question } from './sending'
+import { confirmAndSend, sendOnce } from './sending'
+import type { ConfirmOptions } from './sending'
 
-/** What detail and edit pages of every business area do alike, with their common wording. */
 export interface BaseRecord {
   id?: number | string
   fieldValueList?: FieldValue[]
@@ -18,77 +17,85 @@ export interface BaseRecord {
 
 type Operation<D = any> = (params: any) => Promise<ResponseEnvelope<D>>
 
-/** Extension values become readable like the record's own keys; a selector's is its text. */
+/**
+ * Copies the values of the extension fields into the record, under their field names. For fields with options, that
+ * is the text of the selected ones.
+ */
 export function spreadFieldValues<T extends BaseRecord>(record: T): T {
   const values = (record.fieldValueList ?? []).map(({ field_name, the_value }) => [field_name, the_value])
   return { ...record, ...Object.fromEntries(values) }
 }
 
-/** Asks for one record. A page that shows the record has `useRecord`. */
+/** Loads a record once. Pages that display the record use `useRecord`. */
 export async function getDetail<T extends BaseRecord>(params: Params, fetch: Operation<T>) {
-  const answer = await fetch(params)
-  return answer.success && answer.data ? spreadFieldValues(answer.data) : undefined
+  const response = await fetch(params)
+  return response.success && response.data ? spreadFieldValues(response.data) : undefined
 }
 
 interface SaveOptions {
-  /** The lists of this kind show the change when the person comes back to them. */
+  /** Lists of these records reload when the user returns to them. */
   kind: RecordKind
   add?: Operation
   edit?: Operation
-  /** What is said when it has worked, where that is not the usual. */
+  /** Success message. Default: "新增成功" or "提交成功" for new records, "修改成功" for changes. */
   done?: string
-  /** The page of one record of this kind: it takes the place of the form when a new one was saved. */
+  /** Detail page that replaces the form after a new record was saved. */
   detailUrl?: string
-  /** It does so after a change, too: it is not below the form. */
-  opensStored?: boolean
-  /** How many pages a saved page goes back; with 0 it stays. */
+  /** Also opens `detailUrl` after an existing record was changed. For forms that weren't opened from the detail page. */
+  opensDetailAfterEdit?: boolean
+  /** How many pages to go back after saving. Default 1; 0 stays on the form. */
   backCount?: number
-  /** Decides in place of these what follows. Its page finds out by itself whether what got no answer has arrived. */
-  then?: (answer: any) => void
+  /**
+   * Runs after saving, instead of the navigation. If the request gets no response, the user isn't warned that the new
+   * record may exist: the page has to check that itself.
+   */
+  then?: (response: any) => void
 }
 
 /**
- * The save flows take the record, or the promise of one that is still made ready: only at the tap do they know which page is
- * the form's. Without a record nothing is saved. They resolve with the answer; with nothing when the record was not saved, or
- * its page was left meanwhile.
+ * Creates a function that saves a record, shows a message and leaves the form. Pass a promise if the record isn't
+ * ready yet: the function has to be called at the tap, while the form is still the current page. Resolves with the
+ * response, or with undefined if nothing was saved or the user has left the form.
  */
-function saving(added: string, show: typeof showSuccess) {
-  return sendOnce(async (given: Promise<BaseRecord | void> | BaseRecord, { kind, add, edit, done, detailUrl, opensStored, backCount = 1, then }: SaveOptions) => {
+function createSaveFlow(addedMessage: string, showMessage: typeof showSuccess) {
+  return sendOnce(async (recordOrPromise: Promise<BaseRecord | void> | BaseRecord, { kind, add, edit, done, detailUrl, opensDetailAfterEdit, backCount = 1, then }: SaveOptions) => {
     const page = thisPage()
-    const record = await given
+    const record = await recordOrPromise
     if (!record)
       return
-    const isStored = Number(record.id) > 0
-    const step = { run: record, page: getContext(), text: '提交中...', isSent: true, isNew: !isStored && !then }
-    const answer = await during(step, () => (isStored ? edit : add)!(record))
-    if (!answer.success)
+    const isExisting = Number(record.id) > 0
+    const action = { run: record, page: getContext(), text: '提交中...', isSent: true, isNew: !isExisting && !then }
+    const response = await trackAction(action, () => (isExisting ? edit : add)!(record))
+    if (!response.success)
       return
-    const id = isStored ? record.id : answer.data?.id
+    const id = isExisting ? record.id : response.data?.id
     IsEditBack(kind)
-    await show(done ?? (isStored ? '修改成功' : added))
+    await showMessage(done ?? (isExisting ? '修改成功' : addedMessage))
     if (then)
-      then(answer)
+      then(response)
     else if (!page.isOnTop())
       return page.leave()
-    else if (detailUrl && (opensStored || !isStored) && id)
+    else if (detailUrl && (opensDetailAfterEdit || !isExisting) && id)
       await page.replaceWith(`${detailUrl}?id=${id}`)
     else if (backCount)
       page.leave(backCount)
-    return answer
+    return response
   })
 }
 
-export const addOrEditForPage = saving('新增成功', showFormError)
+/** Shows the success message without an icon, like form errors. */
+export const addOrEditForPage = createSaveFlow('新增成功', showFormError)
 
-export const addOrEditForPageDifferentMsg = saving('提交成功', showSuccess)
+/** Shows the success message with a check mark. */
+export const addOrEditForPageDifferentMsg = createSaveFlow('提交成功', showSuccess)
 
 interface Decision {
   kind: RecordKind
-  /** What is said when it has worked. */
+  /** Success message. Default: none. */
   done?: string
 }
 
-/** Sends what was decided on a record, and goes back, unless the page was left meanwhile. */
+/** Sends a decision on a record, such as an approval, and goes back unless the user has already left the page. */
 export const decideForPage = sendOnce(async ({ kind, done }: Decision, send: () => Promise<unknown>) => {
   const page = thisPage()
   await send()
@@ -101,18 +108,18 @@ export const decideForPage = sendOnce(async ({ kind, done }: Decision, send: () 
 interface DeleteOptions {
   kind: RecordKind
   remove: Operation
-  /** The key that holds the record's name, or the text to show when it has no such key. */
+  /** Key of the record's name in the confirmation text, or a text to show if the record has no such key. */
   nameKey?: string
-  /** Asks in words of its own. */
-  question?: Question
+  /** Overrides texts and options of the confirmation dialog. */
+  confirmation?: ConfirmOptions
 }
 
-/** Asks, deletes and goes back. Resolves with whether the record is gone. */
-export async function delForDetailPage(record: BaseRecord, { kind, remove, nameKey = 'name', question }: DeleteOptions) {
+/** Deletes the record after confirmation and goes back. Resolves with whether it was deleted. */
+export async function delForDetailPage(record: BaseRecord, { kind, remove, nameKey = 'name', confirmation }: DeleteOptions) {
   const page = thisPage()
   const name = record[nameKey] ? `[${record[nameKey]}]` : nameKey
-  const usual = { title: '警告', content: `真的要删除 ${name} 吗?`, confirmText: '删除', done: '删除成功' }
-  const isDeleted = await askAndSend({ ...usual, ...question }, () => remove({ id: record.id }))
+  const defaults = { title: '警告', content: `真的要删除 ${name} 吗?`, confirmText: '删除', done: '删除成功' }
+  const isDeleted = await confirmAndSend({ ...defaults, ...confirmation }, () => remove({ id: record.id }))
   if (isDeleted) {
     IsDeleteBack(kind, record.id!)
     page.leave()

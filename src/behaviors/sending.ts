@@ -4,78 +4,81 @@ import type { DialogOptions } from '@/state/dialog'
 import { showFormError, showSuccess } from '@/state/messages'
 import { isClosing, thisPage } from '@/state/navigation'
 import { getContext } from '@/state/pageStack'
-import { during, running, sentNow } from '@/state/running'
+import { pendingActions, trackAction, trackSending } from '@/state/pendingActions'
 import { Explained } from '@/utils/explained'
 import { SentAway } from '@/utils/request'
-import { lateKeys } from './typing'
+import { delayedInput } from './useTextInput'
 
-function once<A extends unknown[], T>(run: (...args: A) => Promise<T>, text: string, isSent: boolean) {
+function ignoreWhileRunning<A extends unknown[], T>(run: (...args: A) => Promise<T>, text: string, isSent: boolean) {
   return async (...args: A): Promise<T | undefined> => {
     const page = getContext()
-    if (isClosing() || running.some(step => step.run === run && step.page === page))
+    if (isClosing() || pendingActions.some(action => action.run === run && action.page === page))
       return
     try {
-      return await during({ run, page, text, isSent }, async () => {
-        const late = lateKeys()
-        if (late)
-          await late
+      return await trackAction({ run, page, text, isSent }, async () => {
+        const inputDone = delayedInput()
+        if (inputDone)
+          await inputDone
         return run(...args)
       })
     }
     catch (reason) {
       if (isSent || page === getContext())
-        explain(reason)
+        showFailure(reason)
     }
   }
 }
 
 /**
- * For whatever sends something at a tap: until the step has ended, further taps do nothing. Another page may run the
- * same step. Resolves with what the step returns, or with nothing when it has failed or was refused.
+ * Wraps a function that sends something, so that further taps on the same page are ignored until it has finished.
+ * Resolves with its result, or with undefined if it failed or the tap was ignored. Failures are shown to the user.
  */
-export const sendOnce = <A extends unknown[], T>(send: (...args: A) => Promise<T>, text = '提交中...') => once(send, text, true)
+export const sendOnce = <A extends unknown[], T>(send: (...args: A) => Promise<T>, text = '提交中...') => ignoreWhileRunning(send, text, true)
 
-/** The same for what is only asked for. `then` goes on with it, as by opening another page, unless the person has gone back meanwhile. */
-export function loadOnce<A extends unknown[], T>(load: (...args: A) => Promise<T>, then?: (answer: T) => unknown, text = '加载中...') {
-  return once(async (...args: A) => {
+/**
+ * Like `sendOnce`, for functions that only load data. `then` runs with the result, for example to open another page,
+ * unless the user has left the page.
+ */
+export function loadOnce<A extends unknown[], T>(load: (...args: A) => Promise<T>, then?: (result: T) => unknown, text = '加载中...') {
+  return ignoreWhileRunning(async (...args: A) => {
     const { isOnTop } = thisPage()
-    const answer = await load(...args)
+    const result = await load(...args)
     if (!isOnTop())
       return
-    await then?.(answer)
-    return answer
+    await then?.(result)
+    return result
   }, text, false)
 }
 
-export interface Question extends DialogOptions {
-  /** What is said when it has worked. */
+export interface ConfirmOptions extends DialogOptions {
+  /** Success message. Default: none. */
   done?: string
-  /** After a failure the dialog stays open for another try. */
+  /** Keeps the dialog open after a failure, so that the user can try again. Default: false. */
   retry?: boolean
 }
 
-/** Asks first: once confirmed, the dialog waits for the step. Resolves with whether the step was taken and has worked. */
-export async function askAndSend({ done, retry = false, ...question }: Question, step: () => Promise<unknown>) {
+/** Shows a confirmation dialog and runs `step` when the user confirms. Resolves with whether `step` ran and succeeded. */
+export async function confirmAndSend({ done, retry = false, ...options }: ConfirmOptions, step: () => Promise<unknown>) {
   let sent = Promise.resolve(false)
   await dialog.confirm({
-    ...question,
+    ...options,
     async beforeClose(action) {
       if (action === 'cancel')
         return true
-      sent = sentNow(step).then(() => true, explain)
+      sent = trackSending(step).then(() => true, showFailure)
       return await sent || !retry
     },
   }).catch(() => {})
-  // Something else may have closed the dialog before the answer came.
+  // The dialog may have been closed by something else before the response arrived.
   const isDone = await sent
   if (isDone && done)
     await showSuccess(done)
   return isDone
 }
 
-/** Requests have told their failures themselves, and a dialog that was closed is none. */
-function explain(reason: unknown) {
-  console.log('未能提交', reason)
+/** Shows an error message, unless the request has already shown one or the user has closed a dialog. Returns false. */
+function showFailure(reason: unknown) {
+  console.log('Failed to submit', reason)
   if (reason instanceof Explained) {
     showFormError(reason.message)
   }

@@ -19,7 +19,7 @@ function setup() {
   return { tabs, ...config, shown: () => config.tabsKeyList.value.map(({ title, count }) => `${title} ${count ?? '-'}`) }
 }
 
-it('shows what was chosen, and what the choice did not know of', async () => {
+it('shows selected tabs, and tabs that are missing in the saved configuration', async () => {
   const { tabs, shown, loadShowTab } = setup()
   expect(shown()).toEqual(['详细信息 -', '服务工单 3'])
   vi.mocked(api.detail).mockResolvedValue(answer(['detail', true], ['new_work_order', false]))
@@ -28,7 +28,7 @@ it('shows what was chosen, and what the choice did not know of', async () => {
   expect(shown()).toEqual(['详细信息 -', '报价单 0'])
 })
 
-it('saves a new choice, which an answer to an earlier question leaves alone', async () => {
+it('saves a new selection and ignores a response that arrives later', async () => {
   const { shown, loadShowTab, detailTabChange } = setup()
   vi.mocked(api.detail).mockResolvedValue({ data: [] })
   vi.mocked(api.save).mockRejectedValue(new Error('offline'))

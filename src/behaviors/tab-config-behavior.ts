@@ -1,17 +1,16 @@
 import { computed, shallowRef } from 'vue'
 import { detail, save } from '@/api/tabConfig'
-import { tappedFor } from '@/state/running'
+import { trackLoading } from '@/state/pendingActions'
 import { parseTwice } from '@/utils/json'
 
-/** A tab that a page can show. */
 export interface TabKey {
   key: string
   name: string
-  /** It cannot be hidden. */
+  /** The user can't hide this tab. */
   disable?: boolean
-  /** It never has a count. */
+  /** The tab shows no count. */
   isUncounted?: boolean
-  /** The key under which its records are counted, where that is not its own. */
+  /** Prefix of the record's `_count` key for this tab. Default: `key`. */
   tabKey?: string
 }
 
@@ -21,12 +20,12 @@ interface SavedTab {
 }
 
 /**
- * Which of its tabs a page shows: those that the user has chosen, and those of which the last choice did not know.
- * `model` is the record on the page, which counts what is on them.
+ * Provides the visible tabs of a page, as configured by the user. Tabs that are missing in the saved configuration
+ * are visible. `model` returns the record with the counts.
  */
 export function useTabConfig(tabsModule: () => string, tabsKeys: () => TabKey[], model: () => object | undefined) {
   const moduleTab = shallowRef<SavedTab[]>([])
-  /** Before the saved choice is here, a new one would take its place unseen. */
+  /** Whether the saved configuration has been loaded. Until then the user can't edit it, otherwise it would be overwritten unseen. */
   const isLoaded = shallowRef(false)
 
   const isShown = ({ key }: TabKey) => moduleTab.value.find(tab => tab.key === key)?.selected ?? true
@@ -40,23 +39,23 @@ export function useTabConfig(tabsModule: () => string, tabsKeys: () => TabKey[],
     const before = moduleTab.value
     try {
       const { data } = await detail({ module_name: tabsModule() })
-      // What was chosen meanwhile is newer.
+      // Ignore the response if the user has changed the tabs in the meantime.
       if (moduleTab.value === before)
         moduleTab.value = parseTwice<SavedTab[]>(data?.[0]?.json_data) ?? []
       isLoaded.value = true
     }
     catch (reason) {
-      console.log('未能加载标签配置', reason)
+      console.log('Failed to load the tab configuration', reason)
     }
   }
 
   async function detailTabChange(keys: (string | number)[]) {
     moduleTab.value = tabsKeys().map(({ key }) => ({ key, selected: keys.includes(key) }))
     try {
-      await tappedFor(() => save({ module_name: tabsModule(), json_data: JSON.stringify(moduleTab.value) }))
+      await trackLoading(() => save({ module_name: tabsModule(), json_data: JSON.stringify(moduleTab.value) }))
     }
     catch (reason) {
-      console.log('未能保存标签配置', reason)
+      console.log('Failed to save the tab configuration', reason)
     }
   }
 

@@ -1,11 +1,11 @@
 import { nextTick, onMounted, ref, watch } from 'vue'
 
-/** The `scroll-into-view` of a scrolling area, and the way to send it to one of its places. */
+/** Provides the `scroll-into-view` value of a scroll view, and `jumpTo` to scroll to an element by its id. */
 export function useAnchor(start = '') {
   const anchor = ref(start)
 
   async function jumpTo(place: string) {
-    // The same place twice is no change, but the area has been scrolled meanwhile.
+    // Reset first: setting the same id again wouldn't scroll, although the user may have scrolled away.
     anchor.value = ''
     await nextTick()
     anchor.value = place
@@ -14,8 +14,11 @@ export function useAnchor(start = '') {
   return { anchor, jumpTo }
 }
 
-/** The `scroll-into-view` that keeps a place in sight. Phones and WeChat find only what already stands, and never look again. */
-export function useInSight(place: () => string) {
+/**
+ * Provides a `scroll-into-view` value that follows `place`. Set only after mounting, because the phone app and WeChat
+ * ignore ids of elements that don't exist yet.
+ */
+export function useKeepInView(place: () => string) {
   const { anchor, jumpTo } = useAnchor()
   onMounted(() => watch(place, jumpTo, { immediate: true }))
   return anchor

@@ -2,7 +2,7 @@ import { computed } from 'vue'
 import { siteInfo } from '@/siteInfo'
 import { globalData } from '@/state/session'
 
-/** Whose app this is, as soon as the branding answer has come. */
+/** Provides the site's logo and name, updated when the branding request returns. */
 export function useBranding() {
   return {
     logoImage: computed(() => siteInfo.logoImage),

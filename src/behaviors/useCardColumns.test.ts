@@ -21,15 +21,15 @@ beforeEach(() => {
 it.each([
   ['fails', () => Promise.reject(new Error('offline'))],
   ['is empty', () => Promise.resolve({ data: [] })],
-  ['cannot be read', () => layoutAnswer('{"half')],
-  ['is no list', () => layoutAnswer('"1"')],
+  ['is invalid JSON', () => layoutAnswer('{"half')],
+  ['isn\'t a list', () => layoutAnswer('"1"')],
 ])('shows the default lines when the layout %s', async (_, answer) => {
   vi.mocked(cardConfig).mockImplementation(answer)
   const { getColumns } = useCardColumns({ cardModuleName: 'customer' })
   expect(labels(await getColumns([{}, {}], columns))).toEqual([['编号'], ['编号']])
 })
 
-it('shows fields of the module to which the page has turned, with what they take from a linked record', async () => {
+it('shows the fields of the current module, with values from a linked record', async () => {
   vi.mocked(cardConfig).mockImplementation(() => layoutAnswer(JSON.stringify(saved)))
   let moduleName = 'device'
   const { getColumns, loadFieldsData } = useCardColumns({ moduleName: () => moduleName, cardModuleName: 'plan' })

@@ -12,50 +12,50 @@ import { loadAssociationAttrData, prepare } from '@/utils/extFields'
 import { parseTwice } from '@/utils/json'
 
 export interface CardSources {
-  /** The module whose extension fields a card can show. */
+  /** Module whose extension fields the cards can show. */
   moduleName?: MaybeRefOrGetter<string | undefined>
-  /** Several modules, where a card shows the fields of more than one. */
+  /** Modules, if the cards show extension fields of several. */
   moduleNameList?: MaybeRefOrGetter<string[] | undefined>
-  /** The name under which the layout of the cards is saved. */
+  /** Module name of the saved card layout. */
   cardModuleName: MaybeRefOrGetter<string | undefined>
-  /** Columns that a saved filter view takes off the cards. */
+  /** Columns that the active filter view hides. */
   filterViewColumns?: MaybeRefOrGetter<{ cardIndex: string }[] | undefined>
 }
 
-/** Turns records into card lines: the page's columns, the enterprise's own fields and its saved layout in one. */
+/** Converts records to card lines, using the page's columns, the extension fields and the saved card layout. */
 export function useCardColumns({ moduleName, moduleNameList, cardModuleName, filterViewColumns }: CardSources) {
   const fields = shallowRef<ExtField[]>([])
-  let asked = ''
+  let loadedModules = ''
   let loading: Promise<void> = Promise.resolve()
 
-  /** The fields come once for each module to which the page turns. */
+  /** Loads the extension fields, once per module. */
   function loadFieldsData() {
     const several = toValue(moduleNameList) ?? []
     const modules = (several.length ? several : [toValue(moduleName) ?? '']).filter(Boolean)
-    if (modules.join() === asked)
+    if (modules.join() === loadedModules)
       return loading
-    asked = modules.join()
+    loadedModules = modules.join()
     const lists = modules.map(fieldsOf)
-    const question = Promise.all(lists).then((answers) => {
-      // The page may have turned to another module meanwhile.
-      if (question === loading)
+    const request = Promise.all(lists).then((answers) => {
+      // Ignore the response if the module has changed in the meantime.
+      if (request === loading)
         fields.value = prepare(answers.flatMap(({ data }) => data), 'card')
     }).catch((reason) => {
-      console.log('未能加载扩展字段', reason)
-      if (question === loading)
-        asked = ''
+      console.log('Failed to load the extension fields', reason)
+      if (request === loading)
+        loadedModules = ''
     })
-    loading = question
+    loading = request
     return loading
   }
 
-  /** A failed or unreadable answer counts as no layout: the cards show their default lines. */
+  /** Loads the saved card layout. Returns undefined if there is none or it can't be read; the cards then show their default lines. */
   const loadLayout = () => cardConfig({ module_name: toValue(cardModuleName) ?? '' }).then(({ data }) => {
     const saved = parseTwice<SavedColumn[]>(data?.[0]?.json_data)
     return Array.isArray(saved) ? saved : undefined
   }, () => undefined)
 
-  /** The card lines of each row. Who can, asks for the layout while the rows are still on their way. */
+  /** Returns the card lines of each row. Pass `layout` to load it in parallel with the rows. */
   async function getColumns(rows: Record<string, any>[], columns: CardColumn[], layout = loadLayout()) {
     const [saved] = await Promise.all([layout, loadFieldsData()])
     const filled = rows.map(row => loadAssociationAttrData(fields.value, spreadFieldValues(row)))

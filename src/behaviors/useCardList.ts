@@ -7,16 +7,16 @@ import type { PagedListOptions, PageNumber } from './usePagedList'
 export type ListRow<R> = R & { receiptItem?: CardLine[] }
 
 interface CardListOptions<R, C extends object> extends PagedListOptions<R, C> {
-  /** What the cards can show; without columns the page draws cards of its own. */
+  /** Available card columns. Without columns, rows get no card lines and the page renders its own cards. */
   columns: () => CardColumn[] | undefined
   cards: CardSources
-  /** Prepares the rows of each answer. */
+  /** Transforms the rows of each response. */
   prepare?: (rows: R[]) => R[]
-  /** Has the last word on the lines of a card. */
+  /** Transforms the lines of each card before they are rendered. */
   trim?: (lines: CardLine[]) => CardLine[]
 }
 
-/** A paged list whose rows carry the lines of their cards. */
+/** Paged list whose rows include their card lines as `receiptItem`. */
 export function useCardList<R extends object, C extends object = PageNumber>({ columns, cards, prepare = rows => rows, trim = lines => lines, fetch, ...options }: CardListOptions<R, C>) {
   const { fields, loadFieldsData, loadLayout, getColumns } = useCardColumns(cards)
 

@@ -4,55 +4,55 @@ import type { MaybeRefOrGetter } from 'vue'
 import type { ResponseEnvelope } from '@/types/common'
 import { prepare, readValue, toEditor, writeValue } from '@/utils/extFields'
 import type { Values } from '@/utils/extFields'
-import { asByNow } from './asByNow'
+import { mergeWithLatest } from './mergeWithLatest'
 import type { BaseRecord } from './recordFlows'
 import { toFormValues, useFieldsForm } from './useFieldsForm'
 import { useRecord } from './useRecord'
 
 interface Options<T> {
   detail: (params: { id: string }) => Promise<ResponseEnvelope<T>>
-  /** What a new record starts with. */
+  /** Initial values of a new record. */
   start?: () => Partial<T>
-  /** Whose extension fields the record has, if any. */
+  /** Module of the record's extension fields. Default: none. */
   module?: MaybeRefOrGetter<string>
-  /** What the page sends of a stored record as long as nobody has touched it, where that is not what the record has under the same key. */
+  /** Returns request values that differ from the record's value under the same key, as an unedited form would send them. */
   sent?: (stored: T) => Values
-  /** How a change is brought up to date, where that takes more than the usual. */
-  merge?: typeof asByNow
+  /** Replaces the default merge with the latest stored record. */
+  merge?: typeof mergeWithLatest
 }
 
 /**
- * What an edit page writes on: the record that its address names, or else a new one. `record` is there once everything
- * has been loaded; where something `failed`, `load` asks for that again.
+ * Loads the record of an edit page by the `id` in its query, or starts a new one. `record` is undefined until the
+ * record and its fields are loaded. After a failure, `load` retries whatever is missing.
  */
-export function useEditRecord<T extends BaseRecord>({ detail, start = () => ({}), module = '', sent = () => ({}), merge = asByNow }: Options<T>) {
-  const { fields, failed: isWithoutFields, load: loadFields, model, formModel } = useFieldsForm(module)
+export function useEditRecord<T extends BaseRecord>({ detail, start = () => ({}), module = '', sent = () => ({}), merge = mergeWithLatest }: Options<T>) {
+  const { fields, failed: fieldsFailed, load: loadFields, model, formModel } = useFieldsForm(module)
   const id = ref('')
   const stored = useRecord(() => detail({ id: id.value }))
   const loadRecord = async () => { model.value = await stored.load() }
 
   function load() {
-    if (isWithoutFields.value)
+    if (fieldsFailed.value)
       loadFields()
     if (stored.failed)
       loadRecord()
   }
 
-  function untouched(stored: T): Values {
+  function untouchedValues(stored: T): Values {
     const own = toFormValues(stored, fields.value)
     return { ...stored, ...sent(stored), ...Object.fromEntries(prepare(fields.value ?? []).map(field => [field.name, writeValue(field, readValue(field, own))])) }
   }
 
   const attempts: Values[] = []
 
-  /** What a form is about to send, with whatever colleagues have changed meanwhile and nobody has touched here. */
-  async function upToDate(entered: Values): Promise<Values> {
+  /** Merges the entered values with the latest stored record, so that saving doesn't overwrite changes by colleagues. */
+  async function mergeLatest(entered: Values): Promise<Values> {
     if (!id.value)
       return entered
     const { data } = await detail({ id: id.value })
-    const changed = merge(entered, untouched(model.value as T), untouched(data), attempts)
+    const changed = merge(entered, untouchedValues(model.value as T), untouchedValues(data), attempts)
     attempts.push(entered)
-    // Where two people have signed meanwhile, the joined list has both: a signature field takes one.
+    // If a colleague has signed too, the merged list has two signatures, but a signature field holds one.
     const signed = (fields.value ?? []).filter(({ type, name }) => type === 'sign' && name in changed)
     return { ...changed, ...Object.fromEntries(signed.map(field => [field.name, writeValue(field, toEditor(field, changed[field.name]))])) }
   }
@@ -69,8 +69,8 @@ export function useEditRecord<T extends BaseRecord>({ detail, start = () => ({})
     id,
     fields: computed(() => fields.value ?? []),
     record: computed(() => model.value && (fields.value || !toValue(module)) ? formModel.value as Partial<T> : undefined),
-    failed: computed(() => isWithoutFields.value || stored.failed),
+    failed: computed(() => fieldsFailed.value || stored.failed),
     load,
-    upToDate,
+    mergeLatest,
   }
 }

@@ -1,14 +1,15 @@
 import { shallowRef, watch } from 'vue'
-import { useFormField, useGiven } from './useForm'
+import { useBoundValue, useFormField } from './useForm'
 
 /**
- * A field's own value: what it shows and what the form gets, also when nobody writes it back. It follows what it is
- * given as `accept` reads it, which also gets what the field has `held`, unless the page sets it anew.
+ * Value of a form field, initialized from its `value` prop or the form's record and updated when that changes.
+ * `accept` converts the given value; it also gets the current value as `held`, except when the page sets the field.
+ * `submitted` converts the value for the form.
  */
 export function useFieldValue<V, T>(props: { readonly name?: string, readonly value?: V }, accept: (given: V | undefined, held?: T) => T, submitted: (value: T) => unknown = value => value) {
-  const given = useGiven(props)
+  const given = useBoundValue(props)
   const value = shallowRef(accept(given()))
-  // Owners often hand over a new list with the same content, which is no news.
+  // Compare the content, because parents often pass a new but equal list.
   watch(() => JSON.stringify(given()), () => { value.value = accept(given(), value.value) })
   useFormField({
     name: () => props.name,

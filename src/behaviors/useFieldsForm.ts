@@ -7,8 +7,8 @@ import { isChoice } from '@/utils/extFields'
 import type { Values } from '@/utils/extFields'
 import { isNull } from '@/utils/util'
 import { parseJson } from '@/utils/json'
-import { onRefusal } from './onNews'
-import { useLoaded } from './useLoaded'
+import { reloadAfterRejection } from './onShowOrChange'
+import { useAsyncData } from './useAsyncData'
 
 function formValue({ type }: FieldDefinition, value: unknown) {
   if (isNull(value))
@@ -18,13 +18,13 @@ function formValue({ type }: FieldDefinition, value: unknown) {
   return type === 'file' || type === 'shot' ? parseJson(value, []) : value
 }
 
-/** The keys of what was chosen. It may have been typed, before the enterprise made the field a choice. */
+/** Returns the keys of the selected options. Looks them up by text if the value was typed before the field became a selection. */
 function keysOf({ type, field_options = [] }: FieldDefinition, { the_key, the_value = '' }: FieldValue) {
   const texts = type === 'selector' ? [the_value] : the_value.split(',')
   return the_key || texts.map(text => field_options.find(option => option.the_value === text)?.the_key ?? text).join()
 }
 
-/** A record as its form takes it in: extension values stand under the names of their fields, of options the keys. */
+/** Converts a record to form values: adds each extension field under its name, with option keys instead of texts. */
 export function toFormValues(record: Values, fields: FieldDefinition[] = []): Values {
   const rows: FieldValue[] = record.fieldValueList ?? []
   const values = fields.map((field) => {
@@ -35,22 +35,22 @@ export function toFormValues(record: Values, fields: FieldDefinition[] = []): Va
 }
 
 /**
- * What an edit page needs for its extension fields. Its module may change; of several modules the first is the
- * page's own. The page sets `model` to the record that it has loaded; the form gets `formModel`. Where `failed` says
- * that there are no fields, the page offers to `load` them again.
+ * Loads the extension fields of an edit page. `moduleName` may change; of several modules, `fields` has only those of
+ * the first. Set `model` to the loaded record and pass `formModel` to the form. If `failed` is set, call `load` to
+ * retry.
  */
 export function useFieldsForm(moduleName: MaybeRefOrGetter<string | string[]>) {
   const modules = () => [toValue(moduleName)].flat().filter(Boolean)
-  const { data, failed, load: ask } = useLoaded(async () => (await Promise.all(modules().map(fieldsOf))).flatMap(({ data }) => data))
+  const { data, failed, load: loadFields } = useAsyncData(async () => (await Promise.all(modules().map(fieldsOf))).flatMap(({ data }) => data))
   const fields = computed(() => modules().length > 1 ? data.value?.filter(({ module }) => module === modules()[0]) : data.value)
   const fieldsConcat = computed(() => data.value ?? [])
   const model = shallowRef<Values>()
   const formModel = computed(() => toFormValues(model.value ?? {}, fields.value))
 
-  /** A page may not know its module yet, or have none. */
-  const load = () => { modules().length && ask() }
+  /** Skipped as long as there is no module. */
+  const load = () => { modules().length && loadFields() }
   watch(() => toValue(moduleName), load, { immediate: true })
-  onRefusal(load)
+  reloadAfterRejection(load)
 
   return { fields, fieldsConcat, failed, load, model, formModel }
 }

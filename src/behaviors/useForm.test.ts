@@ -2,7 +2,7 @@
 import { expect, it, vi } from 'vitest'
 import { createApp, h, nextTick, shallowReactive } from 'vue'
 import { showFormError } from '@/state/messages'
-import { running } from '@/state/running'
+import { pendingActions } from '@/state/pendingActions'
 import { useFieldValue } from './useFieldValue'
 import { useForm, useFormField } from './useForm'
 import type { FormProps } from './useForm'
@@ -11,10 +11,10 @@ vi.mock('@/state/messages')
 
 type Own = ReturnType<typeof useFieldValue<string, string>>
 
-/** Makes what every field holds safe on the device. */
+/** Stub for saving a field's files on the device. */
 const keep = vi.fn(async () => {})
 
-/** A form with a field for each name, which keeps its choice when it is given nothing, as dates do. */
+/** Mounts a form with a field for each name. The fields keep their value when they are given an empty one, like date fields do. */
 function mountForm(props: FormProps, names: string[]) {
   const inputs: Record<string, Own> = {}
   const shown = shallowReactive(new Set(names))
@@ -32,13 +32,13 @@ function mountForm(props: FormProps, names: string[]) {
     setup() {
       const parts = useForm(props, save)
       form = parts.form
-      return () => parts.isTurning.value ? null : [...shown].map(name => h(Field, { name }))
+      return () => parts.isSwitchingRecord.value ? null : [...shown].map(name => h(Field, { name }))
     },
   }).mount(document.createElement('div'))
   return { form, inputs, shown, save }
 }
 
-it('gives fields what the record has, and hands over what stands in them', async () => {
+it('initializes fields from the record and returns their current values', async () => {
   const props = shallowReactive<FormProps>({ record: { a: 'stored', c: 'no field' } })
   const { form, inputs } = mountForm(props, ['a', 'b'])
   expect(form.values()).toEqual({ a: 'stored', b: '' })
@@ -50,7 +50,7 @@ it('gives fields what the record has, and hands over what stands in them', async
   await vi.waitFor(() => expect(form.values()).toEqual({ a: '', b: '' }))
 })
 
-it('takes up what the page sets, each time and also before the field is there', async () => {
+it('applies values that the page sets, also before the field is mounted', async () => {
   const { form, inputs, shown } = mountForm({}, ['a'])
   for (const value of ['set', 'set', '']) {
     inputs.a.value = 'typed'
@@ -63,7 +63,7 @@ it('takes up what the page sets, each time and also before the field is there', 
   expect(form.values()).toEqual({ a: '', b: 'early' })
 })
 
-it('saves nothing that is wrong, but takes a draft as it is', async () => {
+it('doesn\'t submit invalid values, but saves them as a draft', async () => {
   const { form, inputs, save } = mountForm({ check: ({ a }) => a ? undefined : { name: 'a', msg: '请填写名称' } }, ['a'])
   form.submit()
   expect(save).not.toHaveBeenCalled()
@@ -75,12 +75,12 @@ it('saves nothing that is wrong, but takes a draft as it is', async () => {
   expect(save).toHaveBeenLastCalledWith({ a: 'typed' }, 'send')
 })
 
-it('holds whoever leaves until a draft has its files', async () => {
+it('blocks back navigation until the files of a draft are saved', async () => {
   const { form, save } = mountForm({}, ['a'])
   let end!: () => void
   keep.mockReturnValueOnce(new Promise((resolve) => { end = resolve }))
   const kept = [form.submit('draft', true), form.submit('draft', true)]
-  await vi.waitFor(() => expect(running).toMatchObject([{ isSent: true }]))
+  await vi.waitFor(() => expect(pendingActions).toMatchObject([{ isSent: true }]))
   expect(save).not.toHaveBeenCalled()
   end()
   await Promise.all(kept)

@@ -4,28 +4,28 @@ import { showFormError } from '@/state/messages'
 import type { Values } from '@/utils/extFields'
 import type { Problem } from '@/utils/validate'
 import { sendOnce } from './sending'
-import { lateKeys } from './typing'
-import { provideScroller, useRow } from './useScroller'
+import { delayedInput } from './useTextInput'
+import { provideScroller, useScrollTarget } from './useScroller'
 
 export interface FormField {
-  /** The key under which the form hands over the value; a field without a name hands over nothing. */
+  /** Key of the value in the form's values. A field without a name isn't included. */
   name: () => string | undefined
-  /** What has none is no field, only a place that the check may name. */
+  /** Omit it for elements that are only registered so that `check` can scroll to them. */
   value?: () => unknown
-  /** Takes over what the page sets. */
+  /** Called when the page sets the value. */
   set?: (value: any) => void
-  /** Why the form cannot be sent yet (an upload is running, say), or "". */
+  /** Returns why the form can't be submitted yet, such as a running upload, or "". */
   busy?: () => string
-  /** Makes what is not up yet safe on the device, for a draft. */
+  /** Saves files that aren't uploaded yet on the device, for a draft. */
   keep?: () => Promise<void>
-  /** By name what a draft needs to show the field again, where that is not what the form hands over. */
+  /** Returns the field's draft values by name. Default: its submitted value. */
   draft?: () => Values | undefined
 }
 
 export interface FormProps {
-  /** Gives every field the value under its name, unless the field has a `value` of its own. */
+  /** Initial values of the fields, by name. A field's `value` prop takes precedence. */
   record?: Values
-  /** The first thing that is wrong with what was entered, for what the tapped button is to do. */
+  /** Returns the first validation error. `intent` is that of the tapped button. */
   check?: (values: Values, intent?: string) => Problem | undefined
 }
 
@@ -36,14 +36,11 @@ interface Form {
 
 const formKey: InjectionKey<Form> = Symbol('form')
 
-/**
- * The form's side: fields anywhere below it take part in it under their names. `save` gets what the person sees
- * and the intent of the tapped button.
- */
+/** Provides a form to the fields below it. `save` gets their values and the intent of the tapped button. */
 export function useForm(props: FormProps, save: (values: Values, intent?: string) => unknown) {
   const fields = new Map<FormField, (() => void) | undefined>()
-  /** What was set before its field was here. */
-  const early = new Map<string, unknown>()
+  /** Values set before their fields were mounted. */
+  const pendingValues = new Map<string, unknown>()
   const fieldOf = (name: string) => [...fields.keys()].find(field => field.name() === name)
 
   provideScroller()
@@ -52,9 +49,9 @@ export function useForm(props: FormProps, save: (values: Values, intent?: string
     register(field, show) {
       fields.set(field, show)
       const name = field.name()
-      if (name && early.has(name)) {
-        field.set?.(early.get(name))
-        early.delete(name)
+      if (name && pendingValues.has(name)) {
+        field.set?.(pendingValues.get(name))
+        pendingValues.delete(name)
       }
       return () => fields.delete(field)
     },
@@ -68,22 +65,22 @@ export function useForm(props: FormProps, save: (values: Values, intent?: string
 
   const values = () => collect(valueOf)
 
-  /** The same for a draft, which has to show the fields again. */
-  const drafted = () => collect(field => field.draft?.() ?? valueOf(field))
+  /** Returns the values for a draft, which can differ from the submitted ones. */
+  const draftValues = () => collect(field => field.draft?.() ?? valueOf(field))
 
-  /** Puts values into fields: a default, a result, what follows from another choice. */
+  /** Sets field values, such as defaults or values that depend on another field. */
   function set(changes: Values) {
     for (const [name, value] of Object.entries(changes)) {
       const field = fieldOf(name)
       if (field)
         field.set?.(value)
       else
-        early.set(name, value)
+        pendingValues.set(name, value)
     }
   }
 
-  /** Says what is wrong and brings the field into sight, which the page may have to draw first. */
-  async function complain({ name, msg }: Problem) {
+  /** Shows a validation error and scrolls to its field. Waits a tick, because the page may have to render the field first. */
+  async function showProblem({ name, msg }: Problem) {
     showFormError(msg)
     await nextTick()
     const field = fieldOf(name)
@@ -99,28 +96,31 @@ export function useForm(props: FormProps, save: (values: Values, intent?: string
     }
     const problem = props.check?.(entered, intent)
     if (problem)
-      complain(problem)
+      showProblem(problem)
     return !problem
   }
 
-  /** A film takes a moment. Whoever left meanwhile would take the fields along and keep an empty draft: this holds them. */
+  /**
+   * Saves the files on the device. Uses `sendOnce` to keep the user on the page: videos take a while, and leaving would
+   * unmount the fields and save an empty draft.
+   */
   const keepFiles = sendOnce(() => Promise.all([...fields.keys()].map(field => field.keep?.().catch((reason: Error) => reason))), '暂存中...')
 
-  /** Takes a draft as it is. Nor does it fail for a file that the device has no room for. */
+  /** Saves a draft without validation, even if some files can't be saved on the device. */
   async function saveDraft(intent?: string) {
     const kept = await keepFiles()
     if (!kept)
       return
     const failure = kept.find(Boolean)
-    await save(drafted(), intent)
+    await save(draftValues(), intent)
     if (failure)
       showFormError(failure.message)
   }
 
   async function submit(intent?: string, isDraft = false) {
-    const late = lateKeys()
-    if (late)
-      await late
+    const inputDone = delayedInput()
+    if (inputDone)
+      await inputDone
     if (isDraft)
       return saveDraft(intent)
     const entered = values()
@@ -128,34 +128,40 @@ export function useForm(props: FormProps, save: (values: Values, intent?: string
       save(entered, intent)
   }
 
-  /** Fields leave with their record, so that nothing of it stays when another one comes in. One that has just been stored is still the same. */
-  const isTurning = ref(false)
+  /**
+   * True for one tick when another record is loaded, so that the form unmounts all fields and none keeps a value of the
+   * previous record. Saving a new record doesn't count.
+   */
+  const isSwitchingRecord = ref(false)
   watch(() => props.record?.id, async (id, before) => {
-    isTurning.value = Boolean(before)
+    isSwitchingRecord.value = Boolean(before)
     await nextTick()
-    isTurning.value = false
+    isSwitchingRecord.value = false
   })
 
-  return { form: { values, drafted, set, complain, submit }, isTurning }
+  return { form: { values, draftValues, set, showProblem, submit }, isSwitchingRecord }
 }
 
-/** A field's side. Without a name it may stand outside of any form; to be drawn and not sent is the worst that one with a name can do. */
-export function useFormField(field: FormField, show = useRow()) {
+/**
+ * Registers a field with the surrounding form. In development, throws if a field with a name has no form, because its
+ * value would never be sent.
+ */
+export function useFormField(field: FormField, show = useScrollTarget()) {
   const form = inject(formKey, undefined)
   if (!form && field.name() && import.meta.env.MODE !== 'production')
-    throw new Error(`The field "${field.name()}" finds no form: it has to be written inside the form's own tag.`)
+    throw new Error(`The field "${field.name()}" isn't inside a form. Place it inside the form's tag.`)
   const leave = form?.register(field, show)
   onUnmounted(() => leave?.())
 }
 
-/** The record of the form around a component. */
+/** Returns a getter for the record of the surrounding form. */
 export function useFormRecord() {
   const form = inject(formKey, undefined)
   return () => form?.record()
 }
 
-/** What a field is given: its own `value`, or else what the form's record has under its name. */
-export function useGiven<V>(props: { readonly name?: string, readonly value?: V }) {
+/** Returns a getter for a field's given value: its `value` prop, or the form record's value under its name. */
+export function useBoundValue<V>(props: { readonly name?: string, readonly value?: V }) {
   const record = useFormRecord()
   return () => props.value === undefined && props.name ? record()?.[props.name] as V | undefined : props.value
 }

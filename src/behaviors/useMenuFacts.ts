@@ -3,7 +3,7 @@ import type { MenuFacts } from '@/app/menu'
 import { terms } from '@/state/terms'
 import { read } from '@/host/storage'
 
-/** What the stored session says about the user's menu. */
+/** Provides the stored session data that the home menu depends on. */
 export function useMenuFacts() {
   return computed<MenuFacts>(() => ({
     role: read('role'),

@@ -1,19 +1,25 @@
 import { proxyRefs } from 'vue'
 import type { ResponseEnvelope } from '@/types/common'
-import { onRefusal } from './onNews'
-import { useLoaded } from './useLoaded'
-import type { Failure } from './useLoaded'
+import { reloadAfterRejection } from './onShowOrChange'
+import { useAsyncData } from './useAsyncData'
+import type { Failure } from './useAsyncData'
 
-/** A list that is still to come, or did not: until its `data` is here a picker says so, and confirms nothing. */
-export interface Source {
+/**
+ * Options that are loaded asynchronously. Until `data` is set, the picker shows the loading or error state and can't
+ * be confirmed.
+ */
+export interface OptionsSource {
   data?: unknown
   failed: Failure
   load: () => unknown
 }
 
-/** Options that a page loads for its pickers (see `useLoaded`), which ask again after a failure. Something may have been refused for one that is gone. */
-export function useOptions<T extends object>(ask: () => Promise<Pick<ResponseEnvelope<T | null>, 'data'>>) {
-  const options = useLoaded(async () => (await ask()).data ?? [] as unknown as T)
-  onRefusal(() => options.data.value && options.load())
+/**
+ * Loads picker options (see `useAsyncData`). Reloads them after the backend has rejected a request, because the
+ * selected option may no longer exist.
+ */
+export function useOptions<T extends object>(fetch: () => Promise<Pick<ResponseEnvelope<T | null>, 'data'>>) {
+  const options = useAsyncData(async () => (await fetch()).data ?? [] as unknown as T)
+  reloadAfterRejection(() => options.data.value && options.load())
   return proxyRefs(options)
 }

@@ -4,15 +4,15 @@ import { usePagedList } from './usePagedList'
 
 interface Row { id: number }
 
-/** A list over a backend of `size` records whose answers take 50 ms unless a test says otherwise. */
+/** Creates a list for a fake backend with `size` records and a response time of 50 ms. */
 function createList(size = 12) {
   const backend = {
     records: Array.from({ length: size }, (_, i): Row => ({ id: i + 1 })),
     delay: 50,
     broken: false,
     asked: [] as string[],
-    /** Answers page 1, whichever is asked for. */
-    isStuck: false,
+    /** Returns page 1 for every page number. */
+    repeatsFirstPage: false,
   }
   const question = { keyword: '', tab: 'all' }
   const scope = effectScope()
@@ -20,7 +20,7 @@ function createList(size = 12) {
     condition: page => ({ ...page, ...question }),
     fetch: async (asked) => {
       const { pageNo, pageSize, keyword, tab } = asked
-      // Requests write into what they are given.
+      // Like real requests, which modify their parameters.
       Object.assign(asked, { sign: pageNo })
       backend.asked.push([pageNo, keyword, tab].filter(part => part && part !== 'all').join(' '))
       const { broken, delay } = backend
@@ -28,7 +28,7 @@ function createList(size = 12) {
       if (broken)
         throw new Error('broken')
       const found = backend.records.filter(({ id }) => String(id).includes(keyword))
-      const start = backend.isStuck ? 0 : (pageNo - 1) * pageSize
+      const start = backend.repeatsFirstPage ? 0 : (pageNo - 1) * pageSize
       return { data: found.slice(start, start + pageSize), count: found.length }
     },
   }))!
@@ -40,8 +40,8 @@ const after = (time: number) => vi.advanceTimersByTimeAsync(time)
 beforeEach(() => { vi.useFakeTimers({ now: 1_000_000 }) })
 afterEach(() => { vi.useRealTimers() })
 
-describe('pages', () => {
-  it('follow one another to the end', async () => {
+describe('loading pages', () => {
+  it('loads one page after another until the last', async () => {
     const { list, backend, ids } = createList()
     list.refresh()
     expect(list.loading.value).toBe(true)
@@ -55,14 +55,14 @@ describe('pages', () => {
     expect(backend.asked).toEqual(['1', '2', '3'])
   })
 
-  it('end with the first empty answer', async () => {
+  it('finishes after an empty response', async () => {
     const { list } = createList(0)
     list.refresh()
     await after(50)
     expect([list.finish.value, list.loading.value]).toEqual([true, false])
   })
 
-  it('that fail are asked for again, and the indicators end', async () => {
+  it('retries a failed page, and stops the loading indicators', async () => {
     const { list, backend, ids } = createList()
     list.refresh()
     await after(50)
@@ -78,7 +78,7 @@ describe('pages', () => {
     expect(backend.asked).toEqual(['1', '2', '2'])
   })
 
-  it('lose no row and show none twice when records come and go meanwhile', async () => {
+  it('neither skips nor repeats rows when records are added and deleted', async () => {
     const { list, backend, ids } = createList()
     list.refresh()
     await after(50)
@@ -96,7 +96,7 @@ describe('pages', () => {
     expect(ids()).toBe('1 3 4 5 6 7 8 9 10 11 12')
   })
 
-  it('lose no row when more are deleted than one of them holds', async () => {
+  it('skips no rows when more than a page of them is deleted', async () => {
     const { list, backend, ids } = createList(14)
     list.refresh()
     await after(50)
@@ -111,7 +111,7 @@ describe('pages', () => {
     expect(ids()).toBe('1 2 9 10 11 12 13 14')
   })
 
-  it('that bring only known rows are followed by the next one', async () => {
+  it('loads the next page if one has only known rows', async () => {
     const { list, backend, ids } = createList()
     list.refresh()
     await after(50)
@@ -121,9 +121,9 @@ describe('pages', () => {
     expect([ids(), list.loading.value]).toEqual(['1 2 3 4 5 6 7 8 9 10', false])
   })
 
-  it('that repeat themselves for ever end the list', async () => {
+  it('finishes if the backend repeats the same page', async () => {
     const { list, backend } = createList()
-    backend.isStuck = true
+    backend.repeatsFirstPage = true
     list.refresh()
     await after(50)
     list.next()
@@ -132,7 +132,7 @@ describe('pages', () => {
   })
 })
 
-it('renews its rows where they stand, with one question, while further pages come', async () => {
+it('refetches all rows in place with one request, while further pages load', async () => {
   const { list, backend, ids } = createList(14)
   list.refresh()
   await after(50)
@@ -140,7 +140,7 @@ it('renews its rows where they stand, with one question, while further pages com
   await after(50)
   backend.records.splice(0, 3, { id: 99 })
   backend.delay = 200
-  list.renew()
+  list.refetch()
   expect(ids()).toBe('1 2 3 4 5 6 7 8 9 10')
   backend.delay = 50
   list.next()
@@ -149,19 +149,19 @@ it('renews its rows where they stand, with one question, while further pages com
   expect(backend.asked).toEqual(['1', '2', '1', '3'])
 
   backend.broken = true
-  list.renew()
+  list.refetch()
   await after(50)
   expect([list.rows.length, list.failed.value]).toEqual([12, false])
 
   backend.broken = false
-  list.renew()
+  list.refetch()
   list.search()
   await after(100)
   expect(ids()).toBe('')
 })
 
-describe('questions', () => {
-  it('drop the answers to earlier ones', async () => {
+describe('changing parameters', () => {
+  it('ignores responses to outdated requests', async () => {
     const { list, backend, question, ids } = createList(30)
     backend.delay = 3000
     list.refresh()
@@ -176,7 +176,7 @@ describe('questions', () => {
     expect(list.count.value).toBe(12)
   })
 
-  it('that fail late do not disturb the current one', async () => {
+  it('ignores errors of outdated requests', async () => {
     const { list, backend, question } = createList()
     Object.assign(backend, { broken: true, delay: 1000 })
     list.refresh()
@@ -189,27 +189,27 @@ describe('questions', () => {
   })
 
   it.each<[string, (made: ReturnType<typeof createList>) => unknown, string[]]>([
-    ['repeated at once are one', ({ list }) => list.refresh(), ['1']],
-    ['changed at once wait for the last change', ({ list, question }) => {
+    ['sends repeated requests once', ({ list }) => list.refresh(), ['1']],
+    ['waits for the last of several quick changes', ({ list, question }) => {
       for (const tab of ['a', 'b', 'c']) {
         question.tab = tab
         list.refresh()
       }
     }, ['1', '1 c']],
-    ['changed back are asked again, as their answer was dropped', ({ list, question }) => {
+    ['reloads after a change is reverted, because the response was dropped', ({ list, question }) => {
       question.tab = 'a'
       list.refresh()
       question.tab = 'all'
       list.refresh()
     }, ['1', '1']],
-    ['of a burst of searches are one', async ({ list, question }) => {
+    ['sends one request while the user is typing', async ({ list, question }) => {
       for (const keyword of ['1', '12', '1']) {
         question.keyword = keyword
         list.search()
         await after(300)
       }
     }, ['1', '1 1']],
-    ['searched for while the tab changes are one', async ({ list, question }) => {
+    ['sends one request for a search and a tab change', async ({ list, question }) => {
       await after(1000)
       question.keyword = '1'
       list.search()
@@ -226,14 +226,14 @@ describe('questions', () => {
     expect(made.list.loading.value).toBe(false)
   })
 
-  it('that are still being typed wait until the list begins anew', async () => {
+  it('uses new parameters only when the list reloads from page 1', async () => {
     const { list, backend, question } = createList()
     list.refresh()
     await after(50)
     question.keyword = '1'
     list.next()
     await after(50)
-    list.renew()
+    list.refetch()
     await after(500)
     backend.broken = true
     list.pull()
@@ -243,7 +243,7 @@ describe('questions', () => {
     expect(backend.asked).toEqual(['1', '2', '1', '1 1', '1 12'])
   })
 
-  it('that have failed may be repeated at once', async () => {
+  it('allows an immediate refresh after a failure', async () => {
     const { list, backend, ids } = createList(3)
     backend.broken = true
     list.refresh()
@@ -254,7 +254,7 @@ describe('questions', () => {
     expect(ids()).toBe('1 2 3')
   })
 
-  it('show no rows of the last one while the new one waits, and no page of it follows', async () => {
+  it('clears the rows while a search is pending, and loads no further pages', async () => {
     const { list, backend, ids, question } = createList()
     list.refresh()
     await after(50)
@@ -266,7 +266,7 @@ describe('questions', () => {
     expect(ids()).toBe('1 10 11 12')
   })
 
-  it('are not asked once the page has gone', async () => {
+  it('sends nothing after the page is closed', async () => {
     const { list, backend, scope } = createList()
     list.search()
     scope.stop()
@@ -275,7 +275,7 @@ describe('questions', () => {
   })
 })
 
-it('closes the pulled indicator even when the repeat was dropped', async () => {
+it('closes the pull-to-refresh indicator even if the refresh was ignored', async () => {
   const { list } = createList()
   list.refresh()
   await after(100)

@@ -1,7 +1,7 @@
 import { computed, nextTick, onScopeDispose, ref, shallowReactive, toRaw } from 'vue'
 import type { MaybeRef } from 'vue'
-import { failureOf } from './useLoaded'
-import type { Failure } from './useLoaded'
+import { failureOf } from './useAsyncData'
+import type { Failure } from './useAsyncData'
 
 export interface PageNumber {
   pageNo: number
@@ -10,14 +10,14 @@ export interface PageNumber {
 
 interface PagedAnswer<R> {
   data?: R[]
-  /** The rows of all pages. */
+  /** Total number of rows on all pages. */
   count?: number
 }
 
-/** What a frame draws of a paged list. */
+/** The part of a paged list that list pages render. */
 export interface ShownList {
   rows: any[]
-  /** The rows of all pages. */
+  /** Total number of rows on all pages. */
   count?: MaybeRef<number>
   finish: MaybeRef<boolean>
   failed: MaybeRef<Failure>
@@ -27,20 +27,20 @@ export interface ShownList {
 }
 
 export interface PagedListOptions<R, C extends object> {
-  /** Asks for one page. It has told the user itself when it fails. */
+  /** Loads one page. Has to show its own error message. */
   fetch: (condition: C) => Promise<PagedAnswer<R>>
   pageSize?: number
-  /** Milliseconds within which the same question is asked once, and after which a burst of searches has ended. */
+  /** Throttles `refresh` and debounces `search`, in ms. Default: 500. */
   pause?: number
-  /** The question as it stands when the list begins anew; without it only the page is asked for. */
+  /** Returns the request parameters. Called when the list reloads from page 1. Default: only the page number and size. */
   condition?: (page: PageNumber) => C
-  /** What tells rows apart: a row that has moved to a later page meanwhile is not shown twice. */
+  /** Returns a unique key, so that a row that has moved to a later page isn't shown twice. Default: `id`. */
   keyOf?: (row: R) => unknown
 }
 
 /**
- * One question, its pages and its answers. Answers to an earlier question are dropped, a page that failed
- * is asked for again by the next `next`, and rows may be taken out of `rows` at any time.
+ * Loads a list page by page. Responses to outdated requests are ignored, and after a failure `next` retries the page.
+ * The caller may remove deleted rows from `rows` at any time.
  */
 export function usePagedList<R extends object, C extends object = PageNumber>({
   fetch,
@@ -51,33 +51,33 @@ export function usePagedList<R extends object, C extends object = PageNumber>({
 }: PagedListOptions<R, C>) {
   const rows = shallowReactive<R[]>([])
   const total = ref(0)
-  /** Rows held after the last answer; there are fewer when some were deleted since. */
-  const held = ref(0)
-  const count = computed(() => total.value - (held.value - rows.length))
+  /** Number of rows after the last response. `rows` has fewer if some were deleted since. */
+  const heldCount = ref(0)
+  const count = computed(() => total.value - (heldCount.value - rows.length))
   const finish = ref(false)
   const loading = ref(false)
   const failed = ref<Failure>(false)
   const pulled = ref(false)
 
-  /** What the first page was asked for. The others follow it, whatever is being typed meanwhile. */
-  let question: C
+  /** Parameters of page 1. Later pages use them too, even if the user is typing a new search text. */
+  let params: C
   let lastPage = 0
-  let ticket = 0
-  let renewal = 0
-  let askedAt = -Infinity
+  let lastRequest = 0
+  let lastRefetch = 0
+  let startedAt = -Infinity
   let timer: ReturnType<typeof setTimeout> | undefined
 
-  const ask = () => condition({ pageNo: 1, pageSize })
+  const firstPageParams = () => condition({ pageNo: 1, pageSize })
 
-  /** Takes the page in and tells whether it brought anything new. */
-  function take({ data, count }: PagedAnswer<R>, pageNo: number) {
+  /** Adds a page to the rows and returns whether it had any new ones. */
+  function addPage({ data, count }: PagedAnswer<R>, pageNo: number) {
     const page = data ?? []
     const known = new Set(toRaw(rows).map(keyOf))
     known.delete(undefined)
     const fresh = page.filter(row => !known.has(keyOf(row)))
     rows.push(...fresh)
     lastPage = pageNo
-    held.value = rows.length
+    heldCount.value = rows.length
     total.value = count ?? rows.length
     const isLast = !fresh.length && pageNo * pageSize >= (count ?? 0)
     finish.value = !page.length || isLast || rows.length >= (count ?? Infinity)
@@ -85,49 +85,50 @@ export function usePagedList<R extends object, C extends object = PageNumber>({
   }
 
   async function load(pageNo: number) {
-    const own = ++ticket
+    const own = ++lastRequest
     loading.value = true
     failed.value = false
     let isFresh = true
     try {
-      const answer = await fetch({ ...question, pageNo })
-      if (own === ticket)
-        isFresh = take(answer, pageNo)
+      const answer = await fetch({ ...params, pageNo })
+      if (own === lastRequest)
+        isFresh = addPage(answer, pageNo)
     }
     catch (reason) {
-      console.log('未能加载列表', reason)
-      if (own === ticket)
+      console.log('Failed to load the list', reason)
+      if (own === lastRequest)
         failed.value = failureOf(reason)
     }
-    if (own !== ticket)
+    if (own !== lastRequest)
       return
-    // Records that were added on top have pushed known rows into this page: nothing moves on the screen, so nobody else would ask on.
+    // New records have shifted known rows into this page. Load the next one, because without new rows the user has nothing to scroll
+    // that would trigger it.
     if (!isFresh && !finish.value)
       return load(pageNo + 1)
     loading.value = pulled.value = false
   }
 
-  /** Nobody waits any longer for what was asked or planned. */
-  function drop() {
+  /** Cancels the timer and ignores pending responses. */
+  function cancel() {
     clearTimeout(timer)
-    ticket++
-    renewal++
+    lastRequest++
+    lastRefetch++
   }
 
-  /** The rows on screen never answer another question than the one that is being asked. */
+  /** Empties the list, so that it never shows rows of the previous request. */
   function clear() {
-    drop()
+    cancel()
     lastPage = 0
     rows.splice(0)
-    held.value = 0
+    heldCount.value = 0
     finish.value = failed.value = false
     loading.value = true
   }
 
   function start() {
     clear()
-    question = ask()
-    askedAt = Date.now()
+    params = firstPageParams()
+    startedAt = Date.now()
     return load(1)
   }
 
@@ -136,17 +137,20 @@ export function usePagedList<R extends object, C extends object = PageNumber>({
     timer = setTimeout(start, wait)
   }
 
-  /** From page 1 again. Within a moment the same question is not repeated, and a changed one waits for further changes. */
+  /**
+   * Reloads from page 1. Within `pause`, repeated calls are ignored unless the parameters have changed; then it waits
+   * for further changes.
+   */
   function refresh() {
-    // The distance, because the clock may be set back.
-    const since = Math.abs(Date.now() - askedAt)
+    // Absolute value, because the phone's clock may have been set back.
+    const since = Math.abs(Date.now() - startedAt)
     if (since >= pause)
       start()
-    else if (failed.value || JSON.stringify(ask()) !== JSON.stringify(question))
+    else if (failed.value || JSON.stringify(firstPageParams()) !== JSON.stringify(params))
       startLater(pause - since)
   }
 
-  /** For what is typed: loads once the burst has ended. */
+  /** Reloads when the user has stopped typing. */
   const search = () => startLater(pause)
 
   function next() {
@@ -154,47 +158,50 @@ export function usePagedList<R extends object, C extends object = PageNumber>({
       return
     if (!lastPage)
       return start()
-    // Where rows were deleted, later ones have moved up into pages that were already here.
-    load(lastPage + 1 - Math.ceil((held.value - rows.length) / pageSize))
+    // Deleted rows shift later ones to earlier pages, so go back by as many pages as needed.
+    load(lastPage + 1 - Math.ceil((heldCount.value - rows.length) / pageSize))
   }
 
-  /** Asks for all rows on screen at once, and exchanges them when they are here: the person keeps their place. Resolves with whether they are. */
-  async function renew() {
+  /**
+   * Reloads all rows with one request and replaces them when it returns, so that the scroll position is kept. Resolves
+   * with whether it succeeded.
+   */
+  async function refetch() {
     if (!lastPage) {
       await start()
       return lastPage > 0
     }
-    const own = ++renewal
+    const own = ++lastRefetch
     const shown = rows.length
     try {
-      const { data, count } = await fetch({ ...question, pageSize: lastPage * pageSize })
-      if (own !== renewal)
+      const { data, count } = await fetch({ ...params, pageSize: lastPage * pageSize })
+      if (own !== lastRefetch)
         return false
       const fresh = data ?? []
       const known = new Set(fresh.map(keyOf))
       rows.splice(0, rows.length, ...fresh, ...rows.slice(shown).filter(row => !known.has(keyOf(row))))
-      held.value = rows.length
+      heldCount.value = rows.length
       total.value = count ?? rows.length
       finish.value = rows.length >= total.value
       return true
     }
     catch (reason) {
-      console.log('未能更新列表', reason)
+      console.log('Failed to refetch the list', reason)
       return false
     }
   }
 
-  /** A refresh by pulling the list down; `pulled` holds the indicator open. */
+  /** Handles pull-to-refresh. `pulled` controls the loading indicator. */
   async function pull() {
     pulled.value = true
     refresh()
-    // An indicator only closes once it has been drawn open.
+    // The indicator only closes if it has been rendered open before.
     await nextTick()
     if (!loading.value)
       pulled.value = false
   }
 
-  onScopeDispose(drop)
+  onScopeDispose(cancel)
 
-  return { rows, count, finish, loading, failed, pulled, refresh, search, next, pull, renew, reload: start }
+  return { rows, count, finish, loading, failed, pulled, refresh, search, next, pull, refetch, reload: start }
 }

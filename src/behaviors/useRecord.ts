@@ -2,10 +2,13 @@ import { computed, proxyRefs } from 'vue'
 import type { ResponseEnvelope } from '@/types/common'
 import { getDetail } from './recordFlows'
 import type { BaseRecord } from './recordFlows'
-import { useLoaded } from './useLoaded'
+import { useAsyncData } from './useAsyncData'
 
-/** The record that a page shows (see `useLoaded`). `load` may run at every show. */
-export function useRecord<T extends BaseRecord>(ask: () => Promise<ResponseEnvelope<T>>) {
-  const record = useLoaded(() => getDetail({}, ask))
+/**
+ * Loads the record of a page, including its extension field values (see `useAsyncData`). Call `load` on every show to
+ * keep it current.
+ */
+export function useRecord<T extends BaseRecord>(fetch: () => Promise<ResponseEnvelope<T>>) {
+  const record = useAsyncData(() => getDetail({}, fetch))
   return proxyRefs({ ...record, isLoaded: computed(() => Boolean(record.data.value)) })
 }

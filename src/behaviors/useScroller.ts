@@ -1,15 +1,15 @@
 import { getCurrentInstance, inject, nextTick, provide, ref } from 'vue'
 import type { ComponentInternalInstance, InjectionKey } from 'vue'
-import { boxOf } from '@/host/layout'
+import { getBox } from '@/host/layout'
 
 interface Scroller { show?: (row: ComponentInternalInstance, selector: string) => void }
 
 const scrollerKey: InjectionKey<Scroller> = Symbol('scroller')
-const rowKey: InjectionKey<() => void> = Symbol('row')
+const scrollTargetKey: InjectionKey<() => void> = Symbol('scroll target')
 
 /**
- * For a form that draws a frame around its slot. Mini programs give a row what is provided where it is written, not what
- * is provided around the place where it is drawn: the form has to know the frame for it.
+ * Call it in forms that render a frame around their slot. In mini programs, slot content injects from where it is
+ * written, not from where it is rendered, so the form has to provide the object that the frame fills in.
  */
 export function provideScroller() {
   const scroller = inject(scrollerKey, {})
@@ -17,15 +17,15 @@ export function provideScroller() {
   return scroller
 }
 
-/** The frame's side: answers the `scroll-top` of its scrolling area, in which rows can show themselves. */
+/** For frames: returns the `scroll-top` value of the scroll view matching `selector`, and lets rows scroll into view. */
 export function useScroller(selector: string) {
   const frame = getCurrentInstance()!
   const scrollTop = ref(0)
   provideScroller().show = async (component, row) => {
-    const [area, place] = await Promise.all([boxOf(frame, selector), boxOf(component, row)])
+    const [area, place] = await Promise.all([getBox(frame, selector), getBox(component, row)])
     if (!area || !place)
       return
-    // The area has been scrolled by hand since: a place that it was sent to before would be no news.
+    // Set the current position first. The user may have scrolled since, and setting the same target again would have no effect.
     scrollTop.value = area.scrollTop
     await nextTick()
     scrollTop.value = Math.max(area.scrollTop + place.top - area.top - 12, 0)
@@ -33,13 +33,13 @@ export function useScroller(selector: string) {
   return scrollTop
 }
 
-/** A row's side: the fields in it bring it into sight when something is wrong with them, and so does what is answered. */
-export function provideRow(selector: string) {
+/** For rows: returns a function that scrolls the row into view, and provides it to the fields inside for validation errors. */
+export function provideScrollTarget(selector: string) {
   const row = getCurrentInstance()!
   const scroller = inject(scrollerKey, undefined)
   const showRow = () => scroller?.show?.(row, selector)
-  provide(rowKey, showRow)
+  provide(scrollTargetKey, showRow)
   return showRow
 }
 
-export const useRow = () => inject(rowKey, undefined)
+export const useScrollTarget = () => inject(scrollTargetKey, undefined)

@@ -1,32 +1,32 @@
 import { computed, onUnmounted, ref } from 'vue'
-import { tappedFor } from '@/state/running'
+import { trackLoading } from '@/state/pendingActions'
 
-const start = 60
+/** Seconds between two codes. */
+const interval = 60
 
-/**
- * A text message code can be asked for once a minute. `send` asks for it; when it fails, it may be asked for at once.
- */
+/** Lets the user request one text message code per minute. If `send` fails, they can retry immediately. */
 export function useSmsCountdown(send: () => Promise<unknown>) {
-  const second = ref(start)
+  /** Seconds until the next code can be requested. */
+  const second = ref(interval)
   const sending = ref(false)
   const counting = ref(false)
-  /** A code has been sent, so there is something to type. */
+  /** Whether a code has been sent, so that the user can enter it. */
   const codeEnabled = ref(false)
-  // By the clock, since timers sleep while the phone shows another app.
+  // End time instead of a counter, because timers pause while the app is in the background.
   let endsAt = 0
   let timer: ReturnType<typeof setInterval> | undefined
 
-  /** The next code may be asked for at once. */
+  /** Ends the countdown, so that the next code can be requested immediately. */
   function reset() {
     clearInterval(timer)
-    second.value = start
+    second.value = interval
     counting.value = false
   }
 
   function tick() {
     second.value = Math.round((endsAt - Date.now()) / 1000)
-    // More than at the start: the phone has set its clock back.
-    if (second.value <= 0 || second.value > start)
+    // More than the interval means that the phone's clock was set back.
+    if (second.value <= 0 || second.value > interval)
       reset()
   }
 
@@ -35,14 +35,14 @@ export function useSmsCountdown(send: () => Promise<unknown>) {
       return
     sending.value = true
     try {
-      await tappedFor(send)
+      await trackLoading(send)
       codeEnabled.value = true
       counting.value = true
-      endsAt = Date.now() + start * 1000
+      endsAt = Date.now() + interval * 1000
       timer = setInterval(tick, 1000)
     }
     catch {
-      // The request has said why.
+      // The request has already shown the error.
       codeEnabled.value = false
     }
     sending.value = false

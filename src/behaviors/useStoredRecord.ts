@@ -2,11 +2,11 @@ import { onLoad } from '@dcloudio/uni-app'
 import { computed, ref, shallowRef } from 'vue'
 import { getFieldList } from '@/app/fields'
 import type { FieldDefinition, ResponseEnvelope } from '@/types/common'
-import { onRecordNews } from './onNews'
+import { reloadOnShow } from './onShowOrChange'
 import type { BaseRecord } from './recordFlows'
 import { useRecord } from './useRecord'
 
-/** The record that the page's address names, new at every show, and the extension fields of its kind. */
+/** Loads the record with the `id` in the page's query on every show, and the extension fields of `module`. */
 export function useStoredRecord<T extends BaseRecord>(detail: (params: { id: string }) => Promise<ResponseEnvelope<T>>, module?: string) {
   const id = ref('')
   const fields = shallowRef<FieldDefinition[]>()
@@ -17,9 +17,9 @@ export function useStoredRecord<T extends BaseRecord>(detail: (params: { id: str
     if (module)
       getFieldList({ module }, fields)
   })
-  onRecordNews(record.load)
+  reloadOnShow(record.load)
 
-  /** The mini program works out what stands in a page's frame before the record is here. */
+  /** Never undefined, because mini programs evaluate slot content before the record is loaded. */
   const data = computed((): Partial<T> => record.data ?? {})
 
   return { id, fields, record, data }

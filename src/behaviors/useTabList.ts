@@ -3,20 +3,20 @@ import type { ResponseEnvelope } from '@/types/common'
 import { useCardList } from './useCardList'
 import type { PageNumber } from './usePagedList'
 
-/** The records that belong to the one on the page, as one of its tabs lists them. */
+/** List of related records on a tab of a detail page. */
 export interface TabList<R = any> {
-  /** `owner` is the id of the record on the page. */
+  /** `owner` is the id of the detail page's record. */
   find: (page: PageNumber, owner: string) => Promise<Pick<ResponseEnvelope<R[]>, 'data' | 'count'>>
-  /** What the cards show; rows without cards need none. */
+  /** Card columns. Omit them if the tab renders its own cards. */
   columns?: CardColumn[]
-  /** The module whose extension fields can be on the cards, too. */
+  /** Module whose extension fields the cards can show. */
   fieldModule?: string
-  /** The name under which the layout of the cards is saved. */
+  /** Module name of the saved card layout. */
   cardModule?: string
   prepare?: (row: R) => R
 }
 
-/** The list on a tab. The tab may be another one at any time: `reload` asks for its records. */
+/** Paged list of the current tab. Call `reload` after switching tabs. */
 export function useTabList(tab: () => TabList | undefined, owner: () => string) {
   return useCardList<any>({
     pageSize: 15,

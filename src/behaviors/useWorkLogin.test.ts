@@ -32,7 +32,7 @@ it.each([
   ['WORK_ORDER', { toUrl: notice }, { id: 5, type: 2, token: 'x' }, `/${notice}?id=5&type=2`],
   ['WORK_ORDER', { toUrl: notice }, undefined, `/${notice}`],
   ['WORK_ORDER', { toUrl: '/evil.example' }, { id: 5 }, '/pages/Index'],
-] as const)('signs in for the suite %s and, asked with %o, returns to the page', async (member, query, options, url) => {
+] as const)('signs in to the suite %s and opens the page of the query %o', async (member, query, options, url) => {
   openPages({ route: notice, options }, { route: 'pages/WorkLogin' })
   useWorkLogin(member, member === 'WORK_ORDER')
   load(query)
@@ -42,7 +42,7 @@ it.each([
   expect([read('suiteValue'), read('suiteId'), read('token')]).toEqual([v, id, 'new-token'])
 })
 
-it('offers another try without a code and after a refusal, and drops the rights of whoever was signed in before', async () => {
+it('allows another try after a failure, and removes the rights of the previous user', async () => {
   write('user', { id: 4, real_name: '何静' })
   write('role', { customer: {} })
   vi.stubGlobal('wx', { qy: { login: vi.fn(wx.qy.login).mockImplementationOnce((options: any) => options.success({ errMsg: 'qy.login:ok' })) } })

@@ -4,15 +4,15 @@ import { workChatLoginByWechatCode } from '@/api/workChat'
 import { patience, startSignIn } from '@/app/signIn'
 import { Enums } from '@/enums'
 import { decodeOption } from '@/host/route'
-import { wecomCode } from '@/host/signIn'
-import { optionsBelow } from '@/state/pageStack'
+import { getWecomCode } from '@/host/signIn'
+import { previousOptions } from '@/state/pageStack'
 import { homeRoute, isRoute } from '@/state/routes'
-import { signInClosed } from '@/state/signInGuard'
+import { resolveSignIn } from '@/state/signInGuard'
 import { write } from '@/host/storage'
 import { within } from '@/utils/timing'
 import { urlEncode } from '@/utils/text'
 
-/** Signs in by the code of a WeCom suite. The suite is kept, so that later sign-ins come back to the same page. */
+/** Signs in with the code of a WeCom suite. Stores the suite, so that later sign-ins use the same sign-in page. */
 export function useWorkLogin(member: keyof typeof Enums.WORK_SUITE_ID, passesOptions = false) {
   const suite = Enums.WORK_SUITE_ID[member]
   const failed = ref(false)
@@ -20,7 +20,7 @@ export function useWorkLogin(member: keyof typeof Enums.WORK_SUITE_ID, passesOpt
 
   async function signIn() {
     const enter = startSignIn()
-    const code = await wecomCode(suite.id)
+    const code = await getWecomCode(suite.id)
     const { data } = await workChatLoginByWechatCode({ code, suite_value: suite.v })
     enter(data, target)
   }
@@ -31,7 +31,7 @@ export function useWorkLogin(member: keyof typeof Enums.WORK_SUITE_ID, passesOpt
       await within(patience, signIn())
     }
     catch (reason: any) {
-      console.log(`登录失败！${reason?.errMsg ?? reason?.message ?? ''}`)
+      console.log(`Sign-in failed: ${reason?.errMsg ?? reason?.message ?? ''}`)
       failed.value = true
     }
   }
@@ -39,7 +39,7 @@ export function useWorkLogin(member: keyof typeof Enums.WORK_SUITE_ID, passesOpt
   onLoad((options) => {
     const url = `/${decodeOption(options?.toUrl)}`
     if (isRoute(url)) {
-      const known = Object.entries(passesOptions ? optionsBelow() : {}).filter(([name]) => ['id', 'type'].includes(name))
+      const known = Object.entries(passesOptions ? previousOptions() : {}).filter(([name]) => ['id', 'type'].includes(name))
       target = known.length ? `${url}?${urlEncode(Object.fromEntries(known))}` : url
     }
     write('suiteValue', suite.v)
@@ -47,7 +47,7 @@ export function useWorkLogin(member: keyof typeof Enums.WORK_SUITE_ID, passesOpt
     write('suiteName', suite.name)
     authorLogin()
   })
-  onUnload(() => signInClosed())
+  onUnload(() => resolveSignIn())
 
   return { failed, authorLogin }
 }

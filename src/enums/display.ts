@@ -1,4 +1,4 @@
-import { colours, mainGradient } from '@/theme'
+import { colors, mainGradient } from '@/theme'
 
 /** Colours, sizes and settings that pages hand to icons, buttons and the control kit. */
 export const display = {
@@ -19,7 +19,7 @@ export const display = {
   COMMON_BUTTON_COLOR: {
     DANGER_COLOR: { COLOR: '#ec4c4c' },
     INFO_COLOR: { COLOR: 'var(--global-btn-color)', REAL_COLOR: mainGradient },
-    FOOT_BTN_COLOR: { COLOR: colours.main },
+    FOOT_BTN_COLOR: { COLOR: colors.main },
     TABLE_BTN_COLOR: { COLOR: 'var(--tab-normal-color)' },
     TABLE_BTN_VOICE_COLOR: { COLOR: 'var(--tab-voice-color)' },
     IMG_BTN_LEFT_OR_RIGHT_COLOR: { COLOR: '#FFF' },
@@ -28,7 +28,7 @@ export const display = {
     DRAW_ACTIVE_COLOR: { COLOR: '#FF0000' },
     DRAW_COLOR: { COLOR: '#101010' },
     DRAW_BLUE_COLOR: { COLOR: 'var(--main-color)' },
-    ICON_BUTTON_COLOR: { COLOR: colours.main },
+    ICON_BUTTON_COLOR: { COLOR: colors.main },
   },
 
   COMMON_BUTTON_SIZE: {

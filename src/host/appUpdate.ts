@@ -5,10 +5,10 @@ export interface InstalledVersion {
   versionName: string
 }
 
-/** The manifest's version. */
+/** The version in the manifest. */
 const built: InstalledVersion = { versionCode: Number(process.env.UNI_APP_VERSION_CODE), versionName: process.env.UNI_APP_VERSION_NAME! }
 
-/** The installed version; the browser and the mini program are always the one that was built. */
+/** Passes the installed version to the callback. In the browser and the mini program, that is always the built version. */
 export function getCurrentNo(then: (installed: InstalledVersion) => void) {
   // #ifdef APP-PLUS
   plus.runtime.getProperty(plus.runtime.appid!, info =>
@@ -19,10 +19,10 @@ export function getCurrentNo(then: (installed: InstalledVersion) => void) {
   // #endif
 }
 
-/** Only the phone app installs new versions of itself. */
+/** Whether the app can install a new version of itself. */
 export const canInstall = () => target === 'app'
 
-/** Leaves the download and the installation to the system. */
+/** Opens the download in the system's browser, which also starts the installation. */
 export function openDownload(url: string) {
   // #ifdef APP-PLUS
   plus.runtime.openURL(url)

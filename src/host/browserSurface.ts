@@ -1,20 +1,20 @@
-import { fileAt, pathOf } from './browserFiles'
+import { createPath, loadFile } from './browserFiles'
 import type { Size, Surface } from './surface'
 import { Explained } from '@/utils/explained'
 
-/** A call of the pen with its arguments, or a property that it was given. */
-type Step = [name: string, given: any]
+/** A method call on the 2D context with its arguments, or the value of one of its properties. */
+type Step = [name: string, value: any]
 
-/** Stands on its own feet, because a worker gets it as text. */
+/** Can't use anything outside of this function, because the worker gets its source code. */
 function draw(canvas: any, size: Size, steps: Step[]) {
   canvas.width = size.width
   canvas.height = size.height
-  const pen = canvas.getContext('2d')
-  for (const [name, given] of steps) {
-    if (typeof pen[name] === 'function')
-      pen[name](...given)
+  const context = canvas.getContext('2d')
+  for (const [name, value] of steps) {
+    if (typeof context[name] === 'function')
+      context[name](...value)
     else
-      pen[name] = given
+      context[name] = value
   }
   return canvas
 }
@@ -26,8 +26,8 @@ onmessage = ({ data: [size, steps, options] }) => Promise.resolve()
   .then(picture => postMessage(picture), () => postMessage(null))`
 }
 
-/** A large photo keeps a phone busy for a second: the page goes on meanwhile. */
-function drawInWorker(size: Size, steps: Step[], options: object, images: ImageBitmap[]) {
+/** Renders in a worker, because a large photo would block the page for up to a second on a phone. */
+function renderInWorker(size: Size, steps: Step[], options: object, images: ImageBitmap[]) {
   const source = URL.createObjectURL(new Blob([workerSource()], { type: 'text/javascript' }))
   const worker = new Worker(source)
   return new Promise<Blob | null>((resolve, reject) => {
@@ -40,25 +40,28 @@ function drawInWorker(size: Size, steps: Step[], options: object, images: ImageB
   })
 }
 
-function drawOnPage(size: Size, steps: Step[], { type, quality }: { type: string, quality?: number }) {
+function renderOnPage(size: Size, steps: Step[], { type, quality }: { type: string, quality?: number }) {
   const canvas: HTMLCanvasElement = draw(document.createElement('canvas'), size, steps)
   return new Promise<Blob | null>(resolve => canvas.toBlob(resolve, type, quality))
 }
 
-/** Others have no bitmaps either, or leave photos lying on their side in them, as Chrome before 88, which brought the sign. */
-const drawsInWorkers = typeof OffscreenCanvas !== 'undefined' && CSS.supports('aspect-ratio', '1')
+/**
+ * Without OffscreenCanvas there are no bitmaps either, and Chrome before 88 ignores the orientation of photos in
+ * bitmaps. Support for `aspect-ratio` identifies Chrome 88.
+ */
+const canRenderInWorker = typeof OffscreenCanvas !== 'undefined' && CSS.supports('aspect-ratio', '1')
 
-/** What the camera has noted, where the browser itself overlooks it: Chrome before 81 and iPhones before iOS 13.4. */
-async function turnsOf(file: File) {
+/** Returns the rotation from the photo's EXIF data if the browser ignores it: Chrome before 81 and iOS before 13.4. */
+async function getQuarterTurns(file: File) {
   if (CSS.supports('image-orientation', 'from-image'))
     return 0
   const start = new Uint8Array(await new Response(file.slice(0, 65536)).arrayBuffer())
-  // The number of the note, its kind and its length, in either order of bytes.
+  // The EXIF orientation: tag, type, count and value, in either byte order.
   const note = /,(?:1,18,0,3,0,0,0,1,0|18,1,3,0,1,0,0,0),(\d),/.exec(start.join())?.[1]
   return { 6: 1, 3: 2, 8: 3 }[note ?? ''] ?? 0
 }
 
-async function elementOf(file: File) {
+async function loadImageElement(file: File) {
   const image = new Image()
   image.src = URL.createObjectURL(file)
   await image.decode().finally(() => URL.revokeObjectURL(image.src))
@@ -67,30 +70,30 @@ async function elementOf(file: File) {
 
 export function browserSurface(): Surface {
   const steps: Step[] = []
-  const call = (name: string) => (...given: unknown[]) => { steps.push([name, given]) }
+  const call = (name: string) => (...value: unknown[]) => { steps.push([name, value]) }
   const calls = ['fillRect', 'fillText', 'save', 'translate', 'rotate', 'drawImage', 'restore']
-  const pen = new Proxy(Object.fromEntries(calls.map(name => [name, call(name)])), {
-    set: (_, name: string, given) => steps.push([name, given]) > 0,
+  const context = new Proxy(Object.fromEntries(calls.map(name => [name, call(name)])), {
+    set: (_, name: string, value) => steps.push([name, value]) > 0,
   })
   const images: (ImageBitmap | HTMLImageElement)[] = []
-  let sheet: Size
+  let canvasSize: Size
   return {
     async load(path) {
-      const file = await fileAt(path)
-      const image = await (drawsInWorkers ? createImageBitmap(file) : elementOf(file))
+      const file = await loadFile(path)
+      const image = await (canRenderInWorker ? createImageBitmap(file) : loadImageElement(file))
       images.push(image)
-      return { image, width: image.width, height: image.height, turns: await turnsOf(file) }
+      return { image, width: image.width, height: image.height, turns: await getQuarterTurns(file) }
     },
     async open(size) {
-      sheet = size
-      return pen as any
+      canvasSize = size
+      return context as any
     },
     async save(quality) {
       const options = { type: 'image/jpeg', quality }
-      const picture = await (drawsInWorkers ? drawInWorker(sheet, steps, options, images as ImageBitmap[]) : drawOnPage(sheet, steps, options))
+      const picture = await (canRenderInWorker ? renderInWorker(canvasSize, steps, options, images as ImageBitmap[]) : renderOnPage(canvasSize, steps, options))
       if (!picture)
         throw new Explained('图片过大')
-      return pathOf(new File([picture], 'picture.jpg', { type: picture.type }))
+      return createPath(new File([picture], 'picture.jpg', { type: picture.type }))
     },
   }
 }

@@ -2,22 +2,25 @@ import { within } from '@/utils/timing'
 // #ifdef H5
 import { browserSurface } from './browserSurface'
 // #endif
-import { openStored } from './fileStore'
-import { nativeSurface, PageLeft } from './surface'
-import type { Pen, Size, Surface } from './surface'
+import { getUsablePath } from './fileStore'
+import { nativeSurface, PageLeftError } from './surface'
+import type { DrawingContext, Size, Surface } from './surface'
 
-export type { Pen, Size }
+export type { DrawingContext, Size }
 
-interface Redrawing {
-  /** The sheet for a picture of this size, and where on it the picture lies: x, y, width, height. */
-  layout?: (picture: Size) => Size & { at?: [number, number, number, number] }
-  /** Draws over the picture. */
-  draw?: (pen: Pen, sheet: Size) => void
+interface RenderOptions {
+  /**
+   * Returns the size of the canvas for an image of this size, and where to draw the image: x, y, width, height. By
+   * default, the image fills the canvas.
+   */
+  layout?: (image: Size) => Size & { at?: [number, number, number, number] }
+  /** Draws on top of the image. */
+  draw?: (context: DrawingContext, canvas: Size) => void
   quality?: number
 }
 
-/** A layout that makes a picture fit into a square. */
-export function fitInto(side: number) {
+/** Returns a layout that scales an image down to fit into a square. */
+export function fitIntoSquare(side: number) {
   return ({ width, height }: Size): Size => {
     const scale = Math.min(1, side / Math.max(width, height))
     return { width: Math.round(width * scale), height: Math.round(height * scale) }
@@ -35,41 +38,41 @@ function createSurface(): Surface {
 
 let previous: Promise<unknown> = Promise.resolve()
 
-/** Draws a picture anew, or a new one, on white, and answers the path of the resulting JPEG. */
-export function redraw(path: string | undefined, redrawing: Redrawing): Promise<string> {
-  // One after the other: a batch of large photos would not fit into a phone's memory.
-  const drawn = previous.then(() => within(60_000, drawOnPage(path, redrawing)))
-  previous = drawn.catch(() => {})
-  return drawn
+/** Renders an image, or an empty canvas if there is no path, on a white background. Returns the path of the resulting JPEG. */
+export function renderImage(path: string | undefined, options: RenderOptions): Promise<string> {
+  // One at a time, because several large photos would exceed a phone's memory.
+  const rendered = previous.then(() => within(60_000, renderOnCurrentPage(path, options)))
+  previous = rendered.catch(() => {})
+  return rendered
 }
 
-/** Whoever leaves the page takes the drawing along: it begins anew on the next one. */
-function drawOnPage(path: string | undefined, redrawing: Redrawing): Promise<string> {
-  return drawAnew(path, redrawing).catch((reason) => {
-    if (reason instanceof PageLeft)
-      return drawOnPage(path, redrawing)
+/** If the user leaves the page while it renders the image, rendering starts again on the next page. */
+function renderOnCurrentPage(path: string | undefined, options: RenderOptions): Promise<string> {
+  return renderOnce(path, options).catch((reason) => {
+    if (reason instanceof PageLeftError)
+      return renderOnCurrentPage(path, options)
     throw reason
   })
 }
 
-async function drawAnew(path: string | undefined, { layout = size => size, draw, quality }: Redrawing) {
+async function renderOnce(path: string | undefined, { layout = size => size, draw, quality }: RenderOptions) {
   const surface = createSurface()
-  const picture = path ? await surface.load(await openStored(path)) : undefined
-  const turns = picture?.turns ?? 0
-  const turned = ({ width, height }: Size) => turns % 2 ? { width: height, height: width } : { width, height }
-  const sheet = layout(turned(picture ?? { width: 0, height: 0 }))
-  const pen = await surface.open({ width: sheet.width, height: sheet.height })
-  const [x, y, drawnWidth, drawnHeight] = sheet.at ?? [0, 0, sheet.width, sheet.height]
-  pen.fillStyle = '#fff'
-  pen.fillRect(0, 0, sheet.width, sheet.height)
-  if (picture) {
-    const { width, height } = turned({ width: drawnWidth, height: drawnHeight })
-    pen.save()
-    pen.translate(x + drawnWidth / 2, y + drawnHeight / 2)
-    pen.rotate(turns * Math.PI / 2)
-    pen.drawImage(picture.image, -width / 2, -height / 2, width, height)
-    pen.restore()
+  const source = path ? await surface.load(await getUsablePath(path)) : undefined
+  const turns = source?.turns ?? 0
+  const swapSides = ({ width, height }: Size) => turns % 2 ? { width: height, height: width } : { width, height }
+  const canvas = layout(swapSides(source ?? { width: 0, height: 0 }))
+  const context = await surface.open({ width: canvas.width, height: canvas.height })
+  const [x, y, drawnWidth, drawnHeight] = canvas.at ?? [0, 0, canvas.width, canvas.height]
+  context.fillStyle = '#fff'
+  context.fillRect(0, 0, canvas.width, canvas.height)
+  if (source) {
+    const { width, height } = swapSides({ width: drawnWidth, height: drawnHeight })
+    context.save()
+    context.translate(x + drawnWidth / 2, y + drawnHeight / 2)
+    context.rotate(turns * Math.PI / 2)
+    context.drawImage(source.image, -width / 2, -height / 2, width, height)
+    context.restore()
   }
-  draw?.(pen, sheet)
+  draw?.(context, canvas)
   return surface.save(quality)
 }

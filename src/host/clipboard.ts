@@ -1,13 +1,16 @@
 import { showMessage } from './message'
 
-/** Puts a text on the clipboard, and answers whether it is there. The host says so itself; else `advice` tells of another way. */
+/**
+ * Copies a text and returns whether that has worked. The platform confirms it to the user. If it fails, `advice`
+ * tells the user what to do instead.
+ */
 export async function copyText(data: string, advice = '请长按文字手动复制') {
   try {
     await uni.setClipboardData({ data })
     return true
   }
   catch (reason) {
-    console.log('未能复制', reason)
+    console.log('Failed to copy', reason)
     showMessage(`复制失败，${advice}`, 'none')
     return false
   }

@@ -1,16 +1,16 @@
 import { Explained } from '@/utils/explained'
 
 const request = 4711
-/** The framework empties folders of this name when the app starts. */
+/** The framework deletes the files in this folder when the app starts. */
 const folder = '_doc/uniapp_temp_documents'
 
-/** Java objects have their methods once their class has been imported. */
-function usable(object: any) {
+/** Returns the Java object with its methods, which are only available once its class has been imported. */
+function withMethods(object: any) {
   plus.android.importClass(object)
   return object
 }
 
-/** One document from Android's own chooser; nothing when the user leaves it. */
+/** Opens Android's document chooser. Resolves with one document, or with an empty array if the user cancels. */
 export function chooseAndroidDocument() {
   return new Promise<ReturnType<typeof copyDocument>[]>((resolve, reject) => {
     const Intent = plus.android.importClass('android.content.Intent') as any
@@ -18,11 +18,11 @@ export function chooseAndroidDocument() {
     intent.addCategory('android.intent.category.OPENABLE')
     intent.setType('*/*')
     const app = plus.android.runtimeMainActivity() as any
-    app.onActivityResult = (answered: number, result: number, answer: unknown) => {
-      if (answered !== request)
+    app.onActivityResult = (returnedRequest: number, result: number, data: unknown) => {
+      if (returnedRequest !== request)
         return
       try {
-        resolve(answer ? [copyDocument(app, usable(answer).getData())] : [])
+        resolve(data ? [copyDocument(app, withMethods(data).getData())] : [])
       }
       catch (reason) {
         console.error(reason)
@@ -33,10 +33,13 @@ export function chooseAndroidDocument() {
   })
 }
 
-/** The chooser lends an address that only the system can read: the app needs a file of its own, and its name. */
+/**
+ * Copies the chosen document to a temporary file, and returns it with the document's name. The chooser only returns a
+ * content URI, which the app can't use as a path.
+ */
 function copyDocument(app: any, address: unknown) {
-  const resolver = usable(app.getContentResolver())
-  const row = usable(resolver.query(address, null, null, null, null))
+  const resolver = withMethods(app.getContentResolver())
+  const row = withMethods(resolver.query(address, null, null, null, null))
   row.moveToFirst()
   const name: string = row.getString(row.getColumnIndex('_display_name'))
   row.close()
@@ -47,9 +50,9 @@ function copyDocument(app: any, address: unknown) {
   const Channels = plus.android.importClass('java.nio.channels.Channels') as any
   const pathOf = (url: string) => plus.io.convertLocalFileSystemURL(url)
   new File(pathOf(folder)).mkdirs()
-  const input = usable(resolver.openInputStream(address))
+  const input = withMethods(resolver.openInputStream(address))
   const output = new Output(pathOf(url))
-  const size: number = usable(output.getChannel()).transferFrom(Channels.newChannel(input), 0, 2 ** 31 - 1)
+  const size: number = withMethods(output.getChannel()).transferFrom(Channels.newChannel(input), 0, 2 ** 31 - 1)
   output.close()
   input.close()
   return { type: 'file' as const, url, size, name }

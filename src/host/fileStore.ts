@@ -1,13 +1,13 @@
 import { devLog } from '@/utils/devLog'
 // #ifdef H5
-import { fileAt, forget, pathOf } from './browserFiles'
+import { createPath, loadFile, releaseFile } from './browserFiles'
 import { Explained } from '@/utils/explained'
 // #endif
 
-/** What the path of every kept file contains: by it one knows the files that are still to be sent. */
-const mark = '//store'
+/** The path of every stored file contains this. It identifies files that haven't been uploaded yet. */
+const storedMarker = '//store'
 
-export const isStored = (path = '') => path.includes(mark)
+export const isStored = (path = '') => path.includes(storedMarker)
 
 // #ifdef APP-PLUS
 const appPrefix = 'app://store/'
@@ -16,23 +16,23 @@ const appPrefix = 'app://store/'
 // #ifdef H5
 const browserPrefix = 'browser://store/'
 
-/** What takes the place of a file where the browser refuses that: iPhones do so in private windows, and now and then elsewhere. */
-interface Kept { name: string, type: string, bytes: ArrayBuffer }
+/** Replaces the `File` in browsers that can't store one: Safari on iPhones in private windows, and occasionally others. */
+interface StoredFile { name: string, type: string, bytes: ArrayBuffer }
 
-/** Under which paths of this page kept files are shown. */
-const opened = new Map<string, string>()
+/** The temporary paths of stored files that have been opened, by stored path. */
+const openedPaths = new Map<string, string>()
 
-/** Runs one request on the browser's store of kept files. */
-async function inStore<T>(mode: IDBTransactionMode, ask: (store: IDBObjectStore) => IDBRequest<T>) {
-  const settled = <R>(request: IDBRequest<R>) => new Promise<R>((resolve, reject) => {
+/** Runs one request on the browser's database of stored files. */
+async function requestFromStore<T>(mode: IDBTransactionMode, createRequest: (store: IDBObjectStore) => IDBRequest<T>) {
+  const toPromise = <R>(request: IDBRequest<R>) => new Promise<R>((resolve, reject) => {
     request.onsuccess = () => resolve(request.result)
     request.onerror = () => reject(request.error)
   })
   const opening = indexedDB.open('files', 1)
   opening.onupgradeneeded = () => opening.result.createObjectStore('kept')
-  const database = await settled(opening)
+  const database = await toPromise(opening)
   try {
-    return await settled(ask(database.transaction('kept', mode).objectStore('kept')))
+    return await toPromise(createRequest(database.transaction('kept', mode).objectStore('kept')))
   }
   finally {
     database.close()
@@ -40,16 +40,16 @@ async function inStore<T>(mode: IDBTransactionMode, ask: (store: IDBObjectStore)
 }
 // #endif
 
-/** Keeps a temporary file over a restart and answers the path of the copy. */
+/** Stores a temporary file, so that it is still there after a restart. Returns the path of the copy. */
 export async function saveFile(path: string): Promise<string> {
   // #ifdef H5
-  const file = await fileAt(path)
-  const kept = `${browserPrefix}${Date.now()}-${Math.random().toString(36).slice(2)}-${file.name}`
-  await inStore('readwrite', store => store.put(file, kept)).catch(async () => {
-    const record: Kept = { name: file.name, type: file.type, bytes: await new Response(file).arrayBuffer() }
-    await inStore('readwrite', store => store.put(record, kept))
+  const file = await loadFile(path)
+  const stored = `${browserPrefix}${Date.now()}-${Math.random().toString(36).slice(2)}-${file.name}`
+  await requestFromStore('readwrite', store => store.put(file, stored)).catch(async () => {
+    const record: StoredFile = { name: file.name, type: file.type, bytes: await new Response(file).arrayBuffer() }
+    await requestFromStore('readwrite', store => store.put(record, stored))
   })
-  return kept
+  return stored
   // #endif
   // #ifdef MP-WEIXIN
   return new Promise((resolve, reject) => uni.getFileSystemManager().saveFile({
@@ -64,17 +64,17 @@ export async function saveFile(path: string): Promise<string> {
   // #endif
 }
 
-/** A path under which the device can show, read and send a file; kept ones must be asked for theirs. */
-export async function openStored(path: string): Promise<string> {
+/** Returns the path with which a file can be displayed, read and uploaded. It only differs for stored files. */
+export async function getUsablePath(path: string): Promise<string> {
   // #ifdef H5
   if (path.startsWith(browserPrefix)) {
-    if (opened.has(path))
-      return opened.get(path)!
-    const kept = await inStore<Kept | File | undefined>('readonly', store => store.get(path))
-    if (!kept)
+    if (openedPaths.has(path))
+      return openedPaths.get(path)!
+    const stored = await requestFromStore<StoredFile | File | undefined>('readonly', store => store.get(path))
+    if (!stored)
       throw new Explained('此文件已不在本机上')
-    opened.set(path, opened.get(path) ?? pathOf(kept instanceof File ? kept : new File([kept.bytes], kept.name, { type: kept.type })))
-    return opened.get(path)!
+    openedPaths.set(path, openedPaths.get(path) ?? createPath(stored instanceof File ? stored : new File([stored.bytes], stored.name, { type: stored.type })))
+    return openedPaths.get(path)!
   }
   // #endif
   // #ifdef APP-PLUS
@@ -84,25 +84,25 @@ export async function openStored(path: string): Promise<string> {
   return path
 }
 
-/** Drops a kept file, once it has been sent or is no longer wanted. */
-export async function removeStored(path: string) {
+/** Deletes a stored file after it has been uploaded or removed from its form. */
+export async function removeStoredFile(path: string) {
   // #ifdef H5
-  await inStore('readwrite', store => store.delete(path))
-  if (opened.has(path))
-    forget(opened.get(path)!)
-  opened.delete(path)
+  await requestFromStore('readwrite', store => store.delete(path))
+  if (openedPaths.has(path))
+    releaseFile(openedPaths.get(path)!)
+  openedPaths.delete(path)
   // #endif
   // #ifndef H5
-  await uni.removeSavedFile({ filePath: await openStored(path) })
+  await uni.removeSavedFile({ filePath: await getUsablePath(path) })
   // #endif
 }
 
-/** At the start of the app: the kept files that no open form shows. */
-export async function keptBefore(): Promise<string[]> {
+/** Returns the stored files that no open form uses. Only valid when the app starts. */
+export async function findUnusedFiles(): Promise<string[]> {
   // #ifdef H5
-  // Another window may have a form open: what has lain there for a week is out of its hands, too.
+  // Another window may have an open form with stored files, so this only returns files that are older than a week.
   const lastWeek = Date.now() - 7 * 24 * 3600 * 1000
-  const paths = await inStore('readonly', store => store.getAllKeys()) as string[]
+  const paths = await requestFromStore('readonly', store => store.getAllKeys()) as string[]
   return paths.filter(path => Number.parseInt(path.slice(browserPrefix.length)) < lastWeek)
   // #endif
   // #ifndef H5
@@ -111,10 +111,13 @@ export async function keptBefore(): Promise<string[]> {
   // #endif
 }
 
-/** Gives the room of a temporary file back, if the app has made it: an album is not its own, but iPhones hand out copies. */
-export function removeTemporary(path: string) {
+/**
+ * Deletes a temporary file if the app has created it. Photos in the user's album are kept, but on iPhones, chosen
+ * photos are copies.
+ */
+export function removeTemporaryFile(path: string) {
   // #ifdef H5
-  forget(path)
+  releaseFile(path)
   // #endif
   // #ifdef MP-WEIXIN
   if (path.startsWith(wx.env.USER_DATA_PATH))
@@ -126,12 +129,12 @@ export function removeTemporary(path: string) {
   // #endif
 }
 
-let written = 0
+let writtenCount = 0
 
-/** Makes a temporary file of a picture that came as a `data:` address. */
-export function writePicture(address: string): Promise<string> {
-  // Photos of one batch are written within the same millisecond.
-  const name = `${Date.now()}_${written++}.${/^data:image\/png/.test(address) ? 'png' : 'jpg'}`
+/** Writes an image from a `data:` URL to a temporary file and returns its path. */
+export function writeImage(address: string): Promise<string> {
+  // The counter is necessary because several photos can be written in the same millisecond.
+  const name = `${Date.now()}_${writtenCount++}.${/^data:image\/png/.test(address) ? 'png' : 'jpg'}`
   return new Promise((resolve, reject) => {
     // #ifdef MP-WEIXIN
     const filePath = `${wx.env.USER_DATA_PATH}/${name}`
@@ -148,7 +151,10 @@ export function writePicture(address: string): Promise<string> {
   })
 }
 
-/** Empties the folder of stamped pictures; on phones the framework does so at each start. Kept files lie elsewhere. */
+/**
+ * Deletes the mini program's temporary images. In the phone app, the framework does so at every start. Stored files
+ * are in another folder.
+ */
 export function removeTempFile() {
   // #ifdef MP-WEIXIN
   const folder = wx.env.USER_DATA_PATH

@@ -1,6 +1,7 @@
 /**
- * The small indicator in the framework's title bar; pages that draw their own bar have none, which is no failure.
- * On phones it would be a box in the middle of the screen, and its end would take every toast of the framework down.
+ * The loading indicator in the framework's title bar. Pages with a title bar of their own have none, so errors are
+ * ignored. The phone app doesn't use it: there it is a box in the middle of the screen, and hiding it also hides the
+ * framework's toasts.
  */
 // #ifndef APP-PLUS
 type Indicator = (options: { fail: () => void }) => void

@@ -7,5 +7,8 @@ phone = { type: 'number' }
 amount = { type: 'digit' }
 // #endif
 
-/** Number keypads for free text. The browser's own number inputs show no "021-5566" and lose the point of ".5". */
+/**
+ * Input types that show a number keypad, but accept any text. With `type="number"`, browsers would reject "021-5566"
+ * and lose the point of ".5".
+ */
 export const keypads: Record<string, Keypad> = { phone, number: phone, amount, search: { type: 'text' } }

@@ -1,30 +1,30 @@
 import type { ComponentPublicInstance } from 'vue'
-import { nativeOf } from './native'
+import { getNativeComponent } from './nativeComponent'
 import type { Position } from './position'
 
-/** Shows a point on the map of the phone; the browser opens a map page of its own, which needs no key. */
+/** Shows a position on the platform's map. The browser opens a web page for it, which needs no API key. */
 export function showOnMap({ latitude, longitude }: Position, name: string) {
   // #ifdef H5
   const marker = `coord:${latitude},${longitude};title:${name || '位置'};addr:${name}`
   window.open(`https://apis.map.qq.com/uri/v1/marker?marker=${encodeURIComponent(marker)}`, '_blank', 'noopener')
   // #endif
   // #ifndef H5
-  uni.openLocation({ latitude, longitude, name, fail: ({ errMsg }) => console.log('未打开地图', errMsg) })
+  uni.openLocation({ latitude, longitude, name, fail: ({ errMsg }) => console.log('Failed to open the map', errMsg) })
   // #endif
 }
 
-/** Moves a map on the page so that all points are in sight, with some room around them. */
-export function fitMap(id: string, owner: ComponentPublicInstance | null, points: Position[]) {
+/** Moves and zooms a map so that all points are visible, with some space around them. */
+export function fitMap(id: string, component: ComponentPublicInstance | null, points: Position[]) {
   return new Promise<void>((resolve) => {
-    uni.createMapContext(id, nativeOf(owner)).includePoints({ points, padding: [100, 100, 100, 100], complete: () => resolve() })
+    uni.createMapContext(id, getNativeComponent(component)).includePoints({ points, padding: [100, 100, 100, 100], complete: () => resolve() })
   })
 }
 
-/** The middle of a map on the page; the browser's own map tells it by itself. */
-export function centreOfMap(id: string, owner: ComponentPublicInstance | null) {
+/** Returns the center of a map. Only for phones and mini programs: the browser has its own map component. */
+export function getMapCenter(id: string, component: ComponentPublicInstance | null) {
   return new Promise<Position | undefined>((resolve) => {
-    uni.createMapContext(id, nativeOf(owner)).getCenterLocation({
-      success: answer => resolve(answer as unknown as Position),
+    uni.createMapContext(id, getNativeComponent(component)).getCenterLocation({
+      success: position => resolve(position as unknown as Position),
       fail: () => resolve(undefined),
     })
   })

@@ -1,18 +1,18 @@
 import { siteInfo } from '@/siteInfo'
 import type { Position } from './position'
 
-/** WeChat's own page for choosing a point on the map; only mini programs have one, and not those of every site. */
-export function mapPluginPage() {
+/** Returns the URL of WeChat's location picker, or "" if the site doesn't have this plug-in. */
+export function getMapPluginPage() {
   let page = ''
   // #ifdef MP-WEIXIN
-  // It wants to know whose app asks, which the backend says at the start.
+  // The plug-in requires the app's name, which the backend sends when the app starts.
   if (siteInfo.hasMapPlugin && siteInfo.name)
     page = `plugin://chooseLocation/index?key=${siteInfo.qqMapKey}&referer=${siteInfo.name}`
   // #endif
   return page
 }
 
-/** What was chosen there since the last call. */
+/** Returns the location that the user has chosen since the last call. */
 export function takePluginPlace(): Position & { name?: string } | undefined {
   let place
   // #ifdef MP-WEIXIN
@@ -22,7 +22,7 @@ export function takePluginPlace(): Position & { name?: string } | undefined {
     plugin && plugin.setLocation(null)
   }
   catch (reason) {
-    console.log('地图选点插件不可用', reason)
+    console.log('The map plug-in is not available', reason)
   }
   // #endif
   return place || undefined

@@ -1,12 +1,12 @@
 import type { PhotoOrigin } from '@/types/common'
 import { Explained } from '@/utils/explained'
-import { pathOf } from './browserFiles'
+import { createPath } from './browserFiles'
 // #ifdef APP-PLUS
 import { chooseAndroidDocument } from './documentChooser'
 // #endif
 import { target } from './system'
 
-/** A file that the user has chosen or taken. */
+/** A file that the user has chosen, or a new photo or video. */
 export interface ChosenFile {
   type: 'image' | 'video' | 'file' | ''
   /** A temporary path with the file's extension. */
@@ -17,31 +17,32 @@ export interface ChosenFile {
 }
 
 export interface MediaChoice {
-  /** "media" offers pictures and videos together. */
+  /** "media" allows both images and videos. */
   kind: 'image' | 'video' | 'media'
   count?: number
-  /** Only what is taken on the spot. */
+  /** Only allows new photos and videos. */
   camera?: boolean
 }
 
-/** As many as the device lets one choose at a time. */
-export const several = 99
+/** Value of `count` for as many files as the platform allows at a time. */
+export const unlimited = 99
 
-/** Phones say no more than that it failed. */
+/** Whether the user has canceled. The phone app then only gets an error that ends with ":fail". */
 const isCancelled = (reason: any) => /cancel|:fail$/i.test(String(reason?.errMsg ?? reason?.message))
-/** Whoever changes their mind has chosen nothing, which is no failure. */
-function unlessCancelled(reason: unknown): ChosenFile[] {
+
+/** Returns an empty array if the user has canceled, and rethrows any other error. */
+function ignoreCancel(reason: unknown): ChosenFile[] {
   if (isCancelled(reason))
     return []
   throw reason
 }
 
 // #ifdef H5
-const accepted = { image: 'image/jpeg,image/png,image/gif,image/bmp', video: 'video/*', media: 'image/jpeg,image/png,image/gif,image/bmp,video/*', file: '' }
+const acceptedTypes = { image: 'image/jpeg,image/png,image/gif,image/bmp', video: 'video/*', media: 'image/jpeg,image/png,image/gif,image/bmp,video/*', file: '' }
 
-function fromBrowser(accept: string, count: number, camera = false) {
+function chooseInBrowser(accept: string, count: number, camera = false) {
   return new Promise<ChosenFile[]>((resolve) => {
-    // A new control each time: the same file chosen again is a choice, too.
+    // A new input each time, because an existing one emits no event if the user chooses the same file again.
     const input = Object.assign(document.createElement('input'), { type: 'file', accept, multiple: count > 1, hidden: true })
     if (camera)
       input.capture = 'environment'
@@ -49,7 +50,7 @@ function fromBrowser(accept: string, count: number, camera = false) {
       input.remove()
       resolve(Array.from(input.files ?? []).slice(0, count).map((file) => {
         const type = /^(?:image|video)(?=\/)/.exec(file.type)?.[0] as 'image' | 'video' | undefined
-        return { type: type ?? 'file', url: pathOf(file), size: file.size, name: file.name }
+        return { type: type ?? 'file', url: createPath(file), size: file.size, name: file.name }
       }))
     }
     input.onchange = end
@@ -60,16 +61,16 @@ function fromBrowser(accept: string, count: number, camera = false) {
 }
 // #endif
 
-/** Answers with nothing when the user cancels; rejects when the device refuses. */
+/** Resolves with an empty array if the user cancels, and rejects if the device reports an error. */
 export async function chooseMedia({ kind, count = 1, camera = false }: MediaChoice): Promise<ChosenFile[]> {
   // #ifdef H5
-  return fromBrowser(accepted[kind], count, camera)
+  return chooseInBrowser(acceptedTypes[kind], count, camera)
   // #endif
   // #ifndef H5
   const sourceType = camera ? ['camera'] : ['album', 'camera']
   try {
     if (kind === 'media')
-      return await mixedMedia(count, sourceType)
+      return await chooseMixedMedia(count, sourceType)
     if (kind === 'video') {
       const { tempFilePath, size } = await uni.chooseVideo({ sourceType })
       return [{ type: 'video', url: tempFilePath, size }]
@@ -78,13 +79,13 @@ export async function chooseMedia({ kind, count = 1, camera = false }: MediaChoi
     return (tempFiles as { path: string, size: number }[]).map(({ path, size }) => ({ type: 'image', url: path, size }))
   }
   catch (reason) {
-    return unlessCancelled(reason)
+    return ignoreCancel(reason)
   }
   // #endif
 }
 
 // #ifndef H5
-async function mixedMedia(count: number, sourceType: string[]): Promise<ChosenFile[]> {
+async function chooseMixedMedia(count: number, sourceType: string[]): Promise<ChosenFile[]> {
   // #ifdef MP-WEIXIN
   const { tempFiles } = await wx.chooseMedia({ count: Math.min(count, 20), mediaType: ['image', 'video'], sourceType })
   return tempFiles.map(({ tempFilePath, size, fileType }: any) => ({ type: fileType, url: tempFilePath, size }))
@@ -97,10 +98,10 @@ async function mixedMedia(count: number, sourceType: string[]): Promise<ChosenFi
 }
 // #endif
 
-/** Files of any kind, from the device or, in WeChat, from a chat. */
+/** Lets the user choose files of any type from the device or, in WeChat, from a chat. */
 export async function chooseDocuments(count = 1): Promise<ChosenFile[]> {
   // #ifdef H5
-  return (await fromBrowser(accepted.file, count)).map(file => ({ ...file, type: 'file' }))
+  return (await chooseInBrowser(acceptedTypes.file, count)).map(file => ({ ...file, type: 'file' }))
   // #endif
   // #ifdef MP-WEIXIN
   try {
@@ -118,5 +119,5 @@ export async function chooseDocuments(count = 1): Promise<ChosenFile[]> {
   // #endif
 }
 
-/** iPhones hand documents to apps of their own only. */
-export const offersDocuments = () => target !== 'app' || plus.os.name === 'Android'
+/** Whether the user can choose documents. The phone app can't access them on iPhones. */
+export const canChooseDocuments = () => target !== 'app' || plus.os.name === 'Android'

@@ -1,26 +1,26 @@
 let duration = 0
 
-/** A line of text over whatever page is on top, in place of the one that may still be there. */
+/** Shows a toast on the current page. It replaces the previous one. */
 export function showMessage(title: string, icon: 'none' | 'success', complete?: () => void) {
-  // The browser build times a new message only when its duration differs from that of the message before.
+  // The browser build only restarts the timer if the duration changes.
   duration = duration === 2500 ? 2501 : 2500
   // #ifndef H5
-  // Under a picture WeChat cuts the text after seven characters, and the box of phones is no wider.
+  // Below an icon, WeChat cuts the text off after seven characters, and the phone app has no more space.
   if (title.length > 7)
     icon = 'none'
   // #endif
   uni.showToast({ title, icon, duration, complete })
 }
 
-let isAsked = false
+let isClosing = false
 
 export function closeMessage() {
-  isAsked = true
+  isClosing = true
   uni.hideToast()
-  isAsked = false
+  isClosing = false
 }
 
 // #ifdef APP-PLUS
-// The phone's framework also takes the message down when a page closes, which is just when most of them are told.
-uni.addInterceptor('hideToast', { invoke: () => isAsked })
+// In the phone app, the framework also hides the toast when a page closes, which is when most toasts appear.
+uni.addInterceptor('hideToast', { invoke: () => isClosing })
 // #endif

@@ -1,8 +1,8 @@
-/** "none" without a connection; rejects when the device cannot tell. */
-export function networkType() {
+/** Returns the network type, or "none" without a connection. Rejects if it is unknown. */
+export function getNetworkType() {
   return new Promise<string>((resolve, reject) => {
     // #ifdef H5
-    // The framework's own answer names the speed of the last connection.
+    // Without a connection, the framework would return the type of the last one.
     if (navigator.onLine === false)
       return resolve('none')
     // #endif
@@ -10,7 +10,7 @@ export function networkType() {
   })
 }
 
-/** Runs whenever the network has returned. */
+/** Runs whenever the device is online again. */
 export function onReconnect(run: () => void) {
   // #ifdef H5
   window.addEventListener('online', run)

@@ -1,6 +1,6 @@
 import { target } from './system'
 
-/** Opens the system's notification settings of the phone app, by whatever way the Android version knows. */
+/** Opens the system's notification settings for the phone app. The intent depends on the Android version. */
 export function openNotificationSettings() {
   // #ifdef APP-PLUS
   const main = plus.android.runtimeMainActivity() as any

@@ -1,4 +1,4 @@
-/** Hands a number to the phone's dialler. */
+/** Opens the phone's dialler with this number. */
 export function dialNumber(phoneNumber: string) {
-  uni.makePhoneCall({ phoneNumber, fail: ({ errMsg }) => console.log('未拨打电话', errMsg) })
+  uni.makePhoneCall({ phoneNumber, fail: ({ errMsg }) => console.log('The call was not started', errMsg) })
 }

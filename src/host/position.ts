@@ -6,15 +6,15 @@ export interface Position {
   longitude: number
 }
 
-/** Where the device is; rejects when it cannot or may not tell. */
-export function locate(type: 'wgs84' | 'gcj02') {
+/** Returns the device's position. Rejects if it is unavailable or the user denies access. */
+export function getPosition(type: 'wgs84' | 'gcj02') {
   return new Promise<Position>((resolve, reject) => {
     // #ifndef MP-WEIXIN
     const found = ({ latitude, longitude }: Position) => resolve(type === 'gcj02' ? toChinaMap({ latitude, longitude }) : { latitude, longitude })
     // #endif
     // #ifdef H5
     if (!navigator.geolocation)
-      return reject(new Error('no geolocation'))
+      return reject(new Error('Geolocation is not available'))
     navigator.geolocation.getCurrentPosition(
       ({ coords }) => found(coords),
       reject,
@@ -22,7 +22,7 @@ export function locate(type: 'wgs84' | 'gcj02') {
     )
     // #endif
     // #ifdef APP-PLUS
-    // Without the package of a map service a phone knows only what satellites tell.
+    // Without a map SDK, phones only support GPS coordinates.
     uni.getLocation({ type: 'wgs84', success: found, fail: reject })
     // #endif
     // #ifdef MP-WEIXIN
@@ -35,8 +35,8 @@ export const isLocationOn = () => target === 'h5' || uni.getSystemSetting().loca
 
 export type Permission = 'granted' | 'refused' | 'refused for ever' | 'not applicable'
 
-/** Asks for Android permissions, one of which is enough; other systems ask by themselves when the device service is first used. */
-export function askPermission(...names: string[]) {
+/** Requests Android permissions, one of which is enough. Other systems ask the user when the feature is first used. */
+export function requestPermission(...names: string[]) {
   return new Promise<Permission>((resolve) => {
     // #ifdef APP-PLUS
     if (plus.os.name === 'Android') {
@@ -50,7 +50,7 @@ export function askPermission(...names: string[]) {
   })
 }
 
-/** Opens the app's permission settings; resolves when the user comes back from them. */
+/** Opens the app's permission settings. Resolves when the user returns. */
 export function openSettings() {
   return new Promise<void>((resolve) => {
     // #ifdef MP-WEIXIN
@@ -65,7 +65,7 @@ export function openSettings() {
   })
 }
 
-export function mayLocateInBackground() {
+export function canLocateInBackground() {
   return new Promise<boolean>((resolve) => {
     // #ifdef MP-WEIXIN
     uni.getSetting({

@@ -1,31 +1,31 @@
 import { Explained } from '@/utils/explained'
 // #ifdef H5
-import { cover } from './backAction'
-import { fileAt } from './browserFiles'
+import { addLayer } from './backNavigation'
+import { loadFile } from './browserFiles'
 // #endif
-import { openStored, writePicture } from './fileStore'
+import { getUsablePath, writeImage } from './fileStore'
 import { downloadFile, openDocument } from './transfer'
 
-/** Shows pictures over the whole screen, starting at one of them. */
+/** Opens a full-screen preview of images, starting with the one at index `current`. */
 export function showImages(urls: string[], current: number) {
   uni.previewImage({ urls, current })
   // #ifdef H5
-  cover(() => document.querySelector('#u-a-p > *'), () => uni.closePreviewImage())
+  addLayer(() => document.querySelector('#u-a-p > *'), () => uni.closePreviewImage())
   // #endif
 }
 
-export interface Medium { url: string, type: 'image' | 'video' }
+export interface MediaItem { url: string, type: 'image' | 'video' }
 
-/** Shows pictures and videos together; outside the mini program a video is shown alone, by the system. */
-export async function showMedia(media: Medium[], current: number) {
+/** Opens a preview of images and videos. Outside of the mini program, the system plays videos on their own. */
+export async function showMedia(media: MediaItem[], current: number) {
   // #ifdef MP-WEIXIN
   uni.previewMedia({ sources: media, current })
   // #endif
   // #ifndef MP-WEIXIN
   const { type, url } = media[current]
-  const pictures = media.filter(({ type }) => type === 'image').map(({ url }) => url)
+  const images = media.filter(({ type }) => type === 'image').map(({ url }) => url)
   if (type === 'image')
-    return showImages(pictures, pictures.indexOf(url))
+    return showImages(images, images.indexOf(url))
   // #ifdef H5
   window.open(url, '_blank', 'noopener')
   // #endif
@@ -33,32 +33,32 @@ export async function showMedia(media: Medium[], current: number) {
   if (/^https?:/.test(url))
     plus.runtime.openURL(url)
   else
-    // Kept on this phone until there is a network.
+    // The file is stored on this phone until it can be uploaded.
     await openDocument(url).catch(() => { throw new Explained('手机上没有能播放此视频的应用') })
   // #endif
   // #endif
 }
 
-/** Puts a picture where the user keeps pictures: one from the network or of this device, or a `data:` address. */
-export async function savePicture(address: string) {
+/** Saves an image to the user's album or downloads. Accepts a URL, a path on the device, or a `data:` URL. */
+export async function saveImage(address: string) {
   // #ifdef H5
-  const file = await fileAt(await openStored(address))
+  const file = await loadFile(await getUsablePath(address))
   const [name = file.name] = /^(?:https?:|\/).*\.\w+$/.test(address) ? address.split('/').slice(-1) : []
   const link = Object.assign(document.createElement('a'), { href: URL.createObjectURL(file), download: name })
   link.click()
-  // iPhones fetch it only when the person has agreed.
+  // iPhones only load the file after the user has confirmed the download.
   setTimeout(() => URL.revokeObjectURL(link.href), 60_000)
   // #endif
   // #ifndef H5
-  await uni.saveImageToPhotosAlbum({ filePath: await onDevice(address) })
+  await uni.saveImageToPhotosAlbum({ filePath: await getLocalPath(address) })
   // #endif
 }
 
 // #ifndef H5
-async function onDevice(address: string) {
+async function getLocalPath(address: string) {
   if (address.startsWith('data:'))
-    return writePicture(address)
-  // WeChat's tools name their temporary files like addresses of a host "tmp".
-  return /^https?:\/\/(?!tmp\/)/.test(address) ? downloadFile(address) : openStored(address)
+    return writeImage(address)
+  // In WeChat's developer tools, the paths of temporary files are URLs with the host "tmp".
+  return /^https?:\/\/(?!tmp\/)/.test(address) ? downloadFile(address) : getUsablePath(address)
 }
 // #endif

@@ -1,4 +1,4 @@
-/** A text option of the page's address as it was before it was encoded; the browser build decodes it by itself. */
+/** Decodes a text parameter of the page's URL. The browser build has already decoded it. */
 export function decodeOption(value = '') {
   // #ifndef H5
   try {
@@ -13,18 +13,18 @@ export function decodeOption(value = '') {
   // #endif
 }
 
-/** After a reload only one page is open, but the browser still knows from which one somebody has come. */
-export function hasPast() {
+/** Whether the browser can go back to another page of the app. After a reload, the framework only knows the current one. */
+export function canGoBackInBrowser() {
   let past = false
   // #ifdef H5
-  // Tests of logic have no browser.
+  // Unit tests run without a browser.
   past = Boolean(globalThis.history?.state?.back)
   // #endif
   return past
 }
 
-/** The framework tells of a link to a missing page only when the app starts with it. This leads the later ones on to `url`. */
-export function leadDeadLinks(url: string) {
+/** Redirects unknown routes to `url`. The framework only reports one if the app starts with it. */
+export function redirectUnknownRoutes(url: string) {
   // #ifdef H5
   (getApp() as any).$router.addRoute({ path: '/:missing(.*)', redirect: url })
   // #endif
@@ -36,15 +36,16 @@ interface Viewer {
 }
 
 /**
- * Who looks at the page on top, as the page below tells. For a shared page a browser still knows it after a reload, when
- * nothing lies below any more. Its key `opener` must stay: the reload may bring a new release.
+ * The customer page that the current page belongs to, if any. For shared pages, the browser's history keeps it,
+ * because after a reload there is no page below to derive it from. The key `opener` can't be renamed, because the
+ * reload may load a new release.
  */
 export let viewer: Viewer | undefined
 // #ifdef H5
 viewer = globalThis.history?.state?.opener
 // #endif
 
-export function keepViewer(value: Viewer, isShared: boolean) {
+export function setViewer(value: Viewer, isShared: boolean) {
   viewer = value
   // #ifdef H5
   if (isShared)
@@ -52,8 +53,8 @@ export function keepViewer(value: Viewer, isShared: boolean) {
   // #endif
 }
 
-/** The same as soon as a shared page has its address: on a slow line somebody may load it anew before it comes. */
-export function foretellViewer(isShared: (route: string) => boolean, find: () => Viewer) {
+/** Stores the viewer as soon as a shared page has its URL, because the user may reload the page before it has loaded. */
+export function storeViewerEarly(isShared: (route: string) => boolean, find: () => Viewer) {
   // #ifdef H5
   (getApp() as any).$router.afterEach(({ path }: { path: string }) => {
     if (isShared(path.slice(1)) && !history.state.opener)

@@ -1,4 +1,7 @@
-/** Reads a code with the camera, or what was typed in its place; undefined when the user thinks better of it. */
+/**
+ * Scans a code with the camera and returns its text, or undefined if the user cancels. In the browser, the user types
+ * the text.
+ */
 export async function scanCode(options: UniApp.ScanCodeOptions = {}): Promise<string | undefined> {
   // #ifdef H5
   void options

@@ -1,11 +1,11 @@
 import { target } from './system'
 import { downloadFile } from './transfer'
 
-/** WeChat has a share menu of its own, which takes the page's card; on phones the page offers the system's. */
-export const offersSharing = () => target === 'app'
+/** Whether a page needs a share button of its own. WeChat has one in its menu. */
+export const needsShareButton = () => target === 'app'
 
-/** Ends when the system's sheet opens, which does not always tell when it has closed. */
+/** Opens the system's share sheet. Doesn't wait for it to close, because that isn't always reported. */
 export async function share(summary: string, picture: string) {
   const imageUrl = await downloadFile(picture)
-  uni.shareWithSystem({ type: 'image', summary, imageUrl, fail: ({ errMsg }) => console.log('未能分享', errMsg) })
+  uni.shareWithSystem({ type: 'image', summary, imageUrl, fail: ({ errMsg }) => console.log('Failed to share', errMsg) })
 }

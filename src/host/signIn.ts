@@ -2,49 +2,52 @@ import { Explained } from '@/utils/explained'
 import { within } from '@/utils/timing'
 import { target } from './system'
 
-/** Sign-in by the host around the app. Where a host does not offer it, the promise rejects and the control is hidden. */
-export const offersWechat = () => target !== 'h5'
+/** Whether users can sign in with WeChat. */
+export const supportsWechat = () => target !== 'h5'
 
-/** WeChat does not always answer: on phones, whoever comes back from it by the task list has asked in vain. */
-export const wechatCode = () => within(60_000, askWechat())
+/**
+ * Returns a login code from WeChat. On phones, WeChat doesn't respond if the user returns from it through the app
+ * switcher, so there is a timeout.
+ */
+export const getWechatCode = () => within(60_000, requestWechatCode())
 
-function askWechat() {
+function requestWechatCode() {
   return new Promise<string>((resolve, reject) => {
     // #ifdef MP-WEIXIN || APP-PLUS
     uni.login({
       provider: 'weixin',
-      // Phones would otherwise redeem the code themselves, for which the app would have to carry a secret.
+      // Otherwise the phone app would exchange the code itself, for which it would have to contain a secret.
       onlyAuthorize: true,
       success: ({ code }) => resolve(code),
       fail: ({ errMsg }) => {
-        console.log('未能微信登录', errMsg)
+        console.log('Failed to sign in with WeChat', errMsg)
         reject(new Explained('微信登录未完成，请重试'))
       },
     })
     // #endif
     // #ifdef H5
-    reject(new Error('WeChat sign-in is not offered here'))
+    reject(new Error('WeChat sign-in is not available here'))
     // #endif
   })
 }
 
-/** WeCom hands out a code for one of its application suites. */
-export function wecomCode(suiteId = '') {
+/** Returns a login code from WeCom for one of its application suites. */
+export function getWecomCode(suiteId = '') {
   return new Promise<string>((resolve, reject) => {
     // #ifdef MP-WEIXIN
     const { qy } = wx as { qy?: { login: (options: object) => void } }
     if (qy)
-      return qy.login({ suiteId, success: (answer: { code?: string }) => answer.code ? resolve(answer.code) : reject(answer), fail: reject })
+      return qy.login({ suiteId, success: (result: { code?: string }) => result.code ? resolve(result.code) : reject(result), fail: reject })
     // #endif
-    reject(new Error(`WeCom sign-in is not offered here ${suiteId}`))
+    reject(new Error(`WeCom sign-in is not available here ${suiteId}`))
   })
 }
 
-/** Only inside WeChat or WeCom is their sign-in at hand; on phones it opens another app. */
+/** Whether the app runs inside WeChat or WeCom. The phone app has to open WeChat to sign in. */
 export const runsInWechat = () => target === 'mp-weixin'
 
-/** Asks the user for their profile; it only resolves with their consent. */
-export function userProfile(desc: string) {
+/** Asks the user for their profile. Rejects if they decline. */
+export function requestUserProfile(desc: string) {
   return new Promise<{ nickname: string, avatar: string }>((resolve, reject) => {
     // #ifdef MP-WEIXIN
     uni.getUserProfile({ desc, success: ({ userInfo }) => resolve({ nickname: userInfo.nickName, avatar: userInfo.avatarUrl }), fail: reject })
@@ -57,32 +60,32 @@ export function userProfile(desc: string) {
   })
 }
 
-/** Whether a customer without an account can be known. In the browser only the local backend knows one. */
-export const knowsCustomers = () => target !== 'h5' || import.meta.env.MODE !== 'production'
+/** Whether the app can identify customers without an account. In the browser, only the local backend supports that. */
+export const canIdentifyCustomers = () => target !== 'h5' || import.meta.env.MODE !== 'production'
 
-/** The code by which a customer without an account is known. */
-export function customerCode() {
+/** Returns a login code that identifies a customer without an account. */
+export function getCustomerCode() {
   // #ifdef H5
-  if (knowsCustomers())
+  if (canIdentifyCustomers())
     return Promise.resolve('demonstration')
   // #endif
-  return wechatCode()
+  return getWechatCode()
 }
 
 export function openMiniProgram(appId: string, path: string) {
   // #ifdef MP-WEIXIN
-  uni.navigateToMiniProgram({ appId, path, fail: ({ errMsg }) => console.log('未能打开小程序', errMsg) })
+  uni.navigateToMiniProgram({ appId, path, fail: ({ errMsg }) => console.log('Failed to open the mini program', errMsg) })
   // #endif
   // #ifndef MP-WEIXIN
-  console.log('未能打开小程序', appId, path)
+  console.log('Failed to open the mini program', appId, path)
   // #endif
 }
 
-/** Only the mini program can vouch for a phone number. */
-export const offersPhoneNumber = () => target === 'mp-weixin'
+/** Whether the platform can provide a verified phone number. */
+export const providesPhoneNumber = () => target === 'mp-weixin'
 
-/** Leaves the app where the host lets a program do that. */
-export function leaveApp() {
+/** Closes the app. Only the mini program can do that. */
+export function closeApp() {
   // #ifdef MP-WEIXIN
   wx.exitMiniProgram()
   // #endif

@@ -2,21 +2,21 @@ import { shallowReactive } from 'vue'
 import type { EnterpriseRecord, RightsTree, UserRecord } from '@/types/user'
 import { parseJson } from '@/utils/json'
 
-/** What a window of the browser keeps for itself, also over a reload. Elsewhere the app has one window, and needs none. */
+/** The browser's storage for a single window, which survives a reload. Other platforms have one window and don't need it. */
 let windowStorage = undefined as Storage | undefined
 // #ifdef H5
-// Tests of logic have no browser.
+// Unit tests run without a browser.
 windowStorage = globalThis.sessionStorage
 // #endif
 
-/** The keys that the whole app shares; an area that keeps something of its own uses a key of its own. */
+/** The keys that the whole app uses. Features store their own values under other keys. */
 export interface Stored {
   token: string
   enterpriseId: number | string
   user: UserRecord
   enterprise: EnterpriseRecord
   role: RightsTree
-  /** Not empty: the enterprise uses WeCom, whose host draws the names of people and departments. */
+  /** Not empty if the enterprise uses WeCom, which then renders the names of users and departments. */
   permanent_code: string
   locale: Record<string, string>
   isWechat: boolean
@@ -34,28 +34,31 @@ export interface Stored {
 }
 
 /**
- * What the windows of a browser share: drafts, and what a customer buys. It outlives a sign-out. All else goes with whoever
- * is signed in, and belongs to the window: beside it another person may work.
+ * Drafts and the shopping cart are shared by all windows of a browser and survive signing out. All other values
+ * belong to the signed-in user and are stored per window, because another window may have another user.
  */
-const drafts = ['temporaryStorage', 'temporaryStoragePoint']
-const shared = [...drafts, 'cartGoodsList']
-/** In whose shop a customer buys: it outlives a sign-out, but beside the window another shop may be open. */
-const shop = 'portal_enterprise'
+const draftKeys = ['temporaryStorage', 'temporaryStoragePoint']
+const sharedKeys = [...draftKeys, 'cartGoodsList']
+/**
+ * The enterprise whose shop is open. Survives signing out, but is stored per window, because another window may show
+ * another shop.
+ */
+const shopKey = 'portal_enterprise'
 
-const isOwn = (key: string) => Boolean(windowStorage) && !shared.includes(key)
-const readOwn = (key: string) => parseJson<{ value?: any }>(windowStorage!.getItem(key), {}).value
-const writeOwn = (key: string, value: unknown) => windowStorage!.setItem(key, JSON.stringify({ value }))
+const isPerWindow = (key: string) => Boolean(windowStorage) && !sharedKeys.includes(key)
+const readFromWindow = (key: string) => parseJson<{ value?: any }>(windowStorage!.getItem(key), {}).value
+const writeToWindow = (key: string, value: unknown) => windowStorage!.setItem(key, JSON.stringify({ value }))
 
-/** What the device had no room for. */
-const unstored = new Set<string>()
+/** Keys whose value didn't fit into the storage. */
+const unsavedKeys = new Set<string>()
 
-/** All that is stored by this window or the last sign-in, but for what is shared or `spared`. */
-function ownKeys(spared: string[] = []) {
-  const stored = new Set([...uni.getStorageInfoSync().keys, ...Object.keys(windowStorage ?? {}), ...unstored])
-  return [...stored].filter(key => ![...shared, ...spared].includes(key))
+/** Returns the keys of all values that this window or the last sign-in has stored, except the shared ones and `excluded`. */
+function getUserKeys(excluded: string[] = []) {
+  const stored = new Set([...uni.getStorageInfoSync().keys, ...Object.keys(windowStorage ?? {}), ...unsavedKeys])
+  return [...stored].filter(key => ![...sharedKeys, ...excluded].includes(key))
 }
 
-/** What was stored last, by whichever window. */
+/** Returns the value that was stored last, by any window. */
 export function readShared<K extends keyof Stored>(key: K): Stored[K] | undefined
 export function readShared(key: string): unknown
 export function readShared(key: string) {
@@ -68,89 +71,93 @@ function writeShared(key: string, value: unknown) {
     return uni.removeStorageSync(key)
   uni.setStorageSync(key, value)
   // #ifdef APP-PLUS
-  // Here the framework keeps it to itself that there was no room.
+  // In the phone app, the framework doesn't report that the storage is full.
   if (JSON.stringify(uni.getStorageSync(key)) !== JSON.stringify(value))
-    throw new Error('no room')
+    throw new Error('The storage is full')
   // #endif
 }
 
 const cache = new Map<string, unknown>()
-/** What templates and computed values depend on when they read a key. */
-const changes = shallowReactive<Record<string, number>>({})
+/** A counter per key, so that templates and computed values update when the value changes. */
+const revisions = shallowReactive<Record<string, number>>({})
 
-function touch(key: string) { changes[key] = (changes[key] ?? 0) + 1 }
+function markChanged(key: string) { revisions[key] = (revisions[key] ?? 0) + 1 }
 
-/** The stored value, or undefined. It is shared between its readers: copy it before changing it. */
+/** Returns the stored value, or undefined. All callers get the same object, so copy it before you change it. */
 export function read<K extends keyof Stored>(key: K): Stored[K] | undefined
 export function read<T>(key: string): T | undefined
 export function read(key: string) {
-  void changes[key]
+  void revisions[key]
   if (!cache.has(key))
-    cache.set(key, isOwn(key) ? readOwn(key) : readShared(key))
+    cache.set(key, isPerWindow(key) ? readFromWindow(key) : readShared(key))
   return cache.get(key)
 }
 
 function store(key: string, value: unknown) {
-  // A newer sign-in in another window stays the last one, until somebody signs in here.
-  const isLast = !isOwn(key) || readOwn('token') === readShared('token')
+  // If a user has signed in later in another window, that window's values stay in the shared storage until a user
+  // signs in here.
+  const isLast = !isPerWindow(key) || readFromWindow('token') === readShared('token')
   const isNewest = !isLast && key === 'token' && value && value !== readShared(key)
-  if (isOwn(key))
-    writeOwn(key, value)
-  // The token comes last: other windows look for the rest when they hear of it.
+  if (isPerWindow(key))
+    writeToWindow(key, value)
+  // The token comes last, because other windows read the other values as soon as it changes.
   if (isNewest)
-    ownKeys([key]).forEach(key => writeShared(key, readOwn(key)))
+    getUserKeys([key]).forEach(key => writeShared(key, readFromWindow(key)))
   if (isLast || isNewest)
     writeShared(key, value)
 }
 
-/** Answers whether the device had room for it. Until the app ends it counts all the same, but for drafts: a long one would keep out all shorter ones. */
+/**
+ * Returns whether the value fitted into the storage. Otherwise it is kept in memory until the app closes. Drafts
+ * aren't: all of them are a single value, so one that is too long would prevent all later ones from being stored.
+ */
 export function write<K extends keyof Stored>(key: K, value: Stored[K] | undefined): boolean
 export function write(key: string, value: unknown): boolean
 export function write(key: string, value: unknown) {
   cache.delete(key)
   try {
     store(key, value)
-    unstored.delete(key)
+    unsavedKeys.delete(key)
   }
   catch (reason) {
-    console.log('未能保存到本机', key, reason)
-    if (drafts.includes(key))
+    console.log('Failed to write to the storage', key, reason)
+    if (draftKeys.includes(key))
       return false
-    unstored.add(key)
+    unsavedKeys.add(key)
     cache.set(key, value)
   }
-  touch(key)
-  return !unstored.has(key)
+  markChanged(key)
+  return !unsavedKeys.has(key)
 }
 
 export const remove = (key: string) => write(key, undefined)
 
-/** Empties the storage at sign-in and sign-out, but for what is shared or `spared`. */
-export function clearStorage(spared: string[] = []) {
-  ownKeys([shop, ...spared]).forEach(remove)
+/** Removes all values at sign-in and sign-out, except the shared ones and `excluded`. */
+export function clearStorage(excluded: string[] = []) {
+  getUserKeys([shopKey, ...excluded]).forEach(remove)
 }
 
-/** Another window may have written to what all share meanwhile: read it anew. What is this window's own stays as it is. */
-export function forgetStored() {
-  shared.filter(key => !unstored.has(key)).forEach((key) => {
+/** Reads the shared values again the next time, because another window may have changed them. */
+export function invalidateShared() {
+  sharedKeys.filter(key => !unsavedKeys.has(key)).forEach((key) => {
     cache.delete(key)
-    touch(key)
+    markChanged(key)
   })
 }
 
-function takeOver(key: string) {
+function copyFromShared(key: string) {
   try {
-    writeOwn(key, readShared(key))
+    writeToWindow(key, readShared(key))
   }
   catch (reason) {
-    // Other pages of this address store things, too, which may be more than a window holds.
-    console.log('未能读取本机数据', key, reason)
+    // The shared storage can be larger than that of a window, because other apps on this domain may use it, too.
+    console.log('Failed to read from the storage', key, reason)
   }
 }
 
-// A window in which nobody has signed in starts with what the last one has stored, but for its own customer.
-if (windowStorage && !readOwn('user'))
-  ownKeys(['portal_user', shop]).forEach(takeOver)
-// Over a reload a window stays in its shop. Whoever comes from a shop's own page begins anew.
-if (windowStorage && !(readOwn(shop) && globalThis.history?.state))
-  takeOver(shop)
+// A window without a user starts with the values of the last sign-in, except the customer's.
+if (windowStorage && !readFromWindow('user'))
+  getUserKeys(['portal_user', shopKey]).forEach(copyFromShared)
+// After a reload, a window keeps its shop. Otherwise it starts with the one that was opened last.
+if (windowStorage && !(readFromWindow(shopKey) && globalThis.history?.state))
+  copyFromShared(shopKey)

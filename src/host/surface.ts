@@ -1,24 +1,24 @@
 import { shallowRef } from 'vue'
 // #ifdef MP-WEIXIN
-import { writePicture } from './fileStore'
+import { writeImage } from './fileStore'
 // #endif
 
 export interface Size { width: number, height: number }
 
-/** The part of a 2D context that every host has. */
-export type Pen = Pick<CanvasRenderingContext2D, 'fillStyle' | 'font' | 'textAlign' | 'textBaseline' | 'fillRect' | 'fillText'>
+/** The part of a 2D context that all platforms support. */
+export type DrawingContext = Pick<CanvasRenderingContext2D, 'fillStyle' | 'font' | 'textAlign' | 'textBaseline' | 'fillRect' | 'fillText'>
 
-type Turning = Pick<CanvasRenderingContext2D, 'save' | 'translate' | 'rotate' | 'restore'>
+type Transforms = Pick<CanvasRenderingContext2D, 'save' | 'translate' | 'rotate' | 'restore'>
 
-/** An invisible sheet: load a picture, if there is one, open the sheet in its size, draw, save it as a JPEG. */
+/** A hidden canvas. Load an image (optional), open the canvas in the required size, draw, and save it as a JPEG. */
 export interface Surface {
-  /** `turns`: by how many quarters it has to be turned to the right, where the host does not do so by itself. */
+  /** `turns`: how many quarter turns to the right the image still needs, if the platform ignores the orientation of photos. */
   load: (path: string) => Promise<Size & { image: unknown, turns?: number }>
-  open: (size: Size) => Promise<Pen & Turning & { drawImage: (image: unknown, x: number, y: number, width: number, height: number) => void }>
+  open: (size: Size) => Promise<DrawingContext & Transforms & { drawImage: (image: unknown, x: number, y: number, width: number, height: number) => void }>
   save: (quality?: number) => Promise<string>
 }
 
-/** The browser has its own, in `browserSurface`. */
+/** For the mini program and the phone app. The browser uses `browserSurface`. */
 export function nativeSurface(): Surface {
   // #ifdef MP-WEIXIN
   return miniProgramSurface()
@@ -43,9 +43,9 @@ function miniProgramSurface(): Surface {
       return canvas.getContext('2d')
     },
     async save(quality) {
-      // Not every WeChat lets a sheet that stands on no page tell its picture by itself.
+      // Some versions of WeChat don't support `toDataURL` for a canvas that isn't on a page.
       if (canvas.toDataURL)
-        return writePicture(canvas.toDataURL('image/jpeg', quality))
+        return writeImage(canvas.toDataURL('image/jpeg', quality))
       const { width, height } = canvas
       return (await wx.canvasToTempFilePath({ canvas, width, height, destWidth: width, destHeight: height, fileType: 'jpg', quality })).tempFilePath
     },
@@ -53,13 +53,13 @@ function miniProgramSurface(): Surface {
 }
 // #endif
 
-/** Why nothing was drawn: the page on which it was to be has closed, or lies below another one, which can do it. */
-export class PageLeft extends Error {}
+/** The page that was rendering has closed or is covered by another one. Rendering can start again on the current page. */
+export class PageLeftError extends Error {}
 
-/** The phone app measures and draws with the page on top: `SurfaceHost` places there what is wanted. */
-export const wanted = shallowRef<{
+/** What `SurfaceHost` renders on the current page, because the phone app can only measure and draw elements of a page. */
+export const surfaceRequest = shallowRef<{
   page: unknown
-  /** The page closes, or another one opens over it. */
+  /** Called when the page closes or another one opens over it. */
   leave: () => void
   picture?: { src: string, measured: (size: Size) => void, failed: (reason: unknown) => void }
   canvas?: Size & { id: string }
@@ -68,58 +68,58 @@ export const wanted = shallowRef<{
 // #ifdef APP-PLUS
 const canvasId = 'surface'
 
-/** Web views before Chrome 81 and iOS 13.4 show photos as they are stored. */
-const showsAsStored = () => /Chrome\/(?:[1-7]\d|80)\.|OS (?:12|13_[0-3])/.test(plus.navigator.getUserAgent())
+/** Whether the web view ignores the orientation of photos: before Chrome 81 and iOS 13.4. */
+const ignoresOrientation = () => /Chrome\/(?:[1-7]\d|80)\.|OS (?:12|13_[0-3])/.test(plus.navigator.getUserAgent())
 
-/** Whether the page has the canvas. */
-function isPlaced(page: any) {
+/** Whether the page has rendered the canvas. */
+function isCanvasRendered(page: any) {
   return new Promise<boolean>(resolve =>
     uni.createSelectorQuery().in(page).select(`#${canvasId}`).boundingClientRect(box => resolve(Boolean(box))).exec())
 }
 
 function appSurface(): Surface {
   let leave!: () => void
-  const left = new Promise<never>((_, reject) => {
+  const pageLeft = new Promise<never>((_, reject) => {
     leave = () => {
-      // Where the drawing begins anew on the same page, it needs a new picture: one that is there tells its size no more.
-      wanted.value = undefined
-      reject(new PageLeft())
+      // Removes the image. If rendering starts again on the same page, only a new element emits its size.
+      surfaceRequest.value = undefined
+      reject(new PageLeftError())
     }
   })
-  const unlessLeft = <T>(step: Promise<T>) => Promise.race([step, left])
+  const unlessPageLeft = <T>(step: Promise<T>) => Promise.race([step, pageLeft])
 
-  /** People may open another one over it meanwhile. */
+  /** Stored, because the user may open another page in the meantime. */
   let page: any
-  let pen: UniApp.CanvasContext
-  let sheet: Size
+  let context: UniApp.CanvasContext
+  let canvasSize: Size
   return {
     async load(src) {
       const { path, orientation = '' } = await uni.getImageInfo({ src })
       page = getCurrentPages().slice(-1)[0]
-      // The system tells the size of a photo as it is stored, which may be lying on its side.
-      const size = await unlessLeft(new Promise<Size>((measured, failed) => {
-        wanted.value = { page, leave, picture: { src: path, measured, failed } }
+      // `getImageInfo` returns the size before rotation, so an image element measures the photo.
+      const size = await unlessPageLeft(new Promise<Size>((measured, failed) => {
+        surfaceRequest.value = { page, leave, picture: { src: path, measured, failed } }
       }))
-      return { image: path, ...size, turns: showsAsStored() ? { right: 1, down: 2, left: 3 }[orientation] : 0 }
+      return { image: path, ...size, turns: ignoresOrientation() ? { right: 1, down: 2, left: 3 }[orientation] : 0 }
     },
     async open(size) {
-      sheet = size
+      canvasSize = size
       page ??= getCurrentPages().slice(-1)[0]
-      wanted.value = { page, leave, canvas: { ...size, id: canvasId } }
-      // The page lives in a process of its own, which needs a moment to place the canvas.
-      while (wanted.value?.canvas && !await unlessLeft(isPlaced(page)))
+      surfaceRequest.value = { page, leave, canvas: { ...size, id: canvasId } }
+      // The page runs in a process of its own, which takes a moment to render the canvas.
+      while (surfaceRequest.value?.canvas && !await unlessPageLeft(isCanvasRendered(page)))
         await new Promise(resolve => setTimeout(resolve, 50))
-      pen = uni.createCanvasContext(canvasId, page)
-      return pen as any
+      context = uni.createCanvasContext(canvasId, page)
+      return context as any
     },
     async save(quality) {
-      await unlessLeft(new Promise<void>(resolve => pen.draw(false, () => resolve())))
-      // The framework takes this part of the canvas times the pixel ratio, also where the canvas has none.
+      await unlessPageLeft(new Promise<void>(resolve => context.draw(false, () => resolve())))
+      // The framework multiplies these values by the pixel ratio, even though this canvas ignores it.
       const { pixelRatio } = uni.getSystemInfoSync()
-      const part = { width: sheet.width / pixelRatio, height: sheet.height / pixelRatio, destWidth: sheet.width, destHeight: sheet.height }
-      const { tempFilePath } = await unlessLeft(new Promise<UniApp.CanvasToTempFilePathRes>((success, fail) =>
+      const part = { width: canvasSize.width / pixelRatio, height: canvasSize.height / pixelRatio, destWidth: canvasSize.width, destHeight: canvasSize.height }
+      const { tempFilePath } = await unlessPageLeft(new Promise<UniApp.CanvasToTempFilePathRes>((success, fail) =>
         uni.canvasToTempFilePath({ canvasId, fileType: 'jpg', quality, ...part, success, fail }, page)))
-      wanted.value = undefined
+      surfaceRequest.value = undefined
       return tempFilePath
     },
   }

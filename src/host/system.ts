@@ -1,12 +1,12 @@
-/** What the device and the host around the app say of themselves. */
+/** Information about the device and the platform. */
 export interface SystemInfo extends UniApp.GetSystemInfoResult {
-  /** "wxwork" inside WeCom, empty elsewhere. */
+  /** "wxwork" inside WeCom, otherwise empty. */
   environment?: string
 }
 
 export const systemInfo = (): SystemInfo => uni.getSystemInfoSync() as SystemInfo
 
-/** What this build is for, where a yes or no is all. Longer passages for one target stand in conditional comments. */
+/** The platform of this build, for short conditions. Longer code for one platform uses conditional compilation. */
 export const target = process.env.UNI_PLATFORM as 'h5' | 'mp-weixin' | 'app'
 
 export function loadFont(family: string, address: string) {
@@ -15,21 +15,21 @@ export function loadFont(family: string, address: string) {
     global: true,
     family,
     source: `url("${encodeURI(address)}")`,
-    success: () => console.log(`字体已加载：${family}`),
-    fail: () => console.log(`字体未加载：${family}`),
+    success: () => console.log(`Font loaded: ${family}`),
+    fail: () => console.log(`Font not loaded: ${family}`),
   })
   // #endif
 }
 
-/** Tells when another window of the browser has put a text in place of one that was stored, or has taken it away. */
-export function onStoredElsewhere(key: string, changed: (text: string | null, before: string | null) => void) {
+/** Calls `changed` when another browser window changes or removes the value of this key. */
+export function onStorageChange(key: string, changed: (text: string | null, before: string | null) => void) {
   // #ifdef H5
   addEventListener('storage', event => event.key === key && changed(event.newValue, event.oldValue))
   // #endif
   void [key, changed]
 }
 
-/** Hands an error to the platform's report of unhandled errors; the caller goes on. */
+/** Passes an error to the platform's handler for unhandled errors. The calling function continues. */
 export function reportError(message: string) {
   setTimeout(() => { throw new Error(message) })
 }

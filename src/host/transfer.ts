@@ -1,48 +1,55 @@
 import { Explained } from '@/utils/explained'
-import { openStored } from './fileStore'
+import { getUsablePath } from './fileStore'
 // #ifdef H5
-import { fileAt } from './browserFiles'
+import { loadFile } from './browserFiles'
 // #endif
 
 interface Upload {
   url: string
   path: string
-  /** Signed when its turn has come: that holds for a while only. */
+  /** Called when the upload starts, because the signature in these fields expires. */
   fields: () => Record<string, string | number>
-  /** Once the form has closed that waits for the file, it leaves the line to others. */
+  /** Resolves when the form that needs the file has closed. The upload is then aborted, so that others can start. */
   closed?: Promise<void>
 }
 
-/** An upload that has not moved for so long is given up; a large file on a slow line may take its time. */
-const patience = 60_000
-const longest = 3_600_000
+/** An upload is aborted after this time without progress (ms). */
+const stallTimeout = 60_000
+/** Total time limit (ms). Long, because large files take a while on a slow network. */
+const totalTimeout = 3_600_000
 
-/** Browsers have six connections to a host: behind more files, pages and answers would wait as well. */
-let free = 3
-const waiting: (() => void)[] = []
+/**
+ * At most three uploads run at a time. Browsers open up to six connections to a server, and pages and other requests
+ * need the rest.
+ */
+let freeSlots = 3
+const queue: (() => void)[] = []
 
-/** The same as `sendNow`, once a line is free. */
-export async function sendFile(upload: Upload) {
-  if (free)
-    free--
+/** Like `uploadNow`, but waits until fewer than three uploads are running. */
+export async function uploadWhenFree(upload: Upload) {
+  if (freeSlots)
+    freeSlots--
   else
-    await new Promise<void>(resolve => waiting.push(resolve))
+    await new Promise<void>(resolve => queue.push(resolve))
   try {
-    return await sendNow(upload)
+    return await uploadNow(upload)
   }
   finally {
-    const next = waiting.shift()
-    next ? next() : free++
+    const next = queue.shift()
+    next ? next() : freeSlots++
   }
 }
 
-/** Sends a file as the part "file" of a form; rejects with the transport's error only when there is no answer. */
-export async function sendNow({ url, path, fields, closed }: Upload) {
-  const filePath = await openStored(path)
+/**
+ * Uploads a file as the form field "file". Resolves with any HTTP response, including errors. Rejects if there is
+ * none, or if the file can't be read.
+ */
+export async function uploadNow({ url, path, fields, closed }: Upload) {
+  const filePath = await getUsablePath(path)
   const source = {
     filePath,
     // #ifdef H5
-    file: await fileAt(filePath),
+    file: await loadFile(filePath),
     // #endif
   }
   return new Promise<{ status: number, body: string }>((resolve, reject) => {
@@ -52,32 +59,32 @@ export async function sendNow({ url, path, fields, closed }: Upload) {
       url,
       name: 'file',
       formData: fields(),
-      timeout: longest,
+      timeout: totalTimeout,
       success: ({ statusCode, data }) => resolve({ status: statusCode, body: data }),
       fail: reject,
       complete: () => clearTimeout(timer),
     })
-    const wait = () => {
+    const restartTimer = () => {
       clearTimeout(timer)
       timer = setTimeout(() => {
         reject(new Explained('网络超时'))
         task.abort()
-      }, patience)
+      }, stallTimeout)
     }
-    wait()
-    task.onProgressUpdate(wait)
+    restartTimer()
+    task.onProgressUpdate(restartTimer)
     closed?.then(() => task.abort())
   })
 }
 
-/** What the platform says when its space for temporary files is used up. */
-export const isSpaceFull = (reason: any) => [reason?.errno, reason?.errCode].includes(603300)
+/** Whether an error means that the platform's space for temporary files is full. */
+export const isTemporaryStorageFull = (reason: any) => [reason?.errno, reason?.errCode].includes(603300)
 
-/** Fetches a file and answers its path on the device; `openDocument` shows it. */
+/** Downloads a file and returns its path on the device, for `openDocument`. */
 export async function downloadFile(url: string): Promise<string> {
   // #ifdef H5
-  // The browser fetches it, and says itself when there is none. A look from here would come between
-  // the tap and the new tab, which iPhones then refuse.
+  // The browser downloads the file when it opens the URL, and shows an error if there is none. A request at this
+  // point would delay the new tab, which iPhones only allow directly after a tap.
   return url
   // #endif
   // #ifndef H5
@@ -89,7 +96,7 @@ export async function downloadFile(url: string): Promise<string> {
   // #endif
 }
 
-/** Rejects when the device has nothing that can show the file. */
+/** Rejects if the device has no app for this file. */
 export async function openDocument(path: string) {
   // #ifdef H5
   const tab = window.open(path)

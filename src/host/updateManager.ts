@@ -4,7 +4,7 @@ interface UpdateHandlers {
   failed: () => void
 }
 
-/** The mini program's own updates; other hosts have no such manager. */
+/** Watches for updates of the mini program. Other platforms have no update manager. */
 export function watchUpdates({ checked, ready, failed }: UpdateHandlers) {
   // #ifdef MP-WEIXIN
   const manager = uni.getUpdateManager()

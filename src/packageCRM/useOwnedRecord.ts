@@ -37,7 +37,7 @@ export function useOwnedRecord<T extends BaseRecord & { is_default: Bool }>({ ki
   const isSupplier = computed(() => Boolean(owner.value?.isSupplier))
   const operations = () => isSupplier.value ? supplier : customer
 
-  const { id, record, fields, failed, load, upToDate } = useEditRecord<T>({
+  const { id, record, fields, failed, load, mergeLatest } = useEditRecord<T>({
     module: () => hasFields && owner.value ? `${isSupplier.value ? 'supplier_' : ''}${kind}` : '',
     detail: params => operations().detail(params),
   })
@@ -47,7 +47,7 @@ export function useOwnedRecord<T extends BaseRecord & { is_default: Bool }>({ ki
 
   async function save(values: object) {
     const ownerId = { [isSupplier.value ? 'supplier_id' : 'customer_id']: owner.value?.id }
-    const answer = await addOrEditForPage(upToDate({ ...values, ...ownerId, id: id.value }), { kind, ...operations() })
+    const answer = await addOrEditForPage(mergeLatest({ ...values, ...ownerId, id: id.value }), { kind, ...operations() })
     if (answer)
       tellOwner()
     return answer

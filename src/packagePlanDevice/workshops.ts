@@ -7,6 +7,6 @@ export function useHiddenWorkshops() {
   getByModule({ module: 'maintenance_config' }).then(({ data }) => {
     if (data?.maintenance_config)
       isHidden.value = Boolean(data.maintenance_config.inspection_device_hide_workshop_product_line_info)
-  }).catch(reason => console.log('未能加载设备设置', reason))
+  }).catch(reason => console.log('Failed to load the device settings', reason))
   return isHidden
 }

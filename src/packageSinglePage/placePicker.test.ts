@@ -1,9 +1,9 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { placesAround, placesNamed } from '@/host/mapService'
+import { findPlacesAround, findPlacesByName } from '@/host/mapService'
 import type { FoundPlace } from '@/types/place'
 import { toPicked, usePlacePicker } from './placePicker'
 
-vi.mock('@/host/mapService', () => ({ placesAround: vi.fn(), placesNamed: vi.fn() }))
+vi.mock('@/host/mapService', () => ({ findPlacesAround: vi.fn(), findPlacesByName: vi.fn() }))
 
 const place = (name: string, location = '121.5,31.2'): FoundPlace => ({ name, address: [], location, adcode: '310115' })
 const [gate, tower, station] = [place('3 号门'), place('科技大厦'), place('火车站', '121.3,31.1')]
@@ -11,8 +11,8 @@ const here = { latitude: 31.2, longitude: 121.5 }
 const there = { latitude: 31.3, longitude: 121.6 }
 
 beforeEach(() => {
-  vi.mocked(placesAround).mockResolvedValue([gate, tower])
-  vi.mocked(placesNamed).mockResolvedValue([station])
+  vi.mocked(findPlacesAround).mockResolvedValue([gate, tower])
+  vi.mocked(findPlacesByName).mockResolvedValue([station])
 })
 
 it('chooses the nearest place, a tapped one, or one that was searched for', async () => {
@@ -25,7 +25,7 @@ it('chooses the nearest place, a tapped one, or one that was searched for', asyn
 
   picker.openSearch()
   await picker.search(' 火车站 ')
-  expect(placesNamed).toHaveBeenLastCalledWith('火车站')
+  expect(findPlacesByName).toHaveBeenLastCalledWith('火车站')
   picker.choose(station)
   expect(picker.isSearching.value).toBe(false)
   expect(picker.places.value).toEqual([station])
@@ -38,7 +38,7 @@ it('leaves nothing of a search behind in which nothing was chosen', async () => 
   await picker.lookAround(here)
   picker.openSearch()
   await picker.search('火车站')
-  vi.mocked(placesNamed).mockRejectedValueOnce(new Error('offline'))
+  vi.mocked(findPlacesByName).mockRejectedValueOnce(new Error('offline'))
   await picker.search('机场')
   expect([picker.found.value, picker.failed.value]).toEqual([[station], true])
 
@@ -52,7 +52,7 @@ it('never confirms a place that the map has left, and drops late answers', async
   const picker = usePlacePicker()
   await picker.lookAround(here)
   let answer!: (places: FoundPlace[]) => void
-  vi.mocked(placesAround).mockReturnValueOnce(new Promise((resolve) => { answer = resolve }))
+  vi.mocked(findPlacesAround).mockReturnValueOnce(new Promise((resolve) => { answer = resolve }))
   const late = picker.lookAround(there)
   expect(picker.chosen.value).toBeUndefined()
   picker.choose(tower)
@@ -60,7 +60,7 @@ it('never confirms a place that the map has left, and drops late answers', async
   await late
   expect([picker.chosen.value, picker.isAsking.value]).toEqual([tower, false])
 
-  vi.mocked(placesAround).mockRejectedValueOnce(new Error('offline'))
+  vi.mocked(findPlacesAround).mockRejectedValueOnce(new Error('offline'))
   await picker.lookAround(there)
   expect([picker.failed.value, picker.places.value, picker.chosen.value]).toEqual([true, [gate, tower], undefined])
 })

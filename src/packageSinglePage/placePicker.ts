@@ -1,5 +1,5 @@
 import { computed, ref, shallowRef } from 'vue'
-import { placesAround, placesNamed } from '@/host/mapService'
+import { findPlacesAround, findPlacesByName } from '@/host/mapService'
 import type { Position } from '@/host/position'
 import type { FoundPlace, PickedPlace } from '@/types/place'
 import { readPoint } from '@/utils/mapPoints'
@@ -25,7 +25,7 @@ function useQuestion() {
     const question = asked = {}
     isAsking.value = true
     failed.value = false
-    const answer = await find().catch(reason => console.log('未能查找地点', reason))
+    const answer = await find().catch(reason => console.log('Failed to search for places', reason))
     if (question !== asked)
       return
     isAsking.value = false
@@ -54,7 +54,7 @@ export function usePlacePicker() {
   async function lookAround(point: Position) {
     centre.value = point
     chosen.value = marked.value = undefined
-    const around = await nearby.ask(() => placesAround(point))
+    const around = await nearby.ask(() => findPlacesAround(point))
     if (!around)
       return
     places.value = around
@@ -70,7 +70,7 @@ export function usePlacePicker() {
   async function search(words: string) {
     if (!words.trim())
       return
-    found.value = await named.ask(() => placesNamed(words.trim())) ?? found.value
+    found.value = await named.ask(() => findPlacesByName(words.trim())) ?? found.value
   }
 
   function choose(place: FoundPlace) {

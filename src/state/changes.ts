@@ -1,6 +1,6 @@
 import { shallowReactive } from 'vue'
 
-/** What pages show lists and details of, named as in the backend's paths. */
+/** Kinds of records, named as in the backend's paths. */
 export type RecordKind
   = | 'address'
     | 'contract_quotation_bill'
@@ -33,74 +33,74 @@ export interface Change {
   kind?: RecordKind
   id?: Id
   isDeleted: boolean
-  /** Something was refused that a page had offered. */
-  isRefusal?: boolean
+  /** The backend has rejected a request. */
+  isRejection?: boolean
 }
 
-/** Everything that pages have done to records, in order. Nobody takes anything out: each reader remembers how far it has come. */
+/** All changes to records since the app started. Entries are never removed: each reader remembers its own position. */
 export const changes: Change[] = shallowReactive([])
 
-/** Tells all open pages that a record is gone. */
+/** Notifies all open pages that a record was deleted. */
 export function IsDeleteBack(kind: RecordKind, id: Id) {
   changes.push({ kind, id, isDeleted: true })
 }
 
 /**
- * Tells all open pages that a record was added or changed; without a kind, that any may have been: something was sent,
- * and nobody knows what came of it.
+ * Notifies all open pages that a record was added or changed. Omit `kind` if a request ended without a clear result
+ * and any record may have changed.
  */
 export function IsEditBack(kind?: RecordKind) {
   changes.push({ kind, isDeleted: false })
-  // Repair orders and their receipts switch the status of devices.
+  // Orders and their receipts also change the status of devices.
   if (kind === 'device_order')
     IsEditBack('device')
 }
 
-/** Tells all open pages that something was refused: others may have changed any record meanwhile, and the enterprise its forms. */
-export function IsRefused() {
-  changes.push({ isDeleted: false, isRefusal: true })
+/** Notifies all open pages that the backend has rejected a request. Their data may be outdated, including the fields of forms. */
+export function notifyRejection() {
+  changes.push({ isDeleted: false, isRejection: true })
 }
 
-/** After adding a record whose own page does not open. */
+/** For new records whose detail page doesn't open. */
 export const isRefresh = IsEditBack
-/** After a decision on a record. */
+/** For decisions on a record, such as approvals. */
 export const auditRefresh = IsEditBack
 
-/** For a page that shows records of these kinds. Each check tells once what has happened to them since it was asked last. */
+/** Tracks changes to records of these kinds. Each check returns only what has changed since its previous call. */
 export function followChanges(...kinds: RecordKind[]) {
   function reader(isDeleted: boolean) {
-    let seen = changes.length
+    let readCount = changes.length
     return () => {
-      const fresh = changes.slice(seen).filter(({ kind, isDeleted: wasDeleted }) => (!kind || kinds.includes(kind)) && wasDeleted === isDeleted)
-      seen = changes.length
-      return fresh
+      const unread = changes.slice(readCount).filter(({ kind, isDeleted: wasDeleted }) => (!kind || kinds.includes(kind)) && wasDeleted === isDeleted)
+      readCount = changes.length
+      return unread
     }
   }
   const [deleted, edited] = [reader(true), reader(false)]
-  /** Whether any was added or changed. */
+  /** Whether records were added or changed. */
   const checkEditBack = () => edited().length > 0
-  let isBehind = false
+  let isOutdated = false
 
   return {
-    /** The ids of the deleted records. */
+    /** Ids of the deleted records. */
     checkDeleteBack: () => deleted().map(({ id }) => id),
     checkEditBack,
     /**
-     * Runs `renew` after any was added or changed, and at each further call until it has brought something: the line may
-     * be gone. Tells whether it runs.
+     * Runs `reload` if records were added or changed, and again on later calls until it resolves with a truthy value,
+     * because the network may be down. Returns whether it was run.
      */
-    catchUp(renew: () => Promise<unknown>) {
-      isBehind = checkEditBack() || isBehind
-      if (isBehind)
-        renew().then((news) => { isBehind = !news })
-      return isBehind
+    reloadIfChanged(reload: () => Promise<unknown>) {
+      isOutdated = checkEditBack() || isOutdated
+      if (isOutdated)
+        reload().then((isReloaded) => { isOutdated = !isReloaded })
+      return isOutdated
     },
   }
 }
 
 let productId: Id = 0
 
-/** Keeps the product for which an order was added, until the page that wants it asks once. */
+/** Stores the product of a new order until `checkProductByAddOrderBack` reads it. */
 export function isProductByAddOrderBack(id: Id = 0) {
   productId = id
 }

@@ -8,7 +8,10 @@ const defaults = {
   title: '',
   content: '',
   width: '650rpx',
-  /** The buttons wait: the dialog stays until `beforeClose` says yes or `close` is called. */
+  /**
+   * Shows a loading state on the tapped button. The dialog stays open until `beforeClose` resolves with true or `close`
+   * is called.
+   */
   asyncClose: false,
   beforeClose: undefined as ((action: 'confirm' | 'cancel') => Promise<boolean>) | undefined,
   confirmText: '确认',
@@ -24,29 +27,29 @@ const defaults = {
 
 export type DialogOptions = Partial<typeof defaults>
 
-/** The dialog on screen, drawn by the root around every page. While it `isOpening`, taps do nothing. */
+/** State of the current dialog, rendered by the root component on every page. Taps are ignored while `isOpening` is true. */
 export const dialogState = reactive({ ...defaults, show: false, loading: false, isOpening: false })
 
 let settle: ((action: DialogAction) => void) | undefined
-/** The page that waits for the answer to a question. */
-let asker: Page | undefined
+/** Page that has opened the current confirmation. */
+let confirmationPage: Page | undefined
 
-/** The second tap of a double tap comes within this time, and would answer what nobody has read. */
-const doubleTap = 350
-let opening: ReturnType<typeof setTimeout>
+/** Ignores taps within this time in ms, so that the second tap of a double tap doesn't close a dialog that the user hasn't read. */
+const doubleTapTime = 350
+let openingTimer: ReturnType<typeof setTimeout>
 
-/** Resolves when the user confirms; rejects with the action when the dialog ends in any other way. */
+/** Opens a dialog. Resolves when the user confirms, otherwise rejects with `DialogClosed`. */
 export function dialog(options: DialogOptions = {}): Promise<void> {
   close()
   Object.assign(dialogState, defaults, options, { show: true, loading: false, isOpening: true })
-  clearTimeout(opening)
-  opening = setTimeout(() => { dialogState.isOpening = false }, doubleTap)
+  clearTimeout(openingTimer)
+  openingTimer = setTimeout(() => { dialogState.isOpening = false }, doubleTapTime)
   return new Promise((resolve, reject) => {
     settle = action => action === 'confirm' ? resolve() : reject(new DialogClosed(action))
   })
 }
 
-/** Why a dialog's answer was rejected: no failure, the user (or a later dialog) closed it. */
+/** Rejection reason of a dialog that was canceled or replaced. Not an error. */
 export class DialogClosed extends Error {
   constructor(readonly action: DialogAction) {
     super(`dialog closed: ${action ?? 'by the app'}`)
@@ -56,19 +59,19 @@ export class DialogClosed extends Error {
 export function close(action?: DialogAction) {
   dialogState.show = false
   const answer = settle
-  settle = asker = undefined
+  settle = confirmationPage = undefined
   answer?.(action)
 }
 
-/** Takes down a question. What only tells something stays until it is read. */
-export function closeQuestion() {
-  if (asker)
+/** Closes the dialog if it is a confirmation. Alerts stay open until the user has read them. */
+export function closeConfirmation() {
+  if (confirmationPage)
     close()
 }
 
-/** Whichever way a page has gone, its question goes, too. */
-export function closeWithPage() {
-  if (asker && !(getCurrentPages() as Page[]).includes(asker))
+/** Closes a confirmation whose page is no longer open. */
+export function closeOrphanedConfirmation() {
+  if (confirmationPage && !(getCurrentPages() as Page[]).includes(confirmationPage))
     close()
 }
 
@@ -76,7 +79,7 @@ export function stopLoading() {
   dialogState.loading = false
 }
 
-/** A tap on one of the dialog's buttons; while the dialog waits, they do nothing. */
+/** Handles a tap on a dialog button. Ignored while the dialog is loading. */
 export async function handleAction(action: 'confirm' | 'cancel') {
   if (dialogState.loading)
     return
@@ -88,11 +91,11 @@ export async function handleAction(action: 'confirm' | 'cancel') {
       close(action)
     return
   }
-  const asked = settle
+  const currentSettle = settle
   dialogState.loading = true
-  // A failed step has told the user why itself; the dialog stays for another try.
+  // `beforeClose` has already shown its error. Keep the dialog open, so that the user can retry.
   const done = await beforeClose(action).catch(() => false)
-  if (asked !== settle)
+  if (currentSettle !== settle)
     return
   if (done)
     close(action)
@@ -103,7 +106,7 @@ export async function handleAction(action: 'confirm' | 'cancel') {
 dialog.alert = dialog
 dialog.confirm = (options: DialogOptions = {}) => {
   const answer = dialog({ showCancelButton: true, ...options })
-  asker = getContext()
+  confirmationPage = getContext()
   return answer
 }
 dialog.close = close

@@ -1,26 +1,32 @@
 import { closeMessage, showMessage } from '@/host/message'
 import { dialog, dialogState } from './dialog'
-import { running } from './running'
+import { pendingActions } from './pendingActions'
 
-/** A line of text over whatever page is on top. It shows when the promise resolves and `then` runs, so the page may leave at once. */
-export const showFormError = (text?: string, then?: () => void) => plainToast(text, 'none', then)
+/**
+ * Shows a short message on the current page. Resolves and calls `then` as soon as the message is visible, so that the
+ * page can close immediately.
+ */
+export const showFormError = (text?: string, then?: () => void) => showToast(text, 'none', then)
 
-export const showSuccess = (text: string, then?: () => void) => plainToast(text, 'success', then)
+export const showSuccess = (text: string, then?: () => void) => showToast(text, 'success', then)
 
 let lastToast = ''
-/** When somebody was last told how their own step has ended. */
-let endedAt = 0
+/** Time of the last message about the result of a user action. */
+let lastResultAt = 0
 
-/** For what a page misses that nobody has tapped for: it does not take the place of "提交成功". The page says what it misses, too. */
-export async function mention(text?: string) {
-  if (Math.abs(Date.now() - endedAt) > 2500)
+/**
+ * Shows an error of a request that the user hasn't triggered. Skipped right after a result such as "提交成功", which it
+ * would replace; the page shows its own error state anyway.
+ */
+export async function showBackgroundError(text?: string) {
+  if (Math.abs(Date.now() - lastResultAt) > 2500)
     await showFormError(text)
 }
 
-function plainToast(text = '', icon: 'none' | 'success', then?: () => void) {
+function showToast(text = '', icon: 'none' | 'success', then?: () => void) {
   lastToast = text
-  if (icon === 'success' || running.length)
-    endedAt = Date.now()
+  if (icon === 'success' || pendingActions.length)
+    lastResultAt = Date.now()
   return new Promise<void>((resolve) => {
     showMessage(String(text), icon, () => {
       then?.()
@@ -31,7 +37,7 @@ function plainToast(text = '', icon: 'none' | 'success', then?: () => void) {
 
 let errorShowMsg = ''
 
-/** A message that must be acknowledged; `then` runs when it is, so a tap beside such a message does not close it. */
+/** Shows an alert. With `then`, which runs when the user confirms, a tap outside doesn't close it. */
 export function showError(text = '', then?: () => void) {
   if (errorShowMsg === text && text)
     return
@@ -45,26 +51,26 @@ export function showError(text = '', then?: () => void) {
 }
 
 /**
- * A failing server or line, or an ended sign-in, breaks many requests at once, and the person reads of it once: these two tell of it,
- * and the alert takes the place of the toast, but never of another dialog, which waits to be read or answered.
+ * Texts of errors that make many requests fail at once, such as a lost connection or an expired session. The two
+ * functions below show each only once. An alert replaces the toast, but never another dialog.
  */
-const troubles = new Set<string>()
+const globalErrors = new Set<string>()
 
-export async function toastTrouble(text: string, then?: () => void) {
-  troubles.add(text)
-  if (troubles.has(errorShowMsg))
+export async function toastGlobalError(text: string, then?: () => void) {
+  globalErrors.add(text)
+  if (globalErrors.has(errorShowMsg))
     then?.()
   else
     await showFormError(text, then)
 }
 
-export function alertTrouble(text: string, then?: () => void) {
+export function alertGlobalError(text: string, then?: () => void) {
   if (dialogState.show && errorShowMsg !== text) {
-    toastTrouble(text, then)
+    toastGlobalError(text, then)
     return
   }
-  if (troubles.has(lastToast))
+  if (globalErrors.has(lastToast))
     closeMessage()
-  troubles.add(text)
+  globalErrors.add(text)
   showError(text, then)
 }

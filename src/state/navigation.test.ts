@@ -26,7 +26,7 @@ beforeEach(() => {
 
 const opened = () => platform.navigateTo.mock.lastCall?.[0]
 
-it('opens pages for signed-in users, switches to tabs, drops a second tap, but none on the opened page', () => {
+it('opens pages and tabs for signed-in users, and ignores double taps', () => {
   write('token', 'x')
   write('enterpriseId', 1)
   navigateTo({ url: '/packageCRM/customer/List?id=1' })
@@ -37,10 +37,10 @@ it('opens pages for signed-in users, switches to tabs, drops a second tap, but n
   expect(platform.switchTab.mock.lastCall![0].url).toBe('/pages/My')
   vi.setSystemTime(Date.now() - 3_600_000)
   navigateTo({ url: '/pages/My?from=menu' })
-  expect(platform.switchTab, 'after the phone has set its clock back').toHaveBeenCalledTimes(2)
+  expect(platform.switchTab, 'after the phone\'s clock was set back').toHaveBeenCalledTimes(2)
 })
 
-it('closes a page once, however often that is asked, and again when it has stayed', () => {
+it('closes a page only once, and allows another try if it fails', () => {
   platform.navigateBack = vi.fn()
   const pages = [{ route: 'pages/Index' }, { route: 'packageCRM/customer/List' }, { route: 'packageCRM/customer/Edit' }]
   vi.stubGlobal('getCurrentPages', () => pages)
@@ -55,7 +55,7 @@ it('closes a page once, however often that is asked, and again when it has staye
   expect(platform.navigateBack).toHaveBeenCalledTimes(3)
 })
 
-it('closes the page of a record that does not exist, also the first one, and no other one that has opened meanwhile', () => {
+it('closes the page of a missing record, unless another page is open by then', () => {
   stack('pages/Index', 'packageCRM/customer/Detail')
   const [home, detail] = getCurrentPages()
   closePage(home)
@@ -66,7 +66,7 @@ it('closes the page of a record that does not exist, also the first one, and no 
   }
 })
 
-it('takes everybody else to the sign-in page of their host, with the page they asked for', () => {
+it('opens the sign-in page of the platform with the requested URL if the user isn\'t signed in', () => {
   write('suiteValue', '3')
   expect(getCurrentPageRoute()).toBe('pages/WorkLoginProduce')
   globalData.environment = 'wxwork'
@@ -77,7 +77,7 @@ it('takes everybody else to the sign-in page of their host, with the page they a
   expect(emit).toHaveBeenCalledWith('toUrl', { url: '/packageCRM/customer/List' })
 })
 
-it('ends a sign-in once, with the question that was open, and never while the sign-in page is open', () => {
+it('ends the session and closes an open confirmation, unless the sign-in page is already open', () => {
   write('token', 'x')
   for (const above of [[], ['packageSetting/ForgetPassword']]) {
     stack('pages/Index', 'pages/Login', ...above)
@@ -85,7 +85,7 @@ it('ends a sign-in once, with the question that was open, and never while the si
     expect(read('token')).toBe('x')
   }
   vi.advanceTimersByTime(1100)
-  // A link has led here from a window that began with signing in.
+  // The window was opened on the sign-in page and has followed a link since.
   stack('pages/Login', 'packageCRM/customer/List')
   dialog.confirm().catch(() => {})
   doLogin()
@@ -93,7 +93,7 @@ it('ends a sign-in once, with the question that was open, and never while the si
   expect(opened().url).toBe('/pages/Login?toUrl=')
 })
 
-it('asks in WeCom on the page of the suite that is open now', () => {
+it('uses the sign-in page of the current WeCom suite', () => {
   globalData.environment = 'wxwork'
   write('suiteValue', '3')
   stack('pages/WorkLoginProduce')
@@ -104,7 +104,7 @@ it('asks in WeCom on the page of the suite that is open now', () => {
   expect(opened().url).toBe('/pages/WorkLoginProduce?toUrl=packageCRM/customer/List')
 })
 
-it('knows its own routes', () => {
+it('accepts only routes of this app', () => {
   const routes = { '/pages/My?a=1': true, '/packageStock/goods/List': false, '//evil.example/pages/My': false, 'https://evil.example': false, '/': false }
   for (const [url, own] of Object.entries(routes))
     expect(isRoute(url), url).toBe(own)

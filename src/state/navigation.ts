@@ -1,21 +1,21 @@
-import { goToPast } from '@/host/browserBack'
-import { hasPast } from '@/host/route'
+import { goBackInBrowser } from '@/host/browserHistory'
+import { canGoBackInBrowser } from '@/host/route'
 import { IsEditBack } from './changes'
-import { close as closeDialog, closeWithPage } from './dialog'
+import { close as closeDialog, closeOrphanedConfirmation } from './dialog'
 import { getContext, shownPage } from './pageStack'
 import type { Page } from './pageStack'
 import { homeRoute, pathOf, tabRoutes } from './routes'
-import { followPages, sender } from './sender'
+import { sender, updateViewer } from './sender'
 import { needsSignIn, signInPage } from './signInGuard'
-import { renewToday } from './today'
+import { updateToday } from './today'
 import { toastService } from './toast'
 
-/** The page on which the last tap has opened something, and when. */
+/** Page and time of the last navigation, to detect double taps. */
 let tappedPage: Page | undefined
 let tappedAt = 0
 
-/** The second tap of a double tap opens nothing; the buttons of the page that the first one has opened work at once. */
-function oncePerPage<A extends unknown[]>(open: (...args: A) => void) {
+/** Ignores the second tap of a double tap. Taps on the newly opened page work immediately. */
+function ignoreDoubleTap<A extends unknown[]>(open: (...args: A) => void) {
   return (...args: A) => {
     const page = getContext()
     if (page === tappedPage && Math.abs(Date.now() - tappedAt) < 500)
@@ -26,7 +26,7 @@ function oncePerPage<A extends unknown[]>(open: (...args: A) => void) {
   }
 }
 
-export const navigateTo = oncePerPage((options: UniApp.NavigateToOptions, then?: (result: unknown) => void) => {
+export const navigateTo = ignoreDoubleTap((options: UniApp.NavigateToOptions, then?: (result: unknown) => void) => {
   if (needsSignIn()) {
     uni.navigateTo({
       url: signInPage(),
@@ -45,7 +45,7 @@ export const navigateTo = oncePerPage((options: UniApp.NavigateToOptions, then?:
     uni.navigateTo({ ...options, success })
 })
 
-export const redirectTo = oncePerPage((options: UniApp.RedirectToOptions) => {
+export const redirectTo = ignoreDoubleTap((options: UniApp.RedirectToOptions) => {
   const url = String(options.url)
   if (needsSignIn())
     uni.redirectTo({ url: signInPage() })
@@ -55,8 +55,8 @@ export const redirectTo = oncePerPage((options: UniApp.RedirectToOptions) => {
     uni.redirectTo(options)
 })
 
-/** Opens the page that a push message names. */
-export const appPushredirectTo = oncePerPage((url: string) => {
+/** Opens the page of a push notification. */
+export const appPushredirectTo = ignoreDoubleTap((url: string) => {
   if (needsSignIn())
     uni.redirectTo({ url: '/pages/Login' })
   else if (tabRoutes.includes(url))
@@ -65,32 +65,38 @@ export const appPushredirectTo = oncePerPage((url: string) => {
     uni.redirectTo({ url })
 })
 
-/** The page that is closing already: a second tap on it must not close the one below, too. */
-let closing: Page | undefined
+/** Page that is being closed, so that a second tap doesn't close the page below it too. */
+let closingPage: Page | undefined
 
-/** Whether the page on top is about to go: its buttons do nothing any more. */
-export const isClosing = () => closing !== undefined && closing === getContext()
+/** Whether the current page is being closed. Its buttons are ignored then. */
+export const isClosing = () => closingPage !== undefined && closingPage === getContext()
 
-/** The home page is for staff: a customer who came by a code has nowhere to go back to. */
-export const isStuck = () => getCurrentPages().length === 1 && sender().isCustomer && !hasPast()
+/**
+ * Whether there is no page to go back to: customers who have opened a page by QR code can't use the home page, which
+ * is for staff.
+ */
+export const hasNoWayBack = () => getCurrentPages().length === 1 && sender().isCustomer && !canGoBackInBrowser()
 
-/** Back by `delta` pages, or home when there is nothing below. */
+/** Goes back by `delta` pages. Without a previous page, staff go to the home page and customers back in the browser's history. */
 export function goBack(delta = 1) {
-  if (isClosing() || isStuck())
+  if (isClosing() || hasNoWayBack())
     return
-  closing = getContext()
+  closingPage = getContext()
   tappedPage = undefined
-  const fail = () => { closing = undefined }
+  const fail = () => { closingPage = undefined }
   if (getCurrentPages().length > 1)
     uni.navigateBack({ delta, fail })
   else if (sender().isCustomer)
-    goToPast()
+    goBackInBrowser()
   else
     uni.reLaunch({ url: homeRoute, fail })
 }
 
-/** The browser build's own title bar leads home from a page that stands alone, as after a reload: a customer has none. */
-export function leadTitleBarBack() {
+/**
+ * Makes the title bar of the browser build use `goBack`. On a single page, for example after a reload, it would open
+ * the home page, which customers can't use.
+ */
+export function handleTitleBarBack() {
   uni.addInterceptor('reLaunch', {
     invoke({ url }: { url: string }) {
       if (url !== '/')
@@ -101,24 +107,27 @@ export function leadTitleBarBack() {
   })
 }
 
-/** A page shows: what was closing is gone. It may even be this one, to which a browser can go forward again. */
-export function arrive() {
-  closing = undefined
+/**
+ * Called when any page is shown. `closingPage` is reset even for the same page, because the browser can navigate forward
+ * to it again.
+ */
+export function handlePageShow() {
+  closingPage = undefined
   shownPage.value = getContext()
-  followPages()
-  renewToday()
-  closeWithPage()
-  awaiting.splice(0).forEach(tell => tell())
+  updateViewer()
+  updateToday()
+  closeOrphanedConfirmation()
+  pageShowListeners.splice(0).forEach(resolve => resolve())
 }
 
-const awaiting: (() => void)[] = []
+const pageShowListeners: (() => void)[] = []
 
-/** Resolves when the next page shows, or the one on top once more. */
-export const nextArrival = () => new Promise<void>((resolve) => { awaiting.push(resolve) })
+/** Resolves when the next page is shown, or the current one is shown again. */
+export const nextPageShow = () => new Promise<void>((resolve) => { pageShowListeners.push(resolve) })
 
 /**
- * Taken at a tap: the page on which somebody has tapped closes itself once what it sends has arrived. No page ever closes
- * another one: where the person has left it meanwhile, as WeChat always lets them, the one that they see looks again.
+ * Returns the current page, to close or replace it after sending. Call it at the tap. If the user has left the page
+ * in the meantime, which WeChat always allows, no page is closed and the visible one reloads its data.
  */
 export function thisPage() {
   const page = getContext()
@@ -133,14 +142,14 @@ export function thisPage() {
 export type ThisPage = ReturnType<typeof thisPage>
 
 /**
- * The record that a page shows does not exist. Whoever has gone on meanwhile stays where they are. What the app asks at
- * its start, before there is a page, is for the first one.
+ * Shows the "not found" page in place of `page`, whose record doesn't exist. Does nothing if the user has already
+ * left it. Requests sent before the first page has opened have no `page`.
  */
 export function closePage(page: Page | undefined) {
   if (page && page !== getContext())
     return
   toastService.clear()
   closeDialog()
-  // The lists below may still offer it.
+  // Lists may still show the deleted record.
   uni.redirectTo({ url: '/packageSetting/404', success: () => IsEditBack() })
 }

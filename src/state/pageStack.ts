@@ -6,19 +6,22 @@ export interface Page {
   $page?: { options?: Record<string, string> }
 }
 
-/** The page on top of the page stack. */
+/** Returns the current page. */
 export const getContext = () => getCurrentPages().slice(-1)[0] as Page | undefined
-/** The same for what is drawn, which follows it from page to page. */
+/** The current page, as a ref for components. */
 export const shownPage = shallowRef<Page>()
 
 export const currentRoute = () => getContext()?.route ?? ''
-const pageBelow = () => getCurrentPages().slice(-2, -1)[0] as Page & { $vm?: object } | undefined
-/** The route and options of the page below the one on top, from which that was opened. */
-export const routeBelow = () => pageBelow()?.route ?? ''
-export const optionsBelow = () => pageBelow()?.options ?? pageBelow()?.$page?.options ?? {}
+const previousPage = () => getCurrentPages().slice(-2, -1)[0] as Page & { $vm?: object } | undefined
+/** Route of the previous page, from which the current one was opened. */
+export const previousRoute = () => previousPage()?.route ?? ''
+export const previousOptions = () => previousPage()?.options ?? previousPage()?.$page?.options ?? {}
 
-/** A way to tell the page below, when it is shown again, whether to load anew: it reads `isRefresh` of itself. */
-export function refreshMark() {
-  const page = pageBelow()
+/**
+ * Returns a function that sets `isRefresh` on the previous page, which reads it when it is shown again. Call it
+ * before navigating.
+ */
+export function getRefreshMarker() {
+  const page = previousPage()
   return (isRefresh: boolean) => Object.assign(page?.$vm ?? page ?? {}, { isRefresh })
 }

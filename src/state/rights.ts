@@ -12,13 +12,13 @@ function nodeAt(path: string) {
 }
 
 /**
- * Whether the signed-in user may use a function, such as "customer.view"; with a data permission
- * (1 own, 2 team, 3 all), whether exactly that one is granted. It only hides controls: the backend decides.
+ * Whether the user has a right, such as "customer.view". With `permission` (1 own, 2 team, 3 all), whether the right
+ * has exactly that scope. Only use it to hide controls: the backend checks every request.
  */
 export function $auth(path: string, permission = 0) {
   const node = nodeAt(path)
   return Boolean(node) && (!permission || node!.data_permission === permission)
 }
 
-/** The data permission of a function as a number, 0 without one. */
+/** Returns the data permission of a right (see `$auth`), or 0. */
 export const dataPermission = (path: string) => Number(nodeAt(path)?.data_permission) || 0

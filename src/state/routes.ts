@@ -1,5 +1,5 @@
 import { routes } from 'virtual:routes'
-import { leadDeadLinks } from '@/host/route'
+import { redirectUnknownRoutes } from '@/host/route'
 import { showFormError } from './messages'
 
 export const homeRoute = '/pages/Index'
@@ -8,26 +8,26 @@ export const getTabBarLinks = () => tabRoutes
 
 export const pathOf = (url: string) => url.split('?')[0]
 
-/** Whether an address, such as one that came with a link, leads to a page of this app. */
+/** Whether a URL, for example from a link, is a page of this app. */
 export const isRoute = (url: string) => /^\/[^/]/.test(url) && routes.includes(pathOf(url).slice(1))
 
-export const notPartOfApp = `/packageSetting/404?msg=${encodeURIComponent('此功能不在本应用中，请在电脑端或其他应用中使用')}`
+export const unavailablePageUrl = `/packageSetting/404?msg=${encodeURIComponent('此功能不在本应用中，请在电脑端或其他应用中使用')}`
 
-/** Pages that other products of the house have are named in menus and messages, but are not part of this app. */
-export function explainUnknownRoutes() {
+/** Redirects to an explanation when a menu or message links to a page that only another app has. */
+export function interceptUnknownRoutes() {
   const invoke = (options: { url?: string | unknown }) => {
     const url = String(options.url)
     if (url.startsWith('/') && !isRoute(url) && pathOf(url) !== '/')
-      options.url = notPartOfApp
+      options.url = unavailablePageUrl
   }
   for (const api of ['navigateTo', 'redirectTo', 'reLaunch'])
     uni.addInterceptor(api, { invoke })
-  leadDeadLinks(notPartOfApp)
+  redirectUnknownRoutes(unavailablePageUrl)
 }
 
-/** WeChat opens no more than ten pages over each other, while links between records lead on and on. And it fetches most pages only when they open. */
-export function explainClosedPages() {
-  // An answer of `false` would keep the news from whoever has opened the page.
+/** Shows a message when a page can't be opened: WeChat allows only ten open pages, and loads most pages over the network. */
+export function reportNavigationErrors() {
+  // Return nothing, because `false` would prevent the caller's own `fail` callback.
   function fail({ errMsg = '' }: { errMsg?: string }) {
     if (/limit exceed/i.test(errMsg))
       showFormError('打开的页面过多，请先返回')

@@ -1,56 +1,56 @@
 import { shallowRef } from 'vue'
-import { foretellViewer, keepViewer, viewer } from '@/host/route'
+import { setViewer, storeViewerEarly, viewer } from '@/host/route'
 import { audienceOf, customersFolder } from '@/utils/audience'
 import { getContext } from './pageStack'
 import type { Page } from './pageStack'
 import { globalData, identity } from './session'
 
-/** What a page for customers knows of the enterprise whose code led there. */
-interface Host {
+/** Enterprise of a customer page. */
+interface PageEnterprise {
   id: () => number | string
-  /** The enterprise's own words, once it has told them. */
+  /** The enterprise's own terms, once loaded. */
   terms: () => Record<string, string> | null | undefined
 }
 
-const hosts = new WeakMap<object, Host>()
+const pageEnterprises = new WeakMap<object, PageEnterprise>()
 
-export function openToCustomers(page: object, host: Host) {
-  hosts.set(page, host)
+export function setPageEnterprise(page: object, enterprise: PageEnterprise) {
+  pageEnterprises.set(page, enterprise)
 }
 
-/** The page with which the app starts, as long as it has not opened. */
+/** Route that the app starts with, until its page has opened. */
 let firstRoute = ''
 
-export function startAt(route = '') {
+export function setFirstRoute(route = '') {
   firstRoute = route
 }
 
-/** The page for customers that is being looked at; what shows words of the enterprise follows it. */
-export const customersPage = shallowRef<Page>()
+/** The current customer page, as a ref for components that show the enterprise's terms. */
+export const shownCustomerPage = shallowRef<Page>()
 
-/** Who had signed in when a page opened. */
-let owners = new WeakMap<object, string>()
-export const ownerOf = (page: object | undefined) => page && owners.get(page)
-/** Whoever signs out leaves nothing to come back to. */
-export function forgetOwners() { owners = new WeakMap() }
+/** The user who was signed in when a page was opened. */
+let pageOwners = new WeakMap<object, string>()
+export const pageOwner = (page: object | undefined) => page && pageOwners.get(page)
+/** Called on sign-out, so that the next sign-in doesn't return to an old page. */
+export function clearPageOwners() { pageOwners = new WeakMap() }
 
 const isShared = (route?: string) => audienceOf(route) === 'shared'
-const whoLooks = () => ({ route: pagesForCustomer()[0]?.route, enterprise_id: sender().enterprise_id })
+const currentViewer = () => ({ route: customerPages()[0]?.route, enterprise_id: sender().enterprise_id })
 
-export const foretellSenders = () => foretellViewer(isShared, whoLooks)
+export const storeViewerOnNavigation = () => storeViewerEarly(isShared, currentViewer)
 
-export function followPages() {
+export function updateViewer() {
   firstRoute = ''
-  customersPage.value = pagesForCustomer()[0]
+  shownCustomerPage.value = customerPages()[0]
   const page = getContext()
-  keepViewer(whoLooks(), isShared(page?.route))
+  setViewer(currentViewer(), isShared(page?.route))
   const person = identity()
-  if (page && person && !owners.has(page))
-    owners.set(page, person)
+  if (page && person && !pageOwners.has(page))
+    pageOwners.set(page, person)
 }
 
-/** The pages for customers on top of the stack, the uppermost first; none while staff are looking. */
-function pagesForCustomer() {
+/** Returns the customer pages on top of the stack, current one first. Empty if the current page is for staff. */
+function customerPages() {
   const open = getCurrentPages() as Page[]
   const found: Page[] = []
   for (const page of open.length ? [...open].reverse() : [{ route: firstRoute }]) {
@@ -60,21 +60,22 @@ function pagesForCustomer() {
     if (audience === 'customer')
       found.push(page)
   }
-  // A shared page that stands alone, as after a reload, belongs to whoever had opened it; to a customer where nobody knows and nobody is signed in.
+  // A shared page can be the only one, for example after a reload. It then belongs to the stored viewer. Without one, it is for a
+  // customer unless a user is signed in.
   const owner = viewer ?? { route: globalData.token ? '' : customersFolder, enterprise_id: 0 }
   return !found.length && audienceOf(owner.route) === 'customer' ? [owner] : found
 }
 
 /**
- * For whom the page on top asks. A page for customers, and the selectors opened from it, never speak for the staff member
- * who may be signed in on the same phone.
+ * Returns who requests of the current page are sent for. Customer pages, and selectors opened from them, never use
+ * the token of a staff member who is signed in on the same phone.
  */
 export function sender() {
-  const pages = pagesForCustomer()
+  const pages = customerPages()
   if (!pages.length)
     return { isCustomer: false, token: globalData.token, enterprise_id: globalData.enterprise_id, terms: undefined }
-  const known = pages.flatMap(page => hosts.get(page) ?? [])
-  const enterprise_id = known[0]?.id() ?? (pages[0] === viewer ? viewer.enterprise_id : 0)
-  const terms = known.filter(({ id }) => String(id()) === String(enterprise_id)).map(({ terms }) => terms()).find(Boolean)
+  const enterprises = pages.flatMap(page => pageEnterprises.get(page) ?? [])
+  const enterprise_id = enterprises[0]?.id() ?? (pages[0] === viewer ? viewer.enterprise_id : 0)
+  const terms = enterprises.filter(({ id }) => String(id()) === String(enterprise_id)).map(({ terms }) => terms()).find(Boolean)
   return { isCustomer: true, token: '', enterprise_id, terms }
 }

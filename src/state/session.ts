@@ -3,19 +3,22 @@ import type { SystemInfo } from '@/host/system'
 import { siteInfo } from '@/siteInfo'
 import { read, write } from '@/host/storage'
 
-/** The state of the running client that every page may read. Who writes a field stands beside it. */
+/** Global state that every page can read. */
 export const globalData = reactive({
-  /** sign-in, every show */
+  /** Set at sign-in and whenever the app is shown. */
   token: null as string | null,
-  /** sign-in, every show; what a page asks for goes out under `sender()`, which pages for customers change */
+  /**
+   * Set at sign-in and whenever the app is shown. Requests use `sender()` instead, because customer pages belong to
+   * another enterprise.
+   */
   enterprise_id: 0 as number | string,
   siteInfo,
   api_root: '',
   systemInfo: null as SystemInfo | null,
   environment: null as string | null,
-  /** absent until the branding answer has come */
+  /** undefined until the branding request returns. */
   isBrand: undefined as boolean | undefined,
-  /** functions that run once, a second after the branding answer */
+  /** Functions that run once, a second after the response to the branding request. */
   CallbackFn: [] as (() => void)[],
   not_read_msg_count: 0,
   appWgtVersion: '',
@@ -25,42 +28,45 @@ export const globalData = reactive({
 
 export type GlobalData = typeof globalData
 
-/** Who is signed in, and where, whatever their token; nothing while nobody is. */
+/** Returns a key for the signed-in user and enterprise, independent of the token, or undefined. */
 export function identity(user = read('user'), enterpriseId = read('enterpriseId')) {
   return user?.id && enterpriseId ? `${user.id} ${enterpriseId}` : undefined
 }
 
-/** Whether the host of WeCom draws the names of people and departments. */
+/** Whether WeCom renders the names of users and departments. */
 export const usesWeCom = () => Boolean(read('permanent_code'))
 
-/** The silent sign-in under way, while the app goes on with the stored token. */
-let signingIn: Promise<void> | undefined
+/** The silent sign-in that is in progress. The app continues with the stored token in the meantime. */
+let silentSignIn: Promise<void> | undefined
 
-export function holdRefused(signIn: Promise<void>) {
-  signingIn = signIn.finally(() => { signingIn = undefined })
+export function trackSilentSignIn(signIn: Promise<void>) {
+  silentSignIn = signIn.finally(() => { silentSignIn = undefined })
 }
 
-/** The token that the last silent sign-in has replaced, and the one in its place. */
-let renewed = { from: '' as unknown, to: '' }
+/** The old and new token of the last silent sign-in. */
+let replacedToken = { from: '' as unknown, to: '' }
 
-export function renewToken(to: string) {
-  renewed = { from: globalData.token, to }
+export function replaceToken(to: string) {
+  replacedToken = { from: globalData.token, to }
   globalData.token = to
   write('token', to)
 }
 
-const isReplaced = (token: unknown) => token !== globalData.token && token === renewed.from && globalData.token === renewed.to
+const isReplaced = (token: unknown) => token !== globalData.token && token === replacedToken.from && globalData.token === replacedToken.to
 
-/** Whether what went out with `token` was asked by whoever is signed in now. */
-export const isCurrent = (token: unknown) => token === globalData.token || isReplaced(token)
+/** Whether a request with this token was sent by the user who is signed in now. */
+export const isCurrentToken = (token: unknown) => token === globalData.token || isReplaced(token)
 
-/** What was refused with `token` may go out again after this, where there is a silent sign-in that concerns it. */
-export const renewalOf = (token: unknown) => signingIn ?? (isReplaced(token) ? Promise.resolve() : undefined)
+/**
+ * Returns a promise to wait for before repeating a request that was rejected with this token, or undefined if no
+ * silent sign-in applies to it.
+ */
+export const pendingSilentSignIn = (token: unknown) => silentSignIn ?? (isReplaced(token) ? Promise.resolve() : undefined)
 
 type Handler = (value: any, old: any) => void
 const watchCallBack = new Map<string, Handler[]>()
 
-/** Calls `handler` after every assignment to the key, also of an equal value. */
+/** Calls `handler` after every assignment to the key, even if the value is the same. */
 export function $watch<K extends keyof GlobalData>(key: K, handler: (value: GlobalData[K], old: GlobalData[K]) => void) {
   const handlers = watchCallBack.get(key)
   if (handlers)
@@ -85,7 +91,7 @@ export function setGlobalData(values: Partial<GlobalData>) {
   write('store', snapshot())
 }
 
-/** Plain fields only, and none that opens a door: no token, no site keys. */
+/** Returns the primitive fields without the token. Objects are left out because `siteInfo` contains API keys. */
 function snapshot() {
   return Object.fromEntries(Object.entries(globalData)
     .filter(([key, value]) => key !== 'token' && (value === null || typeof value !== 'object')))

@@ -1,6 +1,6 @@
 import { Enums } from '@/enums'
 import { read, remove } from '@/host/storage'
-import { closeQuestion } from './dialog'
+import { closeConfirmation } from './dialog'
 import { currentRoute } from './pageStack'
 import type { Page } from './pageStack'
 import { sender } from './sender'
@@ -15,58 +15,61 @@ const suiteRoutes: Record<number, string> = {
 }
 
 export const signInRoutes = /^pages\/(Work)?Login/
-/** Where they lead: registration, a forgotten password, the agreements. */
-const besideSignIn = /^packageSetting\/(?:Register|ForgetPassword|Helper)$/
+/** Pages that the sign-in page links to: registration, forgotten password, agreements. */
+const signInHelperRoutes = /^packageSetting\/(?:Register|ForgetPassword|Helper)$/
 
-/** The pages on top that serve a sign-in; none while nobody is about to sign in. */
+/** Returns the sign-in page and the pages opened from it, if they are on top of the stack. */
 export function signInPages() {
   const open = [...getCurrentPages() as Page[]].reverse()
-  const below = open.findIndex(({ route = '' }) => !signInRoutes.test(route) && !besideSignIn.test(route))
+  const below = open.findIndex(({ route = '' }) => !signInRoutes.test(route) && !signInHelperRoutes.test(route))
   const own = below < 0 ? open : open.slice(0, below)
   return own.some(({ route = '' }) => signInRoutes.test(route)) ? own : []
 }
 
-/** The WeCom sign-in page of the suite from which the app was opened. */
+/** Returns the WeCom sign-in page of the suite that the app was opened from. */
 export const getCurrentPageRoute = () => suiteRoutes[Number(read('suiteValue'))] ?? 'pages/WorkLogin'
 
 export const signInPage = () => globalData.environment ? `/${getCurrentPageRoute()}` : '/pages/Login'
 
-/** Customers have no account: the pages that theirs open are for them as well. */
+/**
+ * Whether the user has to sign in to open a page. Customers have no account, so pages opened from customer pages
+ * don't require it.
+ */
 export const needsSignIn = () => !sender().isCustomer && !(read('token') && read('enterpriseId'))
 
 /**
- * Whether an answer may end the sign-in: not when the token it refuses was replaced meanwhile,
- * and never while a customer is looking.
+ * Whether a rejected token may end the session. Not if it has been replaced since the request was sent, and never on
+ * customer pages.
  */
 export const mayEndSignIn = (token: unknown) => !sender().isCustomer && (!globalData.token || token === globalData.token)
 
-/** Who was refused for want of a sign-in and waits for the person to come back from it. */
-let waiting: ((isBack: boolean) => void)[] = []
+/** Resolvers of requests that wait for the user to sign in. */
+let signInListeners: ((isBack: boolean) => void)[] = []
 
-/** The moment that an opened sign-in page takes until it is on top. */
-let opening: ReturnType<typeof setTimeout> | undefined
+/** Timer that runs while the sign-in page is opening and isn't in the page stack yet. */
+let openingTimer: ReturnType<typeof setTimeout> | undefined
 
-function opened() {
-  opening = undefined
-  // Where the person was faster, another page is on top now.
-  if (waiting.length && !globalData.token)
+function handleOpened() {
+  openingTimer = undefined
+  // The user may have left the sign-in page before it was in the page stack.
+  if (signInListeners.length && !globalData.token)
     doLogin()
 }
 
-/** Ends the sign-in and opens the sign-in page, unless it is open already. */
+/** Ends the session and opens the sign-in page, unless it is already open. */
 export function doLogin() {
   const { environment } = globalData
   const isWeCom = environment === 'wxwork'
   const target = currentRoute()
   toastService.clear()
-  if (opening || signInPages().length)
+  if (openingTimer || signInPages().length)
     return
-  opening = setTimeout(opened, 1000)
-  closeQuestion()
+  openingTimer = setTimeout(handleOpened, 1000)
+  closeConfirmation()
   globalData.token = null
   globalData.enterprise_id = 0
   remove('token')
-  // A mini program refuses an eleventh page.
+  // Mini programs can't open more than ten pages.
   const fail = checkToken
   if (isWeCom)
     uni.navigateTo({ url: `${signInPage()}?toUrl=${target}`, fail })
@@ -75,36 +78,37 @@ export function doLogin() {
 }
 
 /**
- * For what was refused because the sign-in by `token` has ended: asks for a new one, unless there is one by now.
- * Resolves with whether to try again: the person has signed in, and `page`, from which that was wanted, is still there.
+ * Call it when a request was rejected because the session has expired. Opens the sign-in page, unless the token has
+ * been replaced since. Resolves with whether to repeat the request: the user has signed in and `page`, which has sent
+ * it, is still open.
  */
-export async function signedInAgain(token: unknown, page?: Page) {
+export async function waitForSignIn(token: unknown, page?: Page) {
   if (signInRoutes.test(page?.route ?? ''))
     return false
   const isRenewed = globalData.token && token !== globalData.token
   const isBack = isRenewed || await new Promise<boolean>((resolve) => {
-    waiting.push(resolve)
+    signInListeners.push(resolve)
     doLogin()
   })
   return Boolean(isBack) && (!page || (getCurrentPages() as Page[]).includes(page))
 }
 
-/** A sign-in page has closed, and those below it are back; or they are gone as well. */
-export function signInClosed(isBack = Boolean(globalData.token)) {
-  clearTimeout(opening)
-  opening = undefined
-  const heard = waiting
-  waiting = []
-  heard.forEach(tell => tell(isBack))
+/** Call it when a sign-in page closes. `isBack` is whether the user has signed in and returns to the pages below it. */
+export function resolveSignIn(isBack = Boolean(globalData.token)) {
+  clearTimeout(openingTimer)
+  openingTimer = undefined
+  const listeners = signInListeners
+  signInListeners = []
+  listeners.forEach(resolve => resolve(isBack))
 }
 
-/** True for a signed-in user; anybody else is taken to the sign-in page. */
+/** Whether the user is signed in. Otherwise opens the sign-in page. */
 export function checkToken() {
   if (globalData.token)
     return true
   uni.reLaunch({
     url: signInPage(),
-    fail: ({ errMsg }) => console.log('登录页已在打开', errMsg),
+    fail: ({ errMsg }) => console.log('The sign-in page is already opening', errMsg),
   })
   return false
 }

@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { clearStorage, read, write } from '@/host/storage'
-import { closeWithPage, dialog, DialogClosed, dialogState, handleAction } from './dialog'
-import { alertTrouble, showError, toastTrouble } from './messages'
+import { closeOrphanedConfirmation, dialog, DialogClosed, dialogState, handleAction } from './dialog'
+import { alertGlobalError, showError, toastGlobalError } from './messages'
 import { $auth, dataPermission } from './rights'
 import { $watch, globalData, setGlobalData } from './session'
 import { label } from './terms'
@@ -13,39 +13,39 @@ beforeEach(() => {
 })
 
 describe('dialog', () => {
-  it('stays open until its check agrees', async () => {
-    const answers = [false, true]
-    const answer = dialog.confirm({ beforeClose: async () => answers.shift()! })
+  it('stays open until `beforeClose` resolves with true', async () => {
+    const results = [false, true]
+    const closed = dialog.confirm({ beforeClose: async () => results.shift()! })
     await handleAction('confirm')
     expect(dialogState).toMatchObject({ show: true, loading: false })
     await handleAction('confirm')
     expect(dialogState.show).toBe(false)
-    await expect(answer).resolves.toBeUndefined()
+    await expect(closed).resolves.toBeUndefined()
   })
 
-  it('sends once, however often its button is tapped', async () => {
+  it('runs `beforeClose` once if the user taps twice', async () => {
     const send = vi.fn(async () => true)
-    const answer = dialog.confirm({ beforeClose: send })
+    const closed = dialog.confirm({ beforeClose: send })
     await Promise.all([handleAction('confirm'), handleAction('confirm')])
-    await answer
+    await closed
     expect(send).toHaveBeenCalledTimes(1)
   })
 
-  it('ends with the page that asked, whichever way that has gone', async () => {
+  it('closes a confirmation together with its page, but keeps alerts open', async () => {
     const [list, form] = [{}, {}]
     vi.stubGlobal('getCurrentPages', () => [list, form])
-    const question = dialog.confirm({ content: '删除?' })
-    closeWithPage()
+    const confirmation = dialog.confirm({ content: '删除?' })
+    closeOrphanedConfirmation()
     expect(dialogState.show).toBe(true)
     vi.stubGlobal('getCurrentPages', () => [list])
-    closeWithPage()
-    await expect(question).rejects.toBeInstanceOf(DialogClosed)
+    closeOrphanedConfirmation()
+    await expect(confirmation).rejects.toBeInstanceOf(DialogClosed)
     dialog.alert({ content: '网络请求出错' }).catch(() => {})
-    closeWithPage()
+    closeOrphanedConfirmation()
     expect(dialogState.show).toBe(true)
   })
 
-  it('rejects when it is cancelled or taken over, so that nobody waits for ever', async () => {
+  it('rejects when it is canceled or replaced', async () => {
     const first = dialog.alert({ content: 'first' })
     const second = dialog.confirm({ content: 'second' })
     await expect(first).rejects.toBeInstanceOf(DialogClosed)
@@ -55,7 +55,7 @@ describe('dialog', () => {
   })
 })
 
-it('a new toast replaces the one on screen and has its full time', () => {
+it('replaces the current toast and restarts the timer', () => {
   const closed: string[] = []
   toastService.loading({ message: 'first', onClose: () => closed.push('first') })
   vi.advanceTimersByTime(3000)
@@ -70,27 +70,27 @@ it('a new toast replaces the one on screen and has its full time', () => {
   expect(toast.value).toBeDefined()
 })
 
-it('tells once of a server that fails for both kinds of requests, whichever comes first', async () => {
+it('shows a global error once, as an alert instead of a toast', async () => {
   const platform = { showToast: vi.fn(({ complete }) => complete()), hideToast: vi.fn() }
   Object.assign(uni, platform)
-  const told = vi.fn()
-  toastTrouble('请求异常，错误代码：500', told)
-  alertTrouble('网络请求出错')
+  const onShown = vi.fn()
+  toastGlobalError('请求异常，错误代码：500', onShown)
+  alertGlobalError('网络请求出错')
   expect(platform.hideToast).toHaveBeenCalled()
-  toastTrouble('请求异常，错误代码：500', told)
-  expect([platform.showToast.mock.calls.length, told.mock.calls.length]).toEqual([1, 2])
+  toastGlobalError('请求异常，错误代码：500', onShown)
+  expect([platform.showToast.mock.calls.length, onShown.mock.calls.length]).toEqual([1, 2])
   await handleAction('confirm')
   await vi.advanceTimersByTimeAsync(0)
-  toastTrouble('请求异常，错误代码：500', told)
+  toastGlobalError('请求异常，错误代码：500', onShown)
   expect(platform.showToast).toHaveBeenCalledTimes(2)
 })
 
-it('leaves an alert that waits to be read in its place, and tells of a trouble beside it', async () => {
+it('shows a global error as a toast while another alert is open', async () => {
   const showToast = vi.fn(({ complete }) => complete())
   Object.assign(uni, { showToast })
   const goHome = vi.fn()
   showError('您修改了自己的权限,需要重定向到首页', goHome)
-  alertTrouble('您似乎断开了网络连接')
+  alertGlobalError('您似乎断开了网络连接')
   expect(dialogState.content).toMatch('您修改了自己的权限')
   expect(showToast).toHaveBeenCalledWith(expect.objectContaining({ title: '您似乎断开了网络连接' }))
   await handleAction('confirm')
@@ -98,7 +98,7 @@ it('leaves an alert that waits to be read in its place, and tells of a trouble b
   expect(goHome).toHaveBeenCalledTimes(1)
 })
 
-it('reads rights by path and exact data permission', () => {
+it('checks rights by path and exact data permission', () => {
   write('role', { customer: { view: { data_permission: 2 } }, text: { view: { data_permission: '2' as unknown as number } } })
   const cases: [string, number, boolean][] = [
     ['customer', 0, true],
@@ -113,7 +113,7 @@ it('reads rights by path and exact data permission', () => {
   expect(dataPermission('text.view')).toBe(2)
 })
 
-it('shows the enterprise\'s own words, and the defaults again without them', () => {
+it('uses the enterprise\'s own terms, or the defaults without them', () => {
   write('locale', { 'customer.name': '会员' })
   expect(label('customer.name&&类别')).toBe('会员类别')
   expect(label('inspection.name&&single.name')).toBe('维保产品')
@@ -121,7 +121,7 @@ it('shows the enterprise\'s own words, and the defaults again without them', () 
   expect(label('customer.name')).toBe('客户')
 })
 
-it('tells watchers of every assignment and stores no secret', () => {
+it('notifies watchers of every assignment and stores no token', () => {
   const seen: unknown[] = []
   $watch('not_read_msg_count', (value, old) => seen.push([value, old]))
   globalData.token = 'secret'

@@ -3,10 +3,10 @@ import { tabRoutes } from './routes'
 import { $watch, globalData } from './session'
 
 const messagesTab = 1
-let watching = false
+let isWatching = false
 
-/** The badge can only be drawn while a tab page is on top; each tab page calls `init` when it shows. */
-function drawBadge(count: number) {
+/** Updates the badge. Only possible while a tab page is open, so each tab page calls `init` when it is shown. */
+function renderBadge(count: number) {
   if (!tabRoutes.includes(`/${currentRoute()}`))
     return
   if (count > 0)
@@ -16,14 +16,14 @@ function drawBadge(count: number) {
 }
 
 export function init() {
-  drawBadge(globalData.not_read_msg_count)
-  if (watching)
+  renderBadge(globalData.not_read_msg_count)
+  if (isWatching)
     return
-  watching = true
-  $watch('not_read_msg_count', drawBadge)
+  isWatching = true
+  $watch('not_read_msg_count', renderBadge)
 }
 
-/** Full-screen prompts of a tab page hide the bar while they are up. */
+/** Shows or hides the tab bar. */
 export function show(flag: boolean) {
   flag ? uni.showTabBar({ fail: () => {} }) : uni.hideTabBar({ fail: () => {} })
 }

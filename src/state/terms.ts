@@ -1,21 +1,21 @@
 import { defaultTerms } from '@/enums/terms'
 import { read } from '@/host/storage'
-import { customersPage, sender } from './sender'
+import { sender, shownCustomerPage } from './sender'
 
-/** The words of the enterprise for which the page on top speaks. */
+/** Returns the terms of the enterprise that the current page belongs to. */
 function ownTerms() {
-  // What is on screen follows from page to page.
-  void customersPage.value
+  // Read the ref, so that labels update when the page changes.
+  void shownCustomerPage.value
   const { isCustomer, enterprise_id, terms } = sender()
-  // Staff may look at the pages of their own enterprise's customers.
+  // Staff can open the customer pages of their own enterprise.
   const isOwn = !isCustomer || String(enterprise_id) === String(read('enterpriseId'))
   return terms ?? (isOwn ? read('locale') : undefined)
 }
 
-/** The words in force: the defaults under the enterprise's own. */
+/** All terms: the defaults, overridden by those of the enterprise. */
 export const terms = (): Record<string, string> => ({ ...defaultTerms, ...ownTerms() })
 
 export const term = (key: string) => ownTerms()?.[key] ?? (defaultTerms as Record<string, string>)[key] ?? key
 
-/** Reads a label such as "device.name&&类别": its parts joined, those that are terms replaced by their words. */
+/** Converts a label such as "device.name&&类别" to text: replaces the terms in it and joins the parts. */
 export const label = (text: string) => text.split('&&').map(term).join('')

@@ -3,11 +3,11 @@ import { shallowRef } from 'vue'
 export interface ToastOptions {
   message?: string
   title?: string
-  /** Darkens the page and blocks touches. */
+  /** Darkens the page and blocks taps. */
   mask?: boolean
-  /** Blocks touches without darkening. */
+  /** Blocks taps without darkening the page. */
   forbidClick?: boolean
-  /** Milliseconds; 0 keeps the toast until it is cleared. */
+  /** Duration in ms. 0 keeps the toast until `clear` is called. Default: 3000. */
   delay?: number
   onClose?: () => void
   zIndex?: number
@@ -15,12 +15,12 @@ export interface ToastOptions {
 
 const animation = 300
 
-/** What the app waits for, drawn by the root around every page. */
+/** The current loading toast, rendered by the root component on every page. */
 export const toast = shallowRef<ToastOptions>()
 
 let timer: ReturnType<typeof setTimeout> | undefined
 
-/** A new toast replaces the one on screen at once; the replaced one's `onClose` is not called. */
+/** Replaces the current toast without calling its `onClose`. */
 function loading(options: ToastOptions = {}) {
   const { delay = 3000 } = options
   clearTimeout(timer)
@@ -36,5 +36,5 @@ function clear() {
   closed?.onClose?.()
 }
 
-/** What is only to be read comes from `messages.ts`. */
+/** For loading states. Use `messages.ts` for messages. */
 export const toastService = { loading, clear }

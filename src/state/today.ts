@@ -3,26 +3,26 @@ import { ref } from 'vue'
 import { chinaNow } from '@/utils/backendTime'
 import { sender } from './sender'
 
-const dayOfClock = () => `${dayjs().format('YYYY-MM-DD')} ${chinaNow().format('YYYY-MM-DD')}`
-const shownOn = ref(dayOfClock())
+const currentDay = () => `${dayjs().format('YYYY-MM-DD')} ${chinaNow().format('YYYY-MM-DD')}`
+const shownDay = ref(currentDay())
 
 /**
- * A page is shown, perhaps after a night, or over midnight. Lists below a customer's page would ask for the new day as that
- * customer: they wait until somebody comes back to them.
+ * Updates the date after midnight. Called when a page is shown. Skipped on customer pages, because lists of staff
+ * pages below would reload with the customer's identity.
  */
-export function renewToday() {
+export function updateToday() {
   if (!sender().isCustomer)
-    shownOn.value = dayOfClock()
+    shownDay.value = currentDay()
 }
 
-/** The current moment. What templates, computed values and watchers make of it is made anew when the app is shown on another day. */
+/** Returns the current time. Templates, computed values and watchers that use it update when the app is shown on another day. */
 export function today() {
-  void shownOn.value
+  void shownDay.value
   return dayjs()
 }
 
-/** The same by the clock that records follow. */
+/** Like `today`, but in China time, which the backend uses. */
 export function chinaToday() {
-  void shownOn.value
+  void shownDay.value
   return chinaNow()
 }

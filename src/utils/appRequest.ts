@@ -1,12 +1,12 @@
 import { send } from '@/host/http'
-import type { HttpAnswer } from '@/host/http'
+import type { HttpResponse } from '@/host/http'
 import { hideBarLoading, showBarLoading } from '@/host/indicator'
 import { reportError } from '@/host/system'
-import { alertTrouble, showError } from '@/state/messages'
+import { alertGlobalError, showError } from '@/state/messages'
 import { closePage } from '@/state/navigation'
 import { currentRoute, getContext } from '@/state/pageStack'
 import { sender } from '@/state/sender'
-import { globalData, renewalOf } from '@/state/session'
+import { globalData, pendingSilentSignIn } from '@/state/session'
 import { doLogin, mayEndSignIn } from '@/state/signInGuard'
 import { toastService } from '@/state/toast'
 import type { ResponseEnvelope } from '@/types/common'
@@ -22,7 +22,7 @@ function endSignIn(token: unknown, msg = '') {
   if (!mayEndSignIn(token))
     return
   if (msg)
-    alertTrouble(msg, () => endSignIn(token))
+    alertGlobalError(msg, () => endSignIn(token))
   else
     doLogin()
 }
@@ -60,12 +60,12 @@ export function _post_form<D = any>(path: string, params: Params = {}, success?:
     page_url: currentRoute(),
   })
   const needsSignIn = !isCustomer && !signInPaths.includes(path)
-  const failed = (tell: typeof alertTrouble, text: string, reason: unknown) => quiet ? fail?.(reason) : tell(text, () => fail?.(reason))
+  const failed = (tell: typeof alertGlobalError, text: string, reason: unknown) => quiet ? fail?.(reason) : tell(text, () => fail?.(reason))
 
-  const answered = (answer: HttpAnswer) => {
+  const answered = (answer: HttpResponse) => {
     const { status, body } = answer
     if (status !== 200 || !isRecord(body))
-      return failed(alertTrouble, '网络请求出错', answer)
+      return failed(alertGlobalError, '网络请求出错', answer)
     if (body.error_code === '001' && needsSignIn)
       return endSignIn(token)
     if (body.error_code === '003' && needsSignIn)
@@ -85,7 +85,7 @@ export function _post_form<D = any>(path: string, params: Params = {}, success?:
   showBarLoading()
   send({ url: globalData.api_root + path, data: record }).then((answer) => {
     hideBarLoading()
-    const renewal = needsSignIn && isRecord(answer.body) && isSignInOver(answer.body) && renewalOf(token)
+    const renewal = needsSignIn && isRecord(answer.body) && isSignInOver(answer.body) && pendingSilentSignIn(token)
     if (renewal)
       return void renewal.then(() => _post_form(path, params, success, fail, complete))
     try {
@@ -117,7 +117,7 @@ function offline(path: string, failure: unknown, quiet: boolean, fail?: Callback
     console.error(`请求错误: ${JSON.stringify(failure)}`)
     return fail?.(failure)
   }
-  alertTrouble('您似乎断开了网络连接', () => fail?.(failure))
+  alertGlobalError('您似乎断开了网络连接', () => fail?.(failure))
   reportError(JSON.stringify(failure))
 }
 
@@ -162,5 +162,5 @@ export function postError(path: string, failure: unknown) {
     url: `${globalData.api_root}/exception/log`,
     data: { url: path, params: `${JSON.stringify(globalData.systemInfo)}|ERROR: ${JSON.stringify(failure)}` },
     contentType: 'application/json;charset=UTF-8',
-  }).catch(() => console.error(`未能上报：${path}`))
+  }).catch(() => console.error(`Failed to report the error: ${path}`))
 }

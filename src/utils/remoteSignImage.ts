@@ -1,12 +1,12 @@
-import { redraw } from '@/host/canvas'
-import type { Pen, Size } from '@/host/canvas'
+import { renderImage } from '@/host/canvas'
+import type { DrawingContext, Size } from '@/host/canvas'
 import { writeLines } from './watermarkImage'
 import type { CaptionOptions } from './watermarkImage'
 
 /** All measures are for a sheet of 105 pixels, and grow with it. */
 const plainWidth = 105
 
-export function remoteSignContent(pen: Pen, sheet: Size, options: CaptionOptions) {
+export function remoteSignContent(pen: DrawingContext, sheet: Size, options: CaptionOptions) {
   const scale = sheet.width / plainWidth
   pen.fillStyle = 'black'
   pen.font = `${Math.round(9 * scale)}px Arial`
@@ -15,7 +15,7 @@ export function remoteSignContent(pen: Pen, sheet: Size, options: CaptionOptions
 
 /** Puts a QR code on a white sheet with a caption below it; answers the path of the new picture. The code keeps its pixels, or scanners couldn't read it. */
 export default function remoteSignImage(path: string, options: CaptionOptions) {
-  return redraw(path, {
+  return renderImage(path, {
     layout({ width, height }) {
       const margin = Math.round(width * 10 / 85)
       return { width: width + 2 * margin, height: height + Math.round(4.5 * margin), at: [margin, margin, width, height] }

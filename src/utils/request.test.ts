@@ -5,11 +5,11 @@ import { send } from '@/host/http'
 import { siteInfo } from '@/siteInfo'
 import { followChanges } from '@/state/changes'
 import { closePage } from '@/state/navigation'
-import { followPages, openToCustomers, startAt } from '@/state/sender'
+import { setFirstRoute, setPageEnterprise, updateViewer } from '@/state/sender'
 import { showFormError } from '@/state/messages'
-import { during } from '@/state/running'
-import { globalData, holdRefused, renewToken } from '@/state/session'
-import { signInClosed } from '@/state/signInGuard'
+import { trackAction } from '@/state/pendingActions'
+import { globalData, replaceToken, trackSilentSignIn } from '@/state/session'
+import { resolveSignIn } from '@/state/signInGuard'
 import { term } from '@/state/terms'
 import { onSubmitFeedbackData } from '@/api/publicSingle'
 import { finishDetail as publicFinishDetail } from '@/api/publicPortal'
@@ -33,7 +33,7 @@ beforeEach(() => {
   vi.spyOn(console, 'log').mockImplementation(() => {})
   Object.assign(uni, { showToast: ({ complete }: { complete: () => void }) => complete(), navigateTo: openLogin.mockReset() })
   Object.assign(globalData, { token: 'secret-token', enterprise_id: 7, api_root: siteInfo.siteRoot })
-  signInClosed()
+  resolveSignIn()
   show()
 })
 
@@ -62,7 +62,7 @@ it('does not cover what somebody is told of their own step by a refusal that nob
   const told = () => tell.mock.calls.splice(0).map(([{ title }]: any) => title)
   vi.mocked(send).mockResolvedValue({ status: 200, body: { success: false, msg: '没有权限' }, errMsg: '' })
   const ask = () => request('/customer_invoice/list').catch(({ msg }) => msg)
-  const step = (run: () => Promise<unknown>) => during({ run, page: undefined, text: '', isSent: true }, run)
+  const step = (run: () => Promise<unknown>) => trackAction({ run, page: undefined, text: '', isSent: true }, run)
   expect([await ask(), told()]).toEqual(['没有权限', ['没有权限']])
   await step(() => showFormError('新增成功'))
   expect([await ask(), told()]).toEqual(['没有权限', ['新增成功']])
@@ -88,15 +88,15 @@ it('lets a callback request keep the enterprise that its caller names', () => {
 
 it('lets whoever is refused during a silent sign-in wait for it, and no answer to an older token end a newer one', async () => {
   let signIn = () => {}
-  holdRefused(new Promise(resolve => signIn = resolve))
+  trackSilentSignIn(new Promise(resolve => signIn = resolve))
   vi.mocked(send).mockResolvedValueOnce(over).mockResolvedValueOnce(over)
-  const saved = during({ run: 0, page: undefined, text: '', isSent: true }, () => request('/notice/add'))
+  const saved = trackAction({ run: 0, page: undefined, text: '', isSent: true }, () => request('/notice/add'))
   const known = new Promise(resolve => _post_form('/user/info', {}, resolve))
   expect(await request('/customer/list')).toEqual({ data: 1 })
   expect(send).toHaveBeenCalledTimes(3)
   vi.mocked(send).mockResolvedValueOnce(over)
   const late = request('/customer/list')
-  renewToken('new-token')
+  replaceToken('new-token')
   signIn()
   expect(await Promise.all([saved, known, late])).toEqual([{ data: 1 }, { data: 1 }, { data: 1 }])
   expect(vi.mocked(send).mock.calls.slice(4).map(([{ data }]) => (data as any).token)).toEqual(['new-token', 'new-token', 'new-token'])
@@ -110,7 +110,7 @@ it('lets whoever is refused during a silent sign-in wait for it, and no answer t
   expect(openLogin).not.toHaveBeenCalled()
 
   // A sign-in may bring the token that was there.
-  renewToken('newest-token')
+  replaceToken('newest-token')
   vi.mocked(send).mockResolvedValueOnce(over)
   _post_form('/user/info')
   await vi.waitFor(() => expect(openLogin).toHaveBeenCalled())
@@ -119,7 +119,7 @@ it('lets whoever is refused during a silent sign-in wait for it, and no answer t
 it('takes a missing record for the concern of the page that asked, also after a silent sign-in', async () => {
   const [home, detail] = [{ route: 'pages/Index' }, { route: 'packageCRM/customer/Detail' }]
   let signIn = () => {}
-  holdRefused(new Promise(resolve => signIn = resolve))
+  trackSilentSignIn(new Promise(resolve => signIn = resolve))
   vi.mocked(send).mockResolvedValueOnce(over).mockResolvedValueOnce({ ...over, body: { success: false, error_code: '005' } })
   show(home, detail)
   const asked = expect(request('/customer/detail')).rejects.toThrow(SentAway)
@@ -132,7 +132,7 @@ it('takes a missing record for the concern of the page that asked, also after a 
 
 it.each([['001', openLogin], ['003', openLogin], ['005', closePage]])('lets go of whoever waits when the answer %s opens another page', async (error_code, open) => {
   vi.mocked(send).mockResolvedValue({ status: 200, body: { success: false, error_code, msg: '' }, errMsg: '' })
-  await expect(during({ run: 0, page: undefined, text: '', isSent: true }, () => request('/notice/add'))).rejects.toThrow(SentAway)
+  await expect(trackAction({ run: 0, page: undefined, text: '', isSent: true }, () => request('/notice/add'))).rejects.toThrow(SentAway)
   const complete = vi.fn()
   _post_form('/notice/add', {}, undefined, undefined, complete)
   await vi.waitFor(() => expect(complete).toHaveBeenCalled())
@@ -159,7 +159,7 @@ it.each([
   await vi.waitFor(() => expect(openLogin).toHaveBeenCalledTimes(1))
   show(...pages)
   globalData.token = token
-  signInClosed()
+  resolveSignIn()
   expect(await asked).toBe(outcome)
 })
 
@@ -170,7 +170,7 @@ it('lets pages look again at what they show when something that was sent is refu
   expect(await refused()).toBe(false)
   const [detail, form] = [{ route: 'packagePlanDevice/deviceOrder/Detail' }, { route: 'packagePlanDevice/deviceOrder/Edit' }]
   show(detail, form)
-  const sent = during({ run: 0, page: form, text: '', isSent: true }, refused)
+  const sent = trackAction({ run: 0, page: form, text: '', isSent: true }, refused)
   // WeChat lets people leave meanwhile.
   show(detail)
   expect(await sent).toBe(true)
@@ -178,8 +178,8 @@ it('lets pages look again at what they show when something that was sent is refu
 
 it('speaks for the customer who has opened a page by a code, and for staff again when it has closed', async () => {
   const [staff, scanned, other, selector, linked] = ['packageCRM/customer/List', 'packageSinglePage/ProductScanDetail', 'packageSinglePage/Research', 'packageSelector/GoodsRepairSelector', 'packageSinglePage/DeviceOrderSign'].map(route => ({ route }))
-  openToCustomers(scanned, { id: () => 12, terms: () => ({ 'customer.name': '会员' }) })
-  openToCustomers(other, { id: () => 13, terms: () => undefined })
+  setPageEnterprise(scanned, { id: () => 12, terms: () => ({ 'customer.name': '会员' }) })
+  setPageEnterprise(other, { id: () => 13, terms: () => undefined })
   const asks = async () => {
     await request('/mobile_card_config/detail_by_share', { enterprise_id: 99 })
     const { token, enterprise_id } = sent().data
@@ -213,13 +213,13 @@ it('speaks for the customer who has opened a page by a code, and for staff again
 })
 
 it('knows from its route whom the first page is for, before that has opened', async () => {
-  startAt('packageSinglePage/ProductScanDetail')
+  setFirstRoute('packageSinglePage/ProductScanDetail')
   _post_form('/enterprise/get_tencent_map_key')
   expect(sent().data.token).toBe('')
   vi.mocked(send).mockResolvedValueOnce(over)
   await expect(request('/single/list')).rejects.toMatchObject({ msg: '请先登录' })
   expect(openLogin).not.toHaveBeenCalled()
-  followPages()
+  updateViewer()
   _post_form('/enterprise/get_tencent_map_key')
   expect(sent().data.token).toBe('secret-token')
 })

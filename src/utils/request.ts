@@ -1,17 +1,17 @@
 import { send } from '@/host/http'
-import type { HttpAnswer } from '@/host/http'
+import type { HttpResponse } from '@/host/http'
 import { hideBarLoading } from '@/host/indicator'
-import { networkType } from '@/host/network'
+import { getNetworkType } from '@/host/network'
 import { siteInfo } from '@/siteInfo'
-import { IsEditBack, IsRefused } from '@/state/changes'
-import { mention, showError, showFormError, toastTrouble } from '@/state/messages'
+import { IsEditBack, notifyRejection } from '@/state/changes'
+import { showBackgroundError, showError, showFormError, toastGlobalError } from '@/state/messages'
 import { closePage } from '@/state/navigation'
 import { getContext } from '@/state/pageStack'
 import type { Page } from '@/state/pageStack'
 import { sender } from '@/state/sender'
-import { isAdding, isAwaited, isSending } from '@/state/running'
-import { renewalOf } from '@/state/session'
-import { doLogin, mayEndSignIn, signedInAgain } from '@/state/signInGuard'
+import { isCreating, isSending, isUserWaiting } from '@/state/pendingActions'
+import { pendingSilentSignIn } from '@/state/session'
+import { doLogin, mayEndSignIn, waitForSignIn } from '@/state/signInGuard'
 import { toastService } from '@/state/toast'
 import type { ResponseEnvelope } from '@/types/common'
 import { maskSecrets } from './mask'
@@ -34,8 +34,8 @@ export const isSignInOver = ({ success, error_code = '' }: Refusal) => success =
 /** Lets the person sign in again, if they have to. Resolves with whether they have, and still see the page that was refused. */
 export async function signInAgain({ error_code, msg }: Refusal, token: unknown, page?: Page) {
   if (error_code === '003' && msg && mayEndSignIn(token))
-    await toastTrouble(msg)
-  return signedInAgain(token, page)
+    await toastGlobalError(msg)
+  return waitForSignIn(token, page)
 }
 
 export const isRecord = (body: unknown): body is ResponseEnvelope<any> => Boolean(body) && typeof body === 'object'
@@ -51,12 +51,12 @@ export const request = <D = unknown>(path: string, params: object = {}) => ask<D
 async function ask<D>(path: string, params: object, page?: Page, isRepeated = false): Promise<ResponseEnvelope<D>> {
   const { isCustomer, token, enterprise_id } = sender()
   const isQuestion = !isRepeated && !isSending(page)
-  const tell = isAwaited(page) ? showFormError : mention
+  const tell = isUserWaiting(page) ? showFormError : showBackgroundError
   const record = signed(params, { token, enterprise_id, ...buildIds(), channel })
   const envelope = await exchange<D>(path, record, page, unexplained)
   const { success, error_code } = envelope
   const isOver = isSignInOver(envelope) && !isCustomer && !sender().isCustomer
-  const renewal = isOver && renewalOf(token)
+  const renewal = isOver && pendingSilentSignIn(token)
   if (renewal) {
     await renewal
     return ask<D>(path, params, page, isRepeated)
@@ -84,7 +84,7 @@ async function ask<D>(path: string, params: object, page?: Page, isRepeated = fa
 /** The request of the pages that need no sign-in: it carries neither token nor enterprise. Whatever customers send counts as new. */
 export async function publicRequest<D = unknown>(path: string, params: object = {}): Promise<ResponseEnvelope<D>> {
   const page = getContext()
-  const tell = isAwaited(page) ? showFormError : mention
+  const tell = isUserWaiting(page) ? showFormError : showBackgroundError
   const envelope = await exchange<D>(path, signed(params, { channel }), page, '您似乎断开了网络连接', isSending(page))
   if (envelope.success !== false)
     return envelope
@@ -95,9 +95,9 @@ export async function publicRequest<D = unknown>(path: string, params: object = 
 }
 
 /** Whoever has left `page` while it was sending sees another one, which then looks again. */
-async function refuse(envelope: Refusal, page: Page | undefined, tell: typeof mention): Promise<never> {
+async function refuse(envelope: Refusal, page: Page | undefined, tell: typeof showBackgroundError): Promise<never> {
   if (isSending(page))
-    IsRefused()
+    notifyRejection()
   await tell(envelope.msg || unexplained)
   throw envelope
 }
@@ -112,9 +112,9 @@ function mayHaveArrived(path: string, { end_user_id }: Params) {
 }
 
 /** What both promise requests do alike: every answer takes the page's toast down, and no failure is silent. */
-async function exchange<D>(path: string, record: Params, page: Page | undefined, offline: string, isNew = isAdding(page)): Promise<ResponseEnvelope<D>> {
+async function exchange<D>(path: string, record: Params, page: Page | undefined, offline: string, isNew = isCreating(page)): Promise<ResponseEnvelope<D>> {
   // What is only asked for changes nothing, and without a network nothing leaves.
-  const network = isSending(page) ? networkType().catch(() => 'unknown') : 'none'
+  const network = isSending(page) ? getNetworkType().catch(() => 'unknown') : 'none'
 
   async function fail(text: string, reason: unknown, warns = false): Promise<never> {
     const hasLeft = await network !== 'none'
@@ -123,11 +123,11 @@ async function exchange<D>(path: string, record: Params, page: Page | undefined,
     if (hasLeft && warns)
       showError(mayHaveArrived(path, record))
     else
-      await toastTrouble(text)
+      await toastGlobalError(text)
     throw reason
   }
 
-  let answer: HttpAnswer
+  let answer: HttpResponse
   try {
     answer = await send({ url: siteInfo.siteRoot + path, data: record })
   }

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
-import { redraw } from '@/host/canvas'
-import type { Pen, Size } from '@/host/canvas'
+import { renderImage } from '@/host/canvas'
+import type { DrawingContext, Size } from '@/host/canvas'
 import { behind } from './backendTime'
 
 export interface CaptionOptions {
@@ -28,7 +28,7 @@ export function timeAndPlace(address: string, time?: number): CaptionOptions {
 }
 
 /** Writes the lines below each other, the first at the place that the options name. */
-export function writeLines(pen: Pen, { width, height }: Size, lineHeight: number, options: CaptionOptions) {
+export function writeLines(pen: DrawingContext, { width, height }: Size, lineHeight: number, options: CaptionOptions) {
   const { top = -1, bottom = -1, left = -1, right = -1, context = [], textAlign = 'center', textBaseline = 'middle' } = options
   const percent = width / 100
   const x = left >= 0 ? left * percent : width - right * percent
@@ -38,7 +38,7 @@ export function writeLines(pen: Pen, { width, height }: Size, lineHeight: number
   context.forEach((line, i) => pen.fillText(line, x, y + lineHeight * i))
 }
 
-export function watermarkContent(pen: Pen, sheet: Size, options: CaptionOptions) {
+export function watermarkContent(pen: DrawingContext, sheet: Size, options: CaptionOptions) {
   const size = sheet.width / 25
   pen.fillStyle = 'white'
   pen.font = `${size}px Arial`
@@ -47,5 +47,5 @@ export function watermarkContent(pen: Pen, sheet: Size, options: CaptionOptions)
 
 /** Stamps a picture; answers the path of the new one. */
 export default function watermarkImage(path: string, options: CaptionOptions) {
-  return redraw(path, { quality: options.quality, draw: (pen, sheet) => watermarkContent(pen, sheet, options) })
+  return renderImage(path, { quality: options.quality, draw: (pen, sheet) => watermarkContent(pen, sheet, options) })
 }

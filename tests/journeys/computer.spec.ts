@@ -10,7 +10,7 @@ async function drag(page: Page, from: { x: number, y: number }, x: number, y: nu
   await page.mouse.up()
 }
 
-test('a mouse turns wheels, signs, and moves what lies in a line', async ({ signedIn: page }) => {
+test('a mouse can drag picker columns, sign, and scroll strips sideways', async ({ signedIn: page }) => {
   await open(page, '/packageGallery/Fields')
   await top(page).getByText('点击此处签字').click()
   const { x, y } = (await top(page).locator('canvas').boundingBox())!

@@ -94,15 +94,15 @@ test('a signed-in engineer keeps the session, and the words of the own enterpris
   expect(backend.calls.findLast(({ path }) => path === '/customer/list')!.params.token).toBe(token)
 
   // The same in one browser tab: back before the customer's page has loaded, and on to a page of their own over it.
-  const customersPage = scan('', 'ProductScanDetail', 'https://qr.example.test/#/s?qr_id=S2001').slice(2)
+  const shownCustomerPage = scan('', 'ProductScanDetail', 'https://qr.example.test/#/s?qr_id=S2001').slice(2)
   backend.next('/single/mini_single_feedback_data', { delay: 500 })
-  await open(page, customersPage)
+  await open(page, shownCustomerPage)
   await expect(page.locator('uni-page:visible')).toContainText('加载中')
   await page.goBack()
   await page.waitForTimeout(800)
   await expect(top(page).getByText('我的客户')).toBeVisible()
 
-  await open(page, customersPage)
+  await open(page, shownCustomerPage)
   await expect(top(page).getByText('东莞启衡自动化设备有限公司')).toBeVisible()
   await open(page, '/packageCRM/contract/List')
   await expect.poll(() => backend.calls.find(({ path }) => path === '/customer_contract/list_by_filter_view')?.params.token).toBe(token)

@@ -1,5 +1,5 @@
 import { encode, renderSVG } from 'uqr'
-import { redraw } from '@/host/canvas'
+import { renderImage } from '@/host/canvas'
 
 /** Up to 30% of a code may be dirty or torn; scanners find it by the white edge. */
 const options = { ecc: 'H', border: 4 } as const
@@ -15,7 +15,7 @@ export function codeOf(text: string) {
 export function codePicture(text: string) {
   const { size, data } = encode(text, options)
   const square = 10
-  return redraw(undefined, {
+  return renderImage(undefined, {
     layout: () => ({ width: size * square, height: size * square }),
     draw(pen) {
       pen.fillStyle = '#000'

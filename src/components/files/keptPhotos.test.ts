@@ -1,9 +1,9 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import { effectScope } from 'vue'
 import { sendKeptFiles } from '@/app/files'
-import { redraw } from '@/host/canvas'
-import { networkType } from '@/host/network'
-import { locate } from '@/host/position'
+import { renderImage } from '@/host/canvas'
+import { getNetworkType } from '@/host/network'
+import { getPosition } from '@/host/position'
 import type { Position } from '@/host/position'
 import type { FileRecord } from '@/types/common'
 import { attachmentFace, shotFace } from './fileFaces'
@@ -13,11 +13,11 @@ vi.mock('@/api/commonConfig', () => ({ getByModule: async () => ({ data: {} }) }
 vi.mock('@/app/branding', () => ({ mapClient: {} }))
 vi.mock('@/app/geocoding', () => ({ addressOf: async ({ latitude }: Position) => latitude === 31 ? '一号车间' : '停车场' }))
 vi.mock('@/app/upload', async original => ({ ...await original<object>(), uploadFile: async (path: string) => ({ url: path, full_url: `http://host/${path}`, size: 1 }) }))
-vi.mock('@/behaviors/keptFiles', () => ({ useKeptFiles: () => () => {} }))
+vi.mock('@/behaviors/localFileListener', () => ({ useLocalFileListener: () => () => {} }))
 const { field } = vi.hoisted(() => ({ field: {} as { value: () => FileRecord[] } }))
-vi.mock('@/behaviors/useForm', () => ({ useFormField: (given: object) => Object.assign(field, given), useGiven: (props: { value?: unknown }) => () => props.value }))
+vi.mock('@/behaviors/useForm', () => ({ useFormField: (given: object) => Object.assign(field, given), useBoundValue: (props: { value?: unknown }) => () => props.value }))
 vi.mock('@/host/canvas')
-vi.mock('@/host/fileStore', async original => ({ ...await original<object>(), saveFile: async (path: string) => `wxfile://store/${path}`, removeTemporary() {} }))
+vi.mock('@/host/fileStore', async original => ({ ...await original<object>(), saveFile: async (path: string) => `wxfile://store/${path}`, removeTemporaryFile() {} }))
 vi.mock('@/host/network')
 vi.mock('@/host/position')
 
@@ -29,19 +29,19 @@ it.each([
 ])('writes on a photo from a hall without a signal when it was taken, and where if %s', async (_, face, place, address) => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2024, 1, 3, 10, 20, 30) })
   const lines: string[] = []
-  vi.mocked(redraw).mockImplementation(async (path, { draw }) => {
+  vi.mocked(renderImage).mockImplementation(async (path, { draw }) => {
     draw!({ fillText: (line: string) => lines.push(line) } as any, { width: 100, height: 100 })
     return `${path}#stamped`
   })
-  vi.mocked(networkType).mockResolvedValue('none')
-  vi.mocked(locate).mockImplementationOnce(place)
+  vi.mocked(getNetworkType).mockResolvedValue('none')
+  vi.mocked(getPosition).mockImplementationOnce(place)
   const open = (value?: FileRecord[]) => effectScope().run(() => useFileList({ sourceType: 'inspection', value }, face, () => {}))!
   await open().add([{ url: 'a.jpg', type: 'image', size: 1 }])
 
   // A draft brings the photo back days later, somewhere else.
   open(JSON.parse(JSON.stringify(field.value())))
   vi.setSystemTime(new Date(2024, 1, 6))
-  vi.mocked(locate).mockResolvedValue({ latitude: 32, longitude: 121 })
+  vi.mocked(getPosition).mockResolvedValue({ latitude: 32, longitude: 121 })
   const { files: { e___1: [sent] } } = await sendKeptFiles({ e___1: field.value() }) as { files: Record<string, FileRecord[]> }
   expect(lines).toEqual(['2024/02/03 10:20:30', address])
   expect(sent).not.toHaveProperty('shot')

@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { effectScope, nextTick, shallowReactive } from 'vue'
 import { uploadFile, UploadRefused } from '@/app/upload'
-import { removeTemporary } from '@/host/fileStore'
+import { removeTemporaryFile } from '@/host/fileStore'
 import { showFormError } from '@/state/messages'
 import type { FileRecord } from '@/types/common'
 import { attachmentFace, shotFace } from './fileFaces'
@@ -11,11 +11,11 @@ vi.mock('@/app/branding', () => ({ mapClient: undefined, loadBranding: async () 
 vi.mock('@/app/upload', async original => ({ ...await original<object>(), uploadFile: vi.fn() }))
 const { field } = vi.hoisted(() => ({ field: {} as { value: () => FileRecord[], busy: () => string, keep: () => Promise<void> } }))
 vi.mock('@/state/messages')
-vi.mock('@/host/fileStore', async original => ({ ...await original<object>(), saveFile: async (path: string) => `wxfile://store/${path}`, removeTemporary: vi.fn() }))
-vi.mock('@/behaviors/keptFiles', () => ({ useKeptFiles: () => () => {} }))
+vi.mock('@/host/fileStore', async original => ({ ...await original<object>(), saveFile: async (path: string) => `wxfile://store/${path}`, removeTemporaryFile: vi.fn() }))
+vi.mock('@/behaviors/localFileListener', () => ({ useLocalFileListener: () => () => {} }))
 vi.mock('@/behaviors/useForm', () => ({
   useFormField: (given: object) => Object.assign(field, given),
-  useGiven: (props: { value?: unknown }) => () => props.value,
+  useBoundValue: (props: { value?: unknown }) => () => props.value,
 }))
 
 it('keeps its uploads when its owner hands back an earlier or an empty list', async () => {
@@ -107,7 +107,7 @@ it('lets go of what was chosen once its form has closed, whatever has become of 
   const chosen = ['sent.pdf', 'refused.pdf', 'slow.pdf', 'slow-refused.pdf']
   const sending = list.add(chosen.map(url => ({ url, type: 'file', size: 1, name: url })))
   await vi.waitFor(() => expect(list.rows.value.map(({ record }) => record.status)).toEqual(['done', 'error', 'uploading', 'uploading']))
-  const gone = () => vi.mocked(removeTemporary).mock.calls.map(([path]) => path)
+  const gone = () => vi.mocked(removeTemporaryFile).mock.calls.map(([path]) => path)
   expect(gone()).toEqual([])
   scope.stop()
   await vi.waitFor(() => expect(gone()).toEqual(chosen))

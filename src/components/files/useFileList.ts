@@ -11,7 +11,7 @@ import type { FileFace, FileFieldProps } from './fileFaces'
 import { chosenRow, isTooMany, isUnfinished, mostFiles, storedRow } from './fileRow'
 import type { FileRow } from './fileRow'
 import { useSending } from './useSending'
-import { useFormField, useGiven } from '@/behaviors/useForm'
+import { useBoundValue, useFormField } from '@/behaviors/useForm'
 import { Explained } from '@/utils/explained'
 
 /** The files of an upload field: takes the owner's value in, sends what is chosen, and tells `changed` of the list as it stands. */
@@ -34,7 +34,7 @@ export function useFileList(props: FileFieldProps, face: FileFace, changed: (fil
     rows.value = face.whenSent ? [...taken, ...held.filter(({ record }) => isUnfinished(record))] : taken
   }
 
-  const given = useGiven(props)
+  const given = useBoundValue(props)
 
   // By content: templates hand over a new empty list each time they are drawn.
   watch(() => JSON.stringify(given() ?? ''), () => {

@@ -1,10 +1,10 @@
 import { onScopeDispose } from 'vue'
 import { sendPrepared } from '@/app/files'
 import { UploadRefused } from '@/app/upload'
-import { useKeptFiles } from '@/behaviors/keptFiles'
-import { removeTemporary, saveFile } from '@/host/fileStore'
+import { useLocalFileListener } from '@/behaviors/localFileListener'
+import { removeTemporaryFile, saveFile } from '@/host/fileStore'
 import type { ChosenFile } from '@/host/media'
-import { networkType } from '@/host/network'
+import { getNetworkType } from '@/host/network'
 import type { FileRecord, PhotoOrigin } from '@/types/common'
 import { Explained } from '@/utils/explained'
 import type { FileFace, FileFieldProps } from './fileFaces'
@@ -16,11 +16,11 @@ type Way = (row: FileRow) => Promise<Partial<FileRecord>>
 
 /** The ways that chosen files go: to the backend, or onto the device until there is a network. */
 export function useSending(props: FileFieldProps, face: FileFace, isWaiting: (row: FileRow) => boolean) {
-  const noteKept = useKeptFiles()
+  const noteKept = useLocalFileListener()
 
   const closed = new Promise<void>(onScopeDispose)
   /** Drafts may take a file over while it arrives: the chosen ones are let go when the form has closed. */
-  const letGo = (chosen: ChosenFile[]) => closed.then(() => chosen.forEach(({ url }) => removeTemporary(url)))
+  const letGo = (chosen: ChosenFile[]) => closed.then(() => chosen.forEach(({ url }) => removeTemporaryFile(url)))
 
   function upload(address: string | false): Way {
     return async ({ chosen, record }) => {
@@ -40,7 +40,7 @@ export function useSending(props: FileFieldProps, face: FileFace, isWaiting: (ro
 
   /** For files that are chosen together. */
   async function findWay(shot: PhotoOrigin = { time: Date.now() }): Promise<Way> {
-    const isOnline = await networkType().catch(() => 'unknown') !== 'none'
+    const isOnline = await getNetworkType().catch(() => 'unknown') !== 'none'
     const address = await face.address(shot, isOnline)
     const canKeep = props.sourceType === 'inspection'
     if (canKeep && !isOnline)

@@ -27,7 +27,7 @@ export async function fill(item: FilterItem) {
     Object.assign(item, await load())
   }
   catch (reason) {
-    console.log('未能加载筛选选项', reason)
+    console.log('Failed to load the filter options', reason)
     item.load = load
   }
   item.isLoading = false

@@ -1,4 +1,4 @@
-import { colours, mainGradient } from '@/theme'
+import { colors, mainGradient } from '@/theme'
 
 /** Styles that pages hand to buttons as `custom-style`. */
 type ButtonStyle = Readonly<Record<string, string>>
@@ -25,7 +25,7 @@ export const fontSizeBtn: ButtonStyle = { ...borderRadiusBtn, fontSize: '26rpx' 
 export const popupBtn: ButtonStyle = { ...borderRadiusBtn, width: '560rpx' }
 
 export const moreBtn: ButtonStyle = { textAlign: 'center' }
-export const noneBtn: ButtonStyle = { color: colours.main, background: 'none', border: 'none' }
+export const noneBtn: ButtonStyle = { color: colors.main, background: 'none', border: 'none' }
 
 export const btnOutStyle: ButtonStyle = { color: '#646566', background: '#fff' }
 export const btnOutStyleActive: ButtonStyle = { color: '#fff', background: 'linear-gradient(to right, #fea35c, #fd8a25)' }

@@ -1,6 +1,6 @@
 import { onShow } from '@dcloudio/uni-app'
 import { computed, ref, watch } from 'vue'
-import { useLoaded } from '@/behaviors/useLoaded'
+import { useAsyncData } from '@/behaviors/useAsyncData'
 import type { Condition } from '@/components/filterPanel/types'
 import { tabCondition } from './listCondition'
 import type { ListProps } from './listTypes'
@@ -16,7 +16,7 @@ export function useListTabs(props: Tabbing) {
 
   const current = computed(() => props.tabs?.find(({ key }) => key === chosen.value) ?? props.tabs?.[0])
   let asked: Condition = {}
-  const { data: counts, failed, load } = useLoaded(async (condition: Condition) => (await props.requestTabFun!(tabCondition(condition))).data)
+  const { data: counts, failed, load } = useAsyncData(async (condition: Condition) => (await props.requestTabFun!(tabCondition(condition))).data)
   // What a bad line has swallowed is asked for again.
   onShow(() => failed.value && load(asked))
 

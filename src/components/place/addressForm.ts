@@ -5,7 +5,7 @@ import { pointText, reverseGeocoder } from '@/app/geocoding'
 import { neededRegions, regions } from '@/app/regions'
 import { loadOnce } from '@/behaviors/sending'
 import { useFieldValue } from '@/behaviors/useFieldValue'
-import { mapPluginPage, takePluginPlace } from '@/host/mapPlugin'
+import { getMapPluginPage, takePluginPlace } from '@/host/mapPlugin'
 import { navigateTo } from '@/state/navigation'
 import type { Bool, Region } from '@/types/common'
 import type { Address } from '@/types/crm'
@@ -107,7 +107,7 @@ export function useAddressForm(props: { readonly name?: string, readonly value?:
     remove('checkLocation')
     const own = { url: '/packageSinglePage/ChooseLocation' }
     // Without a key the plug-in has no map to show.
-    const plugin = props.forCustomers && mapClient && mapPluginPage()
+    const plugin = props.forCustomers && mapClient && getMapPluginPage()
     navigateTo(plugin ? { url: plugin, fail: () => uni.navigateTo(own) } : own)
   }
 

@@ -11,7 +11,7 @@ const [emit, navigateBack] = [vi.fn(), vi.fn()]
 
 vi.mock('@dcloudio/uni-app', () => ({ onLoad: (run: () => void) => run() }))
 vi.mock('@/behaviors/pageChannel', () => ({
-  useStartState: (_: string, run: typeof begin) => {
+  useInitialState: (_: string, run: typeof begin) => {
     begin = run
     return { emit }
   },

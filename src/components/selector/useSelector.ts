@@ -2,7 +2,7 @@ import { computed, nextTick, proxyRefs, ref, shallowRef } from 'vue'
 import { goBack } from '@/state/navigation'
 import { debounce } from '@/utils/timing'
 import { useAnswer } from './useAnswer'
-import { useStartState } from '@/behaviors/pageChannel'
+import { useInitialState } from '@/behaviors/pageChannel'
 import { useSelectorRows } from './useSelectorRows'
 import type { Row, SelectorOptions, Start } from './selectorTypes'
 import { toKey, useChoice } from './useChoice'
@@ -25,7 +25,7 @@ export function useSelector<R extends Row>(options: SelectorOptions<R>) {
   const { result, begin, toggle, see, choice, add, clear } = useChoice(keyOf, textOf)
   const { load, next, pull, ...list } = useSelectorRows(options, { start, keyOf, see })
 
-  const { emit } = useStartState<Start | undefined>(startEvent, (given) => {
+  const { emit } = useInitialState<Start | undefined>(startEvent, (given) => {
     start.value = read(given ?? {})
     isStarted.value = true
     if (isMulti.value)

@@ -23,6 +23,6 @@ export function useSummedMoney() {
   const isSummed = ref(false)
   getByModule({ module: 'enterprise_config' })
     .then(({ data }) => { isSummed.value = Boolean(data?.enterprise_config?.is_automatic_calculate_customer_contract_money) })
-    .catch(reason => console.log('未能加载合同设置', reason))
+    .catch(reason => console.log('Failed to load the contract settings', reason))
   return isSummed
 }

@@ -33,7 +33,7 @@ export function useGoodsLines({ calculate, newLine }: Options) {
   }
 
   /** A failure has been told of: the lines wait for their price until the document is saved. */
-  const tryToPrice = () => price().catch(reason => console.log('未能计算金额', reason))
+  const tryToPrice = () => price().catch(reason => console.log('Failed to calculate the prices', reason))
 
   function choose() {
     // The newest line stands on top, the selector adds at the end.

@@ -33,7 +33,7 @@ export function useParty() {
     const rows = customer_id ? (await addressFind({ pageSize: 500, customer_id })).data : []
     return { data: rows.map(addressOption) }
   })
-  watch(customerId, addresses.renew)
+  watch(customerId, addresses.reload)
   // One may have been added on a page above.
   onShow(addresses.load)
 

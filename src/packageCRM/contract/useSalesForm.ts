@@ -106,15 +106,15 @@ export function useSalesForm<T extends CustomerContract | ContractQuotationBill>
   }
 
   /** WeChat lets people leave while a document is checked: they are told what is wrong all the same. */
-  const complain = (problem: Problem) => form.value ? form.value.complain(problem) : showFormError(problem.msg)
+  const showProblem = (problem: Problem) => form.value ? form.value.showProblem(problem) : showFormError(problem.msg)
 
   /** The same to be saved: nothing, where the goods have got another price by it that nobody has seen yet. */
   async function complete(entered: Values) {
     const seen = goods.money
-    const values = await compute(await own.upToDate(await collect(entered)))
+    const values = await compute(await own.mergeLatest(await collect(entered)))
     if (goods.money === seen)
       return values
-    complain({ name: 'item_list', msg: `${term('goods.name')}金额已更新，请核对后再次提交` })
+    showProblem({ name: 'item_list', msg: `${term('goods.name')}金额已更新，请核对后再次提交` })
   }
 
   return {
@@ -134,7 +134,7 @@ export function useSalesForm<T extends CustomerContract | ContractQuotationBill>
     money,
     typedMoney,
     isAutomatic,
-    complain,
+    showProblem,
     complete,
     compute: loadOnce(async () => compute(await collect(form.value!.values())), undefined, '计算中...'),
   }

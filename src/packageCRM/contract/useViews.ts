@@ -2,11 +2,11 @@ import { computed, ref, shallowRef } from 'vue'
 import { fieldsOf } from '@/api/common'
 import { customerContractStatusCount } from '@/api/customerContract'
 import { filterViewDetail, filterViewListByPermission } from '@/api/produce'
-import { failureOf, useLoaded } from '@/behaviors/useLoaded'
-import type { Failure } from '@/behaviors/useLoaded'
+import { failureOf, useAsyncData } from '@/behaviors/useAsyncData'
+import type { Failure } from '@/behaviors/useAsyncData'
 import type { Condition, FilterItem } from '@/components/filterPanel/types'
 import { Enums } from '@/enums'
-import { tappedFor } from '@/state/running'
+import { trackLoading } from '@/state/pendingActions'
 import type { FieldDefinition } from '@/types/common'
 import type { FilterView } from '@/types/crm'
 import { cardConfig } from './contractList'
@@ -27,7 +27,7 @@ export function useViews() {
 
   const filters = computed(() => view.value ? quickFiltersOf(view.value, fields) : [])
   const conditions = computed(() => conditionsOf(filters.value, choices.value))
-  const { data: counts, load: count } = useLoaded(async () => (await customerContractStatusCount({ filter_view_id: current.value!, ...conditions.value })).data)
+  const { data: counts, load: count } = useAsyncData(async () => (await customerContractStatusCount({ filter_view_id: current.value!, ...conditions.value })).data)
 
   async function load() {
     failed.value = false
@@ -40,13 +40,13 @@ export function useViews() {
         choose(data[0].id)
     }
     catch (reason) {
-      console.log('未能加载视图', reason)
+      console.log('Failed to load the views', reason)
       failed.value = failureOf(reason)
     }
   }
 
   async function loadView(id: number) {
-    const answer = await filterViewDetail({ id }).catch(reason => console.log('未能加载视图', reason))
+    const answer = await filterViewDetail({ id }).catch(reason => console.log('Failed to load the views', reason))
     if (id !== current.value || !answer)
       return
     view.value = answer.data
@@ -57,7 +57,7 @@ export function useViews() {
     current.value = id
     view.value = undefined
     choices.value = {}
-    viewing = tappedFor(() => loadView(id))
+    viewing = trackLoading(() => loadView(id))
   }
 
   function filter(name: string, value: number) {

@@ -10,6 +10,6 @@ export function useContacts(customerId: () => number | undefined) {
     const people = customer_id ? (await getLinkman({ customer_id })).data : []
     return { data: people.map(contactOption) }
   })
-  watch(customerId, contacts.renew, { immediate: true })
+  watch(customerId, contacts.reload, { immediate: true })
   return contacts
 }

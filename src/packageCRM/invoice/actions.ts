@@ -1,5 +1,5 @@
 import { delInvoice } from '@/api/customerInvoice'
-import { askAndSend } from '@/behaviors/sending'
+import { confirmAndSend } from '@/behaviors/sending'
 import type { RecordAction } from '@/components/record/actions'
 import { Enums } from '@/enums'
 import { IsDeleteBack } from '@/state/changes'
@@ -24,7 +24,7 @@ export const mayDelete = ({ status }: CustomerInvoice) => status === REJECT.v &&
 /** What can be done with an invoice application from its card; `deleted` runs when it is gone. */
 export function invoiceActions(invoice: CustomerInvoice, deleted: () => unknown): RecordAction[] {
   async function remove() {
-    if (!await askAndSend({ title: '警告', content: '真的要删除当前发票申请吗?', confirmText: '删除', done: '删除成功' }, () => delInvoice({ id: invoice.id })))
+    if (!await confirmAndSend({ title: '警告', content: '真的要删除当前发票申请吗?', confirmText: '删除', done: '删除成功' }, () => delInvoice({ id: invoice.id })))
       return
     IsDeleteBack('customer_invoice', invoice.id)
     deleted()

@@ -1,4 +1,4 @@
-import { asByNow } from '@/behaviors/asByNow'
+import { mergeWithLatest } from '@/behaviors/mergeWithLatest'
 import type { Device, DeviceItem, DeviceOrder } from '@/types/device'
 import type { Values } from '@/utils/extFields'
 
@@ -38,7 +38,7 @@ export const itemsOf = (order: Partial<DeviceOrder>) => ({ device_items: deviceI
 const chosen = (order: Values) => ({ ...order, device_items: (order.device_items as DeviceItem[]).map(({ device_status_id, ...item }) => item) })
 
 export function orderByNow(sent: Values, opened: Values, now: Values, earlier: Values[] = []): Values {
-  const order = asByNow(chosen(sent), opened, now, earlier.map(chosen))
+  const order = mergeWithLatest(chosen(sent), opened, now, earlier.map(chosen))
   const items = (order.device_items as DeviceItem[]).map(item => (sent.device_items as DeviceItem[]).find(({ id }) => id === item.id) ?? item)
   return { ...order, device_items: withStatuses(items, [now, opened].flatMap(devicesOf)) }
 }

@@ -11,7 +11,7 @@ export function useDeviceStatuses() {
   batchGetByModule({ module_name_array: ['maintenance_config'] })
     .then(({ data }) => { canSwitch.value = !data?.maintenance_config?.device_status_is_it_based_on_work_order })
     .catch((reason) => {
-      console.log('未能加载设备设置', reason)
+      console.log('Failed to load the device settings', reason)
       canSwitch.value = true
     })
 

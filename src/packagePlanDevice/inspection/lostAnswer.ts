@@ -55,7 +55,7 @@ export function lostAnswer(records: Records) {
     },
     /** The record of which nobody has been told. */
     async news(draft: SheetDraft) {
-      const arrived = await findArrived(records, marks.unansweredSince, draft).catch(reason => console.log('未能查找已提交的检查单', reason))
+      const arrived = await findArrived(records, marks.unansweredSince, draft).catch(reason => console.log('Failed to look for submitted check sheets', reason))
       return arrived && arrived.id !== marks.toldOf ? arrived : undefined
     },
     /** The record that stands in place of a second one. */

@@ -4,8 +4,8 @@ import type { drafts } from '@/app/drafts'
 import { sendKeptFiles } from '@/app/files'
 import type { addOrEditForPage } from '@/behaviors/recordFlows'
 import { useFieldsForm } from '@/behaviors/useFieldsForm'
-import type { Failure } from '@/behaviors/useLoaded'
-import { networkType } from '@/host/network'
+import type { Failure } from '@/behaviors/useAsyncData'
+import { getNetworkType } from '@/host/network'
 import { IsEditBack } from '@/state/changes'
 import { showFormError, showSuccess } from '@/state/messages'
 import { goBack, thisPage } from '@/state/navigation'
@@ -138,16 +138,16 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, k
    * The sheet lies on the phone until its answer takes it away: whoever closes the app before finds it again, and learns
    * whether it has arrived.
    */
-  async function submit(values: Values, form: { drafted: () => Values, set: (changes: Values) => void }) {
+  async function submit(values: Values, form: { draftValues: () => Values, set: (changes: Values) => void }) {
     const page = thisPage()
-    const drafted = form.drafted()
+    const draftValues = form.draftValues()
     isTooLate = true
-    if (await networkType().catch(() => 'unknown') === 'none')
+    if (await getNetworkType().catch(() => 'unknown') === 'none')
       throw new Explained('当前没有网络，请先点“暂存”保留检查单，联网后再提交')
 
-    const arrived = await earlier.instead(toDraft(items.value, drafted))
+    const arrived = await earlier.instead(toDraft(items.value, draftValues))
     const before = draft.find()
-    hold(drafted)
+    hold(draftValues)
 
     // The form and the draft learn at once what has gone up: a second attempt does not send it again.
     const { files, failure } = await sendKeptFiles(values)
@@ -155,7 +155,7 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, k
     form.set(texts)
     if (!failure)
       earlier.sent()
-    hold({ ...drafted, ...texts })
+    hold({ ...draftValues, ...texts })
     if (failure)
       throw failure
 

@@ -1,7 +1,7 @@
 import { shallowRef } from 'vue'
 import { deviceScan } from '@/api/inspectionTask'
-import { onNews } from '@/behaviors/onNews'
-import { useStartState } from '@/behaviors/pageChannel'
+import { onShowOrChange } from '@/behaviors/onShowOrChange'
+import { useInitialState } from '@/behaviors/pageChannel'
 import { followChanges } from '@/state/changes'
 import type { DeviceScanResult } from '@/types/inspection'
 
@@ -11,9 +11,9 @@ export type Scan = DeviceScanResult & { qrType: 'd' | 's', qr_id: string }
 /** The scan with which the page was opened, under one of these events. Sheets that are sent meanwhile, and changes of machines, make it anew. */
 export function useScan(...events: string[]) {
   const scan = shallowRef<Scan>()
-  const { catchUp } = followChanges('inspection_record', 'point_inspection_record', 'device')
+  const { reloadIfChanged } = followChanges('inspection_record', 'point_inspection_record', 'device')
 
-  useStartState(events, (start: { infoScan: Scan } | { infoNotScan: Scan }) => {
+  useInitialState(events, (start: { infoScan: Scan } | { infoNotScan: Scan }) => {
     scan.value = 'infoScan' in start ? start.infoScan : start.infoNotScan
   })
 
@@ -23,9 +23,9 @@ export function useScan(...events: string[]) {
     return scan.value = { ...data, qrType, qr_id }
   }
 
-  onNews(() => {
+  onShowOrChange(() => {
     if (scan.value)
-      catchUp(() => scanAgain().catch(reason => console.log('未能更新扫码结果', reason)))
+      reloadIfChanged(() => scanAgain().catch(reason => console.log('Failed to reload the scan result', reason)))
   })
 
   return { scan, scanAgain }

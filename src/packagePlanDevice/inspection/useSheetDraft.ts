@@ -2,8 +2,8 @@ import { onUnload } from '@dcloudio/uni-app'
 import { watch } from 'vue'
 import { drafts } from '@/app/drafts'
 import type { SheetMarks } from '@/app/drafts'
-import { provideKeptFiles } from '@/behaviors/keptFiles'
-import { removeStored } from '@/host/fileStore'
+import { provideLocalFileListener } from '@/behaviors/localFileListener'
+import { removeStoredFile } from '@/host/fileStore'
 import { read } from '@/host/storage'
 import { keptPaths, ownPaths, withShot } from './sheet'
 import type { SheetDraft } from './sheet'
@@ -29,7 +29,7 @@ export function useSheetDraft(key: Parameters<typeof drafts>[0], sheet: () => Sh
     const named = store.all().flatMap(({ fieldValue }) => keptPaths(fieldValue))
     for (const path of [...files].filter(path => !named.includes(path))) {
       files.delete(path)
-      removeStored(path).catch(reason => console.log('未能删除本机文件', reason))
+      removeStoredFile(path).catch(reason => console.log('Failed to delete local files', reason))
     }
   }
 
@@ -41,7 +41,7 @@ export function useSheetDraft(key: Parameters<typeof drafts>[0], sheet: () => Sh
     tidy()
   }
 
-  provideKeptFiles((path, shot) => {
+  provideLocalFileListener((path, shot) => {
     files.add(path)
     if (isClosed)
       tidy()

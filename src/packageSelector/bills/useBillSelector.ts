@@ -1,8 +1,8 @@
 import { linkChildren, linkParent } from '@/api/produce'
-import { askAndSend } from '@/behaviors/sending'
+import { confirmAndSend } from '@/behaviors/sending'
 import type { Row, SelectorOptions, Start } from '@/components/selector/selectorTypes'
 import { useSelector } from '@/components/selector/useSelector'
-import { refreshMark } from '@/state/pageStack'
+import { getRefreshMarker } from '@/state/pageStack'
 
 interface Options extends Pick<SelectorOptions<Row>, 'source' | 'params' | 'filter'> {
   /** The contexts whose openers only want to know a bill. */
@@ -14,8 +14,8 @@ const nameOf = ({ code = '' }: Row) => `[${code}]`
 
 /** Links bills once the person agrees. After a failure they may try again. */
 async function link(sentence: string, send: () => Promise<unknown>, answer: Row) {
-  const markOpener = refreshMark()
-  const isLinked = await askAndSend({ title: '提示', content: `确定要关联加工单${sentence}`, confirmText: '确定', retry: true }, send)
+  const markOpener = getRefreshMarker()
+  const isLinked = await confirmAndSend({ title: '提示', content: `确定要关联加工单${sentence}`, confirmText: '确定', retry: true }, send)
   if (!isLinked)
     return
   markOpener(true)
@@ -38,6 +38,6 @@ export function useBillSelector({ lookups, codeOf = row => row.code, ...options 
       if (value.length)
         return link(`${valueStr.join(',')}为子级加工单吗？`, () => linkChildren({ id: modelId, children_ids: value.map(Number) }), { value })
     },
-    cancelled: () => refreshMark()(false),
+    cancelled: () => getRefreshMarker()(false),
   })
 }

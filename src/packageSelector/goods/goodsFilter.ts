@@ -28,7 +28,7 @@ export function useGoodsFilter() {
   }
 
   onShow(() => {
-    loadOptions().catch(reason => console.log('未能加载筛选条件', reason))
+    loadOptions().catch(reason => console.log('Failed to load the filter conditions', reason))
   })
 
   return { items, fields }

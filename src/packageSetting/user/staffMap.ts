@@ -1,4 +1,4 @@
-import { colours } from '@/theme'
+import { colors } from '@/theme'
 import { callout } from '@/components/place/callout'
 import { avatarOf } from '@/components/people/avatar'
 import { displayName } from '@/components/workChat/names'
@@ -29,7 +29,7 @@ export function drawStaff(staff: StaffPosition[], { location, customerName = '',
     const open = Number(not_finish_feedback_count ?? 0) + Number(not_finish_work_order_count ?? 0)
     return { id, ...point, ...picture, iconPath: avatarOf(avatar), callout: callout(`${displayName(member)}(${open}个服务工单)`) }
   })
-  const lines = customer ? located.map(({ point }): MapLine => ({ points: [point, customer], color: colours.main, width: 3 })) : []
+  const lines = customer ? located.map(({ point }): MapLine => ({ points: [point, customer], color: colors.main, width: 3 })) : []
   return {
     lines,
     markers: customer

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { Enums } from '@/enums'
 import { siteInfo } from '@/siteInfo'
-import { colours as theme } from '@/theme'
+import { colors as theme } from '@/theme'
 import type { MapLine, MapMarker } from '@/types/place'
 import type { DayTrack, TrackedUser, TrackSegment } from '@/types/track'
 import { readPoint } from '@/utils/mapPoints'

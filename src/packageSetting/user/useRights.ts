@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { roleDetail } from '@/api/role'
-import { tappedFor } from '@/state/running'
+import { trackLoading } from '@/state/pendingActions'
 import type { UserRecord } from '@/types/user'
 
 type RoleId = number | string | null | undefined
@@ -35,7 +35,7 @@ export function useRights(stored: () => Partial<UserRecord> | undefined) {
     if (!id || id === (chosen ?? stored()?.role_id))
       return
     chosen = awaited = id
-    tappedFor(settle).catch(reason => console.log('未能加载角色权限', reason))
+    trackLoading(settle).catch(reason => console.log('Failed to load the permissions of the role', reason))
   }
 
   const text = () => changed.value ?? stored()?.data_fun ?? ''

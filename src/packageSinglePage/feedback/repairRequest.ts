@@ -2,9 +2,9 @@ import { onLoad } from '@dcloudio/uni-app'
 import { computed, ref, shallowRef } from 'vue'
 import { feedbackCustomerAdd, feedbackField } from '@/api/publicPortal'
 import { accountCode } from '@/app/branding'
-import type { Failure } from '@/behaviors/useLoaded'
+import type { Failure } from '@/behaviors/useAsyncData'
 import { useOptions } from '@/behaviors/useOptions'
-import { usePublicContext } from '@/behaviors/usePublicContext'
+import { usePageEnterprise } from '@/behaviors/usePageEnterprise'
 import { Enums } from '@/enums'
 import { showFormError, showSuccess } from '@/state/messages'
 import type { FieldDefinition } from '@/types/common'
@@ -25,7 +25,7 @@ export function useRepairRequest(service_type: number, isComplete: (link: Return
   const link = shallowRef(readLink())
   const enterpriseId = computed(() => link.value.id('enterpriseId'))
   const userId = computed(() => link.value.id('userId'))
-  usePublicContext(() => enterpriseId.value ?? 0)
+  usePageEnterprise(() => enterpriseId.value ?? 0)
 
   const products = useProducts(() => ({ enterpriseId: enterpriseId.value, userId: userId.value }), service_type === Enums.WORKORDER_TYPE.SEND_REPAIR.v)
   const contact = shallowRef<EndUserAddress>()

@@ -12,7 +12,7 @@ export type ShownColumn = Pick<CardColumn, 'dataIndex' | 'selected'> & { isExtFi
 
 /** The layout that the enterprise has saved for customers; empty when there is none. */
 export async function loadShownColumns(module_name: string, enterprise_id: number | string) {
-  const answer = await mobileCardConfig({ module_name, enterprise_id }).catch(reason => console.log('未能加载展示配置', reason))
+  const answer = await mobileCardConfig({ module_name, enterprise_id }).catch(reason => console.log('Failed to load the display settings', reason))
   const columns = parseTwice<ShownColumn[]>(answer?.data?.[0]?.json_data)
   return Array.isArray(columns) ? columns.filter(({ selected }) => selected) : []
 }

@@ -7,7 +7,7 @@ import { identifyCustomer, portalUser } from '@/app/customer'
 import { openPage } from '@/behaviors/pageChannel'
 import { loadOnce } from '@/behaviors/sending'
 import { Enums } from '@/enums'
-import { knowsCustomers, runsInWechat } from '@/host/signIn'
+import { canIdentifyCustomers, runsInWechat } from '@/host/signIn'
 import { showFormError } from '@/state/messages'
 import { navigateTo } from '@/state/navigation'
 import type { NamedOption } from '@/types/common'
@@ -29,7 +29,7 @@ export function useReport(answer: Readonly<Ref<ScannedProductAnswer | undefined>
 
   function loadForms() {
     const enterprise_id = enterpriseId()
-    const logged = (reason: unknown) => console.log('未能加载报修表单', reason)
+    const logged = (reason: unknown) => console.log('Failed to load the report form', reason)
     return Promise.all([
       getFeedbackTypeConfig({ enterprise_id, is_single: 1 }).then(({ data }) => { types.value = data }, logged),
       notLoginDetail({ enterprise_id }).then(({ data }) => { hasOwnForms.value = data?.enable_new_work_order === Enums.BOOL.YES.v }, logged),
@@ -54,7 +54,7 @@ export function useReport(answer: Readonly<Ref<ScannedProductAnswer | undefined>
   /** The form asks whom to call, so it also serves those of whom no number is known, or nothing at all. */
   async function openOwnForm(type?: NamedOption) {
     choosesType.value = false
-    const user = type && (knowsCustomers() ? await identify() : { userId: undefined })
+    const user = type && (canIdentifyCustomers() ? await identify() : { userId: undefined })
     if (user)
       openPage(`/packageSinglePage/portal/FeedbackData?${urlEncode({ enterpriseId: enterpriseId(), userId: user.userId, from: 'single', feedbackType: type.id, feedbackName: type.name, singleId: answer.value!.single.id })}`, { portal_data: { feedbackName: type.name, ...contact.value } })
   }

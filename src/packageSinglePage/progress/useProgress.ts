@@ -1,8 +1,8 @@
 import { computed, proxyRefs } from 'vue'
 import { feedbackProgress } from '@/api/publicPortal'
-import { onNews } from '@/behaviors/onNews'
+import { onShowOrChange } from '@/behaviors/onShowOrChange'
 import { getDetail } from '@/behaviors/recordFlows'
-import { useLoaded } from '@/behaviors/useLoaded'
+import { useAsyncData } from '@/behaviors/useAsyncData'
 import { followChanges } from '@/state/changes'
 import type { ProgressRecord } from '@/types/progress'
 
@@ -12,13 +12,13 @@ import type { ProgressRecord } from '@/types/progress'
  */
 export function useProgress(asked: () => Parameters<typeof feedbackProgress>[0]) {
   // A request writes its signature into what it is given, and pages hand on what was asked.
-  const { data: news, ...record } = useLoaded(() => getDetail<ProgressRecord>({}, () => feedbackProgress({ ...asked() })))
+  const { data: news, ...record } = useAsyncData(() => getDetail<ProgressRecord>({}, () => feedbackProgress({ ...asked() })))
   const data = computed<ProgressRecord | undefined>(before => news.value ?? before)
 
   const { checkEditBack } = followChanges('feedback')
-  onNews(() => {
+  onShowOrChange(() => {
     if (asked().id)
-      checkEditBack() ? record.renew() : record.load()
+      checkEditBack() ? record.reload() : record.load()
   })
 
   const isLoaded = computed(() => Boolean(data.value))

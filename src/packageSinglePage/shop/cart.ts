@@ -1,6 +1,6 @@
 import { computed, watch } from 'vue'
 import { mallGoodsShoppingCart } from '@/api/publicPortal'
-import { useLoaded } from '@/behaviors/useLoaded'
+import { useAsyncData } from '@/behaviors/useAsyncData'
 import type { CartLine } from '@/types/mall'
 import { read, write } from '@/host/storage'
 
@@ -28,7 +28,7 @@ export function takeOut(lines: { id: number }[]) {
 /** The goods of the cart, always as the shop sells them now. What it sells no longer is not shown and not ordered. */
 export function useCart(enterprise_id: () => number | string) {
   const ids = computed(() => cartEntries().map(({ id }) => id).join(','))
-  const { data: goods, failed, load } = useLoaded(async () => {
+  const { data: goods, failed, load } = useAsyncData(async () => {
     const asked = ids.value
     return { asked, list: asked ? (await mallGoodsShoppingCart({ ids: asked, enterprise_id: enterprise_id() })).data : [] }
   })

@@ -1,5 +1,5 @@
 import { mallCustomerCancel } from '@/api/publicPortal'
-import { askAndSend, loadOnce } from '@/behaviors/sending'
+import { confirmAndSend, loadOnce } from '@/behaviors/sending'
 import { openPage } from '@/behaviors/pageChannel'
 import { IsEditBack } from '@/state/changes'
 import { showError } from '@/state/messages'
@@ -28,7 +28,7 @@ export const openPayment = loadOnce(
 )
 
 export function cancelOrder(id: number, end_user_id: number) {
-  return askAndSend({ title: '友情提示', content: '确定要取消该订单吗?', confirmText: '确定', done: '取消订单成功' }, async () => {
+  return confirmAndSend({ title: '友情提示', content: '确定要取消该订单吗?', confirmText: '确定', done: '取消订单成功' }, async () => {
     await mallCustomerCancel({ id, end_user_id })
     IsEditBack('mall_order')
   })

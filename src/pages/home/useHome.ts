@@ -18,7 +18,7 @@ import { read, write } from '@/host/storage'
 import { compareVersion } from '@/utils/text'
 import { noticesOf } from './notices'
 
-const kept = (reason: unknown) => console.log('首页未能刷新', reason)
+const kept = (reason: unknown) => console.log('Failed to refresh the home page', reason)
 
 /** The home page draws what the last visit stored and replaces it as the answers come. */
 export function useHome() {

@@ -1,6 +1,6 @@
 import * as customer from '@/api/customer'
 import { delForDetailPage } from '@/behaviors/recordFlows'
-import { askAndSend, sendOnce } from '@/behaviors/sending'
+import { confirmAndSend, sendOnce } from '@/behaviors/sending'
 import type { RecordAction } from '@/components/record/actions'
 import { IsEditBack } from '@/state/changes'
 import { navigateTo, thisPage } from '@/state/navigation'
@@ -22,7 +22,7 @@ export function useCustomerActions(record: { data?: CustomerDetail }, refresh: (
     const { id, is_enable } = record.data!
     const [action, step] = is_enable === 1 ? ['禁用', customer.disable] as const : ['启用', customer.enable] as const
     const question = { title: '警告', content: `确定要${action}吗？`, confirmText: '确定', done: `${action}成功` }
-    const isDone = await askAndSend(question, async () => {
+    const isDone = await confirmAndSend(question, async () => {
       const { data } = await step({ id })
       if (!data)
         throw new Explained(`${action}失败`)
@@ -38,7 +38,7 @@ export function useCustomerActions(record: { data?: CustomerDetail }, refresh: (
   async function move(content: string, done: string, step: typeof customer.seaPush) {
     const page = thisPage()
     const { id } = record.data!
-    if (!await askAndSend({ title: '提示', content, done }, () => step({ id })))
+    if (!await confirmAndSend({ title: '提示', content, done }, () => step({ id })))
       return
     IsEditBack('customer')
     page.leave()
@@ -47,7 +47,7 @@ export function useCustomerActions(record: { data?: CustomerDetail }, refresh: (
   function remove() {
     const name = term('customer.name')
     const content = `将删除和此${name}相关联的所有数据，包括联系人、${term('single.name')}、服务工单、${name}反馈等。确定要删除 ${record.data!.name} 吗?`
-    return delForDetailPage(record.data!, { kind: 'customer', remove: customer.del, question: { title: '提示', content } })
+    return delForDetailPage(record.data!, { kind: 'customer', remove: customer.del, confirmation: { title: '提示', content } })
   }
 
   const pushSea = () => move(`确定将该${term('customer.name')}放入公海吗？`, '操作成功', customer.seaPush)

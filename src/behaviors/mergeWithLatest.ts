@@ -1,0 +1,82 @@
+import dayjs from 'dayjs'
+import type { Values } from '@/utils/extFields'
+import { parseJson } from '@/utils/json'
+
+/** Fields that are only valid together. If the user edits one, the whole group is kept as entered. */
+const fieldGroups = [
+  ['customer_id', 'linkman_id', 'customer_contract_id'],
+  ['customer_address_id', 'province_code', 'city_code', 'area_code', 'region_address', 'address', 'full_address', 'is_accurate', 'location'],
+  ['linkman', 'phone'],
+  ['role_id', 'data_fun', 'reportable_craft_ids'],
+  ['team_id', 'resp_user_id'],
+  ['big_category_id', 'small_category_id'],
+  ['item_list', 'money', 'sale_total', 'sale_total_num'],
+]
+
+const isEmpty = (value: unknown) => Array.isArray(value) && !value.length
+
+/**
+ * Returns a comparable string. Forms and records format the same amount, date or file differently, for example "100"
+ * and "100.00".
+ */
+export function normalizeValue(value: unknown): string {
+  return JSON.stringify(value ?? '', (_, written) => {
+    const part = typeof written === 'string' && written.startsWith('[') ? parseJson<any>(written, written) : written
+    if (typeof part === 'object')
+      return isEmpty(part) ? '' : part?.url ?? part ?? ''
+    return String(part)
+      .replace(/^\d{13}$/, time => dayjs(Number(time)).format('YYYY-MM-DD HH:mm:ss.SSS').replace('.000', ''))
+      .replace(/^(-?\d+)(?:\.0+|(\.\d*[1-9])0+)$/, '$1$2')
+      .replace(/^([\d-]{10})(?: 00:00|( \d\d:\d\d))(?::00)?$/, '$1$2')
+  })
+}
+
+export const isSame = (one: unknown, other: unknown) => normalizeValue(one) === normalizeValue(other)
+
+/**
+ * Returns the entries of a list of files, photos, tags or teams, also if it is JSON text. Returns undefined for lists
+ * of other objects, such as goods lines, which aren't merged.
+ */
+function entriesOf(value: unknown) {
+  const list = parseJson<any>(value, undefined)
+  return Array.isArray(list) && list.every(entry => typeof (entry?.url ?? entry) !== 'object') ? list : undefined
+}
+
+const includesEntry = (list: unknown[] = [], entry: unknown) => list.some(other => isSame(other, entry))
+
+/**
+ * Merges a list that both the user and a colleague have edited: applies the additions and removals of both. `known`
+ * has the versions that this form has loaded or already sent.
+ */
+function mergeLists(edited: unknown, latest: unknown, known: unknown[]) {
+  const own = entriesOf(edited)
+  const [theirs, ...before] = [latest, ...known].map(value => entriesOf(value || []))
+  // Forms never send numbers as JSON text, so the user has typed something like "[1.0]".
+  const isTyped = typeof edited === 'string' && own?.some(entry => typeof entry === 'number')
+  if (!own || !theirs || isTyped)
+    return edited
+  const list = [
+    ...own.filter(entry => includesEntry(theirs, entry) || !before.every(list => includesEntry(list, entry))),
+    ...theirs.filter(entry => ![own, ...before].some(list => includesEntry(list, entry))),
+  ]
+  return typeof edited === 'string' ? JSON.stringify(list) : list
+}
+
+/**
+ * Returns the edited values, but with the latest stored value for every field that the user hasn't touched.
+ * `original` and `latest` are the values of the untouched form when it was opened and now. Pass earlier `attempts`
+ * that got no response: a field changed in one of them counts as touched.
+ */
+export function mergeWithLatest(edited: Values, original: Values, latest: Values, attempts: Values[] = []): Values {
+  const isChangedByOthers = (key: string) => !isSame(latest[key], original[key])
+  const isTouchedByUser = (key: string) => [edited, ...attempts].some(attempt => key in attempt && !isSame(attempt[key], original[key]))
+  const ungrouped = Object.keys(edited).filter(key => !fieldGroups.flat().includes(key))
+  const groups = [...fieldGroups, ...ungrouped.map(key => [key])]
+  const untouched = groups.filter(keys => keys.some(key => key in edited) && !keys.some(isTouchedByUser))
+  const outdated = untouched.flat().filter(isChangedByOthers)
+  return {
+    ...edited,
+    ...Object.fromEntries(ungrouped.filter(key => isTouchedByUser(key) && isChangedByOthers(key)).map(key => [key, mergeLists(edited[key], latest[key], [original, ...attempts].map(values => values[key]))])),
+    ...Object.fromEntries(outdated.map(key => [key, latest[key] ?? (Array.isArray(edited[key]) ? [] : '')])),
+  }
+}

@@ -1,0 +1,40 @@
+import { onHide, onShow } from '@dcloudio/uni-app'
+import { ref, watch } from 'vue'
+import { changes } from '@/state/changes'
+import type { Change } from '@/state/changes'
+import { getContext } from '@/state/pageStack'
+import { isSending } from '@/state/pendingActions'
+
+/**
+ * Runs `callback` every time the page is shown, and when a matching change is recorded while it is visible. The
+ * second case covers users who left a form while it was still sending. `callback` gets the changes since its last
+ * run.
+ */
+export function onShowOrChange(callback: (newChanges: Change[]) => void, isRelevant: (change: Change) => boolean = () => true) {
+  let isShown = false
+  const readCount = ref(changes.length)
+  function run() {
+    const newChanges = changes.slice(readCount.value)
+    readCount.value = changes.length
+    callback(newChanges)
+  }
+  onShow(() => {
+    isShown = true
+    run()
+  })
+  onHide(() => { isShown = false })
+  // Wait until nothing is being sent: requests made in the meantime would be treated as part of the submission.
+  watch(() => !isSending(getContext()) && changes.slice(readCount.value).some(isRelevant), hasRelevant => hasRelevant && isShown && run())
+}
+
+/**
+ * Reloads the record of a page on every show, and when any record may have changed while it is visible. Ignores
+ * changes with a `kind`, because the page handles its own changes.
+ */
+export const reloadOnShow = (load: () => void) => onShowOrChange(load, ({ kind }) => !kind)
+
+/**
+ * Reloads form data, such as fields or options, after the backend has rejected a request: they may have changed since
+ * the form was opened.
+ */
+export const reloadAfterRejection = (load: () => void) => onShowOrChange(newChanges => newChanges.some(({ isRejection }) => isRejection) && load())

@@ -1,0 +1,40 @@
+import { ref, shallowRef } from 'vue'
+import { Explained } from '@/utils/explained'
+
+/** Whether loading has failed: false, true, or the error message to show. */
+export type Failure = boolean | string
+
+export const failureOf = (reason: any): Failure => (reason instanceof Explained ? reason.message : reason?.msg) || true
+
+/**
+ * Loads data for a page. `data` keeps its value until a newer response arrives, also after a failure. Responses to
+ * older calls are ignored. `load` resolves with the data, or with undefined if it failed or was called again.
+ */
+export function useAsyncData<T, A extends unknown[] = []>(fetch: (...args: A) => Promise<T | undefined>) {
+  const data = shallowRef<T>()
+  const failed = ref<Failure>(false)
+  let latestCall = {}
+
+  async function load(...args: A) {
+    const call = latestCall = {}
+    failed.value = false
+    let failure: Failure = true
+    const result = await fetch(...args).catch((reason) => {
+      console.log('Failed to load', reason)
+      failure = failureOf(reason)
+    })
+    if (call !== latestCall)
+      return
+    if (result)
+      return data.value = result
+    failed.value = failure
+  }
+
+  /** Clears `data` first, for parameters that have changed so that the old data would be wrong. */
+  function reload(...args: A) {
+    data.value = undefined
+    return load(...args)
+  }
+
+  return { data, failed, load, reload }
+}

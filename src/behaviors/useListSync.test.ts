@@ -1,0 +1,67 @@
+import { expect, it, vi } from 'vitest'
+import { nextTick, shallowReactive } from 'vue'
+import { IsDeleteBack, IsEditBack } from '@/state/changes'
+import { trackAction } from '@/state/pendingActions'
+import { useListSync } from './useListSync'
+
+const [shows, hides]: (() => void)[][] = [[], []]
+vi.mock('@dcloudio/uni-app', () => ({ onShow: (show: () => void) => shows.push(show), onHide: (hide: () => void) => hides.push(hide) }))
+
+it('removes deleted rows of its own kind, and reloads once after other changes', async () => {
+  const rowsOf = () => shallowReactive([{ id: 24 }, { id: 25 }, { id: 26 }])
+  const customers = { rows: rowsOf(), refetch: vi.fn(async () => true) }
+  const more = { rows: rowsOf(), refetch: vi.fn(async () => true) }
+  const recount = vi.fn()
+  IsDeleteBack('customer', 26)
+  useListSync('customer', customers, recount)
+  useListSync('customer', more)
+  const show = async () => {
+    shows.forEach(show => show())
+    await nextTick()
+  }
+
+  IsDeleteBack('device', 25)
+  IsEditBack('device')
+  await show()
+  expect([customers.rows.length, customers.refetch.mock.calls.length]).toEqual([3, 0])
+
+  IsDeleteBack('customer', '25')
+  IsEditBack('customer')
+  IsEditBack('customer')
+  await show()
+  await show()
+  for (const { rows, refetch } of [customers, more]) {
+    expect(rows.map(({ id }) => id)).toEqual([24, 26])
+    expect(refetch).toHaveBeenCalledTimes(1)
+  }
+
+  expect(recount).not.toHaveBeenCalled()
+  IsDeleteBack('customer', 24)
+  await show()
+  await show()
+  expect([recount.mock.calls.length, customers.refetch.mock.calls.length]).toEqual([1, 1])
+
+  // The user has left the form while it was sending and waits for the result on this page.
+  IsEditBack('customer')
+  await nextTick()
+  expect(customers.refetch).toHaveBeenCalledTimes(2)
+  // The list must not reload while something is being sent, otherwise its request would be treated as part of the submission.
+  await trackAction({ run: 0, page: undefined, text: '', isSent: true }, async () => {
+    IsEditBack('customer')
+    await nextTick()
+    expect(customers.refetch).toHaveBeenCalledTimes(2)
+  })
+  await nextTick()
+  expect(customers.refetch).toHaveBeenCalledTimes(3)
+  hides.forEach(hide => hide())
+  IsEditBack('customer')
+  await nextTick()
+  expect(customers.refetch).toHaveBeenCalledTimes(3)
+
+  // A failed reload is repeated on the next show. So is a pending one, because its response may contain rows that were deleted since.
+  customers.refetch.mockResolvedValueOnce(false).mockReturnValueOnce(new Promise(() => {}))
+  for (const calls of [4, 5, 6, 6]) {
+    await show()
+    expect(customers.refetch).toHaveBeenCalledTimes(calls)
+  }
+})

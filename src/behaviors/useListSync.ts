@@ -1,0 +1,23 @@
+import { followChanges } from '@/state/changes'
+import type { RecordKind } from '@/state/changes'
+import { onShowOrChange } from './onShowOrChange'
+import type { usePagedList } from './usePagedList'
+
+type ShownRows = Pick<ReturnType<typeof usePagedList<any, any>>, 'rows' | 'refetch'>
+
+/**
+ * Keeps a list in sync with changes that other pages make to records of this kind: removes deleted rows and reloads
+ * after other changes. `recount` runs if rows were only deleted, since that needs no reload.
+ */
+export function useListSync(kind: RecordKind, { rows, refetch }: ShownRows, recount?: () => void) {
+  const { checkDeleteBack, reloadIfChanged } = followChanges(kind)
+  onShowOrChange(() => {
+    const deleted = new Set(checkDeleteBack().map(String))
+    for (let at = rows.length - 1; at >= 0; at--) {
+      if (deleted.has(String(rows[at].id)))
+        rows.splice(at, 1)
+    }
+    if (!reloadIfChanged(refetch) && deleted.size)
+      recount?.()
+  })
+}

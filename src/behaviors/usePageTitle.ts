@@ -1,0 +1,13 @@
+import { onShow } from '@dcloudio/uni-app'
+import { watch } from 'vue'
+
+/** Sets the title in the navigation bar, for pages where it differs from the one in `pages.json`. */
+export function usePageTitle(title: () => string | undefined) {
+  const update = () => {
+    const text = title()
+    if (text)
+      uni.setNavigationBarTitle({ title: text })
+  }
+  onShow(update)
+  watch(title, update)
+}

@@ -1,0 +1,48 @@
+/** Delay in ms to wait for delayed input events. Inputs hold back fast keystrokes for up to 100 ms; the rest is for slow phones. */
+const maxInputDelay = 150
+
+/** Time of the last input event in a field that still has the focus. */
+let lastInputAt = 0
+
+/**
+ * Handles the events of a text input. Input events for fast keystrokes are delayed, so a tap on "save" could be
+ * handled before them. Blur and confirm events aren't delayed and contain the whole text.
+ */
+export function useTextInput(currentText: () => string, update: (text: string) => void) {
+  let lastText = ''
+  let isComplete = false
+
+  function report(text: string) {
+    lastText = text
+    update(text)
+  }
+
+  return {
+    onFocus() {
+      lastText = currentText()
+      isComplete = false
+    },
+    onInput({ detail: { value } }: any) {
+      // A delayed input event for text that the blur event has already reported. The page may have changed the value since.
+      if (isComplete && value === lastText)
+        return
+      isComplete = false
+      lastInputAt = Date.now()
+      report(value)
+    },
+    onComplete({ detail: { value } }: any) {
+      isComplete = true
+      lastInputAt = 0
+      if (value !== lastText && value !== currentText())
+        report(value)
+    },
+  }
+}
+
+/**
+ * Waits for delayed input events, because tapping a button doesn't always blur the input. Returns undefined if none
+ * are expected, which is the usual case.
+ */
+export function delayedInput() {
+  return Date.now() - lastInputAt < maxInputDelay ? new Promise<void>(resolve => setTimeout(resolve, maxInputDelay)) : undefined
+}

@@ -1,0 +1,94 @@
+import { onBackPress } from '@dcloudio/uni-app'
+import { onUnmounted, watch } from 'vue'
+
+/**
+ * Something that covers a page, such as a sheet, or blocks it while a request is sent. Back navigation closes the
+ * topmost layer and keeps the page open.
+ */
+interface Layer {
+  page: any
+  isOpen: () => unknown
+  close: () => void
+}
+
+let layers: Layer[] = []
+const getCurrentPage = () => getCurrentPages().slice(-1)[0]
+
+/** Time when back navigation last closed a layer. */
+let blockedAt = 0
+/** Back navigation is ignored until this time, see `useBackButton`. */
+let ignoredUntil = 0
+
+function findTopLayer() {
+  const layer = layers.filter(({ page, isOpen }) => page === getCurrentPage() && isOpen()).pop()
+  return layer ?? (Date.now() < ignoredUntil ? { close() {} } : undefined)
+}
+
+export function closeLayer(layer: Pick<Layer, 'close'>) {
+  blockedAt = Date.now()
+  layer.close()
+}
+
+/** Adds a layer to the current page. Returns a function that removes it. */
+export function addLayer(isOpen: () => unknown, close: () => void) {
+  const page = getCurrentPage()
+  const layer: Layer = { page, isOpen, close }
+  layers = [...layers.filter(({ isOpen }) => isOpen()), layer]
+  updateSwipeGesture(page)
+  return () => {
+    layers = layers.filter(other => other !== layer)
+    updateSwipeGesture(page)
+  }
+}
+
+/**
+ * On iPhones, the swipe gesture closes a page without calling `onBackPress`, so it is disabled while the page has a
+ * layer. The first page has no swipe gesture.
+ */
+function updateSwipeGesture(page: any) {
+  // #ifdef APP-PLUS
+  if (page !== getCurrentPages()[0])
+    page.$getAppWebview()?.setStyle({ popGesture: layers.some(layer => layer.page === page) ? 'none' : 'close' })
+  // #endif
+}
+
+/** Adds a layer whenever `isOpen` becomes true. Not in mini programs, because WeChat doesn't report back navigation. */
+export function useBackHandler(isOpen: () => unknown, close: () => void) {
+  // #ifndef MP-WEIXIN
+  let removeLayer = () => {}
+  watch(() => Boolean(isOpen()), (open) => {
+    removeLayer()
+    removeLayer = open ? addLayer(isOpen, close) : () => {}
+  }, { immediate: true })
+  onUnmounted(() => removeLayer())
+  // #endif
+}
+
+/** Whether the app itself navigates back, for example after saving. Layers don't prevent that. */
+let skipsLayers = false
+export function skipLayers() { skipsLayers = true }
+
+/** Returns the layer that the browser's back navigation closes, or undefined if it closes the page. */
+export function getBlockingLayer() {
+  const layer = skipsLayers ? undefined : findTopLayer()
+  skipsLayers = false
+  return layer
+}
+
+/** Handles the back buttons of title bars and Android. Called once per page, by the root component. */
+export function useBackButton() {
+  // #ifndef MP-WEIXIN
+  onBackPress(({ from }) => {
+    const layer = findTopLayer()
+    skipsLayers = from !== 'backbutton'
+    // While a request is sent, the back button is blocked, and users press it again. If the response closes the page
+    // just then, the next press must not close the page below as well.
+    if (skipsLayers)
+      ignoredUntil = Date.now() - blockedAt < 2000 ? Date.now() + 1000 : 0
+    if (skipsLayers || !layer)
+      return false
+    closeLayer(layer)
+    return true
+  })
+  // #endif
+}

@@ -1,0 +1,69 @@
+import { closeLayer, getBlockingLayer, skipLayers } from './backNavigation'
+
+// #ifdef H5
+/**
+ * Browsers only report back navigation after it has happened. To keep the page, the browser is sent forward again.
+ * This promise is pending until it has arrived, and delays opening and closing pages.
+ */
+let pendingReturn: Promise<void> | undefined
+let finishReturn = () => {}
+
+/**
+ * Returns how many history entries the browser is behind the current page. The router still has the position of that
+ * page, because it isn't notified of back navigation that closes a layer.
+ */
+export const getStepsBehind = (state: any) => (getApp() as any).$router.options.history.state.position - (state?.position ?? 0)
+
+function goForward(steps: number) {
+  const own = pendingReturn = new Promise<void>((resolve) => {
+    finishReturn = () => {
+      pendingReturn = pendingReturn === own ? undefined : pendingReturn
+      resolve()
+    }
+  })
+  history.go(steps)
+  // In case there is no entry to go to, and so no event.
+  setTimeout(finishReturn, 1000)
+}
+
+// Unit tests run without a browser.
+globalThis.addEventListener?.('popstate', (event) => {
+  const layer = getBlockingLayer()
+  // New history entries, for example after a tap on a link, have no state yet.
+  if (!event.state || !(pendingReturn || layer))
+    return
+  event.stopImmediatePropagation()
+  const steps = getStepsBehind(event.state)
+  if (!pendingReturn) {
+    // A page that was opened by a link has the same position as the page before it.
+    goForward(steps || 1)
+    closeLayer(layer!)
+  }
+  else if (steps) {
+    // The user has navigated back again in the meantime.
+    history.go(steps)
+  }
+  else {
+    finishReturn()
+  }
+}, true)
+// #endif
+
+/**
+ * Delays opening and closing pages while the browser is sent forward. Has to be called after all other interceptors
+ * are added: once one has returned a promise, the framework skips the rest.
+ */
+export function delayNavigation() {
+  // #ifdef H5
+  for (const api of ['navigateTo', 'redirectTo', 'navigateBack', 'reLaunch', 'switchTab'])
+    uni.addInterceptor(api, { invoke: options => pendingReturn?.then(() => options) })
+  // #endif
+}
+
+/** Navigates back in the browser's history if the framework has no page below, for example after a reload. */
+export function goBackInBrowser() {
+  // #ifdef H5
+  skipLayers()
+  history.back()
+  // #endif
+}

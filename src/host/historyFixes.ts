@@ -1,0 +1,43 @@
+// #ifdef H5
+import { removeLastPage } from '@dcloudio/uni-h5'
+import { getStepsBehind } from './browserHistory'
+
+interface OpenPage {
+  $page: { id: number, path: string, fullPath: string, meta: { isEntry?: boolean } }
+}
+
+/**
+ * Closes the pages above the one with this URL. The router treats a page that was opened by a link as a replacement
+ * of the page before it, so the framework would leave it open on back navigation.
+ */
+function closePagesAbove(url: string) {
+  const pages = (getCurrentPages() as unknown as OpenPage[]).map(({ $page }) => $page.fullPath === url || ($page.meta.isEntry && url === '/'))
+  const index = pages.lastIndexOf(true)
+  if (index >= 0)
+    pages.slice(index + 1).forEach(removeLastPage)
+}
+
+/** The URLs of all pages that have been open, by the id and path with which the framework identifies a page. */
+const urlsByPage = new Map<string, string>()
+
+addEventListener('popstate', (event) => {
+  // New history entries have no state yet. All pages that were opened by a URL, for example from a link or a QR code,
+  // have the id 1.
+  const { current: url = location.hash.slice(1), __id__: id = 1 } = event.state ?? {}
+  for (const { $page } of getCurrentPages() as unknown as OpenPage[])
+    urlsByPage.set(`${$page.id} ${$page.path}`, $page.fullPath)
+  // The framework would reuse the open page with this id and path, and keep showing its record.
+  if ((urlsByPage.get(`${id} ${url.split('?')[0]}`) ?? url) !== url) {
+    event.stopImmediatePropagation()
+    // Otherwise the router would set the position to the length of the history, which isn't always one more than the
+    // position of the previous entry.
+    if (!event.state)
+      history.replaceState({ current: url, position: getStepsBehind(null) + 1 }, '')
+    location.reload()
+  }
+  else if (event.state && !getStepsBehind(event.state)) {
+    closePagesAbove(url)
+  }
+}, true)
+// #endif
+export {}

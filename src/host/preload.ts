@@ -1,0 +1,20 @@
+/**
+ * Preloads the scripts and images of a page when the browser is idle, unless the user saves data. The phone app and
+ * the mini program already contain them.
+ */
+export function preloadPage(url: string, images: string[] = []) {
+  // #ifdef H5
+  const { connection } = navigator as Navigator & { connection?: { saveData?: boolean } }
+  const load = () => {
+    uni.preloadPage({ url })
+    images.forEach((address) => { new Image().src = address })
+  }
+  if (connection?.saveData)
+    return
+  // Safari doesn't support requestIdleCallback.
+  if (window.requestIdleCallback)
+    window.requestIdleCallback(load)
+  else
+    setTimeout(load, 1000)
+  // #endif
+}

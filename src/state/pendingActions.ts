@@ -1,0 +1,50 @@
+import { shallowReactive } from 'vue'
+import { getContext } from './pageStack'
+
+interface PendingAction {
+  run: unknown
+  page: unknown
+  /**
+   * Loading message. The page can't be tapped while it is shown. "" blocks the page without a message; omit it to leave
+   * the page usable.
+   */
+  text?: string
+  /**
+   * Whether data is sent rather than loaded. Back navigation is blocked then, otherwise the user would lose the form's
+   * input if the request failed.
+   */
+  isSent: boolean
+  /** Whether a new record is created. If the request gets no response, the user is warned that the record may exist. */
+  isNew?: boolean
+}
+
+/** Actions that the user has started and that haven't finished. */
+export const pendingActions = shallowReactive<PendingAction[]>([])
+
+/**
+ * Whether the latest action of the page sends data. If an action that only loads data started later, requests belong
+ * to that one.
+ */
+export const isSending = (page: unknown) => Boolean(pendingActions.filter(action => action.page === page).pop()?.isSent)
+
+/** Whether the user is waiting for an action of the page. */
+export const isUserWaiting = (page: unknown) => pendingActions.some(action => action.page === page)
+
+export const isCreating = (page: unknown) => pendingActions.some(action => action.page === page && action.isNew)
+
+/** Adds the action to `pendingActions` until `run` has finished or failed. */
+export async function trackAction<T>(action: PendingAction, run: () => Promise<T>) {
+  pendingActions.push(action)
+  try {
+    return await run()
+  }
+  finally {
+    pendingActions.splice(pendingActions.indexOf(action), 1)
+  }
+}
+
+/** Tracks loading that the user has started, without blocking the page, for example at sign-in. */
+export const trackLoading = <T>(load: () => Promise<T>) => trackAction({ run: load, page: getContext(), isSent: false }, load)
+
+/** Tracks sending and blocks the page until it has finished. */
+export const trackSending = <T>(send: () => Promise<T>) => trackAction({ run: send, page: getContext(), text: '提交中...', isSent: true }, send)

@@ -1,0 +1,24 @@
+import type { Page } from '@playwright/test'
+import type { Backend } from '../../backend'
+import { open, test, top } from '../fixtures'
+import { testBackNavigation } from '../backNavigation'
+
+function host(page: Page, backend: Backend) {
+  const routes: string[] = []
+  return {
+    backend,
+    top: top(page),
+    open(route: string) {
+      routes.push(route)
+      return open(page, route)
+    },
+    async depth() {
+      routes.splice(routes.lastIndexOf(page.url().split('#')[1]) + 1)
+      return routes.length
+    },
+  }
+}
+
+test('the title bar\'s back button closes the top layer or the page', ({ signedIn: page, backend }) => testBackNavigation(host(page, backend), 'title', () => page.touchscreen.tap(22, 22)))
+
+test('the browser\'s back navigation closes the top layer or the page', ({ signedIn: page, backend }) => testBackNavigation(host(page, backend), 'browser', () => page.evaluate(() => history.back())))

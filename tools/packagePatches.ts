@@ -1,0 +1,82 @@
+import { readFileSync } from 'node:fs'
+import type { Plugin } from 'vite'
+
+/**
+ * The framework's styles for colored title bar shadows load images from an external host. No page uses them, so they
+ * are left out.
+ */
+export function noTitleBarShadows(): Plugin {
+  return {
+    name: 'no-title-bar-shadows',
+    enforce: 'pre',
+    load: id => /framework.*shadow\.css/.test(id) ? '' : undefined,
+  }
+}
+
+/** Patches for the framework's browser build. */
+const patches: [from: string, to: string][] = [
+  // picker-view-column: reports the new row also if scrolling stops exactly on it, or slightly before it.
+  ['this.scrollTo(-i);', 'this.scrollTo(-i); } {'],
+  ['Math.floor(Math.abs(this._position) / this._itemSize)', 'Math.round(Math.abs(this._position) / this._itemSize)'],
+  // Back navigation: the framework counts the pages to close from the last loaded one. If the user leaves a page that
+  // is still loading, it would also close the page below, or throw an error and keep showing the old page.
+  ['const end = start - delta;', 'const end = Math.max(start - delta, -1);'],
+  ['removePage(normalizeRouteKey(page.path, page.id), false);', 'if (page.id === getStateId())\n      return;\n    removePage(normalizeRouteKey(page.path, page.id), false);'],
+  // Tabs: one that finishes loading after the user has left it would count as the current page.
+  ['pageVm.$.__isActive = true;', 'pageVm.$.__isActive = page.id === getStateId();'],
+  // picker-view and swiper: all instances share the variables with their document listeners. Only the listeners of
+  // the last instance would be removed, and the others would keep their pages in memory.
+  ['let __mouseMoveEventListener;\nlet __mouseUpEventListener;\nfunction useTouchtrack(element, method, useCancel) {', 'function useTouchtrack(element, method, useCancel) {\n  let __mouseMoveEventListener;\n  let __mouseUpEventListener;'],
+  // Selector queries: removes the option to query for canvas, map, video and editor contexts. The app doesn't use it,
+  // and it would add their code to every page that measures an element.
+  ['canvas: CanvasContext,\n  map: MapContext,\n  video: VideoContext,\n  editor: EditorContext', ''],
+  // Removes the polyfill for IntersectionObserver. Only iOS 12.0 and 12.1 need it, and there `observeVisibility` does
+  // without.
+  ['  initIntersectionObserverPolyfill();\n', ''],
+  // Title bar: the back button ignores pages that are still loading. On such a page, it would open the home page if
+  // there is only one page below.
+  ['function onPageHeadBackButton() {\n  if', 'function onPageHeadBackButton() {\n  if (getCurrentPages().every(({ $page }) => $page.id !== getStateId()))\n    history.back();\n  else if'],
+  // Images: loads an image again when the network returns. WebKit only does so if the URL changes. `img` is null if
+  // the image has been removed in the meantime.
+  ['img.onerror = (evt) => {\n      setState();\n      resetImage();', 'img.onerror = (evt) => {\n      setState();\n      addEventListener("online", () => img && (img.src += "#"), { once: true });'],
+]
+
+export function patchFramework(code: string) {
+  return patches.reduce((code, [from, to]) => {
+    if (!code.includes(from))
+      throw new Error(`The patch doesn't match uni-h5.es.js any more: ${from}`)
+    return code.replaceAll(from, to)
+  }, code)
+}
+
+/** Applies the patches in the development server. In builds, `frameworkChunks` does so. */
+export function frameworkPatches(): Plugin {
+  return {
+    name: 'framework-patches',
+    enforce: 'pre',
+    apply: 'serve',
+    transform: (code, id) => /uni-h5\.es\.js$/.test(id.split('?')[0]) ? { code: patchFramework(code), map: null } : undefined,
+  }
+}
+
+/** Fixes pickers, images and canvases in the phone app, whose pages run a minified script of the framework. */
+export function phonePagePatches(): Plugin {
+  const fileName = 'uni-app-view.umd.js'
+  const row = 'Math.floor(Math.abs(this._position)/this._itemSize)'
+  return {
+    name: 'phone-page-patches',
+    enforce: 'post',
+    generateBundle(_, bundle) {
+      if (!bundle['manifest.json'])
+        return
+      const script = readFileSync(`node_modules/@dcloudio/uni-app-plus/dist/${fileName}`, 'utf8')
+      const stop = /(this\.scrollTo\(-\w+\))(,\w+\(this\._options\.onSnap\)&&this\._options\.onSnap\(Math\.floor\(Math\.abs\(this\._position\)\/this\._itemSize\)\))\)/
+      // The canvas may have been removed before its image has loaded.
+      const paint = /else\{(?=var \w+=(\w+\.value),\w+=\w+\.getContext\()/
+      const lost = /(\w+)(\.onerror=\w+=>\{\w+\(\),)\w+\(\)(?=,\w+\("error",\w+,\{errMsg:"GET ")/
+      if (!stop.test(script) || !paint.test(script) || !lost.test(script))
+        this.error(`The patches for pickers, canvases and images don't match ${fileName} any more`)
+      this.emitFile({ type: 'asset', fileName, source: script.replace(stop, '$1)$2').replaceAll(row, row.replace('floor', 'round')).replace(paint, 'else if($1){').replace(lost, '$1$2addEventListener("online",()=>$1&&($1.src+="#"),{once:true})') })
+    },
+  }
+}

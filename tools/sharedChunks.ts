@@ -1,0 +1,103 @@
+import type { GetModuleInfo } from 'rollup'
+import type { Plugin } from 'vite'
+
+/** The cost of one more request on a slow network: about as much as this many characters of source code. */
+const requestCost = 24_000
+
+/** Pages that users open first, with an empty cache. Each counts as much as a hundred other pages. */
+const entryPages = /pages\/(?:Login|Index)\.vue|ProductScanDetail\.vue/
+
+/** Modules that are bundled into one chunk, and the pages that load it. */
+interface Chunk { ids: string[], pages: Set<string>, size: number }
+
+/**
+ * Returns what merging two chunks saves for all pages: the requests, minus the code that some pages would load
+ * without using it.
+ */
+function getMergeGain(one: Chunk, other: Chunk) {
+  let gain = 0
+  for (const page of new Set([...one.pages, ...other.pages])) {
+    const gained = !one.pages.has(page) ? -one.size : !other.pages.has(page) ? -other.size : requestCost
+    gain += entryPages.test(page) ? gained * 100 : gained
+  }
+  return gain
+}
+
+function mergeChunks(chunks: Chunk[], info: GetModuleInfo) {
+  const chunkOf = new Map(chunks.flatMap(chunk => chunk.ids.map(id => [id, chunk] as const)))
+  const getImports = (chunk: Chunk) => chunk.ids.flatMap(id => info(id)!.importedIds).flatMap(id => chunkOf.get(id) ?? [])
+
+  /** Whether `from` imports `to` through a third chunk. Merging the two would cause a circular import. */
+  function importsIndirectly(from: Chunk, to: Chunk) {
+    const between = new Set(getImports(from).filter(chunk => chunk !== from && chunk !== to))
+    for (const chunk of between)
+      getImports(chunk).forEach(next => between.add(next))
+    return between.has(to)
+  }
+
+  const pairsWith = (one: Chunk, others: Chunk[]) => others.map(other => ({ one, other, gain: getMergeGain(one, other) })).filter(({ gain }) => gain > 0)
+  let pairs = chunks.flatMap((chunk, index) => pairsWith(chunk, chunks.slice(index + 1)))
+  while (pairs.length) {
+    const best = pairs.reduce((best, pair) => pair.gain > best.gain ? pair : best)
+    const { one, other } = best
+    if (importsIndirectly(one, other) || importsIndirectly(other, one)) {
+      pairs = pairs.filter(pair => pair !== best)
+      continue
+    }
+    const merged: Chunk = { ids: [...one.ids, ...other.ids], pages: new Set([...one.pages, ...other.pages]), size: one.size + other.size }
+    merged.ids.forEach(id => chunkOf.set(id, merged))
+    const isUnmerged = (chunk: Chunk) => chunk !== one && chunk !== other
+    chunks = chunks.filter(isUnmerged)
+    pairs = [...pairs.filter(pair => isUnmerged(pair.one) && isUnmerged(pair.other)), ...pairsWith(merged, chunks)]
+    chunks.push(merged)
+  }
+  return chunks
+}
+
+function assignChunks(info: GetModuleInfo, ids: string[]) {
+  function reach(from: string, seen = new Set<string>()) {
+    if (!seen.has(from)) {
+      seen.add(from)
+      info(from)!.importedIds.forEach(id => reach(id, seen))
+    }
+    return seen
+  }
+  // Includes the styles of all pages, because they are smaller than the requests for separate files.
+  const start = new Set(ids.filter(id => info(id)!.isEntry || id.endsWith('css')).flatMap(id => [...reach(id)]))
+
+  const pagesOf = new Map<string, string[]>()
+  for (const page of ids.filter(id => info(id)!.dynamicImporters.length))
+    reach(page).forEach(id => pagesOf.set(id, [...pagesOf.get(id) ?? [], page]))
+
+  const chunks = new Map<string, Chunk>()
+  for (const [id, pages] of pagesOf) {
+    if (start.has(id))
+      continue
+    const chunk = chunks.get(pages.join()) ?? { ids: [], pages: new Set(pages), size: 0 }
+    chunks.set(pages.join(), chunk)
+    chunk.ids.push(id)
+    chunk.size += info(id)!.isIncluded ? info(id)!.code!.length : 0
+  }
+  return new Map([
+    ...[...start].map(id => [id, 'start'] as const),
+    ...mergeChunks([...chunks.values()], info).flatMap(({ ids }, index) => ids.map(id => [id, `shared${index}`] as const)),
+  ])
+}
+
+/**
+ * On a slow network, a page loads faster with fewer files, but also with less unused code. So modules that are used
+ * by the same pages go into one chunk, and chunks are merged as long as that saves time.
+ */
+export function sharedChunks(): Plugin {
+  let chunkNames: Map<string, string>
+  return {
+    name: 'shared-chunks',
+    outputOptions: options => ({
+      ...options,
+      manualChunks(id, { getModuleIds, getModuleInfo }) {
+        chunkNames ??= assignChunks(getModuleInfo, [...getModuleIds()])
+        return chunkNames.get(id)
+      },
+    }),
+  }
+}
