@@ -26,7 +26,7 @@ async function ask(path: string, params: object = {}): Promise<ResponseEnvelope<
   return (await post(path, signed(params))).json()
 }
 
-it('refuses what is not signed, signed long ago, unknown or asked without a session', async () => {
+it('rejects a wrong or expired signature, and a wrong token, enterprise, password, path or record ID', async () => {
   const cases: [path: string, params: object, answer: object][] = [
     ['/user/info', signed({ sign: 'wrong' }), { success: false }],
     ['/user/info', signed({}, 1_700_000_000), { success: false }],
@@ -41,23 +41,23 @@ it('refuses what is not signed, signed long ago, unknown or asked without a sess
     expect(await (await post(path, params)).json()).toMatchObject(answer)
 })
 
-it('never hands out a password', async () => {
+it('never sends passwords', async () => {
   for (const path of ['/user/info', '/user/detail', '/user/enterprise_user_list', '/dropdown/all_user', '/field/association_object_data_auto_complete'])
     expect(JSON.stringify(await ask(path, { id: 1, module: 'user' }))).not.toContain('"right"')
 })
 
-it('cuts lists into pages, and narrows and sorts them', async () => {
+it('returns lists in pages, filtered and sorted', async () => {
   const first = await ask('/customer/list', { pageNo: 1, pageSize: 5, del: 2 })
   const last = await ask('/customer/list', { pageNo: 6, pageSize: 5, del: 2 })
   expect([first.data.length, first.count, last.data.length]).toEqual([5, 26, 1])
 
   const found = await ask('/customer/list', { keyword: '上海', province_code: 310000, resp_user_name: '周', created_at_start: '2000-01-01', sortField: 'code', sortOrder: 'ascend' })
   expect(found.data.map(({ code }: { code: string }) => code)).toEqual(['KH0003'])
-  // A category stands for everything below it, and an id may be text.
+  // A category includes its subcategories, and IDs may be strings.
   expect((await ask('/device/list', { category_id: '10' })).count).toBe(9)
 })
 
-it('counts a day as whole at both ends of a range, and numbers as numbers', async () => {
+it('includes the whole first and last day of a date range, and compares numbers as numbers', async () => {
   const { data } = await ask('/customer/list')
   Object.assign(backend.store.customer.find(({ id }) => id === data[0].id)!, { created_at: '2024-05-07 16:40:00', visits: 1234 })
   const finds = async (params: object) => (await ask('/customer/list', params)).data.some(({ id }: { id: number }) => id === data[0].id)
@@ -73,11 +73,11 @@ it('counts a day as whole at both ends of a range, and numbers as numbers', asyn
   expect([await finds({ visits_end: 20 }), await finds({ visits_start: 20 })]).toEqual([false, true])
 })
 
-it('gives another enterprise only its own records', async () => {
+it('returns only the records of the requested enterprise', async () => {
   expect((await ask('/goods/portal_goods_list', { enterprise_id: 2 })).data.map(({ code }: { code: string }) => code).sort()).toEqual(['QH001', 'QH002', 'QH003'])
 })
 
-it('gives the other enterprise something to fill in on every form, fields of each kind, and numbers that nothing else has', () => {
+it('gives the second enterprise a required field on every form, fields of every type, and unique record IDs', () => {
   const { field, ...tables } = backend.store
   const of = (enterprise: number) => field.filter(({ enterprise_id, module }) => enterprise_id === enterprise && !/^gallery|^INSPECTION/.test(module))
   const required = of(2).filter(({ must_fill }) => must_fill === 1).map(({ module }) => module)
@@ -91,7 +91,7 @@ it('gives the other enterprise something to fill in on every form, fields of eac
   }
 })
 
-it('keeps the extension fields, the contact and the address of a new customer', async () => {
+it('stores the extension fields, the contact and the address of a new customer', async () => {
   const { data } = await ask('/customer/add', {
     name: '新客户',
     linkman: JSON.stringify({ name: '张三', mobile: '13912345678' }),
@@ -113,7 +113,7 @@ it('keeps the extension fields, the contact and the address of a new customer', 
   expect((await ask('/customer/list', { keyword: '新客户' })).count).toBe(0)
 })
 
-it('answers a saved layout serialised twice', async () => {
+it('returns a saved layout serialized twice', async () => {
   const tabs = [{ key: 'detail', selected: true }]
   expect((await ask('/tab_config/detail', { module_name: 'customer' })).data).toEqual([])
   await ask('/tab_config/save', { module_name: 'customer', json_data: JSON.stringify(tabs) })
@@ -121,7 +121,7 @@ it('answers a saved layout serialised twice', async () => {
   expect(JSON.parse(JSON.parse(json_data))).toEqual(tabs)
 })
 
-it('fails on demand, once or several times, and then answers as before', async () => {
+it('simulates failures once or several times, then responds normally again', async () => {
   backend.next('/user/info', { envelope: { success: false, error_code: '003', msg: '账号已在别处登录' } })
   backend.next('/user/info', { status: 500, body: 'broken' })
   backend.next('/user/info', { cut: true }, 2)
@@ -133,7 +133,7 @@ it('fails on demand, once or several times, and then answers as before', async (
   expect(backend.calls.at(-1)).toMatchObject({ path: '/user/info', params: { enterprise_id: 1 } })
 })
 
-it('takes an upload and hands it out again, but nothing that a browser would run', async () => {
+it('stores and serves uploaded files, but rejects types that can run scripts', async () => {
   const upload = async (name: string, path = '/upload/file') => {
     const form = new FormData()
     Object.entries(signed({ filename: name })).forEach(([key, value]) => form.append(key, String(value)))
@@ -153,7 +153,7 @@ it('takes an upload and hands it out again, but nothing that a browser would run
   expect(await upload('late.jpg')).toMatchObject({ success: false, error_code: '001' })
 })
 
-it('finds places near a point and by their names, as the map does', async () => {
+it('finds places by position and by name, like the map service', async () => {
   const find = async (query: string) => (await fetch(`${address}/v3/place/${query}`)).json()
   const { pois } = await find('around?location=120.73,31.30&offset=10&page=1')
   expect([pois.length, pois[0]]).toEqual([10, expect.objectContaining({ cityname: '苏州市', adcode: '320506', location: expect.stringMatching(/^120\.73/) })])
@@ -162,7 +162,7 @@ it('finds places near a point and by their names, as the map does', async () => 
   expect((await fetch(`${address}/v3/place/text?keywords=1`)).status).toBe(500)
 })
 
-it('has a picture for every name, and a font', async () => {
+it('returns an image for every name, and a font', async () => {
   for (const path of ['/weapp/icons/index/customer.png', '/weapp/images/login-bg.png', '/img/machines/centre.png', '/img/no/such.png', '/img/machines/Nothing.png']) {
     const picture = await fetch(address + path)
     expect([picture.status, picture.headers.get('content-type')]).toEqual([200, 'image/svg+xml'])

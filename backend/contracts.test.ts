@@ -12,10 +12,10 @@ beforeEach(() => {
 const detail = async (record: string, id: number) => (await ask(`/${record}/detail`, { id })).data
 const moved = { success: false, msg: '记录状态已改变，请刷新后再试' }
 
-/** A line as the form sends it: its amounts partly as texts, with what the pages added for themselves. */
+/** A line as the form sends it: some amounts are strings, and `title` is only for the page. */
 const line = { goods_id: 17, unit_price: '180', num: '3', discount: 8.5, discount_money: 81, after_discount_money: 459, title: '联轴器', e___27: 2, e___9: 1 }
 
-it('carries a quotation over its contract to the money that comes in', async () => {
+it('creates a contract from a quotation, and counts its approved income', async () => {
   const { data: { id: quoted } } = await ask('/contract_quotation_bill/add', { customer_id: 1, linkman_id: 1, money: '459', item_list: [line] })
   const quotation = await detail('contract_quotation_bill', quoted)
   expect(quotation).toMatchObject({
@@ -51,7 +51,7 @@ it('carries a quotation over its contract to the money that comes in', async () 
   expect(await detail('customer_contract', id)).toMatchObject({ income_money: 100.2, debt_money: 538.8 })
 })
 
-it('prices lines once both their numbers are there', async () => {
+it('calculates the price of lines that have a unit price and a quantity', async () => {
   const lines = [{ goods_id: 1, unit_price: 0.1, num: '3' }, { goods_id: 2, unit_price: '', num: 1 }, { goods_id: 3, unit_price: 0, num: 2 }]
   expect((await ask('/customer_contract/batch_calculate_item_money', { data: lines })).data).toEqual([
     { goods_id: 1, money: { success: true, value: 0.3 } },
@@ -63,7 +63,7 @@ it('prices lines once both their numbers are there', async () => {
   expect(data).toEqual([{ id: 16, name: 'e___16', formula: '0.0000001*2*0.02' }, { id: 23, name: 'e___23', formula: 'CASE(0 >= 500000, 0 * 0.015; 0 > 0, 0 * 0.02)' }])
 })
 
-it('counts a view by its quick filters as it lists it', async () => {
+it('returns the same totals for the quick filters of a view as its list', async () => {
   const view = { filter_view_id: 2, e___7: 1 }
   const { data: { status_count, is_producing_count } } = await ask('/customer_contract/contract_count_statistics', view)
   const listed = async (more: object) => (await ask('/customer_contract/list_by_filter_view', { ...view, ...more, pageNo: 1, pageSize: 5 })).count!
@@ -74,7 +74,7 @@ it('counts a view by its quick filters as it lists it', async () => {
   expect(await listed({ customer_name: 'ksrc' })).toBe(1)
 })
 
-it('lets a clerk return an invoice application and finish it after it was made anew', async () => {
+it('lets an accountant reject an invoice application, and finish it after it was submitted again', async () => {
   const [taxed, untaxed] = [1, 2].map(has_tax => store.customer_contract.find(row => row.status === 3 && row.has_tax === has_tax)!)
   const counts = async () => (await ask('/customer_invoice/status_statistics', { keyword: taxed.code })).data
   const before = await counts()
@@ -90,7 +90,7 @@ it('lets a clerk return an invoice application and finish it after it was made a
   expect(await ask('/customer_invoice/del', { id })).toMatchObject(moved)
 })
 
-it('settles an expense once its audit has passed, and opens it again', async () => {
+it('settles an expense only after its approval, and can undo it', async () => {
   const counts = async () => (await ask('/sales_expense/status_statistics', { customer_id: 1, audit_status: 1 })).data
   const before = await counts()
   const { data: { id } } = await ask('/sales_expense/add', { customer_id: 1, customer_contract_id: '', expenses_date: '2024-05-01', type_id: 1, money: '12.34', attachments: [], e___37: '周' })
@@ -103,7 +103,7 @@ it('settles an expense once its audit has passed, and opens it again', async () 
   expect(await counts()).toEqual({ ...before, audit_pass: before.audit_pass + 1, not_settle: before.not_settle + 1 })
 })
 
-it('lists under each tab of a contract and of a customer what belongs to it', async () => {
+it('filters lists by the contract or customer on whose page they are', async () => {
   const busy = store.customer_contract.find(({ id }) => id === 25)!
   for (const [path, condition] of [
     ['/customer_financier/list', { contract_id: '25' }],
@@ -125,7 +125,7 @@ it.each([
   ['/purchase_bill/purchase_bill_goods_selector', 'keyword', (row: any) => row.purchase_bill.supplier.name],
   ['/customer_contract/stock_out_goods_selector', 'keyword', (row: any) => row.customer_contract.customer.name],
   ['/produce_bill/stock_in_produce_bill_selector', 'produce_bill_code', (row: any) => row.code],
-])('finds in %s what its %s says', async (path, key, textOf) => {
+])('filters %s by %s', async (path, key, textOf) => {
   const wanted = textOf((await ask(path)).data[0])
   const { data } = await ask(path, { [key]: wanted })
   expect(new Set(data.map(textOf))).toEqual(new Set([wanted]))

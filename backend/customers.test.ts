@@ -12,7 +12,7 @@ beforeEach(() => {
 
 const detail = async (id: number) => (await ask('/customer/detail', { id })).data
 
-it('shows on the customer what was done on the pages around it', async () => {
+it('updates a customer when its contacts, addresses and visits change', async () => {
   const before = await detail(busyCustomer)
   expect(before.remind_count).toBeGreaterThan(15)
   expect((await ask('/customer/log', { busi_id: busyCustomer, pageNo: 2, pageSize: 15 })).data.data.length).toBeGreaterThan(0)
@@ -34,7 +34,7 @@ it('shows on the customer what was done on the pages around it', async () => {
   expect((await ask('/customer_remind/list', { customer_id: busyCustomer })).count).toBe(0)
 })
 
-it('counts on a customer what the lists of its page show to the same person', async () => {
+it('returns the same totals for the tabs of a customer page as their lists, for each user', async () => {
   const lists = {
     remind: 'customer_remind',
     linkman: 'linkman',
@@ -54,7 +54,7 @@ it('counts on a customer what the lists of its page show to the same person', as
   }
 })
 
-it('keeps a picked point until the form sends another place', async () => {
+it('keeps the position selected on the map until the form sends another address', async () => {
   const id = store.address.find(({ is_accurate, is_default }) => is_accurate === 1 && is_default === 1)!.customer_id!
   const { default_address: before } = await detail(id)
   const save = (address: object, is_accurate: number) => ask('/customer/edit', { id, name: '客户', is_accurate, location: before.location, address: JSON.stringify(address) })
@@ -64,7 +64,7 @@ it('keeps a picked point until the form sends another place', async () => {
   expect((await detail(id)).default_address).toMatchObject({ id: before.id, full_address: '上海市 上海市 黄浦区 外滩 1 号', is_accurate: 2, location: '' })
 })
 
-it('moves customers between their owner and the public pool, and lists them by distance', async () => {
+it('moves customers to the public pool and back, and sorts them by distance', async () => {
   const ids = async (path: string) => (await ask(path)).data.map(({ id }: { id: number }) => id)
   await ask('/customer/push2sea', { id: 3 })
   expect([await ids('/customer/list'), await ids('/customer/sea_list')]).toEqual([expect.not.arrayContaining([3]), expect.arrayContaining([3])])
@@ -76,7 +76,7 @@ it('moves customers between their owner and the public pool, and lists them by d
   expect(distances[1]).toBeLessThan(200)
 })
 
-it('refuses what the rights do not grant', async () => {
+it('rejects operations for which the user has no permission', async () => {
   const salesman = 3
   expect((await ask('/customer/detail', { id: 3 }, salesman)).data).toMatchObject({ editAccessible: true, delAccessible: false })
   expect(await ask('/customer/del', { id: 3 }, salesman)).toMatchObject({ success: false })
@@ -84,7 +84,7 @@ it('refuses what the rights do not grant', async () => {
   expect(await ask('/customer/add', { name: '客户' }, salesman)).toMatchObject({ success: true })
 })
 
-it('shows all customers, those of the own teams or only the own, and the public pool to everybody', async () => {
+it('lists customers by the scope of the permission, but the public pool for all users', async () => {
   const [administrator, manager, salesman, newcomer, engineer] = [1, 2, 3, 23, 5]
   store.customer[0].resp_user_id = engineer
   const seen = (path: string) => Promise.all([administrator, manager, salesman, newcomer].map(async user => (await ask(path, { pageNo: 1 }, user)).count))

@@ -15,7 +15,7 @@ const ask = (user: keyof typeof users, path: string, params?: object) => askAs(p
 const ofOrder = (user: keyof typeof users, id: number) => (step: string, params: object = {}) => ask(user, `/device_order/${step}`, { id, ...params })
 const counts = async () => (await ask('manager', '/device_order/status_statistics', { del: 2, search_value: {}, status: 1, pageNo: 1 })).data
 
-it('carries an order from the fault over a returned receipt to its end', async () => {
+it('completes a repair order whose receipt was rejected once', async () => {
   const before = await counts()
   const stock = store.goods_stock.find(({ id }) => id === 311)!
   const inStock = stock.stock_num
@@ -57,7 +57,7 @@ it('carries an order from the fault over a returned receipt to its end', async (
   expect(await counts()).toEqual({ ...before, total: before.total + 1, finish: before.finish + 1 })
 })
 
-it('lets only those repair to whom the order was given', async () => {
+it('lets only the assigned users accept and finish a repair order', async () => {
   const { data: { id } } = await ask('manager', '/device_order/add', { belong_team_id: 2, profile: '异响', device_items: [{ id: 3 }] })
   const [manager, mechanic] = [ofOrder('manager', id), ofOrder('mechanic', id)]
   const refused = (msg: string) => ({ success: false, msg })
@@ -79,7 +79,7 @@ it('lets only those repair to whom the order was given', async () => {
   expect(data).toMatchObject({ status: 3, finish_sign: expect.stringContaining('signature'), log_list: [{ busi_type: 4511, content: data.finish_sign }, {}, {}, { content: '派给$userName=罗永强$，我来' }, {}, {}] })
 })
 
-it('tells people what waits for them, and what has become of their work', async () => {
+it('notifies users about new tasks and about decisions on their work', async () => {
   const [salesman, colleague] = [3, 16]
   const news = async (userId: number) => (await askAs('/msg/msg_user_list', { pageNo: 1, pageSize: 1 }, userId)).data[0]?.msg_list[0]
   const { data: { id } } = await ask('manager', '/device_order/add', { belong_team_id: 3, profile: '异响', device_items: [{ id: 3 }], dispatch_team_id: 3 })
@@ -105,12 +105,12 @@ it.each([
   [{ device_id: 1 }, [23, 1]],
   [{ duty_name: 'lyq', status: 2 }, [10]],
   [{ audit_user_name: '郑国栋', status: 6 }, [19, 7]],
-])('finds the orders of %j', async (condition, ids) => {
+])('filters repair orders by %j', async (condition, ids) => {
   const { data, count } = await ask('manager', '/device_order/list', { pageNo: 1, pageSize: 15, del: 2, ...condition })
   expect([data.map(({ id }: { id: number }) => id), count]).toEqual([ids, ids.length])
 })
 
-it('binds a printed code to one device of its own enterprise', async () => {
+it('binds a QR code to only one device of the same enterprise', async () => {
   const bind = async (device_id: number, qr_code: number) => (await ask('manager', '/device/bind_code', { device_id, qr_code })).msg
   expect(await bind(6, 1000)).toBe('该二维码已绑定其他设备')
   expect(await bind(6, 2000)).toBe('二维码不存在')

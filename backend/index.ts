@@ -17,21 +17,21 @@ import { seed } from './records'
 
 interface BackendOptions {
   salt: string
-  /** The password of every account. */
+  /** Password of all accounts. */
   password: string
-  /** The built browser app, to be served from the same origin. */
+  /** Folder with the built browser app, which is then served from the same origin. Default: none. */
   staticDir?: string
-  /** Where SMS codes and missing answers are told; nowhere by default. */
+  /** Receives log lines, such as SMS codes and rejected requests. Default: they are dropped. */
   print?: (line: string) => void
 }
 
-/** What happens to an answer in place of, or with `delay` before, the usual. */
+/** A simulated failure. If only `delay` is set, the normal response is sent late. */
 interface Fault {
   envelope?: Partial<ResponseEnvelope>
   status?: number
   body?: string
   cut?: boolean
-  /** The request is carried out all the same: only the answer is lost. */
+  /** Also executes the operation, as if only its response was lost. */
   isDone?: boolean
   delay?: number
 }
@@ -51,7 +51,7 @@ export function createBackend({ salt, password, staticDir, print = () => {} }: B
     if (fault?.isDone)
       await run(path, params)
     if (fault?.cut) {
-      // Broken in the middle of an answer: browsers silently repeat a request that got none at all.
+      // Breaks off in the middle of the response. If there was no response at all, browsers would silently retry.
       response.writeHead(200, { ...crossOrigin, 'Content-Length': 100 }).write('{')
       return void setTimeout(() => request.socket.destroy(), 20)
     }
@@ -79,7 +79,7 @@ export function createBackend({ salt, password, staticDir, print = () => {} }: B
     const [, asset] = path.match(/^\/(?:(?:pellora_)?weapp\/(?:icons|images)|img)\/(.+)$/) ?? []
     if (asset)
       return send(response, 200, { 'Content-Type': 'image/svg+xml', 'Cache-Control': 'max-age=3600' }, drawPicture(asset))
-    // The fonts of deployments are commercial ones: that of the icons stands in for them.
+    // Production servers have commercial fonts, which aren't in this repository. The icon font replaces them.
     if (/^\/(?:pellora_)?weapp\/font\//.test(path))
       return send(response, 200, { 'Content-Type': 'font/woff' }, await readFile('src/components/icon/glyphs.woff'))
     const file = store.file.find(file => file.path === path)
@@ -90,9 +90,9 @@ export function createBackend({ salt, password, staticDir, print = () => {} }: B
       return send(response, 200, { 'Content-Type': 'text/html; charset=utf-8' }, page)
     const built = staticDir && await readStatic(staticDir, path)
     if (built)
-      // The names of built files change with what they hold.
+      // Names of files in /assets/ contain a hash of the content, so browsers can cache them forever.
       return send(response, 200, { 'Content-Type': built.type, ...path.startsWith('/assets/') && { 'Cache-Control': 'max-age=31536000, immutable' } }, built.content)
-    send(response, 404, { 'Content-Type': 'text/plain; charset=utf-8' }, `没有 ${path}`)
+    send(response, 404, { 'Content-Type': 'text/plain; charset=utf-8' }, `Not found: ${path}`)
   }
 
   const server = createServer((request, response) => {
@@ -103,19 +103,22 @@ export function createBackend({ salt, password, staticDir, print = () => {} }: B
   })
 
   return {
-    /** Every request to the API since the start or the last reset, in order. */
+    /** Requests to the API and the map service since the start or the last `reset`, oldest first. */
     calls,
-    /** The records as they stand; tests may read and change them. */
+    /** All records. Tests may read and change them. */
     get store() { return store },
-    /** The first user's sign-in. */
+    /** Sign-in data of the first user, who has all permissions. */
     get account() { return { mobile: store.user[0].mobile!, password } },
-    /** The sign-in of anybody else, by name. */
+    /** Returns the sign-in data of the user with this name. */
     accountOf: (name: string) => ({ mobile: store.user.find(({ real_name }) => real_name === name)!.mobile!, password }),
-    /** Makes the next answers of a path fail, break off, come late or say something else. */
+    /** Simulates a failure for the next requests to this path. */
     next(path: string, fault: Fault, times = 1) {
       faults.set(path, [...faults.get(path) ?? [], ...Array.from({ length: times }, () => fault)])
     },
-    /** From now on answers say null where there is nothing, as the real ones may, and records have nothing but their plain values. */
+    /**
+     * From now on, responses contain null instead of empty strings and lists, as the production backend may send. In
+     * detail responses, all nested records and lists are null.
+     */
     sayNull() { isHollow = true },
     reset() {
       store = seed(password)
@@ -123,7 +126,7 @@ export function createBackend({ salt, password, staticDir, print = () => {} }: B
       faults.clear()
       calls.length = 0
     },
-    /** Port 0 takes a free one. Hands back the address. */
+    /** Port 0 selects a free port. Resolves with the URL. */
     async listen(port = 0, host = '127.0.0.1') {
       await new Promise<void>((resolve, reject) => server.once('error', reject).listen(port, host, resolve))
       return `http://${host === '0.0.0.0' ? '127.0.0.1' : host}:${(server.address() as AddressInfo).port}`
@@ -137,7 +140,7 @@ export function createBackend({ salt, password, staticDir, print = () => {} }: B
 
 export type Backend = ReturnType<typeof createBackend>
 
-/** Amounts are told as texts, with their cents. */
+/** JSON replacer that formats amounts as strings with two decimals, like the production backend. */
 function tellAmount(key: string, value: unknown) {
   return typeof value === 'number' && /(?:money|(?<!is_)advance)$/.test(key) ? String(value).replace(/^(-?\d+)(\.\d)?$/, (_, whole, tenths = '.0') => `${whole}${tenths}0`) : value
 }
@@ -161,7 +164,7 @@ async function readBody(request: IncomingMessage) {
 
 const originOf = (request: IncomingMessage) => `${request.headers['x-forwarded-proto'] ?? 'http'}://${request.headers.host}`
 
-/** Phones and mini-program tools ask from another origin. */
+/** CORS headers, because phones and WeChat DevTools send requests from another origin. */
 const crossOrigin = {
   'Access-Control-Allow-Origin': '*',
   'Access-Control-Allow-Headers': '*',

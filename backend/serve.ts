@@ -13,7 +13,7 @@ const backend = createBackend({
   password: process.env.DEMO_PASSWORD || randomBytes(4).toString('hex'),
   print: line => console.log(`[backend] ${line}`),
 })
-// Whoever is signed in stays so when a change starts this anew.
+// `npm start` sets DEMO_TOKENS, so that users stay signed in when a code change restarts the backend.
 if (process.env.DEMO_TOKENS)
   backend.store.session.push(...backend.store.user.map(({ id }) => ({ token: tokenOf(id), user_id: id })))
 const address = await backend.listen(Number(process.env.BACKEND_PORT) || 8790, process.env.BACKEND_HOST)

@@ -6,7 +6,7 @@ import { seed } from './records'
 
 const salt = 'test-salt'
 
-/** Fresh records for a test of the answers alone, without a server, and a way to ask as any user. */
+/** Creates the demo records, and a function that executes operations on them as any user, without a server. */
 export function freshRecords() {
   const store = seed('')
   store.session = store.user.map(({ id }) => ({ token: `user ${id}`, user_id: id }))

@@ -9,13 +9,13 @@ import { grant, rightsTree } from '../records/rights'
 import { picture } from '../pictures'
 import { describeUser } from './people'
 
-/** Only WeChat can tell whose sign-in code it is; here every code stands for this one account. */
+/** Only WeChat can resolve its sign-in codes. The local backend uses this account for all of them. */
 const openid = 'local-wechat-account'
 
-/** The user's own record also tells which WeChat account is linked to it. */
+/** Users also get their own WeChat ID, which tells the app whether an account is linked. */
 const describeSelf = (store: Store, user: StoredUser) => ({ ...describeUser(store, user), openid: user.openid })
 
-/** `npm start` names the tokens before the backend runs: they outlive it. */
+/** With DEMO_TOKENS, tokens stay valid when the backend restarts. */
 export const tokenOf = (id: number) => process.env.DEMO_TOKENS ? `${process.env.DEMO_TOKENS}-${id}` : randomUUID()
 
 function signIn({ store }: Context, user: StoredUser): { data: SignInAnswer } {
@@ -30,7 +30,7 @@ function byMobile({ store }: Context, mobile: unknown) {
   return store.user.find(user => user.mobile === String(mobile) && user.is_virtual !== 1 && user.del !== 1)
 }
 
-/** Sends a code of six digits: it is printed, and tests find it in the records. */
+/** Creates an SMS code. It is printed, and tests read it from `store.sms`. */
 function sendCode(context: Context, mobile: unknown) {
   const code = String(randomInt(100_000, 1_000_000))
   context.store.sms.push({ mobile: String(mobile), code })
@@ -50,7 +50,7 @@ const codeForUser: Answer = (context) => {
   return sendCode(context, context.params.mobile)
 }
 
-/** Opens a new enterprise with its first user, who may do everything. */
+/** Creates an enterprise with its first user, who has all permissions. */
 function openEnterprise(context: Context, { name, real_name, mobile, password }: { name: string, real_name: string, mobile: string, password: string }) {
   const { store } = context
   if (byMobile(context, mobile))
@@ -106,7 +106,7 @@ export const openAnswers: Answers = {
   '/enterprise/send_apply_vlm_account_validate_sms': context => sendCode(context, context.params.admin_mobile),
   '/enterprise/add_enterprise': (context) => {
     const { code, name, admin_name, admin_mobile, sms_code } = context.params
-    // The host's one-tap code stands for a phone number that only the host can tell.
+    // `code` stands for the phone number of a WeChat user. Only WeChat can resolve it, so the number is random here.
     if (!code)
       checkCode(context, admin_mobile, sms_code)
     const mobile = code ? `139${randomInt(10_000_000, 100_000_000)}` : admin_mobile

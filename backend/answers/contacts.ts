@@ -7,7 +7,7 @@ import { crud, entity } from '../core/entity'
 import type { Entity } from '../core/entity'
 import { regionPath } from '../records/regions'
 
-/** Contacts and addresses belong to a customer or a supplier, who has one default of each. */
+/** A contact or an address of a customer or supplier. Each owner has one default contact and one default address. */
 type Owned = Linkman | Address
 type OwnerKey = 'customer_id' | 'supplier_id'
 type OwnedTable = 'linkman' | 'address' | 'supplier_linkman' | 'supplier_address'
@@ -16,12 +16,12 @@ export function defaultOf<R extends Owned>(rows: R[], key: OwnerKey, id: number 
   return rows.find(row => row[key] === id && row.is_default === 1 && row.del !== 1) ?? null
 }
 
-/** The first one that an owner gets becomes the default. */
+/** Makes the first contact or address of an owner the default. */
 function ensureDefault(rows: Owned[], row: Owned, key: OwnerKey) {
   row.is_default = defaultOf(rows, key, row[key]) ? row.is_default || 2 : 1
 }
 
-/** Completes the region above the deepest code and writes the address out in full. */
+/** Adds the codes of the parent regions and the full address. */
 export function completeAddress({ region, region_address, ...values }: Params): Params {
   const path = regionPath(values.area_code || values.city_code || values.province_code)
   return {
@@ -35,7 +35,7 @@ export function completeAddress({ region, region_address, ...values }: Params): 
   }
 }
 
-/** Writes the contact and the address that the customer form carries as JSON text into the customer's default ones. */
+/** Saves the default contact and address of a customer, which the customer form sends as JSON. */
 export function keepDefaults({ store, params, enterpriseId }: Context, customer_id: number) {
   const keep = (rows: Owned[], values: Params) => {
     const found = defaultOf(rows, 'customer_id', customer_id)
@@ -48,7 +48,7 @@ export function keepDefaults({ store, params, enterpriseId }: Context, customer_
     keep(store.linkman, JSON.parse(params.linkman))
   if (params.address) {
     const sent = JSON.parse(params.address)
-    // Of a point that was picked on the map before, a form that leaves it alone sends only the street.
+    // If the user doesn't change an address that was selected on the map, the form only sends the street.
     const isUntouched = Number(params.is_accurate) === 1 && !sent.province_code && !sent.area_code
     keep(store.address, completeAddress(isUntouched ? { ...defaultOf(store.address, 'customer_id', customer_id), ...sent } : sent))
   }
@@ -73,7 +73,10 @@ function addresses(table: 'address' | 'supplier_address', key: OwnerKey) {
   })
 }
 
-/** What is answered alike for all four; `whole` is the path that lists them for one owner, `right` lets change them. */
+/**
+ * Returns the operations for contacts or addresses. `whole` is the path that lists those of one owner, `right` the
+ * permission to change them.
+ */
 function owned(table: OwnedTable, { list, ...rest }: Entity, whole: string, right: string): Answers {
   const defaultFirst: Answer = async (context) => {
     const { data, count } = await list(context)

@@ -12,11 +12,11 @@ import { personName } from './people'
 
 type DocumentTable = 'customer_contract' | 'contract_quotation_bill'
 
-/** Words and tag colours by state. */
+/** Name and tag color by status. */
 const contractStates = { 1: ['草稿', '4'], 2: ['待审', '3'], 3: ['通过', '5'], 4: ['退回', '2'] } as const
 const quotationStates = { 1: ['待审核', '3'], 2: ['审核通过', '5'], 3: ['退回', '2'] } as const
 
-/** What contracts and quotations answer alike. */
+/** Returns what the responses for contracts and quotations have in common. */
 function describeDocument(context: Context, row: CustomerContract | ContractQuotationBill, table: DocumentTable) {
   const { store } = context
   return {
@@ -36,13 +36,16 @@ function describeDocument(context: Context, row: CustomerContract | ContractQuot
   }
 }
 
-/** A line has a price once both its numbers are there. */
+/** Returns the price of a line. `success` is false if the unit price or the quantity is missing. */
 function priceOf({ unit_price, num }: Params) {
   const success = [unit_price, num].every(value => value !== '' && value != null && Number.isFinite(Number(value)))
   return { success, value: success ? multiply(unit_price, num) : 0 }
 }
 
-/** The lines as the form sends them, priced anew. Those that the document has already keep their number and their progress. */
+/**
+ * Converts the lines of the form to stored lines and calculates their prices. Existing lines keep their ID, and how
+ * much of them was delivered and purchased.
+ */
 function takeItems(context: Context, table: DocumentTable, lines: Params[] = [], before: ContractItem[] = []): ContractItem[] {
   const next = Math.max(0, ...context.store[table].flatMap(({ item_list }) => item_list.map(({ id = 0 }) => id))) + 1
   return lines.map((line, index) => {
@@ -71,7 +74,7 @@ function holdsGoods(lines: ContractItem[], wanted?: string) {
     || lines.some(({ goods }) => isNamed(goods?.name, wanted) || `${goods?.code} ${goods?.standard}`.toLowerCase().includes(wanted.toLowerCase()))
 }
 
-/** What has come of a contract so far, as far as it has passed its audits. */
+/** Returns the income, expenses and invoices of a contract. Only approved records count. */
 function describeProgress({ store }: Context, row: CustomerContract) {
   const passed = store.customer_financier.filter(({ contract_id, status, del }) => contract_id === row.id && status === 1 && del !== 1)
   const income_money = sumOf(passed.filter(({ direction }) => direction === 1), 'money')
@@ -114,7 +117,7 @@ export const contract = entity('customer_contract', {
     && agrees(is_stock_out_finish, row.item_list.every(({ num, stock_out_num }) => stock_out_num! >= num))
     && agrees(purchase_progress_completed, row.item_list.every(({ num, purchase_num }) => purchase_num! >= num)),
   save: ({ item_list, contract_quotation_code, config_has_changed, ...values }, context, before) => ({
-    // A form on which no address is chosen sends none.
+    // If no address is selected, the form doesn't send one.
     full_address: '',
     ...values,
     status: Number(values.status) || 1,
@@ -149,7 +152,7 @@ export const quotation = entity('contract_quotation_bill', {
   detail: (row, { store }) => ({ log_list: logOf(store, 'contract_quotation_bill', row.id) }),
   filter: (row, { has_create_contract, goods_keyword }) => agrees(has_create_contract, Boolean(row.customer_contract)) && holdsGoods(row.item_list, goods_keyword),
   save: ({ item_list, ...values }, context, before) => ({
-    // A form on which no address is chosen sends none.
+    // If no address is selected, the form doesn't send one.
     full_address: '',
     ...values,
     audit_status: 1,
@@ -167,7 +170,7 @@ const calculateAll: Answer = ({ params }) => ({
   data: params.data.map((line: Params) => ({ goods_id: Number(line.goods_id), money: priceOf(line) })),
 })
 
-/** The goods lines of all passed contracts, each with its contract and what lies in stock. */
+/** Creates an operation that lists the lines of all approved contracts, with their contract and stock. */
 function goodsLines(isOpen = (_: ContractItem) => true): Answer {
   return (context) => {
     const { code, customer_name, create_user_name, produce_schedule, out_bill_complete, purchase_progress_completed } = context.params
@@ -184,7 +187,7 @@ function goodsLines(isOpen = (_: ContractItem) => true): Answer {
   }
 }
 
-/** The contracts of a saved view that also meet the request's own conditions. */
+/** Returns the contracts that match both the saved view and the request. */
 function ofView(context: Context, params = context.params) {
   const view = context.store.filter_view.find(({ id }) => id === Number(params.filter_view_id))
   return filterRows(contract.select(context, params), view?.condition ?? {}, [])
@@ -204,7 +207,7 @@ export const answers: Answers = {
   '/customer_contract/batch_calculate_item_money': calculateAll,
   '/customer_contract/list_by_filter_view': context => page(ofView(context), context.params),
   '/customer_contract/contract_count_statistics': (context) => {
-    // Each group counts what choosing one of its options would show.
+    // Each number says how many contracts the list would show with this filter option.
     const count = (key: 'status' | 'is_producing', value: number) => ofView(context, { ...context.params, [key]: value }).length
     const data: ContractCounts = {
       status_count: { draft: count('status', 1), wait: count('status', 2), pass: count('status', 3), reject: count('status', 4) },
@@ -212,7 +215,7 @@ export const answers: Answers = {
     }
     return { data }
   },
-  // Its rows lie one level deeper than those of the other pickers.
+  // Unlike in other selectors, the app expects the rows in `data.data`.
   '/selector/customer_contract': context => ({ data: page(contract.select(context), context.params) }),
   '/customer_contract/sales_expense_contract_selector': contract.list,
   '/autocomplete/customer_contract': context => page(contract.select(context).map(row => ({ ...row, name: row.code })), context.params),

@@ -9,7 +9,7 @@ import { kilometresBetween } from '../records/regions'
 import { defaultOf, keepDefaults } from './contacts'
 import { personName } from './people'
 
-/** The tables of what belongs to a customer, by the tabs of its page. */
+/** Tables of the records that belong to a customer, by the tabs of the customer page. */
 const tabs = {
   remind: 'customer_remind',
   linkman: 'linkman',
@@ -39,7 +39,7 @@ const customer = entity('customer', {
       followed: store.customer_follow.some(({ user_id, customer_id }) => user_id === session?.user_id && customer_id === row.id) ? 1 : 2,
       last_log: logOf(store, 'customer', row.id)[0] ?? null,
       km,
-      // Whoever sorts by distance wants to see first what is known to be near.
+      // If the list is sorted by distance, customers without a position come last.
       distance: km ?? Infinity,
       editAccessible: Boolean(session && context.may('customer.edit')),
       delAccessible: Boolean(session && context.may('customer.del')),
@@ -63,7 +63,10 @@ const customer = entity('customer', {
   saved: (row, context) => keepDefaults(context, row.id),
 })
 
-/** 1 customers of the user's teams, 2 the user's own, 3 those that the user follows */
+/**
+ * Whether the filter `belonging` includes the customer: 1 customers of the user's teams, 2 the user's own, 3 those that
+ * the user follows.
+ */
 function belongsTo({ store, user }: Context, row: Customer, range: number) {
   const owner = store.user.find(({ id }) => id === row.resp_user_id)
   if (range === 1)
@@ -71,7 +74,7 @@ function belongsTo({ store, user }: Context, row: Customer, range: number) {
   return range === 2 ? owner?.id === user.id : row.followed === 1
 }
 
-/** Moves a customer into the public pool, or to the user who takes it from there. */
+/** Creates the operation that moves a customer to the public pool (1), or from there to the current user (2). */
 function moveTo(in_sea: 1 | 2, name: string): Answer {
   return (context) => {
     const row = customer.find(context)
@@ -81,7 +84,7 @@ function moveTo(in_sea: 1 | 2, name: string): Answer {
   }
 }
 
-/** The customers that somebody looks after, or those of the public pool. */
+/** Creates the operation that lists the customers in the public pool (1), or those outside of it (2). */
 function customers(in_sea: 1 | 2): Answer {
   return context => page(customer.select(context).filter(row => row.in_sea === in_sea), context.params)
 }

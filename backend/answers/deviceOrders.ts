@@ -22,7 +22,7 @@ const { WAIT_RECEIVE, EXECUTING, WAIT_AUDIT, FINISH, PASS, REJECT, DISPATCH } = 
 const { BLUE, RED, ORANGE, GREEN, CYAN, GRAY } = display.TAG_COLOR
 const receiptModule = 'DEVICE_ORDER_FINISH_FORM'
 
-/** Name, colour and tag colour by status. */
+/** Name, color and tag color by status. */
 const states: Record<DeviceOrder['status'], [name: string, colour: string, tag: string]> = {
   [DISPATCH.v]: ['待派单', '#FF976A', ORANGE.v],
   [WAIT_RECEIVE.v]: ['待接单', '#FF976A', ORANGE.v],
@@ -33,13 +33,16 @@ const states: Record<DeviceOrder['status'], [name: string, colour: string, tag: 
   [PASS.v]: ['审核通过', '#00A578', GREEN.v],
 }
 
-/** Whoever the order was given to, alone or with a whole team, may take it and pass it on until it is finished. */
+/**
+ * Returns what the user may do with the order. Its handlers are the assigned users, or all members of the assigned
+ * team.
+ */
 function permissions(row: StoredDeviceOrder, { user }: Context) {
   const isHandler = row.handler_ids.includes(user.id) || user.team_ids.includes(row.dispatch_team_id!)
   return { receiveAccessible: isHandler, transferAccessible: isHandler && !isClosed(row), is_allow_finish: row.receive_user_id === user.id }
 }
 
-/** How long the order has taken so far, or took. */
+/** Returns how long the order and the repair took, or have taken so far. */
 function times(row: DeviceOrder, { now }: Context) {
   const { created_at = '', receive_time, finish_time, audit_time } = row
   const total = secondsBetween(created_at, isClosed(row) ? audit_time || finish_time : now())
@@ -52,7 +55,7 @@ function times(row: DeviceOrder, { now }: Context) {
 
 const membersOf = ({ store }: Context, team_id: number | null) => store.user.filter(({ team_ids }) => team_ids.includes(team_id!)).map(({ id }) => id)
 
-/** Who is to repair: some people, or whoever of a team comes first. */
+/** Returns the IDs of the assigned users, or of all members of the assigned team. */
 const repairersOf = (context: Context, { handler_ids, dispatch_team_id }: StoredDeviceOrder) => handler_ids.length ? handler_ids : membersOf(context, dispatch_team_id)
 
 function tellOfOrder(context: Context, row: StoredDeviceOrder, people: (number | null)[], kind: keyof typeof kinds, title: string, content = row.profile) {
@@ -66,7 +69,7 @@ const order = entity('device_order', {
   codePrefix: 'WX',
   opening: '报修',
   right: 'deviceOrder.view',
-  /** Whoever has passed an order on still sees what becomes of it. */
+  /** Includes all users in the order's log, so that they still see an order that they have passed on. */
   owners: (row, context) => [
     row.create_user_id,
     ...repairersOf(context, row),
@@ -136,13 +139,13 @@ const order = entity('device_order', {
   saved: (_, context) => switchDevices(context),
 })
 
-/** Devices take the status that was chosen for them on the form or the receipt. */
+/** Sets the device statuses that the user has selected on the order form or the receipt. */
 function switchDevices({ store, params: { device_items = [] } }: Context) {
   for (const { id, device_status_id } of device_items as DeviceItem[])
     Object.assign(store.device.find(device => device.id === id) ?? {}, device_status_id && { device_status_id })
 }
 
-/** Gives the order to people or to a whole team, who have to take it first. */
+/** Assigns the order to users or to a team. One of them has to accept it. */
 function handOver(context: Context, row: StoredDeviceOrder, name: string, remark = '') {
   const { store, params: { belong_team_id, handler_ids, dispatch_team_id } } = context
   const handlers = [handler_ids || []].flat().map(Number)
@@ -165,13 +168,16 @@ function handOver(context: Context, row: StoredDeviceOrder, name: string, remark
 
 interface Step {
   right?: string
-  /** The statuses in which the step can be done. */
+  /** Statuses in which the step is possible. Default: all. */
   from?: DeviceOrder['status'][]
-  /** What the signed-in user must be allowed, and what is said otherwise. */
+  /** Key of `permissions` that the user needs, and the message for other users. */
   needs?: [keyof ReturnType<typeof permissions>, refusal: string]
 }
 
-/** One step in the life of an order: refused to whoever may not do it, and when the order has moved on. */
+/**
+ * Creates the operation for a step of a repair order. It rejects users without permission, and orders whose status has
+ * changed in the meantime.
+ */
 function step({ right, from, needs }: Step, run: (row: StoredDeviceOrder, context: Context) => void): Answer {
   return (context) => {
     if (right && !context.may(right))
@@ -192,7 +198,7 @@ function sign(context: Context, row: StoredDeviceOrder, finish_sign: string) {
 }
 
 export const openAnswers: Answers = {
-  // The page on which a customer signs belongs to another web site: this is what it sends, without anybody signed in.
+  // Sent by an external web page, on which customers sign without an account.
   '/device_order/remote_sign': (context) => {
     const row = context.store.device_order.find(({ id }) => id === Number(context.params.id)) ?? refuse('工单不存在')
     if (row.finish_sign)

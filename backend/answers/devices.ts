@@ -13,7 +13,10 @@ import { personName } from './people'
 
 const ids = (...path: Parameters<typeof categoryPath>) => categoryPath(...path).map(({ id }) => id)
 
-/** By their rights users may change all devices, those of their teams, or those that they look after. */
+/**
+ * Whether the user may change the device. The scope of the permission is all devices, those of the user's teams, or the
+ * user's own.
+ */
 const mayManage = (context: Context, { team_id, resp_user_id }: Device) => covers(context, 'device.manage', [resp_user_id], [team_id])
 
 export const device = entity('device', {
@@ -50,7 +53,7 @@ export const device = entity('device', {
 
 const guarded = (change: Answer): Answer => context => mayManage(context, device.find(context) as Device) ? change(context) : refuse('您没有管理此设备的权限')
 
-/** Binds a device to the printed code that `choose` finds. */
+/** Creates the operation that binds a device to the QR code that `choose` returns. */
 function bind(choose: (codes: QrCode[], context: Context) => QrCode | undefined): Answer {
   return (context) => {
     const { id } = device.find(context, context.params.device_id)
@@ -66,7 +69,7 @@ function bind(choose: (codes: QrCode[], context: Context) => QrCode | undefined)
   }
 }
 
-/** A printed code of the enterprise by what scanning it tells. */
+/** Returns the enterprise's QR code with the ID that was scanned. */
 export function codeOf({ store, enterpriseId }: Context, qr_id: unknown) {
   return store.device_qr_code.find(code => code.enterprise_id === enterpriseId && code.qr_id === qr_id)
 }

@@ -7,7 +7,7 @@ const accepted = () => ({})
 
 export const openAnswers: Answers = {
   '/enterprise/get_mini_app_setting': () => ({ data: {} }),
-  // "1" tells the client that no map service may be asked.
+  // "1" means that there is no key, so the app doesn't use this map service.
   '/enterprise/get_tencent_map_key': () => ({ data: '1' }),
   '/language_packs/get_by_enterprise': ({ store, enterpriseId }) => ({
     data: store.term.filter(({ enterprise_id }) => enterprise_id === enterpriseId).map(({ name, value }) => ({ name, value })),

@@ -5,7 +5,7 @@ import type { Params } from '../core/files'
 import { describeRecord, moduleOf } from '../core/registry'
 import { definitionsOf, takeFieldValues } from '../core/extensionFields'
 
-/** The formula of a field with the numbers of a form put in for the names in braces. */
+/** Returns the formula of a field, with the values of the form instead of the names in braces. */
 function fillFormula(data = '{}', values: Params = {}) {
   return String(JSON.parse(data).formula ?? '').replace(/\{(\w+)\}/g, (_, key) => String(getFullNum(Number(values[key]) || 0)))
 }
@@ -13,7 +13,7 @@ function fillFormula(data = '{}', values: Params = {}) {
 export const openAnswers: Answers = {
   '/field/association_object_data_auto_complete': (context) => {
     const { module, keyword } = context.params
-    const found = moduleOf(module) ?? refuse(`没有可关联的模块 ${module}`)
+    const found = moduleOf(module) ?? refuse(`Unknown module: ${module}`)
     return { data: found.select(context, { keyword }) }
   },
   '/field/get_association_data_detail': context => ({ data: describeRecord(context, context.params.module, context.params.id) }),

@@ -14,11 +14,14 @@ import { personName } from './people'
 
 const { GREEN, RED, ORANGE } = display.TAG_COLOR
 
-/** All three kinds count alike: 1 done, 2 returned, 3 waiting. Each has its own words for it. */
+/**
+ * Tag color and text color by status: 1 approved, 2 rejected, 3 pending. The names of the statuses differ by kind of
+ * record.
+ */
 const tags = { 1: [GREEN.v, '#00A578'], 2: [RED.v, '#EE0A24'], 3: [ORANGE.v, '#FF976A'] } as const
 const wordOf = (group: Record<string, { v: unknown, name: string }>, state: number) => Object.values(group).find(({ v }) => v === state)?.name
 
-/** The customer and the contract of a record, and the people who had to do with it. */
+/** Returns the customer and the contract of a record, and the users who created and approved it. */
 function describeParties({ store }: Context, row: { customer_id: number, contract_id: number | null, create_user_id?: number, audit_user_id?: number | null }) {
   const customer = store.customer.find(({ id }) => id === row.customer_id)
   const contract = store.customer_contract.find(({ id }) => id === row.contract_id)
@@ -85,7 +88,7 @@ const invoice = entity('customer_invoice', {
     handlerFieldList: definitionsOf(context, handlerModule),
     log_list: logOf(context.store, 'customer_invoice', row.id),
   }),
-  /** Applying anew leaves behind what the clerk had to say of the last time. */
+  /** Also used when a rejected application is submitted again, so it removes the remark of the last decision. */
   save: ({ customer_contract_id, money, apply_remark = '', attachment_list }, context, before) => ({
     ...(!before && { customer_contract_id, customer_id: contractOf(context, customer_contract_id).customer_id, apply_user_id: context.user.id, invoice_attachments: [], handlerFieldValue: [] }),
     money: Number(money),
@@ -153,7 +156,10 @@ const settle: Answer = (context) => {
   return {}
 }
 
-/** Counts the records that meet the request's conditions but for its states, by the states that have a tab. */
+/**
+ * Creates the operation that counts the records of each tab. It ignores the request's own status, because every tab
+ * shows its number.
+ */
 function countBy<C extends Record<string, number>>(records: { select: typeof expense.select }, tabs: Record<keyof C, Params>): Answer {
   return (context) => {
     const rows = records.select(context, { ...context.params, status: undefined, audit_status: undefined, settle_status: undefined })
@@ -166,7 +172,7 @@ function countBy<C extends Record<string, number>>(records: { select: typeof exp
 
 export const answers: Answers = {
   ...crud('/customer_financier', financier),
-  // The lists of one contract ask for the status 0 where they mean all.
+  // Lists on a contract page send status 0 for all records.
   '/customer_financier/list': context => page(financier.select(context, { ...context.params, status: Number(context.params.status) || undefined }), context.params),
   '/customer_financier/income': guarded('customerFinancier.income', financier.add),
   '/customer_financier/expend': guarded('customerFinancier.expend', financier.add),

@@ -17,7 +17,7 @@ export function describeGoods(store: Store, row: Goods): Goods {
   }
 }
 
-/** The goods that a line, a stock row or a sold machine speaks of. */
+/** Returns the goods with this ID as responses contain them, or null. */
 export function goodsOf(store: Store, id: unknown) {
   const row = store.goods.find(goods => goods.id === Number(id))
   return row ? describeGoods(store, row) : null
@@ -59,7 +59,10 @@ export const single = entity('single', {
   },
 })
 
-/** The stock of the parts that belong to the given machines. */
+/**
+ * Creates the operation that lists the stock of a machine's spare parts. `wanted` returns the goods IDs of the
+ * machines.
+ */
 function partsOf(wanted: (context: Context) => unknown[]): Answer {
   return (context) => {
     const ids = wanted(context).map(Number)
@@ -68,7 +71,7 @@ function partsOf(wanted: (context: Context) => unknown[]): Answer {
   }
 }
 
-/** The documents that pick their goods from the same list, each under a path of its own. */
+/** Documents whose goods selectors all show the same list, each under its own path. */
 const pickers = ['/stock_in_bill', '/feedback', '/produce_bill', '/produce_project', '/work_order', '/new_work_order', '/matching_template', '/purchase_bill', '/goods']
 
 export const openAnswers: Answers = {

@@ -27,7 +27,7 @@ import * as tracks from './tracks'
 import * as uploads from './uploads'
 import * as users from './users'
 
-/** Every domain's answers. A new file of this folder needs its line here and nothing else. */
+/** All files of this folder. Add new ones here. */
 const domains: Domain[] = [
   account,
   contacts,
@@ -62,7 +62,7 @@ function merge(kind: keyof Domain) {
   const all: Answers = {}
   for (const [path, answer] of domains.flatMap(domain => Object.entries(domain[kind] ?? {}))) {
     if (path in all)
-      throw new Error(`Two domains answer ${path}`)
+      throw new Error(`Two files define the operation ${path}`)
     all[path] = answer
   }
   return all

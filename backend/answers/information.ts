@@ -7,7 +7,7 @@ import { categoryPath } from '../records/categories'
 import type { Store } from '../records'
 import { personName } from './people'
 
-/** The beginning of a text, without its tags: a "<" that somebody typed stays. */
+/** Returns the start of a text without its HTML tags. Keeps any "<" that isn't part of a tag. */
 const textOf = (html: string) => html.replace(/<\/?[a-z]\w*(?:\s+[\w-]+=[^>]*|\s*\/)?>/gi, '').slice(0, 60)
 
 const files = ({ attachment_list }: Params) => typeof attachment_list === 'string' ? JSON.parse(attachment_list || '[]') : attachment_list ?? []
@@ -59,7 +59,7 @@ export const knowledge = entity('knowledge', {
     big_category: categoryOf(store, row.big_category_id),
     small_category: categoryOf(store, row.small_category_id),
   }),
-  // 1 asks for the user's own articles, 2 for all.
+  // `is_me` is 1 for the user's own articles, 2 for all.
   filter: (row, { is_me }, context) => Number(is_me) !== 1 || row.create_user_id === context.user.id,
   save: ({ attachment_list, tag_list, ...values }, _, before) => ({
     view_count: before?.view_count ?? 0,

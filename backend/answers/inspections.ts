@@ -20,7 +20,7 @@ import { describePart, moveStock, toPart } from './usedParts'
 const { BLUE, CYAN } = display.TAG_COLOR
 const weekdays = ['星期日', '星期一', '星期二', '星期三', '星期四', '星期五', '星期六']
 
-/** The machine or product that a plan or a record speaks of, under the key that says which it is. */
+/** Returns the device or product of a plan or record, as `{ device }` for type 1 and `{ single }` for type 2. */
 function objectOf(context: Context, type: MaintenanceType, id: unknown) {
   const entity = type === 1 ? device : single
   const row = entity.rows(context).find(row => row.id === id)
@@ -36,7 +36,7 @@ function namesOf(context: Context, { type, object_ids }: StoredPlan) {
   return { single_names: products.map(({ name }) => name).join('\\n'), customer_names: products.map(({ customer }) => customer?.name).join('\\n') }
 }
 
-/** How far a day's work has come: who comes late has still come. */
+/** Returns the status of a task and the IDs of its finished devices or products. Late records count as well. */
 function progress({ store }: Context, task: StoredTask) {
   const { object_ids } = planOf({ store }, task.plan_id)
   const records = store.inspection_record.filter(record => record.inspection_task_id === task.id && record.del !== 1)
@@ -55,12 +55,15 @@ function progress({ store }: Context, task: StoredTask) {
 
 const planOf = ({ store }: Pick<Context, 'store'>, id: unknown) => store.inspection_plan.find(plan => plan.id === Number(id)) ?? refuse('维保计划不存在', '005')
 
-/** Whose work the user wants to see: all, his own, that of his department. */
+/**
+ * Whether the filter `belonging` includes the plan: 1 the user's own, 2 those of the user's department, other values
+ * all.
+ */
 function belongs({ resp_user_id, department_id }: StoredPlan, { belonging }: Params, { user }: Context) {
   return Number(belonging) === 1 ? resp_user_id === user.id : Number(belonging) !== 2 || department_id === user.department_id
 }
 
-/** Whoever does the work: a person or a team. */
+/** Returns the user or team that does the maintenance. */
 function executor({ store }: Context, { resp_type, resp_user_id, belong_team_id, department_id }: StoredPlan) {
   const team = store.team.find(({ id }) => id === belong_team_id)
   const person = resp_type === 1 ? personName(store, resp_user_id) : null
@@ -108,7 +111,7 @@ const plan = entity('inspection_plan', {
     && withinHours(row.plan_execute_times.split(','), params),
 })
 
-/** Conditions on the machines of a plan, such as "device_code" or "workshop_id". */
+/** Whether a device or product of the plan matches the filter, for example by `device_code` or `workshop_id`. */
 function ofObjects({ type, object_ids }: StoredPlan, params: Params, context: Context) {
   const { device_name, device_code, workshop_id, produce_line_id, goods_name, single_code, customer_name } = params
   const [entity, id, conditions] = type === 1
@@ -152,7 +155,7 @@ const task = entity('inspection_task', {
     && withinHours([`${row.start_time}~${row.end_time}`], params),
 })
 
-/** Days arrive without leading zeros. */
+/** Adds leading zeros, because the app sends days without them. */
 const wholeDay = (day?: string) => day && dayText(day)
 
 const taskList: Answer = (context) => {
@@ -183,7 +186,7 @@ const taskObjects: Answer = (context) => {
   return page(filterRows(rows, { keyword: params.keyword }, ['name', 'code']), params)
 }
 
-/** The colour of a day by what is worst about its tasks. */
+/** Returns the color of a day in the calendar: red if a task was missed or late, otherwise by status. */
 function dayColour(tasks: Pick<ReturnType<typeof progress>, 'status' | 'has_miss' | 'has_overdue'>[]) {
   if (tasks.some(({ has_miss, has_overdue }) => has_miss === 1 || has_overdue === 1))
     return '#f41b26'
@@ -201,7 +204,7 @@ const calendar: Answer = (context) => {
   }
 }
 
-/** What records of maintenance and of spot checks tell alike. */
+/** Returns what the responses for maintenance records and spot checks have in common. */
 function describeSheet(row: StoredCheck, context: Context) {
   const fieldValueList = describeFieldValues(context, checkModule(row.inspection_content_id), row.fieldValueList)
     .map(({ field, ...value }) => ({ ...value, field: { ...field!, is_exception: value.is_exception } }))
@@ -215,7 +218,7 @@ function describeSheet(row: StoredCheck, context: Context) {
   }
 }
 
-/** The sheet's own answers come beside what names the plan and the machine. */
+/** Stores the values of the check sheet. Its fields depend on the plan, so `entity` doesn't handle them. */
 function takeSheet(row: StoredCheck, context: Context) {
   row.fieldValueList = takeFieldValues(context, checkModule(row.inspection_content_id), context.params)
 }
@@ -285,7 +288,7 @@ function withLastCheck({ store }: Context, plan: StoredSpotCheckPlan) {
   return { ...plan, last_execute_time: last?.created_at }
 }
 
-/** What a scanned code stands for, and what is to be done there today and in the next days. */
+/** Returns the device or product of a scanned QR code, with its tasks of today and of the next days. */
 const scanned: Answer = (context) => {
   const { params: { type, qr_id }, store } = context
   const kind = type === 's' ? 2 : 1

@@ -1,11 +1,11 @@
 import type { Answer, Answers } from '../core/answer'
 import type { Context } from '../core/context'
 
-/** "/tab_config/save" belongs to "tab_config". */
+/** Returns "tab_config" for the path "/tab_config/save". */
 const kindOf = ({ path }: Context) => path.split('/')[1]
 const nameOf = ({ params }: Context) => params.module_name ?? params.table_name
 
-/** A list with the saved layout, whose text is serialised once more; empty when nothing was saved. */
+/** Returns a list with the saved layout, or an empty list. The app expects `json_data` to be serialized twice. */
 const read: Answer = (context) => {
   const { store, session, enterpriseId } = context
   const found = store.layout.findLast(({ kind, name, enterprise_id, user_id }) =>

@@ -7,7 +7,7 @@ import { page } from '../core/query'
 import type { StoredMallOrder } from '../records/mall'
 import { completeAddress } from './contacts'
 
-/** The shop of an enterprise, as its customers use it. */
+/** The enterprise's shop, which customers use without an account. */
 
 const names = ['', '待支付', '待发货', '已发货', '已完成', '已取消']
 

@@ -5,7 +5,7 @@ import { page } from '../core/query'
 import { picture } from '../pictures'
 import { bigTypes, noticeTypes } from '../records/messages'
 
-/** The user's messages, newest first; a type that is not meant is "" or 0. */
+/** Returns the user's messages, newest first. The app sends "" or 0 for all types. */
 function messages({ store, user }: Context, { big_type, notice_type }: { big_type?: unknown, notice_type?: unknown } = {}) {
   return store.message
     .filter(message => message.user_id === user.id

@@ -3,18 +3,21 @@ import { refuse } from '../core/refusal'
 import type { Answer, Answers } from '../core/answer'
 import { regions, regionTree } from '../records/regions'
 
-/** The option lists that may be asked for by their key, which is also the name of their table. */
+/** Option lists that the app loads by name. The tables have the same names. */
 const lists = ['category_workshop', 'fault_type', 'craft_produce_line', 'device_status', 'goods_category', 'goods_source', 'inspection_plan_category', 'sales_expense_type', 'service_item_category', 'unit'] as const
 
-/** The table of a category tree by its `busi_type`. */
+/** Table of each category tree, by `busi_type`. */
 const trees: Record<number, 'knowledge_category' | 'department' | 'fault_type' | 'goods_category' | 'device_type'> = { 1: 'knowledge_category', 2: 'department', 4: 'fault_type', 5: 'goods_category', 6: 'device_type' }
 
-/** Category trees come as choices from their own path, and among the option lists only the types of devices do. */
+/**
+ * Converts a category to a picker option. `/dropdown/category_cascade` uses this format for all trees,
+ * `/dropdown/get_designate_dropdown` only for device types.
+ */
 function toOption({ id, name, children, ...node }: CategoryNode): CategoryOption {
   return { value: id, label: name, ...node, ...(children && { children: children.map(toOption) }) }
 }
 
-/** Who may be given a document is decided by team. Here every team may take everything; the user's own come first. */
+/** Lists all teams for every kind of document, the user's own teams first. */
 const teams: Answer = ({ store, enterpriseId, user }) => ({
   data: store.team
     .filter(({ enterprise_id }) => enterprise_id === enterpriseId)
@@ -25,9 +28,9 @@ const teamLists = ['team', 'device_order_resp_team', 'device_resp_team', 'inspec
 
 export const openAnswers: Answers = {
   '/region/tree': () => ({ data: regionTree }),
-  '/dropdown/category_cascade': ({ store, params: { busi_type } }) => ({ data: store[trees[busi_type] ?? refuse(`没有分类 ${busi_type}`)].map(toOption) }),
+  '/dropdown/category_cascade': ({ store, params: { busi_type } }) => ({ data: store[trees[busi_type] ?? refuse(`Unknown busi_type: ${busi_type}`)].map(toOption) }),
   '/dropdown/get_designate_dropdown': ({ store, params: { type_list = [] } }) => ({
-    data: Object.fromEntries(type_list.map((key: string) => [key, key === 'device_type' ? store.device_type.map(toOption) : store[lists.find(list => list === key) ?? refuse(`没有选项 ${key}`)]])),
+    data: Object.fromEntries(type_list.map((key: string) => [key, key === 'device_type' ? store.device_type.map(toOption) : store[lists.find(list => list === key) ?? refuse(`Unknown option list: ${key}`)]])),
   }),
 }
 

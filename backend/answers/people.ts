@@ -3,13 +3,13 @@ import type { Store } from '../records'
 import { categoryPath, pathNames } from '../records/categories'
 import type { StoredUser } from '../records/people'
 
-/** A user as other records name them. */
+/** Returns a user as other records contain them: only ID, name and avatar. */
 export function personName(store: Store, id: unknown): PersonName | null {
   const user = store.user.find(user => user.id === Number(id))
   return user ? { id: user.id, real_name: user.real_name, avatar: user.avatar, suite_user_id: user.suite_user_id } : null
 }
 
-/** The whole user record, without what nobody else may know. */
+/** Returns the whole record of a user, except for the password and the WeChat ID. */
 export function describeUser(store: Store, { password, openid, ...user }: StoredUser): UserRecord {
   const path = categoryPath(store.department, user.department_id)
   const team = store.team.filter(({ id }) => user.team_ids.includes(id)).map(({ id, name }) => ({ id, name }))

@@ -13,7 +13,7 @@ import { goods, goodsOf, single } from './goods'
 import { knowledge } from './information'
 import { personName } from './people'
 
-/** Nobody is signed in here: the code on a machine says whose it is. */
+/** Customers aren't signed in, so the enterprise is that of the scanned product. */
 const forEnterprise = ({ store, path, params }: Context, enterprise_id: unknown) => new Context(store, path, { ...params, enterprise_id })
 
 function scanned(context: Context) {
@@ -72,7 +72,7 @@ const history: Answer = (context) => {
   return page([...orders, ...rows].sort((a, b) => b.created_at!.localeCompare(a.created_at!)), params)
 }
 
-/** Takes a request in, with its address written out as the pages that follow it show it. */
+/** Stores a service request with its full address, and returns its ID. */
 function takeRequest({ store, enterpriseId, params, now }: Context, kind: Pick<Feedback, 'data_type' | 'feedback_type'>) {
   const { token, sign, timestamp, channel, content = '', ...values } = params
   const { linkman_name, linkman_mobile, province_code, city_code, area_code, address } = values
@@ -94,14 +94,14 @@ const addFeedback: Answer = (context) => {
 
 const addOwnForm: Answer = context => ({ data: { id: takeRequest(context, { data_type: 5, feedback_type: 5 }) } })
 
-/** A form that an enterprise has put together. */
+/** Returns the fields of a request form that the enterprise has designed. */
 const ownForm: Answer = (context) => {
   const { form } = context.store.feedback_type.find(({ id, enterprise_id }) => id === Number(context.params.new_feedback_type_id) && enterprise_id === context.enterpriseId) ?? refuse('反馈类型不存在')
   const blocks = form.map(([type, label, must_fill]) => ({ type, label, must_fill }))
   return { data: [...blocks, ...definitionsOf(context, 'new_feedback'), ...definitionsOf(context, 'feedback')].map((item, index) => ({ ...item, order_number: index + 1 })) }
 }
 
-/** The contacts that a customer keeps; the first one is the default. */
+/** Returns the saved contacts of a customer. The first one is the default. */
 const contactsOf = ({ store, params }: Context) => store.end_user_address.filter(({ end_user_id }) => end_user_id === Number(params.end_user_id))
 
 const contact = (context: Context) => contactsOf(context).find(({ id }) => id === Number(context.params.id)) ?? refuse('联系信息不存在')
@@ -134,7 +134,7 @@ const finished: Answer = ({ store, params }) => {
   }
 }
 
-/** Work orders of any other type are done free of charge. */
+/** The only type of work order that can have charges. */
 const chargedType = 3
 const charges = ['goods_list', 'service_list', 'off_price']
 const finishForm = [['finish_content', '处理结果'], ['goods_list', '备件'], ['service_list', '服务项目'], ['off_price', '折扣'], ['customer_sign', '客户签字']]
@@ -157,7 +157,7 @@ export const openAnswers: Answers = {
   '/enterprise/not_login_detail': ({ enterprise: { id, name, enable_new_work_order } }) => ({ data: { id, name, enable_new_work_order } }),
 
   '/end_user/find_by_wechat_code': ({ store, params: { nickname, avatar } }) => {
-    // Every code here belongs to the same customer.
+    // Only WeChat can resolve its codes. The local backend uses this customer for all of them.
     const user = Object.assign(store.end_user[0], nickname && { nickname }, avatar && { avatar })
     return { data: user }
   },

@@ -36,7 +36,7 @@ function describeBill(row: ProduceBill, { store }: Context) {
   const overdue_day = row.status < 3 && row.end_produce_date ? Math.max(0, daysSince(row.end_produce_date)) : 0
   return {
     name: goods?.name,
-    // Lists of goods ask for the bill by this name.
+    // Selectors filter by this key.
     produce_bill_code: row.code,
     goods,
     customer_contract: contract && { id: contract.id, code: contract.code, create_user: personName(store, contract.create_user_id) },
@@ -52,7 +52,7 @@ function describeBill(row: ProduceBill, { store }: Context) {
   }
 }
 
-/** Who does work outside the house. */
+/** Returns the supplier who does outsourced work. */
 function supplied({ id }: ProduceBill, store: Store) {
   const supplier = store.supplier[id % store.supplier.length]
   const isOfSupplier = ({ supplier_id }: { supplier_id?: number | null }) => supplier_id === supplier.id
@@ -78,7 +78,7 @@ const project = entity('produce_project', {
   },
 })
 
-/** Whether all has come into the stock, or been made. */
+/** Whether the production order matches the filters for orders that are in stock or finished. */
 function isAsFar(row: ProduceBill, { stock_in_progress_status, is_finish }: Params) {
   return agrees(stock_in_progress_status, row.stock_in_num >= row.num) && agrees(is_finish, row.status === 3)
 }
@@ -91,7 +91,7 @@ const outsourced = entity('outsource_produce_bill', {
   filter: isAsFar,
 })
 
-/** The lines of a bill of materials: each part with its number and its supplier. */
+/** Returns the parts in a bill of materials, with their quantity and supplier. */
 function partLines(store: Store, { item_list }: GoodsBom) {
   return item_list.map(({ goods_id, num }) => {
     const supplier_id = store.goods_supplier.find(link => link.goods_id === goods_id)?.supplier_id ?? null
@@ -107,7 +107,10 @@ const bom = entity('goods_bom', {
   },
 })
 
-/** What a bill takes out of the stock: the parts of its goods, as often as it makes them. */
+/**
+ * Lists the parts that a production order takes from the stock. The quantity is that of the bill of materials,
+ * multiplied by the number of goods to produce.
+ */
 const partsToTake: Answer = ({ store, params }) => {
   const made = params.outsource_produce_bill_id
     ? store.outsource_produce_bill.find(({ id }) => id === Number(params.outsource_produce_bill_id))
@@ -130,7 +133,9 @@ const partsToTake: Answer = ({ store, params }) => {
   return page(filterRows(rows, { goods_keyword: params.goods_keyword }, ['goods.name', 'goods.code', 'goods.standard']), {})
 }
 
-/** The single steps of all bills that are being made, each with what is done of it. */
+/**
+ * Creates the operation that lists the steps of all running production orders. `isMeant` selects steps by their index.
+ */
 function craftList(isMeant: (craft: number) => boolean): Answer {
   return (context) => {
     const { store, params } = context
@@ -170,7 +175,10 @@ const attachModule = entity('craft_attach_module', {
   describe: (row, { store }) => ({ create_user: personName(store, row.create_user_id) }),
 })
 
-/** Bills that may stand above or below another one: neither that itself nor what has its place already. */
+/**
+ * Creates the operation that lists possible parents or children of a production order. `isFree` returns whether an
+ * order can still be linked.
+ */
 function linkable(isFree: (row: ProduceBill, own: number) => boolean): Answer {
   return (context) => {
     const own = Number(context.params.exclude_id)
@@ -197,7 +205,7 @@ const template = entity('matching_template', {
 })
 
 export const openAnswers: Answers = {
-  // Whoever scans the code of a bill asks to which enterprise it belongs.
+  // Called after a user has scanned the code of a production order, to find out its enterprise.
   '/produce_bill/progress': ({ store, params }) => ({
     data: store.produce_bill.find(({ id }) => id === Number(params.id)) ?? refuse('加工单不存在'),
   }),

@@ -49,7 +49,7 @@ function lines(table: 'purchase_bill_item' | 'purchase_plan_item', owner: 'purch
   })
 }
 
-/** Goods with those who supply them; what the enterprise makes itself has nobody. */
+/** Lists goods with their suppliers. Goods that the enterprise produces itself have none. */
 const suppliedGoods: Answer = (context) => {
   const { data, count } = page(goods.select(context), context.params)
   return {

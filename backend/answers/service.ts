@@ -12,7 +12,7 @@ import type { StoredFlowOrder, StoredSendRepair, Surveyed } from '../records/ser
 import { goodsOf } from './goods'
 import { requestSource } from './portal'
 
-/** What customers see of their orders and do with them. The merchant's side is played at once. */
+/** Service orders on customer pages. The steps of the enterprise's staff are simulated and happen immediately. */
 
 const worker = { id: 3, real_name: '赵志强', mobile: '13912345678' }
 const address = '江苏省苏州市工业园区星湖街 218 号'
@@ -23,7 +23,7 @@ function productOf(store: Store, id: unknown) {
   return { single: { code, in_guarantee, avatars }, goods: goodsOf(store, goods_id) }
 }
 
-/** What a customer has chosen from the catalogue, without a number of its own. */
+/** Returns the goods that a customer has selected from the catalog, instead of a product with a serial number. */
 const goodsIn = (store: Store, ids: number[] = []) => ids.flatMap(id => goodsOf(store, id) ?? [])
 
 function quoted(store: Store) {
@@ -46,7 +46,7 @@ function handling(store: Store, { finish_content }: Feedback): HandlingRecord {
   }
 }
 
-/** The way of a request whose technician comes to the customer. */
+/** Returns the progress of a request for which a technician visits the customer. */
 function workOrder(store: Store, request: Feedback): ProgressRecord {
   const since = Math.max(0, Math.round((Date.now() - Date.parse(request.created_at ?? '')) / 86_400_000))
   const at = (day: number) => daysAgo(Math.max(0, since - day))
@@ -70,7 +70,10 @@ function workOrder(store: Store, request: Feedback): ProgressRecord {
 
 const entry = ({ now }: Context, operation_type: number, content = ''): ProgressEntry => ({ operation_type, content, updated_at: now(), operator: worker })
 
-/** The order that the repair centre makes of a request; its customer is told at once where to send the product. */
+/**
+ * Returns the repair by mail for a request. Creates it when the customer first opens the page, with the address to
+ * which to send the product.
+ */
 function repairOf(context: Context, request: Feedback) {
   const { store, now } = context
   const known = store.send_repair.find(({ feedback_id }) => feedback_id === request.id)
@@ -122,7 +125,7 @@ function flowOrder(store: Store, { path, results, single_id, ...order }: StoredF
   }
 }
 
-/** A request on a form of the enterprise's own. */
+/** Returns the progress of a request that was sent with the enterprise's own form. */
 function ownForm(store: Store, { code, created_at, single_ids, goods_ids }: Feedback): ProgressRecord {
   const single = single_ids.map(id => productOf(store, id)).map(({ single, goods }) => ({ ...single, goods }))
   return {
@@ -146,7 +149,7 @@ const own = <T extends { id: number }>(list: T[], id: unknown) => list.find(row 
 const repair = ({ store, params }: Context) => own(store.send_repair, params.id)
 const flow = ({ store, params }: Context) => own(store.flow_order, params.id ?? params.new_work_order_id)
 
-/** What staff do at a node. */
+/** What staff enter at a step, by the type of the step. */
 const played: Record<number, Partial<ExecutedNode>> = {
   3: { detection_user: worker, detection_content: '更换电源模块' },
   4: { remark: '包装完好' },
@@ -155,7 +158,7 @@ const played: Record<number, Partial<ExecutedNode>> = {
   10: { finish_content_str: '更换主轴皮带，试机半小时正常。' },
 }
 
-/** The customer has done their part at a node: staff go on until the next one that waits for the customer. */
+/** Completes a step of the customer, then simulates the steps of staff until the customer has to do something again. */
 function advance({ now }: Context, { path, results }: StoredFlowOrder, node_id: unknown, result: Partial<ExecutedNode>) {
   const run = (node: FlowNode, result: Partial<ExecutedNode> = {}) => {
     Object.assign(node, { is_exec: 1, updated_at: now() })
@@ -175,7 +178,7 @@ function advance({ now }: Context, { path, results }: StoredFlowOrder, node_id: 
   }
 }
 
-/** The survey of each kind of order. */
+/** Returns the survey operations for one kind of order. */
 function surveyAnswers(base: string, orderOf: (context: Context) => Surveyed): Answers {
   return {
     [`${base}/auto_visit_detail`]: (context) => {

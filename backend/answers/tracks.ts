@@ -17,7 +17,7 @@ const MOVE = { v: 1, name: '移动' } as const
 const REMAIN = { v: 2, name: '停留' } as const
 const MISS = { v: 3, name: '失联' } as const
 
-/** Phones that are silent for longer than that are out of reach. */
+/** Seconds without a position report after which a phone counts as offline. */
 const silence = 30 * 60
 
 const metresBetween = (from: PositionReport, to: PositionReport) => Math.round(kilometresBetween(from.location, to.location)! * 1000)
@@ -28,7 +28,7 @@ function kindOf(from: PositionReport, to: PositionReport) {
   return metresBetween(from, to) ? MOVE : REMAIN
 }
 
-/** The reports of a day in parts that are of one kind each. */
+/** Splits the reports of a day into segments in which the user moves, stays in one place, or is offline. */
 function partsOf(reports: PositionReport[]) {
   const parts: { kind: typeof MOVE | typeof REMAIN | typeof MISS, reports: PositionReport[] }[] = []
   reports.slice(1).forEach((report, index) => {
@@ -83,7 +83,7 @@ function dayTrack(context: Context, user: StoredUser, day: string): DayTrack {
     today_remain_duration: timeOf(REMAIN),
     today_miss_duration: timeOf(MISS),
     last_location_time: last?.time ?? '',
-    // A day ends where the person was seen last.
+    // Adds the last position as the end of the track.
     trail_path: [...parts, ...last ? [{ kind: MOVE, start: last, end: last, seconds: 0, metres: 0 }] : []].map(describePart),
     trail_log: reports.map(({ id, location }) => ({ id, location })),
   }
@@ -91,7 +91,7 @@ function dayTrack(context: Context, user: StoredUser, day: string): DayTrack {
 
 const staff = ({ store, enterpriseId }: Context) => store.user.filter(({ enterprise_id, del, is_enable }) => enterprise_id === enterpriseId && del !== 1 && is_enable !== 2)
 
-/** Everybody with the place of their last report, and what waits for them. */
+/** Lists all users with their last position and the number of their repair orders. */
 const positions: Answer = (context) => {
   const { store, user } = context
   const today = dayText(new Date())
@@ -127,7 +127,7 @@ export const answers: Answers = {
   '/user/trail_detail': guarded('config.user', (context) => {
     const { id, date } = context.params
     const user = staff(context).find(user => user.id === Number(id)) ?? refuse('用户不存在')
-    // A moment is told in the time of China.
+    // If the app sends a time instead of a day, it is in China's time zone.
     return { data: dayTrack(context, user, date.length > 10 ? dayText(`${date.replace(' ', 'T')}+08:00`) : date) }
   }),
   '/user/map_user_list': guarded('config.user', positions),

@@ -8,7 +8,7 @@ import { assetScheme } from '../pictures'
 
 async function upload({ store, params, session }: Context) {
   const file: File = params.file instanceof File ? params.file : refuse('没有收到文件')
-  // Pages opened by a scanned code upload without a token; one that has ended, or an empty one, is refused.
+  // Customer pages upload without a token. An expired or empty token is rejected.
   if ('token' in params && !session)
     refuse('请先登录', '001')
   const extension = extensionOf(params.filename) ?? extensionOf(file.name) ?? refuse('不支持上传此类型的文件')

@@ -4,7 +4,7 @@ import type { Context } from '../core/context'
 import type { Params } from '../core/files'
 import { goodsOf } from './goods'
 
-/** A spare part of a receipt or a check sheet, as it is read back. */
+/** Adds the goods, the warehouse and the total price to a used spare part. */
 export function describePart({ store }: Context, line: GoodsRecord): GoodsRecord {
   const stock = store.goods_stock.find(({ id }) => id === line.stock_id)
   const goods = goodsOf(store, stock?.goods_id)
@@ -12,7 +12,7 @@ export function describePart({ store }: Context, line: GoodsRecord): GoodsRecord
   return { ...line, goods, goods_name: goods?.name, out_ware, out_ware_name: out_ware?.name, total_money: Number((line.number * line.sale_price).toFixed(8)) }
 }
 
-/** Takes used parts out of the stock, and puts back those that an earlier version of the receipt named. */
+/** Takes used parts from the stock. If a receipt is submitted again, its previous parts go back to the stock first. */
 export function moveStock({ store }: Context, before: GoodsRecord[], now: GoodsRecord[]) {
   const numberOf = (lines: GoodsRecord[], id: number) => lines.reduce((sum, line) => line.stock_id === id ? sum + line.number : sum, 0)
   const moves = store.goods_stock.map(stock => ({ stock, taken: numberOf(now, stock.id) - numberOf(before, stock.id) }))

@@ -25,7 +25,10 @@ const user = entity('user', {
   },
 })
 
-/** The people and the departments right below a department, or at the top; a name is looked for everywhere below it. */
+/**
+ * Lists the users and departments directly below a department, or at the top level. A search by name also finds users
+ * further below.
+ */
 const organisation: Answer = (context) => {
   const { department_id, name, ...conditions } = context.params
   const level = categoryPath(context.store.department, department_id)
@@ -41,10 +44,10 @@ const organisation: Answer = (context) => {
   }
 }
 
-/** Whoever may look after the users. */
+/** Operations for which users need the permission to manage users. */
 const managed = ['add', 'edit', 'del', 'enable', 'disable'] as const
 
-/** The lists of people from which somebody is chosen for some work; here everybody may do everything. */
+/** Selectors for different tasks. The local backend lists all users in each of them. */
 const pagedPickers = [
   '/user/enterprise_user_list',
   '/user/enterprise_user_selector',

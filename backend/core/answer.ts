@@ -2,20 +2,20 @@ import type { ResponseEnvelope } from '../../src/types/common'
 import type { Context } from './context'
 import { refuse } from './refusal'
 
-/** Hands back what the envelope holds besides `success`, usually `{ data }` or `{ data, count }`. */
+/** An API operation. Returns the response without `success`, usually `{ data }` or `{ data, count }`. */
 export type Answer = (context: Context) => Partial<ResponseEnvelope> | Promise<Partial<ResponseEnvelope>>
 
-/** Answers by path, such as '/customer/list'. */
+/** Operations by path, such as '/customer/list'. */
 export type Answers = Record<string, Answer>
 
-/** One file of `answers/`: what signed-in staff may ask, and what anybody may. */
+/** The exports of a file in `answers/`. `answers` require a signed-in user, `openAnswers` don't. */
 export interface Domain {
   answers?: Answers
   openAnswers?: Answers
 }
 
-/** An answer for those whose rights hold a function such as "customer.add". */
+/** Wraps an operation so that it rejects users without a permission, such as "customer.add". */
 export const guarded = (right: string, answer: Answer): Answer => context => context.may(right) ? answer(context) : refuse('您没有此操作的权限')
 
-/** The same for several answers. */
+/** Applies `guarded` to several operations. */
 export const guardAll = (right: string, answers: Answers): Answers => Object.fromEntries(Object.entries(answers).map(([path, answer]) => [path, guarded(right, answer)]))

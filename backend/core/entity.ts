@@ -16,39 +16,44 @@ type Row = StoredRecord & Record<string, any>
 type Table = { [K in keyof Store]: Store[K] extends StoredRecord[] ? K : never }[keyof Store]
 
 interface Options<R> {
-  /** Where the keyword is looked for: keys or paths such as "customer.name". */
+  /** Keys or paths in which the keyword is searched, such as "customer.name". Default: name and code. */
   search?: string[]
-  /** The module whose extension fields the records carry. */
+  /** Module whose extension fields the records have. Default: the name of the table. */
   module?: string
-  /** New records without a code of their own get one that begins so. */
+  /** Prefix of the generated code of new records. Default: no code is generated. */
   codePrefix?: string
-  /** What the history calls a record's beginning. */
+  /** Name of the first log entry of a record. Default: "新增". */
   opening?: string
-  /** The record as it is answered: with its linked records and its states in words. */
+  /** Returns what responses add to the stored record, such as linked records and the names of statuses. */
   describe?: (row: R, context: Context) => object
-  /** What only the detail answer adds. */
+  /** Returns what only the detail response adds. */
   detail?: (row: R, context: Context) => object
-  /** The right by whose data permission a user sees all records, those of the teams, or only the own. */
+  /**
+   * Permission to view the records. Its scope decides whether users see all records, those of their teams, or only
+   * their own. Default: users see all records.
+   */
   right?: string
-  /** Whose a record is, where that is not its author. What is nobody's can be seen by everybody. */
+  /**
+   * Returns the IDs of the users to whom a record belongs. All users see records without owners. Default: the creator.
+   */
   owners?: (row: R, context: Context) => (number | null | undefined)[]
   audited?: Audited
-  /** Narrows the list beyond what equal keys do by themselves. */
+  /** Further conditions for lists. Parameters that match a key of the record are already applied. */
   filter?: (row: R, params: Params, context: Context) => boolean
-  /** What a save keeps of the form's values. */
+  /** Returns the values to store. Default: all values of the form. */
   save?: (values: Params, context: Context, before?: R) => object
-  /** What else a save changes, once the record has its id. */
+  /** Called after a new or changed record was stored, to update other records. */
   saved?: (row: R, context: Context) => void
 }
 
 export type Entity = ReturnType<typeof entity>
 
-/** Writes an entry into a record's history. Customers sign without being anybody's user. */
+/** Adds an entry to the log of a record. The operator is 0 if a customer without an account did it. */
 export function writeLog({ store, session, now }: Context, table: string, busi_id: number, operation_name: string, content = '', more: Pick<LogEntry, 'operation' | 'busi_type'> = {}) {
   store.log.push({ table, busi_id, created_at: now(), operation_name, content, ...more, operator_id: session?.user_id ?? 0 })
 }
 
-/** The history of a record, newest first. */
+/** Returns the log of a record, newest entry first. */
 export function logOf(store: Store, table: string, id: unknown) {
   return store.log
     .filter(entry => entry.table === table && entry.busi_id === Number(id))
@@ -59,7 +64,7 @@ export function logOf(store: Store, table: string, id: unknown) {
     .reverse()
 }
 
-/** The records of one table with everything that most of them can do alike. */
+/** Creates the usual operations for the records of a table, such as list, detail, add and edit. */
 export function entity<T extends Table>(table: T, options: Options<Store[T][number]> = {}) {
   const { search = ['name', 'code'], module = table, codePrefix, opening = '新增', describe, detail, filter, save, saved, right, owners = row => [row.create_user_id], audited } = options as Options<Row>
 
@@ -82,7 +87,7 @@ export function entity<T extends Table>(table: T, options: Options<Store[T][numb
   const find = (context: Context, id: unknown = context.params.id): Row =>
     rows(context).find(row => row.id === Number(id)) ?? refuse('记录不存在或已被删除', '005')
 
-  /** All records, newest first, as they are answered. */
+  /** Returns all records that the user may see, as responses contain them, newest first. */
   const all = (context: Context) => rows(context).reverse().map(row => show(context, row))
 
   const select = (context: Context, params = context.params) =>
@@ -152,14 +157,14 @@ export function entity<T extends Table>(table: T, options: Options<Store[T][numb
       writeLog(context, table, row.id, '动态', row.remark)
       return {}
     }) as Answer,
-    /** Its rows lie one level deeper than those of a list. */
+    /** Unlike in lists, the app expects the rows in `data.data`. */
     log: (context => ({ data: page(logOf(context.store, table, context.params.busi_id ?? context.params.id), context.params) })) as Answer,
   }
   register(module, self)
   return self
 }
 
-/** Takes over what an auditor has decided of a record. */
+/** Creates the operation that approves or rejects a record. */
 export function audit({ table, find, show, ...entity }: Entity): Answer {
   const audited = entity.audited!
   const { key } = audited
@@ -174,14 +179,14 @@ export function audit({ table, find, show, ...entity }: Entity): Answer {
   }
 }
 
-/** An answer for records in one of these states. Whoever still sees an older one has to look again. */
+/** Wraps an operation so that it only accepts records in these states. Otherwise, the user has to reload. */
 export function inState({ find }: Entity, key: string, states: number[], answer: Answer): Answer {
   return context => states.includes(find(context)[key]) ? answer(context) : refuse('记录状态已改变，请刷新后再试')
 }
 
 const usual = ['list', 'detail', 'add', 'edit', 'del', 'enable', 'disable', 'log'] as const
 
-/** The usual answers of an entity under one path: `/customer/list`, `/customer/detail` and so on. */
+/** Returns the usual operations under one path: `/customer/list`, `/customer/detail` and so on. */
 export function crud(path: string, answers: Record<typeof usual[number], Answer>): Answers {
   return Object.fromEntries(usual.map(name => [`${path}/${name}`, answers[name]]))
 }

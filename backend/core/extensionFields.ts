@@ -3,7 +3,7 @@ import type { Context } from './context'
 import type { Params } from './files'
 import { describeRecord } from './registry'
 
-/** The fields that the enterprise has added to a module. */
+/** Returns the definitions of the enterprise's extension fields for a module. */
 export function definitionsOf({ store, enterpriseId }: Context, module: string) {
   return store.field.filter(field => field.module === module && field.enterprise_id === enterpriseId)
 }
@@ -21,20 +21,20 @@ function valueOf(context: Context, { name, type, data, field_options = [] }: Fie
   return { field_name: name, the_value: typeof value === 'string' ? value : JSON.stringify(value ?? '') }
 }
 
-/** Turns the flat `e___…` values of a form into the rows that the record keeps; fields that the form left out stay as they were. */
+/** Converts the `e___…` parameters of a form to stored values. Fields that the form doesn't send keep their value. */
 export function takeFieldValues(context: Context, module: string, params: Params, before: FieldValue[] = []): FieldValue[] {
   const sent = definitionsOf(context, module).filter(({ name }) => name in params)
   return [
     ...before.filter(({ field_name }) => !sent.some(({ name }) => name === field_name)),
     ...sent.map((field) => {
-      // A check sheet says of each value whether it is abnormal.
+      // For a value `e___5`, check sheets also send `i___5`: whether it is abnormal.
       const is_exception = params[field.name.replace('e', 'i')]
       return { ...valueOf(context, field, params[field.name]), ...(is_exception && { is_exception }) }
     }),
   ]
 }
 
-/** The values of a record, each with its definition, in the order of the definitions. */
+/** Adds the field definitions to the values, and sorts them like the definitions. */
 export function describeFieldValues(context: Context, module: string, values: FieldValue[] = []): FieldValue[] {
   return definitionsOf(context, module).flatMap((field) => {
     const value = values.find(({ field_name }) => field_name === field.name)

@@ -1,7 +1,7 @@
 import type { Buffer } from 'node:buffer'
 import { extname } from 'node:path'
 
-/** What may be uploaded, and as what it is handed out. Nothing here can run a script in the browser that opens it. */
+/** Content types of uploaded files that browsers may open. None of them can run scripts. */
 const types: Record<string, string> = {
   '.jpg': 'image/jpeg',
   '.jpeg': 'image/jpeg',
@@ -15,18 +15,17 @@ const types: Record<string, string> = {
 }
 const documents = '.avi .rmvb .doc .docx .xls .xlsx .dwg .dwt .dws .dwf .ppt .pptx .zip .rar .psd .dxf .txt .igs .iges .stp .step .x_t .gbr .jdp .nc .eng .stl .prt'.split(' ')
 
-/** What a request sends. */
 export type Params = Record<string, any>
 
 export interface StoredFile { path: string, content: Buffer }
 
-/** The file name's extension, or undefined when such files are not taken. */
+/** Returns the extension of a file name, or undefined if such files can't be uploaded. */
 export function extensionOf(name = '') {
   const extension = extname(name).toLowerCase()
   return extension in types || documents.includes(extension) ? extension : undefined
 }
 
-/** The headers with which an uploaded file is handed out. */
+/** Returns the response headers for an uploaded file. Browsers download documents instead of opening them. */
 export function fileHeaders(path: string): Record<string, string> {
   const type = types[extname(path)]
   return {
@@ -36,7 +35,7 @@ export function fileHeaders(path: string): Record<string, string> {
   }
 }
 
-/** The parameters of a request: JSON, or a form with a file. */
+/** Parses the parameters of a request, which are JSON or a form with a file. */
 export async function readParams(body: Buffer, contentType = ''): Promise<Params> {
   const answer = new Response(new Uint8Array(body), { headers: { 'content-type': contentType } })
   if (!contentType.startsWith('multipart/'))

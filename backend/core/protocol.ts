@@ -8,17 +8,17 @@ import { withoutNames } from './wecom'
 
 const tolerance = 5 * 60
 
-/** Every request proves that it comes from a client of this system, shortly after it was signed. */
+/** Rejects requests whose signature is wrong or older than `tolerance`. */
 function checkSignature({ timestamp, sign }: Params, salt: string) {
   const expected = createHash('md5').update(`${timestamp}${salt}`).digest('hex')
   if (sign !== expected || !(Math.abs(Date.now() / 1000 - Number(timestamp)) <= tolerance))
     refuse('签名错误或已过期')
 }
 
-/** Failure reports are sent when something is already wrong, so they need no signature. */
+/** The app sends these error reports without a signature. */
 const unsigned = '/exception/log'
 
-/** The envelope for a request: what its answer hands back, or the refusal with which it ends. */
+/** Executes the operation of a request. Returns its response, or an error response if it called `refuse`. */
 export async function answer(context: Context, salt: string): Promise<ResponseEnvelope> {
   try {
     if (context.path !== unsigned)
@@ -37,7 +37,7 @@ function findAnswer(context: Context) {
   if (Object.hasOwn(openAnswers, path))
     return openAnswers[path]
   if (!Object.hasOwn(answers, path))
-    refuse(`本地后端还没有 ${path} 的应答`)
+    refuse(`The local backend doesn't implement ${path}`)
   if (context.enterpriseId !== context.user.enterprise_id)
     refuse('您不属于该企业')
   return answers[path]

@@ -4,19 +4,19 @@ import { initialsOf } from './initials'
 
 type Row = Record<string, any>
 
-/** What every request carries, besides what it asks for. */
+/** Parameters that are neither form values nor filter conditions. */
 const common = new Set(['id', 'token', 'enterprise_id', 'brand_enterprise_id', 'agent_id', 'channel', 'page_url', 'timestamp', 'sign', 'pageNo', 'pageSize', 'sortField', 'sortOrder', 'keyword', 'goods_keyword', 'contains_disabled'])
 
 export const ownParams = (params: Params): Params => Object.fromEntries(Object.entries(params).filter(([key]) => !common.has(key)))
 
-/** The value under a path of keys; through a list it is that of each element. */
+/** Returns the value at a path such as "customer.name". If a part of the path is a list, returns a list of values. */
 function readPath(row: unknown, path: string): any {
   return path.split('.').reduce<any>((value, key) => Array.isArray(value) ? value.map(one => one?.[key]) : value?.[key], row)
 }
 
 /**
- * The value that a filter or sort key means: "customer_name" is the name of the row's customer,
- * "category_id" its category with all above it, "team_id" any of its teams.
+ * Returns the value to which a filter or sort key refers: for "customer_name" the name of the linked customer, for
+ * "category_id" the IDs of the category and its parents, for "team_id" the IDs of all teams.
  */
 function valueOf(row: Row, key: string): any {
   const several = row[`${key.replace(/_id$/, '')}_path_ids`] ?? row[`${key}s`]
@@ -36,7 +36,7 @@ function valueOf(row: Row, key: string): any {
   }
 }
 
-/** Names are looked for as they are written or by their initials. */
+/** Returns a name with its pinyin initials, because users search by both. */
 const soundOf = (name?: string) => name && `${name} ${initialsOf(name)}`
 
 export const isNamed = (name: string | undefined, wanted: unknown) => !wanted || contains(soundOf(name), wanted)
@@ -57,17 +57,23 @@ function compare(a: any, b: any) {
   return String(a ?? '').localeCompare(String(b ?? ''), 'zh-CN', { numeric: true })
 }
 
-/** Whether a value lies on this side of a bound. A day comes as its midnight, some with slashes, and belongs to the range as a whole. */
+/**
+ * Checks one end of a range. The app sends days as midnight, sometimes with slashes. In this case, the whole day
+ * belongs to the range.
+ */
 function isWithin(value: any, bound: unknown, end: string) {
   const day = /^\d{4}[-/]/.test(String(bound)) && String(bound).replaceAll('/', '-').replace(/ 00:00:00$/, '')
   const order = day ? compare(String(value).slice(0, day.length), day) : compare(value, bound)
   return end === 'start' ? order >= 0 : order <= 0
 }
 
-/** Whether a choice of yes (1) or no (2) holds; none always does. */
+/** Checks a yes/no filter: 1 requires the condition to be true, 2 requires it to be false. Other values accept both. */
 export const agrees = (wanted: unknown, holds: boolean) => !Number(wanted) || (Number(wanted) === 1) === holds
 
-/** Keeps the rows that a list condition asks for. Keys that mean nothing to a row do not narrow the list. */
+/**
+ * Returns the rows that match the conditions and the keyword. Conditions on keys that a row doesn't have are ignored,
+ * except for extension fields.
+ */
 export function filterRows<R extends Row>(rows: R[], params: Params, search: string[]): R[] {
   const conditions = Object.entries(ownParams(params)).filter(([, wanted]) => wanted !== '' && wanted != null && !(Array.isArray(wanted) && !wanted.length))
   const keyword = params.keyword || params.goods_keyword
@@ -96,7 +102,7 @@ export function sortRows<R extends Row>(rows: R[], { sortField, sortOrder }: Par
   return sortOrder === 'ascend' ? sorted : sorted.reverse()
 }
 
-/** The page that was asked for, and the number of all rows; without a page number the whole list. */
+/** Returns the requested page and the total number of rows. Without a page number, returns all rows. */
 export function page<R>(rows: R[], { pageNo, pageSize }: Params) {
   const size = Number(pageSize) || 10
   const from = (Number(pageNo) - 1) * size

@@ -4,7 +4,10 @@ export class Refusal extends Error {
   }
 }
 
-/** Ends an answer with `success` false. Codes: "001" sign in again, "003" the same after a message, "005" no such record. */
+/**
+ * Rejects the request with an error message. Error codes: "001" and "003" sign the user out, "003" after showing the
+ * message. "005" means that the record doesn't exist.
+ */
 export function refuse(msg: string, errorCode?: string): never {
   throw new Refusal(msg, errorCode)
 }

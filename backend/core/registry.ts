@@ -2,7 +2,7 @@ import type { Context } from './context'
 
 type Row = Record<string, any>
 
-/** The records that fields link to, by the name of their module. */
+/** Records of a module, to which extension fields can link. */
 interface Module {
   all: (context: Context) => Row[]
   select: (context: Context, params?: Row) => Row[]
@@ -14,7 +14,7 @@ export const register = (name: string, module: Module) => modules.set(name, modu
 
 export const moduleOf = (name: string) => modules.get(name)
 
-/** A record as the fields that link to it show it; null when there is none. */
+/** Returns the record to which an extension field links, or null if it doesn't exist. */
 export function describeRecord(context: Context, module: string, id: unknown) {
   return moduleOf(module)?.all(context).find(row => row.id === Number(id)) ?? null
 }

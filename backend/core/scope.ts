@@ -1,8 +1,8 @@
 import type { Context } from './context'
 
 /**
- * Whether a right covers what belongs to these people and teams: by its data permission everything (3), what belongs
- * to the user's teams and their members (2), or only what is the user's own.
+ * Whether a user's permission includes records that belong to these users and teams. The scope of the permission is 3
+ * for all records, 2 for those of the user's teams and their members, and 1 for the user's own.
  */
 export function covers({ store, user, may }: Context, right: string, people: unknown[], teams: unknown[] = []) {
   const scope = may(right)?.data_permission

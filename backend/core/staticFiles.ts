@@ -13,7 +13,7 @@ const types: Record<string, string> = {
   '.woff2': 'font/woff2',
 }
 
-/** A file of the built app, or undefined when the folder holds none under this path. */
+/** Returns a file of the built app, or undefined if it doesn't exist. */
 export async function readStatic(folder: string, path: string) {
   const root = resolve(folder)
   const file = resolve(join(root, path.endsWith('/') ? `${path}index.html` : path))

@@ -7,11 +7,11 @@ interface Message {
   kind: keyof typeof kinds
   title: string
   content: string
-  /** The page to which the message leads. */
+  /** Page that opens when the user taps the message. */
   page: string
 }
 
-/** Puts a message under "消息" of each of these people. */
+/** Adds a message to the message list ("消息") of each user. */
 export function tell({ store, now }: Context, people: (number | null | undefined)[], { area, kind, title, content, page }: Message) {
   for (const user_id of new Set(people)) {
     if (user_id)
@@ -19,16 +19,16 @@ export function tell({ store, now }: Context, people: (number | null | undefined
   }
 }
 
-/** Everybody whose rights hold a function. */
+/** Returns the IDs of all users who have a permission. */
 export function holdersOf({ store, enterpriseId }: Context, right: string) {
   return store.user.filter(({ enterprise_id, del, data_fun }) => enterprise_id === enterpriseId && del !== 1 && rightIn(data_fun, right)).map(({ id }) => id)
 }
 
-/** How records are decided on, and how messages speak of them. */
+/** How records of a kind are approved, and how messages about them are worded. */
 export interface Audited {
-  /** The right of those who decide. */
+  /** Permission to approve the records. */
   right: string
-  /** The key that holds the state, and the state that waits for them. */
+  /** Key of the approval status. `waits` is its value for records that aren't approved or rejected yet. */
   key: 'status' | 'audit_status'
   waits: number
   name: string
@@ -37,14 +37,14 @@ export interface Audited {
 
 type Row = Record<string, any>
 
-/** Tells those who decide of a record that waits for them. */
+/** Sends a message to all users who can approve the record, if it waits for approval. */
 export function askAuditors(context: Context, { right, key, waits, name, page }: Audited, row: Row) {
   const customer = context.store.customer.find(({ id }) => id === row.customer_id)?.name ?? ''
   if (row[key] === waits)
     tell(context, holdersOf(context, right), { area: 'customers', kind: 'toAudit', title: `${name}待审核`, content: `${customer}的${name}等待您的审核`, page: `${page}?id=${row.id}` })
 }
 
-/** Tells whoever wrote a record what has been decided. */
+/** Sends the decision to the user who created the record. */
 export function tellAuthor(context: Context, { name, page }: Audited, row: Row, decision: string, remark?: string) {
   const content = [decision, remark].filter(Boolean).join('：')
   tell(context, [row.create_user_id], { area: 'customers', kind: 'reminder', title: `${name}已审核`, content, page: `${page}?id=${row.id}` })

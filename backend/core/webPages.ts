@@ -1,4 +1,4 @@
-/** The few web pages to which the app links: its terms and its documentation. */
+/** Web pages to which the app links: terms, privacy policy and help. */
 const pages: Record<string, [title: string, ...paragraphs: string[]]> = {
   '/serviceTerms': ['用户服务条款', '这是本地后端的示例条款。正式环境在这里展示用户服务条款全文。'],
   '/privacyPolicy': ['隐私政策', '这是本地后端的示例政策。正式环境在这里展示隐私政策全文。'],

@@ -6,12 +6,12 @@ const prefix = 'woDummy'
 
 const nested = (departments: CategoryNode[]): CategoryNode[] => departments.flatMap(department => [department, ...nested(department.children ?? [])])
 
-/** Whether WeCom keeps the name of this person. Virtual users exist here only. */
+/** Whether the user's name is stored in WeCom. Virtual users don't have a WeCom account. */
 export function isFromWecom({ enterprise }: Store, { enterprise_id, is_virtual }: StoredUser) {
   return is_virtual !== 1 && enterprise.some(({ id, permanent_code }) => id === enterprise_id && permanent_code)
 }
 
-/** The names that WeCom keeps, by the ids for which its element draws them. */
+/** Returns the names that are stored in WeCom, by the IDs with which its name component displays them. */
 export function wecomNames(store: Store) {
   const people = store.user.filter(user => isFromWecom(store, user))
   return new Map<string, string>([
@@ -20,7 +20,10 @@ export function wecomNames(store: Store) {
   ])
 }
 
-/** WeCom gives others no names: texts hold ids in their place, and records of people a `suite_user_id` and no name at all. */
+/**
+ * Replaces names by IDs, because WeCom doesn't give other systems the names. User records get a `suite_user_id` instead
+ * of the name.
+ */
 export function withoutNames<T>(store: Store, answer: T): T {
   const ids = new Map([...wecomNames(store)].map(([id, name]) => [name, id]))
   if (!ids.size)

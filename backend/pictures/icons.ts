@@ -4,7 +4,7 @@ const orange = '#FF976A'
 const red = '#EE0A24'
 const blue = '#3C8CF0'
 
-/** Entries of the home menu: a white icon on a coloured tile. The same name with "_withe" is the icon alone. */
+/** Icons of the home menu: white on a colored tile. With "_withe" after the name, only the white icon is rendered. */
 const tiles: Record<string, [name: string, colour: string]> = {
   customer: ['PeoplesTwo', green],
   follow: ['Schedule', blue],
@@ -26,7 +26,7 @@ const tiles: Record<string, [name: string, colour: string]> = {
   user: ['EveryUser', green],
 }
 
-/** Single icons by file name. */
+/** Other icons, by file name. */
 const icons: Record<string, [name: string, colour: string, theme?: string]> = {
   'accurate_address': ['LocalTwo', green, 'filled'],
   'again_web': ['Computer', green],
@@ -91,7 +91,7 @@ const icons: Record<string, [name: string, colour: string, theme?: string]> = {
   'video_green': ['VideoTwo', green],
   'voice-icon': ['VolumeNotice', orange],
   'wechatlogo': ['Wechat', '#07C160', 'filled'],
-  // the cards of a repair order
+  // Cards on the page of a repair order
   'database-setting': ['DatabaseSetting', green],
   'finance': ['Finance', green],
   'goods': ['Components', green],
@@ -100,7 +100,7 @@ const icons: Record<string, [name: string, colour: string, theme?: string]> = {
   'right-user': ['RightUser', green],
   'sign': ['Write', green],
   'spanner': ['Spanner', green],
-  // how satisfied a customer was; those not chosen are grey
+  // Ratings in surveys. With "_grey" after the name, the icon is gray.
   'smile_over': ['GrinningFaceWithSquintingEyes', '#FFB84D'],
   'smile': ['SlightlySmilingFace', '#FFB84D'],
   'men': ['NeutralFace', '#FFB84D'],
@@ -108,7 +108,7 @@ const icons: Record<string, [name: string, colour: string, theme?: string]> = {
   'frown_over': ['AngryFace', '#FFB84D'],
 }
 
-/** What an attached file is, by its kind. */
+/** Colors of the icons for attached files, by file type. */
 const fileKinds: Record<string, string> = {
   xls: green,
   doc: blue,

@@ -4,15 +4,15 @@ import { drawNobody, drawPerson } from './photos'
 import { drawScene } from './scenes'
 import { hasIcon, icon, svg } from './svg'
 
-/** Begins an address whose host is only known when it is answered. */
+/** Start of stored URLs. When a response is sent, it is replaced by the backend's origin. */
 export const assetScheme = 'asset:'
 
-/** The address of a drawn picture, for records. */
+/** Returns the URL of a generated image, for use in records. */
 export const picture = (name: string) => `${assetScheme}/img/${name}.png`
 
 const placeholder = () => svg(96, 96, '<rect width="96" height="96" rx="16" fill="#F0F2F4"/>', icon('Picture', { x: 24, y: 24, size: 48, colour: '#C8C9CC' }))
 
-/** Draws what a deployment hosts under this name, such as "index/customer.png". */
+/** Renders the image that a production server has under this path, such as "index/customer.png". */
 export function drawPicture(path: string): string {
   const name = path.replace(/^\/+|\.\w+$/g, '')
   const [folder, file] = name.split('/')

@@ -5,12 +5,12 @@ const hairs = ['#2F2A2A', '#4A3728', '#1F2430']
 const shirts = ['#00A578', '#3C8CF0', '#5B6B7B', '#F2994A', '#2D9CDB']
 const backs = ['#D9F2EA', '#DDEBFB', '#FCEBDD', '#E8E6F7']
 
-/** For people of whom nothing is known. */
+/** Renders the default avatar. */
 export function drawNobody() {
   return svg(200, 200, '<rect width="200" height="200" fill="#E3EFEB"/>', '<circle cx="100" cy="80" r="36" fill="#A9CFC2"/>', '<path d="M32 200a68 62 0 0 1 136 0z" fill="#A9CFC2"/>')
 }
 
-/** A face for a person without a photo, always the same one for the same name. */
+/** Renders an avatar. The same name always returns the same face. */
 export function drawPerson(name: string) {
   const seed = numberOf(`face${name}`)
   const pick = (list: string[], shift: number) => list[(seed >>> shift) % list.length]

@@ -3,7 +3,7 @@ import { gradient, green, icon, numberOf, svg, text } from './svg'
 const deep = '#008F6A'
 const fresh = '#14BE8E'
 
-/** A green header with soft shapes; `motif` is the icon that shines through at its right edge. */
+/** Renders a green page header with a pale icon at the right edge. */
 function header(width: number, height: number, motif: string, foot = 0) {
   return svg(
     width,
@@ -31,7 +31,7 @@ function page(motif: string) {
   )
 }
 
-/** The drawing of an empty place: an icon in two tones over a shadow. */
+/** Renders the image for an empty list or a missing photo. */
 function empty(name: string) {
   return svg(400, 320, '<ellipse cx="200" cy="268" rx="130" ry="16" fill="#E6EFEC"/>', '<circle cx="200" cy="150" r="112" fill="#EFF7F4"/>', icon(name, { x: 128, y: 78, size: 144, colour: '#8CCFBB', second: '#D5EEE6' }))
 }
@@ -40,17 +40,17 @@ function banner(width: number, height: number, name: string, words: string) {
   return svg(width, height, `<defs>${gradient('back', fresh, deep, 'x1="0" y1="0" x2="1" y2="0"')}</defs>`, `<rect width="${width}" height="${height}" rx="16" fill="url(#back)"/>`, `<circle cx="${width - 60}" cy="${height / 2}" r="${height * 0.75}" fill="#fff" fill-opacity=".1"/>`, icon(name, { x: width - height, y: height * 0.15, size: height * 0.7, colour: '#FFFFFF' }), text(words, 36, height / 2 + 14, 40, '#fff', 'font-weight="700"'))
 }
 
-/** A poster with room for the code by which an enterprise is paid. */
+/** Renders a poster. The app puts the enterprise's payment QR code on it. */
 function payFrame(name: string, colour: string) {
   return svg(480, 600, `<rect width="480" height="600" rx="24" fill="${colour}"/>`, text(name, 240, 90, 44, '#fff', 'text-anchor="middle" font-weight="700"'), text('扫一扫，向商家付款', 240, 140, 26, '#fff', 'text-anchor="middle"'), '<rect x="70" y="170" width="340" height="340" rx="16" fill="#fff"/>')
 }
 
-/** A suite's or the app's own sign: a white icon on the main green. */
+/** Renders a logo: a white icon on a green background. */
 function logo(name: string) {
   return svg(240, 240, `<defs>${gradient('back', fresh, deep)}</defs>`, '<rect width="240" height="240" rx="52" fill="url(#back)"/>', icon(name, { x: 50, y: 50, size: 140, colour: '#FFFFFF' }))
 }
 
-/** Looks like a code; a deployment hosts the real one. */
+/** Renders an image that looks like a QR code, but can't be scanned. */
 function code(name: string) {
   let state = numberOf(name)
   const next = () => (state = (Math.imul(state, 1103515245) + 12345) >>> 0) >>> 16
@@ -63,7 +63,7 @@ function code(name: string) {
   return svg(29, 29, '<rect width="29" height="29" fill="#fff"/>', `<path d="${cells}${corners}" fill="#222" fill-rule="evenodd"/>`).replace('width="29" height="29"', 'width="435" height="435"')
 }
 
-/** A step of a printed guide: a browser window with the button to press. */
+/** Renders a step of a guide: a browser window with a highlighted button. */
 function guide(name: string) {
   const at = 70 + numberOf(name) % 5 * 42
   return svg(620, 340, '<rect x="1" y="1" width="618" height="338" rx="12" fill="#fff" stroke="#E2E5E8"/>', '<path d="M1 13a12 12 0 0 1 12-12h594a12 12 0 0 1 12 12v31H1z" fill="#F0F2F4"/>', '<circle cx="24" cy="22" r="6" fill="#EE8A7C"/><circle cx="44" cy="22" r="6" fill="#F5C66B"/><circle cx="64" cy="22" r="6" fill="#7FCB8E"/>', '<rect x="24" y="70" width="120" height="240" rx="8" fill="#F6F7F8"/>', [0, 1, 2, 3, 4].map(row => `<rect x="170" y="${74 + row * 42}" width="300" height="16" rx="8" fill="#ECEEF0"/>`).join(''), `<rect x="490" y="${at}" width="100" height="32" rx="16" fill="${green}"/>`)
@@ -98,7 +98,7 @@ const scenes: Record<string, () => string> = {
   'alipay': () => payFrame('支付宝', '#1677FF'),
   'wechatpay': () => payFrame('微信支付', '#07C160'),
   'mall_sell_out': () => svg(200, 200, '<circle cx="100" cy="100" r="96" fill="#000" fill-opacity=".55"/><circle cx="100" cy="100" r="84" fill="none" stroke="#fff" stroke-width="3"/>', text('已售罄', 100, 114, 42, '#fff', 'text-anchor="middle"')),
-  // Stands on the green of the sign-in pages.
+  // White, because the sign-in pages are green.
   'login-logo': () => svg(240, 240, '<rect width="240" height="240" rx="52" fill="#fff"/>', icon('Tool', { x: 50, y: 50, size: 140 })),
   'logo': () => logo('Tool'),
   'recommend-chat': () => svg(96, 96, '<rect width="96" height="96" rx="48" fill="#E6F6F1"/>', icon('Comments', { x: 22, y: 22, size: 52, colour: green })),

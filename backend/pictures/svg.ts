@@ -10,7 +10,7 @@ export const hasIcon = (name = '') => /^[A-Z]\w+$/i.test(name) && existsSync(joi
 export const green = '#00A578'
 export const grey = '#969799'
 
-/** An icon of the installed set as a piece of a drawing. */
+/** Returns an icon as part of an SVG image. */
 export function icon(name: string, { x = 0, y = 0, size = 48, colour = green, second = 'none', theme = 'outline' } = {}): string {
   const draw = load(join(iconFolder, `${name}.js`)).default
   const fill = second === 'none' ? colour : [colour, second]
@@ -31,5 +31,5 @@ export function text(content: string, x: number, y: number, size: number, colour
   return `<text x="${x}" y="${y}" font-size="${size}" fill="${colour}" font-family="PingFang SC,Noto Sans CJK SC,Microsoft YaHei,sans-serif" ${rest}>${content}</text>`
 }
 
-/** A whole number that is always the same for the same name. */
+/** Returns a number that is always the same for the same name. */
 export const numberOf = (name: string) => [...name].reduce((sum, letter) => (sum * 31 + letter.charCodeAt(0)) >>> 0, 7)

@@ -10,7 +10,7 @@ export function categoryNode(id: number, name: string, children?: CategoryNode[]
   }
 }
 
-/** The nodes from the top down to the one with this id; empty when there is none. */
+/** Returns the categories from the top level down to the one with this ID, or an empty list. */
 export function categoryPath(tree: CategoryNode[], id: unknown): CategoryNode[] {
   for (const node of tree) {
     if (node.id === Number(id))

@@ -1,11 +1,11 @@
 import { options } from './fieldRow'
 import type { FieldRow } from './fieldRow'
 
-/** Far from the fields of the enterprise's own records, which are numbered in their order. */
+/** ID of the first field. Leaves a gap for the fields in `fields.ts`, which are numbered from 1. */
 export const firstCheckItem = 8001
 
 const limits = (lower_limit: number | null, upper_limit: number | null) => ({ inspection_content_field: { lower_limit, upper_limit } })
-/** The first option is the good one. */
+/** Returns the options of a check. All options except the first one are abnormal. */
 function grades(good: string, ...bad: string[]) {
   return {
     ...options([good, ...bad]),
@@ -17,7 +17,7 @@ function content(id: number, items: (FieldRow extends [string, ...infer Rest] ? 
   return items.map(item => [`INSPECTION_CONTENT_ITEM_${id}`, ...item])
 }
 
-/** What the sheets ask, by the content that a plan names. The first of them stands with the enterprise's own fields. */
+/** Fields of the check sheets, by the sheet ID that plans refer to. Check sheet 1 is in `fields.ts`. */
 export const checkItems: FieldRow[] = [
   ...content(2, [
     ['主轴温度 ℃', 'num_ipt', { must_fill: 1, describe: '空转 10 分钟以后在前轴承处测量', ...limits(10, 65) }],

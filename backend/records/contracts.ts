@@ -7,7 +7,7 @@ import { dayAgo, daysAgo } from '../core/time'
 import { busyCustomer, pad } from './customers'
 import { optionValue, textValue } from './fields'
 
-/** A saved view and the contracts that it shows. */
+/** A saved view, with the filter that selects its contracts. */
 type StoredView = FilterView & { condition: Params }
 
 const column = (name: string, dataIndex: string, is_enable: 1 | 2 = 2, is_system_definition: 1 | 2 = 1) => ({ name, dataIndex, is_enable, is_system_definition })
@@ -19,7 +19,7 @@ const filter_view: StoredView[] = [
 ]
 
 function items(goods: Goods[], first: number, fieldValueList: FieldValue[]): ContractItem[] {
-  // Every document sells a machine and some parts for it.
+  // Each document has a machine and one or two parts.
   const chosen = [goods[first % 12], goods[12 + first % 16], goods[28 + first % 9]].slice(0, 2 + first % 2)
   return chosen.map((item, index) => {
     const num = index ? 2 + (first + index) % 6 : 2 + first % 3
@@ -45,7 +45,7 @@ function items(goods: Goods[], first: number, fieldValueList: FieldValue[]): Con
 }
 
 export function seedContracts(goods: Goods[], { linkman, address }: { linkman: Linkman[], address: Address[] }) {
-  /** What a document takes over from its customer. */
+  /** Returns the customer, contact and address of a document. */
   const party = (customer_id: number) => {
     const place = address.find(row => row.customer_id === customer_id)
     return {
@@ -62,7 +62,7 @@ export function seedContracts(goods: Goods[], { linkman, address }: { linkman: L
 
   const contract_quotation_bill = Array.from({ length: 32 }, (_, index): ContractQuotationBill => {
     const id = index + 1
-    // Contracts follow the first ones.
+    // The first 14 quotations are older, because contracts were created from some of them.
     const age = index < 14 ? 430 - index * 20 : 160 - (index - 14) * 9
     const item_list = items(goods, index + 3, [optionValue(27, index % 3 + 1), textValue(28, '木箱')])
     const audit_status = ([2, 2, 1, 3] as const)[index % 4]

@@ -5,7 +5,7 @@ import { dayAgo, daysAgo } from '../core/time'
 import { optionValue, textValue } from './fields'
 import { pointIn, regionPath } from './regions'
 
-/** Name, district, street, industry, contact. Some are known by little more than their name. */
+/** Name, district, street, industry, contact. Some have no address and no contact. */
 const companies: [name: string, area: number, street: string, industry: number, contact: string][] = [
   ['昆山瑞诚精密模具有限公司', 320583, '长江北路 228 号', 2, '张伟明'],
   ['无锡博远汽车零部件有限公司', 320214, '锡士路 66 号', 1, '蒋丽华'],
@@ -39,7 +39,7 @@ const companies: [name: string, area: number, street: string, industry: number, 
   ['昆山鼎盛电子科技有限公司', 320583, '前进东路 579 号', 4, '丁盛'],
 ]
 
-/** The customer with whom so much happens that every list of its records has several pages. */
+/** ID of a customer with so many records that each list on the customer page has several pages. */
 export const busyCustomer = 25
 
 const tags = ['重点客户', '老客户', '潜在客户', '长期合作', '需回访']
@@ -92,7 +92,7 @@ function seedContacts() {
   return { linkman, address: addresses }
 }
 
-/** What has been done to a customer so far, in turn. */
+/** Log entries, which are distributed among the customers. */
 const deeds: Partial<StoredLog>[] = [
   { operation_name: '动态', content: '客户的新厂房已封顶，预计两个月后进设备' },
   { operation_name: '变更负责人', content: '由 $userName=周子昂$ 变更为 $userName=陈立峰$', color: '#1989FA' },
@@ -153,7 +153,7 @@ export function seedCustomers() {
       linkman_id: linkman.find(row => row.customer_id === customer_id)?.id ?? null,
       follow_type,
       content: visits[index % visits.length],
-      // The latest are still to come.
+      // One week after the visit, or now if that is in the future.
       next_time: index % 5 ? daysAgo(45 - index, '10:00').slice(0, 16) : null,
       location: isVisit ? pointIn(place.area_code || place.city_code!, index) : '',
       address: isVisit ? place.full_address : '',
@@ -169,7 +169,7 @@ export function seedCustomers() {
   return {
     customer,
     customer_tag: tags.map((name, index): NamedOption => ({ id: index + 1, name })),
-    /** Who follows which customer. */
+    /** Which user follows which customer. */
     customer_follow: [1, 3, 8, busyCustomer].map(customer_id => ({ user_id: 1, customer_id })),
     linkman,
     address: addresses,

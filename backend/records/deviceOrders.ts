@@ -9,18 +9,20 @@ import type { StoredUser } from './people'
 const { WAIT_RECEIVE, EXECUTING, WAIT_AUDIT, FINISH, PASS, REJECT, DISPATCH } = service.DEVICE_ORDER_STATUS
 
 export interface StoredDeviceOrder extends DeviceOrder {
-  /** Everybody of this team may take the order. */
+  /** Team whose members can accept the order. Null if it is assigned to individual users, or not yet assigned. */
   dispatch_team_id: number | null
-  /** Who took it, and therefore writes the receipt. */
+  /** User who has accepted the order and has to submit the receipt. */
   receive_user_id: number | null
 }
 
 export const isClosed = ({ status }: DeviceOrder) => status === FINISH.v || status === PASS.v
 
-/** The kind of a log entry whose text is the picture of a customer's signature. */
+/** `busi_type` of the log entries whose text is the URL of a customer's signature. */
 export const signedByCustomer = 4511
 
-/** Status, devices, handlers, team, fault. Without handlers a dispatched order waits for the whole team. */
+/**
+ * Status, device IDs, handler IDs, team ID, fault. Dispatched orders without handlers are assigned to the whole team.
+ */
 const faults: [status: DeviceOrder['status'], devices: number[], handlers: number[], team: number, profile: string][] = [
   [FINISH.v, [1], [6], 2, '主轴高速运转时有异响，端面跳动超过 0.03 毫米'],
   [PASS.v, [12], [7], 2, '冷却液从刀库下方渗出'],
@@ -50,7 +52,7 @@ const faults: [status: DeviceOrder['status'], devices: number[], handlers: numbe
 
 const reporters = [21, 24, 1]
 
-/** The orders and what has happened to them so far. */
+/** Creates the repair orders and their log. */
 export function seedDeviceOrders(users: StoredUser[]) {
   const log: StoredLog[] = []
   const namesOf = (ids: number[]) => ids.map(id => `$userName=${users.find(user => user.id === id)!.real_name}$`).join('、')
@@ -99,7 +101,7 @@ export function seedDeviceOrders(users: StoredUser[]) {
       inspection_record_id: devices[0] === 8 ? 1 : null,
       finish_field_value_list: isReported ? [optionValue(18, index % 4 + 1)] : [],
       finish_sign: sign,
-      // Belts and filters from the first warehouse.
+      // Drive belts and filters from the first warehouse.
       goods_record: isReported && index % 5 !== 3 ? [{ id: id * 10, stock_id: 311, number: 1, sale_price: 135 }, { id: id * 10 + 1, stock_id: 341, number: index % 3 + 0.5, sale_price: 86 }] : [],
       del: 2,
     }

@@ -5,7 +5,7 @@ import { picture } from '../pictures'
 import { categoryNode } from './categories'
 import { textValue } from './fields'
 
-/** A printed code: the number beneath it, and the id that scanning it tells. */
+/** A printed QR code. `code` is the number below it, `qr_id` is the ID that a scan returns. */
 export interface QrCode { id: number, enterprise_id: number, code: number, qr_id: string, device_id: number | null }
 
 /** Name, model, category, workshop, production line, icon. */
@@ -22,7 +22,7 @@ const kinds: [string, string, number, number, number | null, string][] = [
   ['三坐标测量机', 'CMM-8106', 34, 6, null, 'gantry'],
 ]
 
-/** Goods, quantity, note. */
+/** Goods ID, quantity, remark. */
 const materials: MaterialLine[] = [[13, 1, '主轴单元'], [14, 3, ''], [15, 6, ''], [19, 3, 'X、Y、Z 轴'], [23, 8, ''], [31, 2.5, '按米裁切']]
   .map(([goods_id, num, remark]) => ({ goods_id: Number(goods_id), num: Number(num), remark: String(remark) }))
 
@@ -55,7 +55,7 @@ export function seedDevices() {
   device[26].avatars = []
   device[29].avatars.push(picture('machines/centre'), picture('machines/station'))
 
-  // Every sixth device has none, and some lie unused in a drawer.
+  // Every sixth device has no QR code, and some codes aren't used yet.
   const codes = Array.from({ length: 50 }, (_, index): QrCode => {
     const code = 1000 + index
     return { id: index + 1, enterprise_id: 1, code, qr_id: `D${code}`, device_id: index < device.length && index % 6 !== 5 ? index + 1 : null }

@@ -2,7 +2,7 @@ import { picture } from '../pictures'
 
 type Settings = Record<string, Record<string, unknown>>
 
-/** The settings of a new enterprise, by module. Most are switches: true or false. */
+/** Returns the settings of a new enterprise, by module. */
 function defaultSettings(): Settings {
   return {
     enterprise_config: {
@@ -24,12 +24,15 @@ function defaultSettings(): Settings {
       single_page_is_show_produce_trace: true,
     },
     new_work_order: { supervision_user_ids: '5,6,7,8' },
-    /** What customers may see and do after scanning a product. */
+    /** What customers can see and do after they have scanned a product. */
     single: { single_view_show_order_history: true, report_fault_can_select_linkman: true },
   }
 }
 
-/** The second enterprise has turned every switch the other way, and is paid in one way only. */
+/**
+ * Returns the settings of the second enterprise. All switches have the opposite value, and Alipay is the only way to
+ * pay.
+ */
 function otherSettings(): Settings {
   const settings = JSON.parse(JSON.stringify(defaultSettings()), (_, value) => typeof value === 'boolean' ? !value : value)
   Object.assign(settings.mall_config, { offline_pay: true, offline_pay_wechat: [] })
@@ -42,7 +45,7 @@ export function settingsOf(store: { settings: Record<number, Settings> }, enterp
   return store.settings[enterpriseId] ??= defaultSettings()
 }
 
-/** The second enterprise calls everything by words of its own, some of them long. */
+/** The second enterprise has its own terms. Some are long, to test the layout. */
 const otherTerms = {
   'workOrder.content': '故障描述与报警代码',
   'workOrder.faultType': '问题归类',
@@ -66,8 +69,8 @@ const otherTerms = {
 interface Term { enterprise_id: number, name: string, value: string }
 
 /**
- * A saved layout: card columns, filter conditions, tabs, the order of message categories.
- * `kind` is the first part of its path, `user_id` 0 means everybody, `json_data` is kept as it came.
+ * A saved layout, for example of card columns, filter conditions or tabs. `kind` is the first part of the request path.
+ * If `user_id` is 0, the layout is for all users. `json_data` is stored as received.
  */
 interface Layout { kind: string, enterprise_id: number, user_id: number, name: string, json_data: string }
 
@@ -75,7 +78,7 @@ const layoutOf = (...columns: string[]) => JSON.stringify(columns.map(dataIndex 
 
 export function seedEnterprise() {
   return {
-    /** By enterprise; see `settingsOf`. */
+    /** Settings by enterprise ID. Use `settingsOf`, because enterprises without changes have no entry. */
     settings: { 2: otherSettings() } as Record<number, Settings>,
     term: [
       { enterprise_id: 1, name: 'single.name', value: '产品' },
@@ -85,7 +88,7 @@ export function seedEnterprise() {
       { kind: 'mobile_card_config', enterprise_id: 1, user_id: 0, name: 'single_details', json_data: layoutOf('customer', 'code', 'category_path_names', 'qr_code', 'traceability_code', 'guarantee_date', 'create_user', 'resp_user') },
       { kind: 'mobile_card_config', enterprise_id: 1, user_id: 0, name: 'single_goods_details', json_data: layoutOf('name', 'code', 'standard', 'category_path_names', 'unit.name', 'supplier.name', 'selling_money') },
     ] as Layout[],
-    /** What clients reported of their failures. */
+    /** Logs and error reports that the app has sent. */
     client_log: [] as string[],
   }
 }

@@ -2,7 +2,9 @@ import type { FieldDefinition, FieldType } from '../../src/types/common'
 
 export type FieldRow = [module: string, label: string, type: FieldType, more?: Partial<FieldDefinition>]
 
-/** What a field offers to choose from; `retired` is offered no more, but still stands in records. */
+/**
+ * Returns the options of a field. Users can't select the `retired` option anymore, but existing records may have it.
+ */
 export function options(texts: string[], retired?: string) {
   return {
     field_options: [...texts, ...(retired ? [retired] : [])].map((the_value, index) => ({ the_key: index + 1, the_value, del: the_value === retired ? 1 as const : 2 as const })),

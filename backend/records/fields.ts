@@ -7,7 +7,7 @@ import { firstOfSecond, secondFields } from './second'
 
 const formula = (formula: string) => ({ data: JSON.stringify({ formula, precision: 2 }) })
 
-/** The fields that enterprise 1 has added to its records. Their numbers follow from the order: add new ones at the end. */
+/** Extension fields of the first enterprise. Their order determines their IDs, so add new ones at the end. */
 const rows: FieldRow[] = [
   ['customer', '所属行业', 'selector', { must_fill: 1, ...options(['汽车零部件', '模具', '医疗器械', '3C 电子', '航空航天', '通用机械']) }],
   ['customer', '首次合作日期', 'date'],
@@ -69,12 +69,12 @@ function define(rows: FieldRow[], first: number, enterprise_id = 1) {
   }))
 }
 
-/** A row of a table that the enterprise has added to its records. */
+/** A row in one of the tables that an enterprise can add to its records. */
 interface DynamicRow { id: number, module_name: string, busi_id: number, busi_type: string, fieldValueList: FieldValue[] }
 
 export const seedFields = () => ({ dynamic_table: [{ id: 1, module_name: 'ATTACH_MODULE_12', busi_id: 3, busi_type: 'single', fieldValueList: [] }] as DynamicRow[], field: [...define(rows, 1), ...define(checkItems, firstCheckItem), ...define(galleryFields, firstGalleryField), ...define(secondFields, firstOfSecond, 2)] })
 
-/** The value of the nth option of a selector field of the first records. */
+/** Returns the value of a field for which the option number `key` is selected. */
 export function optionValue(id: number, key: number): FieldValue {
   const option = rows[id - 1][3]!.field_options![key - 1]
   return { field_name: `e___${id}`, the_key: String(option.the_key), the_value: option.the_value }

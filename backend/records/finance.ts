@@ -10,13 +10,13 @@ const longRemark = '客户要求分三次付款：合同签订后付三成，设
 
 const file = (id: number, original_name: string, name: string): FileRecord => ({ id, url: `/img/${name}.png`, full_url: picture(name), original_name, file_size: 48_000 + id })
 
-/** Money on the contracts that have passed their audit, most of it with the busy customer. */
+/** Creates income, expenses and invoices for approved contracts. Many belong to `busyCustomer`. */
 export function seedFinance(contracts: CustomerContract[]) {
   const passed = contracts.filter(({ status }) => status === 3)
   const busy = passed.find(({ customer_id, has_tax }) => customer_id === busyCustomer && has_tax === 1)!
   const booked = [...passed, ...Array.from({ length: 18 }, () => busy)]
   const age = (index: number) => Math.max(400 - index * 10, booked.length + 1 - index)
-  /** The first rows have long been decided. */
+  /** The first records are approved, the others vary. */
   const stateOf = (index: number) => index < 6 ? 1 : ([1, 3, 1, 2] as const)[index % 4]
   const decided = (index: number, days = age(index) - 1) => stateOf(index) === 3 ? {} : { audit_user_id: 12, audit_time: daysAgo(days, '11:20'), audit_remark: stateOf(index) === 2 ? '金额与回单不符，请核对' : '' }
 

@@ -6,14 +6,14 @@ interface GalleryRecord extends StoredRecord {
   fieldValueList?: FieldValue[]
 }
 
-/** Far from the fields of the enterprise's own records, which are numbered in their order. */
+/** ID of the first field. Leaves a gap for the fields in `fields.ts`, which are numbered from 1. */
 export const firstGalleryField = 9001
 
 const ofDevice = (has_fields: string, me_type: string) => ({ data: JSON.stringify({ top_fields: 9001, has_fields, me_type, me_label: '报修设备' }) })
 
 const limits = (lower_limit: number | null, upper_limit: number | null, exception_data?: string) => ({ inspection_content_field: { lower_limit, upper_limit, exception_data } })
 
-/** One field of each type, and a check sheet, for the page that shows the forms. */
+/** Fields for the forms in the component gallery: one of each type, a check sheet, and an additional table. */
 export const galleryFields: FieldRow[] = [
   ['gallery', '报修设备', 'association_object', { data: JSON.stringify({ module: 'device' }) }],
   ['gallery', '设备编号', 'association_attr', ofDevice('code', 'text_ipt')],

@@ -12,7 +12,7 @@ const goodsCategory: CategoryNode[] = [machines, parts, supplies]
 const units = ['台', '套', '件', '个', '桶', '米', '次']
 const sources = ['自产', '外协加工', '外购'] as const
 
-/** Name, model, category, source, unit, price, icon. Machines come first. */
+/** Name, model, category, source, unit, price, icon. Other files rely on the first 12 being machines. */
 const goodsRows: [string, string, number, 1 | 2 | 3, number, number, string][] = [
   ['立式加工中心', 'LZ-V850', 11, 1, 1, 386000, 'centre'],
   ['立式加工中心', 'LZ-V1160', 11, 1, 1, 528000, 'centre'],
@@ -85,7 +85,7 @@ export function seedGoods() {
     avatars: [picture(`machines/${icon}`)],
     attachments: [],
     is_enable: index === 8 ? 2 : 1,
-    // A machine's spare parts: the common electrical ones and a few of its own.
+    // Spare parts of the machine: some electrical parts that all machines have, and two others.
     part_ids: index < 12 ? [13 + index % 6, 19, 20, 23, 28 + index % 7] : [],
     fieldValueList: index < 12 ? [textValue(14, index % 2 ? 12 : 24)] : [],
     del: 2,
@@ -114,7 +114,7 @@ export function seedGoods() {
     del: 2,
   }))
 
-  // Sold machines; customers are numbered as in the customer records.
+  // Products that customers have bought.
   const single: SingleProduct[] = Array.from({ length: 24 }, (_, index) => ({
     id: index + 1,
     enterprise_id: 1,

@@ -21,7 +21,7 @@ import { addSecondEnterprise } from './second'
 import { seedService } from './service'
 import { seedTracks } from './tracks'
 
-/** All records of a fresh backend, by table. A domain's tables stand in a file of their own; add its line here. */
+/** Creates the demo records of all tables. Add new files of this folder here. */
 export function seed(password: string) {
   const people = seedPeople(password)
   const { device_order, log: orderLog } = seedDeviceOrders(people.user)
@@ -29,7 +29,7 @@ export function seed(password: string) {
   const { log: customerLog, ...customers } = seedCustomers()
   const contracts = seedContracts(goods.goods, customers)
   const finance = seedFinance(contracts.customer_contract)
-  // Copied, so that two backends in one process never change each other's records.
+  // Cloned, so that several backends in one process don't share records.
   return addSecondEnterprise(structuredClone({
     ...people,
     ...seedTracks(people.user),
@@ -50,7 +50,7 @@ export function seed(password: string) {
     ...seedService(),
     ...seedMall(),
     ...seedMessages(),
-    /** The history of all records. */
+    /** Log entries of all records. */
     log: [...firstLog({ customer: customers.customer, customer_contract: contracts.customer_contract, contract_quotation_bill: contracts.contract_quotation_bill, customer_financier: finance.customer_financier, customer_invoice: finance.customer_invoice, sales_expense: finance.sales_expense }), ...customerLog, ...orderLog],
     /** Uploaded files. */
     file: [] as StoredFile[],

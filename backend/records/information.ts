@@ -46,7 +46,7 @@ export function seedInformation() {
     profile: profile(content),
     attachments: [],
     user_ids: [1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12],
-    // The latest two are still unread by the first user.
+    // The first user hasn't read the latest two notices.
     read_user_ids: index < notices.length - 2 ? [1, 2, 3, 5, 6, 8].slice(0, 3 + index % 4) : [2],
     create_user_id: [1, 5, 12][index % 3],
     created_at: daysAgo((notices.length - 1 - index) * 4 + 1, '09:00'),

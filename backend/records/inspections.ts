@@ -8,7 +8,7 @@ import { categoryNode } from './categories'
 import { seedFields } from './fields'
 
 export interface StoredPlan extends InspectionPlan {
-  /** Devices or sold products, by the type of the plan. */
+  /** IDs of devices if the type of the plan is 1, of products if it is 2. */
   object_ids: number[]
   resp_user_id: number
   department_id: number
@@ -22,7 +22,7 @@ export interface StoredSpotCheckPlan extends SpotCheckPlan {
   object_id: number
 }
 
-/** A record of a maintenance or a spot check. */
+/** Record of a maintenance task or a spot check. */
 export interface StoredCheck extends InspectionRecord {
   inspection_task_id?: number
   inspection_content_id: number
@@ -37,7 +37,7 @@ export const checkModule = (contentId: unknown) => `INSPECTION_CONTENT_ITEM_${co
 interface PlanRow {
   name: string
   cycle: [days: number, name: string]
-  /** Days from today to its next task. */
+  /** Days from today until the next task. */
   next: number
   past: number
   content: number
@@ -47,7 +47,7 @@ interface PlanRow {
   more?: Partial<StoredPlan>
 }
 
-/** The first has found what a repair order is about. */
+/** Leave the first plan at the top, because a repair order refers to its first record. */
 const planRows: PlanRow[] = [
   { name: '空压机月度保养', cycle: [30, '每月一次'], next: 1, past: 9, content: 1, objects: [8, 18, 28], user: 6, note: '更换滤芯，检查油位与排气温度' },
   { name: '机床季度保养', cycle: [90, '每季度一次'], next: 0, past: 2, content: 2, objects: [1, 2, 3, 11, 12], user: 7, note: '清洁导轨，校准主轴', more: { notice_cycle: 30 } },
@@ -64,7 +64,7 @@ const planCategory: CategoryNode[] = [
   categoryNode(4, '客户设备', [categoryNode(5, '巡检')]),
 ]
 
-/** What somebody may have found. An item without limits is always in order. */
+/** Returns a demo value for an item of a check sheet. Only items with limits can be abnormal. */
 function finding({ name, type, field_options = [], inspection_content_field: limits }: FieldDefinition, isBad: boolean): FieldValue {
   const value = (the_value: string, more = {}): FieldValue => ({ field_name: name, the_value, is_exception: 2, ...more })
   const bad = isBad && limits ? { is_exception: 1 as const } : {}
@@ -123,7 +123,8 @@ export function seedInspections() {
   const today = dayText(dayjs())
   const inspection_record = inspection_task.filter(({ exec_date }) => exec_date <= today).flatMap(({ id, plan_id, exec_date, start_time }) => {
     const plan = inspection_plan[plan_id - 1]
-    // Now and then nobody came, or not to every machine; today's work has begun at the far end.
+    // Some tasks were missed or are incomplete. Of today's tasks, only those in the morning have records, and only for
+    // the last third of the devices.
     const isSkipped = (at: number) => exec_date === today ? start_time > '12' || at < plan.object_ids.length * 2 / 3 : id % 11 === 6 || (id % 13 === 8 && !at)
     return plan.object_ids.flatMap((object, at) => isSkipped(at) ? [] : [{ plan, object, inspection_task_id: id, created_at: doneText(`${exec_date} ${String(Number.parseInt(start_time) + at).padStart(2, '0')}:20`) }])
   }).toSorted((a, b) => a.created_at.localeCompare(b.created_at)).map(({ plan, object, ...rest }, index): StoredCheck => ({
@@ -142,7 +143,7 @@ export function seedInspections() {
     del: 2,
   }))
 
-  // Every third machine has none.
+  // Every third device or product has no plan.
   const point_inspection_plan = Array.from({ length: 54 }, (_, index) => index < 30 ? { type: 1 as const, object_id: index + 1 } : { type: 2 as const, object_id: index - 29 })
     .filter(({ object_id }) => object_id % 3)
     .map((plan, index): StoredSpotCheckPlan => ({ id: index + 1, enterprise_id: 1, ...plan, inspection_content_id: 5, belong_team_id: [2, 4][index % 2], del: 2 }))

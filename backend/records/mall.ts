@@ -3,7 +3,7 @@ import type { MallGoods, MallOrder } from '../../src/types/mall'
 import { daysAgo } from '../core/time'
 import { picture } from '../pictures'
 
-/** An order of the shop; what its goods cost is kept as it was. */
+/** An order in the shop. `goods` are copies, so that later price changes don't affect the order. */
 export interface StoredMallOrder extends StoredRecord {
   code: string
   status: MallOrder['status']
@@ -31,7 +31,7 @@ const mall_goods: (MallGoods & { enterprise_id: number })[] = [
   { name: '过滤棉', standard: '', selling_money: 19.9, express_money: 12.5, stock_num: 40, sale_num: 99.9, avatars: [], profile: '' },
 ].map((goods, index) => ({ ...goods, id: index + 1, enterprise_id: 1 }))
 
-/** What a customer has ordered before: one order in each state, and some more that are done. */
+/** Creates the shop's goods and the orders of one customer, at least one in each status. */
 export function seedMall() {
   const mall_order = Array.from({ length: 12 }, (_, index): StoredMallOrder => {
     const status = (index < 7 ? 4 : index - 6) as MallOrder['status']

@@ -12,7 +12,7 @@ interface StoredMessage {
   created_at: string
 }
 
-/** The areas and the kinds by which messages are listed. */
+/** Message categories (`big_type`) and, below, kinds of messages (`notice_type`). */
 export const areas = { orders: 1, checks: 2, customers: 3, notices: 4 }
 export const kinds = { toDo: 1, toAudit: 2, reminder: 3 }
 
@@ -29,7 +29,7 @@ export const noticeTypes = [
   { notice_type: kinds.reminder, notice_type_name: '提醒', icon: 'follow' },
 ]
 
-/** Area, kind, title, text, route. */
+/** Category, kind, title, text, URL. */
 const texts: [number, number, string, string, string][] = [
   [1, 1, '新的维修工单', '2 号激光切割机无法启动，请尽快处理', '/packagePlanDevice/deviceOrder/Detail?id=3'],
   [2, 3, '维保任务即将到期', '1 号立式加工中心的季度保养将于明天到期', '/packagePlanDevice/inspectionTask/List'],
@@ -47,7 +47,7 @@ export function seedMessages() {
       const age = 41 - index
       return { id: index + 1, user_id: 1, big_type, notice_type, has_read: age < 9 ? 2 : 1, title, content, miniapp_url, created_at: hoursAgo(age * 5 + 0.3) }
     }),
-    /** The home shortcuts of each user, as JSON text. */
+    /** Home page shortcuts of each user, as JSON. */
     my_menu: [] as { user_id: number, content: string }[],
   }
 }

@@ -8,10 +8,10 @@ export interface StoredUser extends UserRecord {
   enterprise_id: number
   password: string
   openid?: string
-  /** Follows the official WeChat account. */
+  /** Whether the user follows the official WeChat account. */
   has_subscribe?: boolean
   team_ids: number[]
-  /** Longitude and latitude joined by ",", or "" when the person has not been located. */
+  /** Longitude and latitude separated by a comma, or "" if the position is unknown. */
   location: string
 }
 
@@ -38,7 +38,7 @@ const departments: CategoryNode[] = [
   categoryNode(9, '生产部'),
 ]
 
-/** Name, role, department, teams, position. The first is the demonstration account and may do everything, 罗永强 may do little. */
+/** Name, role, department, teams, position. The first one is the demo account with all permissions. 罗永强 has few. */
 const staff: [string, number, number, number[], string][] = [
   ['陈立峰', 1, 1, [1, 2], '120.7318,31.2989'],
   ['林晓雯', 2, 3, [1], '120.6196,31.3170'],
@@ -114,7 +114,7 @@ export function seedPeople(password: string) {
   }))
   user[12].is_enable = 2
   user[13].is_virtual = 1
-  // Lists show the last first: the office before the mechanics.
+  // Lists show the last user first. This way they start with the office staff, not with the mechanics.
   user.splice(1, 0, ...user.splice(14))
   user.push(person({ id: 101, enterprise_id: 2, real_name: '梁启明', role_id: 101, team_ids: [101], department_id: 1, is_founder: 1, data_fun: everything }))
 

@@ -4,7 +4,7 @@ import { daysAgo } from '../core/time'
 import { picture } from '../pictures'
 import type { Surveyed } from './service'
 
-/** A request for service, as customers send it without an account. */
+/** A service request, which customers can send without an account. */
 export interface Feedback extends StoredRecord {
   code: string
   single_ids: number[]
@@ -14,7 +14,7 @@ export interface Feedback extends StoredRecord {
   data_type: number
   feedback_type?: number
   service_type?: number
-  /** 1 waits, 2 in work, 3 done */
+  /** 1 pending, 2 in progress, 3 done */
   status: 1 | 2 | 3
   is_pause?: Bool
   linkman_name: string
@@ -26,7 +26,7 @@ export interface Feedback extends StoredRecord {
   attachment_list?: FileRecord[]
 }
 
-/** An order of the service staff's own app, which the customer signs here. */
+/** A work order from the service staff's own app. Customers sign it in this app. */
 interface StoredWorkOrder extends StoredRecord, Surveyed {
   type_id: number
   status: number
@@ -56,7 +56,7 @@ const faults = ['主轴高速时异响，停机后重启仍有', '开机后屏�
 
 const crafts: [name: string, worker: string, inspector: string][] = [['床身加工', '赵志强', '周敏'], ['主轴装配', '马文涛,罗永强', '周敏'], ['整机调试', '赵志强', '孙立新']]
 
-/** How the products of an enterprise were made. */
+/** Returns the production history of a product. */
 export function craftSteps(): CraftStep[] {
   return crafts.map(([pub_craft_name, report_user_names, quality_user_names], index) => ({
     pub_craft_name,
@@ -79,7 +79,7 @@ export function seedPortal() {
     id: index + 1,
     enterprise_id: 1,
     code: `FK${String(index + 1).padStart(6, '0')}`,
-    // The first product has a long history.
+    // Most requests are for the first product, so that its history has several pages.
     single_ids: [index < 38 ? 1 : index % 12 + 1],
     customer_id: 1,
     data_type: index % 3 ? 2 : 1,
@@ -128,13 +128,13 @@ export function seedPortal() {
     feedback,
     work_order,
     customer_complaints,
-    /** What customers of an enterprise with forms of its own may choose from, and what each form asks for. */
+    /** Request forms that the enterprises have designed. Customers select one by its name. */
     feedback_type: [
       { id: 1, enterprise_id: 1, name: '设备报修', form: [machines, contact] },
       { id: 2, enterprise_id: 1, name: '安装调试', form: [['goods', '待安装商品', 1], contact, ['single', '相关产品', 2]] },
       { id: 3, enterprise_id: 2, name: '售后服务', form: [machines, contact] },
     ] as { id: number, enterprise_id: number, name: string, form: FormBlock[] }[],
-    /** Customers who have told who they are. */
+    /** Contacts that customers have saved. */
     end_user_address: [
       { linkman_name: '张伟明', linkman_mobile: '13812340001', province_code: 320000, city_code: 320500, area_code: 320583, address: '长江北路 228 号', full_address: '江苏省 苏州市 昆山市 长江北路 228 号' },
       { linkman_name: '李秀英', linkman_mobile: '13812340002', province_code: 320000, city_code: 320500, area_code: 320583, address: '青阳支路 16 号二号厂房东门', full_address: '江苏省 苏州市 昆山市 青阳支路 16 号二号厂房东门' },

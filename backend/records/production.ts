@@ -3,19 +3,19 @@ import type { ProduceBill, ProduceProject } from '../../src/types/production'
 import { dayAgo, daysAgo } from '../core/time'
 import { picture } from '../pictures'
 
-/** The parts from which goods are made. */
+/** A bill of materials: the parts that are needed to produce goods. */
 export interface GoodsBom extends StoredRecord {
   goods_id: number
   item_list: { goods_id: number, num: number }[]
 }
 
-/** Materials that are often needed together. */
+/** Goods that are often needed together. */
 interface MatchingTemplate extends GoodsBom {
   name: string
   create_user_id: number
 }
 
-/** What crafts are done on. */
+/** A machine or workplace for production steps. */
 interface Machine extends StoredRecord {
   name: string
   code: string
@@ -25,7 +25,7 @@ interface Machine extends StoredRecord {
   is_enable: boolean
 }
 
-/** Something that a craft can carry besides its work. */
+/** A document that can be attached to a production step. */
 interface CraftAttachModule extends StoredRecord {
   title: string
   remark: string
@@ -47,7 +47,7 @@ export function seedProduction() {
   const bills = (prefix: string, count: number): ProduceBill[] => Array.from({ length: count }, (_, index) => {
     const num = index % 3 + 2
     const status = ([3, 2, 2, 1] as const)[index % 4]
-    // Nothing is made for contracts that have not passed their audit.
+    // Their contracts aren't approved, so these orders are for the stock.
     const isForStock = [2, 4, 6].includes(index % 7)
     return {
       id: index + 1,

@@ -2,7 +2,7 @@ import type { StoredRecord } from '../../src/types/common'
 import type { PurchaseBill } from '../../src/types/production'
 import { daysAgo } from '../core/time'
 
-/** A bill or a plan with its lines. */
+/** A purchase order or a purchase plan. */
 interface Purchase extends StoredRecord {
   code: string
   name: string
@@ -10,7 +10,7 @@ interface Purchase extends StoredRecord {
 }
 
 interface PurchaseItem extends StoredRecord {
-  /** The bill or plan to which the line belongs. */
+  /** ID of the purchase order or purchase plan. */
   purchase_id: number
   goods_id: number
   num: number
@@ -29,7 +29,7 @@ function seedDocuments(prefix: string, name: string) {
     created_at: daysAgo(60 - index * 5),
     del: 2,
   }))
-  // Only bought goods are purchased: those from number 14 on.
+  // Goods 1 to 13 are machines and spindles, which the enterprise doesn't purchase.
   const items = documents.flatMap(({ id, created_at }) => [0, 1].map((at): PurchaseItem => ({
     id: id * 10 + at,
     enterprise_id: 1,
@@ -49,7 +49,7 @@ export function seedPurchase() {
   const [purchase_bill, purchase_bill_item] = seedDocuments('CG', '采购单')
   const [purchase_plan, purchase_plan_item] = seedDocuments('JH', '采购计划')
   return {
-    // Some buy for one contract.
+    // Three of four purchase orders are for a contract.
     purchase_bill: purchase_bill.map((row, index): PurchaseBill => ({
       ...row,
       customer_contract_id: [1, 2, 4, null][index % 4],
@@ -61,7 +61,7 @@ export function seedPurchase() {
     purchase_bill_item,
     purchase_plan,
     purchase_plan_item,
-    /** Who supplies which goods. */
+    /** Which supplier sells which goods. */
     goods_supplier: Array.from({ length: 26 }, (_, index) => ({ id: index + 1, enterprise_id: 1, goods_id: 14 + index, supplier_id: index % 12 + 1 })),
   }
 }

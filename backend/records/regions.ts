@@ -1,6 +1,6 @@
 import type { Region } from '../../src/types/common'
 
-/** A selection large enough to pick from; each line is a city with its districts under the province above it. */
+/** A selection of regions. Each line is a province, or a city with its districts. */
 const source = `
 110000 北京市
 110100 北京市: 110101 东城区, 110102 西城区, 110105 朝阳区, 110106 丰台区, 110108 海淀区, 110112 通州区, 110114 昌平区, 110115 大兴区
@@ -50,13 +50,13 @@ export const regionTree = readTree()
 const flat = (nodes: Region[]): Region[] => nodes.flatMap(node => [node, ...flat(node.children ?? [])])
 export const regions = flat(regionTree)
 
-/** A region with those above it, from the province down. */
+/** Returns a region and its parents, starting with the province. */
 export function regionPath(code: unknown): Region[] {
   const region = regions.find(region => region.code === Number(code))
   return region ? [...regionPath(region.parent_code), region] : []
 }
 
-/** Known points, from which a position takes its address. */
+/** Known addresses. Every position gets the nearest one. */
 export const places: [lng: number, lat: number, code: number, name: string][] = [
   [120.7318, 31.2989, 320506, '东吴南路 31 号'],
   [120.3119, 31.4912, 320214, '锡士路 66 号'],
@@ -69,7 +69,7 @@ export const places: [lng: number, lat: number, code: number, name: string][] = 
   [120.3826, 36.0671, 370202, '香港中路 11 号'],
 ]
 
-/** The nearest known place to a position given as longitude and latitude joined by ",". */
+/** Returns the known address that is nearest to a position (longitude and latitude separated by a comma). */
 export function placeNear(location: string) {
   const [lng, lat] = location.split(',').map(Number)
   const [, , code, name] = places.toSorted((a, b) => Math.hypot(a[0] - lng, a[1] - lat) - Math.hypot(b[0] - lng, b[1] - lat))[0]
@@ -77,14 +77,14 @@ export function placeNear(location: string) {
   return { code, name, path, address: [...path.map(region => region.name), name].join(' ') }
 }
 
-/** A point in a region: near the known place of its city or province, each `spread` a little elsewhere. */
+/** Returns a position near the known address in the same city or province. `spread` varies the position. */
 export function pointIn(region: number, spread: number) {
   const within = (size: number) => places.find(([, , code]) => Math.floor(code / size) === Math.floor(region / size))
   const [lng, lat] = within(100) ?? within(10000)!
   return [lng, lat].map((degrees, at) => (degrees + (spread * (at + 3) % 13 - 6) / 100).toFixed(4)).join(',')
 }
 
-/** Kilometres between two points, each longitude and latitude joined by ","; null where one is unknown. */
+/** Returns the distance between two positions in km, or null if one of them is unknown. */
 export function kilometresBetween(from?: string, to?: string) {
   if (!from || !to)
     return null

@@ -1,6 +1,6 @@
 import type { RightsFunction, RightsNode, RightsTree } from '../../src/types/user'
 
-/** Functions by area. A "*" marks those that are granted for own records, those of the team, or all. */
+/** Permissions by area. Those with "*" have a scope: the user's own records, those of the user's teams, or all. */
 const areas: Record<string, [title: string, functions: Record<string, string>]> = {
   customer: ['客户管理', { view: '查看客户*', add: '新增客户', edit: '修改客户', del: '删除客户', enable: '启用/禁用客户', remind: '客户跟单*' }],
   contractQuotationBill: ['报价单', { view: '查看报价单*', add: '新增报价单', edit: '修改报价单', del: '删除报价单', audit: '审核报价单' }],
@@ -24,7 +24,7 @@ const areas: Record<string, [title: string, functions: Record<string, string>]> 
 
 const scopes = [1, 2, 3].map(data_permission => ({ data_permission }))
 
-/** The catalogue as the rights editor lists it; `key` is the function's place in the rights tree. */
+/** All permissions as the permission editor lists them. `key` is the path in the permission tree. */
 export const rightsCatalogue: (RightsFunction & { key: string })[] = Object.entries(areas).flatMap(([area, [title, functions]], index) => {
   const group = (index + 1) * 100
   return [
@@ -39,7 +39,10 @@ export const rightsCatalogue: (RightsFunction & { key: string })[] = Object.entr
   ]
 })
 
-/** An assignment text such as "101|3,102" that grants the given areas, or all of them. */
+/**
+ * Returns a text that grants permissions, such as "101|3,102". `permission` is their scope. Without `wanted`, all are
+ * granted.
+ */
 export function grant(permission: number, ...wanted: string[]) {
   return rightsCatalogue
     .filter(({ key, parent_id }) => parent_id && (!wanted.length || wanted.includes(key) || wanted.includes(key.split('.')[0])))
@@ -47,7 +50,7 @@ export function grant(permission: number, ...wanted: string[]) {
     .join(',')
 }
 
-/** What an assignment text says of a function such as "device.manage"; undefined when it is not granted. */
+/** Returns a permission such as "device.manage" from the text that grants it, or undefined if it isn't granted. */
 export function rightIn(assignment: string | undefined, right: string) {
   const [area, key] = right.split('.')
   return rightsTree(assignment ?? '')[area]?.[key] as RightsNode | undefined

@@ -2,14 +2,14 @@ import { dayAgo } from '../core/time'
 import { options } from './fieldRow'
 import type { FieldRow } from './fieldRow'
 
-/** Far from the fields of the first enterprise, which are numbered in their order. */
+/** ID of the first field. Leaves a gap for the fields in `fields.ts`, which are numbered from 1. */
 export const firstOfSecond = 7001
 
 const must = { must_fill: 1 } as const
 const data = (settings: object) => ({ data: JSON.stringify(settings) })
 const limits = (lower_limit: number | null, upper_limit: number | null, exception_data?: string) => ({ inspection_content_field: { lower_limit, upper_limit, exception_data } })
 
-/** What the second enterprise has added to its records: on every form something that must be filled in, and between them each kind of field. */
+/** Extension fields of the second enterprise. Each form has a required field, and each field type is used. */
 export const secondFields: FieldRow[] = [
   ['contract_quotation_bill', '参考设备', 'association_object', { ...must, ...data({ module: 'device' }) }],
   ['contract_quotation_bill', '参考设备图片', 'association_attr', data({ top_fields: firstOfSecond, has_fields: 'avatars', me_type: 'banner', me_label: '参考设备' })],
@@ -42,7 +42,10 @@ export const secondFields: FieldRow[] = [
   ['INSPECTION_CONTENT_ITEM_4', '检查人签字', 'sign', must],
 ]
 
-/** Of these the second enterprise has one, too, made like this one of the first: enough to open every area and to save something there. */
+/**
+ * Records of the first enterprise that are copied for the second one, with their differences. They are enough to open
+ * every page and to save something there.
+ */
 const models: [table: string, id: number, differences?: object][] = [
   ['role', 1],
   ['team', 1],
@@ -59,7 +62,7 @@ const models: [table: string, id: number, differences?: object][] = [
   ['device', 3],
   ['device_order', 3],
   ['inspection_plan', 4],
-  // The first enterprise has more than a hundred of these two.
+  // In these two tables, the first enterprise already uses the ID 101.
   ['inspection_task', 1, { id: 1001, exec_date: dayAgo(0) }],
   ['goods_stock', 132, { id: 1012 }],
   ['point_inspection_plan', 1, { inspection_content_id: 4 }],
@@ -68,7 +71,10 @@ const models: [table: string, id: number, differences?: object][] = [
 
 const links = /^(?:customer|linkman|customer_address|goods|device|object|plan|handler|\w*team|\w*user)_ids?$/
 
-/** All that is its own has the same number, so that every link leads there. */
+/**
+ * JSON replacer that makes all links refer to ID 101, because the copies have this ID. Removes the values of extension
+ * fields, because the second enterprise has its own fields.
+ */
 function toSecond(key: string, value: unknown) {
   if (key === 'fieldValueList')
     return []

@@ -5,7 +5,7 @@ import type { ResearchQuestion } from '../../src/types/research'
 import { daysAgo } from '../core/time'
 import { picture } from '../pictures'
 
-/** What was quoted for a repair. */
+/** The quotation for every repair. */
 export const quotedLines = {
   goods: [{ goods_id: 31, number: 2, sale_price: 10.5 }, { goods_id: 32, number: 1, sale_price: 38 }],
   services: [{ name: '检测与调试', number: 1, sale_price: 60 }],
@@ -13,16 +13,16 @@ export const quotedLines = {
   repair_content: '更换密封圈与主轴皮带，清洁导轨并重新校准，保修三个月。',
 }
 
-/** Where customers pay outside of the app. */
+/** QR codes with which customers pay outside of the app. */
 export const collectionCodes = { wechat_collection_code_img: picture('qr/wechat'), alipay_collection_code_img: picture('qr/alipay') }
 
-/** What a customer has answered, and what was noted of a call. */
+/** The customer's answers to the survey, and the remark from a follow-up call. */
 export interface Surveyed extends VisitFacts {
   answers?: { question_id: number, the_key: string | number }[]
   remark?: string
 }
 
-/** A product that a customer has sent in. */
+/** A repair by mail. */
 export interface StoredSendRepair extends StoredRecord, Surveyed {
   feedback_id: number
   status: Code<'WORK_ORDER_SEND_REPAIR_STATUS'>
@@ -33,7 +33,7 @@ export interface StoredSendRepair extends StoredRecord, Surveyed {
   voucher?: FileRecord[]
 }
 
-/** An order on the way that its enterprise has laid out. */
+/** An order whose steps the enterprise has defined. */
 export interface StoredFlowOrder extends StoredRecord, Surveyed {
   code: string
   status: Code<'FLOW_NODE_STATUS_TYPE'>
@@ -46,7 +46,7 @@ export interface StoredFlowOrder extends StoredRecord, Surveyed {
 
 const choices = (...texts: string[]) => texts.map((the_value, at) => ({ the_key: at + 1, the_value }))
 
-/** What customers are asked when an order is done. */
+/** Questions to customers after an order is finished. */
 const surveyQuestions: ResearchQuestion[] = [
   { id: 1, name: '您对本次服务是否满意', type: 5, must_fill: 1, order_number: 1 },
   { id: 2, name: '请给维修师傅打分', type: 1, must_fill: 1, order_number: 2, score_type: 1, prompt_json: '["很差","较差","一般","较好","很好"]' },
@@ -61,7 +61,7 @@ export const surveyTemplate = { title: '服务满意度调查', welcome_content:
 
 const asksSign = { enable_need_customer_sign_confirm: 1 as Bool }
 
-/** Nodes by type and title; the first of them have run. */
+/** Creates the steps of an order. The first `run` steps are done. */
 function path(run: number, nodes: [node_type: FlowNode['node_type'], title: string, more?: Partial<FlowNode>][]) {
   return nodes.map(([node_type, title, more], at): FlowNode => ({
     id: at + 1,

@@ -2,19 +2,19 @@ import { dayAgo, timeText } from '../core/time'
 import type { StoredUser } from './people'
 import { placeNear } from './regions'
 
-/** A position that a phone has told. */
+/** A position that a phone has reported. */
 export interface PositionReport {
   id: number
   user_id: number
   time: string
-  /** Longitude and latitude joined by ",". */
+  /** Longitude and latitude separated by a comma. */
   location: string
   address: string
 }
 
 interface Stop { from: number, to: number, east: number, north: number, street?: string }
 
-/** A working day away from the place where it begins and ends: when somebody is where, in minutes of the day. */
+/** Stops of a working day. `from` and `to` are minutes of the day, `east` and `north` are degrees from the start. */
 const stops: Stop[] = [
   { from: 510, to: 540, east: 0, north: 0 },
   { from: 565, to: 680, east: 0.031, north: 0.018, street: '星湖街 328 号' },
@@ -25,7 +25,10 @@ const stops: Stop[] = [
 
 const clock = (minute: number) => [Math.floor(minute / 60), minute % 60, 0].map(part => String(part).padStart(2, '0')).join(':')
 
-/** What a phone tells on the way of a day; where it has no reception between two stops, nothing. */
+/**
+ * Creates the position reports of a day. There are none between stops that are more than 30 minutes apart, as if the
+ * phone was offline.
+ */
 function routeOf(home: string, turn: number): Omit<PositionReport, 'id' | 'user_id'>[] {
   const { path, address } = placeNear(home)
   const [lng, lat] = home.split(',').map(Number)
@@ -47,7 +50,10 @@ function routeOf(home: string, turn: number): Omit<PositionReport, 'id' | 'user_
   })
 }
 
-/** The last week of those who work at the customers'; of the others only where they were seen last. On one day of it each is off. */
+/**
+ * Creates the position reports of the last 7 days. Service staff have a route for each day except one, other users only
+ * one position.
+ */
 export function seedTracks(users: StoredUser[]) {
   const now = timeText(new Date())
   const days = Array.from({ length: 7 }, (_, index) => ({ index, day: dayAgo(6 - index) }))
