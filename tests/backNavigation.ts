@@ -2,7 +2,7 @@ import type { FrameLocator } from '@playwright/test'
 import type { Backend } from '../backend'
 import { expect } from './fixtures'
 
-/** The test actions of the browser or the phone app. */
+/** Test actions, which are implemented for the browser app and for the phone app. */
 interface Host {
   backend: Backend
   top: Pick<FrameLocator, 'getByText' | 'locator'>

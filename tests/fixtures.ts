@@ -9,12 +9,12 @@ import type { Backend } from '../backend'
 
 export { expect }
 
-/** A journey through the built app: every test has a backend of its own, which it may read, change and break. */
+/** Tests the built browser app. Each test has its own backend, whose records and responses it can change. */
 export const test = base.extend<{ build: string, backend: Backend, address: string, signedIn: Page }>({
   build: [process.env.H5_DIR || 'dist/build/h5', { option: true }],
   backend: async ({ build }, use, test) => {
     if (!existsSync(build))
-      throw new Error(`There is no build in ${build}: node tools/uni.mjs build -p ${build.split('/').pop()} --mode test`)
+      throw new Error(`No build in ${build}. Run: node tools/uni.mjs build -p ${build.split('/').pop()} --mode test`)
     const refused: string[] = []
     const backend = createBackend({
       salt: loadEnv('test', process.cwd(), 'VITE_').VITE_REQUEST_SALT,
@@ -24,11 +24,11 @@ export const test = base.extend<{ build: string, backend: Backend, address: stri
     })
     await use(backend)
     if (test.status !== test.expectedStatus)
-      console.log(`${test.title}\n  asked the backend: ${backend.calls.slice(-20).map(({ path }) => path).join(' ')}\n  refused: ${refused.join('; ') || 'nothing'}`)
+      console.log(`${test.title}\n  last requests: ${backend.calls.slice(-20).map(({ path }) => path).join(' ')}\n  backend log: ${refused.join('; ') || 'empty'}`)
     await backend.close()
   },
   address: async ({ backend }, use) => use(await backend.listen(0)),
-  /** The home page of the demonstration account. */
+  /** The home page, signed in as the first user of the backend. */
   signedIn: async ({ page, address, backend }, use) => {
     await page.goto(address)
     await signIn(page, backend.account)
@@ -44,7 +44,10 @@ export async function signIn(page: Page, { mobile, password }: Backend['account'
   await page.getByText('立即登录').click()
 }
 
-/** Plays the map service for addresses. It lets no other site read a plain answer, only a script that hands it over. */
+/**
+ * Simulates the service that finds the position of an address. Like the real one, it allows other websites only JSONP
+ * requests.
+ */
 export function answerAddresses(context: BrowserContext, find: (address: string | null) => object) {
   return context.route('https://apis.map.qq.com/ws/**', (route) => {
     const { searchParams } = new URL(route.request().url())
@@ -52,25 +55,28 @@ export function answerAddresses(context: BrowserContext, find: (address: string 
     const callback = searchParams.get('output') === 'jsonp' && searchParams.get('callback')
     return route.fulfill(callback
       ? { contentType: 'application/javascript', body: `${callback}&&${callback}(${answer})` }
-      // Without the header Playwright would let every site read the answer.
+      // Without this header, Playwright would allow all websites to read the response.
       : { headers: { 'access-control-allow-origin': 'https://map.qq.com' }, contentType: 'application/json', body: answer })
   })
 }
 
-/** Opens a route as a link does; the page below stays. */
+/** Opens a page by changing the URL, like a link. The previous page stays open below it. */
 export async function open(page: Page, route: string) {
   await page.evaluate((hash) => { location.hash = hash }, route)
 }
 
-/** The page on top; those below it stay in the document, hidden. */
+/** The current page. The pages below it are hidden, but stay in the document. */
 export const top = (page: Page) => page.locator('uni-page:visible').last()
 
-/** What scrolls the rows of the list on top. */
+/** Scroll area of the current list. */
 const scrollArea = (page: Page) => top(page).locator('.uni-scroll-view:has(> .uni-scroll-view-content .list-foot)')
 
 export const scrollTo = (page: Page, place: number) => scrollArea(page).evaluate((area, place) => area.scrollTo(0, place), place)
 
-/** Flings a list down until it ends. Answers how often its end did not move although somebody saw it for a second. */
+/**
+ * Scrolls down until the list has loaded all rows. Returns how many times it loaded none within a second, although its
+ * end was visible.
+ */
 export function scrollToEnd(page: Page) {
   return scrollArea(page).evaluate(async (area) => {
     let stops = 0
@@ -89,19 +95,24 @@ export function scrollToEnd(page: Page) {
   })
 }
 
-/** The sheet on top of the page. */
+/** The topmost sheet on the current page. */
 export const sheet = (page: Page) => top(page).locator('.popup-content:visible').last()
 
-/** Turns the wheel in the sheet that is opening to an option, or leaves it where it is, and confirms. */
+/**
+ * Selects an option in the picker that is opening, and confirms. Without `option`, it confirms the initial selection.
+ */
 export async function chooseOnWheel(page: Page, option?: string) {
-  // While the sheet still rises, a tap meets another row.
+  // While the sheet slides in, a tap would hit another row.
   await expect(sheet(page)).toBeInViewport({ ratio: 0.99 })
   if (option)
     await sheet(page).getByText(option, { exact: true }).click()
   await sheet(page).getByText('确定').click()
 }
 
-/** Pushes a wheel with a finger by some rows; a quick push lets it roll on. */
+/**
+ * Drags a picker column by a number of rows. If `quick` is set, the column keeps scrolling after the finger is
+ * released.
+ */
 export async function turnWheel(page: Page, column: Locator, rows: number, { rowHeight = 44, quick = false } = {}) {
   await column.click({ trial: true })
   const box = (await column.boundingBox())!
@@ -110,9 +121,9 @@ export async function turnWheel(page: Page, column: Locator, rows: number, { row
   const y = box.y + box.height / 2
   const way = -rows * rowHeight
   const stops = quick ? [0.3, 0.6, 1] : [0.2, 0.4, 0.6, 0.8, 1]
-  // A finger that lingers at the end lets go of a standing wheel.
+  // The finger rests before it is released, so that the column stops there.
   const lingering = quick ? [] : [1, 0, 1, 0, 1, 0]
-  // Moments of its own: how fast a finger is must not depend on the machine.
+  // Fixed timestamps, so that the speed of the finger doesn't depend on the machine.
   let timestamp = Date.now() / 1000
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...moved: number[]) =>
     finger.send('Input.dispatchTouchEvent', { type, touchPoints: moved.map(by => ({ x, y: y + by })), timestamp: timestamp += 0.016 })
@@ -122,7 +133,7 @@ export async function turnWheel(page: Page, column: Locator, rows: number, { row
   await touch('touchEnd')
 }
 
-/** Moves a finger over the signing pad, from one side to the other. */
+/** Draws a signature with a finger, from one side of the canvas to the other. */
 export async function sign(page: Page, canvas = top(page).locator('uni-canvas')) {
   const pad = (await canvas.boundingBox())!
   const finger = await page.context().newCDPSession(page)
@@ -134,7 +145,7 @@ export async function sign(page: Page, canvas = top(page).locator('uni-canvas'))
   await touch('touchEnd')
 }
 
-/** How many pixels of a picture carry ink. */
+/** Returns the number of opaque pixels in an image. */
 export function ink(page: Page, address: string) {
   return page.evaluate(async (address) => {
     const picture = await createImageBitmap(await (await fetch(address)).blob())
@@ -144,7 +155,7 @@ export function ink(page: Page, address: string) {
   }, address)
 }
 
-/** The text of the code in a picture, as a scanner reads it. */
+/** Returns the text of the QR code in an image. */
 export async function scan(page: Page, picture: Buffer): Promise<string | undefined> {
   await page.addScriptTag({ path: 'node_modules/jsqr/dist/jsQR.js' })
   return page.evaluate(async (content) => {
@@ -156,7 +167,7 @@ export async function scan(page: Page, picture: Buffer): Promise<string | undefi
   }, picture.toString('base64'))
 }
 
-/** Keeps a finger on something for a second. */
+/** Touches an element for one second. */
 export async function holdDown(page: Page, target: Locator) {
   const box = (await target.boundingBox())!
   const finger = await page.context().newCDPSession(page)
@@ -167,7 +178,7 @@ export async function holdDown(page: Page, target: Locator) {
 
 const screenshot = Buffer.from('iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==', 'base64')
 
-/** On the page where customers pay: hands in a picture of the payment. */
+/** Uploads a screenshot of the payment on the payment page for customers. */
 export async function addVoucher(page: Page) {
   const chooser = page.waitForEvent('filechooser')
   await top(page).getByText('上传支付凭证', { exact: true }).last().click()
@@ -175,5 +186,5 @@ export async function addVoucher(page: Page) {
   await expect(top(page).locator('uni-image img[src*="/files/"]')).toBeAttached()
 }
 
-/** Taps what has exactly this text on the page on top. */
+/** Taps the last element with exactly this text on the current page. */
 export const tap = (page: Page, text: string) => top(page).getByText(text, { exact: true }).last().click()

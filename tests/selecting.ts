@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { selectors } from '../src/packageGallery/selectorStarts'
 import { expect, open, top } from './fixtures'
 
-/** Opens a selector as a page with this start state would, from the page that shows what comes back. */
+/** Opens a selector with this initial state. The gallery page below it shows the result. */
 export async function choose(page: Page, preset: string, start: object) {
   await open(page, '/packageGallery/Selectors')
   await top(page).getByText(preset, { exact: true }).click()

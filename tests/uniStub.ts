@@ -1,6 +1,6 @@
 import process from 'node:process'
 
-/** The little of the framework's global that logic under test may reach: a storage in memory. */
+/** In-memory storage for unit tests, which run without the framework. */
 const storage = new Map<string, string>()
 
 const platform = globalThis as any

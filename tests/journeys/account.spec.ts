@@ -1,16 +1,17 @@
 import { expect, open, signIn, tap, test, top } from '../fixtures'
 
-test('changes the work status and the password, and recovers a forgotten one', async ({ signedIn: page, backend }) => {
+test('changes the work status and the password, and resets a forgotten password', async ({ signedIn: page, backend }) => {
   const { mobile, password } = backend.account
   const user = backend.store.user[0]
-  /** The home page as it opens after a sign-in: with its question, and then its tabs. */
+  /** Closes the dialog that the home page shows after sign-in, and checks that the tab bar is visible again. */
   const isHome = async () => {
     await page.getByText('我知道了').click()
     await expect(page.getByText(user.real_name)).toBeVisible()
     await expect(page.locator('uni-tabbar')).toBeVisible()
   }
   await page.getByText('我的', { exact: true }).click()
-  // From the next sign-in on: the home page may still be asking.
+  // Shows this dialog from the next sign-in on. Set only here, because the first home page may still be loading the
+  // value.
   user.has_subscribe = false
   const { name } = backend.store.work_status.find(({ id }) => id === user.work_status_id)!
   await top(page).getByText(name).click()
@@ -35,7 +36,7 @@ test('changes the work status and the password, and recovers a forgotten one', a
 
   await page.getByText('忘记密码?').click()
   await top(page).locator('input').nth(0).fill(mobile)
-  // A refusal is told, whatever else has just been said.
+  // The error has to appear even if another message is still visible.
   backend.next('/user/send_find_pwd_sms', { envelope: { success: false, msg: '短信发送太频繁' } })
   await top(page).getByText('发送验证码').click()
   await expect(page.getByText('短信发送太频繁')).toBeVisible()
@@ -67,14 +68,14 @@ test('changes the work status and the password, and recovers a forgotten one', a
   await isHome()
 })
 
-test('the entries for help open their pages, and a long press keeps the code of the service contact', async ({ signedIn: page, backend }) => {
+test('opens the help pages, and saves the QR code of the service contact on a long press', async ({ signedIn: page, backend }) => {
   backend.store.enterprise[0].service_user!.service_qr = 'data:image/gif;base64,R0lGODlhAQABAAAAACwAAAAAAQABAAA='
   await page.getByText('我的', { exact: true }).click()
   for (const entry of ['视频教程', '使用帮助', '登录电脑管理后台', '更新日志']) {
     await top(page).getByText(entry, { exact: true }).click()
     await expect(page.frameLocator('iframe').getByRole('heading', { name: entry })).toBeVisible()
     await page.goBack()
-    // Two taps within half a second count as one.
+    // A second tap within half a second would be ignored.
     await page.waitForTimeout(500)
   }
 
@@ -87,14 +88,14 @@ test('the entries for help open their pages, and a long press keeps the code of 
   await expect(page.getByText('保存图片成功')).toBeVisible()
 })
 
-test('registers under an invitation', async ({ page, address, backend }) => {
+test('registers with an invitation code', async ({ page, address, backend }) => {
   await page.goto(`${address}/#/packageSetting/Register?invite_code=AB12`)
   const values = ['13911112222', '', 'own-secret', 'own-secret', '田野', '田野机械']
   await top(page).locator('input').nth(0).fill(values[0])
   await top(page).getByText('发送验证码').click()
   await expect(top(page).getByText(/\d+s/)).toBeVisible()
   values[1] = backend.store.sms.at(-1)!.code
-  // The phone has set its clock back: nobody waits until that has caught up.
+  // The phone's clock is set back. The countdown must not wait until the clock has caught up.
   await page.clock.setSystemTime(Date.now() - 3_600_000)
   await expect(top(page).getByText('发送验证码')).toBeVisible()
   await page.clock.setSystemTime(Date.now())
@@ -113,7 +114,7 @@ test('registers under an invitation', async ({ page, address, backend }) => {
   await expect(page.getByText('田野机械')).toBeVisible()
 })
 
-test('no page breaks on answers without data', async ({ signedIn: page }) => {
+test('pages report no errors if responses contain no data', async ({ signedIn: page }) => {
   await expect(page.getByText('知识库', { exact: true })).toBeVisible()
   const errors: string[] = []
   page.on('pageerror', ({ message }) => errors.push(message))

@@ -1,6 +1,6 @@
 import { expect, open, test, top } from '../fixtures'
 
-test('opens what is tapped on a card: the parcel with its way, or the record', async ({ signedIn: page, backend }) => {
+test('opens the parcel tracking or the record when the user taps a card', async ({ signedIn: page, backend }) => {
   await open(page, '/packageGallery/Cards')
   backend.next('/field/get_express_trace', { status: 500, body: '' })
   await top(page).getByText('SF1390000000001').click()
@@ -14,20 +14,20 @@ test('opens what is tapped on a card: the parcel with its way, or the record', a
   await expect(page).toHaveURL(/packageGallery\/index\?id=7&type=0$/)
 })
 
-test('draws more crafts each time the end of their strip is reached', async ({ signedIn: page }) => {
+test('renders more production steps each time the user scrolls to their end', async ({ signedIn: page }) => {
   await open(page, '/packageGallery/Cards')
   const crafts = top(page).locator('.card-craft')
   const strip = top(page).locator('.card-crafts .uni-scroll-view').last()
   await expect(crafts).toHaveCount(5)
   for (const drawn of [10, 12]) {
-    // The framework reports the end at most five times a second.
+    // The framework reports the end of a scroll area at most five times a second.
     await page.waitForTimeout(300)
     await strip.evaluate(element => element.scrollTo(1e5, 0))
     await expect(crafts).toHaveCount(drawn)
   }
 })
 
-test('submits tags with the one that is still being typed', async ({ signedIn: page }) => {
+test('submits all tags, including the one that the user is still typing', async ({ signedIn: page }) => {
   await open(page, '/packageGallery/DetailFrame')
   await top(page).getByLabel('删除主轴').click()
   await top(page).getByText('+ 新标签').click()

@@ -31,7 +31,7 @@ async function takePhoto(page: Page, label: string) {
 
 const scrollTo = (page: Page, y: number) => top(page).locator('.edit-fields .uni-scroll-view').last().evaluate((area, y) => { area.scrollTop = y }, y)
 
-test('a spot check without a network stays with its author, and goes out once with its photo', async ({ signedIn: page, backend, address, context }) => {
+test('keeps the draft of an offline spot check for its author, and submits it once with its photo', async ({ signedIn: page, backend, address, context }) => {
   test.slow()
   const spotCheck = async () => {
     await scan(page, 'D1000')
@@ -40,11 +40,11 @@ test('a spot check without a network stays with its author, and goes out once wi
   }
   const { point_inspection_record: records, file: files } = backend.store
   const before = records.length
-  // Others are asked to follow the account.
+  // Otherwise the home page would ask some users to follow the WeChat account.
   backend.store.user.forEach((user) => { user.has_subscribe = true })
 
   await spotCheck()
-  // The chooser is a part of the app that the browser has yet to load.
+  // Opens the file chooser once while online, because the browser loads this part of the app on demand.
   await field(page, '现场照片').getByText('添加附件').click()
   await expect(top(page).getByText('拍照', { exact: true }).locator('visible=true')).toBeVisible()
   await page.goBack()
@@ -84,7 +84,7 @@ test('a spot check without a network stays with its author, and goes out once wi
   await expect(page.getByText(/错误代码：502/)).toBeVisible()
   await expect(field(page, '现场照片').getByText('待上传')).toBeHidden()
   expect(records).toHaveLength(before)
-  // The draft knows that the photo is safe.
+  // The draft contains the uploaded photo, so that it isn't uploaded again.
   expect(await draft(page)).toContain(files[0].path)
 
   backend.next('/point_inspection_record/add', { delay: 1500 })
@@ -101,7 +101,7 @@ test('a spot check without a network stays with its author, and goes out once wi
   await expect(top(page).getByText(records[before].created_at!)).toBeVisible()
 })
 
-test('a long sheet comes back whole from its draft and uses up spare parts', async ({ signedIn: page, backend }) => {
+test('restores a long check sheet completely from its draft, and records the spare parts', async ({ signedIn: page, backend }) => {
   const { inspection_record: records } = backend.store
   const before = records.length
 
@@ -120,7 +120,7 @@ test('a long sheet comes back whole from its draft and uses up spare parts', asy
   backend.next('/upload/file', { status: 502 })
   await takePhoto(page, '油标照片')
   await expect(field(page, '油标照片').getByText('待上传')).toBeVisible()
-  // The next page is slow, and somebody goes back before it has come.
+  // The next page loads slowly, and the user goes back before it has opened.
   await page.route('**/assets/*.js', route => setTimeout(() => route.continue(), 1000), { times: 1 })
   await button(page, '选择').click()
   await expect(page).toHaveURL(/Selector/)
@@ -133,7 +133,8 @@ test('a long sheet comes back whole from its draft and uses up spare parts', asy
   await button(page, '暂存').click()
   await expect(page.getByText('暂存成功')).toBeVisible()
 
-  // Saved again without scrolling, the draft has still all that it had, but for an answer that is no longer offered.
+  // If the user saves the draft again without scrolling, it keeps all values, except an option that has been removed in
+  // the meantime.
   backend.store.field.find(({ label }) => label === '导轨润滑')!.field_options!.splice(1, 1)
   for (let times = 0; times < 2; times++) {
     await page.goBack()
@@ -170,13 +171,13 @@ test('a long sheet comes back whole from its draft and uses up spare parts', asy
   await expect(top(page).getByText('80', { exact: true })).toBeVisible()
 })
 
-test('a scanned machine is reported at once; without a spot-check plan it offers its next maintenance, each once', async ({ signedIn: page, backend }) => {
+test('reports a fault of a scanned device, and offers its open maintenance tasks if it has no spot-check plan', async ({ signedIn: page, backend }) => {
   const machine = backend.store.device.find(({ id }) => id === 9)!
   await scan(page, 'D1008')
   await button(page, '快速报修').click()
   await expect(top(page).getByText('新建维修工单')).toBeVisible()
   await expect(top(page).getByText(machine.name)).toBeVisible()
-  // A colleague stops it meanwhile, and whoever reports it may not see the others.
+  // In the meantime, a colleague stops the device. The user has no permission to list all devices.
   machine.device_status_id = 3
   backend.next('/device/list', { envelope: { success: false, msg: '您没有此操作的权限' } })
   await top(page).locator('textarea').first().fill('制动器打滑')
@@ -201,7 +202,7 @@ test('a scanned machine is reported at once; without a spot-check plan it offers
   await expect(offered).toHaveCount(count - 1)
 })
 
-test('a photo that was refused is not in the way of a draft', async ({ signedIn: page, backend }) => {
+test('saves a draft even if a photo was rejected', async ({ signedIn: page, backend }) => {
   await scan(page, 'D1000')
   await button(page, '点检任务').click()
   await field(page, '运行电流').locator('input').fill('25')
@@ -214,10 +215,10 @@ test('a photo that was refused is not in the way of a draft', async ({ signedIn:
   await expect(field(page, '现场照片').getByText('待上传')).toBeVisible()
 })
 
-test('a long sheet shows what is missing, and is recorded once if its answer was lost, also after a new start', async ({ signedIn: page, address, backend }) => {
+test('scrolls to a missing value, and records a check sheet only once if the response is lost and the app restarts', async ({ signedIn: page, address, backend }) => {
   const { inspection_record: records } = backend.store
   const before = records.length
-  // It stands far below what is drawn at first.
+  // This field is only rendered after the user has scrolled down.
   backend.store.field.find(({ label }) => label === '水平复测')!.must_fill = 1
   const machine = top(page).locator('.card', { hasText: '1 号数控车床' })
   const openSheet = async () => {
@@ -245,13 +246,13 @@ test('a long sheet shows what is missing, and is recorded once if its answer was
   expect(records).toHaveLength(before + 1)
   await button(page, '暂存').click()
   await expect(page.getByText('暂存成功')).toBeVisible()
-  // Nobody shall fill a second sheet for want of the news.
+  // The list shows that the sheet was recorded, so that the user doesn't fill it in again.
   await page.goBack()
   await expect(machine).toContainText('已执行')
 
   await page.goto(`${address}/#/pages/Index`)
   await page.reload()
-  // Nobody waits for a slow line before they see their draft.
+  // The draft appears before this slow response arrives.
   backend.next('/inspection_record/mini_plan_tab_list', { delay: 2000 })
   await openSheet()
   await expect(field(page, '主轴温度').locator('input')).toHaveValue('61')
@@ -261,7 +262,7 @@ test('a long sheet shows what is missing, and is recorded once if its answer was
   expect(await page.evaluate(() => localStorage.getItem('temporaryStorage'))).not.toContain('INSPECTION')
 })
 
-test('a sheet whose app is closed before the answer is recorded once; a refused one is not kept', async ({ signedIn: page, address, backend }) => {
+test('records a check sheet only once if the app closes before the response, and keeps no draft of a rejected one', async ({ signedIn: page, address, backend }) => {
   const { point_inspection_record: records } = backend.store
   const before = records.length
   const current = () => field(page, '运行电流').locator('input')
@@ -271,7 +272,7 @@ test('a sheet whose app is closed before the answer is recorded once; a refused 
   await button(page, '点检任务').click()
   await pick(page, '外观与安全防护', '完好')
   await current().fill('15')
-  // The enterprise asks for more meanwhile.
+  // The enterprise adds a field in the meantime.
   const { field: fields } = backend.store
   const item = fields.find(({ label }) => label === '运行电流 A')!
   fields.push({ ...item, id: 903, name: 'e___903', label: '班组', type: 'text_ipt', must_fill: 2 })
@@ -292,7 +293,7 @@ test('a sheet whose app is closed before the answer is recorded once; a refused 
     await button(page, '点检任务').click()
   }
   const news = page.getByText('上次的检查单已提交')
-  // Whoever is at work already keeps what they have, even if it is not up yet.
+  // If the user has already started to edit the sheet, it isn't cleared, even if the new photo is still uploading.
   backend.next('/upload/file', { delay: 4000 })
   await reopen()
   await takePhoto(page, '现场照片')
@@ -306,13 +307,13 @@ test('a sheet whose app is closed before the answer is recorded once; a refused 
   await expect(news).toBeVisible()
   expect(records).toHaveLength(before + 1)
 
-  // It is the next sheet, also where it says the same, and after a refusal.
+  // This is a new check. It is recorded although its values are the same.
   await pick(page, '外观与安全防护', '完好')
   await current().fill('15')
   await submit()
   await expect.poll(() => records.length).toBe(before + 2)
 
-  // Whoever sends what they know to have arrived is asked, once.
+  // If the user submits a sheet again after the message that it was recorded, the app asks for confirmation once.
   const question = page.getByText('要再提交一份吗')
   const submitKnown = async (answer: string) => {
     await reopen()
@@ -343,7 +344,7 @@ test('a sheet whose app is closed before the answer is recorded once; a refused 
   await expect(current()).toHaveValue('')
 })
 
-test('a photo from a hall learns where it was taken, also after its draft was kept', async ({ signedIn: page, backend, context }) => {
+test('adds the position to an offline photo, even if the draft is saved before the position is known', async ({ signedIn: page, backend, context }) => {
   backend.next('/enterprise/get_tencent_map_key', { cut: true })
   await page.reload()
   await page.getByText('确认', { exact: true }).click()
@@ -362,12 +363,12 @@ test('a photo from a hall learns where it was taken, also after its draft was ke
   await expect.poll(() => draft(page)).toContain('latitude')
 })
 
-// West and east of China, whose time the backend speaks.
+// Time zones west and east of China. The backend sends times in China's time zone.
 for (const timezoneId of ['America/Los_Angeles', 'Australia/Sydney']) {
   test.describe(timezoneId, () => {
     test.use({ timezoneId })
 
-    test('after a lost answer only the same sheet has arrived: a correction is sent, and the next check as well', async ({ signedIn: page, backend }) => {
+    test('after a lost response, submits a corrected check sheet and the next check, but not the same sheet again', async ({ signedIn: page, backend }) => {
       const { point_inspection_record: records } = backend.store
       const before = records.length
       const currents = () => records.slice(before).map(({ fieldValueList }) => fieldValueList.find(({ field_name }) => field_name === current.name)!.the_value)
@@ -391,7 +392,7 @@ for (const timezoneId of ['America/Los_Angeles', 'Australia/Sydney']) {
       await scan(page, 'D1000')
       await check('15')
       await submit({ isDone: true })
-      // Nobody waits for a list before something was lost.
+      // The records are only loaded after a response was lost.
       expect(backend.calls.map(({ path }) => path)).not.toContain('/point_inspection_record/list')
       await field(page, '运行电流').locator('input').fill('19')
       await submit({})
@@ -399,7 +400,7 @@ for (const timezoneId of ['America/Los_Angeles', 'Australia/Sydney']) {
       await expect(top(page).getByText('点检记录')).toBeVisible()
       expect(currents()).toEqual(['15', '19'])
 
-      // The next shift finds the same.
+      // The next shift, two hours later, records the same value.
       records.at(-1)!.created_at = hoursAgo(2)
       await top(page).getByLabel('返回').click()
       await check('19')

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { sumOf } from '../../src/utils/decimal'
 import { test as base, expect, open, sheet, sign, signIn, tap, top } from '../fixtures'
 
-/** Two people work on the same records, each on a phone of their own. */
+/** Adds `colleague`, a second signed-in user, to test changes by two users at the same time. */
 const test = base.extend<{ colleague: Page }>({
   colleague: async ({ browser, address, backend }, use) => {
     const user = backend.store.user.find(({ real_name }) => real_name === '罗永强')!
@@ -20,12 +20,12 @@ const type = (page: Page, title: string, text: string) => field(page, title).loc
 
 async function save(page: Page, button = '保存') {
   await tap(page, button)
-  // The message may still be that of the record before; only what is saved closes its form.
+  // The success message may still be that of the previous record, so wait until the form has closed, too.
   await expect(page).not.toHaveURL(/\/Edit/)
   await expect(page.getByText('修改成功')).toBeVisible()
 }
 
-test('whoever corrects one thing leaves alone what a colleague has corrected meanwhile', async ({ signedIn: page, colleague, backend }) => {
+test('saving a record keeps the changes that a colleague has made to other fields in the meantime', async ({ signedIn: page, colleague, backend }) => {
   const { customer: [customer], device: [machine], customer_contract } = backend.store
   const contract = customer_contract.find(({ status, item_list }) => status === 1 && item_list.length > 1)!
   contract.advance = 0
@@ -53,10 +53,11 @@ test('whoever corrects one thing leaves alone what a colleague has corrected mea
   expect(backend.store.linkman.find(({ customer_id, is_default }) => customer_id === customer.id && is_default === 1)).toMatchObject({ name: '江海' })
   expect(machine).toMatchObject({ name: '立式加工中心', standard: 'VMC-850' })
   expect(contract).toMatchObject({ remark: '周末送货', item_list: { length: sold - 1 }, money: sumOf(contract.item_list, 'after_discount_money') })
-  // Whatever is computed follows the goods as they are by now.
+  // Computed fields use the latest goods.
   expect(contract.fieldValueList).toContainEqual(expect.objectContaining({ the_value: String(contract.money * 0.02) }))
 
-  // The number of the former contact is not for whoever has taken over, and of two who sign, the last one counts.
+  // The user has changed the phone number of the former contact, so it isn't stored for the new one. If two users sign,
+  // the last signature is stored.
   const signature = { ...backend.store.field.find(({ module }) => module === 'customer')!, id: 9000, name: 'e___9000', label: '负责人签字', type: 'sign' as const }
   backend.store.field.push(signature)
   await open(page, `/packageCRM/customer/Edit?id=${customer.id}`)
@@ -75,7 +76,7 @@ test('whoever corrects one thing leaves alone what a colleague has corrected mea
   expect(JSON.parse(customer.fieldValueList!.at(-1)!.the_value)).toEqual([expect.objectContaining({ original_name: expect.any(String) })])
 })
 
-test('a machine that was stopped stays so, whoever reports it, corrects its order or hands in the receipt', async ({ signedIn: page, colleague, backend }) => {
+test('saving a repair order or receipt doesn\'t restart a device that a colleague has stopped in the meantime', async ({ signedIn: page, colleague, backend }) => {
   const order = backend.store.device_order.find(({ status, receive_user_id }) => status === 2 && receive_user_id === 1)!
   const machine = backend.store.device.find(({ id }) => id === order.device_order_relation_list[0].device_id)!
   const describe = () => top(page).locator('textarea').first().fill('主轴异响')
@@ -118,7 +119,7 @@ test('a machine that was stopped stays so, whoever reports it, corrects its orde
     expect(machine.device_status_id).toBe(stopped)
   }
 
-  // The office corrects the order while the customer signs: for another machine they sign anew.
+  // The office changes the device of the order while the customer signs. The customer has to sign again.
   await tap(page, '不邀请')
   await expect(page).not.toHaveURL(/Finish/)
   order.status = 2
@@ -136,7 +137,7 @@ test('a machine that was stopped stays so, whoever reports it, corrects its orde
   expect(order.status).toBe(2)
 })
 
-test('nobody decides on what has changed since they read it, and all are told what has', async ({ signedIn: page, colleague, backend }) => {
+test('doesn\'t submit a decision on a record that has changed in the meantime, and shows the changes', async ({ signedIn: page, colleague, backend }) => {
   const contract = backend.store.customer_contract.find(({ status }) => status === 2)!
   await open(page, `/packageCRM/contract/Audit?id=${contract.id}`)
   await top(page).locator('textarea').fill('再让一点')
@@ -159,9 +160,10 @@ test('nobody decides on what has changed since they read it, and all are told wh
   backend.next('/customer_contract/audit_view_data', { delay: 1000 })
   await tap(page, '通过')
   await page.goBack()
-  await expect.poll(() => waiting.status, 'though somebody goes back at once').toBe(3)
+  await expect.poll(() => waiting.status, 'even if the user goes back immediately').toBe(3)
 
-  // What nobody has typed follows the record: the next tap does not put the old remark back.
+  // Fields that the user hasn't edited are updated with the record. Otherwise the next tap would restore the old
+  // remark.
   const expense = backend.store.sales_expense.find(({ audit_status, settle_status }) => audit_status === 1 && settle_status === 1)!
   for (const phone of [page, colleague]) {
     await open(phone, `/packageCRM/salesExpense/Audit?id=${expense.id}&page_type=settle`)
@@ -212,7 +214,7 @@ test('nobody decides on what has changed since they read it, and all are told wh
   await expect(top(page).locator('textarea')).toHaveValue('设备在华南')
 })
 
-test('two people who see the same quotation or the same finding make one contract and one order of it', async ({ signedIn: page, colleague, backend }) => {
+test('two users can\'t create two contracts from one quotation, or two repair orders from one maintenance record', async ({ signedIn: page, colleague, backend }) => {
   const { contract_quotation_bill, customer_contract, device_order } = backend.store
   const quotation = contract_quotation_bill.filter(({ id, audit_status }) => audit_status === 2 && !customer_contract.some(row => row.contract_quotation_bill_id === id)).at(-1)!
   for (const phone of [page, colleague]) {

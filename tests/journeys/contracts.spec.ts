@@ -3,9 +3,9 @@ import type { Backend } from '../../backend'
 import { settingsOf } from '../../backend/records/enterprise'
 import { chooseOnWheel, expect, open, sheet, test, top } from '../fixtures'
 
-/** The editor beside a title. */
+/** Form row with this title. */
 const field = (page: Page, title: string) => top(page).getByText(title, { exact: true }).first().locator('xpath=../../..')
-/** A label with its value, on a card or in a list of facts. */
+/** Label with its value, on a card or a detail page. */
 const fact = (page: Page, label: string) => top(page).getByText(label, { exact: true }).first().locator('xpath=ancestor::uni-view[1]')
 const tap = (page: Page, text: string) => page.getByText(text, { exact: true }).locator('visible=true').last().click()
 
@@ -25,7 +25,7 @@ async function chooseCustomer(page: Page, { store }: Backend) {
   await expect(field(page, '联系人')).toContainText(store.linkman.find(row => row.customer_id === id && row.is_default === 1)!.name)
 }
 
-/** Goods that cost 100. */
+/** Selects goods with a price of 100. */
 async function pickGoods(page: Page, { store }: Backend) {
   const goods = store.goods.find(({ name }) => name === '联轴器')!
   goods.selling_money = 100
@@ -48,7 +48,7 @@ async function startContract(page: Page, way: string) {
   await tap(page, way)
 }
 
-test('leads from the first price over a quotation to the signed contract', async ({ signedIn: page, backend }) => {
+test('creates and approves a quotation, and then a contract with the same goods and prices', async ({ signedIn: page, backend }) => {
   test.slow()
   await open(page, '/packageCRM/contractQuotation/Edit')
   await chooseCustomer(page, backend)
@@ -91,7 +91,7 @@ test('leads from the first price over a quotation to the signed contract', async
   await expect(top(page).getByText(code)).toHaveCount(0)
 })
 
-test('sends a contract back for changes, which no failure loses', async ({ signedIn: page, backend }) => {
+test('returns a contract for changes, and keeps the entered values if saving fails', async ({ signedIn: page, backend }) => {
   const contract = backend.store.customer_contract.find(({ status }) => status === 2)!
   const [line] = contract.item_list
   Object.assign(line, { unit_price: 100, num: 3, money: 300, discount: 10, discount_money: 0, after_discount_money: 300 })
@@ -126,7 +126,7 @@ test('sends a contract back for changes, which no failure loses', async ({ signe
   await expectFacts(page, { 审核状态: '待审', 合同金额: '400 元', 预付款: '50 元' })
 })
 
-test('sends a contract for the money that the person has seen', async ({ signedIn: page, backend }) => {
+test('only submits a contract with the total that the user has seen', async ({ signedIn: page, backend }) => {
   const contract = backend.store.customer_contract.find(({ status }) => status === 1)!
   const [line] = contract.item_list
   contract.item_list = [{ ...line, unit_price: 100, num: 3, money: 300, discount: 10, discount_money: 0, after_discount_money: 300 }]
@@ -145,7 +145,7 @@ test('sends a contract for the money that the person has seen', async ({ signedI
   const price = field(page, '单价').locator('input')
   await expect(price).toHaveValue('')
   await price.fill('90.05')
-  // Meanwhile the line costs 90, and "90.0" still stands there.
+  // After the first key, the price is 90, but the input still has to show "90.0".
   await price.press('Backspace', { delay: 300 })
   await price.press('0')
   await tap(page, '确定')
@@ -163,7 +163,7 @@ test('sends a contract for the money that the person has seen', async ({ signedI
   expect(backend.calls.filter(({ path }) => path === '/field/formula').at(-1)!.params.data).toMatchObject({ sale_total: 4 })
 })
 
-test('asks whether a contract may cost something else than its goods', async ({ signedIn: page, backend }) => {
+test('asks for confirmation if the contract amount differs from the total of its goods', async ({ signedIn: page, backend }) => {
   settingsOf(backend.store, 1).enterprise_config.is_automatic_calculate_customer_contract_money = false
   await startContract(page, '直接创建')
   await chooseCustomer(page, backend)
@@ -195,7 +195,7 @@ test('asks whether a contract may cost something else than its goods', async ({ 
   await expect(top(page).getByText(backend.store.customer_contract.at(-1)!.code)).toBeVisible()
 })
 
-test('lists contracts as a person\'s views say, and shows all that one of them sells', async ({ signedIn: page, backend }) => {
+test('filters contracts by saved views and conditions, and shows all goods of a contract', async ({ signedIn: page, backend }) => {
   const { customer_contract, goods } = backend.store
   const contracts = customer_contract.filter(({ enterprise_id }) => enterprise_id === 1)
   const last = contracts.at(-1)!
@@ -206,7 +206,8 @@ test('lists contracts as a person\'s views say, and shows all that one of them s
   await tap(page, '审核状态')
   await tap(page, `退回(${contracts.filter(({ status }) => status === 4).length})`)
   await expect.poll(asked).toMatchObject({ filter_view_id: 1, status: 4 })
-  // The filter sheet asks for the same: whatever was chosen last counts, and nothing else shows as chosen.
+  // The filter sheet and the quick filters share some conditions. The last selection applies, and replaces the other
+  // one.
   await top(page).getByLabel('筛选').click()
   await sheet(page).getByText('通过', { exact: true }).click()
   await tap(page, '确定')
@@ -249,7 +250,7 @@ test('lists contracts as a person\'s views say, and shows all that one of them s
   await expect(sheet(page).getByText('货到付款')).toHaveCount(0)
   await tap(page, '确定')
 
-  // What is known of a view that was left already concerns nobody.
+  // The settings of this view arrive after the user has left it, so they are ignored.
   backend.next('/filter_view/detail', { delay: 1500 })
   await tap(page, '含税合同')
   await tap(page, '全部合同')

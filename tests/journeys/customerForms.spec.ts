@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { answerAddresses, chooseOnWheel, expect, open, sheet, test, top } from '../fixtures'
 
-/** The editor beside or below a title. */
+/** Form row with this title. */
 const field = (page: Page, title: string) => top(page).getByText(title, { exact: true }).first().locator('xpath=../../..')
 const tap = (page: Page, text: string) => page.getByText(text, { exact: true }).locator('visible=true').last().click()
 
@@ -12,7 +12,7 @@ async function pick(page: Page, title: string) {
   await chooseOnWheel(page)
 }
 
-test('adds a customer at a place from the map, keeps the form when saving fails, and goes on to the customer', async ({ signedIn: page, backend, context }) => {
+test('adds a customer with a place from the map, keeps the values if saving fails, and opens the new customer', async ({ signedIn: page, backend, context }) => {
   await context.grantPermissions(['geolocation'])
   await open(page, '/packageCRM/customer/List')
   await top(page).getByLabel('新增').click()
@@ -53,8 +53,8 @@ test('adds a customer at a place from the map, keeps the form when saving fails,
   expect(backend.store.address.find(ofAdded)).toMatchObject({ address: '深圳软件园', is_accurate: 1, full_address: expect.stringContaining('深圳市') })
 })
 
-test('a page that a release has taken away comes with the new start of the app', async ({ signedIn: page }) => {
-  // Most servers answer what is missing with the start page.
+test('restarts the app if a new release has removed the script of a page', async ({ signedIn: page }) => {
+  // Most servers return index.html instead of a missing file.
   await page.route('**/assets/*.js', route => route.fulfill({ contentType: 'text/html', body: '<!DOCTYPE html>' }))
   await open(page, '/packageInformation/knowledge/List')
   const renewed = page.waitForEvent('load')
@@ -64,7 +64,7 @@ test('a page that a release has taken away comes with the new start of the app',
   await expect(top(page).getByLabel('新增')).toBeVisible()
 })
 
-test('a finger moves the map where the browser tells of fingers only, as iPhones of 2018', async ({ signedIn: page, context }) => {
+test('moves the map by touch in browsers without pointer events, such as iOS 12', async ({ signedIn: page, context }) => {
   await context.grantPermissions(['geolocation'])
   await page.addInitScript(() => Reflect.deleteProperty(window, 'PointerEvent'))
   await open(page, '/packageCRM/customer/Edit')
@@ -83,7 +83,7 @@ test('a finger moves the map where the browser tells of fingers only, as iPhones
   await asked
 })
 
-test('the title bar of a page that cannot be loaded leads back to the form, though nothing else is open', async ({ signedIn: page, context }) => {
+test('goes back to the form from a page that failed to load, even if the form is the only open page', async ({ signedIn: page, context }) => {
   await open(page, '/packageCRM/customer/Edit')
   await page.reload()
   await field(page, '客户名称').locator('input').fill('华东数控')
@@ -94,7 +94,7 @@ test('the title bar of a page that cannot be loaded leads back to the form, thou
   await expect(field(page, '客户名称').locator('input')).toHaveValue('华东数控')
 })
 
-test('keeps what is stored while its options are slow, after they have failed and when they do not offer it any more', async ({ signedIn: page, backend }) => {
+test('keeps the stored selection if its options load slowly, fail to load or no longer include it', async ({ signedIn: page, backend }) => {
   const customer = backend.store.customer[1]
   customer.tag_ids = [1, 2]
   const { linkman, address } = backend.store
@@ -110,7 +110,7 @@ test('keeps what is stored while its options are slow, after they have failed an
   await sheet(page).getByText('重试').click()
   await sheet(page).getByText(others[0].name, { exact: true }).click()
   await sheet(page).getByText('确认').click()
-  // A colleague has chosen another contact and another address meanwhile.
+  // In the meantime, a colleague has selected another default contact and another default address.
   const chosen = { ...former, id: 9000, name: '顾晓燕', mobile: '13900009000' }
   linkman.push(chosen)
   former.is_default = 2
@@ -158,7 +158,7 @@ test('keeps what is stored while its options are slow, after they have failed an
   await expect(field(page, '负责人')).toContainText(backend.store.user.find(({ id }) => id === other.resp_user_id)!.real_name)
 })
 
-test('records a visit only with its place, shows it on the map and in the list, and takes it out again', async ({ signedIn: page, backend, context }) => {
+test('records a visit only with its position, shows it on the map and in the list, and deletes it', async ({ signedIn: page, backend, context }) => {
   await open(page, '/packageCRM/follow/List')
   await expect(top(page).getByText(/^共/)).toBeVisible()
   await top(page).getByLabel('新增').click()
@@ -207,7 +207,7 @@ test('records a visit only with its place, shows it on the map and in the list, 
   await expect(total).toHaveText(new RegExp(`共\\s*${count - 1}\\s`))
 })
 
-test('keeps further addresses and contacts of customers and suppliers', async ({ signedIn: page, backend }) => {
+test('adds a contact to a supplier, and a default address to a customer', async ({ signedIn: page, backend }) => {
   const supplier = backend.store.supplier[0]
   await open(page, `/packageCRM/Linkman?isSupplier=1&supplierId=${supplier.id}`)
   await field(page, '联系人姓名').locator('input').fill('长'.repeat(21))
@@ -237,7 +237,7 @@ test('keeps further addresses and contacts of customers and suppliers', async ({
   await expect.poll(() => backend.store.address.filter(row => row.customer_id === customer_id && row.is_default === 1).map(row => row.id)).toEqual([id])
 })
 
-test('reads a pasted address of a municipality down to its district, and says where addresses are deleted', async ({ signedIn: page, backend, context }) => {
+test('finds the district of a pasted address in a municipality, and explains where to delete addresses', async ({ signedIn: page, backend, context }) => {
   const result = { location: { lat: 31.23, lng: 121.47 } }
   await answerAddresses(context, () => ({ status: 0, result }))
   backend.next('/enterprise/get_tencent_map_key', { envelope: { success: true, data: 'KEY' } })

@@ -17,7 +17,7 @@ async function searchFor(page: Page, text: string) {
   await page.keyboard.press('Enter')
 }
 
-test('pages to the end, over a backend that fails on the way', async ({ signedIn: page, backend }) => {
+test('loads all pages, and offers a retry if one fails', async ({ signedIn: page, backend }) => {
   await openList(page)
   await expect(top(page).getByText('共 26 条数据')).toBeVisible()
   await expect(cards(page)).toHaveCount(5)
@@ -32,7 +32,7 @@ test('pages to the end, over a backend that fails on the way', async ({ signedIn
   expect(questions(backend).map(({ pageNo }) => pageNo)).toEqual([1, 2, 2, 3, 4, 5, 6])
 })
 
-test('loads on for whoever sees its end, and holds only what is near the screen', async ({ signedIn: page, backend }) => {
+test('always loads more rows when the end is visible, and only renders rows near the viewport', async ({ signedIn: page, backend }) => {
   const { customer } = backend.store
   for (let id = 1000; id < 1300; id++)
     customer.push({ ...customer[id % 20], id, code: `KH${id}` })
@@ -48,7 +48,7 @@ test('loads on for whoever sees its end, and holds only what is near the screen'
   expect(await first.textContent()).toBe(before)
 })
 
-test('ends with the rows of the last of many changes', async ({ signedIn: page, backend }) => {
+test('shows the results of the last search, even if an earlier response arrives later', async ({ signedIn: page, backend }) => {
   await openList(page)
   backend.next('/customer/list', { delay: 1500 })
   await searchFor(page, '苏州')
@@ -61,7 +61,7 @@ test('ends with the rows of the last of many changes', async ({ signedIn: page, 
   await expect(top(page).getByText('共 1 条数据')).toBeVisible()
   expect(questions(backend).map(({ keyword }) => keyword)).toEqual([undefined, '苏州', '昆山瑞诚'])
 
-  // A copied number is looked for as numbers are stored.
+  // The backend stores phone numbers without spaces, so they are removed from the search text.
   await searchFor(page, '137 1000 7919')
   await expect.poll(() => questions(backend).at(-1)?.keyword).toBe('13710007919')
   await searchFor(page, '没有这个客户')
@@ -70,7 +70,7 @@ test('ends with the rows of the last of many changes', async ({ signedIn: page, 
   await expect(cards(page)).toHaveCount(5)
 })
 
-test('sorts, and remembers it for the next visit', async ({ signedIn: page, backend }) => {
+test('sorts the list, and keeps the order after a reload', async ({ signedIn: page, backend }) => {
   const last = () => questions(backend).at(-1)!
   await openList(page)
   await top(page).getByLabel('排序').click()
@@ -89,10 +89,10 @@ test('sorts, and remembers it for the next visit', async ({ signedIn: page, back
   expect(last()).not.toHaveProperty('sortField')
 })
 
-test('filters, and shows everything again after a reset', async ({ signedIn: page, backend }) => {
+test('filters the list, and shows all rows after a reset', async ({ signedIn: page, backend }) => {
   const box = top(page).locator('input').first()
   await openList(page)
-  // The search key is not pressed: what begins anew asks for what the box shows.
+  // The user hasn't pressed Enter, but the filter applies the search text, too.
   await box.fill('KH')
   await top(page).getByLabel('筛选').click()
   await top(page).getByText('禁用', { exact: true }).click()
@@ -109,7 +109,7 @@ test('filters, and shows everything again after a reset', async ({ signedIn: pag
   expect(questions(backend).at(-1)).not.toHaveProperty('keyword')
 })
 
-test('takes out the customer that the page above has deleted, no other one, and asks nothing', async ({ signedIn: page, backend }) => {
+test('removes only the customer that another page has deleted, without a request', async ({ signedIn: page, backend }) => {
   await openList(page)
   const name = backend.store.customer.find(({ id }) => id === 25)!.name
   await expect(top(page).getByText(name)).toBeVisible()
@@ -122,7 +122,7 @@ test('takes out the customer that the page above has deleted, no other one, and 
   await expect(top(page).getByText(name)).toHaveCount(0)
   expect(questions(backend)).toHaveLength(asked)
 
-  // A colleague has deleted another one.
+  // A colleague has deleted another customer.
   const { customer } = backend.store
   const [gone] = customer.splice(customer.findIndex(({ id }) => id === 24), 1)
   await top(page).getByText(gone.name).click()

@@ -10,7 +10,7 @@ async function openCustomer(page: Page, { store }: Backend, id: number) {
   await expect(top(page).getByText(store.customer.find(row => row.id === id)!.name).first()).toBeVisible()
 }
 
-test('lists what belongs to a customer, page by page, over a backend that fails on the way', async ({ signedIn: page, backend }) => {
+test('loads the records of a customer page by page, and offers a retry if a page fails', async ({ signedIn: page, backend }) => {
   await openCustomer(page, backend, 25)
   await tab(page, '合同收支').click()
   const cards = top(page).getByText('创建时间', { exact: true })
@@ -22,7 +22,7 @@ test('lists what belongs to a customer, page by page, over a backend that fails 
   await top(page).getByText('重试').click()
   await expect(cards).toHaveCount(30)
 
-  // The answer to the tab before comes late.
+  // The response for the previous tab arrives late.
   backend.next('/customer_contract/list', { delay: 1500 })
   await tab(page, '合同').click()
   await tab(page, '发票').click()
@@ -34,13 +34,13 @@ test('lists what belongs to a customer, page by page, over a backend that fails 
   await expect(top(page).getByText('请在电脑端或其他应用中查看客户反馈')).toBeVisible()
 })
 
-test('follows, tags and disables a customer, and calibrates an address', async ({ signedIn: page, backend, context }) => {
+test('follows, tags and disables a customer, and corrects the position of an address', async ({ signedIn: page, backend, context }) => {
   await context.grantPermissions(['geolocation'])
   await context.setGeolocation({ longitude: 120.98, latitude: 31.38 })
   await openCustomer(page, backend, 2)
   const customer = () => backend.store.customer.find(({ id }) => id === 2)!
 
-  // The star follows what was stored, also when nobody has said so.
+  // The backend stores the change, but its response is lost. The star still shows the stored state.
   backend.next('/customer/follow', { isDone: true, cut: true })
   await top(page).getByLabel('关注', { exact: true }).click()
   await expect(top(page).getByLabel('取消关注')).toBeVisible()
@@ -68,7 +68,7 @@ test('follows, tags and disables a customer, and calibrates an address', async (
   await expect.poll(() => backend.store.address.find(({ customer_id }) => customer_id === 2)!.accurate_location).toBe('120.98,31.38')
 })
 
-test('writes a note, which the log shows on return', async ({ signedIn: page, backend }) => {
+test('adds a note, and shows it in the log', async ({ signedIn: page, backend }) => {
   await openCustomer(page, backend, 3)
   await tab(page, '操作日志').click()
   await top(page).getByText('新增动态').click()
@@ -81,14 +81,14 @@ test('writes a note, which the log shows on return', async ({ signedIn: page, ba
   await top(page).getByText('保存').click()
   await expect.poll(() => questions(backend, '/customer/remark')).toHaveLength(1)
   await expect(note).toHaveValue('新厂房已封顶')
-  // The button is free again when the failure has been told.
+  // The button works again after the error has appeared.
   await expect(page.getByText('可能已经提交')).toBeVisible()
   await page.getByText('确认', { exact: true }).click()
   await top(page).getByText('保存').click()
   await expect(top(page).getByText('新厂房已封顶')).toBeVisible()
 })
 
-test('a salesperson adds a customer, visits it, arranges its page and deletes it', async ({ signedIn: page, backend, context }) => {
+test('adds a customer, a contact and a visit, hides a tab of the detail page, and deletes the customer', async ({ signedIn: page, backend, context }) => {
   await context.grantPermissions(['geolocation'])
   await context.setGeolocation({ longitude: 120.98, latitude: 31.38 })
   const name = '昆山新客户有限公司'

@@ -9,7 +9,7 @@ async function chooseMore(page: Page, action: string) {
   await sheet(page).getByText(action).click()
 }
 
-test('the archive of devices: found, bound, switched, changed and deleted', async ({ signedIn: page, backend }) => {
+test('filters devices, binds a QR code, changes the status and the data of a device, and deletes it', async ({ signedIn: page, backend }) => {
   const device = backend.store.device.find(({ name }) => name === '3 号桥式起重机')!
   device.device_status_id = 4
   backend.store.device_qr_code.forEach(code => code.device_id = code.device_id === device.id ? null : code.device_id)
@@ -43,7 +43,7 @@ test('the archive of devices: found, bound, switched, changed and deleted', asyn
   await expect(top(page).getByText('直线导轨')).toBeVisible()
   await page.goBack()
 
-  // Not everybody may see all that was done to a device: the lists come where somebody looks for them.
+  // Each tab loads its records when it opens, because some users have no permission for them.
   expect(backend.calls.map(({ path }) => path)).not.toContain('/inspection_plan/list')
   await top(page).getByText('维修工单', { exact: true }).click()
   await top(page).getByText('创建维修工单').click()
@@ -66,14 +66,14 @@ test('the archive of devices: found, bound, switched, changed and deleted', asyn
   await field(page, '设备类别').getByText('起重').click()
   await sheet(page).getByText('起重').first().click()
   await sheet(page).getByText('涂装').click()
-  // What was refused may be gone by now: the choices load again, and the one that was made stays.
+  // After a rejection, the options reload, because the selected one may have been deleted. The selection is kept.
   backend.next('/device/edit', { envelope: { success: false, msg: '名称重复' } })
   await top(page).getByText('保存').click()
   await expect(page.getByText('名称重复')).toBeVisible()
   await expect(page.getByText('名称重复')).toBeHidden()
   await expect(field(page, '设备类别').getByText('涂装')).toBeVisible()
   const { workshop_id, produce_line_id, team_id, resp_user_id } = device
-  // The first answer is for the form, which looks what colleagues have changed.
+  // The form loads the latest version before it saves. Only the next request, by the detail page, fails.
   backend.next('/device/detail', {})
   backend.next('/device/detail', { cut: true })
   await top(page).getByText('保存').click()
@@ -92,7 +92,7 @@ test('the archive of devices: found, bound, switched, changed and deleted', asyn
   await expect(top(page).getByText('南跨起重机')).toHaveCount(0)
 })
 
-test('a code leads to its device, a foreign one to a word why not', async ({ signedIn: page, backend }) => {
+test('opens the device of a scanned QR code, and explains why other codes are rejected', async ({ signedIn: page, backend }) => {
   const scan = async (text: string) => {
     page.once('dialog', dialog => dialog.accept(text))
     await top(page).getByLabel('扫码').click()
@@ -115,7 +115,7 @@ test('a code leads to its device, a foreign one to a word why not', async ({ sig
   await expect(top(page).getByText(backend.store.device.find(({ id }) => id === 5)!.name).first()).toBeVisible()
 })
 
-test('a new device is saved once, keeps what was typed through a refusal, and opens in place of the form', async ({ signedIn: page, backend }) => {
+test('saves a new device once, keeps the values after a rejection, and replaces the form with the detail page', async ({ signedIn: page, backend }) => {
   await home(page, '设备档案').click()
   await expect(top(page).getByText('共 30 条数据')).toBeVisible()
   await top(page).getByLabel('新增').click()
@@ -137,7 +137,7 @@ test('a new device is saved once, keeps what was typed through a refusal, and op
   await chooseOnWheel(page, '华东服务组')
   await choosePerson()
 
-  // The enterprise has added a field meanwhile.
+  // The enterprise has added a field in the meantime.
   const { field: fields } = backend.store
   fields.push({ ...fields.find(({ label }) => label === '额定功率 kW')!, id: 901, name: 'e___901', label: '资产原值', must_fill: 1 })
   backend.next('/device/add', { envelope: { success: false, msg: '缺少资产原值' } })

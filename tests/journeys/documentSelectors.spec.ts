@@ -6,7 +6,7 @@ import { answer, choose, row, search } from '../selecting'
 const lastQuestion = ({ calls }: Backend, path: string) => calls.filter(call => call.path === path).at(-1)?.params
 const tap = (page: Page, text: string) => top(page).getByText(text, { exact: true }).click()
 
-test('begins a production bill with a line of a contract, from the range of goods that is remembered', async ({ signedIn: page, backend }) => {
+test('selects a contract line for a production bill, and remembers the selected source of goods', async ({ signedIn: page, backend }) => {
   const contract = backend.store.customer_contract.find(({ status, id }) => status === 3 && id > 10)!
   const [line] = contract.item_list
   contract.item_list = Array.from({ length: 25 }, (_, at) => ({ ...line, id: 5000 + at, goods_id: [1, 13, 14][at % 3], num: 10, stock_out_num: at === 1 ? 3 : 10 }))
@@ -32,7 +32,7 @@ test('begins a production bill with a line of a contract, from the range of good
   await expect(top(page).getByText('立式加工中心')).toHaveCount(0)
 })
 
-test('links production bills once the person agrees, and tells the page below', async ({ signedIn: page, backend }) => {
+test('links production bills after confirmation, and notifies the previous page', async ({ signedIn: page, backend }) => {
   const bill = (id: number) => backend.store.produce_bill.find(row => row.id === id)!
   const dialog = (text: string) => page.locator('.my-dialog, uni-page:visible').getByText(text)
 
@@ -56,7 +56,7 @@ test('links production bills once the person agrees, and tells the page below', 
   await tap(page, '取消')
   await expect(top(page).getByText('isRefresh: false')).toBeVisible()
 
-  // One that is tapped becomes the parent, whatever the list is.
+  // Without `isMulti`, the tapped bill becomes the parent, even in a list of possible children.
   await choose(page, '关联父级加工单', { pageType: 'children', modelId: 9 })
   await tap(page, 'JG00014')
   await expect(dialog('确定要关联加工单[JG00014]为父级加工单吗？').last()).toBeVisible()
@@ -65,7 +65,7 @@ test('links production bills once the person agrees, and tells the page below', 
   expect(bill(9).parent_id).toBe(14)
 })
 
-test('takes a list of materials as often as there are sets, without what nobody supplies', async ({ signedIn: page, backend }) => {
+test('multiplies a bill of materials by the number of sets, and leaves out goods without a supplier', async ({ signedIn: page, backend }) => {
   await choose(page, '采购计划 BOM', { wareType: 'purchase_plan' })
   await tap(page, '自动装配线')
   await expect(top(page).getByText('选择取用套数')).toBeVisible()
@@ -81,7 +81,7 @@ test('takes a list of materials as often as there are sets, without what nobody 
   expect(item.map(({ id, num, setNum }: any) => [id, num, setNum])).toEqual(supplied.map(({ goods_id, num }) => [goods_id, num * 3, 3]))
 })
 
-test('keeps lines that were ticked before a search, and the same goods in two lines apart', async ({ signedIn: page, backend }) => {
+test('keeps the selection during a search, and distinguishes two lines with the same goods', async ({ signedIn: page, backend }) => {
   const [first, second] = backend.store.purchase_bill_item.slice(-2)
   second.goods_id = first.goods_id
   const name = backend.store.goods.find(({ id }) => id === first.goods_id)!.name
@@ -98,7 +98,7 @@ test('keeps lines that were ticked before a search, and the same goods in two li
   })
 })
 
-test('chooses all crafts, those of later pages too, until one is taken out', async ({ signedIn: page, backend }) => {
+test('selects all production steps, including later pages, until the user deselects one', async ({ signedIn: page, backend }) => {
   const list = '/produce_bill_craft/batch_report_work_craft_list'
   await choose(page, '批量报工工序', { isMulti: true, value: [], valueStr: [], reportUserId: 0 })
   await top(page).getByText(/\|下料$/).first().click()
@@ -120,7 +120,7 @@ test('chooses all crafts, those of later pages too, until one is taken out', asy
   await expect(top(page).getByText('确定', { exact: true })).toBeVisible()
 })
 
-test('narrows outsourced work to what is open until somebody filters', async ({ signedIn: page, backend }) => {
+test('only lists unfinished outsourced work until the user changes the filter', async ({ signedIn: page, backend }) => {
   const question = () => lastQuestion(backend, '/outsource_produce_bill_craft/list')
   await choose(page, '外协工序验收', { pageType: 'work_order', modelId: 9 })
   await expect.poll(question).toMatchObject({ pageNo: 1, pageSize: 10, exclude_id: 9, need_outsource: 1, can_outsource_acceptance: 1, is_finish: 2 })
@@ -132,7 +132,7 @@ test('narrows outsourced work to what is open until somebody filters', async ({ 
   await expect(top(page).locator('.selector-answer')).toContainText('"valueStr": "JG00015"')
 })
 
-test('answers a conversion of units only when the units are there', async ({ signedIn: page, backend }) => {
+test('offers a retry if the units fail to load, and returns the unit conversion', async ({ signedIn: page, backend }) => {
   backend.next('/dropdown/get_designate_dropdown', { status: 500, body: '' })
   await choose(page, '报工单位', {})
   await tap(page, '重试')

@@ -1,6 +1,6 @@
 import { expect, open, test, top } from '../fixtures'
 
-/** What a page shows once its record is here. */
+/** For each page, a text that is visible after its record has loaded. */
 const pages = {
   'packageCRM/contract/Audit?id=1': '销售总数',
   'packageCRM/contract/Detail?id=1': '销售总数',
@@ -22,7 +22,7 @@ const pages = {
   'packageSetting/user/trackMap?id=1': '最新定位时间',
 }
 
-test('pages work where the backend says null for whatever is not there', async ({ signedIn: page, backend }) => {
+test('pages work if the backend returns null for missing values', async ({ signedIn: page, backend }) => {
   const faults: string[] = []
   const note = (text: string) => /TypeError/.test(text) && faults.push(`${page.url()} ${text}`)
   page.on('pageerror', ({ stack = '' }) => note(stack))
@@ -30,7 +30,7 @@ test('pages work where the backend says null for whatever is not there', async (
   backend.sayNull()
   backend.next('/enterprise_config/get_by_module', { envelope: { success: true, data: null } }, 20)
   backend.next('/sales_expense/status_statistics', { envelope: { success: true, data: { not_settle: null, already_settle: null } } })
-  // The technician has left the enterprise.
+  // The technician has left the enterprise, so the handler is null.
   backend.next('/feedback/progress', { envelope: { success: true, data: { order: { operation_steps: [20] }, log_list: { data: [{ operation_type: 20, node_info: { handlers: [null] } }] } } } })
   for (const [route, text] of Object.entries(pages)) {
     await open(page, `/${route}`)
@@ -42,7 +42,7 @@ test('pages work where the backend says null for whatever is not there', async (
   expect(faults).toEqual([])
 })
 
-test('a customer whose address has no street is saved, by an enterprise without fields of its own', async ({ signedIn: page, backend }) => {
+test('saves a customer whose address has no street, in an enterprise without extension fields', async ({ signedIn: page, backend }) => {
   const { name } = backend.store.customer[1]
   backend.next('/field/list', { envelope: { success: true, data: null } })
   backend.next('/customer/detail', { envelope: { success: true, data: { id: 2, name, tag_ids: null, default_linkman: { name: '许安', mobile: null }, default_address: { id: 1, address: null, full_address: null } } } })

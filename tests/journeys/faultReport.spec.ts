@@ -6,7 +6,7 @@ const report = 'packageSinglePage/FeedbackBySingle?pageType=single&enterpriseId=
 
 const field = (page: Page, title: string) => top(page).locator('.form-row', { hasText: title }).locator('input, textarea').first()
 
-test('a stranger reports a fault once, however slow the line is', async ({ page, address, backend }) => {
+test('a customer submits a fault report only once, even on a slow network', async ({ page, address, backend }) => {
   await page.goto(`${address}/#/${report}`)
   await expect(page.getByText('立式加工中心')).toBeVisible()
   await expect(field(page, '联系人')).toHaveValue('张伟明')
@@ -31,7 +31,7 @@ test('a stranger reports a fault once, however slow the line is', async ({ page,
   expect(backend.calls.filter(({ params }) => params.token)).toEqual([])
 })
 
-test('what was typed outlives a refusal and a machine that could not be loaded', async ({ page, address, backend }) => {
+test('keeps the entered values if the product fails to load or the report is rejected', async ({ page, address, backend }) => {
   backend.next('/single/mini_single_feedback_data', { envelope: { data: {} } })
   await page.goto(`${address}/#/packageGallery/Portal`)
   await open(page, `/${report.replace('customerId=1', 'userId=55')}`)
@@ -44,7 +44,7 @@ test('what was typed outlives a refusal and a machine that could not be loaded',
   await expect(page.getByText('立式加工中心')).toBeVisible()
   await expect(field(page, '联系人')).toHaveValue('李师傅')
 
-  // The enterprise has added a field meanwhile.
+  // The enterprise has added a field in the meantime.
   const { field: fields } = backend.store
   fields.push({ ...fields.find(({ label }) => label === '停机情况')!, id: 902, name: 'e___902', label: '所在楼层', type: 'text_ipt', must_fill: 1 })
   backend.next('/feedback/customer_add', { envelope: { success: false, msg: '缺少所在楼层' } })
@@ -55,12 +55,12 @@ test('what was typed outlives a refusal and a machine that could not be loaded',
   await top(page).getByText('保存').click()
   await expect(page.getByText('稍后会跟您联系')).toBeVisible()
   expect(backend.store.feedback.at(-1)).toMatchObject({ content: '开机后无显示', linkman_name: '李师傅', single_ids: [1], customer_id: 1 })
-  // Whoever is known sees at once how far the request is, also when they go back from the message.
+  // Customers whose link contains their ID see the progress of the request, even if they go back from the message.
   await page.goBack()
   await expect(top(page).getByText('提交服务申请', { exact: true })).toBeVisible()
 })
 
-test('a customer asks for a repair at the door by the kind of product', async ({ page, address, backend }) => {
+test('a customer requests an on-site repair, and selects the product by category', async ({ page, address, backend }) => {
   settingsOf(backend.store, 1).enterprise_config.general_qr_repairs_goods_is_required = true
   backend.next('/enterprise_config/get_by_module', { status: 500 })
   backend.next('/feedback/field', { status: 500 })

@@ -6,7 +6,7 @@ async function submitted(page: Page) {
   return JSON.parse(await top(page).locator('.fields-told').textContent() ?? '')
 }
 
-/** The brightness of what stands in a corner of the signing pad, as somebody sees it. */
+/** Returns the brightness of the signature canvas as it appears on the screen, from 0 to 255. */
 async function lightOfPad(page: Page) {
   const picture = (await top(page).locator('canvas').screenshot()).toString('base64')
   return page.evaluate(async (content) => {
@@ -21,10 +21,10 @@ test.beforeEach(async ({ signedIn }) => {
   await open(signedIn, '/packageGallery/Fields')
 })
 
-test('somebody signs with a finger; neither a failed upload nor an ended sign-in loses the signature', async ({ signedIn: page, backend, context }) => {
+test('keeps a signature if its upload fails or the session expires', async ({ signedIn: page, backend, context }) => {
   const field = top(page).getByText('点击此处签字')
   await expect(field).toBeVisible()
-  // A field says so when the picture of its signature cannot be loaded.
+  // Wait until all images have loaded. Offline, those of signatures would fail and show an error dialog.
   await expect(top(page).locator('uni-image:not(:has(img))')).toHaveCount(0)
   await context.setOffline(true)
   await field.click()
@@ -35,7 +35,7 @@ test('somebody signs with a finger; neither a failed upload nor an ended sign-in
   await expect(page).toHaveURL(/SignPageApp/)
   await top(page).getByText('确定').click()
   await expect(page.getByText('请先签字')).toBeVisible()
-  // Many phones darken pages by themselves, but not the ink.
+  // Many phones apply a dark mode to pages, but not to the signature, which would be invisible on a dark canvas.
   await page.emulateMedia({ colorScheme: 'dark' })
   await (await context.newCDPSession(page)).send('Emulation.setAutoDarkModeOverride', { enabled: true })
   expect(await lightOfPad(page)).toBeGreaterThan(200)
@@ -44,7 +44,7 @@ test('somebody signs with a finger; neither a failed upload nor an ended sign-in
   await expect(top(page).getByText('请在此处签字')).toBeVisible()
   await expect.poll(() => top(page).locator('canvas').evaluate((pad: HTMLCanvasElement) =>
     pad.getContext('2d')!.getImageData(0, 0, pad.width, pad.height).data.some(Boolean))).toBe(false)
-  // Held sideways, the phone has more room for a name.
+  // Landscape orientation leaves more space for a signature.
   await page.setViewportSize({ width: 812, height: 331 })
   await expect(top(page).getByText('确定')).toBeInViewport({ ratio: 1 })
   await sign(page)
@@ -60,10 +60,10 @@ test('somebody signs with a finger; neither a failed upload nor an ended sign-in
   const [signature, ...others] = (await submitted(page)).sign
   expect(others).toEqual([])
   expect(signature).toMatchObject({ id: null, fileType: 'image', url: backend.store.file[0].path })
-  expect(await ink(page, signature.full_url), 'all of the name').toBeGreaterThan(5000)
+  expect(await ink(page, signature.full_url), 'pixels of the whole signature').toBeGreaterThan(5000)
 })
 
-test('linked records and people are chosen on their pages', async ({ signedIn: page, backend }) => {
+test('selects linked records and users on selector pages', async ({ signedIn: page, backend }) => {
   const form = top(page).locator('.fields-form')
   const row = (name: string) => top(page).locator('uni-scroll-view').getByText(name).first()
   const { id, name } = backend.store.customer[2]
@@ -81,13 +81,13 @@ test('linked records and people are chosen on their pages', async ({ signedIn: p
   await top(page).locator('input').fill('周子昂')
   await row('周子昂').click()
   await expect(page).toHaveURL(/Fields/)
-  // Whoever sells must not handle, so the handlers are to be chosen anew.
+  // The salesperson can't be a handler, too, so the selected handlers are cleared.
   expect(await submitted(page)).toMatchObject({ customer: id, salesman: 3, helpers: [3, 5], keeper: '', handlers: null, formula: '' })
   await form.getByText('加上郑国栋').click()
   expect(await submitted(page)).toMatchObject({ handlers: [5] })
 })
 
-test('an address becomes a point, or stays to be corrected', async ({ signedIn: page, backend, context }) => {
+test('finds the position of an address, and keeps the text for correction if that fails', async ({ signedIn: page, backend, context }) => {
   await answerAddresses(context, address => address === '星湖街 328 号' ? { status: 0, result: { location: { lat: 31.26, lng: 120.73 } } } : { status: 347, message: '查询无结果' })
   backend.next('/enterprise/get_tencent_map_key', { cut: true })
   backend.next('/enterprise/get_tencent_map_key', { envelope: { success: true, data: 'KEY' } })
@@ -109,7 +109,7 @@ test('an address becomes a point, or stays to be corrected', async ({ signedIn: 
   await expect(top(page).locator('.fields-point')).toHaveText('{"longitude":120.73,"latitude":31.26,"name":"星湖街 328 号"}')
 })
 
-test('places, parcels and pictures open at a tap', async ({ signedIn: page, context }) => {
+test('opens the map when the user taps an address, and the tracking for a parcel number', async ({ signedIn: page, context }) => {
   await context.route('https://apis.map.qq.com/**', route => route.fulfill({ body: '' }))
   const map = page.waitForEvent('popup')
   await top(page).getByText(/^江苏省苏州市/).first().click()

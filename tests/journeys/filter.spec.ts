@@ -1,11 +1,10 @@
 import type { Page } from '@playwright/test'
 import { expect, open, test, top } from '../fixtures'
 
-/** The innermost sheet with this title. */
+/** The innermost sheet with this title, because other sheets open inside the filter sheet. */
 const sheet = (page: Page, title: string) => top(page).locator('.popup-content', { hasText: title }).last()
 const button = (page: Page, title: string, text: string) => sheet(page, title).getByText(text, { exact: true }).last()
 const option = (page: Page, text: string) => top(page).getByText(text, { exact: true }).last()
-/** The row of a condition. */
 const row = (page: Page, title: string) => top(page).locator('.filter-row', { has: page.getByText(title, { exact: true }) })
 
 async function openFilter(page: Page) {
@@ -19,7 +18,7 @@ async function submit(page: Page) {
   return JSON.parse((await top(page).locator('.filter-condition').textContent())!)
 }
 
-test('every kind of condition arrives under its keys', async ({ signedIn: page, backend }) => {
+test('submits each type of condition with its own keys', async ({ signedIn: page, backend }) => {
   await open(page, '/packageGallery/Filter')
   await openFilter(page)
   await option(page, '我负责的').click()
@@ -69,7 +68,7 @@ test('every kind of condition arrives under its keys', async ({ signedIn: page, 
   })
 })
 
-test('a list asks the backend for what was entered, and for everything after a reset', async ({ signedIn: page, backend }) => {
+test('loads the list with the entered conditions, and without them after a reset', async ({ signedIn: page, backend }) => {
   const asked = () => backend.calls.filter(({ path }) => path === '/customer/list').at(-1)?.params
   const { name } = backend.store.field.find(({ label }) => label === '员工人数')!
   await open(page, '/packageCRM/customer/List')
@@ -87,7 +86,7 @@ test('a list asks the backend for what was entered, and for everything after a r
   expect(asked()).not.toHaveProperty(`${name}_start`)
 })
 
-test('a range starts on the last day, and a reset leaves nothing', async ({ signedIn: page }) => {
+test('a date range covers one day by default, and a reset removes it', async ({ signedIn: page }) => {
   await open(page, '/packageGallery/Filter')
   await openFilter(page)
   await option(page, '开始时间').click()
@@ -104,7 +103,7 @@ test('a range starts on the last day, and a reset leaves nothing', async ({ sign
   expect(await submit(page)).not.toHaveProperty('date_time_picker_start')
 })
 
-test('remembers which conditions show, also when saving fails at first', async ({ signedIn: page, backend }) => {
+test('stores which conditions are visible, and keeps the selection open if saving fails', async ({ signedIn: page, backend }) => {
   await open(page, '/packageGallery/Filter')
   await openFilter(page)
   await row(page, '客户名').locator('input').fill('华东')
@@ -121,7 +120,7 @@ test('remembers which conditions show, also when saving fails at first', async (
   await editor.getByText('确认').click()
   await expect(editor).not.toBeInViewport()
   await expect(row(page, '客户名')).toHaveCount(0)
-  // What is hidden ceases to filter at once; what has not been submitted does not filter yet.
+  // Hidden conditions no longer apply. Text that the user hasn't submitted doesn't apply yet.
   await expect(top(page).locator('.filter-condition')).not.toContainText(/华东|139/)
   expect(Object.values(await submit(page))).toContain('139')
 
@@ -133,7 +132,7 @@ test('remembers which conditions show, also when saving fails at first', async (
     await expect(row(page, title)).toHaveCount(0)
 })
 
-test('a choice of conditions that does not come is asked for again, and nobody saves over it', async ({ signedIn: page, backend }) => {
+test('reloads the visible conditions after a failure, so that the user can\'t overwrite them', async ({ signedIn: page, backend }) => {
   const hidden = { searchKey: 'customer_is_enable', isShow: false }
   const [{ id: user_id, enterprise_id }] = backend.store.user
   backend.store.layout.push({ kind: 'filter_condition_config', name: 'customer', enterprise_id, user_id, json_data: JSON.stringify([hidden]) })
@@ -149,7 +148,7 @@ test('a choice of conditions that does not come is asked for again, and nobody s
   expect(JSON.parse(backend.store.layout.at(-1)!.json_data)).toContainEqual(hidden)
 })
 
-test('the way back closes what lies on top', async ({ signedIn: page }) => {
+test('back navigation closes the top sheet first', async ({ signedIn: page }) => {
   await open(page, '/packageGallery/Filter')
   await openFilter(page)
   await option(page, '出入库').click()

@@ -3,7 +3,7 @@ import type { Locator, Page } from '@playwright/test'
 import { chooseOnWheel, expect, open, test, top } from '../fixtures'
 
 const shown = (page: Page, text: string) => page.getByText(text, { exact: true }).locator('visible=true').last()
-/** The editor beside or below a title. */
+/** Form row with this title. */
 const field = (page: Page, title: string) => top(page).getByText(title, { exact: true }).first().locator('xpath=../../..')
 
 const film = (name: string) => ({ name, mimeType: 'video/mp4', buffer: Buffer.from(name) })
@@ -36,13 +36,13 @@ async function openForm(page: Page, view: string) {
   await top(page).getByText(view, { exact: true }).click()
 }
 
-/** The extension values of the last request to a path. */
+/** Returns the extension fields of the last request to this path. */
 function sent(calls: { path: string, params: Record<string, unknown> }[], path: string) {
   const { params } = calls.findLast(call => call.path === path)!
   return Object.fromEntries(Object.entries(params).filter(([name]) => /^[ei]___/.test(name)))
 }
 
-test('a field of each type is saved, read back, shown and sent again unchanged', async ({ signedIn: page, backend }) => {
+test('saves and shows a field of each type, and submits it again unchanged', async ({ signedIn: page, backend }) => {
   await openForm(page, '每种字段')
   const keepsTyped = field(page, '铭牌编号').locator('input')
   await keepsTyped.fill('00123')
@@ -99,14 +99,14 @@ test('a field of each type is saved, read back, shown and sent again unchanged',
   const first = sent(backend.calls, '/gallery/add')
   expect(Object.values(first)).toEqual(expect.arrayContaining(['00123', '12.34', '2,5', story, '009007199254740993001']))
   expect(Object.keys(first)).toHaveLength(15)
-  // A second tap right after the first one is taken for the same.
+  // A second tap within half a second would be ignored.
   await page.waitForTimeout(500)
   await shown(page, '保存').click()
   await expect.poll(() => backend.calls.some(({ path }) => path === '/gallery/edit')).toBe(true)
   expect(sent(backend.calls, '/gallery/edit')).toEqual(first)
 })
 
-test('a signature does not queue behind the films of its form', async ({ signedIn: page, backend }) => {
+test('uploads a signature without waiting for the videos of the form', async ({ signedIn: page, backend }) => {
   await openForm(page, '每种字段')
   backend.next('/upload/file', { delay: 30_000 }, 3)
   await choose(page, '随机资料', '图片或视频', ['a.mp4', 'b.mp4', 'c.mp4'])
@@ -115,7 +115,7 @@ test('a signature does not queue behind the films of its form', async ({ signedI
   await expect(field(page, '随机资料').getByText('上传中...')).toHaveCount(3)
 })
 
-test('what one linked record has brought leaves with it', async ({ signedIn: page, backend }) => {
+test('clears the values of a linked record when the user selects another one', async ({ signedIn: page, backend }) => {
   const definition = (id: number, label: string, type: string, more = {}) => ({ id, name: `e___${id}`, label, type, module: 'gallery', must_fill: 2, ...more })
   const data = [
     definition(1, '设备', 'association_object', { data: '{"module":"device"}' }),
@@ -145,7 +145,7 @@ test('what one linked record has brought leaves with it', async ({ signedIn: pag
   await expect(field(page, '保修到期')).toContainText('请选择')
 })
 
-test('an edit page loads before it takes anything, leads to what is missing and saves what it shows', async ({ signedIn: page, backend }) => {
+test('an edit page waits for its fields, scrolls to a missing value, and saves the values that it shows', async ({ signedIn: page, backend }) => {
   backend.next('/field/list', { envelope: { success: false, msg: '系统繁忙' } })
   await open(page, '/packageGallery/RecordForm')
   await expect(top(page).getByText('系统繁忙')).toBeVisible()
@@ -173,15 +173,15 @@ test('an edit page loads before it takes anything, leads to what is missing and 
 })
 
 const taps = {
-  'a tap': (button: Locator) => button.click(),
-  'a tap that leaves the cursor where it is': (button: Locator) => button.dispatchEvent('click'),
+  'an immediate tap': (button: Locator) => button.click(),
+  'an immediate tap that doesn\'t move the focus': (button: Locator) => button.dispatchEvent('click'),
 }
 for (const [name, tap] of Object.entries(taps)) {
-  test(`what is typed last is saved, however soon ${name} follows`, async ({ signedIn: page, backend }) => {
+  test(`saves the last typed characters after ${name}`, async ({ signedIn: page, backend }) => {
     backend.next('/field/list', { envelope: { success: true, data: [] } })
     await open(page, '/packageGallery/RecordForm')
     await expect(field(page, '名称')).toBeVisible()
-    // While the clock stands, inputs report the first key and hold the others back.
+    // While the clock is paused, inputs emit the first key and delay the following ones.
     await page.clock.install()
     await page.clock.pauseAt(Date.now() + 1000)
     await field(page, '名称').locator('input').pressSequentially('主轴大修')
@@ -194,7 +194,7 @@ for (const [name, tap] of Object.entries(taps)) {
   })
 }
 
-/** Counts how often each component on the page is drawn from now on. */
+/** From now on, adds the name of each component that the page renders to `window.drawn`. */
 function countDrawings(page: Page) {
   return page.evaluate(() => {
     const drawn: string[] = Object.assign(window, { drawn: [] }).drawn
@@ -219,7 +219,10 @@ function countDrawings(page: Page) {
   })
 }
 
-/** Seconds that the page itself has worked. A clock would also count the tests that run beside this one. */
+/**
+ * Returns a function that measures the CPU time of the page in seconds. Elapsed time would depend on the tests that run
+ * in parallel.
+ */
 async function cpuTime(page: Page) {
   const session = await page.context().newCDPSession(page)
   await session.send('Performance.enable', { timeDomain: 'threadTicks' })
@@ -229,7 +232,7 @@ async function cpuTime(page: Page) {
   }
 }
 
-test('a hundred fields open at once, and typing in one draws no other', async ({ signedIn: page }) => {
+test('renders 100 fields within a second, and only the edited one while the user types', async ({ signedIn: page }) => {
   await openForm(page, '每种字段')
   await expect(field(page, '铭牌编号')).toBeVisible()
   const work = await cpuTime(page)
@@ -249,7 +252,7 @@ test('a hundred fields open at once, and typing in one draws no other', async ({
   expect(drawn.filter(name => name === 'FieldEditor')).toHaveLength(1)
 })
 
-test('a check sheet judges what is entered and sends each result beside its value', async ({ signedIn: page, backend }) => {
+test('a check sheet marks abnormal values, and submits the result of each value', async ({ signedIn: page, backend }) => {
   await openForm(page, '检查表')
   const card = (title: string) => field(page, title).locator('xpath=../../..')
   const result = (title: string) => card(title).getByRole('switch')

@@ -5,7 +5,7 @@ import { expect, open, signIn, test, top } from '../fixtures'
 const entry = (page: Page, name: string) => top(page).getByText(name, { exact: true })
 const toast = (page: Page, text: string) => page.getByText(text).last()
 
-test('the menu of the last visit stands while the refresh runs in its order', async ({ signedIn: page, backend }) => {
+test('shows the cached menu while the home page reloads its data in the correct order', async ({ signedIn: page, backend }) => {
   const path = () => backend.calls.map(call => call.path)
   await expect(entry(page, '知识库')).toBeVisible()
   await expect.poll(path).toContain('/my_menu/get_info')
@@ -23,15 +23,15 @@ test('the menu of the last visit stands while the refresh runs in its order', as
   expect(path().lastIndexOf('/user/fun_tree')).toBeLessThan(path().indexOf('/my_menu/get_info'))
 })
 
-test('a first visit without an answer says so and can be repeated, and its pictures come with the line', async ({ page, context, address, backend }) => {
-  // The browser has kept the start page of a former release, whose script is gone.
+test('offers a retry if the first visit fails, and loads missing images when the network is back', async ({ page, context, address, backend }) => {
+  // The browser has cached the start page of an earlier release, whose script no longer exists.
   await page.route(`${address}/`, async (route) => {
     const response = await route.fetch()
     await route.fulfill({ response, body: (await response.text()).replace('/index-', '/former-') })
   }, { times: 1 })
   await page.goto(address)
   await page.route('**/icons/**', route => route.abort())
-  // Both the sign-in and the home page ask for the rights.
+  // Both the sign-in page and the home page load the permissions.
   backend.next('/user/fun_tree', { status: 500 }, 2)
   await page.addLocatorHandler(page.getByText('确认', { exact: true }), button => button.click())
   await signIn(page, backend.account)
@@ -46,7 +46,7 @@ test('a first visit without an answer says so and can be repeated, and its pictu
   await expect(missing).toHaveCount(0)
 })
 
-test('five shortcuts are chosen, survive a failed save, and stand on the home page in their order', async ({ signedIn: page, backend }) => {
+test('selects up to five shortcuts, keeps them if saving fails, and shows them in this order on the home page', async ({ signedIn: page, backend }) => {
   await page.getByText('编辑常用').click()
   const groups = (name: string) => top(page).locator('uni-scroll-view').getByText(name, { exact: true })
   const chosen = top(page).locator('.card', { hasText: '首页常用功能' })
@@ -69,7 +69,7 @@ test('five shortcuts are chosen, survive a failed save, and stand on the home pa
   await expect(top(page).locator('.home-shortcuts')).toHaveText(/合同订单\s*维保\/点检\s*知识库\s*报价单/)
 })
 
-test('a damaged list of shortcuts is mended by saving it', async ({ signedIn: page, backend }) => {
+test('replaces an invalid list of shortcuts when the user saves a new one', async ({ signedIn: page, backend }) => {
   const [user] = backend.store.user
   backend.store.my_menu = [{ user_id: user.id, content: '{broken' }]
   await page.getByText('编辑常用').click()
@@ -78,7 +78,7 @@ test('a damaged list of shortcuts is mended by saving it', async ({ signedIn: pa
   await expect(top(page).locator('.home-shortcuts')).toHaveText(/客户管理\s*合同订单\s*知识库/)
 })
 
-test('a scanned code opens the device that it names, and nothing else', async ({ signedIn: page, backend }) => {
+test('opens the device of a scanned QR code, and rejects codes of other websites', async ({ signedIn: page, backend }) => {
   let code = ''
   page.on('dialog', dialog => dialog.accept(code))
   const scan = async (text: string) => {
@@ -100,7 +100,7 @@ test('a scanned code opens the device that it names, and nothing else', async ({
   expect(asked()).toEqual([['s', 'unknown'], ['d', 'D1000']])
 })
 
-test('the code of a production bill opens the app with a choice', async ({ signedIn: page, address }) => {
+test('offers the available actions if the QR code of a production bill opens the app', async ({ signedIn: page, address }) => {
   const launch = (text: string) => page.goto(`${address}/#/pages/Index?q=${encodeURIComponent(text)}`)
   await launch('https://evil.example/p?i=7&from=example.test')
   await expect(toast(page, '二维码错误')).toBeVisible()
@@ -115,7 +115,10 @@ test('the code of a production bill opens the app with a choice', async ({ signe
   await expect(page.getByText('消息', { exact: true })).toBeVisible()
 })
 
-/** The question about the account comes only when it is let. */
+/**
+ * Delays the request that checks whether the user follows the WeChat account. The returned function sends it and waits
+ * for the response.
+ */
 function holdQuestion(page: Page) {
   const held = new Promise<Route>(resolve => page.route('**/user/has_subscribe', resolve, { times: 1 }))
   return async () => {
@@ -126,19 +129,19 @@ function holdQuestion(page: Page) {
   }
 }
 
-test('users who do not follow the account are asked once a day', async ({ page, address, backend }) => {
+test('asks users once a day to follow the WeChat account', async ({ page, address, backend }) => {
   backend.store.user[0].has_subscribe = false
   await page.goto(address)
   const letAsk = holdQuestion(page)
   await signIn(page, backend.account)
   await expect(entry(page, '知识库')).toBeVisible()
-  // A late question waits on its page, and leaves the others their tabs.
+  // If the response arrives while another tab is open, the dialog waits for the home page and doesn't hide the tab bar.
   await page.getByText('我的', { exact: true }).click()
   await letAsk()
   await page.getByText('首页', { exact: true }).click()
   await expect(page.getByText('请关注公众号')).toBeVisible()
 
-  // The picture lies over the question: a tap meets it alone.
+  // The enlarged image covers the dialog, so a tap closes only the image.
   await page.getByLabel('公众号二维码').click()
   const picture = page.locator('#u-a-p img')
   await picture.click()
@@ -152,7 +155,7 @@ test('users who do not follow the account are asked once a day', async ({ page, 
   expect(backend.calls.filter(({ path }) => path === '/user/has_subscribe')).toHaveLength(1)
 })
 
-test('the question about the account belongs to the home page that is open', async ({ page, address, backend }) => {
+test('only the current home page asks users to follow the WeChat account', async ({ page, address, backend }) => {
   const question = page.getByText('请关注公众号').locator('visible=true')
   const answer = async () => {
     await expect(question).toBeVisible()
@@ -167,11 +170,12 @@ test('the question about the account belongs to the home page that is open', asy
   await open(page, '/packageCRM/follow/List')
   await expect(page.getByText('条数据')).toBeVisible()
   await letAsk()
-  // The way back is that of the page which is open.
+  // Back navigation closes the current page, not the dialog on the home page.
   await page.goBack()
   await answer()
 
-  // A home page that closes because the sign-in has ended takes no question from the next one.
+  // The dialog appears once a day after each sign-in. The old home page, which closes when the session expires, must
+  // not prevent it on the new one.
   backend.store.session = []
   await open(page, '/packageCRM/follow/List')
   await expect(page).toHaveURL(/pages\/Login/)
@@ -188,7 +192,7 @@ test('the question about the account belongs to the home page that is open', asy
   await answer()
 })
 
-test('a new picture of oneself shows at once; a refused one leaves the old', async ({ signedIn: page, backend }) => {
+test('shows a new profile image immediately, and keeps the old one if the upload is rejected', async ({ signedIn: page, backend }) => {
   const avatar = page.getByLabel('更换头像')
   const picture = Buffer.from('iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==', 'base64')
   const choose = async () => {

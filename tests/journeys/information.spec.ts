@@ -3,7 +3,7 @@ import { expect, open, signIn, test, top } from '../fixtures'
 
 const scroller = (page: Page) => top(page).locator('.uni-scroll-view').last()
 
-test('reads messages: counts, pages that meet within a day, and the badge', async ({ signedIn: page, backend }) => {
+test('shows the number of unread messages, loads them page by page, and updates the badge', async ({ signedIn: page, backend }) => {
   const own = backend.store.message.filter(({ user_id }) => user_id === 1)
   const [first] = own
   own.forEach((message, at) => Object.assign(message, { big_type: first.big_type, has_read: at < 20 ? 2 : 1, miniapp_url: '' }))
@@ -25,7 +25,7 @@ test('reads messages: counts, pages that meet within a day, and the badge', asyn
   await expect(page.locator('.uni-tabbar__badge')).toHaveCount(0)
 })
 
-test('saves once on a slow network, holds the form meanwhile, and comes back to a list that shows it', async ({ signedIn: page, backend }) => {
+test('saves a notice only once on a slow network, blocks the form until then, and updates the list', async ({ signedIn: page, backend }) => {
   const before = backend.store.notice.length
   await open(page, '/packageInformation/notice/List')
   await expect(top(page).getByText(/^共/)).toBeVisible()
@@ -56,7 +56,7 @@ test('saves once on a slow network, holds the form meanwhile, and comes back to 
   await expect(top(page).getByText('未读(1)')).toBeVisible()
 })
 
-test('publishes a notice to chosen people and shows hostile markup as text only', async ({ signedIn: page, backend }) => {
+test('publishes a notice to selected users, and shows HTML in its text as plain text', async ({ signedIn: page, backend }) => {
   await open(page, '/packageInformation/notice/List')
   await top(page).getByLabel('新增').click()
   await top(page).getByText('保存').click()
@@ -81,7 +81,8 @@ test('publishes a notice to chosen people and shows hostile markup as text only'
 
   const notice = backend.store.notice.at(-1)!
   expect(notice.user_ids.map(id => backend.store.user.find(user => user.id === id)?.real_name)).toEqual(['徐建华', '何静'])
-  // To thousands of readers, whom the page draws as somebody scrolls to them. One has left the enterprise.
+  // The notice has 250 readers, one of whom has left the enterprise. The page renders 100 at a time while the user
+  // scrolls.
   notice.user_ids.push(0, ...Array.from({ length: 247 }, () => notice.user_ids[0]))
   await open(page, `/packageInformation/notice/Detail?id=${notice.id}`)
   await expect(top(page).getByText('请提前关机')).toBeVisible()
@@ -95,7 +96,7 @@ test('publishes a notice to chosen people and shows hostile markup as text only'
   }
 })
 
-test('keeps a notice whose author has to sign in again before it is saved', async ({ signedIn: page, backend }) => {
+test('keeps an unsaved notice if the user has to sign in again', async ({ signedIn: page, backend }) => {
   await open(page, '/packageInformation/notice/List')
   await top(page).getByLabel('新增').click()
   await top(page).locator('input').first().fill('停电通知')
@@ -118,7 +119,7 @@ test('keeps a notice whose author has to sign in again before it is saved', asyn
   expect(backend.store.notice.filter(({ title }) => title === '停电通知')).toHaveLength(1)
 })
 
-test('loads an article after a failure, keeps what was typed when saving fails, then saves and deletes it', async ({ signedIn: page, backend }) => {
+test('offers a retry if an article fails to load, keeps the changes if saving fails, and deletes the article', async ({ signedIn: page, backend }) => {
   const article = backend.store.knowledge[0]
   const before = article.view_count
   await open(page, '/packageInformation/knowledge/List')

@@ -3,7 +3,7 @@ import { chooseOnWheel, expect, open, scrollTo, scrollToEnd, test, top } from '.
 
 const card = (page: Parameters<typeof top>[0], name: string | RegExp) => top(page).locator('.card', { hasText: name })
 
-test('a manager sees what is due today, what is still open, and turns to the products of customers', async ({ signedIn: page, backend }) => {
+test('lists the tasks of a day, unfinished tasks and tasks for customers\' products, and restores the last view', async ({ signedIn: page, backend }) => {
   const asked = () => backend.calls.filter(({ path }) => path === '/inspection_task/list').map(({ params }) => params).at(-1)
   const today = dayjs().format('YYYY-M-D')
 
@@ -29,7 +29,7 @@ test('a manager sees what is due today, what is still open, and turns to the pro
   await top(page).getByText('客户产品维保').click()
   await expect.poll(() => asked()?.type).toBe(2)
 
-  // The next visit begins where this one has ended.
+  // The next visit starts with the view of the last one.
   await top(page).getByLabel('返回').click()
   await top(page).getByText('维保任务', { exact: true }).last().click()
   await expect(top(page).getByText('客户产品维保')).toBeVisible()
@@ -37,13 +37,16 @@ test('a manager sees what is due today, what is still open, and turns to the pro
   expect(asked()).toMatchObject({ type: 2, status: 2 })
 })
 
-test('today and this week are the new ones in an app that was left open, and another chosen day stays', async ({ signedIn: page, backend }) => {
+test('updates "today" and "this week" if the app stays open, but keeps another selected day', async ({ signedIn: page, backend }) => {
   const tap = (text: string) => top(page).getByText(text, { exact: true }).locator('visible=true').last().click()
   const asked = (path: string) => backend.calls.filter(call => call.path === path).map(({ params }) => params.exec_date_start ?? params.created_at_start ?? params.pageNo)
   let now = dayjs()
   const today = () => now.format('YYYY-MM-DD')
   const monday = () => now.subtract((now.day() + 6) % 7, 'day').format('YYYY-MM-DD')
-  /** The backend refuses so late a clock, but hears what it is asked. */
+  /**
+   * Moves the clock forward and returns to the app. The backend rejects requests with this time, but still records them
+   * in `calls`.
+   */
   async function leaveFor(weeks = 1) {
     now = now.add(weeks, 'week')
     await page.clock.setFixedTime(now.toDate())
@@ -51,7 +54,7 @@ test('today and this week are the new ones in an app that was left open, and ano
     await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
     await expect.poll(() => asked('/user/info')).toHaveLength(1)
   }
-  // Else answers would tell the app that its clock is wrong.
+  // Otherwise the app would correct its clock with the date of the responses.
   await page.evaluate(() => { XMLHttpRequest.prototype.getAllResponseHeaders = () => '' })
 
   await page.addLocatorHandler(page.getByText('确认', { exact: true }), button => button.click())
@@ -94,15 +97,15 @@ test('today and this week are the new ones in an app that was left open, and ano
   await leaveFor()
   expect(asked('/inspection_task/list')).toEqual([])
   await expect(lit).toBeInViewport()
-  // Nobody leaves again while it still slides.
+  // Wait for the scroll animation before the app is left again.
   await expect(top(page).locator('.day-strip .uni-scroll-view-content')).toHaveCSS('transform', 'none')
-  // Nobody can choose a day that the strip has left behind.
+  // The strip no longer contains the selected day, so today is selected.
   await leaveFor(8)
   await expect.poll(() => asked('/inspection_task/list')).toEqual([now.format('YYYY-M-D')])
   await expect(lit).toBeInViewport()
 })
 
-test('days and tabs stay below the finger that has found them, unless the edge cuts them off', async ({ signedIn: page, backend }) => {
+test('a tapped day or tab keeps its position, unless it was partly hidden', async ({ signedIn: page, backend }) => {
   for (const [route, entry, cutOff, path] of [
     ['inspectionTask', '#day-32', '#day-34', '/inspection_task/list'],
     ['deviceOrder', '[id^="tab-"]:nth-child(4)', '[id^="tab-"]:nth-child(5)', '/device_order/list'],
@@ -124,7 +127,7 @@ test('days and tabs stay below the finger that has found them, unless the edge c
     await expect(edge).toBeInViewport({ ratio: 0.99 })
   }
 
-  // Whoever has pushed the tabs aside finds them there when other counts come.
+  // If the user has scrolled the tabs, they keep their position when the counts change.
   await page.waitForTimeout(500)
   const tabs = top(page).locator('.tab-strip .uni-scroll-view').last()
   await tabs.dispatchEvent('touchstart', { touches: [], changedTouches: [] })
@@ -136,7 +139,7 @@ test('days and tabs stay below the finger that has found them, unless the edge c
   expect(await tabs.evaluate(strip => strip.scrollLeft)).toBe(0)
 })
 
-test('a machine of a task is marked as done when its sheet was filled, and the task has come further', async ({ signedIn: page }) => {
+test('marks a device as done after its check sheet was submitted, and updates the progress of the task', async ({ signedIn: page }) => {
   await open(page, '/packagePlanDevice/inspectionTask/List')
   const task = card(page, '机床日保养').last()
   await expect(task).toContainText('设备数 1/3')
@@ -156,12 +159,12 @@ test('a machine of a task is marked as done when its sheet was filled, and the t
   await expect(task).toContainText('设备数 2/3')
 })
 
-test('a plan tells what it covers, how each day stands and what was found', async ({ signedIn: page, backend }) => {
+test('shows the devices, the calendar and the records of a maintenance plan', async ({ signedIn: page, backend }) => {
   const { inspection_plan: plans, inspection_task: tasks } = backend.store
   const plan = plans.find(({ name }) => name === '机床日保养')!
   const today = tasks.find(({ plan_id, exec_date }) => plan_id === plan.id && exec_date === dayjs().format('YYYY-MM-DD'))!
   tasks.push(...Array.from({ length: 10 }, (_, at) => ({ ...today, id: 9000 + at })))
-  // The settings come while the line is still busy with the plans, which are asked for once all the same.
+  // The settings arrive while the plans are loading. The plans must still be requested only once.
   backend.next('/enterprise_config/get_by_module', { delay: 700 }, 2)
   backend.next('/inspection_plan/list', { delay: 1000 })
   await top(page).getByText('维保计划', { exact: true }).last().click()
@@ -186,18 +189,18 @@ test('a plan tells what it covers, how each day stands and what was found', asyn
   await top(page).getByText('维保记录').click()
   await expect(top(page).getByText(/\[徐建华\]于/).first()).toBeVisible()
   await expect(top(page).getByText('检查项', { exact: true }).first()).toBeVisible()
-  // They have all come in one answer, and are drawn as somebody gets there.
+  // All records arrive in one response, but are only rendered while the user scrolls.
   const records = top(page).getByText(/\[徐建华\]于/)
   await expect(records).toHaveCount(10)
   await top(page).getByLabel('展开').first().click()
   await scrollToEnd(page)
   expect(backend.calls.filter(({ path }) => path === '/inspection_record/mini_plan_tab_list')).toHaveLength(1)
-  // What somebody has opened is still open when they come back to it.
+  // A record that the user has expanded is still expanded after it was scrolled out of view.
   await scrollTo(page, 0)
   await expect(top(page).getByLabel('收起')).toBeVisible()
 })
 
-test('what a maintenance has found becomes one repair order for the same machine', async ({ signedIn: page, backend }) => {
+test('creates only one repair order from a maintenance record with abnormal values', async ({ signedIn: page, backend }) => {
   await top(page).getByText('维保记录', { exact: true }).last().click()
   const found = top(page).locator('.card', { has: page.getByText('转维修工单处理') })
   await expect(found.first()).toBeVisible()
@@ -209,7 +212,7 @@ test('what a maintenance has found becomes one repair order for the same machine
   await expect(top(page).getByText('选择', { exact: true })).toHaveCount(0)
   await top(page).locator('textarea').first().fill('润滑油液位过高，床身没有清洁')
   await top(page).getByText('暂不派单').click()
-  // Whoever maintains machines may not see the list of all.
+  // The user has no permission to list all devices.
   backend.next('/device/list', { envelope: { success: false, msg: '您没有此操作的权限' } })
   await top(page).getByText('保存', { exact: true }).last().click()
   await expect(top(page).getByText('维保异常项')).toBeVisible()

@@ -20,7 +20,7 @@ async function goBackTo(page: Page, route: string) {
 
 const taxedContract = ({ store }: Backend) => store.customer_contract.find(({ status, has_tax }) => status === 3 && has_tax === 1)!
 
-test('money on a contract: booked, returned, mended and passed', async ({ signedIn: page, backend }) => {
+test('records income for a contract, returns it for changes, and approves it', async ({ signedIn: page, backend }) => {
   const contract = taxedContract(backend)
   const before = backend.store.customer_financier.length
   await open(page, `/packageCRM/contract/Detail?id=${contract.id}`)
@@ -37,7 +37,8 @@ test('money on a contract: booked, returned, mended and passed', async ({ signed
   await money.fill('100.123456789')
   await expect(money).toHaveValue('100.12345678')
   await top(page).locator('textarea').fill('首付款')
-  // The first answer is cut off, the second one is slow: nothing is lost, and nothing booked twice.
+  // The first request fails, and the second response is slow. The entered values are kept, and the income is recorded
+  // only once.
   backend.next('/customer_financier/income', { status: 502 })
   await press(page, '保存')
   await expect(page.getByText('请求异常')).toBeVisible()
@@ -70,7 +71,7 @@ test('money on a contract: booked, returned, mended and passed', async ({ signed
   await expect(top(page).getByText('审核 退回')).toBeVisible()
 })
 
-test('the money of one contract: what was decided shows on the way back', async ({ signedIn: page, backend }) => {
+test('updates the list of a contract\'s expenses after one was approved', async ({ signedIn: page, backend }) => {
   const entry = backend.store.customer_financier.find(({ status, direction }) => status === 3 && direction === 2)!
   backend.store.customer_financier = [entry]
   await open(page, `/packageCRM/contract/CollectBranch?id=${entry.contract_id}&direction=2&title=${encodeURIComponent('支出')}`)
@@ -82,13 +83,13 @@ test('the money of one contract: what was decided shows on the way back', async 
   await goBackTo(page, 'CollectBranch')
   await expect(top(page).getByText('审核通过')).toBeVisible()
 
-  // Not everybody who books money may open the contract: it says so in place of a debt of 0.
+  // Some users may record income, but not open the contract. The page then shows the reason instead of a debt of 0.
   backend.next('/customer_contract/detail', { envelope: { success: false, msg: '没有权限' } })
   await open(page, `/packageCRM/financier/Income?id=${entry.contract_id}`)
   await expect(cell(page, '合同欠款')).toContainText('没有权限')
 })
 
-test('an invoice: asked for from a contract, returned, asked for again and issued', async ({ signedIn: page, backend }) => {
+test('requests an invoice for a contract, returns the request, submits it again, and issues the invoice', async ({ signedIn: page, backend }) => {
   const contract = taxedContract(backend)
   backend.store.customer_invoice = []
   await open(page, '/packageCRM/invoice/List')
@@ -115,7 +116,7 @@ test('an invoice: asked for from a contract, returned, asked for again and issue
   const remark = field(page, '开票备注').locator('textarea')
   await expect(remark).toBeInViewport()
   await remark.fill('缺少税号')
-  // What was typed outlives a look at the history and a refusal.
+  // The remark is kept while the user looks at the log, and after a rejection.
   await top(page).getByText('日志').click()
   await top(page).getByText('开票', { exact: true }).first().click()
   backend.next('/customer_invoice/finish_or_reject', { envelope: { success: false, msg: '系统繁忙' } })
@@ -126,7 +127,7 @@ test('an invoice: asked for from a contract, returned, asked for again and issue
   await expect(cell(page, '开票状态')).toContainText('退回')
   await expect(cell(page, '开票备注')).toContainText('缺少税号')
 
-  // Nobody could type as much.
+  // More than the user can enter.
   invoice.money = 100000000
   await goTo(page, '重新申请', /invoice\/Audit/)
   await expect(cell(page, '退回备注')).toContainText('缺少税号')
@@ -151,7 +152,7 @@ test('an invoice: asked for from a contract, returned, asked for again and issue
   await expect(top(page).getByText(contract.code)).toBeVisible()
 })
 
-test('a sales expense: recorded for a customer, passed, settled and set back', async ({ signedIn: page, backend }) => {
+test('records a sales expense for a customer, approves and settles it, and reverts the settlement', async ({ signedIn: page, backend }) => {
   backend.store.sales_expense = []
   await open(page, '/packageCRM/salesExpense/List')
   await expect(top(page).getByText('已结算(0)')).toBeVisible()
@@ -194,14 +195,14 @@ test('a sales expense: recorded for a customer, passed, settled and set back', a
   await expect(top(page).getByText('待结算(1)')).toBeVisible()
   expect(expense.settle_status).toBe(1)
 
-  // Without its types an expense could not be sent.
+  // An expense needs a type, so the page offers a retry if the types fail to load.
   backend.next('/dropdown/get_designate_dropdown', { status: 500 })
   await open(page, '/packageCRM/salesExpense/Add')
   await top(page).getByText('重试').click()
   await expect(field(page, '支出类别')).toBeVisible()
 })
 
-test('pages without their record say so and go on; a contract that cannot be loaded keeps nobody from booking', async ({ signedIn: page, backend }) => {
+test('offers a retry if a record fails to load, and records an expense even if the contract fails to load', async ({ signedIn: page, backend }) => {
   for (const [kind, ...routes] of [
     ['customer_financier', 'financier/Detail?id=82', 'financier/Edit?id=82', 'financier/Audit?id=82'],
     ['customer_invoice', 'invoice/Detail?id=36', 'invoice/Audit?id=36&page_type=1'],
@@ -223,7 +224,7 @@ test('pages without their record say so and go on; a contract that cannot be loa
   expect(backend.store.customer_financier.at(-1)).toMatchObject({ contract_id: 9, direction: 2, money: 80 })
 
   const contract = taxedContract(backend)
-  // A link may say anything of its contract, which need not be there.
+  // The data in a link may be wrong, so the page only shows the contract after it has loaded it.
   const link = encodeURIComponent(JSON.stringify({ id: contract.id, code: 'HT0' }))
   backend.next('/customer_contract/detail', { cut: true })
   await open(page, `/packageCRM/invoice/Add?data=${link}`)

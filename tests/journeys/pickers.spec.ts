@@ -10,14 +10,17 @@ function turn(page: Page, wheel: number, rows: number, options?: Parameters<type
   return turnWheel(page, page.locator('uni-picker-view-column:visible').nth(wheel), rows, options)
 }
 
-/** Taps as soon as the finger has left a wheel, however slow the machine is. */
+/**
+ * Taps a button right after the finger is released, while the picker column is still scrolling. Runs in the page, so
+ * that the delay doesn't depend on the machine.
+ */
 function tapWhileRolling(page: Page, text: string) {
   return inSheet(page, text).last().evaluate((button) => {
     window.addEventListener('touchend', () => setTimeout(() => (button as HTMLElement).click(), 30), { once: true, capture: true })
   })
 }
 
-/** Another tap follows, as from fingers that are in a hurry. */
+/** Taps an element twice. The second tap hits whatever is at this position by then. */
 async function doubleTap(opener: Locator) {
   await opener.evaluate(() => window.addEventListener('click', ({ clientX, clientY }) => {
     setTimeout(() => (document.elementFromPoint(clientX, clientY) as HTMLElement).click(), 100)
@@ -35,7 +38,7 @@ test.beforeEach(async ({ signedIn }) => {
   await expect(top(signedIn).getByText('由页面打开')).toBeVisible()
 })
 
-test('every sheet closes by its overlay, its cancel and the way back, and opens again', async ({ signedIn: page }) => {
+test('each sheet closes by its overlay, its cancel button and back navigation, and can be opened again', async ({ signedIn: page }) => {
   test.slow()
   const sheets: [opener: string, title: string, cancel?: string][] = [
     ['服务组', '请选择服务组', '取消'],
@@ -51,7 +54,7 @@ test('every sheet closes by its overlay, its cancel and the way back, and opens 
   ]
   for (const [opener, title, cancel] of sheets) {
     const ways = [
-      // The second tap of a double tap opens no field below.
+      // The second tap of a double tap must not open the field below the sheet.
       () => page.mouse.click(180, 120, { clickCount: 2, delay: 60 }),
       () => cancel ? tap(page, cancel) : page.getByLabel('关闭').locator('visible=true').click(),
       () => page.goBack(),
@@ -60,7 +63,7 @@ test('every sheet closes by its overlay, its cancel and the way back, and opens 
     const before = await shown(page, title).count()
     for (const close of ways) {
       await doubleTap(isField ? field(page, opener) : top(page).getByText(opener, { exact: true }).first())
-      // It can be tapped once it has risen.
+      // Wait until the sheet has slid in.
       await inSheet(page, title).first().click({ trial: true })
       await expect(shown(page, title), opener).toHaveCount(before + 1)
       await close()
@@ -70,7 +73,7 @@ test('every sheet closes by its overlay, its cancel and the way back, and opens 
   await expect(page).toHaveURL(/packageGallery\/Pickers/)
 })
 
-test('what is turned to arrives in the form', async ({ signedIn: page }) => {
+test('submits the options that the user has selected', async ({ signedIn: page }) => {
   await field(page, '服务组').click()
   await tap(page, '华北服务组')
   await tap(page, '确定')
@@ -92,7 +95,7 @@ test('what is turned to arrives in the form', async ({ signedIn: page }) => {
   await turn(page, 0, 2)
   await turn(page, 1, 3)
   await turn(page, 2, 1)
-  // Somebody looks the address up in another app.
+  // The user switches to another app and returns.
   await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
   await tap(page, '确定')
   await expect(field(page, '地区')).toContainText('江苏省-苏州市-吴中区')
@@ -128,7 +131,7 @@ test('what is turned to arrives in the form', async ({ signedIn: page }) => {
   expect(await submitted(page)).toMatchObject({ region: null, time: null, department: [1] })
 })
 
-test('who confirms while a wheel still rolls gets the row on which it stops', async ({ signedIn: page }) => {
+test('selects the row at which a column stops if the user confirms while it scrolls', async ({ signedIn: page }) => {
   await field(page, '跟进时间').click()
   await tapWhileRolling(page, '确定')
   await turn(page, 0, 2, { quick: true })
@@ -138,7 +141,7 @@ test('who confirms while a wheel still rolls gets the row on which it stops', as
   expect((await submitted(page)).time).toBe(`${year}-05-06 07:08`)
 })
 
-test('two wheels that roll at a time both hand over the row on which they stop', async ({ signedIn: page }) => {
+test('selects the rows at which two columns stop if the user confirms while both scroll', async ({ signedIn: page }) => {
   const sheets = [
     { opener: field(page, '跟进时间'), rowHeight: 44, chosen: /^2024-05-(?!06)\d\d (?!07)\d\d时/ },
     { opener: shown(page, '时刻范围'), rowHeight: 35, chosen: /"startTime":"2024-02-(?!10)\d\d (?!08)\d\d:30:00"/ },
@@ -146,7 +149,7 @@ test('two wheels that roll at a time both hand over the row on which they stop',
   for (const { opener, rowHeight, chosen } of sheets) {
     await opener.click()
     await turn(page, 2, 1, { rowHeight, quick: true })
-    // An impatient finger, which taps until the sheet leaves.
+    // The user taps repeatedly until the sheet closes.
     await inSheet(page, '确定').last().evaluate((button: HTMLElement) => {
       window.addEventListener('touchend', () => {
         const taps = setInterval(() => button.closest('.popup-leaving') ? clearInterval(taps) : button.click(), 30)
@@ -158,12 +161,12 @@ test('two wheels that roll at a time both hand over the row on which they stop',
   }
 })
 
-test('a range is told with both ends; its reset returns to the configured ones', async ({ signedIn: page }) => {
+test('emits both ends of a range, and resets them to the configured values', async ({ signedIn: page }) => {
   const told = top(page).locator('.picker-told')
   await shown(page, '时刻范围').click()
   await tapWhileRolling(page, '确定')
   await turn(page, 0, 3, { rowHeight: 35, quick: true })
-  await expect(told, 'as soon as the wheel stands').toContainText(/"startTime":"20(?!24)\d\d-02-10/)
+  await expect(told, 'when the column has stopped').toContainText(/"startTime":"20(?!24)\d\d-02-10/)
   await expect(page.locator('.popup-content')).toHaveCount(0)
   await shown(page, '时刻范围').click()
   await tap(page, '重置')
@@ -182,7 +185,7 @@ test('a range is told with both ends; its reset returns to the configured ones',
   await expect(told).toContainText('"startTime":"2024-02-10 08:31:00","endTime":"2024-02-10 17:00:00"')
 })
 
-test('regions that arrive late or after a failure still show the given choice', async ({ signedIn: page, backend }) => {
+test('shows the initial region even if the regions load late or after a failure', async ({ signedIn: page, backend }) => {
   const given = top(page).locator('.picker-filled').locator('uni-view.row.w-full', { hasText: '昆山市' })
   const asked = () => backend.calls.filter(({ path }) => path === '/region/tree').length
   await expect(given).toBeVisible()

@@ -21,15 +21,15 @@ async function writeContact(page: Page) {
   await expect(top(page).getByText('周先生')).toBeVisible()
 }
 
-/** Answers the browser's stand-in for the camera. */
+/** Enters the text of a QR code. In browsers, a prompt replaces the camera. */
 async function scan(page: Page, text: string) {
   page.once('dialog', dialog => dialog.accept(text))
   await top(page).getByText('扫码添加').click()
 }
 
-test('a stranger scans a machine, fills in the enterprise\'s own form once and follows the request from the history', async ({ page, address, backend }) => {
+test('a customer scans a product, submits the enterprise\'s own form only once, and finds the request in the history', async ({ page, address, backend }) => {
   backend.store.end_user[0].mobile = ''
-  // The way back from a record must not lead past the product.
+  // Open another page first, to notice if back navigation closes one page too many.
   await page.goto(`${address}/#/packageSinglePage/SubmintSuccess`)
   await expect(page.getByText('提交成功').last()).toBeVisible()
   await open(page, `/packageSinglePage/ProductScanDetail?q=${encodeURIComponent('https://qr.example.test/#/s?qr_id=S1000')}`)
@@ -58,7 +58,7 @@ test('a stranger scans a machine, fills in the enterprise\'s own form once and f
   backend.next('/new_feedback/add_single_without_login', { status: 500 })
   await top(page).getByText('提交').click()
   await expect(page.getByText('错误代码：500')).toBeVisible()
-  // The enterprise has put another block before all others meanwhile.
+  // In the meantime, the enterprise has added a block at the top of the form.
   backend.store.feedback_type[0].form.unshift(['goods', '需要的备件', 2])
   backend.next('/new_feedback/add_single_without_login', { envelope: { success: false, msg: '表单已更新' } })
   await top(page).getByText('提交').click()
@@ -83,7 +83,7 @@ test('a stranger scans a machine, fills in the enterprise\'s own form once and f
 
   await page.getByText('产品信息').click()
   await page.locator('uni-movable-view').getByText('报修').click()
-  // A tap on the type that is chosen takes it back.
+  // A tap on the selected type deselects it.
   await sheet(page).getByText('设备报修').click()
   await page.getByText('确认', { exact: true }).click()
   await expect(page.getByText('请选择反馈类型')).toHaveCount(2)
@@ -97,7 +97,7 @@ test('a stranger scans a machine, fills in the enterprise\'s own form once and f
   expect(backend.calls.filter(({ params }) => params.token)).toEqual([])
 })
 
-test('a customer of the portal writes down a contact and asks for a repair, which the next page confirms', async ({ page, address, backend }) => {
+test('a customer adds a contact and requests a repair, and the next page confirms it', async ({ page, address, backend }) => {
   backend.store.end_user_address = []
   await page.goto(`${address}/#/packageSinglePage/SubmintSuccess`)
   await expect(page.getByText('提交成功').last()).toBeVisible()
@@ -109,7 +109,7 @@ test('a customer of the portal writes down a contact and asks for a repair, whic
   await expect(page.getByText('请选择联系信息').last()).toBeVisible()
 
   await writeContact(page)
-  // One that is deleted again is not sent.
+  // A deleted contact must not be submitted.
   await top(page).getByText('修改', { exact: true }).click()
   await top(page).getByLabel('修改周先生').click()
   await top(page).getByLabel('更多').click()
@@ -119,11 +119,11 @@ test('a customer of the portal writes down a contact and asks for a repair, whic
   await expect(page).toHaveURL(/PortalContactAddress\?/)
   await page.goBack()
   await writeContact(page)
-  // The browser's way forward brings the list back, but nobody would hear what is chosen there.
+  // The browser's forward button opens the list again, but it can no longer return a selection to the form.
   await page.goForward()
   await expect(page.getByText('此页面的内容已失效，请重新打开')).toBeVisible()
   await expect(top(page).getByText('周先生')).toBeVisible()
-  // The link tells whose it is.
+  // The contact belongs to the customer in the link.
   expect(backend.store.end_user_address).toMatchObject([{ end_user_id: 55 }])
   await expect(top(page).locator('textarea')).toHaveValue('主轴异响')
 
@@ -137,7 +137,7 @@ test('a customer of the portal writes down a contact and asks for a repair, whic
   await expect(page).toHaveURL(/SubmintSuccess/)
 })
 
-test('what is missing comes into sight, also where it is no field', async ({ page, address, backend }) => {
+test('scrolls to a missing value, even if it isn\'t an input', async ({ page, address, backend }) => {
   backend.store.end_user_address = []
   await page.setViewportSize({ width: 375, height: 480 })
   for (const [route, title, says] of [
@@ -157,7 +157,7 @@ test('what is missing comes into sight, also where it is no field', async ({ pag
   }
 })
 
-test('a page that a code opens says when it could not load, and then loads', async ({ page, address, backend }) => {
+test('customer pages offer a retry if loading fails', async ({ page, address, backend }) => {
   const code = (id: string) => encodeURIComponent(`https://qr.example.test/#/s?qr_id=${id}`)
   for (const [route, path, text] of [
     [`ProductScanDetail?q=${code('S1000')}`, '/single/mini_single_feedback_data', '立式加工中心'],
@@ -175,7 +175,7 @@ test('a page that a code opens says when it could not load, and then loads', asy
   }
 })
 
-test('a link that says anything else does nothing but say so, and staff in the same browser stay signed in', async ({ signedIn: page, address, backend }) => {
+test('links with invalid parameters only show an error, and staff in the same browser stay signed in', async ({ signedIn: page, address, backend }) => {
   const token = backend.store.session[0].token
   const markup = encodeURIComponent('1"><img src=x onerror=alert(1)>')
   page.on('dialog', () => { throw new Error('a link ran a script') })

@@ -1,6 +1,6 @@
 import { expect, sign, test, top } from '../fixtures'
 
-test('a customer reads what was charged, signs with a finger for just that, and cannot sign twice', async ({ page, address, backend }) => {
+test('a customer signs only for the work and charges that the page has shown, and can\'t sign twice', async ({ page, address, backend }) => {
   const [order] = backend.store.work_order
   await page.goto(`${address}/#/packageSinglePage/RemoteSignDetail?work_order_id=9&type_id=3&enterprise_id=1`)
   await expect(page.getByText('￥30', { exact: true })).toBeVisible()
@@ -20,7 +20,7 @@ test('a customer reads what was charged, signs with a finger for just that, and 
   await page.getByText('提交', { exact: true }).click()
   await expect(page.getByText('内容已更新，请核对后再提交')).toBeVisible()
   await expect(page.getByText('￥210', { exact: true })).toBeVisible()
-  // What was done, or built in, may be something else at the same sum.
+  // The work or the parts may have changed although the total is the same.
   order.finish_content = '主轴未更换，仅作清洁。'
   await page.getByText('提交', { exact: true }).click()
   await expect(page.getByText('主轴未更换')).toBeVisible()
@@ -28,7 +28,7 @@ test('a customer reads what was charged, signs with a finger for just that, and 
   await page.getByText('提交', { exact: true }).click()
   await expect(page.getByText('翻新')).toBeVisible()
   expect(order.sign).toBe('')
-  // The same sum in another form is no news.
+  // The same amount in another format isn't a change.
   order.service_record.forEach(line => Object.assign(line, { total_money: `${line.total_money}.00` }))
   backend.next('/single/work_order_remote_sign', { delay: 1000 })
   await page.getByText('提交', { exact: true }).click()
@@ -36,7 +36,7 @@ test('a customer reads what was charged, signs with a finger for just that, and 
   expect(order).toMatchObject({ status: 60, sign: expect.stringContaining('/files/') })
   expect(backend.calls.filter(({ params }) => params.token)).toEqual([])
 
-  // Somebody else may sign while the page is open.
+  // Another person may sign while the page is open.
   order.status = 55
   await page.goto('about:blank')
   await page.goto(`${address}/#/packageSinglePage/RemoteSignDetail?work_order_id=9&type_id=3&enterprise_id=1`)
@@ -45,13 +45,13 @@ test('a customer reads what was charged, signs with a finger for just that, and 
   await page.getByText('提交', { exact: true }).click()
   await expect(page.getByText('提交', { exact: true })).toHaveCount(0)
 
-  // No link hides what was charged.
+  // The link contains a wrong `type_id`, but the page uses that of the order, so that the charges stay visible.
   await page.goto('about:blank')
   await page.goto(`${address}/#/packageSinglePage/RemoteSignDetail?work_order_id=9&type_id=4&enterprise_id=1`)
   await expect(page.getByText('￥210', { exact: true })).toBeVisible()
   await expect(page.getByText('提交', { exact: true })).toHaveCount(0)
 
-  // What a form that is switched off demands does not count.
+  // The enterprise has disabled the signature, so it isn't required.
   backend.store.work_order[1].status = 55
   backend.next('/work_order_type/get_form_config', { envelope: { data: [{ name: 'customer_sign', label: '客户签字', is_enable: 2, must_fill: 1 }] } })
   await page.goto('about:blank')

@@ -9,7 +9,7 @@ async function chooseTeam(page: Page, name: string) {
   await chooseOnWheel(page, name)
 }
 
-test('a fault becomes a repair order, is repaired, sent back by the audit, and finished', async ({ signedIn: page, backend }) => {
+test('creates, assigns and accepts a repair order, returns its receipt for changes, and approves it', async ({ signedIn: page, backend }) => {
   await top(page).getByText('维修工单', { exact: true }).last().click()
   await expect(top(page).getByText('全部(24)')).toBeVisible()
   await top(page).getByLabel('新增').click()
@@ -29,7 +29,8 @@ test('a fault becomes a repair order, is repaired, sent back by the audit, and f
   await button(page, '派单').click()
   await expect(top(page).getByText('待接单').first()).toBeVisible()
 
-  // Where the line breaks, people read of that alone: the order is looked at again, but not the fields.
+  // After a connection error, the page reloads the order, but not the extension fields, so that the user sees only one
+  // error.
   const calls = backend.calls.length
   backend.next('/device_order/receive', { cut: true })
   for (const outcome of [page.getByText('请求失败'), button(page, '提交回执')]) {
@@ -73,7 +74,7 @@ test('a fault becomes a repair order, is repaired, sent back by the audit, and f
   expect(order).toMatchObject({ status: 4, goods_record: [{ number: 2 }] })
 })
 
-test('an order of another team is refused in words, handed on with a reason, and signed by the customer', async ({ signedIn: page, backend, address, browser }) => {
+test('explains why a user can\'t accept an order, reassigns it with a reason, and shows the customer\'s signature', async ({ signedIn: page, backend, address, browser }) => {
   const order = backend.store.device_order.find(({ status }) => status === 7)!
   await open(page, `/packagePlanDevice/deviceOrder/Detail?id=${order.id}`)
   await button(page, '派单').click()
@@ -124,7 +125,7 @@ test('an order of another team is refused in words, handed on with a reason, and
   await expect(top(other).getByText('邀请客户远程签字')).toHaveCount(0)
 })
 
-test('switches the status of one device of a stored order, whose devices may belong to several teams', async ({ signedIn: page, backend }) => {
+test('changes the status of one device in an order with devices of several teams', async ({ signedIn: page, backend }) => {
   const devices = [1, 2].map(team_id => ({ device: { ...backend.store.device[team_id], resp_user: { real_name: '赵志强', team_id } } }))
   backend.next('/device_order/detail', { envelope: { success: true, data: { ...backend.store.device_order[0], device_order_relation_list: devices } } }, 2)
   await open(page, `/packagePlanDevice/deviceOrder/Edit?id=${backend.store.device_order[0].id}`)
@@ -135,7 +136,7 @@ test('switches the status of one device of a stored order, whose devices may bel
   await expect.poll(() => backend.calls.find(({ path }) => path === '/device_order/edit')?.params.device_items).toHaveLength(2)
 })
 
-test('days are those of the shortcut or of the filter, whichever was chosen last, and no other choice shows', async ({ signedIn: page, backend }) => {
+test('applies the dates of the shortcut or the filter, whichever was selected last, and clears the other one', async ({ signedIn: page, backend }) => {
   const asked = () => backend.calls.filter(({ path }) => path === '/device_order/list').at(-1)?.params.created_at_start
   const shortcut = button(page, '本月')
   await open(page, '/packagePlanDevice/deviceOrder/List')

@@ -6,11 +6,11 @@ const code = 'https://qr.example.test/#/s?qr_id=S1000'
 
 const field = (page: Page, title: string) => top(page).locator('.form-row', { hasText: title }).locator('input, textarea').first()
 
-test('a stranger scans a machine, reads its history and complains once', async ({ page, address, backend }) => {
+test('a customer scans a product, reads its history, and submits a complaint only once', async ({ page, address, backend }) => {
   backend.store.single[0].fieldValueList = []
-  // On a low screen the report button must not lie on the tabs.
+  // On a small screen, the report button must not cover the tabs.
   await page.setViewportSize({ width: 375, height: 560 })
-  // The line breaks before the main script and the styles have come.
+  // The connection fails before the main script and the styles have loaded.
   await page.route('**/assets/*', route => route.abort())
   await page.goto(scan(address, 'ProductScanDetail', code))
   await page.unroute('**/assets/*')
@@ -29,13 +29,13 @@ test('a stranger scans a machine, reads its history and complains once', async (
 
   await page.getByText('维修记录').click()
   await expect(page.getByText('FK000038')).toBeVisible()
-  // An order further up has the same number.
+  // The list contains another order with the same ID.
   await scrollToEnd(page)
   await expect(page.getByText('FK000009')).toBeAttached()
 
   await page.getByText('产品信息').click()
   await page.getByText('产品投诉').click()
-  // Phones load a tab anew that was in the background; what the form had is gone.
+  // Phones reload tabs that were in the background. The form then has no data.
   await page.reload()
   await expect(page.getByText('此页面的内容已失效，请重新打开')).toBeVisible()
   await page.getByText('产品投诉').click()
@@ -50,7 +50,7 @@ test('a stranger scans a machine, reads its history and complains once', async (
   expect(backend.calls.filter(({ params }) => params.token)).toEqual([])
 })
 
-test('codes that are none of ours, or say too little, ask for nothing', async ({ page, address, backend }) => {
+test('sends no requests for QR codes of other websites or without parameters', async ({ page, address, backend }) => {
   for (const [text, reason] of [['https://evil.test/?x=qr.example.test&qr_id=1', '二维码错误'], ['https://qr.example.test/#/s?id=1', '二维码参数错误']]) {
     await page.goto('about:blank')
     await page.goto(scan(address, 'ProductScanDetail', text))
@@ -64,7 +64,7 @@ test('codes that are none of ours, or say too little, ask for nothing', async ({
   await expect(page.getByText('加载中')).toHaveCount(0)
 })
 
-test('the report button waits for the enterprise, and two taps open one form', async ({ page, address, backend }) => {
+test('the report button loads the enterprise first, and a double tap opens only one form', async ({ page, address, backend }) => {
   backend.store.enterprise[1].enable_new_work_order = 2
   backend.next('/enterprise/not_login_detail', { status: 500 })
   await page.goto(scan(address, 'ProductScanDetail', 'https://qr.example.test/#/s?qr_id=S2001'))
@@ -79,7 +79,7 @@ test('the report button waits for the enterprise, and two taps open one form', a
   await expect(page).toHaveURL(/ProductScanDetail/)
 })
 
-test('a signed-in engineer keeps the session, and the words of the own enterprise, after looking at a customer\'s page', async ({ signedIn: page, address, backend }) => {
+test('staff keep their session and the terms of their enterprise after opening a customer page', async ({ signedIn: page, address, backend }) => {
   const token = backend.store.session[0].token
   await page.goto(scan(address, 'ProductScanDetail', 'https://qr.example.test/#/s?qr_id=S2001'))
   await page.reload()
@@ -93,7 +93,7 @@ test('a signed-in engineer keeps the session, and the words of the own enterpris
   await expect(page.getByText(/有限公司/).first()).toBeVisible()
   expect(backend.calls.findLast(({ path }) => path === '/customer/list')!.params.token).toBe(token)
 
-  // The same in one browser tab: back before the customer's page has loaded, and on to a page of their own over it.
+  // Without a reload, the customer page must not affect staff pages below or above it either.
   const shownCustomerPage = scan('', 'ProductScanDetail', 'https://qr.example.test/#/s?qr_id=S2001').slice(2)
   backend.next('/single/mini_single_feedback_data', { delay: 500 })
   await open(page, shownCustomerPage)
@@ -111,11 +111,11 @@ test('a signed-in engineer keeps the session, and the words of the own enterpris
   await expect(top(page).getByText('我的客户')).toBeVisible()
 })
 
-test('nobody who scans a code is asked to sign in, though a sign-in has ended on the same phone', async ({ signedIn: page, address, backend }) => {
+test('doesn\'t ask customers to sign in if a staff session has expired on the same phone', async ({ signedIn: page, address, backend }) => {
   await page.goto('about:blank')
   backend.store.session = []
   backend.calls.length = 0
-  // The page is slower than the backend.
+  // The page loads more slowly than the backend responds.
   await page.route('**/assets/*.js', route => setTimeout(() => route.continue(), 300))
   await page.goto(scan(address, 'ProductScanDetail', code))
   await expect(page.getByText('苏州澜泽精工装备有限公司')).toBeVisible()
@@ -123,7 +123,7 @@ test('nobody who scans a code is asked to sign in, though a sign-in has ended on
   expect(backend.calls.filter(({ params }) => params.token)).toEqual([])
 })
 
-test('a reloaded page that customers share with staff stays the customer\'s, also on a staff member\'s phone', async ({ signedIn: page, address, backend }) => {
+test('a shared page that a customer page has opened still belongs to the customer after a reload, even if staff are signed in', async ({ signedIn: page, address, backend }) => {
   await page.goto('about:blank')
   backend.calls.length = 0
   await page.goto(`${address}/#/packageSinglePage/RemoteSignDetail?work_order_id=9&type_id=3&enterprise_id=1`)
@@ -139,7 +139,7 @@ test('a reloaded page that customers share with staff stays the customer\'s, als
   await expect.poll(() => backend.calls.findLast(({ path }) => path === '/field/get_express_trace')?.params.enterprise_id).toBe(1)
 
   await open(page, '/packageSinglePage/FeedbackByEnterprise?enterpriseId=1')
-  // On the way back it does not matter whether the page has come again.
+  // Back navigation works whether or not the map page has loaded again after the reload.
   for (const sign of ['确认选点', '点击重试']) {
     await top(page).getByText('地图定位').click()
     await expect(page.getByText('确认选点')).toBeVisible()
@@ -153,7 +153,7 @@ test('a reloaded page that customers share with staff stays the customer\'s, als
   }
   expect(backend.calls.filter(({ params }) => params.token)).toEqual([])
 
-  // Nobody can tell who has opened this one.
+  // The link to this page doesn't show whether a customer or a staff member has opened it.
   await page.goto('about:blank')
   backend.calls.length = 0
   await page.goto(`${address}/#/packageSetting/ExpressTrace?order=SF1001`)
@@ -161,7 +161,7 @@ test('a reloaded page that customers share with staff stays the customer\'s, als
   expect(backend.calls.filter(({ path }) => path === '/field/get_express_trace')).toEqual([])
 })
 
-test('a link that leads nowhere says so at any time, and only staff can go on from there to their own pages', async ({ page, address }) => {
+test('explains invalid links, and only lets staff continue to the home page', async ({ page, address }) => {
   const back = top(page).getByLabel('返回')
   for (const route of ['pages/Gone', 'packageSinglePage/Gone', 'packageSetting/ExpressTrace?order=SF1001', 'packageAfterSale/SignPageApp', 'packageSinglePage/ChooseLocation']) {
     await page.goto('about:blank')
@@ -178,21 +178,21 @@ test('a link that leads nowhere says so at any time, and only staff can go on fr
   await expect(top(page).getByText('苏州澜泽精工装备有限公司')).toBeVisible()
 })
 
-test('the way back from a second link leads to the product of the first one', async ({ page, address }) => {
+test('back navigation from a second link returns to the product of the first one', async ({ page, address }) => {
   await page.goto(scan(address, 'ProductScanDetail', code))
   await expect(page.getByText('苏州澜泽精工装备有限公司')).toBeVisible()
   await page.getByText('产品投诉').click()
   await expect(top(page).getByText('投诉内容')).toBeVisible()
   await open(page, scan('', 'ProductScanDetail', 'https://qr.example.test/#/s?qr_id=S2001').slice(2))
   await expect(top(page).getByText('东莞启衡自动化设备有限公司')).toBeVisible()
-  // The form over the first product is empty by now, and closes.
+  // The complaint form of the first product has lost its data, so it closes.
   await page.goBack()
   await expect(top(page).getByText('苏州澜泽精工装备有限公司')).toBeVisible()
   await page.locator('uni-movable-view').getByText('报修').click()
   await expect(page.getByText('确认', { exact: true }).or(top(page).getByText('报修产品'))).toBeVisible()
 })
 
-test('an enterprise asks for the contacts and machines of the customer whom the link names, else of its own one', async ({ page, address, backend }) => {
+test('loads the contacts and products of the customer in the link, or else of the one who is stored for the enterprise', async ({ page, address, backend }) => {
   await page.goto(`${address}/#/packageGallery/Portal`)
   const asked = (path: string) => backend.calls.findLast(call => call.path === path)?.params.end_user_id
   for (const [form, userId] of [['RepairInfo?repairType=1&enterpriseId=1', 55], ['sendRepair/SendRepairService?enterpriseId=1&userId=7', 7], ['FeedbackData?from=portal&feedbackType=3&enterpriseId=2', undefined]] as const) {

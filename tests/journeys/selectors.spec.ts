@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { expect, sheet, test, top } from '../fixtures'
 import { answer, choose, row, search } from '../selecting'
 
-test('chooses people over two searches beside those that the opener holds', async ({ signedIn: page, backend }) => {
+test('adds users from several searches to the initial selection', async ({ signedIn: page, backend }) => {
   await choose(page, '人员（多选）', { isMulti: true, value: ['3', '7'], valueStr: ['老周', '老孙'], resultItems: [{ id: 7, mine: true }] })
   await expect(top(page).getByText('确定(2)')).toBeVisible()
 
@@ -24,7 +24,7 @@ test('chooses people over two searches beside those that the opener holds', asyn
   })
 })
 
-/** Pulls the list down with a finger. */
+/** Pulls the list down with a finger to refresh it. */
 async function pull(page: Page) {
   const finger = await page.context().newCDPSession(page)
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...y: number[]) =>
@@ -35,7 +35,7 @@ async function pull(page: Page) {
   await touch('touchEnd')
 }
 
-test('answers what was chosen, also when the list no longer shows it', async ({ signedIn: page, backend }) => {
+test('returns selected rows, even if the list no longer contains them', async ({ signedIn: page, backend }) => {
   const contracts = backend.store.customer_contract.slice(0, 2).map(({ code, customer_id }) =>
     `${code} | ${backend.store.customer.find(({ id }) => id === customer_id)!.name}`)
   for (const [preset, start, names] of [
@@ -62,7 +62,7 @@ test('answers what was chosen, also when the list no longer shows it', async ({ 
   await last.click()
   await top(page).locator('.uni-scroll-view').last().evaluate(element => element.scrollTo(0, 0))
   const asked = backend.calls.length
-  // A list that still scrolls cannot be pulled.
+  // Pull-to-refresh doesn't work while the list is scrolling.
   await expect(async () => {
     await pull(page)
     expect(backend.calls.slice(asked).at(-1)?.params.pageNo).toBe(1)
@@ -72,7 +72,7 @@ test('answers what was chosen, also when the list no longer shows it', async ({ 
   expect(await answer(page)).toMatchObject({ value: [1], valueArr: [{ device: { id: 1 } }] })
 })
 
-test('answers once, and nothing to whoever leaves', async ({ signedIn: page }) => {
+test('returns the selection once, and nothing if the user cancels', async ({ signedIn: page }) => {
   await choose(page, '筛选商品', { pageType: 'feedback_search', isInDel: true })
   await row(page, '刀柄').click()
   await expect(top(page).locator('.selector-answer')).toContainText('"valueStr": "刀柄/SP0040/BT40-ER32"')
@@ -81,7 +81,7 @@ test('answers once, and nothing to whoever leaves', async ({ signedIn: page }) =
   await top(page).getByText('取消').click()
   await expect(top(page).locator('.selector-answer')).toHaveText('还没有选择')
 
-  // The page below stays open, whatever a hasty hand does.
+  // A double tap must not close the previous page, too.
   await choose(page, '客户', {})
   await row(page, '常熟中联齿轮有限公司').dblclick()
   await expect(top(page).locator('.selector-answer')).toContainText('常熟中联齿轮有限公司')
@@ -92,11 +92,11 @@ test('answers once, and nothing to whoever leaves', async ({ signedIn: page }) =
   await expect(top(page).locator('.selector-answer')).toHaveText('还没有选择')
 })
 
-test('never shows rows of an older search, skips no page and lets a failure be repeated', async ({ signedIn: page, backend }) => {
+test('shows no rows of an earlier search, loads all pages, and offers a retry after a failure', async ({ signedIn: page, backend }) => {
   await choose(page, '设备', { isMulti: true })
   await expect(row(page, '3 号三坐标测量机')).toBeVisible()
 
-  // The answer to the first search comes after that to the second one.
+  // The response to the first search arrives after that to the second one.
   backend.next('/device/list', { delay: 2500 })
   await search(page).fill('喷涂')
   await expect.poll(() => backend.calls.at(-1)?.params.keyword).toBe('喷涂')
@@ -119,7 +119,7 @@ test('never shows rows of an older search, skips no page and lets a failure be r
   await expect(top(page).getByText(/^设备编号:/)).toHaveCount(expected)
 })
 
-test('lists one category of goods to its end, also for whoever has gone back to the top of the tree', async ({ signedIn: page, backend }) => {
+test('loads all goods of the selected category, even after the user has gone back to the top of the category tree', async ({ signedIn: page, backend }) => {
   await choose(page, '报修商品', { isMulti: true })
   await top(page).getByText('选择商品分类>').click()
   await sheet(page).getByText('备品备件').click()
@@ -133,7 +133,7 @@ test('lists one category of goods to its end, also for whoever has gone back to 
   expect(asked()[0].params).toMatchObject({ category_id: 20 })
 })
 
-test('remembers the range of goods that was chosen in the same context', async ({ signedIn: page, backend }) => {
+test('remembers the selected source of goods for the next time', async ({ signedIn: page, backend }) => {
   const start = { pageType: 'feedback_search' }
   await choose(page, '筛选商品', start)
   await top(page).getByText('全部').click()
@@ -145,7 +145,7 @@ test('remembers the range of goods that was chosen in the same context', async (
   await expect(top(page).getByText('自产').first()).toBeVisible()
 })
 
-test('says so when a reloaded selector has nobody to answer', async ({ signedIn: page }) => {
+test('a reloaded selector closes with a message, because it can no longer return a selection', async ({ signedIn: page }) => {
   await choose(page, '客户', { identity: 1 })
   await page.reload()
   await expect(page.getByText('此页面的内容已失效，请重新打开')).toBeVisible()

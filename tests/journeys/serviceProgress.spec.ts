@@ -10,7 +10,7 @@ async function agree(page: Page) {
   await expect(top(page).locator('uni-image img[src*="/files/"]')).toBeAttached()
 }
 
-test('a customer sends a machine in, agrees to the price, pays and says how it was', async ({ page, address, backend }) => {
+test('a customer sends in a product for repair, signs the quotation, pays and rates the service', async ({ page, address, backend }) => {
   backend.store.end_user[0].subscribe = 1
   await page.goto(`${address}/#/packageGallery/Portal`)
   backend.next('/feedback/field', { status: 500 })
@@ -25,7 +25,7 @@ test('a customer sends a machine in, agrees to the price, pays and says how it w
 
   await expect(top(page).getByText('提交寄修申请', { exact: true })).toBeVisible()
   await expect(top(page).getByText('开机后主轴异响')).toBeVisible()
-  // From here on like somebody who has the link alone.
+  // From here on, the customer only has the link, without stored data.
   await page.evaluate(() => [localStorage, sessionStorage].forEach(storage => storage.removeItem('portal_enterprise')))
   await page.reload()
   await tap(page, '填写快递单号')
@@ -35,16 +35,16 @@ test('a customer sends a machine in, agrees to the price, pays and says how it w
   backend.next('/feedback/progress', { status: 500 })
   await tap(page, '提交')
   await expect(top(page).getByText('加载失败')).toBeVisible()
-  // Nobody shall send a second number for want of the news.
+  // While the progress is unknown, the customer can't submit a second parcel number.
   await top(page).getByText('填写快递单号').click({ force: true })
   await tap(page, '重试')
 
-  // The merchant has signed for it, found the fault and named the price.
+  // In the meantime, the enterprise has received the machine, found the fault and sent a quotation.
   await expect(top(page).getByText('SF1406600001111').first()).toBeVisible()
   await tap(page, '检测详情')
   await expect(top(page).getByText('拆检后确认密封圈老化')).toBeVisible()
   await page.goBack()
-  // Where somebody scrolls to in the moment of a tap, the browser forgets.
+  // Scroll before the tap. Otherwise the browser wouldn't restore this position later.
   await top(page).getByText('我要付款').scrollIntoViewIfNeeded()
   await tap(page, '我要付款')
   await expect(top(page).getByText('￥110')).toBeVisible()
@@ -55,7 +55,7 @@ test('a customer sends a machine in, agrees to the price, pays and says how it w
 
   await expect(page).toHaveURL(/SendRepairPay/)
   await expect(top(page).getByText('￥110')).toBeVisible()
-  // By itself the message would stand longer.
+  // The app closes the message early. Otherwise it would appear on the payment page, as if the payment was done.
   await expect(page.getByText('提交成功')).toBeHidden({ timeout: 1000 })
   await tap(page, '支付成功')
   await expect(page.getByText('请上传支付凭证!')).toBeVisible()
@@ -82,17 +82,17 @@ test('a customer sends a machine in, agrees to the price, pays and says how it w
   expect(backend.calls.filter(({ params }) => params.token)).toEqual([])
 })
 
-test('a customer signs the quotation of an order on its own way, and reads what was done for another', async ({ page, address, backend }) => {
+test('a customer signs a quotation only after reviewing its latest changes, and opens the details of a finished order', async ({ page, address, backend }) => {
   const config_json = { enable_need_customer_sign_confirm: true }
   backend.store.flow_order[0].results[1].config_json = config_json
   await page.goto(`${address}/#/packageGallery/Portal`)
   await tap(page, '报价待签字')
   const quotation = '/new_work_order/quotation_detail'
-  // The enterprise has switched off all that its form could show.
+  // The enterprise has disabled all fields of the quotation.
   backend.next(quotation, { envelope: { success: true, data: { config_json, form_json: '[]', goods_list: [{ number: 2, sale_price: 30 }], off_price: 1 } } })
   await tap(page, '服务报价')
   await expect(top(page).getByText('￥59')).toBeVisible()
-  // The page looks again when the customer comes back from signing, and before anything is sent.
+  // The page reloads the quotation when the customer returns from signing, and before it submits.
   const news = page.getByText('内容已更新，请核对后再提交')
   await agree(page)
   await expect(news).toBeVisible()
@@ -100,10 +100,11 @@ test('a customer signs the quotation of an order on its own way, and reads what 
   backend.next(quotation, { cut: true })
   await tap(page, '确认')
   await expect(page.getByText('您似乎断开了网络连接')).toBeVisible()
-  // What the customer gets for the same sum may change, too; the enterprise's own fields say more about it.
+  // The service may change although the total is the same. The extension fields describe it, too.
   const own = [['e___1', '质保期', 'text_ipt'], ['e___2', '检测报告', 'file'], ['e___3', '设备图片', 'banner']].map(([name, label, type]) => ({ name, label, type }))
   const form_json = [{ name: 'service_list', label: '服务项目', is_enable: 1, is_system_definition: 1 }, ...own.map(({ name, label }) => ({ name, label, is_enable: 1, is_system_definition: 2 }))]
-  // Nobody reads how the link to a file or a picture is signed, or when a linked record was changed last.
+  // Signatures in file URLs and the update time of a linked record differ in each response. They don't count as
+  // changes.
   let answers = 0
   const link = (name: string) => `${address}/${name}?sign=${answers}`
   const offer = (name: string, guarantee: string) => ({ envelope: { success: true, data: {
@@ -139,7 +140,7 @@ test('a customer signs the quotation of an order on its own way, and reads what 
   await expect(top(page).getByText('备件小计：￥59')).toBeVisible()
 })
 
-test('a customer sends a machine to the enterprise and pays once it has been looked at', async ({ page, address, backend }) => {
+test('a customer enters a parcel number, and pays the latest price after the inspection', async ({ page, address, backend }) => {
   await page.goto(`${address}/#/packageGallery/Portal`)
   await tap(page, '寄件与付款')
   await expect(top(page).getByText('填写快递单号')).toBeVisible()
@@ -148,7 +149,8 @@ test('a customer sends a machine to the enterprise and pays once it has been loo
   await top(page).locator('input').fill('YT20260001')
   backend.next('/new_work_order/send_goods_to_merchant', { delay: 500 })
   await tap(page, '提交')
-  // Whoever was held while that was sent, and is in a hurry, still finds the way back where the browser alone knows it.
+  // Back navigation is blocked while the request is pending, and works again afterwards. After the reload, only the
+  // browser's history contains the previous page.
   await page.goBack()
   await expect(page).toHaveURL(/FeedbackOrderProgress/)
   await top(page).getByLabel('返回').click()
@@ -157,7 +159,7 @@ test('a customer sends a machine to the enterprise and pays once it has been loo
   await tap(page, '我要付款')
   await expect(top(page).getByText('￥118')).toBeVisible()
   await expect(top(page).locator('img[src*="qr/wechat"]')).toBeAttached()
-  // The price rises while the customer pays in another app, and once more while their payment fails to arrive.
+  // The price rises while the customer pays in another app, and again while a request fails.
   const price = backend.store.flow_order[1].path[4].node_info!
   const news = page.getByText('支付金额已更新，请核对')
   price.money = 138
@@ -178,7 +180,9 @@ test('a customer sends a machine to the enterprise and pays once it has been loo
   await expect(top(page).getByText('SF1406633312346')).toBeVisible()
 })
 
-/** Sends on a bad line: first nothing arrives, then only the answer is lost. */
+/**
+ * Submits twice with a bad connection. The first request fails, and the second one succeeds, but its response is lost.
+ */
 async function sendBadly(page: Page, backend: Backend, path: string, button: string, news: string) {
   for (const isDone of [false, true]) {
     backend.next(path, { cut: true, isDone })
@@ -190,7 +194,7 @@ async function sendBadly(page: Page, backend: Backend, path: string, button: str
   await expect(top(page).getByText(button, { exact: true })).toBeHidden()
 }
 
-test('nobody pays twice for an order, after a lost answer or in a second window', async ({ page, address, backend }) => {
+test('a customer can\'t pay twice after a lost response or in a second window', async ({ page, address, backend }) => {
   backend.store.flow_order[1].path.slice(0, 4).forEach((node) => { node.is_exec = 1 })
   const other = await page.context().newPage()
   for (const window of [other, page]) {
@@ -200,7 +204,7 @@ test('nobody pays twice for an order, after a lost answer or in a second window'
     await expect(top(window).getByText('支付成功')).toBeVisible()
   }
   await addVoucher(page)
-  // Nobody pays again for want of the news.
+  // After the failure, the progress has to load before the customer can pay again.
   backend.next('/new_work_order/pay', { status: 500 })
   backend.next('/feedback/progress', { status: 500 })
   await tap(page, '支付成功')
@@ -215,7 +219,7 @@ test('nobody pays twice for an order, after a lost answer or in a second window'
   }
 })
 
-test('whoever pays by a link of its own sees that it is done', async ({ page, address, backend }) => {
+test('shows the payment status after paying on a page that was opened by a link', async ({ page, address, backend }) => {
   backend.store.flow_order[1].path.slice(0, 4).forEach((node) => { node.is_exec = 1 })
   await page.goto(`${address}/#/packageSinglePage/portal/sendRepair/SendRepairPay?id=10&data_type=5&enterpriseId=1&node_id=5&end_user_id=55&enterprise_id=1`)
   await addVoucher(page)
@@ -224,7 +228,7 @@ test('whoever pays by a link of its own sees that it is done', async ({ page, ad
   await expect(top(page).getByText('支付成功')).toBeHidden()
 })
 
-test('a customer without an answer finds what has arrived, and what they entered where nothing has', async ({ page, address, backend }) => {
+test('after a lost response, shows what has been submitted, or keeps the entered values', async ({ page, address, backend }) => {
   await page.goto(`${address}/#/packageGallery/Portal`)
   await tap(page, '客户评价')
   await tap(page, '非常满意')
@@ -250,7 +254,7 @@ test('a customer without an answer finds what has arrived, and what they entered
   await expect(page.getByText('此页面的内容已失效')).toHaveCount(0)
 })
 
-test('a call to a customer writes over neither their own rating nor the note of a colleague', async ({ page, address, backend }) => {
+test('a follow-up call overwrites neither the customer\'s rating nor the note of a colleague', async ({ page, address, backend }) => {
   const [order] = backend.store.flow_order
   const news = page.getByText('已有新的评价或回访，请核对')
   const open = () => page.goto(`${address}/#/packageSinglePage/Research?id=${order.id}&ftype=3&type=3`)

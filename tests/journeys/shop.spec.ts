@@ -7,7 +7,7 @@ async function add(page: Page, times: number) {
     await tap(page, '加入购物车')
 }
 
-test('a customer fills the cart over several goods, orders it once and pays', async ({ page, address, backend }) => {
+test('a customer adds several items to the cart, submits the order only once, and pays', async ({ page, address, backend }) => {
   await page.goto(`${address}/#/packageGallery/Portal`)
   await tap(page, '商品')
   await add(page, 1)
@@ -21,7 +21,7 @@ test('a customer fills the cart over several goods, orders it once and pays', as
   await add(page, 1)
   await expect(top(page).getByText('￥35.5')).toBeVisible()
 
-  // The cart outlives the app and a bad line, and everything in it can be changed.
+  // The cart is kept after a reload and a failed request, and all quantities can be changed.
   backend.next('/mall_goods/shopping_cart', { delay: 500, cut: true })
   await page.reload()
   await expect(top(page).getByLabel('购物车')).toContainText('加载中')
@@ -52,7 +52,7 @@ test('a customer fills the cart over several goods, orders it once and pays', as
   expect(await page.evaluate(() => localStorage.getItem('cartGoodsList'))).toBeNull()
 })
 
-test('a customer orders only what they have read, and keeps their note while the shop changes', async ({ page, address, backend }) => {
+test('shows changed items and prices before the order is submitted, and keeps the customer\'s note', async ({ page, address, backend }) => {
   const [oil, seals] = backend.store.mall_goods
   await page.goto(`${address}/#/packageGallery/Portal`)
   await tap(page, '商品')
@@ -73,7 +73,7 @@ test('a customer orders only what they have read, and keeps their note while the
   await expect(page.getByText('商品或价格已更新，请核对后再次提交')).toBeVisible()
   await expect(top(page).getByText('￥29', { exact: true })).toBeVisible()
   await expect(top(page).getByText('共2件商品')).toBeVisible()
-  // The same price may buy something else.
+  // The item may have changed although its price is the same.
   oil.standard = '翻新'
   await tap(page, '提交订单')
   await expect(top(page).getByText('规格 翻新')).toBeVisible()
@@ -83,13 +83,13 @@ test('a customer orders only what they have read, and keeps their note while the
   await expect(page).toHaveURL(/SendRepairPay/)
   expect(backend.store.mall_order.at(-1)).toMatchObject({ buyer_remark: '下午送货', goods: [{ id: oil.id, num: 2 }] })
 
-  // What a page can't show it goes on explaining.
+  // If an item is no longer sold, the page keeps showing the reason.
   await page.goto(`${address}/#/packageGallery/Portal`)
   await tap(page, '另一商品')
   await expect(top(page).locator('.list-foot')).toContainText('商品已下架')
 })
 
-test('a customer leaves an order unpaid, finds it among the others and cancels it', async ({ page, address }) => {
+test('a customer leaves an order unpaid, finds it in the list of orders and cancels it', async ({ page, address }) => {
   await page.goto(`${address}/#/packageGallery/Portal`)
   await tap(page, '商品')
   await tap(page, '立即购买')
@@ -108,7 +108,7 @@ test('a customer leaves an order unpaid, finds it among the others and cancels i
   await expect(top(page).getByText('已取消(2)')).toBeInViewport()
   await expect(top(page).getByText('待付款(1)')).toBeVisible()
 
-  // Whoever thinks better of paying comes back from an order to the list, not past it.
+  // After the customer has gone back from a payment, closing an order returns to the list.
   await top(page).getByText(/^待付款/).click()
   await top(page).getByText('去支付').first().click()
   await expect(page).toHaveURL(/SendRepairPay/)
@@ -119,7 +119,7 @@ test('a customer leaves an order unpaid, finds it among the others and cancels i
   await expect(page).toHaveURL(/MyOrderFormList/)
 })
 
-test('an order is paid from its own page, and after the browser has loaded the payment anew; no way leads back to it', async ({ page, address, backend }) => {
+test('a customer pays from the order page or after a reload, and can\'t go back to the payment', async ({ page, address, backend }) => {
   const order = async () => {
     await tap(page, '商品')
     await tap(page, '立即购买')
@@ -131,7 +131,7 @@ test('an order is paid from its own page, and after the browser has loaded the p
     await addVoucher(page)
     backend.next('/mall_order/portal_detail', { status: 500 })
     await tap(page, '支付成功')
-    // Nobody shall pay again for want of the news.
+    // If the order fails to load after the payment, the page offers a retry, so that the customer doesn't pay again.
     await tap(page, '重试')
     await expect(top(page).getByText('待发货')).toBeVisible()
     await page.goBack()
@@ -144,7 +144,7 @@ test('an order is paid from its own page, and after the browser has loaded the p
   await pay()
   await expect(page).toHaveURL(/Portal/)
 
-  // Who has paid, and could not learn whether it has arrived, is not told that they have not.
+  // The response to the payment is lost. The app must not warn the customer that the order is unpaid.
   await order()
   await addVoucher(page)
   backend.next('/mall_order/pay_order', { cut: true, isDone: true })
@@ -163,11 +163,11 @@ test('an order is paid from its own page, and after the browser has loaded the p
   expect(backend.calls.filter(({ path }) => path === '/mall_order/pay_order')).toHaveLength(3)
 })
 
-test('a customer whose browser loads the shop anew is still known, and still in the same shop', async ({ page, address, backend }) => {
+test('keeps the customer and the shop after a reload, even if another tab has opened another shop', async ({ page, address, backend }) => {
   await page.goto(`${address}/#/packageGallery/Portal`)
   await tap(page, '我的订单')
   await expect(top(page).getByText(/^待付款/)).toBeVisible()
-  // Another code, scanned meanwhile, opens beside it, and another shop.
+  // In the meantime, another tab has opened a customer page and another shop.
   await (await page.context().newPage()).goto(`${address}/#/packageSinglePage/FeedbackByEnterprise?enterpriseId=1`)
   await page.evaluate(() => localStorage.setItem('portal_enterprise', '{"type":"object","data":{"id":2}}'))
   await page.reload()
@@ -179,7 +179,7 @@ test('a customer whose browser loads the shop anew is still known, and still in 
   await expect(top(page).getByText('实付款')).toBeVisible()
 })
 
-test('nobody but the seller of an order is paid for it, whatever a link says', async ({ page, address, backend }) => {
+test('rejects a payment if the shop in the link isn\'t the one of the order', async ({ page, address, backend }) => {
   const order = 'end_user_id=55&enterprise_id=2'
   backend.store.mall_order[7].goods.forEach(line => Object.assign(line, { num: '3.0000' }))
   await page.goto(`${address}/#/packageSinglePage/portal/shoppingMall/ShoppingOrderDetail?id=8&${order}`)
@@ -192,7 +192,7 @@ test('nobody but the seller of an order is paid for it, whatever a link says', a
   await expect(page.getByText('支付成功')).toHaveCount(0)
 })
 
-test('a shop that takes only one kind of payment is paid on a bad line, by a link that does not name it', async ({ page, address, backend }) => {
+test('offers the only payment method of a shop, even if the link doesn\'t contain the shop and requests fail', async ({ page, address, backend }) => {
   const settings = '/enterprise_config/get_by_module'
   settingsOf(backend.store, 1).mall_config.offline_pay_wechat = []
   await page.goto(`${address}/#/packageSinglePage/portal/shoppingMall/ShoppingOrderDetail?id=8&end_user_id=55`)

@@ -5,12 +5,12 @@ const loginPage = /pages\/Login/
 const home = /#\/$|pages\/Index/
 const submit = (page: Page) => page.getByText('立即登录')
 
-test('signs in after a wrong password, stays signed in and shows no secret', async ({ page, address, backend }) => {
+test('signs in after a wrong password, stays signed in after a reload, and never logs passwords or tokens', async ({ page, address, backend }) => {
   const log: string[] = []
   page.on('console', message => log.push(message.text()))
   const { mobile, password } = backend.account
 
-  // The phone's clock is wrong.
+  // The phone's clock is three hours fast.
   await page.clock.setSystemTime(Date.now() + 3 * 3_600_000)
   await page.goto(address)
   await expect(page).toHaveURL(loginPage)
@@ -33,7 +33,7 @@ test('signs in after a wrong password, stays signed in and shows no secret', asy
   expect(stored.user).not.toContain(password)
 })
 
-test('guards the form before anything is sent', async ({ page, address, backend }) => {
+test('validates the form before it sends a request', async ({ page, address, backend }) => {
   await page.goto(address)
   await page.locator('input').first().fill('13800000001')
   await page.locator('input[type=password]').fill('with blank')
@@ -43,7 +43,7 @@ test('guards the form before anything is sent', async ({ page, address, backend 
   expect(backend.calls.map(call => call.path)).not.toContain('/user/login_by_pwd')
 })
 
-test('a message that follows another one stands for its whole time', async ({ page, address }) => {
+test('shows a message for its full duration, even if it replaces another one', async ({ page, address }) => {
   await page.goto(address)
   const password = page.locator('input[type=password]')
   await password.fill('with blank')
@@ -54,17 +54,17 @@ test('a message that follows another one stands for its whole time', async ({ pa
 })
 
 const endings = [
-  ['the sign-in is no longer valid', { envelope: { success: false, error_code: '001', msg: '' } }, '立即登录'],
-  ['the sign-in was ended elsewhere', { envelope: { success: false, error_code: '003', msg: '账号已在别处登录' } }, '账号已在别处登录'],
-  ['the record does not exist', { envelope: { success: false, error_code: '005', msg: '' } }, '当前页面数据不存在或者被删除'],
-  ['the server fails', { status: 500, body: 'oops' }, '网络请求出错'],
-  ['the answer is no JSON', { status: 200, body: '<html>proxy</html>' }, '网络请求出错'],
-  ['the connection is cut', { cut: true }, '您似乎断开了网络连接'],
-  ['the answer is a refusal', { envelope: { success: false, msg: '企业已停用', post_track: 2 } }, '企业已停用'],
+  ['the session has expired', { envelope: { success: false, error_code: '001', msg: '' } }, '立即登录'],
+  ['the account is signed in elsewhere', { envelope: { success: false, error_code: '003', msg: '账号已在别处登录' } }, '账号已在别处登录'],
+  ['the record doesn\'t exist', { envelope: { success: false, error_code: '005', msg: '' } }, '当前页面数据不存在或者被删除'],
+  ['the server has an error', { status: 500, body: 'oops' }, '网络请求出错'],
+  ['the response isn\'t JSON', { status: 200, body: '<html>proxy</html>' }, '网络请求出错'],
+  ['the connection is lost', { cut: true }, '您似乎断开了网络连接'],
+  ['the backend rejects the request', { envelope: { success: false, msg: '企业已停用', post_track: 2 } }, '企业已停用'],
 ] as const
 
 for (const [name, fault, text] of endings) {
-  test(`a refresh tells when ${name}`, async ({ signedIn: page, backend }) => {
+  test(`a reload shows a message if ${name}`, async ({ signedIn: page, backend }) => {
     backend.next('/enterprise/detail', fault)
     await page.reload()
     await expect(page.getByText(text).last()).toBeVisible()
@@ -73,12 +73,12 @@ for (const [name, fault, text] of endings) {
 
 const refusals = [
   ['a server error', { status: 500 }, '请求异常，错误代码：500'],
-  ['an answer that is no JSON', { status: 200, body: '<html>proxy</html>' }, '请求失败'],
-  ['a cut connection', { cut: true }, '请求失败'],
+  ['a response that isn\'t JSON', { status: 200, body: '<html>proxy</html>' }, '请求失败'],
+  ['a lost connection', { cut: true }, '请求失败'],
 ] as const
 
 for (const [name, fault, text] of refusals) {
-  test(`the sign-in page survives ${name}`, async ({ page, address, backend }) => {
+  test(`the user can sign in again after ${name}`, async ({ page, address, backend }) => {
     await page.goto(address)
     backend.next('/user/login_by_pwd', fault)
     await signIn(page, backend.account)
@@ -88,7 +88,7 @@ for (const [name, fault, text] of refusals) {
   })
 }
 
-test('a page of another product is explained, from inside the app and by a link', async ({ signedIn: page, address }) => {
+test('explains that a page isn\'t part of this app', async ({ signedIn: page, address }) => {
   for (const route of ['packageAfterSale/workOrder/Detail?id=1', 'packageStock/goods/List']) {
     await page.goto(`${address}/#/${route}`)
     await page.reload()
@@ -98,7 +98,7 @@ test('a page of another product is explained, from inside the app and by a link'
   await expect(page).toHaveURL(home)
 })
 
-test('the terms open inside the app, a foreign address does not', async ({ page, address }) => {
+test('opens the terms of service inside the app, but no other websites', async ({ page, address }) => {
   await page.goto(address)
   await page.getByText('用户服务条款》').click()
   await expect(page.frameLocator('iframe').getByText('条款').first()).toBeVisible()
@@ -108,7 +108,7 @@ test('the terms open inside the app, a foreign address does not', async ({ page,
   expect(await page.locator('iframe').count()).toBe(0)
 })
 
-test('lists, records and choices come by themselves after the next sign-in', async ({ signedIn: page, backend }) => {
+test('loads lists, records and forms automatically after the user has signed in again', async ({ signedIn: page, backend }) => {
   const [customer] = backend.store.customer
   for (const [route, path, text] of [
     ['/packageCRM/customer/List', '/customer/list', '共 26 条数据'],
@@ -125,7 +125,7 @@ test('lists, records and choices come by themselves after the next sign-in', asy
   }
 })
 
-test('whoever has left the sign-in page is signed in by no late answer, and loses nothing', async ({ signedIn: page, backend }) => {
+test('ignores a sign-in response after the user has left the page, and keeps the unsaved form', async ({ signedIn: page, backend }) => {
   const title = () => top(page).locator('input').first()
   await open(page, '/packageInformation/notice/Edit')
   await title().fill('停电通知')

@@ -3,7 +3,7 @@ import { expect, open, test, top } from '../fixtures'
 
 const tab = (page: Page, text: string) => top(page).getByText(text, { exact: true })
 
-test('tabs, dates and the page\'s own choice make one question, counted for every tab', async ({ signedIn: page, backend }) => {
+test('combines the selected tab and dates in one request, and updates the counts of all tabs', async ({ signedIn: page, backend }) => {
   const questions = () => backend.calls.filter(({ path, params }) => path === '/customer/list' && params.pageSize === 5).map(({ params }) => params)
   const [first, second] = backend.store.customer.filter(({ is_enable, in_sea }) => is_enable === 1 && in_sea === 2)
   const now = new Date()

@@ -13,7 +13,7 @@ async function goBackAYear(page: Page, from: dayjs.Dayjs) {
   return from.subtract(1, 'year')
 }
 
-test('a supervisor says whose trips are tracked, and follows somebody through a day', async ({ signedIn: page, backend }) => {
+test('selects the users whose position is tracked, and shows the route of a user on a selected day', async ({ signedIn: page, backend }) => {
   const settings = settingsOf(backend.store, 1)
   settings.new_work_order = { supervision_user_ids: '', need_sign: 1, close_after: null }
   await open(page, '/packageSetting/user/personnelTrajectory')
@@ -23,7 +23,7 @@ test('a supervisor says whose trips are tracked, and follows somebody through a 
     await top(page).locator('input').fill(name)
     await top(page).locator('uni-scroll-view').getByText(name, { exact: true }).click()
   }
-  // Somebody else changes the module meanwhile.
+  // In the meantime, another user changes a setting in the same group.
   settings.new_work_order.need_sign = 2
   await text(page, '确定(3)').click()
   await expect(top(page).getByText('今日里程')).toHaveCount(3)
@@ -50,7 +50,7 @@ test('a supervisor says whose trips are tracked, and follows somebody through a 
   await expect(text(page, '该时间区间无轨迹')).toBeVisible()
   await expect(top(page).locator('.browser-map')).toBeHidden()
 
-  // Nothing of a day stays under the date of another that could not be loaded.
+  // If the next day fails to load, the route of the previous one must not appear below its date.
   backend.next('/user/trail_detail', { status: 500 })
   const before = await goBackAYear(page, lastYear)
   await expect(text(page, before.format('YYYY年MM月DD日'))).toBeVisible()
@@ -62,12 +62,12 @@ test('a supervisor says whose trips are tracked, and follows somebody through a 
   await expect(top(page).locator('.browser-map img')).toHaveCount(0)
 })
 
-test('the map of the staff finds the one who gets a work order', async ({ signedIn: page, backend, context }) => {
+test('assigns a work order to a user who was found on the staff map', async ({ signedIn: page, backend, context }) => {
   await context.grantPermissions(['geolocation'])
   await context.setGeolocation({ latitude: 31.3, longitude: 120.7 })
   await open(page, '/packageGallery/Openers')
   await text(page, '为工单选择处理人').click()
-  // What a name holds is text.
+  // HTML in names is shown as text.
   await expect(text(page, '苏州 <b>恒力</b> 精密模具')).toBeVisible()
   await top(page).getByLabel('搜索').click()
   await top(page).locator('input').fill('(')
@@ -81,7 +81,7 @@ test('the map of the staff finds the one who gets a work order', async ({ signed
   await expect(text(page, `${backend.store.user.find(({ real_name }) => real_name === '刘海波')!.id} 刘海波`)).toBeVisible()
 })
 
-test('rows of a table of the enterprise are added and changed', async ({ signedIn: page, backend }) => {
+test('adds and edits rows in a table that the enterprise has defined', async ({ signedIn: page, backend }) => {
   const { dynamic_table } = backend.store
   await open(page, '/packageGallery/Openers')
   await text(page, '新增附加组件').click()
@@ -100,7 +100,7 @@ test('rows of a table of the enterprise are added and changed', async ({ signedI
   expect(dynamic_table[0].fieldValueList).toMatchObject([{ the_value: '主轴温升' }, { the_key: '1' }])
 })
 
-test('the organisation is walked by departments and shows who was disabled only when asked', async ({ signedIn: page }) => {
+test('navigates through departments, and only shows disabled users if the filter includes them', async ({ signedIn: page }) => {
   await open(page, '/packageSetting/WorkChatUserList')
   await text(page, '服务部').click()
   await text(page, '备件中心').click()

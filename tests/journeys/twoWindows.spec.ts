@@ -15,10 +15,10 @@ async function fillNotice(page: Page) {
   await top(page).getByText('确定').click()
 }
 
-/** Who has published the notice, once for each time. */
+/** Returns the author of each copy of the notice. */
 const publishers = ({ store }: Backend) => store.notice.filter(({ title }) => title === '停电通知').map(({ create_user_id }) => store.user.find(({ id }) => id === create_user_id)!.real_name)
 
-/** Somebody signs in beside the window that is open. */
+/** Signs in with an account in a new window. */
 async function signInBeside(context: BrowserContext, address: string, account: Backend['account']) {
   const other = await context.newPage()
   await other.goto(`${address}/#/pages/Login`)
@@ -34,10 +34,10 @@ async function signOut(window: Page) {
   await expect(window).toHaveURL(/pages\/Login/)
 }
 
-test('a person who signs in once more in a second window loses nothing in the first, and signs out of both', async ({ signedIn: page, address, backend }) => {
+test('signing in again in a second window keeps the form in the first one, and signing out affects both', async ({ signedIn: page, address, backend }) => {
   await open(page, '/packagePlanDevice/deviceOrder/Edit')
   await expect(top(page).getByText('派单到人')).toBeVisible()
-  // Their rights come late.
+  // The permissions load slowly.
   backend.next('/user/fun_tree', { delay: 3000 }, 2)
   const other = await signInBeside(page.context(), address, backend.account)
   await expect(top(page).getByText('派单到人')).toBeVisible()
@@ -57,7 +57,7 @@ test('a person who signs in once more in a second window loses nothing in the fi
   await expect(title(page)).toHaveValue('停电通知')
 })
 
-test('a sign-in counts for every window that waits for one', async ({ page, address, backend }) => {
+test('a sign-in applies to all windows that wait for one', async ({ page, address, backend }) => {
   const other = await page.context().newPage()
   const isRefused = (window: Page) => expect(window).toHaveURL(/pages\/Login/)
   for (const window of [page, other]) {
@@ -80,7 +80,7 @@ test('a sign-in counts for every window that waits for one', async ({ page, addr
   await tap(other, '保存')
   await expect.poll(() => publishers(backend)).toEqual([backend.store.user[0].real_name])
 
-  // A window that was away learns it when it is back.
+  // A window that was on another website uses the new sign-in when it returns.
   backend.store.session = []
   for (const window of [page, other]) {
     await window.reload()
@@ -93,9 +93,9 @@ test('a sign-in counts for every window that waits for one', async ({ page, addr
   await expect(other).toHaveURL(home)
 })
 
-test('two people work in two windows, each under their own name', async ({ signedIn: page, address, backend }) => {
+test('two users can work in two windows of the same browser', async ({ signedIn: page, address, backend }) => {
   const [{ real_name: own, data_fun }] = backend.store.user
-  // Both may publish.
+  // Both users need the permission to publish notices.
   backend.store.user.find(({ real_name }) => real_name === '徐建华')!.data_fun = data_fun
   await open(page, '/packageCRM/customer/List')
   await top(page).getByLabel('排序').click()
@@ -117,11 +117,11 @@ test('two people work in two windows, each under their own name', async ({ signe
   await tap(other, '保存')
   await expect.poll(() => publishers(backend)).toEqual([own, '徐建华'])
 
-  // A new window goes on with the last sign-in.
+  // A new window starts with the last sign-in.
   const third = await page.context().newPage()
   await third.goto(`${address}/#/pages/My`)
   await expect(top(third).getByText('徐建华')).toBeVisible()
-  // Whoever has to sign in again finds nobody else in their window, also after a reload.
+  // If a user has to sign in again, their window must not switch to the other user, even after a reload.
   backend.store.session = backend.store.session.filter(({ user_id }) => user_id !== backend.store.user[0].id)
   await page.reload()
   await expect(page).toHaveURL(/pages\/Login/)
@@ -130,7 +130,7 @@ test('two people work in two windows, each under their own name', async ({ signe
   await expect(page).toHaveURL(/pages\/Login/)
 })
 
-test('whoever signs out beside somebody else does not find themselves in their place after a look at the other window', async ({ signedIn: page, address, backend }) => {
+test('a window stays signed out if another user is signed in in a second window', async ({ signedIn: page, address, backend }) => {
   await signInBeside(page.context(), address, backend.accountOf('徐建华'))
   await signOut(page)
   await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))

@@ -7,7 +7,7 @@ interface File { name: string, mimeType: string, buffer: Buffer }
 
 const film = (name: string): File => ({ name, mimeType: 'video/mp4', buffer: Buffer.from(name) })
 
-/** A photo as a phone takes it: full of detail, and dark where the stamp belongs. */
+/** Creates a photo like those of a phone's camera: detailed, and dark behind the watermark. */
 async function photo(page: Page, width = 4000, height = 3000): Promise<File> {
   const data = await page.evaluate(async ([width, height]) => {
     const canvas = new OffscreenCanvas(width, height)
@@ -30,7 +30,10 @@ async function photo(page: Page, width = 4000, height = 3000): Promise<File> {
   return { name: 'IMG_0001.jpg', mimeType: 'image/jpeg', buffer: Buffer.from(data, 'base64') }
 }
 
-/** The same taken upright: it is stored lying on its side, with a note of how to turn it. */
+/**
+ * Returns the photo as if taken in portrait orientation: its pixels are stored in landscape format, and its EXIF data
+ * contain the rotation.
+ */
 function takenUpright({ buffer, ...file }: File): File {
   const note = Buffer.from('ffe100224578696600004d4d002a00000008000101120003000000010006000000000000', 'hex')
   return { ...file, buffer: Buffer.concat([buffer.subarray(0, 2), note, buffer.subarray(2)]) }
@@ -57,7 +60,7 @@ test.beforeEach(async ({ signedIn }) => {
   await expect(top(signedIn).getByText('报修照片')).toBeVisible()
 })
 
-test('a failed upload says why, holds the form back and can be tried again', async ({ signedIn: page, backend }) => {
+test('a failed upload shows the reason, blocks the form and can be retried', async ({ signedIn: page, backend }) => {
   const field = top(page).locator('.upload-attachments')
   await attach(page, field, [film('a.mp4'), film('b.webm')])
   await expect(page.getByText('上传文件不支持.webm格式')).toBeVisible()
@@ -84,7 +87,7 @@ test('a failed upload says why, holds the form back and can be tried again', asy
   expect(attachments.map((file: any) => file.url)).toEqual(backend.store.file.map(({ path }) => path))
 })
 
-test('an upload that met an ended sign-in goes on after the next one', async ({ signedIn: page, backend }) => {
+test('continues the uploads after the user has signed in again', async ({ signedIn: page, backend }) => {
   const field = top(page).locator('.upload-attachments')
   backend.next('/upload/file', { envelope: { success: false, error_code: '001', msg: '请先登录' } }, 2)
   await attach(page, field, [film('a.mp4'), film('b.mp4')])
@@ -95,13 +98,13 @@ test('an upload that met an ended sign-in goes on after the next one', async ({ 
   expect(attachments.map((file: any) => [file.original_name, file.status])).toEqual([['a.mp4', 'done'], ['b.mp4', 'done']])
 })
 
-test('files go up side by side, but leave the line to others; nothing unfinished is submitted', async ({ signedIn: page, backend }) => {
+test('uploads at most three files at once, and blocks the form until all are finished', async ({ signedIn: page, backend }) => {
   const field = top(page).locator('.upload-attachments')
   const sent = () => backend.calls.filter(({ path }) => path === '/upload/file').length
   backend.next('/upload/file', { delay: 20_000 }, 3)
   await attach(page, field, ['x.mp4', 'y.mp4', 'z.mp4'].map(film))
   await expect.poll(sent).toBe(3)
-  // Nobody waits for those of a form that was left.
+  // Uploads of a closed form must not delay new ones.
   await page.goBack()
   await open(page, '/packageGallery/Uploads')
   await expect(field.getByText('上传中...')).toHaveCount(0)
@@ -123,7 +126,7 @@ test('files go up side by side, but leave the line to others; nothing unfinished
   expect(attachments.map((file: any) => file.original_name)).toEqual(['a.mp4', 'c.mp4', 'd.mp4', 'e.mp4'])
 })
 
-test('the way back closes a shown picture only, and the form keeps what it holds', async ({ signedIn: page }) => {
+test('back navigation closes an image preview, but not the form', async ({ signedIn: page }) => {
   const field = top(page).locator('.upload-attachments')
   const shown = page.locator('#u-a-p img')
   await attach(page, field, [await photo(page, 80, 60)])
@@ -138,7 +141,7 @@ test('the way back closes a shown picture only, and the form keeps what it holds
   await expect(top(page).getByText('报修照片')).toBeHidden()
 })
 
-test('an upload that stands still is given up', async ({ signedIn: page, backend }) => {
+test('cancels a stalled upload, and offers a retry', async ({ signedIn: page, backend }) => {
   const field = top(page).locator('.upload-attachments')
   await page.clock.install()
   backend.next('/upload/file', { delay: 50_000 })
@@ -152,17 +155,17 @@ test('an upload that stands still is given up', async ({ signedIn: page, backend
   expect((await submitted(page)).attachments).toHaveLength(1)
 })
 
-test('files go up although the phone has changed its clock meanwhile', async ({ signedIn: page }) => {
+test('uploads files even if the phone\'s clock changes', async ({ signedIn: page }) => {
   await page.clock.setSystemTime(Date.now() + 3 * 3_600_000)
   await attach(page, top(page).locator('.upload-attachments'), ['a.mp4', 'b.mp4', 'c.mp4'].map(film))
   await expect.poll(async () => (await submitted(page)).attachments).toHaveLength(3)
 })
 
-test('a 12-megapixel photo is made small and stamped while the page stays alive', async ({ signedIn: page, backend }, testInfo) => {
+test('resizes a 12-megapixel photo and adds a watermark without blocking the page', async ({ signedIn: page, backend }, testInfo) => {
   const field = top(page).locator('.upload-photos')
   const taken = takenUpright(await photo(page))
   expect(taken.buffer.length).toBeGreaterThan(3_000_000)
-  // From the disk: handing the bytes over would itself keep the page busy.
+  // Selected from the disk, because sending the content to the browser would block the page.
   const file = testInfo.outputPath(taken.name)
   writeFileSync(file, taken.buffer)
   await page.evaluate(() => {
@@ -181,7 +184,7 @@ test('a 12-megapixel photo is made small and stamped while the page stays alive'
   const longest = await page.evaluate(() => (window as any).longestFrame)
   expect(longest).toBeLessThan(500)
 
-  // The field belongs to pages on which nobody is signed in.
+  // This field is for customer pages, so it doesn't send the token.
   expect(backend.calls.find(({ path }) => path === '/upload/file')?.params).not.toHaveProperty('token')
   const { path, content } = backend.store.file.at(-1)!
   expect(content.length).toBeLessThan(1_000_000)
@@ -200,7 +203,7 @@ test('a 12-megapixel photo is made small and stamped while the page stays alive'
   expect(sent.white).toBeGreaterThan(10_000)
 })
 
-test('an older phone without the functions for it starts the app and attaches a large photo all the same', async ({ signedIn: page, backend }) => {
+test('starts the app and resizes a large photo in browsers without modern functions', async ({ signedIn: page, backend }) => {
   const taken = await photo(page)
   await page.addInitScript(() => {
     for (const [owner, name] of [[window, 'createImageBitmap'], [window, 'OffscreenCanvas'], [Object, 'fromEntries'], [Array.prototype, 'flat'], [Array.prototype, 'flatMap']] as const)
@@ -215,7 +218,7 @@ test('an older phone without the functions for it starts the app and attaches a 
   expect(backend.store.file.at(-1)!.content.length).toBeLessThan(1_000_000)
 })
 
-test('a photo taken offline outlives a restart and is sent later', async ({ signedIn: page, backend, context }) => {
+test('keeps an offline photo after a reload, and uploads it later', async ({ signedIn: page, backend, context }) => {
   const field = top(page).locator('.upload-draft')
   const taken = await photo(page, 1600, 1200)
   await field.getByText('添加附件').click()
@@ -235,8 +238,8 @@ test('a photo taken offline outlives a restart and is sent later', async ({ sign
   expect(backend.store.file).toHaveLength(1)
 })
 
-test('a shot shows that it is on its way, and one that could not be sent is not lost', async ({ signedIn: page, backend }) => {
-  // With a key for the map service each photo asks first what to write on it.
+test('shows that a camera photo is uploading, and offers a retry if the upload fails', async ({ signedIn: page, backend }) => {
+  // With a key for the map service, the app loads the address for the watermark before it uploads a photo.
   backend.next('/enterprise/get_tencent_map_key', { envelope: { success: true, data: 'key' } })
   await page.reload()
   const field = top(page).locator('.upload-shots')
@@ -258,7 +261,7 @@ test('a shot shows that it is on its way, and one that could not be sent is not 
   expect(shots[0]).not.toHaveProperty('status')
 })
 
-test('the picture grid takes no more than its number and drops what was refused', async ({ signedIn: page, backend }) => {
+test('the image grid limits the number of images, and removes rejected ones', async ({ signedIn: page, backend }) => {
   const field = top(page).locator('.upload-pictures')
   const taken = await photo(page, 400, 300)
   backend.next('/upload/upload_goods_avatar', { envelope: { success: false, msg: '图片不清晰' } })

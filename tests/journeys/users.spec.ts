@@ -13,7 +13,7 @@ async function chooseMore(page: Page, action: string) {
   await sheet(page).getByText(action, { exact: true }).click()
 }
 
-test('a new colleague: found by team, written, given rights, disabled and given a new password', async ({ signedIn: page, backend }) => {
+test('filters users by team, adds a user, changes the permissions, disables the user and resets the password', async ({ signedIn: page, backend }) => {
   await home(page, '用户管理').click()
   await expect(top(page).getByText('共 25 条数据')).toBeVisible()
   await top(page).getByLabel('筛选').click()
@@ -89,7 +89,7 @@ test('a new colleague: found by team, written, given rights, disabled and given 
   await sheet(page).getByText('确定').click()
   await expect(page.getByText('请输入新密码')).toBeVisible()
   await sheet(page).locator('input').fill('second-pass')
-  // The second tap of a double tap answers no question that the first one has opened.
+  // The second tap of a double tap must not confirm the dialog that the first one has opened.
   await sheet(page).getByText('确定').click({ clickCount: 2, delay: 60 })
   await page.waitForTimeout(500)
   await expect(page.getByText('点击确定后密码将被重置，确定要提交吗?')).toBeVisible()
@@ -97,24 +97,24 @@ test('a new colleague: found by team, written, given rights, disabled and given 
   await expect(page.getByText('修改成功')).toBeVisible()
   expect(user).toMatchObject({ is_enable: 1, password: 'second-pass' })
 
-  // Nobody has told a reloaded page whose rights it is to show.
+  // After a reload, the page no longer has the user whose permissions it has shown.
   await top(page).getByText('查看').click()
   await expect(isOn(page, '查看客户')).toBeVisible()
   await page.reload()
   await expect(page.getByText('此页面的内容已失效，请重新打开')).toBeVisible()
 })
 
-test('late and failed choices take nothing from a user: not the department, not the rights of the new role', async ({ signedIn: page, backend }) => {
+test('keeps the department and the permissions of a user if the options load late or fail', async ({ signedIn: page, backend }) => {
   const user = backend.store.user.find(({ id }) => id === 5)!
   const role = backend.store.role.find(({ name }) => name === '服务工程师')!
-  // A second link to the same page shows its own record.
+  // The page is open twice, for different users.
   await open(page, '/packageSetting/user/Edit?id=6')
   await expect(field(page, '姓名').locator('input')).toHaveValue(backend.store.user.find(({ id }) => id === 6)!.real_name)
   backend.next('/category/department_tree', { status: 500 })
   backend.next('/fun/enterprise_fun_list', { status: 500 })
   await open(page, '/packageSetting/user/Edit?id=5')
   await expect(field(page, '部门').getByText('服务部/现场服务')).toBeVisible()
-  // There, too, the way back first closes a sheet.
+  // Back navigation closes a sheet first, on the second page, too.
   await field(page, '角色').getByText('服务主管').click()
   await expect(sheet(page).getByText('确定')).toBeVisible()
   await page.goBack()
@@ -135,7 +135,7 @@ test('late and failed choices take nothing from a user: not the department, not 
   expect(user).toMatchObject({ department_id: 6, role_id: role.id, data_fun: role.data_fun })
   await expect(home(page, '用户管理')).toBeVisible()
 
-  // Whoever corrects a number gives nothing back that was taken away meanwhile.
+  // Saving a phone number must not restore permissions that were removed in the meantime.
   await open(page, '/packageSetting/user/Edit?id=5')
   await field(page, '手机号').locator('input').fill('13900000005')
   Object.assign(user, { role_id: 3, data_fun: '100,101|1' })
@@ -146,7 +146,7 @@ test('late and failed choices take nothing from a user: not the department, not 
   await expect(home(page, '用户管理')).toBeVisible()
   expect(user).toMatchObject({ mobile: '13900000005', role_id: 3, data_fun: '100,101|1' })
 
-  // A founder may do everything, whatever is stored.
+  // Founders have all permissions, so none have to be stored.
   Object.assign(user, { is_founder: 1, data_fun: '', real_name: '创始人' })
   await open(page, '/packageSetting/user/Edit?id=5')
   await expect(field(page, '姓名').locator('input')).toHaveValue('创始人')
@@ -154,7 +154,7 @@ test('late and failed choices take nothing from a user: not the department, not 
   await expect(home(page, '用户管理')).toBeVisible()
 })
 
-test('whoever changes themselves starts anew; a device takes a person who was not there yet', async ({ signedIn: page, backend }) => {
+test('reloads the app after users have edited themselves, and adds a new user from the device form', async ({ signedIn: page, backend }) => {
   await open(page, '/packageSetting/user/Edit?id=1')
   await save(page)
   await expect(page.getByText('您修改了自己的权限,需要重定向到首页')).toBeVisible()

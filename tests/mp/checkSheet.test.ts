@@ -2,7 +2,7 @@ import { expect, it, vi } from 'vitest'
 import { startPhone } from './phone'
 import { tap, type } from './simulate'
 
-it('a check sheet that turns out to have arrived gives way to an empty one', async () => {
+it('clears a check sheet if it turns out that it was recorded', async () => {
   const showToast = vi.fn(({ complete }) => complete?.())
   const phone = await startPhone({ showToast, getNetworkType: ({ success }: any) => success({ networkType: 'wifi' }) })
   phone.signIn()

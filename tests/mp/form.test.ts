@@ -6,11 +6,11 @@ const answers: Record<string, unknown> = {
   '/gallery/detail': { id: 7, name: '主轴大修', money: '5', fieldValueList: [] },
   '/feedback/field': [],
 }
-/** Where the form scrolls, and where a card without fields stands above what is seen of it. */
+/** Positions of the form's scroll area and of a card without fields, which has been scrolled out of view. */
 const places: Record<string, object> = { '.edit-fields': { top: 100, scrollTop: 500 }, '.card-head': { top: 40 } }
 const sent = vi.fn()
 const showToast = vi.fn()
-/** The app keeps the calls that it finds at its start. */
+/** Shared by all tests, because the app copies these functions when it starts. */
 const device = {
   showToast,
   request({ url, data, success }: any) {
@@ -24,7 +24,7 @@ const device = {
   }),
 }
 
-it('an edit page fills its fields from the record, checks them and saves what was typed', async () => {
+it('an edit page loads the record, validates the fields and saves the typed values', async () => {
   const page = openPage('packageGallery/RecordForm', device)
   page.instance.onLoad({ id: '7' })
   await vi.waitFor(() => expect(page.dom.textContent).toContain('铭牌编号'), 3000)
@@ -34,12 +34,12 @@ it('an edit page fills its fields from the record, checks them and saves what wa
   const input = [...page.dom.querySelectorAll('wx-input')].at(-1)!
   type(input, '007')
   await new Promise(resolve => setTimeout(resolve, 100))
-  expect(drawnWith(input), 'sent back to somebody who types on').not.toContain('007')
+  expect(drawnWith(input), 'typed text is not set again while the user is typing').not.toContain('007')
   tap(page, '保存')
   await vi.waitFor(() => expect(sent).toHaveBeenCalledWith('/gallery/edit', expect.objectContaining({ id: '7', name: '主轴大修', money: '5', e___1: '007' })))
 })
 
-it('a form leads to a card that misses something, though no field is there', async () => {
+it('a form scrolls to a card with a missing value, even if the card has no fields', async () => {
   const page = openPage('packageSinglePage/portal/sendRepair/SendRepairService', device)
   page.instance.onLoad({ enterpriseId: '1' })
   await vi.waitFor(() => expect(page.dom.textContent).toContain('回寄信息'), 3000)

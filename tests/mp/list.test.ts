@@ -7,7 +7,7 @@ const navigateTo = vi.fn(({ success, complete }) => {
   complete?.({})
 })
 
-it('a list asks through the page\'s functions, draws its rows in the page\'s slot and hears taps inside them', async () => {
+it('a list loads its rows with the page\'s function, renders them in the page\'s slot, and handles taps on them', async () => {
   const rows = ['昆山瑞诚', '苏州工坊'].map((name, at) => ({ id: at + 7, name, code: `KH${at + 7}`, tag_ids: [1], tag_names: '老客户' }))
   const asked: object[] = []
   const page = openPage('packageCRM/customer/List', {
@@ -28,7 +28,7 @@ it('a list asks through the page\'s functions, draws its rows in the page\'s slo
   await vi.waitFor(() => expect(navigateTo).toHaveBeenCalledWith(expect.objectContaining({ url: expect.stringContaining('/packageCRM/customer/Detail?id=8') })))
 })
 
-it('a list whose rows fill the screen waits for somebody to scroll', async () => {
+it('a list whose first page fills the screen only loads more when the user scrolls', async () => {
   const rows = Array.from({ length: 20 }, (_, at) => ({ id: at + 1, name: `工坊${at + 1}号` }))
   const asked: number[] = []
   let areRowsSeen = false
@@ -43,7 +43,7 @@ it('a list whose rows fill the screen waits for somebody to scroll', async () =>
       relativeToViewport() { return this },
       observe(_: string, look: (sight: object) => void) {
         areRowsSeen = page.dom.textContent.includes('工坊5号')
-        // The rows push the list's end out of sight.
+        // The rows push the end of the list out of view.
         look({ intersectionRatio: areRowsSeen ? 0 : 1, boundingClientRect: { top: 0, bottom: 60 } })
       },
       disconnect() {},
@@ -54,7 +54,10 @@ it('a list whose rows fill the screen waits for somebody to scroll', async () =>
   page.detach()
 })
 
-/** What of a long list is in sight. Each component looks anew from time to time. */
+/**
+ * Simulates which parts of a long list are visible. Each component replaces its observer from time to time, so only the
+ * last one counts.
+ */
 function watchSight() {
   type Looks = Map<{ at: number }, (sight: object) => void>
   const looks: Record<string, Looks> = { '.list-foot': new Map(), '.row-group': new Map() }
@@ -71,7 +74,7 @@ function watchSight() {
   }
 }
 
-it('a long list holds the rows near the screen only, and they still hear taps when they are back', async () => {
+it('a long list only renders rows near the viewport, and handles taps on rows that are rendered again', async () => {
   const rows = Array.from({ length: 40 }, (_, at) => ({ id: at + 1, name: `工坊${at + 1}号` }))
   const { createIntersectionObserver, groups, foot, show } = watchSight()
   const page = openPage('packageCRM/customer/List', {
@@ -111,7 +114,7 @@ it('a long list holds the rows near the screen only, and they still hear taps wh
   page.detach()
 })
 
-it('a record that somebody has unfolded is so when it comes back into sight', async () => {
+it('a record that the user has expanded is still expanded after it was scrolled out of view', async () => {
   const ext_data = ['油位', '皮带', '声音'].map(label => ({ label }))
   const rows = Array.from({ length: 20 }, (_, at) => ({ id: at + 1, created_at: `第${at + 1}天`, ext_data }))
   const { createIntersectionObserver, groups, foot, show } = watchSight()

@@ -6,7 +6,7 @@ const platform = globalThis as any
 
 type Listener = (...values: unknown[]) => void
 
-/** One way of the channel between a page and its opener: events wait until somebody listens. */
+/** Creates one direction of the channel between a page and its opener. An event waits until it has a listener. */
 function createWay() {
   const listeners: Record<string, Listener> = {}
   const waiting: Record<string, unknown[]> = {}
@@ -22,7 +22,7 @@ function createWay() {
   }
 }
 
-/** WeChat on a phone, with the local backend: pages open over each other, and what is stored stays. */
+/** Simulates WeChat on a phone, with a page stack, a storage and the local backend. */
 export async function startPhone(device: object = {}) {
   const backend = createBackend({ salt: import.meta.env.VITE_REQUEST_SALT!, password: 'demo-password' })
   const address = await backend.listen(0)
@@ -83,13 +83,13 @@ export async function startPhone(device: object = {}) {
 
   return {
     backend,
-    /** As after an earlier start. */
+    /** Stores a session, as if the user had signed in before the app started. */
     signIn() {
       const [user] = backend.store.user
       backend.store.session.push({ token: 'stored', user_id: user.id })
       Object.entries({ token: 'stored', enterpriseId: user.enterprise_id, user }).forEach(([key, value]) => wx.setStorageSync(key, value))
     },
-    /** `start` goes to the page by event, as from its opener. */
+    /** `start` contains the events that the page receives from its opener, by name. */
     open: (url: string, start = {}) => open({
       url,
       success: ({ eventChannel }: any) => Object.entries(start).forEach(([event, value]) => eventChannel.emit(event, value)),

@@ -4,7 +4,7 @@ import { tap } from './simulate'
 
 const seen = (check: () => void) => vi.waitFor(check, 5000)
 
-it('a customer picks a place on WeChat\'s own map, and on the app\'s page where that does not open', async () => {
+it('a customer selects a place on WeChat\'s map, or on the app\'s own page if the map fails to open', async () => {
   const setLocation = vi.fn()
   vi.stubGlobal('requirePlugin', () => ({ getLocation: () => ({ latitude: 31.2, longitude: 120.7, name: '科技大厦' }), setLocation }))
   const isOpen = vi.fn().mockReturnValueOnce(true)
@@ -26,7 +26,7 @@ it('a customer picks a place on WeChat\'s own map, and on the app\'s page where 
 
   tap(phone.top, '重新选择')
   await seen(() => expect(phone.text).toContain('地图定位'))
-  // Sooner it would count as a double tap.
+  // A second tap within half a second would be ignored.
   await new Promise(resolve => setTimeout(resolve, 500))
   tap(phone.top, '地图定位')
   await seen(() => expect(phone.text).toContain('确认选点'))

@@ -4,7 +4,7 @@ import { tap, touch, type } from './simulate'
 
 const seen = (check: () => void) => vi.waitFor(check, 5000)
 
-it('a customer who leaves forms while they are sent chooses a contact themselves, and hears that their request has arrived', async () => {
+it('saves a contact or request even if the customer leaves the form, but doesn\'t select the contact', async () => {
   const showToast = vi.fn(({ complete }) => complete?.())
   const phone = await startPhone({ showToast, getNetworkType: ({ success }: any) => success({ networkType: 'wifi' }) })
   const { backend } = phone
@@ -34,7 +34,7 @@ it('a customer who leaves forms while they are sent chooses a contact themselves
   await rename('周先生')
   await seen(() => expect(phone.text).toContain('周先生'))
   await rename('吴先生')
-  // The answer finds the customer on another form.
+  // The response arrives while the customer is on another form.
   await edit(1)
   await new Promise(resolve => setTimeout(resolve, 700))
   leave()

@@ -3,7 +3,7 @@ import { openPage, scrollToEnd, tap } from './simulate'
 
 const platform = globalThis as any
 
-it('a selector takes its start state, draws rows in its frame, hears taps on them and answers', async () => {
+it('a selector applies its initial state, and returns the rows that the user has selected', async () => {
   const page = openPage('packageSelector/UserSelector')
   const data = ['周工', '孙工', '李工'].map((real_name, at) => ({ id: at + 1, real_name, name: `${real_name}的账号`, is_enable: true }))
   platform.wx.request = ({ success }: any) => success({ statusCode: 200, data: { success: true, data } })
@@ -22,7 +22,7 @@ it('a selector takes its start state, draws rows in its frame, hears taps on the
   await vi.waitFor(() => expect(emit).toHaveBeenCalledWith('changeBack', expect.objectContaining({ value: [2, 3], valueStr: ['老孙', '李工的账号'] })))
 })
 
-it('a tap chooses its own row after further pages have come', async () => {
+it('a tap selects the correct row after more pages have loaded', async () => {
   const page = openPage('packageSelector/DeviceSelector')
   const rows = Array.from({ length: 23 }, (_, at) => ({ id: at + 1, name: `机床${at + 1}`, code: `SB${at + 1}` }))
   platform.wx.request = ({ data: { pageNo, pageSize }, success }: any) =>

@@ -8,13 +8,13 @@ async function openPayment(phone: Awaited<ReturnType<typeof startPhone>>, query 
   phone.open('/packageGallery/Portal')
   phone.open(`/packageSinglePage/portal/shoppingMall/OrderPayment${query}`)
   await seen(() => expect(phone.text).toContain('提交订单'))
-  // The simulator does not tell the form's parts that they have been drawn: they load when the page shows again.
+  // The simulator doesn't call `ready` on the components of the form, so they load when the page is shown again.
   phone.open('/packageGallery/Portal')
   wx.navigateBack({ delta: 1 })
   await seen(() => expect(phone.text).toMatch(/收货信息.*江苏省/))
 }
 
-it('a customer who leaves an order while it is sent hears whether it has arrived', async () => {
+it('shows whether an order was submitted if the customer has left the page in the meantime', async () => {
   const showToast = vi.fn(({ complete }) => complete?.())
   const phone = await startPhone({ showToast, getNetworkType: ({ success }: any) => success({ networkType: 'wifi' }) })
   const orders = () => phone.backend.calls.filter(({ path }) => path === '/mall_order/add_order').length
@@ -36,7 +36,7 @@ it('a customer who leaves an order while it is sent hears whether it has arrived
   expect(orders()).toBe(1)
 })
 
-it('an order from the cart leads to its payment, though the phone has no room to store anything', async () => {
+it('opens the payment of an order from the cart, even if the phone\'s storage is full', async () => {
   const redirectTo = vi.fn()
   const phone = await startPhone({ redirectTo, showToast: ({ complete }: any) => complete?.(), getNetworkType: ({ success }: any) => success({ networkType: 'wifi' }) })
   wx.setStorageSync('cartGoodsList', [{ id: 1, number: 2 }, { id: 2, number: 1 }])

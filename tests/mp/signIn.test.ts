@@ -3,7 +3,7 @@ import { startPhone } from './phone'
 
 const seen = (check: () => void) => vi.waitFor(check, 5000)
 
-it('whoever has signed in by WeChat works on at the next start, and gets a new sign-in when WeChat answers', async () => {
+it('a WeChat user stays signed in after a restart, and an expired session is renewed when WeChat responds', async () => {
   let answer = () => {}
   const phone = await startPhone({
     getFileSystemManager: () => ({ readdir() {} }),

@@ -11,7 +11,7 @@ const root = resolve('dist/mp-simulate')
 
 let isPrepared = false
 
-/** WeCom's element for names stands in for the plug-in's: `wx.openData` says what it draws. */
+/** Replaces WeCom's component for names, which belongs to a plug-in. It renders the result of `wx.openData`. */
 const openData = {
   '.js': `Component({
     properties: { type: String, corpid: String, openid: String },
@@ -21,7 +21,10 @@ const openData = {
   '.wxml': '<text>{{name}}</text>',
 }
 
-/** A copy of the build as the simulator wants it: it knows no global components and no plug-ins, and its scripts are CommonJS. */
+/**
+ * Copies the build and adapts it to the simulator, which supports neither global components nor plug-ins and needs
+ * CommonJS scripts.
+ */
 function prepare() {
   if (isPrepared)
     return
@@ -39,26 +42,26 @@ function prepare() {
   }
 }
 
-/** The views of all pages and components as WeChat gets them, by file. */
+/** Returns the templates of all pages and components, with their file names. */
 export function views(): [file: string, text: string][] {
   const files = readdirSync(built, { recursive: true, encoding: 'utf8' }).filter(name => name.endsWith('.wxml'))
   return files.map(file => [file, readFileSync(join(built, file), 'utf8')])
 }
 
-/** Every page of the build. */
+/** Returns the routes of all pages in the build. */
 export function routes(): string[] {
   const { pages, subPackages } = JSON.parse(readFileSync(join(built, 'app.json'), 'utf8'))
   return [...pages, ...subPackages.flatMap((pack: { root: string, pages: string[] }) => pack.pages.map(page => `${pack.root}/${page}`))]
 }
 
-/** `device` stands in for calls of the platform that the page makes while it opens. */
+/** Opens a page in the simulator. `device` replaces functions of `wx`. */
 export function openPage(route: string, device: object = {}) {
   prepare()
   const simulate = require('miniprogram-simulate')
   Object.assign(platform.wx, device)
   platform.App = (options: any) => { platform.theApp = options }
   platform.Page = () => {}
-  // The signing library would take this for Node and ask for its modules.
+  // Otherwise the MD5 library would try to load Node modules.
   platform.JS_MD5_NO_NODE_JS = true
   platform.getApp = () => platform.theApp
   platform.getCurrentPages ??= () => []
@@ -72,7 +75,7 @@ export function openPage(route: string, device: object = {}) {
 
 const known = new WeakSet<object>()
 
-/** Those that have come since the page was opened, or since the last call. */
+/** Returns the components that have been added since the last call. */
 function newComponents(page: object) {
   const { Component } = require('miniprogram-exparser')
   const found: any[] = []
@@ -90,14 +93,14 @@ function newComponents(page: object) {
   return found
 }
 
-/** Tells components that they have been drawn, which the simulator does for the first ones only. */
+/** Calls `ready` on new components. The simulator only does this for the first ones. */
 export const finishDrawing = (page: object) => newComponents(page).forEach(component => component.triggerLifeTime('ready'))
 
-/** A finger on the innermost element with this text. */
+/** Taps the innermost element with this text. */
 export function tap(page: { dom: Element }, text: string) {
   const element = [...page.dom.querySelectorAll('*')].findLast(({ textContent }) => textContent?.trim() === text)
   if (!element)
-    throw new Error(`There is no "${text}" to tap.`)
+    throw new Error(`No element with the text "${text}"`)
   touch(element)
 }
 
@@ -107,16 +110,19 @@ export function touch(element: Element) {
   element.dispatchEvent(Object.assign(new Event('touchend', { bubbles: true }), { touches: [], changedTouches }))
 }
 
-/** What a built-in element tells the page. */
+/** Triggers an event of a built-in component. */
 function tell(element: Element, event: string, detail: object) {
   require('miniprogram-exparser').triggerEvent((element as any).__wxElement, event, detail)
 }
 
-/** Types into an input of the built-in kind. */
+/** Enters text into a built-in input. */
 export const type = (input: Element, value: string) => tell(input, 'input', { value })
 
-/** Scrolls down where the page's rows scroll. */
+/** Triggers the event for the end of the page's scroll area. */
 export const scrollToEnd = (page: { dom: Element }) => tell(page.dom.querySelector('wx-scroll-view')!, 'scrolltolower', {})
 
-/** What its component has given a built-in element, among other things: the simulator's elements keep no properties. */
+/**
+ * Returns the data of the component that has rendered a built-in element, because the simulator doesn't store the
+ * element's properties.
+ */
 export const drawnWith = (element: Element) => Object.values((element as any).__wxElement.ownerShadowRoot.getHostNode().data)

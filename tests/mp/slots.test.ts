@@ -4,7 +4,7 @@ import { drawnWith, scrollToEnd, tap, type } from './simulate'
 
 const seen = (check: () => void) => vi.waitFor(check, 5000)
 
-it('a maintenance shows what is missing, and records the spare parts that it used', async () => {
+it('a check sheet scrolls to a missing value, and records the spare parts', async () => {
   const phone = await startPhone()
   phone.signIn()
   const { inspection_record: records, inspection_task: [task], device: [deviceList], field: fields } = phone.backend.store
@@ -28,7 +28,7 @@ it('a maintenance shows what is missing, and records the spare parts that it use
   expect(records[before]).toMatchObject({ goods_record: [{ number: 1 }] })
 })
 
-it('a tap on a user opens it, one on the latest news the log, and one on a machine its states', async () => {
+it('taps open the details of a user, the log of a repair order, and the status picker of a device', async () => {
   const phone = await startPhone()
   phone.signIn()
   phone.open('/packageSetting/user/List')

@@ -4,7 +4,7 @@ import { tap, type } from './simulate'
 
 const seen = (check: () => void) => vi.waitFor(check, 5000)
 
-it('staff sign in, link their WeChat account, and change a customer on a slow line', async () => {
+it('signs in, links the WeChat account, and saves changes on a slow network', async () => {
   const unlink = vi.fn()
   const applyUpdate = vi.fn()
   let updated = () => {}
@@ -19,7 +19,7 @@ it('staff sign in, link their WeChat account, and change a customer on a slow li
   const fields = () => phone.top.dom.querySelectorAll('wx-input')
 
   phone.open('/pages/Login')
-  expect(unlink, 'photos that were stamped in an earlier run').toHaveBeenCalledWith(expect.objectContaining({ filePath: expect.stringMatching(/photo\.jpg$/) }))
+  expect(unlink, 'deletes watermarked photos of an earlier run').toHaveBeenCalledWith(expect.objectContaining({ filePath: expect.stringMatching(/photo\.jpg$/) }))
   type(fields()[0], backend.account.mobile)
   type(fields()[1], backend.account.password)
   tap(phone.top, '我已阅读并同意')
@@ -39,13 +39,13 @@ it('staff sign in, link their WeChat account, and change a customer on a slow li
   type(fields()[1], '昆山新名')
   updated()
   await seen(() => expect(phone.text).toContain('新版本已经准备好'))
-  expect(applyUpdate, 'while somebody writes').not.toHaveBeenCalled()
+  expect(applyUpdate, 'no restart while the user is editing').not.toHaveBeenCalled()
   tap(phone.top, '取消')
   tap(phone.top, '保存')
   await seen(() => expect(phone.text).toContain('提交中...'))
   await seen(() => expect(phone.text).toMatch(/客户详情.*昆山新名/))
 
-  // WeChat lets people go on before something is saved: it still is, and the next form stays open.
+  // In WeChat, users can leave a page before it has saved. The contract is still saved, and the next form stays open.
   const contract = backend.store.customer_contract.find(({ status }) => status === 1)!
   phone.open(`/packageCRM/contract/Edit?id=${contract.id}`)
   await seen(() => expect(phone.text).toContain('存为草稿'))
@@ -59,7 +59,7 @@ it('staff sign in, link their WeChat account, and change a customer on a slow li
   await new Promise(resolve => setTimeout(resolve, 300))
   expect(phone.top === next).toBe(true)
 
-  // Whoever only goes back sees what came of it.
+  // If the user only goes back, the previous page shows the change.
   phone.open(`/packageCRM/contract/Detail?id=${contract.id}`)
   await seen(() => expect(phone.text).toContain(contract.code))
   tap(phone.top, '修改')
@@ -72,7 +72,7 @@ it('staff sign in, link their WeChat account, and change a customer on a slow li
   await seen(() => expect(phone.text).toContain('合同详情'))
   await seen(() => expect(phone.text).toContain('周末送货'))
 
-  // What was refused may have changed meanwhile.
+  // After a rejection, the previous page reloads, because the record may have changed.
   tap(phone.top, '修改')
   await seen(() => expect(phone.text).toContain('存为草稿'))
   backend.next('/customer_contract/edit', { delay: 500, envelope: { success: false, msg: '合同状态已改变' } })

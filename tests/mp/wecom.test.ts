@@ -5,7 +5,7 @@ import { tap } from './simulate'
 
 const seen = (check: () => void) => vi.waitFor(check, 5000)
 
-it('inside WeCom people and departments are there without names, which only its own element draws', async () => {
+it('in WeCom, shows the names of users and departments with WeCom\'s own component', async () => {
   const phone = await startPhone({
     qy: { login: ({ success }: any) => success({ code: 'code' }) },
     openData: (type: string, corpid: string, id: string) =>

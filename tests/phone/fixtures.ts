@@ -4,7 +4,10 @@ import type { Phone, System } from './phone'
 
 export { expect }
 
-/** As in the browser's journeys, but on a phone: `phone` is signed in and shows the home page. `test.use({ system: 'iOS' })` takes an iPhone. */
+/**
+ * Tests the phone app on a simulated phone. `phone` is signed in and shows the home page. `test.use({ system: 'iOS' })`
+ * simulates an iPhone instead of an Android phone.
+ */
 export const test = base.extend<{ system: System, phone: Phone }, { framework: string }>({
   system: ['Android', { option: true }],
   framework: [async ({}, use) => use(await bundleFramework()), { scope: 'worker' }],

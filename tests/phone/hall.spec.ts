@@ -1,6 +1,6 @@
 import { expect, test } from './fixtures'
 
-test('a sheet from a hall without a signal stays on the phone, with its own machine, until it can be sent', async ({ phone, backend, page }) => {
+test('keeps an offline check sheet on the phone, with its device, until it can be submitted', async ({ phone, backend, page }) => {
   const { store } = backend
   const { point_inspection_record: records, field: fields, device: devices, file: files } = store
   const before = records.length
@@ -24,7 +24,7 @@ test('a sheet from a hall without a signal stays on the phone, with its own mach
   const keptFiles = () => page.evaluate(() => window.device.keep().files.filter(([path]: string[]) => path.includes('save')).length)
 
   await openSheet('D1000')
-  // Whoever has set letters half as large again reads the whole button, too.
+  // With a font size of 150%, the whole text of the button has to be visible.
   await phone.top.locator('html').evaluate(({ style }) => style.setProperty('-webkit-text-size-adjust', '150%'))
   const [lines, overflow] = await phone.find('提交点检检查单').evaluate((button) => {
     const range = document.createRange()
@@ -58,7 +58,7 @@ test('a sheet from a hall without a signal stays on the phone, with its own mach
 
   await phone.restart()
   await phone.waitForRoute('pages/Index')
-  await expect.poll(keptFiles, 'of a form that nobody stored').toBe(1)
+  await expect.poll(keptFiles, 'deletes the photo of a form without a draft').toBe(1)
   await openSheet('D1001')
   await expect(phone.field('运行电流').locator('input')).toHaveValue('')
   await takePhotoOffline()

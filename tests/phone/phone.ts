@@ -14,14 +14,14 @@ export type System = 'Android' | 'iOS'
 
 const app = 'dist/build/app'
 
-/** Files of the app lie on the phone; here the backend serves them. */
+/** On a phone, the app loads its scripts from local files. Here, the backend serves them. */
 const fromServer = (body: string) => ({ body: body.replaceAll('"file://"', '""'), contentType: 'text/javascript; charset=utf-8' })
 
-/** The names that the script language itself defines; a phone's engine has a few less. */
+/** Names of JavaScript's own globals, without those that the phone's engine lacks. */
 const language: string[] = runInNewContext('Object.getOwnPropertyNames(globalThis)')
   .filter((name: string) => !['Intl', 'WebAssembly', 'globalThis', 'console'].includes(name))
 
-/** What a phone's container brings along: the framework's service layer. */
+/** Bundles the framework's service layer, which is part of the native app on a phone. */
 export async function bundleFramework() {
   const built = await build({
     configFile: false,
@@ -33,10 +33,11 @@ export async function bundleFramework() {
   return (built as { output: { code: string }[] }[])[0].output[0].code
 }
 
-/** Starts the phone build in a browser's page, on the phone that `device/` imitates. */
+/** Runs the phone app in a browser page, on the simulated phone in `device/`. */
 export async function startPhone(page: Page, address: string, framework: string, system: System) {
   const faults: string[] = []
-  // The framework asks for a style sheet of every page; Chromium has views on touches.
+  // The framework requests a style sheet for every page, even if there is none, and Chromium warns about touch
+  // listeners.
   const harmless = /\.css$|Unable to preventDefault/
   page.on('console', (message) => {
     const text = `${message.text()} ${message.location().url}`
@@ -65,13 +66,13 @@ export async function startPhone(page: Page, address: string, framework: string,
     await page.evaluate(options => window.device.start(options), { system, language, kept })
   }
 
-  /** The page on top, for Playwright's own locators. */
+  /** The current page, for Playwright's locators. */
   const top = page.frameLocator('iframe[data-top]')
-  /** What bears a text or a label; of several the last, which lies on top. */
+  /** The last visible element with this text or label. */
   const find = (text: string) => top.getByText(text, { exact: true }).or(top.getByLabel(text, { exact: true })).locator('visible=true').last()
-  /** A row of a form, by its title; any other field by the hint in it. */
+  /** Form row with this title, or another input with this placeholder. */
   const field = (title: string) => top.locator('.form-row, uni-input, uni-textarea', { hasText: title }).locator('visible=true').first()
-  /** A page slides in or out; what is tapped before it stands goes astray. */
+  /** Waits for the animation of a page or sheet. Earlier taps would miss their target. */
   const slide = () => page.waitForTimeout(600)
 
   const phone = {
@@ -79,11 +80,14 @@ export async function startPhone(page: Page, address: string, framework: string,
     top,
     find,
     field,
-    /** Script errors, missing files, and calls of the phone that `device/` does not have. A test fails on those that it leaves here. */
+    /**
+     * Script errors, missing files, and calls that `device/` doesn't simulate. The test fails if there are any at the
+     * end.
+     */
     faults,
     tap: (text: string) => find(text).tap(),
     fill: (title: string, value: string) => field(title).locator('input, textarea').first().fill(value),
-    /** In the sheet that is rising: turns its wheel to an option and confirms it. */
+    /** Selects an option in the picker that is opening, and confirms. */
     async choose(option?: string) {
       await slide()
       if (option)
@@ -91,7 +95,7 @@ export async function startPhone(page: Page, address: string, framework: string,
       await phone.tap('确定')
       await slide()
     },
-    /** The routes of the open pages, the one on top last. */
+    /** Returns the routes of the open pages. The current one is last. */
     routes: (): Promise<string[]> => page.evaluate(() => window.device.app?.getCurrentPages().map(({ route }: { route: string }) => route) ?? []),
     async waitForRoute(route: string) {
       await page.waitForFunction(route => window.device.app?.getCurrentPages().slice(-1)[0]?.route === route, route, { timeout: 20_000 })
@@ -101,14 +105,16 @@ export async function startPhone(page: Page, address: string, framework: string,
       await page.evaluate(url => new Promise((success, fail) => window.device.app.uni.navigateTo({ url, success, fail })), route)
       await slide()
     },
-    /** One of the tabs at the bottom. */
+    /** Taps a tab at the bottom. */
     tab: (text: string) => page.locator('#tabs').getByText(text).tap(),
-    /** The phone's own way back: Android's key, the iPhone's swipe. */
+    /** Presses Android's back key, or swipes back on an iPhone. */
     async back() {
       await page.evaluate(() => window.device.goBack())
       await slide()
     },
-    /** What the user does from now on in the system's own windows: see `answers` in device/common.js. */
+    /**
+     * Changes what the user chooses in system windows, and the state of the phone. See `answers` in device/common.js.
+     */
     answer: (answers: object) => page.evaluate(answers => void Object.assign(window.device.answers, answers), answers),
     async signIn({ mobile, password }: Backend['account']) {
       await phone.waitForRoute('pages/Login')
@@ -118,7 +124,7 @@ export async function startPhone(page: Page, address: string, framework: string,
       await phone.tap('立即登录')
       await phone.waitForRoute('pages/Index')
     },
-    /** Ends the app and starts it again; what it keeps on the phone stays. */
+    /** Restarts the app with its storage and files. */
     restart: async () => start(await page.evaluate(() => window.device.keep())),
   }
   await start()

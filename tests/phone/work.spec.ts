@@ -6,7 +6,7 @@ import { toChinaMap } from '../../src/utils/mapPoints'
 import { expect, test } from './fixtures'
 import type { Phone } from './phone'
 
-/** Whether a picture stands upright, and which of red and blue its four corners are, clockwise from the upper left. */
+/** Returns whether a photo is in portrait format, and the colors of its corners, clockwise from the top left. */
 function look(page: Page, picture: Buffer) {
   return page.evaluate(async (content) => {
     const image = await createImageBitmap(await (await fetch(`data:image/jpeg;base64,${content}`)).blob())
@@ -20,7 +20,7 @@ function look(page: Page, picture: Buffer) {
   }, picture.toString('base64'))
 }
 
-/** To a new visit, whose form asks for photos. */
+/** Adds a photo to a new visit, after adding a field for photos to the form. */
 async function addPhoto(phone: Phone, { store }: Backend) {
   if (!store.field.some(({ id }) => id === 901))
     store.field.push({ ...store.field.find(({ module }) => module === 'customer_remind')!, id: 901, name: 'e___901', label: '现场照片', type: 'file' })
@@ -29,7 +29,7 @@ async function addPhoto(phone: Phone, { store }: Backend) {
   await phone.tap('图片或视频')
 }
 
-test('a salesperson visits a customer, is located, takes a photo and has the visit signed', async ({ phone, backend, page }) => {
+test('records a customer visit with its position, a photo and a signature', async ({ phone, backend, page }) => {
   const { store } = backend
   const field = store.field.find(({ module }) => module === 'customer_remind')!
   store.field.push(
@@ -74,7 +74,7 @@ test('a salesperson visits a customer, is located, takes a photo and has the vis
   expect(store.customer_remind.slice(-1)[0]).toMatchObject({ content: '看了样机', location: `${longitude},${latitude}` })
 })
 
-test('a photo whose form is left at once holds up no other one', async ({ phone, backend, page }) => {
+test('uploads a photo even if the form of the previous one was closed immediately', async ({ phone, backend, page }) => {
   await addPhoto(phone, backend)
   await page.waitForTimeout(100)
   await phone.back()
@@ -84,7 +84,7 @@ test('a photo whose form is left at once holds up no other one', async ({ phone,
   await expect(field.getByText('上传失败')).toHaveCount(0)
 })
 
-test('whoever changes their mind about a photo is not sent to the settings', async ({ phone, page }) => {
+test('doesn\'t offer the system settings if the user cancels the selection of a photo', async ({ phone, page }) => {
   await phone.open('/packagePlanDevice/device/Edit?id=1')
   await phone.answer({ menu: 0 })
   await phone.tap('添加图片')
@@ -92,17 +92,17 @@ test('whoever changes their mind about a photo is not sent to the settings', asy
   expect(await page.getByText('系统设置').count()).toBe(0)
 })
 
-test.describe('with a web view of 2019', () => {
+test.describe('in a web view from 2019', () => {
   test.use({ userAgent: 'Mozilla/5.0 (Linux; Android 9; Pixel 3; wv) AppleWebKit/537.36 (KHTML, like Gecko) Version/4.0 Chrome/78.0.3904.96 Mobile Safari/537.36' })
 
-  test('a photo is stored upright', async ({ phone, backend, page }) => {
+  test('uploads a photo in the correct orientation', async ({ phone, backend, page }) => {
     await addPhoto(phone, backend)
     await expect.poll(() => backend.store.file.length).toBe(1)
     expect(await look(page, Buffer.from(backend.store.file[0].content))).toEqual({ isUpright: true, corners: ['red', 'red', 'blue', 'blue'] })
   })
 })
 
-test('a customer scans the code of the page on which to sign, also from the album', async ({ phone, page }) => {
+test('shows the link for the customer\'s signature as a QR code, and saves it to the album', async ({ phone, page }) => {
   await phone.open('/packageSinglePage/remoteSign/SignView?id=9')
   await phone.tap('分享给客户签字')
   await expect.poll(async () => scan(page, await page.screenshot())).toContain('/#/sign/9/2/')
@@ -113,12 +113,12 @@ test('a customer scans the code of the page on which to sign, also from the albu
   expect(await scan(page, Buffer.from(picture.split(',')[1], 'base64'))).toContain('/#/sign/9/2/')
 })
 
-test('the calendar of the tasks opens at today', async ({ phone }) => {
+test('the calendar of tasks starts with today', async ({ phone }) => {
   await phone.open('/packagePlanDevice/inspectionTask/List')
   await expect(phone.find('今')).toBeInViewport()
 })
 
-test('WeChat signs people in, the page says when it has not, and the next start leaves it alone', async ({ phone, backend, page }) => {
+test('signs in with WeChat, shows an error if that fails, and doesn\'t open WeChat again after a restart', async ({ phone, backend, page }) => {
   await phone.open('/pages/Login')
   await phone.tap('微信登录')
   await expect(page.getByText('微信登录未完成，请重试')).toBeVisible()
@@ -146,7 +146,7 @@ test('WeChat signs people in, the page says when it has not, and the next start 
   expect(opened).not.toContain('opens: WeChat')
 })
 
-test('what is told when a page closes stands over the next one', async ({ phone, page }) => {
+test('a message stays visible after its page has closed', async ({ phone, page }) => {
   await phone.open('/packageCRM/Log?customerId=24')
   await phone.top.locator('textarea').fill('已电话回访')
   await phone.tap('保存')
@@ -154,7 +154,7 @@ test('what is told when a page closes stands over the next one', async ({ phone,
   await expect(page.getByText('新增成功')).toBeVisible({ timeout: 1 })
 })
 
-test('a form gets the row on which a finger leaves the wheel', async ({ phone, page }) => {
+test('selects the row at which the user releases a picker column', async ({ phone, page }) => {
   await phone.open('/packageGallery/Pickers')
   await phone.field('跟进时间').getByText(/^2024-05-06/).tap()
   await turnWheel(page, phone.top.locator('uni-picker-view-column:visible').nth(1), -1)
@@ -162,7 +162,7 @@ test('a form gets the row on which a finger leaves the wheel', async ({ phone, p
   await expect(phone.field('跟进时间')).toContainText('2024-04-06')
 })
 
-test('a long notice runs, though somebody had gone on before it came', async ({ phone, backend, page }) => {
+test('a long notice scrolls, even if it has loaded while another page was open', async ({ phone, backend, page }) => {
   const home = { envelope: { success: true, data: { now_global_notice: { content: '今晚十点到明早六点停机维护，期间不能上传文件，请提前提交您的工单。' } } } }
   backend.next('/wechat/home', { ...home, delay: 1000 })
   backend.next('/wechat/home', home)

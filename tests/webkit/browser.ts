@@ -6,7 +6,10 @@ import type { AddressInfo } from 'node:net'
 import process from 'node:process'
 import { test as base, expect } from '../fixtures'
 
-/** The engine of every iPhone, for which Playwright's own build would have to be fetched: it is led by its own driver, one command a request. */
+/**
+ * Runs tests in WebKit, the engine of iPhones. It is controlled through its own WebDriver, because Playwright only
+ * supports a build that would have to be downloaded.
+ */
 export const test = base.extend<{ iphone: Awaited<ReturnType<typeof openBrowser>> }>({
   iphone: async ({}, use, info) => {
     const port = await freePort()
@@ -15,7 +18,7 @@ export const test = base.extend<{ iphone: Awaited<ReturnType<typeof openBrowser>
     const driver = spawn('WebKitWebDriver', [`--port=${port}`], {
       detached: true,
       stdio: 'ignore',
-      // WebKit's own sandbox does not start within that of a container; it sees the app under test alone.
+      // WebKit's sandbox doesn't start inside a container. The browser only opens the app under test.
       env: { ...process.env, DISPLAY: `:${String(display).trim()}`, WEBKIT_DISABLE_SANDBOX_THIS_IS_DANGEROUS: '1' },
     })
     try {
@@ -25,7 +28,7 @@ export const test = base.extend<{ iphone: Awaited<ReturnType<typeof openBrowser>
         writeFileSync(info.outputPath('screenshot.png'), await browser.screenshot(), 'base64')
     }
     finally {
-      // With the browser that it has started.
+      // Ends the whole process group, including the browser.
       process.kill(-driver.pid!)
       screen.kill()
     }
@@ -42,7 +45,10 @@ async function freePort() {
 
 const userAgent = 'Mozilla/5.0 (iPhone; CPU iPhone OS 17_5 like Mac OS X) AppleWebKit/605.1.15 (KHTML, like Gecko) Version/17.5 Mobile/15E148 Safari/604.1'
 
-/** Runs in the page: the last seen element with exactly this text, or the field that says so while it is empty; and where it is. */
+/**
+ * Runs in the page. Finds the last visible element with exactly this text, or the input with this placeholder. `place`
+ * is undefined while the element can't be tapped.
+ */
 function lookFor(text: string, isField: boolean) {
   const holders = [...document.querySelectorAll('body *')].filter(({ childNodes }) => [...childNodes].some(node => node.nodeType === Node.TEXT_NODE && node.textContent!.trim() === text))
   const [holder] = holders.filter(element => element.getClientRects().length).slice(-1)
@@ -53,7 +59,7 @@ function lookFor(text: string, isField: boolean) {
   const { x, y, width, height } = element.getBoundingClientRect()
   const sheet = element.closest('.popup')
   const isUnderSheet = document.elementFromPoint(x + width / 2, y + height / 2)?.closest('.popup') !== sheet
-  // Between two pictures of a busy machine a rising sheet seems to stand, and a tap would meet another row.
+  // On a slow machine, a sheet that slides in may seem to stand still, and a tap would hit another row.
   const isRising = Boolean(sheet?.getAnimations({ subtree: true }).length)
   return { element, place: isUnderSheet || isRising ? undefined : [x, y].join() }
 }
@@ -77,7 +83,7 @@ async function openBrowser(driver: string) {
   const run = <Answer, Given extends unknown[]>(script: (...given: Given) => Answer, ...args: Given) =>
     command<Answer>('POST', `${session}/execute/sync`, { script: `return (${script})(...arguments)`, args })
 
-  /** Waits until a tap meets it: a sheet that comes or goes needs a moment. */
+  /** Waits until the element can be tapped, because sheets slide in and out. */
   async function find(text: string, isField = false) {
     let found: ReturnType<typeof lookFor>
     await expect.poll(async () => {
@@ -93,21 +99,21 @@ async function openBrowser(driver: string) {
     run,
     open: (url: string) => command('POST', `${session}/url`, { url }),
     goBack: () => command('POST', `${session}/back`, {}),
-    /** All that shows. */
-    // eslint-disable-next-line unicorn/prefer-dom-node-text-content -- that has what is hidden, too
+    /** Returns the visible text. */
+    // eslint-disable-next-line unicorn/prefer-dom-node-text-content -- textContent includes hidden text
     text: () => run(() => document.body.innerText),
     screenshot: () => command<string>('GET', `${session}/screenshot`),
     windows: () => command<string[]>('GET', `${session}/window/handles`),
-    /** As a finger does: it meets whatever lies there. */
+    /** Taps the position of the element, so that an element that covers it would get the tap. */
     async tap(text: string) {
       const actions = [{ type: 'pointerMove', origin: await find(text), x: 0, y: 0 }, { type: 'pointerDown', button: 0 }, { type: 'pointerUp', button: 0 }]
       await command('POST', `${session}/actions`, { actions: [{ type: 'pointer', id: 'finger', actions }] })
     },
     type: async (placeholder: string, text: string) => toElement(await find(placeholder, true), 'value', { text }),
 
-    /** Taps what lets choose a file, and chooses it. */
+    /** Taps a button that opens the file chooser, and selects a file. */
     async upload(text: string, path: string) {
-      // The driver would close the system's chooser by itself.
+      // Otherwise the driver would close the file chooser immediately.
       await run(() => { HTMLInputElement.prototype.click = () => {} })
       await this.tap(text)
       const input = await command<object>('POST', `${session}/element`, { using: 'css selector', value: 'input[type=file]' })

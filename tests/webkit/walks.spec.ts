@@ -1,7 +1,7 @@
 import { expect } from '../fixtures'
 import { test } from './browser'
 
-test('the way back closes an open sheet and leaves the form below it', async ({ iphone, address, backend }) => {
+test('back navigation closes an open sheet, but not the form', async ({ iphone, address, backend }) => {
   await iphone.open(address)
   await iphone.type('请输入手机号', backend.account.mobile)
   await iphone.type('请输入密码', backend.account.password)
@@ -16,7 +16,7 @@ test('the way back closes an open sheet and leaves the form below it', async ({ 
   expect(await iphone.text()).toContain('保存')
 })
 
-test('a stranger reports a fault with a photo and a region', async ({ iphone, address, backend }) => {
+test('a customer reports a fault with a photo and a region', async ({ iphone, address, backend }) => {
   await iphone.open(`${address}/#/packageSinglePage/FeedbackBySingle?pageType=single&enterpriseId=1&qrId=S1000&singleProductId=1&customerId=1`)
   await iphone.type('请填写', '主轴异响')
   await backend.close()
@@ -31,14 +31,14 @@ test('a stranger reports a fault with a photo and a region', async ({ iphone, ad
   await iphone.tap('确定')
   await iphone.tap('添加附件')
   await iphone.upload('图片或视频', 'src/static/map/end.png')
-  // Until then it says that the photo is on its way.
+  // Until the upload has finished, the field shows its progress here.
   await expect.poll(iphone.text).toMatch(/附件\s+end\.png/)
   await iphone.tap('保存')
   await expect.poll(iphone.text).toContain('稍后会跟您联系')
   expect(backend.store.feedback.at(-1)).toMatchObject({ content: '主轴异响', province_code: 310000, attachment_list: [{ original_name: 'end.png' }] })
 })
 
-test('a document opens in a window of its own', async ({ iphone, address }) => {
+test('opens a document in a new window', async ({ iphone, address }) => {
   await iphone.open(`${address}/#/packageGallery/Uploads`)
   await iphone.tap('维修手册.pdf')
   await expect.poll(iphone.windows).toHaveLength(2)

@@ -1,19 +1,22 @@
-/** What the other parts of the imitated phone have in common. */
+/** Shared code of the simulated phone. */
 
-/** What the user does in windows that belong to the system: `answer` in fixtures.ts changes it. */
+/** The user's choices in system windows, and the state of the phone. Tests change them with `phone.answer`. */
 export const answers = {
-  /** The content of the scanned code; without one the user leaves the scanner. */
+  /** Text of the scanned QR code. If undefined, the user closes the scanner. */
   scan: undefined,
-  /** The line that is tapped in a menu of the system: 0 is "cancel", 1 the first. */
+  /** Index of the entry that the user taps in system menus. 0 is "cancel". */
   menu: 1,
-  /** The paths of the photos that are taken or chosen; none when the user thinks better of it. */
+  /** Paths of the photos that the user takes or selects. If empty, the user cancels. */
   photos: ['_doc/photo.jpg'],
-  /** Where the phone is; none inside a building, where it hears no satellite. */
+  /** Position of the phone. If null, it has no satellite signal, as inside a building. */
   position: { latitude: 31.23, longitude: 121.47 },
   offline: false,
-  /** There is no room left. */
+  /** Whether the storage is full. */
   full: false,
-  /** The code by which WeChat vouches for the user; none when they refuse, null when they leave it without a word. */
+  /**
+   * Code that WeChat returns after the user has agreed. If undefined, the user declines. If null, WeChat never
+   * responds.
+   */
   wechat: undefined,
 }
 
@@ -21,7 +24,7 @@ export const [status, tabs, told] = ['status', 'tabs', 'told'].map(id => documen
 export const tell = (what, ...details) => console.info(`${what}:`, ...details.map(detail => typeof detail === 'string' ? detail.slice(0, 200) : JSON.stringify(detail)))
 
 const calls = []
-/** In the order of the calls: timers alone overtake each other. */
+/** Calls `callback` asynchronously, in the order of the calls. Separate timers could run in a different order. */
 export function later(callback, ...given) {
   if (!callback)
     return
@@ -40,7 +43,7 @@ export function createEvents() {
 }
 
 const unknown = new Set()
-/** Lets an object answer to every name, and tells of those that it lacks. */
+/** Returns an object that accepts calls of any method, and warns about those that are not simulated. */
 export function open(path, known) {
   return new Proxy(known, {
     get(target, name) {
@@ -54,7 +57,7 @@ export function open(path, known) {
     },
   })
 }
-/** Something on which every method may be called to no effect, such as a native map. */
+/** Returns an object whose methods do nothing, such as a native map. */
 export const silent = () => new Proxy({}, { get: (own, name) => name in own || typeof name === 'symbol' || name === 'toJSON' || name === 'then' ? own[name] : () => {} })
 
 export const globalEvent = createEvents()

@@ -1,4 +1,4 @@
-/** The script engine in which the app runs, and the tab bar, which it draws. */
+/** The native script engine that runs the app, and the tab bar that it renders. */
 
 import { globalEvent, later, open, tabs, tell } from './common.js'
 import { reach } from './transfers.js'
@@ -25,7 +25,7 @@ const tabView = {
   setMask() {},
 }
 
-/** The modules of the script engine in which the app runs. */
+/** Returns the engine's global object `weex`, with its native modules. */
 export function createEngine(system) {
   const info = { osName: system.toLowerCase(), osVersion: '12', osLanguage: 'zh-CN', deviceType: 'phone', deviceId: 'phone', deviceBrand: 'phone', deviceModel: 'phone', appId: 'phone', appVersion: '1.0.5.0', appVersionCode: '1050', uniPlatform: 'app' }
   const modules = {

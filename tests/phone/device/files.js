@@ -1,16 +1,17 @@
-/** Storage and files. */
+/** The phone's storage and files. */
 
 import { later } from './common.js'
 
 export const storage = new Map()
-/** The files of the phone, each as a `data:` address, which the page finds under their paths. */
+/** Data URLs of the phone's files, by path. */
 export const files = new Map()
 const nameOf = path => path.replace(location.origin, '').replace(/^\//, '')
 export const contentOf = path => files.get(nameOf(path))
 
 /**
- * The photo that the camera takes upright, red above and blue below: stored lying on its side, with a note of how to turn
- * it. An old web view overlooks that: here the note itself asks for nothing.
+ * Creates a photo taken in portrait orientation, red at the top and blue at the bottom. Its pixels are stored in
+ * landscape format, and its EXIF data contain the rotation. Old web views ignore it, so there the EXIF data contain no
+ * rotation.
  */
 export function drawPhoto() {
   const sheet = Object.assign(document.createElement('canvas'), { width: 4000, height: 3000 })
@@ -75,7 +76,7 @@ export const io = {
     later(fail, { code: 14, message: '文件不存在' })
   },
   requestFileSystem: (type, done) => later(done, { root: folder('_doc') }),
-  /** Tells the size in which a photo is stored, which may be lying on its side. */
+  /** Returns the size without the rotation in the EXIF data, like the phone. */
   getImageInfo({ src, success, fail }) {
     const content = contentOf(src) ?? src
     const isTurned = atob(content.split(',')[1]?.slice(0, 200) ?? '').includes('Exif')

@@ -1,4 +1,4 @@
-/** The phone as the app's scripts know it. */
+/** The simulated `plus` API, which gives the app access to the phone. */
 
 import { answers, globalEvent, later, open, silent, status, tell, told } from './common.js'
 import { Bitmap, io, storage } from './files.js'
@@ -13,14 +13,14 @@ function dialog(name) {
   }
 }
 
-/** The box in which the system tells something over every page. */
+/** Shows a system message above all pages. Without a text, it hides the message. */
 function say(text = '') {
   told.textContent = text
   if (text)
     tell('says', text)
 }
 
-/** What the app's script and the scripts of its pages both see. */
+/** Creates the API for the app's script or, with the ID of its window, for the script of a page. */
 export function createPlus(system, bottom, currentWindow) {
   const isAndroid = system === 'Android'
   const plus = {
@@ -58,9 +58,9 @@ export function createPlus(system, bottom, currentWindow) {
         setTimeout(say, 2000)
       },
       actionSheet: dialog('menu'),
-      confirm: dialog('question'),
-      previewImage: (pictures, { current }) => tell('pictures', pictures, current),
-      // The framework shows its toasts in this box, too.
+      confirm: dialog('confirmation'),
+      previewImage: (pictures, { current }) => tell('previews images', pictures, current),
+      // The framework also shows its toasts with this function.
       showWaiting: (text) => {
         say(text)
         return { close: say, setTitle: say }
@@ -103,11 +103,11 @@ export function createPlus(system, bottom, currentWindow) {
         tell('opens', path)
         later(done)
       },
-      quit: () => tell('app ends', ''),
+      quit: () => tell('closes the app', ''),
     },
     networkinfo: { CONNECTION_WIFI: 3, getCurrentType: () => answers.offline ? 1 : 3 },
     geolocation: {
-      // Without the package of a map service a phone knows only what satellites tell.
+      // Without the SDK of a map service, the phone only supports satellite coordinates.
       getCurrentPosition(done, fail, { coordsType }) {
         if (coordsType !== 'wgs84')
           later(fail, { code: 17, message: '不支持此坐标系' })
@@ -133,7 +133,7 @@ export function createPlus(system, bottom, currentWindow) {
       },
     },
     push: { getClientInfo: () => ({}), addEventListener() {} },
-    // Without the app's secret WeChat only hands out a code.
+    // Without the app's secret, WeChat can't sign in the user, but only returns a code.
     oauth: {
       getServices: done => later(done, [{
         id: 'weixin',

@@ -4,10 +4,13 @@ import { contentOf, drawPhoto, files, storage } from './files.js'
 import { createPlus } from './plus.js'
 import { keys, openWindow, tabBar, windows } from './windows.js'
 
-/** What phone.ts asks of the phone. */
+/** Functions that `phone.ts` calls in the page. */
 const device = window.device = { answers, contentOf, start, goBack, keep: () => ({ storage: [...storage], files: [...files] }) }
 
-/** Runs a script that finds only the language, the timers and what it is given: an app's script has no document. */
+/**
+ * Runs a script without the browser's globals, because the app's script has no document on a phone. It can only use
+ * JavaScript's own globals, timers and `given`.
+ */
 function runBare(code, language, given) {
   const offered = new Set([...language, ...Object.keys(given), 'console', 'setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'])
   const hidden = new Set()
@@ -23,7 +26,10 @@ function runBare(code, language, given) {
 
 let isIphone = false
 
-/** Starts the app on a phone that keeps the storage and files of an earlier run. `language`: the names that the script language itself defines. */
+/**
+ * Starts the app with the storage and files of an earlier run. `language` contains the names of JavaScript's own
+ * globals.
+ */
 async function start({ system, language, kept }) {
   isIphone = system === 'iOS'
   const bottom = isIphone ? 34 : 0
@@ -33,7 +39,7 @@ async function start({ system, language, kept }) {
   if (!files.has('_doc/photo.jpg'))
     files.set('_doc/photo.jpg', drawPhoto())
 
-  // Each page's script asks for this while it loads.
+  // The script of each page calls this function while it loads.
   device.plusOf = id => createPlus(system, bottom, id)
   openWindow('/__uniappview.html', '1', {}, {}, bottom)
 
@@ -59,11 +65,14 @@ async function start({ system, language, kept }) {
       tabs.replaceChildren(...app.__uniConfig.tabBar.list.map(({ text }, index) => Object.assign(document.createElement('div'), { textContent: text, onclick: () => tapTab({ index }) })))
     },
   })
-  // Only from here on does the framework listen to the back key.
+  // Before this event, the framework ignores the back key.
   later(globalEvent.fire, 'splashclosed')
 }
 
-/** Android's back key; on an iPhone the swipe from the edge, which closes the page without asking it. */
+/**
+ * Presses Android's back key. On an iPhone, swipes from the edge, which closes the page without notifying the app
+ * first.
+ */
 function goBack() {
   if (!isIphone)
     return keys.fire('backbutton')

@@ -1,4 +1,4 @@
-/** The network. */
+/** Requests, uploads and downloads. */
 
 import { answers, createEvents } from './common.js'
 import { contentOf, files } from './files.js'

@@ -1,4 +1,4 @@
-/** Web views with the app's pages, the tab bar below them and the phone's own way back. */
+/** Web views with the app's pages, and the tab bar below them. */
 
 import { answers, createEvents, globalEvent, later, tabs, tell } from './common.js'
 
@@ -14,7 +14,10 @@ export function showTop() {
   tabs.hidden = !shown[0]?.isTab
 }
 
-/** A window of the app: a web view with one page, or a page of the system, which answers at once. */
+/**
+ * Opens a web view with a page of the app. Without an address, it opens a system page, such as the scanner, which
+ * responds immediately.
+ */
 export function openWindow(address, id, style = {}, extras = {}, bottom = 0) {
   const events = createEvents()
   const inner = []
@@ -28,7 +31,7 @@ export function openWindow(address, id, style = {}, extras = {}, bottom = 0) {
     frame,
     evalJS: code => inPage(() => {
       try {
-        // A closed page has no window any more.
+        // The frame of a closed page has no window.
         frame.contentWindow?.eval(code)
       }
       catch (error) {
