@@ -15,7 +15,7 @@ export const findWebKit = () => findOnPath('WebKitWebDriver') && findOnPath('Xvf
 /** On macOS and Windows, Playwright finds Chrome by itself. */
 export const launchOptions = findChromium() ? { executablePath: findChromium() } : { channel: 'chrome' }
 
-/** An outdated engine, as on phones whose web view or WeChat isn't updated any more. It comes from an npm package for Linux. */
+/** An outdated engine, as in web views and WeChat on old phones. It comes from an npm package for Linux. */
 export const olderLaunchOptions = { executablePath: resolve('node_modules/.cache/chromium-107'), args: ['--disable-gpu'] }
 export const hasOlderChromium = () => existsSync(olderLaunchOptions.executablePath)
 

@@ -1,7 +1,7 @@
 import type { GetModuleInfo } from 'rollup'
 import type { Plugin } from 'vite'
 
-/** The cost of one more request on a slow network: about as much as this many characters of source code. */
+/** Cost of one more request on a slow network, in characters of source code that load in the same time. */
 const requestCost = 24_000
 
 /** Pages that users open first, with an empty cache. Each counts as much as a hundred other pages. */
@@ -62,7 +62,7 @@ function assignChunks(info: GetModuleInfo, ids: string[]) {
     }
     return seen
   }
-  // Includes the styles of all pages, because they are smaller than the requests for separate files.
+  // Includes the styles of all pages, because they are so small that separate files would only add requests.
   const start = new Set(ids.filter(id => info(id)!.isEntry || id.endsWith('css')).flatMap(id => [...reach(id)]))
 
   const pagesOf = new Map<string, string[]>()

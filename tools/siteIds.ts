@@ -31,7 +31,7 @@ export function weixinIds({ VITE_WEIXIN_APP_ID: appid, VITE_WEIXIN_MAP_PLUGIN_ID
   }
 }
 
-/** Writes the site's ids and keys into the phone app's manifest, and adds the privacy dialog that Android app stores require. */
+/** Writes the site's ids and keys into the phone app's manifest, and adds the privacy dialog for Android. */
 export function phoneIds(settings: Record<string, string | undefined>): Plugin {
   const link = settings.VITE_PHONE_WEIXIN_LINK
   return {
@@ -55,7 +55,7 @@ export function phoneIds(settings: Record<string, string | undefined>): Plugin {
   }
 }
 
-/** Android shows this dialog when the app first starts. The packager defines its format. */
+/** Android app stores require this dialog at the first start. The packager defines its format. */
 function createPrivacyDialog(host = '') {
   const documents = `<a href="${host}/serviceTerms">《用户服务条款》</a>和<a href="${host}/privacyPolicy">《隐私政策》</a>`
   return {

@@ -39,7 +39,8 @@ async function measureFirstVisit(staticDir: string, route = '') {
   const browser = await chromium.launch(launchOptions)
   try {
     const page = await browser.newPage()
-    // By URL, because the app first fetches the scripts of a page and then imports them from the cache.
+    // Stored by URL, so that each script counts once: the app first fetches the scripts of a page and then imports them
+    // from the cache.
     const bodies = new Map<string, Promise<Buffer>>()
     page.on('response', (response) => {
       if (/\.(?:js|css)(?:\?|$)/.test(response.url()))
@@ -66,5 +67,5 @@ for (const [name, size] of miniProgramPackages('dist/build/mp-weixin')) {
 const { size: first } = await measureFirstVisit('dist/build/h5')
 console.log(`First load of the browser build, gzipped\n${kb(first)}  of ${kb(firstLoadBudget).trim()}${first > firstLoadBudget ? '  EXCEEDS ITS BUDGET' : ''}`)
 const { size, files } = await measureFirstVisit('dist/build/h5', '/packageSinglePage/ProductScanDetail?q=https%3A%2F%2Fqr.example.test%2F%23%2Fs%3Fqr_id%3DS1000')
-console.log(`First visit of a customer who scans a machine's QR code, ${files} files\n${kb(size)}${size > customerBudget ? `  exceeds its budget of ${kb(customerBudget).trim()}` : ''}`)
+console.log(`First visit of a customer who scans a device's QR code, ${files} files\n${kb(size)}${size > customerBudget ? `  exceeds its budget of ${kb(customerBudget).trim()}` : ''}`)
 process.exitCode = failed || first > firstLoadBudget ? 1 : 0

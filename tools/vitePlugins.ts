@@ -21,7 +21,7 @@ export function virtualRoutes(): Plugin {
   }
 }
 
-/** Shortens the names of the built files, because the first script contains those of all pages. */
+/** Whether this build includes the component gallery. `tools/uni.mjs` decides that. */
 const hasGallery = () => process.env.UNI_CUSTOM_CONTEXT?.includes('GALLERY') ?? false
 
 export function readRoutes(): string[] {
