@@ -1,8 +1,8 @@
-/** Accounts carry numbers of any country. */
+/** Allows any number of digits up to 20, because accounts can have phone numbers of other countries. */
 export const isAccountMobile = (text: string) => /^\d{1,20}$/.test(text)
 export const hasBlank = (text: string) => /\s/.test(text)
 
-/** The sign-in takes no password with a blank, so none may be set. */
+/** Returns an error message if a password contains white space, because users couldn't sign in with it. */
 export const blankFault = (...passwords: string[]) => passwords.some(hasBlank) ? '密码不能有空格' : ''
 
 export function mobileFault(mobile: string) {
@@ -11,10 +11,10 @@ export function mobileFault(mobile: string) {
   return isAccountMobile(mobile) ? '' : '手机号码有误，请重填'
 }
 
-/** What a form asks for, in its order: the key of a value and what to say when it is missing. */
+/** Required values in the order of the form: the key, and the error message if the value is empty. */
 type Wanted = readonly (readonly [key: string, missing: string])[]
 
-/** The first thing that keeps a form from being sent, "" when there is none. */
+/** Returns the first validation error, or "". */
 export function firstFault(form: Record<string, string>, wanted: Wanted) {
   for (const [key, missing] of wanted) {
     const fault = key === 'mobile' ? mobileFault(form.mobile) : form[key] ? '' : missing

@@ -34,27 +34,27 @@ it.each<[type: string, value: unknown, shown: string]>([
   expect(textOf(show(type, value))).toBe(shown)
 })
 
-describe('what a tap opens', () => {
+describe('links', () => {
   it.each([
     ['phone', '13800000001', 'call'],
     ['express_number', 'SF1', 'parcel'],
     ['location', place, 'place'],
-  ])('of a line of type %s', (type, value, tap) => {
+  ])('makes the value of a line of type %s a link', (type, value, tap) => {
     expect(show(type, value)).toMatchObject({ pieces: [{ tap, target: value }] })
   })
 
-  it.each(['phone', 'express_number', 'location', 'look', 'lookAttach'])('is nothing where a line of type %s is empty', (type) => {
+  it.each(['phone', 'express_number', 'location', 'look', 'lookAttach'])('adds no link to an empty line of type %s', (type) => {
     expect(show(type, '无')).toEqual({ kind: 'pieces', pieces: [{ text: '无' }] })
   })
 
-  it('is the call of the number beside a name, if there is one', () => {
+  it('adds a link to call the phone number next to a name, if there is one', () => {
     const child = (value: string) => show('txt', '李工', { children: { label: '', value, type: 'btn' } })
     expect(child('138')).toMatchObject({ pieces: [{ text: '李工' }, { text: '[138]', tap: 'call', target: '138' }] })
     expect(textOf(child(''))).toBe('李工')
   })
 })
 
-it('leaves names to the host inside WeCom', () => {
+it('lets WeCom render the names of users', () => {
   expect(viewLine({ type: 'userArr', value: people }, true)).toEqual({ kind: 'names', list: people, separator: ',' })
   expect(textOf(viewLine({ type: 'user', value: {} }, true))).toBe('无')
 })

@@ -4,15 +4,15 @@ import type { CardLine } from '@/types/card'
 import { parseJson } from '@/utils/json'
 import { displayName } from '../workChat/names'
 
-/** A run of text, a tag, or something to tap. */
+/** Part of a value: a text, a tag or a link. */
 export interface Piece {
   text: string
-  /** A `TAG_COLOR` code: drawn as a tag. */
+  /** Color code from `TAG_COLOR`. If set, the text is rendered as a tag. */
   tag?: string | number
-  /** In the main colour. */
+  /** Shows the text in the main color. */
   marked?: boolean
   tap?: 'call' | 'parcel' | 'place' | 'look'
-  /** What the tap opens. */
+  /** What a tap opens, such as the phone number to call. */
   target?: unknown
 }
 
@@ -21,7 +21,7 @@ export type LineView
     | { kind: 'files' | 'pictures' | 'crafts', list: any[] }
     | { kind: 'names', list: any[], separator: string }
     | { kind: 'progress' | 'plan', value: any }
-  /** A type that the card does not know shows its label only. */
+  /** Unknown types: only the label is shown. */
     | { kind: 'none' }
 
 const empty = Enums.EMPTY_TEXT
@@ -49,7 +49,7 @@ function withChild({ value, children }: CardLine) {
   return children.type === 'tag' ? [first, { text: String(children.value), tag: BLUE.v }] : [first]
 }
 
-/** Inside WeCom its host draws the names, elsewhere they are text. */
+/** Inside WeCom, only an element of WeCom can show names. Elsewhere they are text. */
 function names(list: any[], separator: string, isWeCom: boolean): LineView {
   const known = list.filter(item => displayName(item, true))
   if (isWeCom && known.length)
@@ -62,7 +62,7 @@ function list(kind: 'files' | 'pictures' | 'crafts', value: unknown): LineView {
   return items.length ? { kind, list: items } : text(empty)
 }
 
-/** How a line's value is drawn. Everything that lists of cards show often comes down to a few pieces of text. */
+/** Converts a line for rendering. Most types become a few pieces of text, so that long lists render fast. */
 export function viewLine(line: CardLine, isWeCom = false): LineView {
   const { type, value } = line
   switch (type) {

@@ -9,5 +9,5 @@ export function tapPiece({ tap, target }: Piece) {
     taps[tap](target)
 }
 
-/** Opens a record's page and hands it the record. */
+/** Opens the page of a record and passes the record to it. */
 export const openRecord = (url: string, data: unknown) => openPage(url, { channelItem: { data } })

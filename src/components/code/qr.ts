@@ -1,17 +1,20 @@
 import { encode, renderSVG } from 'uqr'
 import { renderImage } from '@/host/canvas'
 
-/** Up to 30% of a code may be dirty or torn; scanners find it by the white edge. */
+/** With level H, the code stays readable if up to 30% of it is damaged. Scanners need the white border. */
 const options = { ecc: 'H', border: 4 } as const
 
-/** A text as a code to scan, and its side in pixels, a third of the screen or more: each square takes whole ones, or it would blur. */
+/**
+ * Returns the text as a QR code in SVG, and its side length in px. Each square of the code is a whole number of pixels
+ * wide, otherwise it would be blurred.
+ */
 export function codeOf(text: string) {
   let squares = 0
   const svg = renderSVG(text, { ...options, pixelSize: 1, onEncoded: ({ size }) => { squares = size } })
   return { svg, side: squares * Math.max(3, Math.floor(180 / squares)) }
 }
 
-/** Draws the code of a text; answers the path of the picture. */
+/** Renders the text as a QR code and returns the image path. */
 export function codePicture(text: string) {
   const { size, data } = encode(text, options)
   const square = 10

@@ -8,13 +8,13 @@ function field(id: number, type: FieldType, data?: object): FieldDefinition {
 
 const attribute = (id: number, has_fields: string, me_type: FieldType) => field(id, 'association_attr', { top_fields: 1, has_fields, me_type })
 
-it('marks the value that is abnormal, whatever its place among the rows', () => {
+it('marks the abnormal value, regardless of the order of the values', () => {
   const fields = [field(1, 'text_ipt'), field(2, 'num_ipt'), field(3, 'text_ipt')]
   const fieldValueList = [{ field_name: 'e___3', the_value: 'x', is_exception: 1 as const }, { field_name: 'e___2', the_value: '5', is_exception: 2 as const }]
   expect(detailCells(fields, { fieldValueList }).map(({ isAbnormal }) => isAbnormal)).toEqual([false, false, true])
 })
 
-it('takes what a scanned record shows of linked ones from all its rows', () => {
+it('reads association attributes from all values of a scanned record', () => {
   const linked: FieldValue = {
     field_name: 'e___1',
     the_value: '恒远',

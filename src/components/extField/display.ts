@@ -2,7 +2,7 @@ import type { ExtField, FieldDefinition, FieldValue } from '@/types/common'
 import { loadAssociationAttrData, prepare } from '@/utils/extFields'
 import type { Values } from '@/utils/extFields'
 
-/** One extension field of a record as it is shown. */
+/** Extension field of a record, with the value to show. */
 export interface FieldCell {
   field: ExtField
   value: any
@@ -11,7 +11,7 @@ export interface FieldCell {
 
 type CheckedField = FieldDefinition & Pick<FieldValue, 'is_exception'>
 
-/** The fields of a record that carries each value under the field's name. */
+/** Returns the fields with their values. `record` contains these under the names of the fields. */
 export function detailCells(fields: CheckedField[], record: Values = {}): FieldCell[] {
   const prepared = prepare(fields, 'detail')
   const values = loadAssociationAttrData(prepared, { ...record })
@@ -21,7 +21,10 @@ export function detailCells(fields: CheckedField[], record: Values = {}): FieldC
   })
 }
 
-/** Value rows that bring their own definitions; `all` are the rows of the whole record, to which attributes refer. */
+/**
+ * Like `detailCells`, for values that contain the definitions of their fields. `all` are the values of the whole
+ * record, which association attributes read from.
+ */
 export function scanCells(rows: FieldValue[], all: FieldValue[]): FieldCell[] {
   const own = rows.filter(({ field }) => field)
   const stored = Object.fromEntries(own.map(({ field_name, the_value }) => [field_name, the_value]))
@@ -29,7 +32,10 @@ export function scanCells(rows: FieldValue[], all: FieldValue[]): FieldCell[] {
   return cells.map(cell => ({ ...cell, value: cell.value || stored[cell.field.name] }))
 }
 
-/** File and picture fields hold lists or their JSON texts; an emptied one is "[]". */
+/**
+ * Whether a file or photo field has any files. The value is a list or its JSON text. "[]" means that all files were
+ * removed.
+ */
 export function hasFiles({ field: { type }, value }: FieldCell) {
   return ['file', 'shot'].includes(type) && Boolean(value) && !['', '[]'].includes(String(value))
 }

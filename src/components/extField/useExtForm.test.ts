@@ -12,7 +12,7 @@ function field(id: number, type: FieldType = 'text_ipt', more: Partial<CheckItem
   return { id, name: `e___${id}`, label: '字段', type, module: 'device', must_fill: 2, ...more }
 }
 
-/** The form of a page with these fields and values. */
+/** Creates the form of a page with these fields and values. */
 function form(items: CheckItem[], values: Values, more = {}) {
   const props = reactive({ items, allItem: [], values, isWatchChange: true, fieldFillCustomer: false, fieldFillGoods: false, fieldFillContract: false, fieldFillContractItme: false, sameNameFill: false, ...more })
   const { fill, fillAll } = useFills(props)
@@ -21,7 +21,7 @@ function form(items: CheckItem[], values: Values, more = {}) {
   return { props, judged, judge, enter: (at: number, value: unknown) => enter(entries.value[at], value), shown: () => entries.value.map(({ value }) => value), entries }
 }
 
-/** Lets the page's changes and the backend's answers arrive. */
+/** Waits until changes by the page and responses are processed. */
 async function settle() {
   await nextTick()
   await new Promise(resolve => setTimeout(resolve))
@@ -36,7 +36,7 @@ beforeEach(() => {
   }))
 })
 
-it('keeps what was typed when the page changes something else', async () => {
+it('keeps the input when the page changes another field', async () => {
   const { props, enter, shown } = form([field(1), field(2)], { e___1: 'stored', e___2: 'b' })
   enter(0, 'typed')
   props.values = { e___1: 'stored', e___2: 'c' }
@@ -50,7 +50,7 @@ it('keeps what was typed when the page changes something else', async () => {
   expect(shown()).toEqual(['', 'from the page', 'c'])
 })
 
-it('keeps nothing of the record before', async () => {
+it('clears the values of the previous record when another one is loaded', async () => {
   const types: FieldType[] = ['text_ipt', 'date', 'file', 'sign', 'selector']
   const { props, enter, shown } = form(types.map((type, at) => field(at, type)), { id: 1, e___1: '2024-02-03' })
   const entered = ['typed', '2030-01-31', [{ url: '/a.pdf' }], [{ url: '/b.png' }], 2]
@@ -63,7 +63,7 @@ it('keeps nothing of the record before', async () => {
   expect(shown()).toEqual(['', '', '', '', 3])
 })
 
-it('shows the attributes of the record that was linked last, whatever answer comes last', async () => {
+it('shows the attributes of the last linked record, regardless of the order of the responses', async () => {
   const attribute = field(2, 'association_attr', { data: JSON.stringify({ top_fields: 1, has_fields: 'code', me_type: 'text_ipt' }) })
   const filled = field(3, 'text_ipt', { auto_fill_rule: JSON.stringify({ field: { key: 'name', parent_id: 1 } }) })
   const { enter, shown } = form([field(1, 'association_object'), attribute, filled], { e___3: 'own' })
@@ -86,7 +86,7 @@ it('shows the attributes of the record that was linked last, whatever answer com
   expect(shown().slice(1)).toEqual(['008', 'typed meanwhile'])
 })
 
-it('shows nothing of a customer who is no longer chosen', async () => {
+it('removes the values of a customer who is no longer selected', async () => {
   const level = field(1, 'text_ipt', { auto_fill_rule: JSON.stringify({ is_sys: 1, field: { key: 'level', parent_id: 'customer' } }) })
   const { props, enter, shown } = form([level], { customer_id: 1, customer: {} }, { fieldFillCustomer: true })
   const answer = async (id: number, the_value: string) => {
@@ -126,7 +126,7 @@ it('shows nothing of a customer who is no longer chosen', async () => {
   expect(shown()).toEqual(['typed meanwhile'])
 })
 
-it('agrees with its page on what is normal', async () => {
+it('keeps the results of check items in sync with the page', async () => {
   const items = [field(1, 'text_ipt', { selected: true }), field(2, 'num_ipt', { selected: true, inspection_content_field: { lower_limit: 10, upper_limit: null } })]
   const saved = items.map(({ name, selected }) => ({ name, selected }))
   const { props, enter, judge, judged, entries } = form(items, { fieldValueList: saved }, { showSwitch: true })
@@ -144,7 +144,7 @@ it('agrees with its page on what is normal', async () => {
   expect(results()).toEqual([[true, false], [true, false]])
 })
 
-it('judges what was entered by the rules of now, also in a draft', async () => {
+it('checks existing input against the latest limits, also in a draft', async () => {
   const sheet = (upper_limit: number | undefined, del: 1 | 2) => [
     field(1, 'num_ipt', { selected: true, inspection_content_field: upper_limit === undefined ? null : { lower_limit: 10, upper_limit } }),
     field(2, 'selector', { selected: true, inspection_content_field: { lower_limit: null, upper_limit: null, exception_data: '磨损' }, field_options: [{ the_key: 1, the_value: '磨损', del }] }),
@@ -169,7 +169,7 @@ it('judges what was entered by the rules of now, also in a draft', async () => {
   expect(form(sheet(40, 1), draft, { showSwitch: true }).entries.value.map(({ selected }) => selected)).toEqual([true, true, true])
 })
 
-it('keeps its judgement when the sheet grows, also by items that are made anew', async () => {
+it('keeps the results when the page adds items and replaces the existing ones', async () => {
   const sheet = (length: number) => Array.from({ length }, (_, id) => field(id, 'text_ipt', { selected: true }))
   const { props, judge, entries } = form(sheet(2), {}, { showSwitch: true })
   const results = () => [entries.value.map(({ selected }) => selected), props.items.map(({ selected }) => selected)]

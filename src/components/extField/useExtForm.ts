@@ -6,38 +6,41 @@ import { attributeValue, judge, judgeAgain, prepareAssociation, readValue } from
 import type { Values } from '@/utils/extFields'
 import { parseJson } from '@/utils/json'
 
-/** One field of a form. Each holds its own state, so that a keystroke redraws one field only. */
+/** State of one field. Each field has its own reactive object, so that a keystroke only renders this field again. */
 export interface Entry {
   field: ExtField
-  /** The page's own definition, which is told whether the value is normal. */
+  /** Definition that belongs to the page. The form sets its `selected` property to the result of the check. */
   item: CheckItem
-  /** What the editor holds and the form submits. */
+  /** Current value of the editor, which the form submits. */
   value: any
-  /** What the editor was last given: upload fields hold files that are still on their way. */
+  /**
+   * Value that the page or a linked record has set last. Upload fields get this instead of `value`, so that they don't
+   * get their own changes back during uploads.
+   */
   given: any
-  /** Counts up when an editor that cannot be emptied has to give way to a new one. */
+  /** Key of the editor component. It is incremented to replace an editor that would ignore an empty value. */
   editor: number
   selected: boolean
-  /** The result that the page's definition came with. */
+  /** Value of `selected` in the page's definition before the form has changed it. */
   told?: boolean
-  /** What the page last had for the field: only what it changes replaces what was entered meanwhile. */
+  /** Value and result that the page has provided last. They only replace the user's input when they change. */
   taken?: { value: unknown, selected: unknown }
-  /** What another record last put here, and which kind of record it was. */
+  /** Value that was last filled in from another record, and the source, such as "customer". */
   filled?: { source: string, value: unknown }
-  /** The count at which a person last changed the value. */
+  /** Number of the user's last edit of this field, see `enteredSoFar`. */
   entered?: number
 }
 
 interface Props {
   items: FieldDefinition[]
-  /** Where the fields that link to other records are looked for, if not among `items`. */
+  /** Fields to search for the one that links a record. If empty, `items` are searched. */
   allItem: FieldDefinition[]
   values?: Values
   showSwitch?: boolean
 }
 
 interface Events {
-  /** The page's values have been taken in. */
+  /** Called when values from the page have been applied. */
   taken?: (entries: Entry[]) => void
   linked?: (entries: Entry[], record: Values, name: string, asked: number) => void
   judged: (item: CheckItem) => void
@@ -45,15 +48,18 @@ interface Events {
 
 export const isSame = (a: unknown, b: unknown) => JSON.stringify(a) === JSON.stringify(b)
 
-/** Their editors leave a choice standing when they are handed nothing. */
+/** Whether the editor ignores an empty value and keeps its content. */
 const keepsChoice = ({ field: { type } }: Entry) => ['date', 'datetime', 'file', 'shot', 'sign'].includes(type)
 
 let count = 0
 
-/** How much has been entered so far: whoever asks for a record then leaves alone what is entered before its answer. */
+/**
+ * Returns the number of edits in all forms. Call it before a request, so that the response doesn't overwrite fields
+ * that the user has edited in the meantime.
+ */
 export const enteredSoFar = () => count
 
-/** Replaces what a field shows and submits. */
+/** Replaces the value of a field and of its editor. */
 export function put(entry: Entry, value: unknown, isNewRecord = false) {
   entry.value = entry.given = value
   entry.filled = entry.entered = undefined
@@ -61,13 +67,16 @@ export function put(entry: Entry, value: unknown, isNewRecord = false) {
     entry.editor++
 }
 
-/** A form's properties. Those that bring no `values` of their own get the record of the form around them. */
+/** Returns the props, with the record of the surrounding form as the default for `values`. */
 export function withRecord<P extends { values?: Values }>(props: P) {
   const record = useFormRecord()
   return reactive({ ...toRefs(props), values: computed(() => props.values ?? record()) }) as unknown as P
 }
 
-/** What the forms for extension fields do alike: take values in, link records, judge what is entered. */
+/**
+ * State of the extension fields in a form. Applies values from the page, loads linked records, and determines the
+ * results of check items.
+ */
 export function useExtForm(props: Props, events: Events) {
   const entries = shallowRef<Entry[]>([])
 
@@ -76,7 +85,8 @@ export function useExtForm(props: Props, events: Events) {
     const told = item.selected
     if (held?.field.type !== field.type)
       return shallowReactive({ field, item, told, value: '', given: '', editor: 0, selected: told ?? true })
-    // A sheet that grows may bring its known items anew, as they were before anything was entered.
+    // When a check sheet loads more items, the page may also replace the existing ones, which resets their results.
+    // Restore the results.
     if (item !== held.item && told !== undefined && told === held.told)
       item.selected = judgeAgain(item, held.value, held.selected)
     return Object.assign(held, { field, item, told: item === held.item ? held.told : told, selected: item.selected ?? held.selected })
@@ -101,7 +111,7 @@ export function useExtForm(props: Props, events: Events) {
 
   function takeAll() {
     const { values = {} } = props
-    // A new record that has just been stored is still the same.
+    // A new record gets its ID when it is saved, but is still the same record.
     const isNewRecord = Boolean(recordId) && values.id !== recordId
     recordId = values.id
     entries.value.forEach(entry => take(entry, values, isNewRecord))
@@ -114,22 +124,22 @@ export function useExtForm(props: Props, events: Events) {
     takeAll()
   }, { immediate: true })
 
-  // Pages may write into the values that they have handed over.
+  // Deep, because pages may also change the values in place.
   watch(() => props.values, takeAll, { deep: true })
 
   const lastLinked = new Map<string, unknown>()
 
-  /** Shows what the attributes of a newly linked record say. */
+  /** Loads a linked record and shows its values in the fields that depend on it. */
   async function loadAssociationAttribute({ name, value: id }: { name: string, value: unknown }) {
     lastLinked.set(name, id)
     const asked = enteredSoFar()
     const attributes = () => entries.value.filter(({ field }) => field.attrData?.name === name)
-    // Nobody shall take the former record's data for the new one's, however long the answer takes.
+    // Clear the fields first, so that they don't show the previous record until the response arrives.
     attributes().forEach(entry => put(entry, ''))
     const object = (props.allItem.length ? props.allItem : props.items).find(item => item.name === name)
     const { module = '' } = parseJson<{ module?: string }>(object?.data, {})
     const answer = await getAssociationDataDetail({ id, module }).catch(() => undefined)
-    // Another record may have been chosen meanwhile.
+    // The user may have selected another record in the meantime.
     if (!answer?.data || lastLinked.get(name) !== id)
       return
     attributes().forEach(entry => put(entry, attributeValue(entry.field, answer.data)))
@@ -141,7 +151,7 @@ export function useExtForm(props: Props, events: Events) {
     events.judged(entry.item)
   }
 
-  /** Takes over what a person entered. */
+  /** Applies the user's input, and updates the result and the linked record. */
   function enter(entry: Entry, value: any) {
     entry.value = value
     entry.entered = ++count

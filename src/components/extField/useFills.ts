@@ -8,7 +8,7 @@ import type { Entry } from './useExtForm'
 
 interface Props {
   values?: Values
-  /** A fill replaces what the page's record already has. */
+  /** If false, fields for which the page's record has a value keep it. */
   isWatchChange: boolean
   fieldFillCustomer: boolean
   fieldFillGoods: boolean
@@ -17,7 +17,7 @@ interface Props {
   sameNameFill: boolean
 }
 
-/** Fields that take their value from a record that is chosen elsewhere on the page. */
+/** Fills in fields from records that the user selects elsewhere on the page, such as the customer. */
 export function useFills(props: Props) {
   function give(entry: Entry, source: string, value: unknown, asked = enteredSoFar()) {
     const { filled, taken, entered = 0 } = entry
@@ -28,19 +28,22 @@ export function useFills(props: Props) {
         put(entry, value)
       entry.filled = { source, value }
     }
-    // What the record chosen before had put here is not true of the new one.
+    // The current value comes from the previously selected record, so restore that of the page.
     else if (value === undefined && filled?.source === source && isSame(entry.value, filled.value)) {
       put(entry, taken?.value ?? '')
     }
   }
 
-  /** Without a record, what the last one of its kind had filled in goes. */
+  /** Fills in the fields from a record. Without a record, removes the values of the previous one from this source. */
   const fill = (entries: Entry[], record: Values | undefined | false, name: string, asked?: number) =>
     entries.forEach(entry => give(entry, name, record ? applyFill(entry.field, record, name) : undefined, asked))
 
   let chosen: { id: unknown, asked: number, fieldValueList: Promise<FieldValue[] | undefined> } | undefined
 
-  /** The page knows its customer by name only. Its values also change while the customer stays. */
+  /**
+   * Loads the extension fields of the customer, which the page doesn't have. Called after every change on the page, but
+   * only sends a request if the customer has changed.
+   */
   async function fillFromCustomer(entries: Entry[], { customer_id: id, customer }: Values) {
     if (chosen?.id !== id)
       chosen = { id, asked: enteredSoFar(), fieldValueList: getAssociationDataDetail({ id, module: 'customer' }).then(({ data }) => data?.fieldValueList, () => undefined) }

@@ -3,46 +3,51 @@ import type { UploadOptions } from '@/app/upload'
 import type { FileRecord, PhotoOrigin } from '@/types/common'
 import { allKinds, cameraKinds, photoKinds } from '@/utils/fileKinds'
 
-/** What every upload field can be given. */
+/** Props of the upload fields. */
 export interface FileFieldProps {
-  /** the files or their JSON text */
+  /** List of files, or its JSON text. */
   readonly value?: FileRecord[] | string | null
   readonly name?: string
   readonly disabled?: boolean
-  /** False for a list that is only looked at. */
+  /** If false, the field is read-only. */
   readonly canUpload?: boolean
-  /** The extensions that are taken, joined by ","; empty for all. */
+  /** Allowed file extensions, separated by ",". An empty text allows all. */
   readonly accept?: string
-  /** The page was opened by a scanned code: files go up without a sign-in. */
+  /** For pages that were opened by QR code. Uploads then have no token. */
   readonly isScanOpen?: boolean
-  /** "inspection": without a network files are kept on the device, and the page sends them later. */
+  /** "inspection" stores files on the device if the network fails. The page has to upload them later. */
   readonly sourceType?: string
-  /** Compact rows, for cards. */
+  /** Uses smaller rows, for cards. */
   readonly isList?: boolean
-  /** the style of the rows' box */
+  /** CSS style of the list, such as its background. */
   readonly customColor?: string
 }
 
-/** What sets the five upload fields apart. */
+/** Settings that differ between the upload fields. */
 export interface FileFace {
-  /** How reports to the backend name the field. */
+  /** Name of the field in error reports. */
   page: string
   kinds: Record<string, string>
   upload?: UploadOptions
-  /** Comes before "图片" and "视频" in the names of files that have none. */
+  /** Start of the file name if the chosen file has none, such as "拍摄" in "拍摄图片.png". */
   taken: string
-  /** Which files count for the limit of 50. */
+  /** Files that count towards the maximum number: images and videos, or all. Default: no maximum. */
   limited?: 'media' | 'all'
-  /** What is written on photos beside the time; false for no stamp at all. */
+  /** Returns the address to write on photos below the time, or false to write nothing. */
   address: (shot: PhotoOrigin, isOnline: boolean) => Promise<string | false>
-  /** The field's owner hears of a file only once it has been sent, and gets it in this shape. */
+  /**
+   * Converts an uploaded file for the parent. If set, the parent doesn't get files that are still uploading or have
+   * failed.
+   */
   whenSent?: (file: FileRecord) => FileRecord
-  /** A file that could not be sent leaves the field. */
+  /** Removes a file from the field if its upload fails. */
   dropsFailed?: boolean
-  /** What the user reads in place of the backend's reason for a refusal. */
+  /** Error message if the backend rejects a file. Default: the message from the backend. */
   refusal?: string
   removalTitle?: string
-  /** A tap on a picture shows it among all others of the field. */
+  /**
+   * Lets the user browse all images and videos of the field after a tap on one. Default: only opens the tapped image.
+   */
   showsAll?: boolean
   unreadable?: string
 }

@@ -12,11 +12,11 @@ it.each([
   [portalFace, chosen('wx://tmp/1.jpg', 'image'), '微信拍摄图片.jpg', 'image'],
   [attachmentFace, chosen('wx://tmp/1.PDF', 'file', '报价.PDF'), '报价.PDF', 'pdf'],
   [shotFace, chosen('wx://tmp/1.gif', 'image'), '拍摄图片.gif', 'file'],
-])('names and tells apart what was chosen (%#)', (face, file, name, kind) => {
+])('detects the type of a chosen file and gives it a name (%#)', (face, file, name, kind) => {
   expect(chosenRow(file, face).record).toMatchObject({ original_name: name, fileType: kind, status: 'uploading' })
 })
 
-it('counts pictures and videos up to 50, the photo field every file', () => {
+it('allows 50 images and videos, and in the photo field 50 files of any type', () => {
   const rows = (count: number, url: string) => Array.from({ length: count }, () => storedRow({ url, full_url: '' }, attachmentFace))
   const picture = chosen('1.jpg', 'image')
   const pictures = rows(49, '/a.jpg')
@@ -31,7 +31,7 @@ it('counts pictures and videos up to 50, the photo field every file', () => {
   ]).toEqual([false, true, false, false, true, false])
 })
 
-it('takes stored files in, and never an unfinished one as done', () => {
+it('creates rows for stored files, and marks unfinished uploads as failed', () => {
   const take = (record: object) => storedRow({ url: '', full_url: '', ...record }, attachmentFace).record
   expect(take({ id: 7, url: '/f/a.pdf', size: 5 })).toMatchObject({ id: 7, full_url: 'https:///f/a.pdf', fileType: 'pdf', file_size: 5 })
   expect(take({ url: '/f/a.pdf', full_url: 'cdn.example/a.pdf' }).full_url).toBe('https://cdn.example/a.pdf')

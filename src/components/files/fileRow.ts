@@ -5,13 +5,13 @@ import type { FileRecord, PhotoOrigin } from '@/types/common'
 import { getLastname, matchFileType, matchFileTypeUrl } from '@/utils/fileKinds'
 import type { FileFace } from './fileFaces'
 
-/** One file of an upload field, from its choice on. */
+/** File in an upload field, whether or not it is uploaded yet. */
 export interface FileRow {
   key: number
   record: FileRecord
-  /** What was chosen, for another try. */
+  /** File that the user has chosen. Kept so that the upload can be retried. */
   chosen?: ChosenFile
-  /** Why it has not been sent. */
+  /** Error message if the upload has failed. */
   failure?: string
 }
 
@@ -21,7 +21,7 @@ export const isUnfinished = ({ status }: FileRecord) => status === 'uploading' |
 
 export const kindOf = (path: string, { kinds }: FileFace) => ({ fileType: matchFileType(path, kinds), fileTypeUrl: matchFileTypeUrl(path, kinds) })
 
-/** The row of a file that the field's owner hands in. */
+/** Creates the row of a file that is part of the field's value. */
 export function storedRow(given: FileRecord & { size?: number }, face: FileFace, key = keys++): FileRow {
   const { id, url = '', original_name, type, shot } = given
   const address = given.full_url || url
@@ -34,13 +34,13 @@ export function storedRow(given: FileRecord & { size?: number }, face: FileFace,
     file_size: given.file_size ?? given.size,
     ...kindOf(url, face),
     ...(isKept && { type, shot, saveStatus: 'storage', status: 'done' }),
-    // The app was closed during the upload: what was chosen is out of reach.
+    // The app was closed during the upload, so the chosen file is no longer available.
     ...(isUnfinished(given) && { status: 'error' }),
   }
   return { key, record }
 }
 
-/** The row of a file that has just been chosen or taken. */
+/** Creates the row of a file that the user has just chosen, or taken with the camera. */
 export function chosenRow(file: ChosenFile, face: FileFace, shot?: PhotoOrigin): FileRow {
   const extension = getLastname(file.url)
   const type = !file.type && /^\.(?:mp4|avi|mov)$/i.test(extension) ? 'video' : file.type

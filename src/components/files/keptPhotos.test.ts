@@ -24,9 +24,9 @@ vi.mock('@/host/position')
 afterEach(() => vi.useRealTimers())
 
 it.each([
-  ['the phone knew it', attachmentFace, async () => ({ latitude: 31, longitude: 120 }), '一号车间'],
-  ['the phone did not know it', shotFace, () => Promise.reject(new Error('no satellites')), '未开启定位，暂无地址信息'],
-])('writes on a photo from a hall without a signal when it was taken, and where if %s', async (_, face, place, address) => {
+  ['the original address', attachmentFace, async () => ({ latitude: 31, longitude: 120 }), '一号车间'],
+  ['a note that the location is unknown', shotFace, () => Promise.reject(new Error('no satellites')), '未开启定位，暂无地址信息'],
+])('writes the original time and %s on a photo that was taken offline', async (_, face, place, address) => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2024, 1, 3, 10, 20, 30) })
   const lines: string[] = []
   vi.mocked(renderImage).mockImplementation(async (path, { draw }) => {
@@ -38,7 +38,7 @@ it.each([
   const open = (value?: FileRecord[]) => effectScope().run(() => useFileList({ sourceType: 'inspection', value }, face, () => {}))!
   await open().add([{ url: 'a.jpg', type: 'image', size: 1 }])
 
-  // A draft brings the photo back days later, somewhere else.
+  // The user opens the draft days later, in another place.
   open(JSON.parse(JSON.stringify(field.value())))
   vi.setSystemTime(new Date(2024, 1, 6))
   vi.mocked(getPosition).mockResolvedValue({ latitude: 32, longitude: 121 })

@@ -18,7 +18,7 @@ vi.mock('@/behaviors/useForm', () => ({
   useBoundValue: (props: { value?: unknown }) => () => props.value,
 }))
 
-it('keeps its uploads when its owner hands back an earlier or an empty list', async () => {
+it('keeps running uploads when the parent passes an older or empty list', async () => {
   const told: FileRecord[][] = []
   const props = shallowReactive<{ value: FileRecord[] }>({ value: [] })
   const list = effectScope().run(() => useFileList(props, attachmentFace, files => told.push(files)))!
@@ -36,7 +36,7 @@ it('keeps its uploads when its owner hands back an earlier or an empty list', as
   await vi.waitFor(() => expect(field.value()).toHaveLength(1))
   expect(field.busy()).toBe('文件上传中，请稍后提交')
 
-  // What the owner heard of first: both were still on their way.
+  // An older list from the field, in which both files were still uploading.
   props.value = told[1]
   await nextTick()
   expect(field.value().map(({ url }) => url)).toEqual(['/f/b.pdf'])
@@ -46,7 +46,7 @@ it('keeps its uploads when its owner hands back an earlier or an empty list', as
   expect(field.busy()).toBe('')
 })
 
-it('holds the form back for a photo that could not be sent', async () => {
+it('blocks the form until a failed photo has been uploaded', async () => {
   const list = effectScope().run(() => useFileList({}, shotFace, () => {}))!
   vi.mocked(uploadFile).mockRejectedValueOnce(new Error('文件上传失败:断网'))
   const taken = await list.pick(Promise.resolve([{ url: 'IMG_1.JPG', type: 'video', size: 1, name: '' }]))
@@ -58,7 +58,7 @@ it('holds the form back for a photo that could not be sent', async () => {
   expect(field.value()).toHaveLength(1)
 })
 
-it('keeps for a check sheet what a weak network does not take, but not what was refused', async () => {
+it('stores a file of a check sheet on the device if the network fails, but not if the backend rejects it', async () => {
   const list = effectScope().run(() => useFileList({ sourceType: 'inspection' }, attachmentFace, () => {}))!
   const film = { url: 'a.mp4', type: 'video' as const, size: 1, name: 'a.mp4' }
   vi.mocked(uploadFile).mockRejectedValueOnce(new Error('文件上传失败:超时'))
@@ -70,7 +70,7 @@ it('keeps for a check sheet what a weak network does not take, but not what was 
   expect(field.busy()).toBe('上传文件错误，请删除后重新上传')
 })
 
-it('keeps for a draft what is still on its way and what was refused, and goes on with the upload', async () => {
+it('stores running and rejected uploads on the device for a draft, and continues the running ones', async () => {
   const list = effectScope().run(() => useFileList({ sourceType: 'inspection' }, shotFace, () => {}))!
   const photo = (url: string) => ({ url, type: 'image' as const, size: 1, name: url })
   const answers: { arrive: () => void, breakOff: () => void }[] = []
@@ -92,7 +92,7 @@ it('keeps for a draft what is still on its way and what was refused, and goes on
   expect(paths()).toEqual(['wxfile://store/refused.jpg', '/f/a.jpg', 'wxfile://store/b.jpg'])
 })
 
-it('lets go of what was chosen once its form has closed, whatever has become of it, and tells nobody of a refusal any more', async () => {
+it('deletes the temporary files when the form closes, and then shows no more errors', async () => {
   const scope = effectScope()
   const list = scope.run(() => useFileList({}, attachmentFace, () => {}))!
   let arrive!: () => void

@@ -14,7 +14,10 @@ import { useSending } from './useSending'
 import { useBoundValue, useFormField } from '@/behaviors/useForm'
 import { Explained } from '@/utils/explained'
 
-/** The files of an upload field: takes the owner's value in, sends what is chosen, and tells `changed` of the list as it stands. */
+/**
+ * State of an upload field. Shows the files of its value, uploads new ones, and calls `changed` with the list after
+ * each change.
+ */
 export function useFileList(props: FileFieldProps, face: FileFace, changed: (files: FileRecord[]) => void) {
   const rows = shallowRef<FileRow[]>([])
   const finished = computed(() => rows.value.filter(({ record }) => !isUnfinished(record)))
@@ -28,7 +31,7 @@ export function useFileList(props: FileFieldProps, face: FileFace, changed: (fil
     const taken = given.map((record) => {
       const at = held.findIndex(row => [row.record.url, row.chosen?.url].includes(record.url))
       const [row] = at < 0 ? [] : held.splice(at, 1)
-      // The owner may hand a file back as it was before its upload ended.
+      // The parent may pass back a file as it was before its upload finished. Keep the current row.
       return row && (isUnfinished(row.record) || isUnfinished(record)) ? row : storedRow(record, face, row?.key)
     })
     rows.value = face.whenSent ? [...taken, ...held.filter(({ record }) => isUnfinished(record))] : taken
@@ -36,7 +39,7 @@ export function useFileList(props: FileFieldProps, face: FileFace, changed: (fil
 
   const given = useBoundValue(props)
 
-  // By content: templates hand over a new empty list each time they are drawn.
+  // Compare the content, because parents often pass a new empty list each time they render.
   watch(() => JSON.stringify(given() ?? ''), () => {
     const list = parseJson<unknown>(given(), undefined)
     if (Array.isArray(list))
@@ -63,7 +66,10 @@ export function useFileList(props: FileFieldProps, face: FileFace, changed: (fil
   }
 
   const field = getCurrentScope()!
-  /** While it was on its way, a draft may have taken the file over, or its form may have closed. */
+  /**
+   * Whether a file still has to be uploaded. During its upload, it may have been stored for a draft, or the form may
+   * have closed.
+   */
   const isWaiting = ({ key }: FileRow) => field.active && rows.value.some(row => row.key === key && isUnfinished(row.record))
   const { findWay, keep, letGo } = useSending(props, face, isWaiting)
 
@@ -73,7 +79,7 @@ export function useFileList(props: FileFieldProps, face: FileFace, changed: (fil
     tell()
   }
 
-  /** For files that were chosen together. Each goes its own way; none waits for another. */
+  /** Uploads files that were chosen together, all at the same time. */
   async function send(sending: FileRow[]) {
     const way = await findWay(sending[0].chosen?.shot)
     await Promise.all(sending.map(async (row) => {
@@ -89,7 +95,7 @@ export function useFileList(props: FileFieldProps, face: FileFace, changed: (fil
     }))
   }
 
-  /** For a draft, which waits for no upload: what is still on its way or was refused stays on the device. */
+  /** Stores files on the device that aren't uploaded yet, so that a draft can be saved immediately. */
   async function keepUnsent() {
     const unsent = rows.value.filter(({ chosen, record }) => chosen && isUnfinished(record))
     const kept = await Promise.all(unsent.map(row => keep(row).then(copy => finish(row, copy), () => row)))
@@ -97,7 +103,10 @@ export function useFileList(props: FileFieldProps, face: FileFace, changed: (fil
       throw new Explained('有文件未能存到本机，请勿离开此页')
   }
 
-  /** What the device's chooser hands over; nothing when the user, the device or the field thinks better of it. */
+  /**
+   * Returns the chosen files. Returns an empty array if the user has canceled, or after showing an error, for example
+   * if a file type isn't allowed.
+   */
   async function pick(choosing: Promise<ChosenFile[]>, isChecked = true) {
     try {
       const chosen = await choosing
@@ -112,7 +121,7 @@ export function useFileList(props: FileFieldProps, face: FileFace, changed: (fil
     return []
   }
 
-  /** Takes chosen files in and sends them; settles when each has ended one way or the other. */
+  /** Adds chosen files and uploads them. Resolves when each upload has finished or failed. */
   async function add(chosen: ChosenFile[]) {
     if (!chosen.length)
       return
@@ -147,7 +156,7 @@ export function useFileList(props: FileFieldProps, face: FileFace, changed: (fil
 
   const open = ({ record }: FileRow) => openFile(record, files.value, face)
 
-  /** Failed files hold the form back where somebody can remove them. */
+  /** Returns why the form can't be submitted yet, or "". Failed files only block it if the user can remove them. */
   function busy() {
     const unfinished = rows.value.filter(({ record }) => isUnfinished(record))
     const noun = unfinished.every(({ record }) => record.fileType === 'image') ? '图片' : '文件'
@@ -159,7 +168,7 @@ export function useFileList(props: FileFieldProps, face: FileFace, changed: (fil
   useFormField({
     name: () => props.name,
     value: () => finished.value.map(({ record }) => record),
-    // What is still on its way comes on top.
+    // Files that aren't uploaded yet stay in the list.
     set: (wanted) => { rows.value = [...parseJson<FileRecord[]>(wanted, []).map(file => storedRow(file, face)), ...rows.value.filter(({ record }) => isUnfinished(record))] },
     busy,
     keep: keepUnsent,

@@ -11,15 +11,18 @@ import type { FileFace, FileFieldProps } from './fileFaces'
 import { kindOf } from './fileRow'
 import type { FileRow } from './fileRow'
 
-/** Answers what a chosen file's record says once the file has arrived. */
+/** Uploads or stores a file, and returns the changes to its record. */
 type Way = (row: FileRow) => Promise<Partial<FileRecord>>
 
-/** The ways that chosen files go: to the backend, or onto the device until there is a network. */
+/** Uploads chosen files, or stores them on the device while there is no network. */
 export function useSending(props: FileFieldProps, face: FileFace, isWaiting: (row: FileRow) => boolean) {
   const noteKept = useLocalFileListener()
 
   const closed = new Promise<void>(onScopeDispose)
-  /** Drafts may take a file over while it arrives: the chosen ones are let go when the form has closed. */
+  /**
+   * Deletes the temporary files when the form closes. Not right after the upload, because a draft may be storing the
+   * file at the same time.
+   */
   const letGo = (chosen: ChosenFile[]) => closed.then(() => chosen.forEach(({ url }) => removeTemporaryFile(url)))
 
   function upload(address: string | false): Way {
@@ -38,7 +41,7 @@ export function useSending(props: FileFieldProps, face: FileFace, isWaiting: (ro
     return { url: path, full_url: path, file_size: chosen!.size, ...kindOf(path, face), saveStatus: 'storage', shot: chosen!.shot }
   }
 
-  /** For files that are chosen together. */
+  /** Returns how to send files that were chosen together. Photos among them get the same address. */
   async function findWay(shot: PhotoOrigin = { time: Date.now() }): Promise<Way> {
     const isOnline = await getNetworkType().catch(() => 'unknown') !== 'none'
     const address = await face.address(shot, isOnline)
@@ -48,7 +51,7 @@ export function useSending(props: FileFieldProps, face: FileFace, isWaiting: (ro
     const sendNow = upload(address)
     if (!canKeep)
       return sendNow
-    // A connection may be there in name only.
+    // The network type doesn't show whether the connection works. If the upload fails, store the file instead.
     return row => sendNow(row).catch((reason) => {
       if (reason instanceof UploadRefused || !isWaiting(row))
         throw reason

@@ -7,7 +7,7 @@ import { format_date } from '@/utils/util'
 import { hasValue, presets } from './filterModel'
 import type { FilterItem } from './types'
 
-/** The spans of the date presets in days, where their options name no `period` of their own. */
+/** Number of days of each date preset, for presets without a `period`. */
 const spans: Record<number, number> = { 1: 7, 2: 30, 3: 90, 4: 365 }
 
 function daysOf({ options }: FilterItem, preset: number, format: string) {
@@ -18,7 +18,7 @@ function daysOf({ options }: FilterItem, preset: number, format: string) {
   return days ? [chinaNow().subtract(days, 'day').format(format), chinaNow().format(format)] : ['', '']
 }
 
-/** The days of a preset as the range of the created date. */
+/** Selects a date preset and sets the creation date to its range. */
 export function choosePreset(items: FilterItem[], item: FilterItem, preset: number) {
   const [startTime, endTime] = daysOf(item, preset, 'YYYY-MM-DD')
   item.value = preset
@@ -26,14 +26,14 @@ export function choosePreset(items: FilterItem[], item: FilterItem, preset: numb
     Object.assign(created, { startTime, endTime, value: `${startTime}-${endTime}` })
 }
 
-/** The days of the chosen presets as of now. Answers whether there are any. */
+/** Updates the dates of the selected presets to the current day. Returns whether any preset is selected. */
 export function renewPresets(items: FilterItem[]) {
   const chosen = items.filter(({ type, value }) => presets.includes(type) && value)
   chosen.forEach(item => choose(items, item, item.value))
   return chosen.length > 0
 }
 
-/** The created date has changed: a preset that it does not follow any more is none. */
+/** Deselects the date preset if the creation date no longer matches it. */
 export function leavePresets(items: FilterItem[], created?: string) {
   for (const item of items.filter(({ type }) => type === 'only-data-radio-button')) {
     if (daysOf(item, item.value, 'YYYY-MM-DD').join('-') !== created)
@@ -41,7 +41,10 @@ export function leavePresets(items: FilterItem[], created?: string) {
   }
 }
 
-/** The days of a preset as the item's own range. Work reports are asked for with times. */
+/**
+ * Selects a date preset of an item that has a range of its own. Work reports are filtered by time, other records by
+ * date.
+ */
 export function chooseOwnPreset(item: FilterItem, preset: number) {
   const [start, end] = daysOf(item, preset, 'YYYY/MM/DD')
   const isTimed = start && item.filter_module_name === 'report_work_record'
@@ -55,7 +58,10 @@ export function chooseOwnPreset(item: FilterItem, preset: number) {
 
 const columns: Partial<Record<FilterItem['type'], Column>> = { time_picker: 'hourMin', date_time_picker: 'second', date_time_picker_minute: 'minute' }
 
-/** Where the range picker starts: on the chosen range, else on yesterday and today, or on the whole day. */
+/**
+ * Returns the config of the range picker. It opens with the selected range. Default: yesterday to today, or the whole
+ * day for times of day.
+ */
 export function pickerConfig({ type, startTime, endTime }: FilterItem) {
   const today = dayjs().format('YYYY-MM-DD')
   const isClock = type === 'time_picker'
@@ -65,10 +71,10 @@ export function pickerConfig({ type, startTime, endTime }: FilterItem) {
   return { endDate: true, column: columns[type] ?? 'day', initStartTime, initEndTime }
 }
 
-/** As far as a moment "YYYY-MM-DD HH:mm:ss" is shown. */
+/** Number of characters of "YYYY-MM-DD HH:mm:ss" to show. Default: 10, which is the date. */
 const shownLength: Partial<Record<FilterItem['type'], number>> = { date_time_picker: 19, date_time_picker_minute: 16 }
 
-/** Takes the two moments of the range picker. Dates may come in either order; times of day may span midnight. */
+/** Sets the range. Dates can be in any order. Times of day aren't sorted, because the range may span midnight. */
 export function chooseRange(item: FilterItem, from: string, to: string) {
   if (item.type === 'time_picker') {
     const [start, end] = [from, to].map(moment => moment.slice(11, 16))
@@ -82,13 +88,13 @@ export function chooseRange(item: FilterItem, from: string, to: string) {
   return Object.assign(item, { startTime, endTime }, isPreset ? { content: shown, value: 0 } : { value: shown })
 }
 
-/** Empties a range. One that offers presets is emptied by these. */
+/** Clears the range. Items with date presets keep theirs, because the user clears it with the preset for all dates. */
 export function clearRange(item: FilterItem) {
   if (item.type !== 'data-radio-button')
     Object.assign(item, { value: '', startTime: '', endTime: '' })
 }
 
-/** Chooses an option; what depends on it gets the options that belong to the choice. */
+/** Selects an option. If another item depends on this one, sets its options and clears its value. */
 export function chooseOption(items: FilterItem[], item: FilterItem, id: number | string) {
   const isChanged = item.value !== id
   item.value = id
@@ -101,25 +107,25 @@ export function chooseOption(items: FilterItem[], item: FilterItem, id: number |
     dependent.value = ''
 }
 
-/** A dependent item has no options before the item that it depends on has a value. */
+/** Whether the item has no options yet, because it depends on another item without a value. */
 export function waitsForSource(items: FilterItem[], item: FilterItem) {
   return Boolean(item.isAssociated) && !items.some(({ associatedItem, value }) => associatedItem === item.dataIndex && hasValue(value))
 }
 
-/** Takes a path in a tree; its last node is what is asked for, of faults the whole path. */
+/** Selects a path in a tree. The list is filtered by its last node, or by the whole path for faults. */
 export function choosePath(item: FilterItem, path: (number | string)[]) {
   const isChosen = Number(path[0]) > 0
   item.categorySelect = isChosen ? path : null
   item.value = !isChosen ? null : item.viewId === 'fault-special' ? path : path[path.length - 1]
 }
 
-/** Takes the keys of several options, which chips hand over as texts. */
+/** Selects options by their keys. The picker returns strings, but requests need the original type. */
 export function chooseKeys(item: FilterItem, keys: unknown[]) {
   const chosen = (item.options as FieldOption[]).map(({ the_key }) => the_key).filter(key => keys.map(String).includes(String(key)))
   item.value = chosen.length ? chosen : null
 }
 
-/** Takes over what a control of the item's type reports. */
+/** Sets the value that the item's input element has emitted. */
 export function choose(items: FilterItem[], item: FilterItem, chosen: any) {
   switch (item.type) {
     case 'only-data-radio-button': return choosePreset(items, item, chosen)

@@ -14,7 +14,7 @@ function field(type: FieldType, more: Partial<ExtField> = {}): ExtField {
 
 const range = { startTime: 'S', endTime: 'E' }
 
-describe('the condition', () => {
+describe('request parameters', () => {
   it.each<[FilterType, Partial<FilterItem>, object]>([
     ['radio-button', { value: 2 }, { k: 2 }],
     ['radio-button', { value: 0 }, {}],
@@ -52,14 +52,14 @@ describe('the condition', () => {
     expect(toCondition([item(type, entered)])).toEqual(condition)
   })
 
-  it('takes the later of two items that write the same key, and the mark of the last range', () => {
+  it('uses the later of two items that set the same parameter, and `isRest` of the last range', () => {
     const items = [item('input', { value: 'a' }), item('data', { value: 'x', isRest: 'exec' }), item('input', { value: 'b' })]
     expect(toCondition(items)).toEqual({ k: 'b' })
     expect(markOf(items)).toBe('exec')
   })
 })
 
-describe('configured fields', () => {
+describe('extension fields', () => {
   it.each<[FieldType, Partial<FilterItem>]>([
     ['text_ipt', { type: 'input', inputType: 'text' }],
     ['formula', { type: 'input', inputType: 'text' }],
@@ -75,15 +75,15 @@ describe('configured fields', () => {
     expect(fieldsToItems([definition])).toMatchObject([{ title: '字段', dataIndex: 'e___1', searchKey: 'e___1', filter_module_name: 'customer', ...control }])
   })
 
-  it('leaves out what cannot be searched', () => {
+  it('omits fields that lists cannot be filtered by', () => {
     const mirrored = field('text_ipt', { isAssociationAttributeType: 'association_attr' })
     const types: FieldType[] = ['file', 'shot', 'location', 'sign', 'association_attr']
     expect(fieldsToItems([...types.map(type => field(type)), mirrored])).toEqual([])
   })
 })
 
-describe('a list that is built anew', () => {
-  it('keeps what was entered and the page\'s own objects', () => {
+describe('rebuilding the items', () => {
+  it('keeps the user\'s input and the item objects of the page', () => {
     const [kept, replaced] = [item('input', { value: 'a' }), item('data', { dataIndex: 'date', value: 'x', ...range })]
     const before = buildItems([kept, replaced], [field('num_ipt')])
     before[2].value = ['1', '']
@@ -92,13 +92,13 @@ describe('a list that is built anew', () => {
     expect(toCondition(after)).toEqual({ k: 'a', from: 'S', to: 'E', e___1_start: 1 })
   })
 
-  it('prefers what the page has set', () => {
+  it('prefers a value that the page has set', () => {
     const before = [item('radio-button', { value: 1 })]
     expect(buildItems([item('radio-button', { value: 3 })], [], before)[0].value).toBe(3)
   })
 })
 
-describe('choices', () => {
+describe('selecting values', () => {
   beforeEach(() => { vi.useFakeTimers({ now: new Date('2024-03-01T12:00:00') }) })
   afterEach(() => { vi.useRealTimers() })
 
@@ -107,7 +107,7 @@ describe('choices', () => {
     [2, '2024-01-31'],
     [3, '2023-12-02'],
     [4, '2023-03-02'],
-  ])('preset %i asks for the created date since %s', (preset, from) => {
+  ])('preset %i filters by creation dates since %s', (preset, from) => {
     const items = [item('only-data-radio-button'), item('data', { searchKey: 'createDate' })]
     choosePreset(items, items[0], preset)
     expect(toCondition(items)).toEqual({ k: preset, from, to: '2024-03-01' })
@@ -115,14 +115,14 @@ describe('choices', () => {
     expect(toCondition(items)).toEqual({ from: '', to: '' })
   })
 
-  it('takes the days that the preset itself names', () => {
+  it('uses the period of the preset if it has one', () => {
     const options = [{ value: 1, text: '今日', period: 'day' }, { value: 3, text: '本月', period: 'month' }]
     const items = [item('only-data-radio-button', { options }), item('data', { searchKey: 'createDate' })]
     choosePreset(items, items[0], 3)
     expect(toCondition(items)).toEqual({ k: 3, from: '2024-03-01', to: '2024-03-31' })
   })
 
-  it('asks for work reports with times, for others with dates', () => {
+  it('filters work reports by time, other records by date', () => {
     const [report, other] = [item('data-radio-button', { filter_module_name: 'report_work_record' }), item('data-radio-button')]
     chooseOwnPreset(report, 1)
     chooseOwnPreset(other, 1)
@@ -137,14 +137,14 @@ describe('choices', () => {
     ['date_time_picker_minute', '2024/05/06/07:08 - 2024/05/07/10:11', { from: '2024-05-06 07:08:09', to: '2024-05-07 10:11:12' }],
     ['date_time_picker', '2024/05/06/07:08:09 - 2024/05/07/10:11:12', { from: '2024-05-06 07:08:09', to: '2024-05-07 10:11:12' }],
     ['time_picker', '07:08 - 10:11', { from: '07:08', to: '10:11', k: '07:08 - 10:11' }],
-  ])('%s shows a chosen range as %s', (type, shown, condition) => {
+  ])('%s shows the selected range as %s', (type, shown, condition) => {
     const chosen = item(type)
     chooseRange(chosen, '2024-05-06 07:08:09', '2024-05-07 10:11:12')
     expect(chosen.value).toBe(shown)
     expect(toCondition([chosen])).toEqual(condition)
   })
 
-  it('puts dates in order, but lets times of day span midnight', () => {
+  it('sorts dates, but lets times of day span midnight', () => {
     const [date, time] = [item('data'), item('time_picker')]
     for (const chosen of [date, time])
       chooseRange(chosen, '2024-05-07 22:00:00', '2024-05-06 06:00:00')
@@ -152,14 +152,14 @@ describe('choices', () => {
     expect(toCondition([time])).toMatchObject({ from: '22:00', to: '06:00' })
   })
 
-  it('a chosen range replaces a preset', () => {
+  it('deselects the preset if the user selects a range', () => {
     const chosen = item('data-radio-button', { value: 2 })
     chooseRange(chosen, '2024-05-06 00:00:00', '2024-05-07 00:00:00')
     expect(chosen).toMatchObject({ value: 0, content: '2024/05/06 - 2024/05/07' })
     expect(toCondition([chosen])).toEqual({ from: '2024-05-06 00:00:00', to: '2024-05-07 00:00:00' })
   })
 
-  it('gives a dependent item the options of the choice', () => {
+  it('sets the options of a dependent item', () => {
     const source = item('my-picker', { dataIndex: 'source', associatedItem: 'k' })
     const dependent = item('my-picker', { isAssociated: true, inWareType: ['in'], outWareType: ['out'], value: 9 })
     const items = [source, dependent]
@@ -174,7 +174,7 @@ describe('choices', () => {
     expect(waitsForSource(items, dependent)).toBe(false)
   })
 
-  it('asks for the deepest node of a path', () => {
+  it('filters by the last node of a path', () => {
     const tree = item('multi-picker')
     choosePath(tree, [1, 12])
     expect(toCondition([tree])).toEqual({ k: 12 })
@@ -183,7 +183,7 @@ describe('choices', () => {
   })
 })
 
-it('a reset leaves nothing to ask for but the one default', () => {
+it('clears all values on reset, but sets 1 if `is_supplier_enabled` is set', () => {
   const types: FilterType[] = ['radio-button', 'check-box', 'number-range', 'data', 'address', 'my-picker', 'multi-picker', 'customer-name', 'association-object-selector']
   const items = types.map(type => item(type, { value: [1], options: { id: 1, real_name: 'x' }, ...range }))
   const supplier = item('radio-button', { value: 2, is_supplier_enabled: true })

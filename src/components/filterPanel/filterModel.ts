@@ -1,10 +1,10 @@
 import type { ExtField } from '@/types/common'
 import type { Condition, FilterItem } from './types'
 
-/** 0 stands for "all"; an empty list is a value. */
+/** Whether an item filters the list. 0 means "all", but an empty array is a value. */
 export const hasValue = (value: unknown) => Array.isArray(value) || Boolean(value)
 
-/** How a value of a configured field is asked for, if it can be. */
+/** Returns the filter type for an extension field, or null if lists can't be filtered by it. */
 function controlOf({ name, type, data, field_options = [] }: ExtField): Pick<FilterItem, 'type'> & Partial<FilterItem> | null {
   const range = { startK: `${name}_start`, endK: `${name}_end` }
   switch (type) {
@@ -37,15 +37,15 @@ export function fieldsToItems(fields: ExtField[]): FilterItem[] {
   })
 }
 
-/** What was entered stays when a list is replaced by a new one with the same conditions. */
+/** Copies the user's input from the previous item, unless the new item already has a value. */
 function takeOver(item: FilterItem, { value, startTime, endTime, content, categorySelect, options }: FilterItem) {
   if (!hasValue(item.value) && hasValue(value))
     Object.assign(item, { value, startTime, endTime, content, categorySelect, options: item.options ?? options })
 }
 
 /**
- * The conditions of a sheet: the page's own items, then the configured fields. An item that was not in the list
- * before takes over what was entered under its `dataIndex`.
+ * Returns the filter items for the page's own items and the extension fields. New items take over the input of the
+ * previous item with the same `dataIndex`.
  */
 export function buildItems(pageItems: FilterItem[], fields: ExtField[], before: FilterItem[] = []): FilterItem[] {
   const items = [...pageItems, ...fieldsToItems(fields)]
@@ -54,12 +54,12 @@ export function buildItems(pageItems: FilterItem[], fields: ExtField[], before: 
   return items
 }
 
-/** A bound that was not given leaves its key out. */
+/** Returns the request parameters of a range. Undefined bounds are omitted. */
 function between({ startK, endK }: FilterItem, start?: unknown, end?: unknown): Condition {
   return Object.fromEntries([[startK, start], [endK, end]].filter(([key, bound]) => key && bound !== undefined))
 }
 
-/** The bounds as numbers. Who enters them backwards means the same. */
+/** Parses the bounds of a range, and swaps them if the user has entered the higher one first. */
 function toNumbers(texts: string[]) {
   const [low, high] = texts.map(text => Number.parseFloat(text))
   return (low > high ? [high, low] : [low, high]).map(bound => Number.isNaN(bound) ? undefined : bound)
@@ -90,14 +90,14 @@ function conditionOf(item: FilterItem): Condition {
   }
 }
 
-/** What the items ask for. Of two that write the same key the later one counts. */
+/** Returns the request parameters of the items. If two items set the same parameter, the later one wins. */
 export function toCondition(items: FilterItem[]): Condition {
   return Object.assign({}, ...items.map(conditionOf))
 }
 
 const dated = ['data', 'date_time_picker', 'date_time_picker_minute']
 
-/** The mark of the last range that counts, if it has one. */
+/** Returns `isRest` of the last date range that has a value. */
 export function markOf(items: FilterItem[]) {
   const ranges = items.filter(({ type, value }) => dated.includes(type) && hasValue(value))
   return ranges.length ? ranges[ranges.length - 1].isRest : ''

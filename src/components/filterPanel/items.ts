@@ -1,33 +1,42 @@
 import { globalData } from '@/state/session'
 import type { FilterItem, FilterType } from './types'
 
-/** How lists write the conditions of their filters: title, key and what the type needs. Whatever differs from the usual comes last. */
+/** Properties that override the defaults of the functions below. */
 type More = Partial<FilterItem>
 
-/** The sheet writes what is chosen into its items, so every visit of a page makes its own. */
+/**
+ * Creates a filter item. Pages have to create new items each time they open, because the filter sheet writes the user's
+ * input into them.
+ */
 function item(type: FilterType, title: string, dataIndex: string, more: More = {}): FilterItem {
   return { title, dataIndex, searchKey: dataIndex, type, default: true, ...more }
 }
 
-/** A text to look for. */
+/** Filters by text. */
 export const input = (title: string, dataIndex: string, placeholder = '', more?: More) => item('input', title, dataIndex, { inputType: 'text', placeholder, ...more })
 
 export const numbered = (...texts: string[]) => texts.map((text, value) => ({ value, text }))
 
-/** One of a few words, which count from 1 on; 0 is all, once somebody has chosen that. */
+/** Filters by one of a few options. Their values start at 1; 0 means "all". */
 export const radio = (title: string, dataIndex: string, words: string[], more?: More) => item('radio-button', title, dataIndex, { options: numbered('全部', ...words), ...more })
 
-/** Whether something has been finished; at first only what has not shows. */
+/** Filters by completion status. By default, only unfinished records are shown. */
 export const progress = (title: string, dataIndex: string) => radio(title, dataIndex, ['已完成', '未完成'], { value: 2 })
 
-/** From one day to another: `key_start` and `key_end` go out. Some are known under another name to those who have chosen their conditions. */
+/**
+ * Filters by a date range, sent as `key_start` and `key_end`. Pass `name` if the user's choice of visible items is
+ * saved with another name than `key`.
+ */
 export const days = (title: string, key: string, name = key) => item('data', title, name, { startK: `${key}_start`, endK: `${key}_end` })
 
-/** One of the records that `load` answers. */
+/** Filters by one of the records that `load` returns. */
 export const record = (title: string, dataIndex: string, load: FilterItem['load'], more?: More) => item('my-picker', title, dataIndex, { load, ...more })
 
-/** A place in a tree, such as a category. */
+/** Filters by a node of a tree, such as a category. */
 export const branch = (title: string, dataIndex: string, load: FilterItem['load'], more?: More) => item('multi-picker', title, dataIndex, { load, ...more })
 
-/** WeCom finds people and customers by their names alone. */
+/**
+ * Returns the title or placeholder of a search by name: `hint`, or "人名" in WeCom, which can't search by pinyin
+ * initials.
+ */
 export const hostName = (hint: string) => globalData.environment ? '人名' : hint

@@ -5,7 +5,7 @@ import type { FilterItem } from './types'
 
 vi.mock('@/behaviors/pageChannel', () => ({ openPage: vi.fn() }))
 
-it('names a linked record to its selector as it was chosen, comma and all', () => {
+it('passes the name of a selected record back to the selector, even if it contains a comma', () => {
   const item: FilterItem = { title: '设备', dataIndex: 'e___1', type: 'association-object-selector' }
   const last = () => vi.mocked(openPage).mock.lastCall! as any[]
   chooseRecord(item)

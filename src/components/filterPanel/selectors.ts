@@ -16,13 +16,13 @@ const routes: Partial<Record<FilterItem['type'], string>> = {
   'customer-name': '/packageSelector/CustomerSelector',
 }
 
-/** Keeps the chosen record with its key as the value. Whoever comes back without a choice changes nothing. */
+/** Stores the selected record in the item. Does nothing if the user has returned without selecting one. */
 export function takeRecord(item: FilterItem, record: Answer['item']) {
   if (record)
     Object.assign(item, { value: record.id, options: { id: record.id, name: record.name, real_name: displayName(record, true), suite_user_id: record.suite_user_id } })
 }
 
-/** Opens the selector of a user, a customer or linked records. */
+/** Opens the selector for a user, a customer or linked records. */
 export function chooseRecord(item: FilterItem) {
   const route = routes[item.type]
   if (route) {

@@ -3,53 +3,59 @@ import type { Code } from '@/enums'
 export type FilterType = Code<'LIST_FILTER_TYPE'>
 
 /**
- * One condition of a filter sheet. The page keeps its items in a `ref` of its own: the sheet writes what the
- * person chooses into them, and the page may fill `options` or set `value` and `default` in place at any time.
+ * Item of a filter sheet. The sheet writes the user's input into it, so the page has to keep its items in a `ref`. The
+ * page can set `options`, `value` and `default` at any time.
  */
 export interface FilterItem {
-  /** Terms and words joined by "&&" ("customer.name&&标签"); `placeholder` is read alike. */
+  /** Terms and text, separated by "&&", for example "customer.name&&标签". `placeholder` has the same format. */
   title: string
-  /** Unique in the list, and for most types the key in the request. */
+  /** Unique within the list. For most types, also the name of the request parameter. */
   dataIndex: string
   type: FilterType
-  /** Shown in the sheet unless the person has chosen otherwise; only shown items count. */
+  /** Whether the item is visible by default. Hidden items don't filter the list. */
   default?: boolean
-  /** The key under which a person's choice of visible conditions is saved. */
+  /** Identifies the item in the saved choice of visible items. */
   searchKey?: string
   value?: any
   placeholder?: string
   inputType?: 'text' | 'number' | 'digit'
-  /** What can be chosen: {value, text}, {id, name} or {the_key, the_value} by type, or a tree. Of a chosen record, that record. Presets of dates may name a `period`. */
+  /**
+   * Options as {value, text}, {id, name}, {the_key, the_value} or a tree, depending on the type. For types with a
+   * selector, the selected record. Date presets can have a `period`.
+   */
   options?: any
-  /** Answers what the backend knows of the item, such as its options. The sheet asks when it opens, until it has an answer. */
+  /** Loads properties of the item, such as its options. Called each time the sheet opens, until it succeeds. */
   load?: () => Promise<Partial<FilterItem>>
   isLoading?: boolean
-  /** What can be ticked; the value is the list of ticked ids. */
+  /** Options of a checkbox item. Its value is an array of the selected IDs. */
   checkData?: { id: number | string, text: string }[]
-  /** The request keys of a range. */
+  /** Names of the request parameters for the start and the end of a range. */
   startK?: string
   endK?: string
   startTime?: string
   endTime?: string
-  /** The range of an item that offers presets and dates. */
+  /** Text of the selected range, for items with date presets. */
   content?: string
-  /** The names of a node's fields in a tree. */
+  /** Keys of the label, the value and the children in the nodes of a tree. */
   categoryFieldNames?: { label: string, value: string, children: string }
-  /** The chosen path in a tree. */
+  /** Selected path in a tree. */
   categorySelect?: (number | string)[] | null
   viewId?: string
-  /** The module of a configured field. */
+  /** Module of an extension field. */
   filter_module_name?: string
-  /** The `dataIndex` of the item whose options follow from this one: `inWareType` for 1, `outWareType` for 2. */
+  /**
+   * `dataIndex` of the item that depends on this one. If this item's value is 1, the other item has the options
+   * `inWareType`, and if it is 2, `outWareType`.
+   */
   associatedItem?: string
   isAssociated?: boolean
   inWareType?: any[]
   outWareType?: any[]
-  /** A reset puts 1 instead of nothing. */
+  /** If set, a reset sets the value to 1 instead of clearing it. */
   is_supplier_enabled?: unknown
-  /** Handed back with the condition while this range is set. */
+  /** Emitted as `searchKey` on submit while this range has a value. */
   isRest?: string
-  /** Of an association field: JSON text that names its module. */
+  /** JSON string with the module of the linked records, for fields that link records. */
   data?: string
 }
 

@@ -17,7 +17,7 @@ const source = (more = {}) => reactive({ visible: false, screenConfig: page().va
 const hide = (searchKey: string) => JSON.stringify(JSON.stringify([{ searchKey, isShow: false }]))
 const names = (items: FilterItem[]) => items.map(({ dataIndex }) => dataIndex)
 
-it('follows the choice that arrives late, and the newer one over it', async () => {
+it('applies the saved choice of visible items once it has loaded, but prefers a newer one', async () => {
   const props = source()
   const { items, shown, show, rebuild } = useFilterItems(props)
   items.value[1].value = 'A'
@@ -37,7 +37,7 @@ it('follows the choice that arrives late, and the newer one over it', async () =
   expect(names(shown.value)).toEqual(['name'])
 })
 
-it('forgets the choice of one module when the page turns to another', async () => {
+it('discards the choice of visible items when the page switches to another module', async () => {
   const props = source({ filterJsonData: hide('customer_name') })
   const { items, shown, show } = useFilterItems(props)
   expect(names(shown.value)).toEqual(['code'])
@@ -48,7 +48,7 @@ it('forgets the choice of one module when the page turns to another', async () =
   expect(names(shown.value)).toEqual(['name', 'code', 'e___1'])
 })
 
-it('writes into the page\'s own items and sees what the page writes', () => {
+it('shares its items with the page', () => {
   const props = source()
   const { items } = useFilterItems(props)
   items.value[0].value = 'A'
@@ -57,7 +57,7 @@ it('writes into the page\'s own items and sees what the page writes', () => {
   expect(items.value[1].value).toBe('B')
 })
 
-it('asks for the options of an item when the sheet opens, until they are here', async () => {
+it('loads the options of an item each time the sheet opens, until it succeeds', async () => {
   const props = source()
   const load = vi.fn(() => Promise.resolve({ options: [{ id: 1, name: '甲' }] })).mockRejectedValueOnce(new Error('offline'))
   props.screenConfig[0].load = load
@@ -83,7 +83,7 @@ function withPresets(): FilterItem[] {
   ]
 }
 
-it('asks for the days of a preset also where the created date is hidden', () => {
+it('filters by the dates of a preset even if the creation date is hidden', () => {
   const { items, asked, show } = useFilterItems(source({ screenConfig: withPresets(), fieldList: [] }))
   choosePreset(items.value, items.value[0], 2)
   show(items.value.map(item => ({ ...item, default: item.dataIndex === 'only-data' })))
@@ -92,7 +92,7 @@ it('asks for the days of a preset also where the created date is hidden', () => 
   expect(toCondition(asked.value)).toEqual({})
 })
 
-it('lights a preset only as long as the created date follows it', async () => {
+it('deselects a preset when the creation date no longer matches it', async () => {
   const { items } = useFilterItems(source({ screenConfig: withPresets() }))
   const [preset, created] = items.value
   const lit = async (change: () => unknown) => {
@@ -112,6 +112,6 @@ it.each([
   [{ noNoduleName: true, filterJsonData: hide('customer_name') }, ['name', 'code']],
   [{ isMall: true }, []],
   [{ isMall: true, noNoduleName: true }, ['name', 'code']],
-])('%j', (more, expected) => {
+])('shows the expected items with %j', (more, expected) => {
   expect(names(useFilterItems(source(more)).shown.value)).toEqual(expected)
 })

@@ -33,7 +33,10 @@ export async function fill(item: FilterItem) {
   item.isLoading = false
 }
 
-/** The conditions that a sheet works on: they follow the page's items, its fields and the person's choice. */
+/**
+ * Provides the items of a filter sheet. Updates them when the page's items, the extension fields or the user's choice
+ * of visible items change.
+ */
 export function useFilterItems(source: FilterSource) {
   const items = ref<FilterItem[]>([])
   const latest = shallowRef<VisibleChoice['latest']>()
@@ -55,13 +58,16 @@ export function useFilterItems(source: FilterSource) {
   const isField = ({ dataIndex }: FilterItem) => source.fieldList.some(({ name }) => name === dataIndex)
   const shown = computed(() => items.value.filter(item => isShown(item, isField(item), choice.value)))
 
-  /** What shows is asked for, and the days that a preset has written into a condition, even if that one is hidden. */
+  /**
+   * Items that filter the list: the visible ones, and the creation date if a date preset has set it, even if it is
+   * hidden.
+   */
   const asked = computed(() => {
     const hasPreset = shown.value.some(({ type, value }) => type === 'only-data-radio-button' && value)
     return items.value.filter(item => shown.value.includes(item) || (hasPreset && item.searchKey === 'createDate'))
   })
 
-  /** Takes over which conditions show. Whatever is not asked for any more forgets its value. */
+  /** Applies the user's choice of visible items, and resets items that no longer filter the list. */
   function show(chosen: FilterItem[]) {
     latest.value = chosen
     items.value.filter(item => !asked.value.includes(item)).forEach(resetItem)

@@ -6,29 +6,29 @@ const item = (more: Partial<FilterItem> = {}): FilterItem => ({ title: 't', data
 const own = item()
 const field = item({ dataIndex: 'e___1', searchKey: 'e___1', default: undefined, filter_module_name: 'customer' })
 
-/** As the backend answers it: the sent text as JSON once more. */
+/** Encoded as JSON twice, as in the backend's response. */
 const saved = (...hidden: FilterItem[]) => JSON.stringify(JSON.stringify(toSaved([own, field].map(one => ({ ...one, default: !hidden.includes(one) })))))
 const stored = (...hidden: FilterItem[]) => toStored([own, field].map(one => ({ ...one, default: !hidden.includes(one) })))
 
 it.each([
-  ['nothing was chosen', {}, [true, true]],
-  ['the backend knows a choice', { saved: saved(own) }, [false, true]],
-  ['the backend knows another', { saved: saved(field) }, [true, false]],
-  ['the device has its own for fields', { saved: saved(), stored: stored(own, field) }, [true, false]],
-  ['the device has it alone', { saved: '', stored: stored(own, field) }, [true, false]],
-  ['a field is newer than the choice', { saved: JSON.stringify(JSON.stringify(toSaved([own]))) }, [true, false]],
-  ['a field is newer than the copy', { stored: toStored([own]) }, [true, false]],
-  ['the saved text is broken', { saved: '{"' }, [true, true]],
+  ['shows all items if the user has not chosen yet', {}, [true, true]],
+  ['hides an item of the page that the saved choice hides', { saved: saved(own) }, [false, true]],
+  ['hides an extension field that the saved choice hides', { saved: saved(field) }, [true, false]],
+  ['prefers the copy on the phone for extension fields', { saved: saved(), stored: stored(own, field) }, [true, false]],
+  ['ignores the copy on the phone for items of the page', { saved: '', stored: stored(own, field) }, [true, false]],
+  ['hides an extension field that is missing in the saved choice', { saved: JSON.stringify(JSON.stringify(toSaved([own]))) }, [true, false]],
+  ['hides an extension field that is missing in the copy on the phone', { stored: toStored([own]) }, [true, false]],
+  ['shows all items if the saved choice is not valid JSON', { saved: '{"' }, [true, true]],
 ])('%s', (_, choice, shown) => {
   expect([isShown(own, false, choice), isShown(field, true, choice)]).toEqual(shown)
 })
 
-it('an item without a key follows the page, whatever was saved', () => {
+it('ignores the saved choice for items without a `searchKey`', () => {
   const nameless = item({ searchKey: undefined, default: false })
   expect(isShown(nameless, false, { saved: JSON.stringify(JSON.stringify([{ isShow: true }])) })).toBe(false)
 })
 
-it('groups the page\'s own conditions before those of modules', () => {
+it('groups the items by module and omits extension fields without one', () => {
   const homeless = { ...field, filter_module_name: undefined }
   const special = item({ filter_module_name: 'customer' })
   const isField = (one: FilterItem) => one.dataIndex.startsWith('e___')

@@ -3,19 +3,25 @@ import type { FilterItem } from './types'
 
 type Chosen = Pick<FilterItem, 'dataIndex' | 'default'>[]
 
-/** A person's choice of visible conditions: the backend keeps it for every device, and each device a copy of its last one. */
+/**
+ * The user's choice of visible filter items. The backend stores it for all phones of the user, and each phone stores a
+ * copy.
+ */
 export interface VisibleChoice {
-  /** What the person has chosen since the page opened. */
+  /** Choice that the user has made since the page was opened. */
   latest?: Chosen
-  /** `json_data` of the backend, a JSON text in a JSON text. It counts for the page's own conditions. */
+  /** `json_data` from the backend, encoded as JSON twice. Applies to the page's own items. */
   saved?: unknown
-  /** The copy on the device. It counts for configured fields, which follow `saved` where there is no copy. */
+  /** Copy on the phone. Applies to extension fields. If there is no copy, `saved` applies to them, too. */
   stored?: Chosen
 }
 
 export const storageKey = (moduleName: string) => `${moduleName}filter-config`
 
-/** Where nobody has chosen yet, the page decides about its own conditions, and configured fields show. */
+/**
+ * Whether an item is visible. If the user hasn't chosen yet, extension fields are visible, and the page's own items if
+ * `default` is set.
+ */
 export function isShown(item: FilterItem, isField: boolean, { latest, saved, stored }: VisibleChoice): boolean {
   const chosen = latest?.find(({ dataIndex }) => dataIndex === item.dataIndex)
   if (chosen)
@@ -29,10 +35,10 @@ export function isShown(item: FilterItem, isField: boolean, { latest, saved, sto
   return Boolean(entry ? entry.isShow : item.default)
 }
 
-/** What the backend keeps of a choice. */
+/** Converts the choice for the backend. */
 export const toSaved = (items: FilterItem[]) => items.map(item => ({ searchKey: item.searchKey, isShow: Boolean(item.default) }))
 
-/** What the device keeps of it. */
+/** Converts the choice for the phone's storage. */
 export const toStored = (items: FilterItem[]) => items.map(({ dataIndex, default: shown }) => ({ dataIndex, default: Boolean(shown) }))
 
 export interface ConditionGroup {
@@ -41,8 +47,8 @@ export interface ConditionGroup {
 }
 
 /**
- * The conditions as the person chooses among them: the page's own first, then those of each module.
- * A field that names no module is offered nowhere.
+ * Groups the items for the sheet in which the user chooses the visible ones: the page's own items, then those of each
+ * module. Extension fields without a module are omitted.
  */
 export function groupItems(items: FilterItem[], isField: (item: FilterItem) => boolean): ConditionGroup[] {
   const modules = [...new Set(items.map(item => item.filter_module_name ?? ''))]

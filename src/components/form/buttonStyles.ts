@@ -1,11 +1,10 @@
 import { colors, mainGradient } from '@/theme'
 
-/** Styles that pages hand to buttons as `custom-style`. */
 type ButtonStyle = Readonly<Record<string, string>>
 
 const green = mainGradient
 
-/** Two buttons of this width beside each other share the row. */
+/** Two of these buttons next to each other shrink to fit into the row. */
 const wide = { width: '450rpx', height: '88rpx', fontSize: '32rpx', borderRadius: '20rpx' }
 
 export const mainBtn: ButtonStyle = { ...wide, color: '#fff', background: green, border: 'none' }

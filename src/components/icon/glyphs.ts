@@ -1,4 +1,7 @@
-/** What the app's icon font shows. It is a part of the font of uview-plus 3.8 (MIT licence), made with `pyftsubset upicon.ttf --unicodes=… --flavor=woff`. */
+/**
+ * Characters of the app's icon font. The font is a subset of that of uview-plus 3.8 (MIT license), created with
+ * `pyftsubset upicon.ttf --unicodes=… --flavor=woff`.
+ */
 export const glyphs = {
   'arrow-down': '\uE60D',
   'arrow-down-fill': '\uE600',

@@ -35,7 +35,7 @@ import {
   VrGlasses,
 } from '@icon-park/svg'
 
-/** The line icons by the keys under which pages ask for them. Only what stands here is in the build. */
+/** Line icons. The build only includes icons that are listed here. */
 export const icons = {
   'icon-add-one': AddOne,
   'icon-add-one-2': AddOne,

@@ -7,24 +7,24 @@ import type { Counts } from './tabs'
 
 const page = { pageNo: 2, pageSize: 5 }
 
-describe('the question of a list', () => {
+describe('parameters of a list request', () => {
   it.each<[string, Condition, Condition]>([
-    ['without conditions', {}, { pageNo: 2, pageSize: 5, del: 2 }],
-    ['leaves out what stands for all or none', { belonging: 0, name: '', followed: false, code: null, price: Number.NaN }, { pageNo: 2, pageSize: 5, del: 2 }],
-    ['keeps an empty list and an empty record', { tag_ids: [], search_value: {} }, { pageNo: 2, pageSize: 5, del: 2, tag_ids: [], search_value: {} }],
-    ['lets the filter win over the fixed keys', { pageSize: 20 }, { pageNo: 2, pageSize: 20, del: 2 }],
+    ['excludes deleted records by default', {}, { pageNo: 2, pageSize: 5, del: 2 }],
+    ['omits values that mean "all" or "none"', { belonging: 0, name: '', followed: false, code: null, price: Number.NaN }, { pageNo: 2, pageSize: 5, del: 2 }],
+    ['keeps empty arrays and objects', { tag_ids: [], search_value: {} }, { pageNo: 2, pageSize: 5, del: 2, tag_ids: [], search_value: {} }],
+    ['lets the filter override the page size', { pageSize: 20 }, { pageNo: 2, pageSize: 20, del: 2 }],
   ])('%s', (_, filter, expected) => {
     expect(makeCondition(page, undefined, filter)).toEqual(expected)
   })
 
-  it('lets the filter win over tab and page, and counts the tabs without what tells them apart', () => {
+  it('lets the filter override other parameters, and omits those of a single tab to count the rows of all tabs', () => {
     const condition = makeCondition(page, { keyword: '模具', sortField: 'name', status: 9 }, { type: 3, status: 1 })
     expect(condition).toEqual({ pageNo: 2, pageSize: 5, del: 2, keyword: '模具', status: 1, sortField: 'name', type: 3 })
     expect(tabCondition(condition)).toEqual({ del: 2, keyword: '模具', sortField: 'name', type: 3 })
   })
 })
 
-it('writes the counts behind the titles of their tabs', () => {
+it('adds the counts to the titles of the tabs', () => {
   const tabs = [
     { key: 'ALL', title: '全部', count: ({ wait, done }: Counts) => wait + done },
     { key: 'WAIT', title: '待审核', count: 'wait' },
@@ -37,10 +37,10 @@ it('writes the counts behind the titles of their tabs', () => {
 })
 
 it.each([
-  ['nobody asked about rights', undefined, '工资 工资 工资单价 工资总额'],
-  ['the right is granted', { produce: { viewCraftWages: { data_permission: 1 } } }, '工资 工资 工资单价 工资总额'],
-  ['the right is missing', { produce: {} }, '工资 工资总额'],
-])('shows wages when %s', (_, role, labels) => {
+  ['shows them if no permissions are passed', undefined, '工资 工资 工资单价 工资总额'],
+  ['shows them if the user has the permission', { produce: { viewCraftWages: { data_permission: 1 } } }, '工资 工资 工资单价 工资总额'],
+  ['hides them if the user lacks the permission', { produce: {} }, '工资 工资总额'],
+])('wages: %s', (_, role, labels) => {
   const lines = ['工资', '工资', '工资单价', '工资总额'].map((label): CardLine => ({ label, value: 1, type: 'txt' }))
   expect(hideWages(lines, role).map(({ label }) => label).join(' ')).toBe(labels)
 })

@@ -9,65 +9,74 @@ import type { Counts, ListTab } from './tabs'
 export interface ListProps<R> {
   pageTitle?: string
   searchPlaceholder?: string
-  /** The operation that answers a page of rows. */
+  /** Loads a page of rows. */
   requestFun: (condition: any) => Promise<{ data?: R[], count?: number }>
-  /** What the page asks for besides search, filter and sort; the list loads anew when it changes. The filter wins over it. */
+  /** Additional request parameters. The list reloads when they change. The filter overrides them. */
   conditions?: Condition
   pageSize?: number
-  /** Prepares the rows of each answer. */
+  /** Transforms the rows of each response. */
   handleLoadSuccess?: (rows: R[]) => R[]
-  /** When the list shows again, rows of this kind that were deleted meanwhile are gone, and changed ones are new. */
+  /** Updates the list after changes to records of this kind on other pages. */
   kind?: RecordKind
-  /** What tells rows apart where ids don't. */
+  /** Returns a unique key for a row. Default: `id`. */
   keyOf?: (row: R) => unknown
 
-  /** What the cards can show. Without columns the rows get no `receiptItem`. */
+  /** Columns that the cards can show. Without columns, rows have no `receiptItem`. */
   itemColumns?: CardColumn[]
-  /** The name under which the layout of the cards is saved, where it is not `filterModuleName`. */
+  /** Module under which the card layout is saved. Default: `filterModuleName`. */
   cardListModuleName?: string
-  /** Columns that the page's current view takes off the cards. */
+  /** Columns that the current view hides on the cards. */
   filterViewColumns?: { cardIndex: string }[]
-  /** The rights tree, where cards may show wages. */
+  /** Permissions of the user. If set, wages are hidden from users who have no permission to see them. */
   role?: RightsTree | null
 
-  /** The module of the configured fields, which cards and filter offer, too, and of the saved choice of conditions. */
+  /**
+   * Module whose extension fields are shown on the cards and in the filter. The user's choice of visible filter items
+   * is also saved under it.
+   */
   filterModuleName?: string
-  /** Several modules whose configured fields are offered together. */
+  /** Modules, if the cards and the filter show extension fields of several. */
   listModuleNameList?: string[]
-  /** The page's own conditions; without them there is no filter. */
+  /** Filter items of the page. Without them, the list has no filter. */
   filterPanelConfig?: FilterItem[]
-  /** The filter offers no configured fields. */
+  /** Hides the extension fields in the filter. */
   isInspection?: boolean
 
-  /** Without options there is nothing to sort by. */
+  /** Without options, the list has no sort button. */
   sortList?: SortOption[]
-  /** Where the chosen sort is kept for the next visit. */
+  /** Storage key for the selected sort order. Default: not stored. */
   sortStorage?: string
 
   tabs?: ListTab[]
-  /** The key of the current tab, the first one unless the page says otherwise. */
+  /** Key of the selected tab. Default: the first tab. */
   tabType?: ListTab['key']
-  /** The operation that answers the counts of the tabs. */
+  /** Loads the counts of the tabs. */
   requestTabFun?: (condition: any) => Promise<{ data: Counts }>
 
-  /** How many there are stands above the rows. */
+  /** Shows the total number of rows above the list. */
   showTotal?: boolean
-  /** Where the add button leads, or what it does; without either there is none. */
+  /** URL that the add button opens. `addFunction` replaces it. Without both, there is no add button. */
   addUrl?: string
   addFunction?: () => void
 }
 
-/** What a page may read and change of the list it has placed. Rows may be spliced out of `dataList`. */
+/** What a page can access in its `List`. It may remove rows from `dataList`. */
 export interface ListHandle<R = any> {
   readonly dataList: ListRow<R>[]
-  /** What the filter asks for: nothing beside it that asks for the same shows as chosen. */
+  /**
+   * Request parameters of the filter. They override controls outside the filter, which the page then has to show as not
+   * selected.
+   */
   readonly filtered: Condition
-  /** The filter has the last word on what is asked for, but not over what a person taps after it: it forgets these keys. */
+  /**
+   * Resets the filter items with these keys. Call it when the user changes the same parameters outside the filter.
+   * Otherwise, the filter would override the change.
+   */
   overrule: (...keys: string[]) => void
-  /** From the first page again. */
+  /** Reloads the list from the first page. */
   onRefresh: () => void
-  /** Asks for the counts of the tabs alone. */
+  /** Reloads only the counts of the tabs. */
   countTabs: () => void
-  /** Empties search, filter and sort, and loads anew. */
+  /** Resets the search, the filter and the sort order, and reloads the list. */
   clear: () => void
 }

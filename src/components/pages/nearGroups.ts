@@ -2,12 +2,12 @@ import { computed, inject, onUnmounted, provide, ref, shallowReactive, toRaw } f
 import type { InjectionKey, Ref } from 'vue'
 import { screenHeight } from '@/host/layout'
 
-/** Rows stay drawn within so many screens above and below the one that is shown. */
+/** Number of screens above and below the visible part of the list in which rows stay rendered. */
 const screensKept = 3
-/** So many groups are near the screen wherever it is. */
+/** Lists with no more groups than this are always fully rendered. */
 const nearAnyway = 3
 
-/** The groups in sight and those around them, until these fill `reach` pixels on either side. */
+/** Returns the visible groups and those within `reach` pixels above and below them. */
 export function groupsAround(seen: Iterable<number>, heights: Map<number, number>, reach: number) {
   const near = new Set(seen)
   for (const at of seen) {
@@ -22,21 +22,21 @@ export function groupsAround(seen: Iterable<number>, heights: Map<number, number
   return near
 }
 
-/** What the groups of one list have told of themselves, and which of them are far from the screen. */
+/** Tracks which groups of a list are visible, to find those that are far from the screen. */
 function createNearGroups() {
   let reach: number | undefined
   const heights = new Map<number, number>()
   const seen = new Set<number>()
-  /** Those that were in sight last. At first the list may begin below the screen. */
+  /** Groups that were visible last. Initially the first one, because the list may start below the screen. */
   let last = [0]
   const isLong = ref(false)
   let count = 0
-  /** Those that are not drawn, with the space that they take. */
+  /** Heights in px of the groups that are far from the screen, by index. Their rows aren't rendered. */
   const far = shallowReactive(new Map<number, number>())
 
   return {
     far,
-    /** Whether it is worth knowing where each group is; once it is, it stays so until the list starts anew. */
+    /** Whether the list is long enough to track its groups. Stays true until the list is empty. */
     isLong,
     join() {
       count++
@@ -49,10 +49,11 @@ function createNearGroups() {
         seen.add(at)
       else
         seen.delete(at)
-      // Between two reports, and while the rows are out of sight, none is seen: what is drawn stays so.
+      // No group is visible between two reports or while the list is scrolled out of view. The last visible ones stay
+      // rendered then.
       last = seen.size ? [...seen] : last
       const near = groupsAround(last, heights, reach ??= screensKept * screenHeight())
-      // Of hundreds, one or two change: to look is cheaper than to tell.
+      // Read from the raw map and only write changes, because the reactive map is slow with hundreds of groups.
       const known = toRaw(far)
       heights.forEach((height, at) => {
         if (near.has(at) && known.has(at))
@@ -61,7 +62,7 @@ function createNearGroups() {
           far.set(at, height)
       })
     },
-    /** The rows of a group have become fewer or more. */
+    /** Scales the height of a group when rows were added or removed. */
     resize(at: number, factor: number) {
       for (const known of [heights, far]) {
         if (known.has(at))
@@ -83,10 +84,9 @@ function createNearGroups() {
 
 const nearGroupsKey: InjectionKey<ReturnType<typeof createNearGroups>> = Symbol('near groups')
 
-/** The list's side: knows for its groups which of them are near the screen. */
 export const provideNearGroups = () => provide(nearGroupsKey, createNearGroups())
 
-/** A group's side: the space that it takes while it is not drawn. */
+/** Registers a group. `space` is its height while its rows aren't rendered. */
 export function useNearGroup(at: number) {
   const { far, isLong, join, report, resize, leave } = inject(nearGroupsKey)!
   join()
@@ -102,7 +102,10 @@ export function useNearGroup(at: number) {
 
 const opened = new WeakMap<object, Ref>()
 
-/** A card's side: what somebody has opened in it. It is kept with the record, since the card goes while it is far from the screen. */
+/**
+ * Returns a ref for a card's state, such as whether it is expanded. It is stored by record, because the card unmounts
+ * while it is far from the screen.
+ */
 export function useOpened<T>(record: object, start: T): Ref<T> {
   const state = opened.get(toRaw(record)) ?? ref(start)
   opened.set(toRaw(record), state)

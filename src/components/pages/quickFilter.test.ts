@@ -9,11 +9,11 @@ const options = [
 ]
 
 it.each([
-  ['nothing', -1, '合同状态'],
-  ['all', 0, '合同状态'],
+  ['no selection', -1, '合同状态'],
+  ['"all"', 0, '合同状态'],
   ['an option with a count', 1, '待审(7)'],
-  ['an option', 2, '退回'],
-  ['what no longer exists', 9, ''],
-])('names %s on the button and never offers the title', (_, value, label) => {
+  ['an option without a count', 2, '退回'],
+  ['an option that no longer exists', 9, ''],
+])('returns the text of the button for %s, and the options without the title', (_, value, label) => {
   expect(readQuickFilter(options, value)).toEqual({ label, title: '合同状态', choices: options.slice(1) })
 })

@@ -1,18 +1,18 @@
 export interface QuickFilterOption {
-  /** -1 marks the title of the sheet, 0 stands for all records. */
+  /** -1: the title of the sheet, not an option. 0: all records. */
   value: number
   text: string
-  /** With the number of matching records. */
+  /** Text that includes the number of matching records. */
   countText?: string
-  /** Stands on the button while this option is chosen. */
+  /** Text of the button while this option is selected. Default: `countText` or `text`. */
   titleText?: string
-  /** What else the page has written on it comes back with the choice. */
+  /** Other properties are passed back with `change`. */
   [key: string]: unknown
 }
 
 export const optionText = ({ countText, text }: QuickFilterOption) => countText ?? text
 
-/** What stands on the button, the sheet's title and its options. */
+/** Returns the text of the button, the title of the sheet and its options. */
 export function readQuickFilter(options: QuickFilterOption[], value: unknown) {
   const chosen = options.find(option => option.value === value)
   return {

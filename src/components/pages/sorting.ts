@@ -4,14 +4,14 @@ import { read, remove, write } from '@/host/storage'
 export interface SortOption {
   id: number
   name: string
-  /** What the backend calls it. */
+  /** Name of the field in requests. */
   sortField: string
 }
 
-/** Empty, or the one option by which a list is sorted. */
+/** The selected sort option, or an empty array. */
 export type SortChoice = { id: number, sort: 'ascend' | 'descend' }[]
 
-/** The sort of a list, kept under `key` for the next visit. */
+/** Provides the sort order of a list. With `key`, it is stored for the next visit. */
 export function useSorting(options: () => SortOption[] | undefined, key?: string) {
   const choice = shallowRef<SortChoice>((key && read(key)) || [])
 

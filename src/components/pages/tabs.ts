@@ -3,7 +3,7 @@ import type { Condition } from '@/components/filterPanel/types'
 export interface Tab {
   key: string | number
   title: string
-  /** Stands behind the title; a tab without one shows its title alone. */
+  /** Shown in parentheses after the title. */
   count?: number | string
 }
 
@@ -15,7 +15,10 @@ export function tabText({ title, count }: Tab) {
 
 export type Counts = Record<string, number>
 
-/** A tab of a list: what the list asks for while it is chosen, and where its count stands in the answer of all counts. */
+/**
+ * Tab of a list. `conditions` are its request parameters. `count` is the key of its count in the backend's response, or
+ * a function that returns the count.
+ */
 export interface ListTab {
   key: string | number
   title: string
@@ -23,7 +26,7 @@ export interface ListTab {
   count?: string | ((counts: Counts) => number | undefined)
 }
 
-/** Before the counts have come the titles stand alone. */
+/** Adds the counts to the tabs once they have loaded. */
 export function withCounts(tabs: ListTab[], counts?: Counts): Tab[] {
   return tabs.map(({ key, title, count = '' }) => ({
     key,

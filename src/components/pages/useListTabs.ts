@@ -9,7 +9,7 @@ import type { ListTab } from './tabs'
 
 type Tabbing = Pick<ListProps<any>, 'tabs' | 'tabType' | 'requestTabFun'>
 
-/** The tabs of a list with their counts, and the one that is chosen. */
+/** Provides the tabs of a list with their counts, and the selected tab. */
 export function useListTabs(props: Tabbing) {
   const chosen = ref<ListTab['key']>()
   watch(() => props.tabType, (key) => { chosen.value = key }, { immediate: true })
@@ -17,14 +17,14 @@ export function useListTabs(props: Tabbing) {
   const current = computed(() => props.tabs?.find(({ key }) => key === chosen.value) ?? props.tabs?.[0])
   let asked: Condition = {}
   const { data: counts, failed, load } = useAsyncData(async (condition: Condition) => (await props.requestTabFun!(tabCondition(condition))).data)
-  // What a bad line has swallowed is asked for again.
+  // Retry when the page shows again, if the counts have failed to load.
   onShow(() => failed.value && load(asked))
 
   return {
     tabs: computed(() => withCounts(props.tabs ?? [], counts.value)),
     current,
     choose: (key: ListTab['key']) => { chosen.value = key },
-    /** Without a condition the last one counts anew. */
+    /** Reloads the counts. Default: with the parameters of the last request. */
     countTabs(condition = asked) {
       asked = condition
       return props.requestTabFun && load(condition)

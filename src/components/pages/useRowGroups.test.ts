@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { groupsAround } from './nearGroups'
 import { regroup } from './useRowGroups'
 
-it('leaves the groups alone whose rows stay', () => {
+it('reuses the groups whose rows have not changed', () => {
   const rows = Array.from({ length: 12 }, (_, id) => ({ id }))
   const before = regroup(rows, [])
   expect(before.map(({ length }) => length)).toEqual([5, 5, 2])
@@ -17,10 +17,10 @@ it('leaves the groups alone whose rows stay', () => {
 })
 
 it.each<[string, number[], number[]]>([
-  ['the one in sight and those within reach of it', [3], [2, 3, 4]],
-  ['as many small ones as fill the reach', [6], [5, 6, 7, 8, 9]],
-  ['none between two places, while a jump is under way', [0, 9], [0, 1, 6, 7, 8, 9]],
-])('keeps of the groups %s', (_, seen, near) => {
+  ['the visible group and the ones next to it', [3], [2, 3, 4]],
+  ['more groups if they are small', [6], [5, 6, 7, 8, 9]],
+  ['no groups between two visible ones, as during a jump', [0, 9], [0, 1, 6, 7, 8, 9]],
+])('renders %s', (_, seen, near) => {
   const heights = new Map([900, 900, 900, 900, 900, 900, 300, 300, 300, 300].map((height, at) => [at, height]))
   expect([...groupsAround(seen, heights, 900)].sort()).toEqual(near)
 })

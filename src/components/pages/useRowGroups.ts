@@ -3,7 +3,7 @@ import { provideNearGroups } from './nearGroups'
 
 const size = 5
 
-/** The rows in groups, each of which stays the same array as long as its rows do. */
+/** Splits rows into groups. A group stays the same array while its rows do, so that it doesn't render again. */
 export function regroup<R>(rows: R[], before: R[][]) {
   return Array.from({ length: Math.ceil(rows.length / size) }, (_, at) => {
     const group = rows.slice(at * size, (at + 1) * size)
@@ -12,7 +12,9 @@ export function regroup<R>(rows: R[], before: R[][]) {
   })
 }
 
-/** The groups of a list, each for a `RowGroup`, which draws its rows while they are near the screen. */
+/**
+ * Provides the rows of a list in groups. Render each one with a `RowGroup`, which only renders rows near the screen.
+ */
 export function useRowGroups<R>(rows: () => R[]) {
   provideNearGroups()
   return computed<R[][]>((before = []) => regroup(rows(), before))

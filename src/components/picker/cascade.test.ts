@@ -9,14 +9,14 @@ const tree = [
 const head = [{ code: 0, name: '请选择' }]
 const shown = (columns: any[][]) => columns.map(column => column.map(({ name }) => name).join())
 
-it('every wheel shows what lies below the row chosen before it', () => {
+it('shows the children of the selected row in the next column', () => {
   expect(shown(cascade(tree, [0, 0, 0], names))).toEqual(['北京,广东', '市辖区', '东城,西城'])
   expect(shown(cascade(tree, [1, 0, 0], names))).toEqual(['北京,广东', '东莞,深圳', ''])
   expect(shown(cascade(tree, [0, 0, 0], names, head))).toEqual(['请选择,北京,广东', '请选择', '请选择'])
   expect(shown(cascade(tree, [2, 2, 0], names, head))).toEqual(['请选择,北京,广东', '请选择,东莞,深圳', '请选择,福田'])
 })
 
-it('a turned wheel sets those after it back', () => {
+it('resets the columns after the one that was changed', () => {
   expect(turned([1, 1, 2], [0, 1, 2])).toEqual([0, 0, 0])
   expect(turned([1, 1, 2], [1, 0, 2])).toEqual([1, 0, 0])
   expect(turned([1, 1, 2], [1, 1, 0])).toEqual([1, 1, 0])
@@ -27,7 +27,7 @@ it.each([
   [[2, 11, 111], ['广东'], [1, 0, 0]],
   [['2', '22'], [], [0, 0, 0]],
   [[], [], [0, 0, 0]],
-])('codes %j are found as %j', (codes, found, rows) => {
+])('finds the nodes of the codes %j: %j', (codes, found, rows) => {
   const nodes = nodesOf(tree, codes, names)
   expect(nodes.map(({ name }) => name)).toEqual(found)
   expect(rowsOf(tree, nodes, names)).toEqual(rows)

@@ -7,7 +7,7 @@ export interface NodeNames {
 }
 
 export const defaultNames: NodeNames = { label: 'label', value: 'value', children: 'children' }
-/** What trees of records, such as departments, and the tree of regions call the same. */
+/** Keys in trees of records, such as departments. */
 export const nodeNames: NodeNames = { label: 'name', value: 'id', children: 'children' }
 export const regionNames: NodeNames = { label: 'name', value: 'code', children: 'children' }
 
@@ -15,7 +15,7 @@ const levels = 3
 
 export const childrenOf = (node: Option | undefined, names: NodeNames): Option[] => node?.[names.children] ?? []
 
-/** The rows of the three wheels when these rows are under their indicators. `head` stands first in every wheel. */
+/** Returns the rows of the three picker columns if the rows `at` are selected. Each column starts with `head`. */
 export function cascade(tree: Option[], at: number[], names: NodeNames, head: Option[] = []): Option[][] {
   const columns = [[...head, ...tree]]
   while (columns.length < levels)
@@ -23,13 +23,16 @@ export function cascade(tree: Option[], at: number[], names: NodeNames, head: Op
   return columns
 }
 
-/** Wheels after the turned one start from their first row. */
+/** Returns the selected rows after the user has changed a column. The columns after it start at their first row. */
 export function turned(before: number[], after: number[]) {
   const column = after.findIndex((row, i) => row !== (before[i] ?? 0))
   return after.map((row, i) => column !== -1 && i > column ? 0 : row)
 }
 
-/** The nodes of a path of codes, as far as it exists; codes match only with their type. */
+/**
+ * Returns the nodes of a path of codes, up to the first one that doesn't exist. Codes must have the same type as in the
+ * tree.
+ */
 export function nodesOf(tree: Option[], codes: Key[], names: NodeNames) {
   const found: Option[] = []
   for (const code of codes.slice(0, levels)) {
@@ -42,7 +45,7 @@ export function nodesOf(tree: Option[], codes: Key[], names: NodeNames) {
   return found
 }
 
-/** The rows on which the wheels show these nodes. */
+/** Returns the row of each node in its picker column. `heads` is the number of rows before the nodes. */
 export function rowsOf(tree: Option[], nodes: Option[], names: NodeNames, heads = 0) {
   return Array.from({ length: levels }, (_, i) => {
     const siblings = i ? childrenOf(nodes[i - 1], names) : tree

@@ -7,7 +7,7 @@ const at = (text: string) => dayjs(text).valueOf()
 const bounds = (from: string, to = '2051-01-01', mode: DateBounds['mode'] = 'datetime'): DateBounds => ({ min: at(from), max: at(to), mode })
 const under = ({ columns, at }: ReturnType<typeof dateWheels>) => columns.map((rows, i) => rows[at[i]]).join('')
 
-describe('the first moment that may be chosen', () => {
+describe('earliest time that can be selected', () => {
   it.each([
     ['10M', '2024-05-06 10:03:25', '2024-05-06 10:10:25'],
     ['10M', '2024-05-06 10:20:07', '2024-05-06 10:20:07'],
@@ -20,18 +20,18 @@ describe('the first moment that may be chosen', () => {
   })
 })
 
-describe('the wheels of a date', () => {
+describe('picker columns of a date', () => {
   it.each([
-    ['shows what is wanted', '2024-05-06 07:08', bounds('1980-01-01'), '2024年5月6日07时08分'],
-    ['starts on the first moment, not on its hour with the minute of now', '2024-05-06 03:53', bounds('2024-05-06 04:00'), '2024年5月6日04时00分'],
-    ['ends on the last moment', '2060-05-06 07:08', bounds('1980-01-01', '2050-03-04 05:06'), '2050年3月4日05时06分'],
-    ['has no time for a date', '2024-02-29 07:08', bounds('1980-01-01', '2051-01-01', 'date'), '2024年2月29日'],
-    ['offers what the filter leaves', '2024-05-06 07:08', { ...bounds('1980-01-01'), filter: (unit, rows) => unit === 'minute' ? rows.filter(row => Number(row) % 30 === 0) : rows }, '2024年5月6日07时30分'],
+    ['selects the date', '2024-05-06 07:08', bounds('1980-01-01'), '2024年5月6日07时08分'],
+    ['selects the earliest time if the date is before it', '2024-05-06 03:53', bounds('2024-05-06 04:00'), '2024年5月6日04时00分'],
+    ['selects the latest time if the date is after it', '2060-05-06 07:08', bounds('1980-01-01', '2050-03-04 05:06'), '2050年3月4日05时06分'],
+    ['has no columns for the time in date mode', '2024-02-29 07:08', bounds('1980-01-01', '2051-01-01', 'date'), '2024年2月29日'],
+    ['only offers the rows that the filter returns', '2024-05-06 07:08', { ...bounds('1980-01-01'), filter: (unit, rows) => unit === 'minute' ? rows.filter(row => Number(row) % 30 === 0) : rows }, '2024年5月6日07时30分'],
   ] satisfies [string, string, DateBounds, string][])('%s', (_, wanted, bounds, shown) => {
     expect(under(dateWheels(partsOf(at(wanted)), bounds))).toBe(shown)
   })
 
-  it('keeps a turned date within its month and its bounds', () => {
+  it('keeps a changed date within its month and the bounds', () => {
     const free = bounds('1980-01-01')
     const january = dateWheels(partsOf(at('2023-01-31 10:00')), free)
     const february = january.dateAt(january.at.with(1, 1))
@@ -43,7 +43,7 @@ describe('the wheels of a date', () => {
   })
 })
 
-it('a confirmed date that was not turned away from keeps its seconds, and none lies outside the bounds', () => {
+it('keeps the seconds if the date was not changed, and limits it to the bounds', () => {
   const free = { min: earliest, max: latest, mode: 'datetime' } as const
   const before = at('2024-05-06 07:08:09')
   expect(momentOf([2024, 5, 6, 7, 8], before, free)).toBe(before)
@@ -59,6 +59,6 @@ it.each([
   [0, undefined],
   [[], undefined],
   ['soon', undefined],
-])('reads the owner\'s %j as %s', (given, text) => {
+])('parses %j as %s', (given, text) => {
   expect(readMoment(given)?.format('YYYY-MM-DD HH:mm:ss')).toBe(text)
 })

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 
 export type DateUnit = 'year' | 'month' | 'day' | 'hour' | 'minute' | 'second'
-/** Thins out the rows of a wheel; rows are texts, of two digits except for years. */
+/** Filters the rows of a picker column. Rows are strings with two digits, except for years. */
 export type DateFilter = (unit: DateUnit, rows: string[]) => string[]
 export type DateMode = 'datetime' | 'date' | 'year-month'
 
@@ -13,7 +13,7 @@ export const range = (from: number, to: number) => Array.from({ length: Math.max
 export const twoDigits = (value: unknown) => String(value).padStart(2, '0')
 export const daysIn = (year: number, month: number) => new Date(year, month, 0).getDate()
 
-/** "2024年", "3月", "08时". */
+/** Returns the text of a row, for example "2024年", "3月" or "08时". */
 export function rowText(unit: DateUnit, value: number) {
   return (['year', 'month', 'day'].includes(unit) ? value : twoDigits(value)) + suffixes[unit]
 }
@@ -21,7 +21,10 @@ export function rowText(unit: DateUnit, value: number) {
 export const earliest = new Date(1980, 0, 1).getTime()
 export const latest = new Date(2051, 0, 1).getTime()
 
-/** The first moment that may be chosen. The words follow the clock, seconds included. */
+/**
+ * Returns the earliest time that can be selected, in ms. "10M" rounds up to the next ten minutes, but keeps the
+ * seconds.
+ */
 export function firstMoment(minDate: number | string, now = Date.now()) {
   switch (minDate) {
     case 'now': return now
@@ -31,7 +34,7 @@ export function firstMoment(minDate: number | string, now = Date.now()) {
   }
 }
 
-/** A moment in any form that owners hand over; undefined when there is none. */
+/** Parses a date in any format that Day.js supports. Returns undefined if it is empty or invalid. */
 export function readMoment(value: unknown) {
   const moment = value && !Array.isArray(value) ? dayjs(value as string | number) : undefined
   return moment?.isValid() ? moment : undefined
@@ -44,18 +47,18 @@ export interface DateBounds {
   filter?: DateFilter | null
 }
 
-/** Year, month, day, hour and minute. */
+/** Returns the year, month, day, hour and minute. */
 export function partsOf(time: number) {
   const date = new Date(time)
   return [date.getFullYear(), date.getMonth() + 1, date.getDate(), date.getHours(), date.getMinutes()]
 }
 
-/** Whether the first difference of two dates makes `a` the earlier one. */
+/** Whether `a` is earlier than `b`. Both are lists of parts, as from `partsOf`. */
 const isBefore = (a: number[], b: number[]) => a.some((part, i) => part < b[i] && a.slice(0, i).join() === b.slice(0, i).join())
 
 /**
- * The wheels for a wanted date, each with the values that are possible below those before it.
- * A value that is not possible gives way to the next one, or to the last.
+ * Returns the picker columns for a date. Each column only has values that are possible with those selected before it.
+ * If a value of the date isn't possible, the next one is selected, or else the last one.
  */
 export function dateWheels(date: number[], { min, max, mode, filter }: DateBounds) {
   const low = partsOf(min)
@@ -74,12 +77,12 @@ export function dateWheels(date: number[], { min, max, mode, filter }: DateBound
     columns: columns.map((rows, i) => rows.map(value => rowText(units[i], value))),
     at: columns.map((rows, i) => rows.indexOf(chosen[i])),
     chosen,
-    /** The date after a turn of the wheels. */
+    /** Returns the date if these rows are selected. */
     dateAt: (at: number[]) => columns.map((rows, i) => rows[at[i]] ?? chosen[i]),
   }
 }
 
-/** The chosen moment. One that was not turned away from keeps its seconds. */
+/** Returns the selected time in ms. Keeps the seconds of `before` if the user hasn't changed the date. */
 export function momentOf(chosen: number[], before: number, { min, max }: DateBounds) {
   const [year, month, day = 1, hour = 0, minute = 0] = chosen
   const isSame = partsOf(before).slice(0, chosen.length).join() === chosen.join()

@@ -12,7 +12,7 @@ const tree = [service, finance]
 const trail = (crumbs: Crumb[]) => crumbs.map(({ label }) => label).join('>')
 const level = (crumbs: Crumb[]) => levelOf(tree, crumbs, names).map(({ name }) => name).join()
 
-it('goes down level by level and back by the crumbs', () => {
+it('selects nodes level by level, and goes back to an earlier level', () => {
   let crumbs = choose([open], service, names)
   expect([trail(crumbs), level(crumbs), valuesOf(crumbs)]).toEqual(['服务>请选择', '安装,维修', [1]])
   crumbs = choose(choose(crumbs, repair, names), night, names)
@@ -25,16 +25,16 @@ it('goes down level by level and back by the crumbs', () => {
 })
 
 it.each([
-  ['a node with children leaves the next level open', [1, 12], '服务>维修>请选择', '夜班,白班', [1, 12]],
-  ['a leaf closes the way', [1, 12, 121], '服务>维修>夜班', '夜班,白班', [1, 12, 121]],
-  ['a missing value stays open, and the walk goes on at its level', [1, 99, 12], '服务>请选择>维修>请选择', '夜班,白班', [1, 12]],
-  ['values match only with their type', ['1'], '请选择', '服务,财务', []],
+  ['offers the next level after a node with children', [1, 12], '服务>维修>请选择', '夜班,白班', [1, 12]],
+  ['ends the path at a node without children', [1, 12, 121], '服务>维修>夜班', '夜班,白班', [1, 12, 121]],
+  ['leaves a level unselected if its value does not exist, and continues with the next value', [1, 99, 12], '服务>请选择>维修>请选择', '夜班,白班', [1, 12]],
+  ['does not match values of another type', ['1'], '请选择', '服务,财务', []],
 ])('%s', (_, path, shown, below, values) => {
   const crumbs = walk(tree, path, names)
   expect([trail(crumbs), level(crumbs), valuesOf(crumbs)]).toEqual([shown, below, values])
 })
 
-it('a tree that is still missing leaves everything open', () => {
+it('selects nothing while the tree is empty', () => {
   expect(walk([], [1, 12], names)).toEqual([open])
 })
 

@@ -2,7 +2,7 @@ import { childrenOf } from './cascade'
 import type { NodeNames } from './cascade'
 import type { Key, Option } from './options'
 
-/** A step of the way down a tree; `value` null is a level that is still to be chosen. */
+/** Level of a selected path in a tree. `value` is null if no node of this level is selected yet. */
 export interface Crumb {
   label: string
   value: Key | null
@@ -17,7 +17,9 @@ export const textOf = (crumbs: Crumb[]) => chosenOf(crumbs).map(({ label }) => l
 
 const crumbOf = (node: Option, names: NodeNames): Crumb => ({ label: node[names.label], value: node[names.value], node })
 
-/** What may be chosen now: the siblings of a chosen leaf, otherwise the level that is still open. */
+/**
+ * Returns the nodes that can be selected next: the children of the last selected node, or its siblings if it has none.
+ */
 export function levelOf(tree: Option[], crumbs: Crumb[], names: NodeNames) {
   return crumbs.slice(0, -1).reduce((level, { node }) => {
     const children = childrenOf(node, names)
@@ -31,7 +33,7 @@ export function choose(crumbs: Crumb[], node: Option, names: NodeNames): Crumb[]
 
 export const reopen = (crumbs: Crumb[], at: number): Crumb[] => [...crumbs.slice(0, at), open]
 
-/** The values from the root down to the first node with this value. */
+/** Returns the values from the root to the first node with this value. Empty if there is none. */
 export function pathTo(tree: Option[], value: Key, names: NodeNames): Key[] {
   for (const node of tree) {
     if (node[names.value] === value)
@@ -43,7 +45,7 @@ export function pathTo(tree: Option[], value: Key, names: NodeNames): Key[] {
   return []
 }
 
-/** The steps of a path of values; a value that is missing at its level leaves a step open. */
+/** Converts a path of values to levels. If a value doesn't exist at its level, no node is selected there. */
 export function walk(tree: Option[], path: Key[], names: NodeNames): Crumb[] {
   if (!tree.length)
     return [open]

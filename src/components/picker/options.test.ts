@@ -13,7 +13,7 @@ const cases = [
   [{ is_enable: true, del: true }, false, true, true],
 ] as const
 
-it.each(cases)('%j: live %s, enabled %s, offered as a chip %s', (option, live, enabled, offered) => {
+it.each(cases)('%j: live %s, enabled %s, offered %s', (option, live, enabled, offered) => {
   expect([isLive(option), isEnabled(option), isOffered(option)]).toEqual([live, enabled, offered])
 })
 
@@ -21,11 +21,11 @@ const options = [{ id: 1, name: 'A' }, { id: 2, name: 'B', del: 1 }, { id: 'x', 
 const known = [{ id: 7, name: 'as stored' }, { id: 1, name: 'A as stored' }]
 
 it.each([
-  ['what is offered, where nothing is chosen', options, ['', null, 0], 'A,C'],
-  ['what is chosen but retired, under its name', options, ['2', 'x'], 'B,A,C'],
-  ['what only the record knows, and the rest as the record has it', options, [7, 1], 'as stored,A as stored,C'],
-  ['what nobody knows any more, so that it can be taken out', options, [9], '已失效,A,C'],
-  ['the names that are known while the options are on their way', undefined, [7, 9], 'as stored'],
+  ['only offered options if nothing is selected', options, ['', null, 0], 'A,C'],
+  ['a retired option while it is selected', options, ['2', 'x'], 'B,A,C'],
+  ['selected options with their stored labels, even if they are no longer options', options, [7, 1], 'as stored,A as stored,C'],
+  ['a selected option that no longer exists, so that the user can remove it', options, [9], '已失效,A,C'],
+  ['only selected options with a known label while the options are loading', undefined, [7, 9], 'as stored'],
 ])('shows %s', (_, options, chosen, shown) => {
   expect(withChosen(options, { chosen, known, names: { value: 'id', label: 'name' }, isOffered }).map(({ name }) => name).join()).toBe(shown)
 })

@@ -4,29 +4,29 @@ import { isDisabled } from '@/utils/records'
 export type Option = Record<string, any>
 export type Key = string | number
 
-/** Options that carry `is_enable` are judged by it, the others by whether they have been retired. */
+/** Whether the user can select an option. Options without `is_enable` can be selected unless they are retired. */
 export const isOffered = (option: Option) => 'is_enable' in option ? isEnabled(option) : !isRetired(option)
 
 export const isEnabled = (option: Option) => !isDisabled(option)
 
 export const isLive = (option: Option) => !isRetired(option)
 
-/** Keys come from routes and forms as texts, too. */
+/** Compares keys as strings, because those from URLs and forms are strings. */
 export const isSameKey = (a: unknown, b: unknown) => String(a) === String(b)
 
 interface Choice {
-  /** What is chosen; keys without a value are no choice. */
+  /** Keys of the selected options. 0 and empty keys mean that nothing is selected. */
   chosen: (Key | null | undefined)[]
-  /** The chosen records as their owner has them: the list may be late, or not know them any more. */
+  /** Selected options with their labels, in case `options` is still loading or no longer contains them. */
   known?: (Option | null | undefined)[] | Option | null
-  /** The fields of an option that are its value and its name. */
+  /** Keys of the value and the label in an option. */
   names: { value: string, label: string }
   isOffered: (option: Option) => boolean
 }
 
 /**
- * What a picker shows: what is offered, with whatever else is chosen in front of it. So a choice has its name and stays
- * until the person changes it. Without `options` yet, only those that have a name are shown.
+ * Returns the options to show. Selected options that are no longer offered come first, so that they stay selected until
+ * the user changes them. While `options` is loading, only selected options with a label are returned.
  */
 export function withChosen(options: Option[] | undefined, { chosen, known, names: { value, label }, isOffered }: Choice): Option[] {
   const find = (rows: Option[], key: unknown) => rows.find(row => isSameKey(row[value], key))

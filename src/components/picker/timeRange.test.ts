@@ -12,11 +12,11 @@ it.each([
   ['2024-02-10 08:30:15', 'second', '2024-02-10 08:30:15'],
   ['2024-02-10 08:30:15', 'hourMin', '2024-02-10 08:30:00'],
   ['1999-03-04 05:06:07', 'second', '2000-03-04 05:06:07'],
-] satisfies [string, Column, string][])('%s in a "%s" range is told as %s', (given, column, told) => {
+] satisfies [string, Column, string][])('%s in a "%s" range is formatted as %s', (given, column, told) => {
   expect(timeText(from(given), column)).toBe(told)
 })
 
-it('a bare clock text cannot be read and starts on the first rows', () => {
+it('selects the first rows for a time without a date', () => {
   expect(timeText(from('14:35'), 'hourMin')).toMatch(/ 00:00:00$/)
 })
 
@@ -24,12 +24,12 @@ it.each([['2024-02-01', 29], ['2100-02-01', 28], ['2000-02-01', 29], ['2024-04-0
   expect(timeWheels(from(given), 'day', years).columns[2]).toHaveLength(days)
 })
 
-it('the 31st becomes the 1st in a shorter month', () => {
+it('changes the 31st to the 1st in a shorter month', () => {
   const { at, timeAt } = timeWheels(from('2024-03-31 10:20:30'), 'day', years)
   expect(timeText(timeAt(at.with(1, 3)), 'second')).toBe('2024-04-01 10:20:30')
 })
 
-it('the two wheels of a clock range are hour and minute', () => {
+it('only has columns for hour and minute in a range of times', () => {
   const { columns, timeAt } = timeWheels(from('2024-02-10 08:30:00'), 'hourMin', years)
   expect(columns.map(rows => rows[5])).toEqual(['05时', '05分'])
   expect(timeText(timeAt([14, 35]), 'hourMin')).toBe('2024-02-10 14:35:00')

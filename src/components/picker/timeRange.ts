@@ -2,7 +2,7 @@ import { format_date } from '@/utils/util'
 import { daysIn, range, rowText, twoDigits } from './dates'
 import type { DateUnit } from './dates'
 
-/** The wheels of each kind of range. */
+/** Picker columns for each type of range. */
 const columnSets = {
   day: ['year', 'month', 'day'],
   hour: ['year', 'month', 'day', 'hour'],
@@ -15,7 +15,10 @@ export type Column = keyof typeof columnSets
 export type Time = Record<DateUnit, number>
 export type Years = readonly [first: number, last: number]
 
-/** A given time as its parts, the current one when none is given. An unreadable one starts on the first rows. */
+/**
+ * Returns the parts of a time. Default: the current time. If it is invalid, the parts are NaN, and `settle` replaces
+ * them.
+ */
 export function readTime(text?: string): Partial<Time> {
   const date = text ? new Date(format_date(text)) : new Date()
   return {
@@ -38,7 +41,9 @@ function valuesOf(unit: DateUnit, { year, month }: Pick<Time, 'year' | 'month'>,
   }
 }
 
-/** A value that its wheel does not have gives way to the first one: the 31st becomes the 1st in a shorter month. */
+/**
+ * Replaces values that a picker column doesn't have with its first one. In a shorter month, the 31st becomes the 1st.
+ */
 export function settle(wanted: Partial<Time>, years: Years): Time {
   const time = {} as Time
   for (const unit of columnSets.second) {
@@ -48,7 +53,7 @@ export function settle(wanted: Partial<Time>, years: Years): Time {
   return time
 }
 
-/** What the wheels of a time show. */
+/** Returns the picker columns for a time. */
 export function timeWheels(time: Time, column: Column, years: Years) {
   const units: DateUnit[] = columnSets[column]
   const values = units.map(unit => valuesOf(unit, time, years))
@@ -59,7 +64,7 @@ export function timeWheels(time: Time, column: Column, years: Years) {
   }
 }
 
-/** "YYYY-MM-DD HH:mm:ss"; hours, minutes and seconds without a wheel are "00". */
+/** Formats a time as "YYYY-MM-DD HH:mm:ss". Hours, minutes and seconds without a picker column are "00". */
 export function timeText(time: Time, column: Column) {
   const units: DateUnit[] = columnSets[column]
   const clock = (['hour', 'minute', 'second'] as const).map(unit => twoDigits(units.includes(unit) ? time[unit] : 0))

@@ -1,6 +1,6 @@
 import { ref, watch } from 'vue'
 
-/** For a sheet with wheels: whoever confirms while one still rolls gets the row on which it stops. */
+/** Delays `confirm` until all picker columns have stopped scrolling, because they report the selected row only then. */
 export function useStandingWheels(isShown: () => unknown, confirm: () => void) {
   const moving = ref([false])
   const isConfirmed = ref(false)

@@ -14,18 +14,18 @@ import { read, remove } from '@/host/storage'
 import { nodesOf, regionNames } from '../picker/cascade'
 import { pathTo } from '../picker/drillDown'
 
-/** An address as forms hold it: typed by hand, or a point that was picked on the map. */
+/** Address in a form. Either the user has entered it, or it is a point from the map. */
 export interface AddressForm {
-  /** Codes of province, city and district. */
+  /** Codes of the province, city and district. */
   region: number[]
   address: string
-  /** 1: a point picked on the map. */
+  /** 1 if the address is a point from the map. */
   is_accurate: Bool
-  /** Longitude and latitude joined by ",". */
+  /** Longitude and latitude, separated by a comma. */
   location: string
-  /** What stands over the street of such a point. */
+  /** Shown above `address` if it is a point from the map. */
   region_address: string
-  /** The district of a point that was picked just now, 0 where the map knows none. */
+  /** District code of a point that the user has just picked. 0 if the map doesn't return one. */
   picked_code?: number
 }
 
@@ -47,7 +47,7 @@ export function withPicked(form: AddressForm, { title, address, location, ad_inf
   const code = Number(ad_info.adcode) || 0
   return {
     ...none,
-    // The map tells the district alone; the backend finds what lies above it.
+    // The map only returns the district. The backend adds the city and province.
     region: code ? [code, code, code] : form.region,
     address: title,
     is_accurate: 1,
@@ -57,56 +57,65 @@ export function withPicked(form: AddressForm, { title, address, location, ad_inf
   }
 }
 
-/** Of the nodes in the region tree. */
+/** Returns the names of the regions with these codes. */
 const namesOf = (tree: Region[], region: number[]) => nodesOf(tree, region, regionNames).map(({ name }) => name).join(' ')
 
-/** Maps tell the district alone. The region tree knows what lies above it, municipalities and cities without districts, too. */
+/**
+ * Returns the codes from the province down to the district, because maps only return the district. Some cities have no
+ * districts.
+ */
 const regionOf = (tree: Region[], district: number) => pathTo(tree, district, regionNames) as number[]
 
-/** What customers send is completed by nobody later. */
+/**
+ * Like `withPicked`, but adds the city and province here, because the backend doesn't complete the addresses of
+ * customers.
+ */
 export function withRegion(form: AddressForm, tree: Region[], place: PickedPlace): AddressForm {
   const region = regionOf(tree, Number(place.ad_info.adcode))
   return { ...withPicked(form, place), region, region_address: namesOf(tree, region) }
 }
 
-/** The region of an address that was typed by hand, in words. */
+/** Returns the names of the selected regions, or "" for a point from the map. */
 export const regionText = ({ is_accurate, region }: AddressForm) => is_accurate === 1 ? '' : namesOf(regions(), region)
 
-/** The region and the street in words, as stored addresses have them. */
+/** Returns the region names and the address as one text, like `full_address` in stored addresses. */
 export const toFullAddress = ({ region, address }: AddressForm) => [namesOf(regions(), region), address].filter(Boolean).join(' ')
 
-/** The parameters of an address of its own. */
+/** Returns the request parameters for an address. */
 export function toAddress({ region: [province_code, city_code, area_code], address, is_accurate, location }: AddressForm) {
   return { province_code, city_code, area_code, address, is_accurate, location }
 }
 
-/** What a customer's form sends as the default address; nothing when there is none. */
+/** Returns the default address for the request that saves a customer, or undefined if the form has none. */
 export function toDefaultAddress(form: AddressForm) {
   const { is_accurate, location, picked_code } = form
   const address = form.address.trim()
   if (picked_code !== undefined)
     return { area_code: picked_code, address, is_accurate, location }
-  // Of a point that was picked earlier the backend keeps the rest.
+  // Skipped for a stored point that the user hasn't replaced, because the backend keeps its region and position.
   if (is_accurate !== 1 && form.region.length)
     return { ...toAddress(form), address }
   return address ? { address } : undefined
 }
 
-/** The field of a form that holds an address, and the ways to fill it. */
+/** State of an address field, with functions to enter, pick and extract the address. */
 export function useAddressForm(props: { readonly name?: string, readonly value?: Partial<Address> | null, readonly forCustomers?: boolean }) {
   const form = useFieldValue(props, toForm)
   const change = (changes: Partial<AddressForm>) => { form.value = { ...form.value, ...changes } }
-  /** A customer's point stays as a hint where to look, also under an address that was typed over it. */
+  /**
+   * In forms for customers, the position of the picked point is kept when the address text changes, because it still
+   * helps to find the place.
+   */
   const pointLeft = () => props.forCustomers ? form.value.location : ''
 
-  /** A place that another form has left behind is not for this one. */
+  /** Whether this form has opened the map. Otherwise the picked place belongs to another form. */
   let isPicking = false
 
   function pick() {
     isPicking = true
     remove('checkLocation')
     const own = { url: '/packageSinglePage/ChooseLocation' }
-    // Without a key the plug-in has no map to show.
+    // The plug-in requires an API key to show its map.
     const plugin = props.forCustomers && mapClient && getMapPluginPage()
     navigateTo(plugin ? { url: plugin, fail: () => uni.navigateTo(own) } : own)
   }

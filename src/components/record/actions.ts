@@ -1,15 +1,15 @@
 import type { IconKey } from '@/components/icon/icons'
 import { showError } from '@/state/messages'
 
-/** What a person may do with the record on the page. */
+/** Action that the user can perform on a record. */
 export interface RecordAction {
   title: string
   run: () => void
-  /** Why it is not for this person now: the button is greyed, and a tap says this. */
+  /** Reason why the user can't perform the action now. A tap shows it, and the footer button is gray. */
   refusal?: string
-  /** Destroys something, and looks like it. */
+  /** For actions that delete data. The footer button is red. */
   isDanger?: boolean
-  /** For the panel of further actions. */
+  /** Shown on cards and in the panel of further actions, but not in the footer. */
   icon?: IconKey
 }
 

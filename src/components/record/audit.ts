@@ -1,19 +1,19 @@
 import type { RecordKind } from '@/state/changes'
 
-/** What one kind of record has of its own when it is audited. */
+/** Settings of `AuditPage` for a kind of record. */
 export interface Audit {
   kind: RecordKind
-  /** Sends the decision: the record's `id`, the `audit_remark` and the state below. */
+  /** Sends the decision. Gets `id`, `audit_remark` and the fields of `pass` or `reject`. */
   send: (decision: any) => Promise<unknown>
   pass: object
   reject: object
-  /** The names of the page's tabs. A page without a history has none. */
+  /** Titles of the record tab and the log tab. Without them, the page has no tabs. */
   tabs?: [record: string, log: string]
-  /** What stands over the remark. */
+  /** Title above the remark field. */
   remark: string
-  /** What is said when a record shall go back without one; where nothing is, it may. */
+  /** Error message if the user sends a record back without a remark. If not set, the remark is optional. */
   missing?: string
   maxlength?: number
-  /** What is said when it has worked. */
+  /** Success message. Default: none. */
   done?: string
 }

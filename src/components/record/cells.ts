@@ -1,18 +1,18 @@
 import type { PersonName } from '@/types/user'
 
-/** One fact of a record. */
+/** Field of a record with its label. */
 export interface CellLine {
   label: string
   value?: string | number | null
-  /** One person or several; the value serves where they have no names. */
+  /** One or more users whose names to show. If they have no names, `value` is shown. */
   user?: PersonName | PersonName[] | null
-  /** Shows the value as a tag: a `TAG_COLOR` code. */
+  /** Code from `TAG_COLOR`. Shows the value as a tag in this color. */
   tag?: string | number
-  /** Shows the value as a tag of this colour, "#" and six digits. */
+  /** Hex color, such as "#00a579". Shows the value as a tag in this color. */
   color?: string
-  /** What a tap on the value does; it is green then. */
+  /** Called when the user taps the value. The value is then shown in the main color. */
   tap?: () => void
 }
 
-/** Date, hour and minute of a time that the backend sent. */
+/** Removes the seconds from a time. */
 export const toMinute = (time?: string | null) => time?.slice(0, 16)

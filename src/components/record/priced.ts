@@ -1,13 +1,13 @@
 import type { Numeric } from '@/utils/decimal'
 import { parseFloatBySystem } from '@/utils/number'
 
-/** A part or a service as `PricedLines` shows it. */
+/** Part or service in `PricedLines`. */
 export interface PricedLine {
   name: string
-  /** The warehouse from which it came, with the colour of its tag. */
+  /** Warehouse that the part was taken from, and the color of its tag. */
   ware?: string
   wareColor?: string
-  /** Its size and its code. */
+  /** Specification and code. */
   kind?: string
   cost: string
 }
@@ -18,10 +18,13 @@ interface Cost {
   total_money?: Numeric
 }
 
-/** Amounts are cut, never rounded, so that nobody signs for more than was charged. */
+/**
+ * Formats an amount. Extra decimals are cut off, never rounded up, so that customers don't sign for more than was
+ * charged.
+ */
 export const shown = (amount: Numeric) => String(parseFloatBySystem(amount, 8))
 
-/** "2×120=￥240", as what was charged says it. */
+/** Formats a cost with its calculation, for example "2×120=￥240". */
 export function costOf({ number, sale_price, total_money }: Cost, times = '×', equals = '=') {
   return `${shown(number)}${times}${shown(sale_price)}${equals}￥${shown(total_money)}`
 }

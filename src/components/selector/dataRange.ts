@@ -4,7 +4,7 @@ import { read, write } from '@/host/storage'
 
 const { PRODUCE, OUTSOURCING, PURCHASE } = Enums.SOURCE
 
-/** Where the goods of a list come from. */
+/** Options to filter goods by their source. */
 export const dataRangeArr = [
   { text: '全部', value: '' },
   ...[PRODUCE, OUTSOURCING, PURCHASE].map(({ v, name }) => ({ text: name, value: v })),
@@ -17,8 +17,10 @@ const isRange = (value: unknown) => dataRangeArr.some(range => range.value === v
 const inRecord = (value: unknown) => (value as { dataRange?: unknown } | null | undefined)?.dataRange
 
 /**
- * The range last chosen in the same context, which names its place in the storage. Some pages keep it in a record:
- * what is chosen there does not narrow the lists of the others, which may show no way to change it.
+ * Returns the goods source that the user last selected in this context. `context` is the storage key, usually the
+ * opener's `pageType`.
+ * With `isRecord`, the value is stored as `{ dataRange }`. Other selectors ignore that format, because they may not
+ * have a menu to change the filter again.
  */
 export function storedRange(context = '', isRecord = false): Range {
   const held = context && read(context)
@@ -38,7 +40,7 @@ export function useDataRange(isRecord = false) {
     choose(value: Range) {
       chosen.value = value
       const held = context.value && read(context.value)
-      // A context that bears the name of something else that is stored has no memory.
+      // Don't overwrite other data that is stored under the same key.
       if (context.value && (held === undefined || isRange(held) || isRange(inRecord(held))))
         write(context.value, isRecord ? { dataRange: value } : value)
     },

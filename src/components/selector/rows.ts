@@ -5,20 +5,20 @@ type Row = Record<string, any>
 
 export interface Tag { text: string, color?: string }
 
-/** A label, its value and a tag beside them; how far something is; or a person, whose name the host may draw. */
+/** Line of a card: a label with a value and an optional tag, with a progress bar, or with the name of a user. */
 export type Line = [label: string, value: unknown, tag?: Tag]
   | { label: string, progress: [percent: number, done: string, total: string] }
   | { label: string, user: PersonName | null | undefined }
 
-/** What a card shows of a record. */
+/** Content of a record's card in a selector. */
 export interface RecordLines {
   title?: string
   tags?: Tag[]
   lines: Line[]
   picture?: string
-  /** Stands in when the picture cannot be loaded. */
+  /** Image to show if `picture` fails to load. */
   spare?: string
-  /** Shown large at a tap on the picture, which then chooses nothing. */
+  /** Replaces `picture`. A tap on it opens all these images in full screen instead of selecting the record. */
   album?: string[]
 }
 
@@ -26,13 +26,13 @@ export const disabledTag = { text: '禁用', color: Enums.TAG_COLOR.RED.v }
 
 export const orNone = (value: unknown) => String(value || Enums.EMPTY_TEXT)
 
-/** Takes over the records of an answer with what the page works out of each. */
+/** Creates a `rowsOf` function that adds the fields returned by `change` to each row. */
 export const prepared = (change: (row: Row) => Row) => (data: Row[]) => data.map(row => ({ ...row, ...change(row) }))
 
-/** Whether lists of records that can be disabled answer those, too. */
+/** Returns the value of the parameter `contains_disabled`. */
 export const disabledToo = (isInDel?: boolean) => isInDel ? Enums.BOOL.YES.v : Enums.BOOL.NO.v
 
-/** The texts that are there, in one line. */
+/** Joins the parts that aren't empty. */
 export const joined = (parts: unknown[], separator = ' / ') => parts.filter(Boolean).join(separator)
 
 const guarantees: Record<number, RecordLines['tags']> = {

@@ -2,87 +2,96 @@ import type { PageNumber } from '@/behaviors/usePagedList'
 
 export type Key = number | string
 export type Row = Record<string, any>
-/** What is kept of a row to be shown; some openers want it in a list. */
+/** Text of a selected row. Some openers expect it in an array. */
 export type Text = string | string[]
 
-/** What an opener says about its choice. Each page reads further keys of its own. */
+/** Initial state from the opener. Some selectors read further keys. */
 export interface Start extends Row {
   value?: unknown
-  /** The texts of `value`, by position, or joined by ",". */
+  /** Texts of the selected rows, in the order of `value`. A string is split at commas. */
   valueStr?: string | string[] | null
   isMulti?: boolean
-  /** Deleted rows are shown, too. */
+  /** Also shows deleted rows. */
   isInDel?: boolean
-  /** The records of `value`. */
+  /** Records of the selected rows. */
   resultItems?: unknown
 }
 
-/** What the person asks for. */
+/** The user's search and filter. */
 export interface Question {
   keyword: string
-  /** The conditions of the page's filter. */
+  /** Conditions of the filter panel. */
   filter: Row
-  /** Nobody has searched or filtered yet. */
+  /** Whether the user hasn't searched or filtered yet. */
   isFirst: boolean
 }
 
-/** One way to get rows. */
+/** Operation that returns the rows, and how to read its response. */
 export interface Source<R> {
   find: (params: any) => Promise<{ data: any, count?: number }>
   /**
-   * - "paged" answers page by page, up to its `count`,
-   * - "whole" answers everything each time, of which 10 more rows are shown,
-   * - "kept" does so once, and the rows follow without further requests,
-   * - "oneShot" answers once.
+   * - "paged": returns one page and the total `count`.
+   * - "whole": returns all rows. The list shows them page by page and sends the request again for each page.
+   * - "kept": like "whole", but the request is only sent once.
+   * - "oneShot": returns all rows, and the list shows them at once.
    */
   kind: 'paged' | 'whole' | 'kept' | 'oneShot'
-  /** Parameters that go out as they are, even when they are empty. */
+  /** Additional parameters. Unlike `params`, empty values are sent, too. */
   extra?: (start: Start, question: Question) => Row
-  /** The rows of the answer. */
+  /** Converts the `data` of the response to rows. Default: `data` itself. */
   rowsOf?: (data: any, start: Start) => R[]
 }
 
-/** What several rows were chosen to. */
+/** Selected rows in multi-select. */
 export interface Choice<R> {
   value: Key[]
-  /** The texts of `value`, by position. */
+  /** Texts of the selected rows, in the order of `value`. */
   valueStr: (Text | undefined)[]
-  /** The records that the opener gave or that were tapped here, in the order of `value`. */
+  /**
+   * Records of the selected rows, in the order of `value`. Doesn't include rows that the opener has selected without
+   * passing their records.
+   */
   rows: R[]
-  /** These and those that were only seen in the list. */
+  /** Like `rows`, but also includes those rows if the list has loaded them. */
   seen: R[]
   pairs: { key: Key, valueStr: Text }[]
 }
 
-/** Nothing is no answer: the page stays. What asks the backend first is a step for `sendOnce`. */
+/**
+ * Result for the opener. If it is undefined, the selector stays open. Functions that send a request first have to use
+ * `sendOnce`.
+ */
 export type Answer = Row | void
 
 export interface SelectorOptions<R> {
   startEvent?: string
-  /** The start state as the page takes it, for openers that name their choice otherwise. */
+  /** Converts the initial state, for openers that use other keys. */
   read?: (start: Start) => Start
-  /** The way to the rows; a page without one gives none and keeps waiting. */
+  /** Returns where to load the rows from. If it returns undefined, the list keeps showing the loading indicator. */
   source: (start: Start, question: Question) => Source<R> | undefined
-  /** What is asked for. Nothing empty, 0 or false is sent. */
+  /** Returns the request parameters. Empty strings, 0 and false aren't sent. Default: the search text and the page. */
   params?: (start: Start, question: Question, page: PageNumber) => Row
-  /** The filter as it stands at first. */
+  /** Initial conditions of the filter panel. */
   filter?: Row
   keyOf?: (row: R, start: Start) => Key
-  /** A row that can be seen, but not chosen. */
+  /** Whether the row is shown, but can't be selected. */
   isLocked?: (row: R, start: Start) => boolean
-  /** The text that is kept for a row among several. */
+  /** Returns the text of a selected row for `valueStr`. */
   textOf: (row: R) => Text
-  /** What a tap answers where one row is chosen: its key, text and record unless the page says otherwise. */
+  /** Returns the result when the user taps a row in single selection. Default: the ID, the text and the record. */
   single?: (row: R, start: Start) => Answer | Promise<Answer>
-  /** What "确定" answers. */
+  /** Returns the result when the user taps "确定" in multi-select. */
   multi: (choice: Choice<R>, start: Start) => Answer | Promise<Answer>
-  /** Runs before the page closes by "取消". */
+  /** Called before the page closes when the user taps "取消". */
   cancelled?: () => void
-  /** A row that is taken out of the choice and put back is the one from the list, not the opener's. */
+  /**
+   * Discards the opener's record and text when the user deselects a row. If the user selects it again, those from the
+   * list are used. Default: false.
+   */
   dropOnUntick?: boolean
-  /** A tap is answered after this time, during which another one may take its place. */
+  /** Debounces taps in single selection, in ms, so that only the last tapped row counts. */
   pickWait?: number
   pageSize?: number
-  /** Milliseconds within which the list is not pulled down twice. */
+  /** Throttles refreshing and debounces searches, in ms. Default: 500. */
   pause?: number
 }

@@ -3,7 +3,7 @@ import { thisPage } from '@/state/navigation'
 import type { ThisPage } from '@/state/navigation'
 import type { Answer } from './selectorTypes'
 
-/** The way of a choice to the opener: it gets one answer, and then this page closes. */
+/** Returns functions to send the result to the opener and close the selector. Only the first result is sent. */
 export function useAnswer(emit: (event: string, payload: unknown) => void) {
   let page: ThisPage
   onLoad(() => { page = thisPage() })
@@ -18,7 +18,7 @@ export function useAnswer(emit: (event: string, payload: unknown) => void) {
     page.leave()
   }
 
-  /** Answers what the page makes of the choice; without an answer it stays. */
+  /** Sends the result of `make`. If that is undefined, the page stays open. */
   async function answerWith(make: () => Answer | Promise<Answer>) {
     const payload = page.isOnTop() && await make()
     if (payload)

@@ -1,18 +1,18 @@
 import { ref } from 'vue'
 import type { Choice, Key, Row, Start, Text } from './selectorTypes'
 
-/** Keys come as texts, too, and long ones must not lose digits. */
+/** Converts numeric strings to numbers, except long ones, which would lose digits. */
 export const toKey = (value: unknown): Key => /^\d{1,15}$/.test(String(value)) ? Number(value) : value as Key
 
 const toList = (value: unknown) => Array.isArray(value) ? value : value ? [value] : []
 
 const toTexts = (texts: Start['valueStr']) => Array.isArray(texts) ? texts : texts ? texts.split(',') : []
 
-/** Several chosen rows, held over all searches with their texts and records. */
+/** State of a multi-select. Keeps the texts and records of selected rows while the user searches for others. */
 export function useChoice<R extends Row>(keyOf: (row: R) => Key, textOf: (row: R) => Text) {
   const result = ref<Key[]>([])
   let pairs: Choice<R>['pairs'] = []
-  /** By key; the first record of a key stays. */
+  /** Records from the opener and of tapped rows, by key. If a key has several, the first one is kept. */
   const held = new Map<Key, R>()
   const listed = new Map<Key, R>()
 
@@ -21,7 +21,7 @@ export function useChoice<R extends Row>(keyOf: (row: R) => Key, textOf: (row: R
 
   return {
     result,
-    /** What the opener has chosen already. */
+    /** Sets the initial selection from the opener. */
     begin({ value, valueStr, resultItems }: Start) {
       result.value = toList(value).map(toKey)
       pairs = toTexts(valueStr).slice(0, result.value.length).map((valueStr, at) => ({ key: result.value[at], valueStr }))
@@ -41,9 +41,9 @@ export function useChoice<R extends Row>(keyOf: (row: R) => Key, textOf: (row: R
         pairs = pairs.filter(pair => pair.key !== key)
       }
     },
-    /** Takes all these rows in, beside what is chosen already. */
+    /** Adds the rows to the selection. */
     add(rows: R[]) {
-      // Openers may have given keys alone.
+      // Only add missing texts. The opener may have passed keys without texts.
       const named = new Set(pairs.map(({ key }) => key))
       pairs.push(...rows.filter(row => !named.has(keyOf(row))).map(row => ({ key: keyOf(row), valueStr: textOf(row) })))
       rows.forEach(hold)
@@ -54,13 +54,13 @@ export function useChoice<R extends Row>(keyOf: (row: R) => Key, textOf: (row: R
       pairs = []
       held.clear()
     },
-    /** Rows that have come into the list. */
+    /** Stores rows that the list has loaded, for `seen`. */
     see(rows: R[]) {
       rows.forEach(row => listed.set(keyOf(row), row))
     },
     choice: (): Choice<R> => ({
       value: [...result.value],
-      // The opener's own text comes first and so stays.
+      // A key can have several texts. The opener's text comes first and is used.
       valueStr: result.value.map(key => pairs.find(pair => pair.key === key)?.valueStr),
       rows: recordsOf(held),
       seen: recordsOf(held, listed),

@@ -20,7 +20,7 @@ vi.mock('@/behaviors/pageChannel', () => ({
 const scope = effectScope()
 const after = (time: number) => vi.advanceTimersByTimeAsync(time)
 
-/** A selector over 30 records, some of them deleted, that answer after 50 ms. */
+/** Opens a selector with 30 records. Responses take 50 ms. */
 function open(start: Start, deleted: (id: number) => boolean = () => false, options: Partial<SelectorOptions<Record>> = {}) {
   const records = Array.from({ length: 30 }, (_, at): Record => ({ id: at + 1, name: `n${at + 1}`, del: deleted(at + 1) ? 1 : 2 }))
   async function find({ keyword = '', pageNo, pageSize }: any) {
@@ -49,7 +49,7 @@ beforeEach(() => {
 })
 afterEach(() => { vi.useRealTimers() })
 
-it('holds the choice over all searches: what was tapped, what the opener gave and what was only seen', async () => {
+it('keeps the selection while the user searches, with the texts and records from the opener and the list', async () => {
   const selector = open({ isMulti: true, value: ['2', 5, 30], valueStr: '二,五', resultItems: [{ id: 5, name: 'mine' }] })
   await after(100)
   selector.onTap(selector.rows[0])
@@ -63,7 +63,7 @@ it('holds the choice over all searches: what was tapped, what the opener gave an
   expect(seen.map(({ name }: Record) => name)).toEqual(['n2', 'mine', 'n1', 'n29'])
 })
 
-it('goes on where deleted rows leave the screen empty, and ends empty when there are no others', async () => {
+it('loads further pages until the visible rows fill the screen, or until the end if all rows are deleted', async () => {
   const selector = open({}, id => id < 21)
   await after(200)
   expect([ids(selector.rows), selector.finish]).toEqual([[21, 22, 23, 24, 25, 26, 27, 28, 29, 30], true])
@@ -75,7 +75,7 @@ it('goes on where deleted rows leave the screen empty, and ends empty when there
   expect(ids(all.rows)).toHaveLength(10)
 })
 
-it('answers once, and closes no page after the person has left', async () => {
+it('only sends one result, and closes no other page if the user has already left the selector', async () => {
   const save = () => new Promise<object>(resolve => setTimeout(() => resolve({ saved: true }), 1000))
   const selector = open({ isMulti: true }, undefined, { multi: save })
   selector.onSubmit()
@@ -95,7 +95,7 @@ it('answers once, and closes no page after the person has left', async () => {
   expect(navigateBack).toHaveBeenCalledTimes(1)
 })
 
-it('takes the list\'s own record and text for what was taken out and put back, and all at once', async () => {
+it('replaces the opener\'s record and text if the user selects a row again, and adds and clears rows in bulk', async () => {
   const selector = open({ isMulti: true, value: [1, 2], valueStr: ['一', '二'], resultItems: [{ id: 1, name: 'mine' }] }, undefined, { dropOnUntick: true })
   await after(100)
   selector.onTap(selector.rows[0])

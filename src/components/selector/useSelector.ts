@@ -8,8 +8,8 @@ import type { Row, SelectorOptions, Start } from './selectorTypes'
 import { toKey, useChoice } from './useChoice'
 
 /**
- * The page on which another one lets choose records. It waits for the start state, lists, searches, holds the
- * choice over all searches and answers it.
+ * State of a selector page. Receives the initial state from the opener, loads the rows, keeps the selection while the
+ * user searches, and returns it to the opener.
  */
 export function useSelector<R extends Row>(options: SelectorOptions<R>) {
   const { startEvent = 'channelValue', read = start => start, textOf, multi, pickWait } = options
@@ -30,7 +30,7 @@ export function useSelector<R extends Row>(options: SelectorOptions<R>) {
     isStarted.value = true
     if (isMulti.value)
       begin(start.value)
-    // The page reads its own options while it loads.
+    // Wait for the page's own `onLoad`, because the parameters may depend on its query.
     nextTick(load)
   })
   const { answer, answerWith, leave } = useAnswer(emit)
@@ -63,7 +63,7 @@ export function useSelector<R extends Row>(options: SelectorOptions<R>) {
       options.cancelled?.()
       goBack()
     },
-    /** The next page, or the one that failed. */
+    /** Loads the next page, or retries the one that failed. */
     next: () => isStarted.value && next(),
     pull: () => isStarted.value && pull(),
     answer,

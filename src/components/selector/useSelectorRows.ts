@@ -7,7 +7,7 @@ import type { PageNumber } from '@/behaviors/usePagedList'
 
 const withoutEmpty = (params: Row) => Object.fromEntries(Object.entries(params).filter(([, value]) => value))
 
-/** Turns one answer into the page that the list asked for. */
+/** Returns the rows of the requested page from a response, which may contain all rows. */
 function toPage<R>({ kind, rowsOf = data => data }: Source<R>, start: Start, { data, count }: { data: any, count?: number }, { pageNo, pageSize }: PageNumber) {
   const rows = rowsOf(data ?? [], start)
   if (kind === 'paged')
@@ -20,18 +20,18 @@ function toPage<R>({ kind, rowsOf = data => data }: Source<R>, start: Start, { d
 interface Context<R> {
   start: Ref<Start>
   keyOf: (row: R) => Key
-  /** Hears of all rows that come. */
+  /** Called with the rows of each loaded page. */
   see: (rows: R[]) => void
 }
 
-/** What a selector lists for the start state, the search and the filter. */
+/** Loads the rows of a selector, depending on the initial state, the search text and the filter. */
 export function useSelectorRows<R extends Row>(options: SelectorOptions<R>, { start, keyOf, see }: Context<R>) {
   const { source: sourceOf, params = (_, { keyword }, page) => ({ keyword, ...page }), pageSize = 10, pause } = options
   const searchText = ref('')
   const filter = shallowRef<Row>(options.filter ?? {})
   const isFirst = ref(true)
 
-  /** Further pages of a "kept" list are cut from the answer to its first one. */
+  /** The latest response. "kept" sources use it for all further pages. */
   let answered: ReturnType<Source<R>['find']>
 
   async function fetch(page: PageNumber) {
@@ -50,13 +50,14 @@ export function useSelectorRows<R extends Row>(options: SelectorOptions<R>, { st
     fetch,
     pageSize,
     pause,
-    // Lines of one document may share an id, those of several documents a key.
+    // Neither is unique: lines of one document can have the same ID, and lines of different documents the same key.
     keyOf: row => `${row.id} ${keyOf(row)}`,
   })
 
   const rows = computed(() => all.filter(({ del }) => start.value.isInDel || Number(del) !== 1))
 
-  // Deleted rows fill no screen, and what does not fill it cannot be scrolled on.
+  // Deleted rows are hidden. If a page has too few rows left to fill the screen, load the next one, because the user
+  // can't scroll to trigger it.
   let before = 0
   watch(loading, (isLoading) => {
     if (isLoading)
@@ -85,7 +86,7 @@ export function useSelectorRows<R extends Row>(options: SelectorOptions<R>, { st
     failed,
     pulled,
     onSearch,
-    // What the keyboard's search key has asked for already is not asked again.
+    // Ignores text that the user has already searched for with the search key of the keyboard.
     onChange: debounce((text: string) => text === searchText.value || onSearch(text), 500),
     onFilter,
     onRefresh: search,

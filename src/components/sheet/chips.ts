@@ -12,7 +12,7 @@ export interface Chip {
   selected: boolean
 }
 
-/** In the filter rule no choice selects nothing; otherwise no choice means all. */
+/** Creates a chip for each option. If `chosen` is empty, all chips are selected, or none with `newFilter`. */
 export function makeChips(tabs: ChipTab[], chosen: (string | number)[], newFilter: boolean): Chip[] {
   const isChosen = (key: string | number) => newFilter
     ? chosen.some(value => String(value) === String(key))

@@ -13,7 +13,7 @@ export function createSidebar(active: Ref<number>, choose: (position: number) =>
   return { entries: shallowReactive([]), active, choose }
 }
 
-/** An entry's place among those of the side navigation around it. */
+/** Registers an item with the surrounding `Sidebar`. Returns its position and whether it is active. */
 export function useSidebarEntry() {
   const sidebar = inject(sidebarKey)!
   const self = {}

@@ -4,13 +4,13 @@ import type { PersonName } from '@/types/user'
 import { analyseLogContent } from '@/utils/util'
 import type { LogPart } from '@/utils/util'
 
-/** One step in the history of a record. */
+/** Entry of a record's timeline. */
 export interface Step {
   time: string
   operation: string
-  /** A text or its parts, in which people and departments are named. */
+  /** Text, or its parts if it contains names of users or departments. */
   desc?: string | LogPart[]
-  /** Stands in for a missing `desc`. */
+  /** Shown if `desc` is empty. */
   content?: string
   busi_type?: number
   attachments_list?: FileRecord[]
@@ -19,7 +19,10 @@ export interface Step {
 
 const signature = 4511
 
-/** The steps of a record's log. An entry that says nothing shows "无", or `whenEmpty`. */
+/**
+ * Converts a log to steps. `whenEmpty` is the `desc` of entries without content. Default: an empty list, which is shown
+ * as "无".
+ */
 export function logSteps(log: LogEntry[] = [], whenEmpty: Step['desc'] = []): Step[] {
   return log.map(({ created_at, operation_name, operation, content, operator, busi_type }) => ({
     time: created_at,
@@ -30,7 +33,7 @@ export function logSteps(log: LogEntry[] = [], whenEmpty: Step['desc'] = []): St
   }))
 }
 
-/** What a step shows below its heading: a signature, or a text and its parts. */
+/** Returns what to show below the title of a step: the image of a signature, or the parts of a text. */
 export function viewStep({ desc, content, busi_type }: Step): { image?: string, parts: LogPart[] } {
   const shown = desc?.length ? desc : content ?? desc
   if (typeof shown !== 'string')

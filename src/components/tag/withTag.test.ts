@@ -8,6 +8,6 @@ it.each([
   ['主轴', ['主轴']],
   [',', ['主轴']],
   ['', ['主轴']],
-])('adds the typed tag %j', (typed, tags) => {
+])('adds %j without its first comma, unless it is empty or a duplicate', (typed, tags) => {
   expect(withTag(['主轴'], typed)).toEqual(tags)
 })

@@ -1,4 +1,7 @@
-/** The tags with one more. Texts of tags are joined by commas elsewhere: the first one typed is dropped. */
+/**
+ * Adds a tag, unless the list already contains it. Removes the first comma, because tags are joined with commas
+ * elsewhere.
+ */
 export function withTag(tags: string[], typed: string) {
   const tag = typed.replace(',', '')
   return tag && !tags.includes(tag) ? [...tags, tag] : tags

@@ -1,13 +1,13 @@
-/** A user or a department, as far as its name goes. */
+/** Fields of a user or department that can contain its name. */
 export interface Named {
   id?: number | string
   real_name?: string
   name?: string
-  /** By this WeCom knows a user, who may have no other name. */
+  /** WeCom ID of a user. Some users have no name, only this ID. */
   suite_user_id?: string
 }
 
-/** Whoever is there has a text, if only the id under which WeCom keeps the name. */
+/** Returns the name, or the WeCom ID if there is no name. If both are missing, returns "无", or "" with `isEmpty`. */
 export function displayName(record?: Named | string | null, isEmpty = false) {
   return (typeof record === 'object' && (record?.real_name || record?.suite_user_id || record?.name)) || (isEmpty ? '' : '无')
 }
@@ -16,13 +16,18 @@ export function namesOf(users?: Named | Named[] | string | null) {
   return typeof users === 'object' ? [users ?? []].flat().map(user => displayName(user, true)).filter(Boolean) : []
 }
 
-/** The names of several users in one text. */
 export const joinNames = (users?: Named | Named[] | string | null) => namesOf(users).join(',')
 
-/** People of whom the backend gives only one text: their names, or inside WeCom the ids by which it knows them. */
+/**
+ * Converts names that the backend sends as one text to user records. In WeCom, the text contains user IDs instead of
+ * names.
+ */
 export const peopleIn = (names = '') => names.split(',').filter(Boolean).map(real_name => ({ real_name }))
 
-/** What WeCom's element is told of whose name it shall draw. A text that can be no id is a name already, as virtual users have it. */
+/**
+ * Returns the attributes for WeCom's `ww-open-data` element. Returns undefined if the record contains a real name
+ * instead of an ID, like virtual users do.
+ */
 export function openData(record?: Named | string | null) {
   if (typeof record !== 'object')
     return

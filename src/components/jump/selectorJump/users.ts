@@ -2,7 +2,7 @@ import type { Named } from '../../workChat/names'
 
 export type UserId = number | string
 
-/** What a user selector answers; without a value the choice was cleared. */
+/** Result of a user selector. Without `value`, the user has cleared the selection. */
 export interface UserAnswer {
   value?: UserId | UserId[] | null
   valueStr?: string | string[] | null
@@ -17,7 +17,10 @@ export const toList = (text?: string | string[] | null) => Array.isArray(text) ?
 
 export const toText = (text?: string | string[] | null) => toList(text).join(',')
 
-/** What a selector starts with. Several ids mean nothing to it without their names, so it then starts with nothing chosen. */
+/**
+ * Returns the initial selection for a selector. If several IDs have no names, nothing is selected, because the selector
+ * couldn't show them.
+ */
 export function startChoice(value: unknown, names: string | string[], isMulti: boolean) {
   if (!isMulti || !hasUsers(value))
     return { value, valueStr: toText(names) }
