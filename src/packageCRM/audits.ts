@@ -5,7 +5,10 @@ import type { Audit } from '@/components/record/audit'
 import { Enums } from '@/enums'
 import { IsEditBack } from '@/state/changes'
 
-/** For money on a contract, whose sums change with the decision. */
+/**
+ * Wraps the request for a decision on income, expenses or invoices. Also reports contracts as changed, because their
+ * totals depend on it.
+ */
 export function ofContract<P>(send: (decision: P) => Promise<unknown>) {
   return async (decision: P) => {
     await send(decision)
@@ -13,7 +16,7 @@ export function ofContract<P>(send: (decision: P) => Promise<unknown>) {
   }
 }
 
-/** How contracts and what belongs to them are audited. Each kind numbers its states differently. */
+/** Settings of the approval pages. Each kind of record has its own status codes. */
 export const audits = {
   customer_contract: {
     kind: 'customer_contract',

@@ -17,17 +17,19 @@ interface Operations<T> {
 
 interface Options<T> {
   kind: 'linkman' | 'address'
-  /** What the person calls such a record. */
+  /** Name of such a record in titles, for example "联系人". */
   noun: string
   customer: Operations<T>
   supplier: Operations<T>
-  /** The enterprise may add fields of its own. */
+  /** Whether the records have extension fields. Default: false. */
   hasFields?: boolean
-  /** How the question before deleting calls it. */
+  /** Returns the name of the record for the confirmation before deleting. */
   nameOf: (record: Partial<T>) => string
 }
 
-/** Contacts and addresses: a customer or a supplier has several, of which one is the default. The page's address says whose they are. */
+/**
+ * Manages the form of a contact or an address. The page's query contains the customer or supplier that it belongs to.
+ */
 export function useOwnedRecord<T extends BaseRecord & { is_default: Bool }>({ kind, noun, customer, supplier, hasFields = false, nameOf }: Options<T>) {
   const owner = ref<{ isSupplier: boolean, id: string }>()
   onLoad((query = {}) => {
@@ -42,7 +44,7 @@ export function useOwnedRecord<T extends BaseRecord & { is_default: Bool }>({ ki
     detail: params => operations().detail(params),
   })
 
-  /** The owner's card shows the default one. */
+  /** Reports the customer or supplier as changed, because its card shows the default contact and address. */
   const tellOwner = () => IsEditBack(isSupplier.value ? 'supplier' : 'customer')
 
   async function save(values: object) {

@@ -33,7 +33,7 @@ const rows: Row[] = [
   ['销售费用', 'sale_expense_total', 'number', 'sale_expense_total'],
 ]
 
-/** Saved layouts and views know two columns by older names. */
+/** Keys of columns in saved card layouts, if they differ from `dataIndex`. */
 const cardIndexes: Record<string, string> = { 'customer.name': 'customer_name', 'goods_names': 'goods_name' }
 
 export const cardConfig: CardColumn[] = rows.map(([title, dataIndex, type, filterViewIndex, isDefault = false]) => column(title, dataIndex, type, isDefault, {
@@ -76,10 +76,13 @@ export function createFilter(): FilterItem[] {
   ]
 }
 
-/** A contract, or one of its goods lines, which then carries it. */
+/** A contract, or a goods line with its contract in `customer_contract`. */
 export type ContractRow = CustomerContract & { customer_contract?: Partial<CustomerContract>, lineId?: number }
 
-/** The card of a goods line shows the contract and opens it. */
+/**
+ * Gives a goods line the ID, customer and status of its contract, because its card opens the contract. The ID of the
+ * line is kept as `lineId`.
+ */
 export function toContract(row: ContractRow): ContractRow {
   if (!row.customer_contract)
     return row

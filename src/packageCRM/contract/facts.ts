@@ -7,22 +7,22 @@ import type { ContractQuotationBill, CustomerContract } from '@/types/crm'
 import type { Numeric } from '@/utils/decimal'
 import { parseFloatBySystem } from '@/utils/number'
 
-/** Amounts are cut, never rounded, wherever they are shown. */
+/** Formats an amount of money. Further decimals are cut off, not rounded. */
 export const yuan = (money: Numeric, digits = 8) => `${parseFloatBySystem(money, digits)} 元`
 
-/** Leads to the customer of a record. `tabName`: where on the customer's page the record stands. */
+/** Returns a row that opens the customer's page, with the tab `tabName`. */
 export function customerCell({ customer, customer_id }: { customer?: { name?: string } | null, customer_id?: number } = {}, tabName = '', canTap = true): CellLine {
   const url = `/packageCRM/customer/Detail?id=${customer_id}${tabName && `&tabName=${tabName}`}`
   return { label: term('customer.name'), value: customer?.name, tap: canTap ? () => navigateTo({ url }) : undefined }
 }
 
-/** Leads to the contract of a record, for those who may see it. */
+/** Returns a row that opens the contract if the user has permission. */
 export function contractCell({ customer_contract }: { customer_contract?: { id: number, code: string } | null }): CellLine {
   const url = `/packageCRM/contract/Detail?id=${customer_contract?.id}`
   return { label: '合同编号', value: customer_contract?.code, tap: $auth('customerContract.contractDetailView') ? () => navigateTo({ url }) : undefined }
 }
 
-/** The customer and whom to call there. */
+/** Returns the rows for the customer and the contact. A tap on the contact starts a phone call. */
 export function partyCells(document: Partial<CustomerContract | ContractQuotationBill>, tabName: string, canTap = true): CellLine[] {
   const { linkman } = document
   const contact = linkman?.mobile ? `${linkman.name}(${linkman.mobile})` : linkman?.name

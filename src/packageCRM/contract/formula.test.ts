@@ -72,15 +72,15 @@ it.each<[formula: string, value: number | string | false]>([
   ['CASE(1 > 0，1)', false],
   ['alert(1)', false],
   [`${'9'.repeat(400)} + 1`, Number.NaN],
-])('%s is %s', (formula, value) => {
+])('evaluates "%s" to %s', (formula, value) => {
   expect(evaluateFormula(formula)).toEqual(value === false ? false : [value])
 })
 
-it('gives no value for a missing text', () => {
+it('returns false for a missing formula', () => {
   expect(evaluateFormula(undefined as never)).toBe(false)
 })
 
-it('survives whatever it is given, at any depth', () => {
+it('never throws, even for invalid or deeply nested formulas', () => {
   for (const part of ['(', '-', 'round', 'CASE(', '${', '\'', '1+', '1 ', '(1+'])
     expect(evaluateFormula(part.repeat(50_000))).toBe(false)
   expect(evaluateFormula(`${'('.repeat(200)}1${')'.repeat(200)}`)).toEqual([1])

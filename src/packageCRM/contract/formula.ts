@@ -1,13 +1,13 @@
 import { add, divide, multiply, subtract } from '@/utils/decimal'
 
-/** A quoted text and a reference like "${goods.name}" stay texts. */
+/** Quoted texts and references such as "${goods.name}" are strings. */
 export type FormulaValue = number | string
 
 type Operation = (a: FormulaValue, b: FormulaValue) => number
 
 const largest = 999999999
 
-/** An operand of exact arithmetic: an empty text is nothing, any other must say a number. */
+/** Checks and converts an operand. An empty text counts as 0, any other text has to be a number. */
 function operand(value: FormulaValue) {
   if (typeof value === 'number' || value === '')
     return value
@@ -16,7 +16,7 @@ function operand(value: FormulaValue) {
   return Number(value)
 }
 
-/** What has grown beyond all numbers stays so: exact arithmetic would take it for nothing. */
+/** Returns Infinity if an operand is infinite, because the decimal functions would treat it as 0. */
 function exactly(operation: Operation): Operation {
   return (a, b) =>
     [a, b].some(value => Math.abs(Number(value)) === Infinity) ? Infinity : operation(a, b)
@@ -29,7 +29,7 @@ const sums: Record<string, Operation> = {
 
 const products: Record<string, Operation> = {
   '*': exactly((a, b) => multiply(operand(a), operand(b))),
-  // Of a divisor the number with which it begins will do.
+  // A divisor may also be a text that only starts with a number, such as '4abc'.
   '/': exactly((a, b) => divide(operand(a), b)),
 }
 
@@ -45,7 +45,7 @@ const comparisons: Record<string, (a: FormulaValue, b: FormulaValue) => boolean>
 const wholes: Record<string, (value: number) => number> = { ceiling: Math.ceil, floor: Math.floor, round: Math.round, trunc: Math.trunc }
 
 /**
- * Reads a formula from left to right and computes it on the way:
+ * Parses and evaluates a formula in one pass:
  *
  *     sum        product { (+|-) product }
  *     product    operand { (*|/) operand }
@@ -54,12 +54,13 @@ const wholes: Record<string, (value: number) => number> = { ceiling: Math.ceil, 
  *                | number | "text" | 'text' | ${name.name}
  *     condition  comparison [ (&&|||) comparison ]
  *
- * Keywords are written in capitals or in small letters. All branches are computed, also those that are not chosen.
+ * Keywords are either all uppercase or all lowercase. All CASE branches are evaluated, so an error in any of them makes
+ * the formula invalid.
  */
 function compute(text: string): FormulaValue {
   let at = 0
 
-  /** Takes what the pattern finds here, and the blanks behind it. */
+  /** Consumes the pattern at the current position and the spaces after it. Returns undefined if it doesn't match. */
   function take(pattern: RegExp) {
     pattern.lastIndex = at
     const [all, token = all] = pattern.exec(text) ?? []
@@ -79,7 +80,7 @@ function compute(text: string): FormulaValue {
     throw new Error(`Unexpected at ${at}: ${text}`)
   }
 
-  /** Operations of equal rank, the left one first. */
+  /** Evaluates operators of the same precedence from left to right. */
   function chain(part: () => FormulaValue, operator: RegExp, operations: Record<string, Operation>) {
     let value = part()
     for (let sign = take(operator); sign; sign = take(operator))
@@ -106,7 +107,7 @@ function compute(text: string): FormulaValue {
     return link === '&&' ? first && second : first || second
   }
 
-  /** The value of the first branch whose condition holds. */
+  /** Returns the value of the first CASE branch whose condition is true. */
   function choice() {
     const holding: FormulaValue[] = []
     do {
@@ -119,7 +120,7 @@ function compute(text: string): FormulaValue {
     return holding.length ? holding[0] : Number.NaN
   }
 
-  /** Rounds to decimals in plain binary numbers. */
+  /** Rounds to a number of decimals. Uses floating-point arithmetic, so ROUNDUP(0.07, 2) returns 0.08. */
   function rounded(round: (value: number) => number) {
     const value = Number(sum())
     need(/,/y)
@@ -158,7 +159,10 @@ function compute(text: string): FormulaValue {
   return at === text.length ? value : fail()
 }
 
-/** The value of a formula, alone in a list; false for a text that is no formula. A value too large to be one is NaN. */
+/**
+ * Returns the value of a formula in an array, or false if the formula is invalid. The value is NaN if it is too large
+ * or if no CASE branch applies.
+ */
 export function evaluateFormula(text: string): false | [FormulaValue] {
   try {
     const value = compute(text.trim())

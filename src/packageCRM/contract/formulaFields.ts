@@ -7,10 +7,13 @@ import { firstProblem } from '@/utils/validate'
 import { evaluateFormula } from './formula'
 import type { FormulaValue } from './formula'
 
-/** What a formula field shows when its formula has no value. */
+/** Shown in formula fields that have no valid result. */
 export const invalidFormula = '无效计算属性'
 
-/** Whose formulas are computed: a document takes a missing result for 0 and reads a text by the number it begins with. */
+/**
+ * What the formula belongs to. Documents accept more results than lines: NaN counts as 0, and a text as the number that
+ * it starts with.
+ */
 type FormulaOwner = 'line' | 'document'
 
 function isValid(value: FormulaValue, owner: FormulaOwner) {
@@ -27,8 +30,8 @@ export function formulaResult(formula: string, precision: number, owner: Formula
 }
 
 /**
- * The values of all formula fields by the fields' names. The backend puts the form's values into the formulas;
- * rejects when it does not answer.
+ * Calculates all formula fields and returns their values by field name. The backend inserts the form's values into the
+ * formulas. Rejects if that request fails.
  */
 export async function computeFormulaFields(fields: FieldDefinition[], values: Values, owner: FormulaOwner): Promise<Values> {
   const precisions = new Map(fields.filter(({ type }) => type === 'formula').map(({ id, data }) =>
@@ -40,10 +43,10 @@ export async function computeFormulaFields(fields: FieldDefinition[], values: Va
   return Object.fromEntries(data.map(({ id, name, formula }) => [name, formulaResult(formula, precisionOf(id), owner)]))
 }
 
-/** A formula that must have a result, and has none. */
+/** Returns an error if a required formula has no result. */
 export const formulaProblem = (values: Values, fields: FieldDefinition[]) => firstProblem(values, fields.filter(({ type }) => type === 'formula'))
 
-/** The values as they are sent: a formula without a value leaves its field empty. */
+/** Empties formula fields without a valid result, so that the message isn't saved. */
 export function withoutInvalid(values: Values): Values {
   return Object.fromEntries(Object.entries(values).map(([key, value]) => [key, value === invalidFormula ? '' : value]))
 }

@@ -5,23 +5,23 @@ import { multiply, wholePercent } from '@/utils/decimal'
 import { isChoice } from '@/utils/extFields'
 import type { Values } from '@/utils/extFields'
 
-/** A goods line as the pages show and send it: the values of its extension fields stand under the fields' names. */
+/** Goods line as used by the pages and in requests. The values of its extension fields have the field names as keys. */
 export interface GoodsLine extends Omit<ContractItem, 'unit_price' | 'num'> {
   title: string
-  /** Empty where somebody has emptied it, which is not the same as 0. */
+  /** Empty if the user has cleared the field, which isn't the same as 0. */
   unit_price: number | ''
   num: number | ''
-  /** What the line costs before its discount. */
+  /** Price of the line before the discount. */
   amountPrice: number
-  /** The backend has not been asked for the line's price, or has not answered. */
+  /** The backend hasn't calculated the price yet. */
   isUnpriced?: boolean
-  /** The backend could not price the line: a contract must not be saved with it before somebody has changed it. */
+  /** The backend can't calculate the price. The user has to edit the line before the contract can be saved. */
   invalid?: boolean
-  /** What the chosen options of the line's own fields say. */
+  /** Texts of the selected options in the line's own extension fields, by field name. */
   goodsFields?: Record<string, string>
   avatars?: string[]
   attachments?: FileRecord[]
-  /** Percentages of the quantity that have been produced, taken from the stock and purchased. */
+  /** How much of the quantity has been produced, taken from stock and purchased, in percent. */
   progress?: number
   stock_out_progress?: number
   purchase_progress?: number
@@ -51,11 +51,14 @@ function byName<T>(rows: FieldValue[] = [], read: (row: FieldValue) => T): Recor
   return Object.fromEntries(rows.map(row => [row.field_name, read(row)]))
 }
 
-/** In tenths of the price. Lines may be stored with 0 in its place, which else means that nothing is left to pay. */
+/**
+ * Full price: `discount` is the part that the customer pays, in tenths. Some stored lines have 0 instead, which
+ * normally means that the line is free.
+ */
 const noDiscount = 10
 const discountOf = ({ discount, discount_money, money }: GoodsLine) => discount || (money > 0 && discount_money >= money ? 0 : noDiscount)
 
-/** What every line needs, wherever it comes from. Amounts may arrive as texts. */
+/** Converts the amounts to numbers, because the backend may send strings, and adds the values that all pages need. */
 function toLine(line: ContractItem): GoodsLine {
   const amount = (key: 'unit_price' | 'num' | 'money' | 'discount' | 'discount_money' | 'after_discount_money') => Number(line[key]) || 0
   return {
@@ -72,7 +75,7 @@ function toLine(line: ContractItem): GoodsLine {
   }
 }
 
-/** The lines of a stored document for one of its pages. */
+/** Converts the lines of a stored document for one of the pages that show them. */
 export function prepareLines(lines: ContractItem[], use: Use): GoodsLine[] {
   const { goodsValue, ownValue, hasProgress, hasAttachments } = profiles[use]
   return lines.map((item) => {
@@ -92,7 +95,7 @@ export function prepareLines(lines: ContractItem[], use: Use): GoodsLine[] {
   })
 }
 
-/** A line for goods that were just chosen. It has no price yet. */
+/** Creates a line for goods that the user has selected. Its price isn't calculated yet. */
 export function lineOfGoods(goods: Goods): GoodsLine {
   const { id: goods_id, selling_money: unit_price, attachments: attachment_list = [] } = goods
   return {
@@ -102,9 +105,12 @@ export function lineOfGoods(goods: Goods): GoodsLine {
   }
 }
 
-/** The lines after goods were chosen anew: those of goods that stay are left as they are, and the newest stands on top. */
+/**
+ * Returns the lines after the user has changed the selected goods, newest first. Lines whose goods are still selected
+ * stay unchanged.
+ */
 export function chooseGoods(lines: GoodsLine[], chosen: unknown[], picked: Goods[], newLine: (goods: Goods) => GoodsLine): GoodsLine[] {
-  // The newest was chosen last.
+  // Oldest first, like the selection.
   const kept = [...lines].reverse()
   const linesOf = (id: unknown) => kept.filter(({ goods_id }) => String(goods_id) === String(id))
   return [
@@ -113,7 +119,10 @@ export function chooseGoods(lines: GoodsLine[], chosen: unknown[], picked: Goods
   ].reverse()
 }
 
-/** Whether the values of a type mean the same in every field. */
+/**
+ * Whether a contract copies values of this type from its quotation. The other types depend on settings of the field,
+ * such as its options.
+ */
 const isPlain: Record<FieldType, boolean> = {
   text_ipt: true,
   multi_text_ipt: true,
@@ -135,7 +144,10 @@ const isPlain: Record<FieldType, boolean> = {
   association_attr: false,
 }
 
-/** What a quotation's values say in a contract, whose fields have names of their own: those of the same label and type take them over. */
+/**
+ * Converts the extension field values of a quotation to those of a contract. Matches the fields by label and type,
+ * because their names differ.
+ */
 export function carryOver(rows: FieldValue[] = [], fields: FieldDefinition[]): Values {
   return Object.fromEntries(rows.flatMap(({ field, the_value }) => {
     const target = fields.find(({ label, type }) => label === field?.label && type === field.type && isPlain[type])
@@ -143,9 +155,9 @@ export function carryOver(rows: FieldValue[] = [], fields: FieldDefinition[]): V
   }))
 }
 
-/** The lines of a quotation as those of a new contract, which are still to be priced. */
+/** Creates the lines of a new contract from those of a quotation. Their prices aren't calculated yet. */
 export function linesOfQuotation(lines: ContractItem[], goodsFields: FieldDefinition[], itemFields: FieldDefinition[]): GoodsLine[] {
-  /** Keys mean nothing once the options have been changed. */
+  /** Whether the options have changed since the quotation was saved, so that the stored key may be wrong. */
   const isOutdated = (row: FieldValue) => {
     const now = goodsFields.find(({ name }) => name === row.field_name)
     return isChoice(row.field) && Boolean(now) && (now!.data ?? '') !== (row.field!.data ?? '')

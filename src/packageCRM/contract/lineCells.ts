@@ -10,12 +10,12 @@ import { isNull } from '@/utils/util'
 import { invalidFormula } from './formulaFields'
 import type { GoodsLine } from './goodsLines'
 
-/** One fact of a goods line: a text, or how far something is: [percent, done, total]. */
+/** Label and value of a row on the card of a goods line. Progress is shown as [percent, done, total]. */
 type LineFact = [label: string, value: string | (number | string)[]]
 
 export const amount = (value: Numeric) => parseFloatBySystem(value, 8)
 const money = (value: Numeric) => `${amount(value)}元`
-/** The backend could not compute what is worth nothing. */
+/** 0 means that the backend couldn't calculate the amount. */
 const computed = (value: number) => value ? money(value) : invalidFormula
 const orNone = (text?: string) => text || Enums.EMPTY_TEXT
 
@@ -42,13 +42,13 @@ export function lineFacts(line: GoodsLine, hasProgress = false): LineFact[] {
   ]
 }
 
-/** A field that was not entered shows what its rule would have filled in. */
+/** Returns the value that the field's autofill rule refers to. */
 function filled({ auto_fill_rule }: ExtField, line: Values) {
   const { obj = '', field } = parseJson<{ obj?: string, field?: { key: string } }>(auto_fill_rule, {})
   return field && lookUp(line[obj], field.key)
 }
 
-/** The extension fields of the goods and of the line itself. What belongs to the goods comes from them. */
+/** Returns the extension fields of a goods line and of its goods, with their values. */
 export function lineCells(line: GoodsLine, fields: FieldDefinition[]): FieldCell[] {
   const goods = (line.goods ?? {}) as Values
   const prepared = prepare(fields, 'detail')
@@ -56,7 +56,7 @@ export function lineCells(line: GoodsLine, fields: FieldDefinition[]): FieldCell
   return prepared.map((field) => {
     const { name } = field
     const value = [line.goodsFields?.[name], lookUp(goods, name), own[name], filled(field, line)].find(value => !isNull(value))
-    // 0 is a value, too.
+    // Convert numbers to text, because 0 would be shown as empty.
     return { field, value: typeof value === 'number' ? String(value) : value, isAbnormal: false }
   })
 }

@@ -11,7 +11,7 @@ function textOf(field: FieldDefinition, keys: unknown) {
   return String(keys).split(',').flatMap(key => optionOf(field, key)?.the_value ?? []).join(',')
 }
 
-/** The link that a line has, or the one to another record that was chosen for it. */
+/** Returns the value of a field that links to a record. Loads the record if the user has selected a different one. */
 async function linkTo(id: unknown, the_value: string, field: FieldDefinition, before?: FieldValue): Promise<FieldValue> {
   if (before && String(before.association_data?.id ?? '') === String(id))
     return before
@@ -19,7 +19,10 @@ async function linkTo(id: unknown, the_value: string, field: FieldDefinition, be
   return { field_name: field.name, field, the_value, association_data: id ? (await getAssociationDataDetail({ id, module })).data : null }
 }
 
-/** The line with what was entered in its own fields. `labels` says what the linked records are called. */
+/**
+ * Returns the line with the values that the user has entered in its extension fields. `labels` has the names of linked
+ * records.
+ */
 export async function enterValues(line: GoodsLine, values: Values, fields: FieldDefinition[], labels: Values): Promise<GoodsLine> {
   const entered = fields.filter(({ name }) => values[name] !== undefined && values[name] !== null)
   const rows = line.fieldValueList ?? []
@@ -34,7 +37,7 @@ export async function enterValues(line: GoodsLine, values: Values, fields: Field
   }
 }
 
-/** The line as it is sent: of linked records their ids. */
+/** Converts a line for requests: fields that link to a record contain its ID instead of its name. */
 export function toSentLine(line: GoodsLine): GoodsLine {
   const links = (line.fieldValueList ?? []).filter(({ field }) => isLink(field))
   return { ...line, ...Object.fromEntries(links.map(({ field_name, association_data }) => [field_name, association_data?.id ?? ''])) }

@@ -19,22 +19,22 @@ function line(more: Partial<Record<keyof GoodsLine, unknown>> = {}) {
 const field = (name: string, type: FieldType, label = name, data = '') => ({ id: Number(name.slice(4)), name, type, label, data }) as FieldDefinition
 
 it.each<[typed: string, line: GoodsLine, amounts: Partial<GoodsLine>]>([
-  ['a price while the quantity is empty', typeAmount(typeAmount(line(), 'num', ''), 'unit_price', '50'), { unit_price: 50, num: 1, after_discount_money: 300 }],
-  ['an emptied price, which is not 0', typeAmount(line(), 'unit_price', ''), { unit_price: '' }],
+  ['a unit price while the quantity is empty', typeAmount(typeAmount(line(), 'num', ''), 'unit_price', '50'), { unit_price: 50, num: 1, after_discount_money: 300 }],
+  ['an empty unit price', typeAmount(line(), 'unit_price', ''), { unit_price: '' }],
   ['a quantity while the discount is empty', typeAmount(line({ discount: '' }), 'num', '2'), { num: 2, discount: 10, discount_money: 0 }],
-  ['a discount', typeAmount(line({ money: 200 }), 'discount', '8.5'), { discount: 8.5, discount_money: 30, after_discount_money: 170 }],
-  ['no discount at all', typeAmount(line(), 'discount', ''), { discount: 0, discount_money: 300, after_discount_money: 0 }],
-  ['a sum', typeAmount(line(), 'discount_money', '100'), { discount: 6.67, discount_money: 100, after_discount_money: 200 }],
-  ['a sum without money', typeAmount(line({ money: 0 }), 'discount_money', 0), { discount: 0, discount_money: 0, after_discount_money: 0 }],
-  ['a local discount', typeAmount(line(), 'discount', 8, true), { discount_money: 60, after_discount_money: 240 }],
-  ['a local sum', typeAmount(line(), 'discount_money', 100, true), { discount: 6.67, discount_money: 100, after_discount_money: 200.1 }],
-  ['a local sum without money', typeAmount(line({ num: 0 }), 'discount_money', 0, true), { discount: 10, after_discount_money: 0 }],
-  ['a local price', typeAmount(line({ discount: 9 }), 'unit_price', 0.07, true), { amountPrice: 0.21, discount_money: 0.021, after_discount_money: 0.189 }],
-])('follows %s', (_, result, amounts) => {
+  ['a discount rate', typeAmount(line({ money: 200 }), 'discount', '8.5'), { discount: 8.5, discount_money: 30, after_discount_money: 170 }],
+  ['an empty discount rate', typeAmount(line(), 'discount', ''), { discount: 0, discount_money: 300, after_discount_money: 0 }],
+  ['a discount amount', typeAmount(line(), 'discount_money', '100'), { discount: 6.67, discount_money: 100, after_discount_money: 200 }],
+  ['a discount amount for a line without a price', typeAmount(line({ money: 0 }), 'discount_money', 0), { discount: 0, discount_money: 0, after_discount_money: 0 }],
+  ['a discount rate with local prices', typeAmount(line(), 'discount', 8, true), { discount_money: 60, after_discount_money: 240 }],
+  ['a discount amount with local prices', typeAmount(line(), 'discount_money', 100, true), { discount: 6.67, discount_money: 100, after_discount_money: 200.1 }],
+  ['a discount amount with local prices and no quantity', typeAmount(line({ num: 0 }), 'discount_money', 0, true), { discount: 10, after_discount_money: 0 }],
+  ['a unit price with local prices', typeAmount(line({ discount: 9 }), 'unit_price', 0.07, true), { amountPrice: 0.21, discount_money: 0.021, after_discount_money: 0.189 }],
+])('recalculates the line after the user has entered %s', (_, result, amounts) => {
   expect(result).toMatchObject(amounts)
 })
 
-it('takes over the backend\'s price, and keeps a typed sum exact', () => {
+it('applies prices from the backend and keeps the entered discount', () => {
   const typed = typeAmount(line(), 'discount_money', 100)
   expect(priceLine(typed, { success: true, money: '300' })).toMatchObject({ money: 300, discount_money: 100, after_discount_money: 200, invalid: false })
   expect(priceLine(typed, { success: true, money: 600 })).toMatchObject({ money: 600, discount: 6.67, discount_money: 199.8, after_discount_money: 400.2 })
@@ -64,7 +64,7 @@ it('takes over the backend\'s price, and keeps a typed sum exact', () => {
   ])
 })
 
-it('keeps two lines that sell the same goods apart', () => {
+it('keeps two lines with the same goods and prices them separately', () => {
   const [newest, ...older] = [line({ goods_id: 2 }), line({ num: 1 }), line({ num: 5 })]
   expect(chooseGoods([newest, ...older], ['1', '1', '3'], [{ id: 3 } as Goods], ({ id }) => line({ goods_id: id }))).toEqual([line({ goods_id: 3 }), ...older])
   const priceOf = (value: number) => ({ goods_id: 1, money: { success: true, value } })
@@ -85,7 +85,7 @@ const stored = {
   ],
 } as unknown as ContractItem
 
-it('prepares stored lines for each page', () => {
+it('converts stored lines for each page', () => {
   const before = structuredClone(stored)
   const prepared = (use: Parameters<typeof prepareLines>[1]) => prepareLines([stored], use)[0]
   expect(prepared('edit')).toMatchObject({ title: '水泵', unit_price: 0, num: 3, amountPrice: 0, discount: 10, e___1: '2', e___2: '1,2', e___3: '木箱', goodsFields: { e___2: '左,右' }, avatars: ['a.png'] })
@@ -96,7 +96,7 @@ it('prepares stored lines for each page', () => {
   expect(stored).toEqual(before)
 })
 
-it('shows a line with the values of its goods and its own', () => {
+it('shows the values of a line and of its goods', () => {
   const [shown] = prepareLines([{ ...stored, money: 0, unit_price: 2.123456789, fieldValueList: [...stored.fieldValueList!, { field_name: 'e___4', the_value: '华东机电', association_data: { mobile: '0', level: 0 } }] }], 'edit')
   const facts = Object.fromEntries(lineFacts({ ...shown, progress: 99 }, true))
   expect(facts).toMatchObject({ 单价: '2.12345678元', 金额: invalidFormula, 折扣: '10折', 投产进度: [99, 1, 3] })
@@ -110,7 +110,7 @@ it('shows a line with the values of its goods and its own', () => {
   expect(fields).toEqual(before)
 })
 
-it('takes over from a quotation what still means the same', () => {
+it('copies only compatible values from a quotation', () => {
   const itemFields = [field('e___8', 'text_ipt', '包装'), field('e___9', 'multi_selector', '接口')]
   const [same] = linesOfQuotation([stored], [field('e___1', 'selector', '颜色', 'old')], itemFields)
   expect(same).toMatchObject({ discount: 10, e___1: '2', e___8: '木箱' })
@@ -133,11 +133,11 @@ it.each<[formula: string, precision: number, line: unknown, document: unknown]>(
   ['\' \'', 0, invalidFormula, invalidFormula],
   ['""', 0, invalidFormula, invalidFormula],
   ['1 +', 0, invalidFormula, invalidFormula],
-])('shows %s to %i decimals', (formula, precision, line, document) => {
+])('shows the result of "%s" with %i decimals', (formula, precision, line, document) => {
   expect([formulaResult(formula, precision, 'line'), formulaResult(formula, precision, 'document')]).toEqual([line, document])
 })
 
-it('asks once for each formula field, and nothing without one', async () => {
+it('requests each formula field once, and sends no request without formula fields', async () => {
   const formula = field('e___5', 'formula', '佣金', '{"precision":"2"}')
   fieldFormula.mockResolvedValue({ data: [{ id: '5', name: 'e___5', formula: '10/3' }, { id: 6, name: 'e___6', formula: '1.123456789' }, { id: 7, name: 'e___7', formula: '?' }] })
   const values = await computeFormulaFields([formula, field('e___1', 'text_ipt'), formula], { money: 1 }, 'line')
@@ -150,7 +150,7 @@ it('asks once for each formula field, and nothing without one', async () => {
   expect(fieldFormula).not.toHaveBeenCalled()
 })
 
-it('refuses contracts and quotations without the result that a formula must have', () => {
+it('rejects contracts and quotations if a required formula has no result', () => {
   const document = { customer_id: 1, linkman_id: 2, sales_user_id: 3, money: 8, advance: 0 }
   const fields = [{ ...field('e___5', 'formula', '佣金'), must_fill: 1 as const }]
   for (const problem of [contractProblem, quotationProblem]) {

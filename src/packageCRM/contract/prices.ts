@@ -4,14 +4,14 @@ import type { Numeric } from '@/utils/decimal'
 import { isNull } from '@/utils/util'
 import type { GoodsLine } from './goodsLines'
 
-/** What is said when the backend cannot price a line, or a contract has such a line. */
+/** Errors if the backend can't calculate the price of the edited line, or of any line in the document. */
 export const unpriced = { line: '金额无法计算，请核对后提交！', bill: '存在金额无法计算的商品，请核对后提交！' }
 
-/** The amounts of a goods line that can be typed. */
+/** Amounts of a goods line that the user can edit. */
 export type TypedAmount = 'unit_price' | 'num' | 'discount' | 'discount_money'
 type Discount = Pick<ContractItem, 'discount' | 'discount_money' | 'after_discount_money'>
 
-/** An emptied field holds no amount, which is not the same as 0. */
+/** Returns an empty string for a cleared field, because that isn't the same as 0. */
 const readAmount = (value: Numeric) => isNull(value) ? '' : Number(value) || 0
 
 const round = (value: number, decimals: number) => Number(value.toFixed(decimals)) || 0
@@ -34,9 +34,9 @@ function bySum(money: number, sum: Numeric, isLocal: boolean): Discount {
 }
 
 /**
- * What a discount in tenths of the price, or a sum if that was typed, takes off a line's money and leaves of it. A sum
- * above the money was meant for an older price: what it was of that is taken off.
- * `isLocal`: the money is not the backend's, but price times quantity.
+ * Calculates the discount of a line. Uses the discount amount if the user has edited that last, otherwise the rate in
+ * tenths of the price. An amount above `money` was entered for an earlier price, so the rate is used instead.
+ * Set `isLocal` if `money` is the unit price × quantity instead of a price from the backend.
  */
 function computePrice(money: number, { discount, discount_money }: Partial<Discount>, typed?: TypedAmount, isLocal = false): Discount {
   return typed === 'discount_money' && Number(discount_money) <= money
@@ -44,7 +44,10 @@ function computePrice(money: number, { discount, discount_money }: Partial<Disco
     : byDiscount(money, discount, isLocal || typed === 'discount' ? 4 : 8)
 }
 
-/** The line after one of its amounts was typed. Its money stays what the backend made of it last, unless it is computed locally. */
+/**
+ * Returns the line after the user has edited one of its amounts. The discount refers to the last price from the
+ * backend, or to the unit price × quantity if `isLocal` is set.
+ */
 export function typeAmount(line: GoodsLine, typed: TypedAmount, value: Numeric, isLocal = false): GoodsLine {
   const isDiscount = typed === 'discount' || typed === 'discount_money'
   const amounts = {
@@ -65,8 +68,8 @@ export function typeAmount(line: GoodsLine, typed: TypedAmount, value: Numeric, 
 }
 
 /**
- * The line with the backend's price. A discount takes its part of the new money; a sum that was typed last is what the
- * person means, whatever the money was then.
+ * Returns the line with a new price from the backend. Keeps the discount amount if the user has edited that last
+ * (`typed`), otherwise the discount rate.
  */
 export function priceLine(line: GoodsLine, { success, money }: { success: boolean, money: Numeric }, typed?: TypedAmount): GoodsLine {
   if (!success)
@@ -76,10 +79,13 @@ export function priceLine(line: GoodsLine, { success, money }: { success: boolea
   return { ...line, money: amountPrice, amountPrice, isUnpriced: false, invalid: false, ...(!isSame && computePrice(amountPrice, line, typed === 'discount_money' ? typed : undefined)) }
 }
 
-/** The lines of a document with the prices that the backend gave them together. What has no price is worth nothing. */
+/**
+ * Returns the lines of a document with the prices that the backend has calculated together. Lines without a price get
+ * the amount 0.
+ */
 export function applyPrices(lines: GoodsLine[], prices: LinePrice[]): GoodsLine[] {
   return lines.map((line, at) => {
-    // Several lines may sell the same goods: the price in the line's own place comes first.
+    // Several lines can have the same goods, so check the price at the same position first.
     const own = [prices[at], ...prices].find(price => String(price?.goods_id) === String(line.goods_id))
     const { success = false, value = 0 } = own?.money ?? {}
     const money = success ? Number(value) || 0 : 0
@@ -87,7 +93,7 @@ export function applyPrices(lines: GoodsLine[], prices: LinePrice[]): GoodsLine[
       ...line,
       money,
       after_discount_money: Math.max(subtract(money, line.discount_money), 0),
-      // Of no money a discount has taken nothing yet, and no sum can take more than there is.
+      // Recalculate the discount if the line had no price before, or if the discount is higher than the new price.
       ...(((!line.money && line.discount > 0) || line.discount_money > round(money, 4)) && computePrice(money, line)),
       isUnpriced: false,
       invalid: !success,

@@ -18,7 +18,7 @@ function partyRules(): FormRule[] {
   ]
 }
 
-/** The first line without a price or a quantity. */
+/** Returns an error for the first line without a price or quantity. */
 function lineProblem(lines: GoodsLine[]): Problem | undefined {
   for (const { unit_price, num, goods } of lines) {
     const missing = isNull(unit_price) ? '价格' : !Number(num) && '数量'

@@ -4,7 +4,9 @@ import { getByModule } from '@/api/commonConfig'
 import { getFieldList } from '@/app/fields'
 import type { FieldDefinition } from '@/types/common'
 
-/** The extension fields of contracts or quotations, and those of their goods lines: the goods' own first. */
+/**
+ * Loads the extension fields of contracts or quotations. `lineFields` has those of the goods and of the goods lines.
+ */
 export function useDocumentFields(module: 'customer_contract' | 'contract_quotation_bill') {
   const fields = shallowRef<FieldDefinition[]>()
   const lineFields = shallowRef<FieldDefinition[]>()
@@ -18,7 +20,10 @@ export function useDocumentFields(module: 'customer_contract' | 'contract_quotat
   return { fields, lineFields }
 }
 
-/** Whether a document costs what its lines come to; otherwise its money was typed. */
+/**
+ * Loads whether the enterprise calculates the amount of contracts and quotations from their lines. Otherwise users
+ * enter it.
+ */
 export function useSummedMoney() {
   const isSummed = ref(false)
   getByModule({ module: 'enterprise_config' })

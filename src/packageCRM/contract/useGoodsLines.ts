@@ -10,18 +10,18 @@ import { toSentLine } from './lineForm'
 import { applyPrices } from './prices'
 
 interface Options {
-  /** Prices all lines at once. */
+  /** Loads the prices of several lines. */
   calculate: (params: { data: object[] }) => Promise<ResponseEnvelope<LinePrice[]>>
   newLine: (goods: Goods) => GoodsLine
 }
 
-/** The goods lines of a document that is being written. */
+/** Manages the goods lines of a contract or quotation form. */
 export function useGoodsLines({ calculate, newLine }: Options) {
   const lines = shallowRef<GoodsLine[]>([])
 
   /**
-   * Lines that were changed before the answer came have a price of their own by then, and one that was refused stays so
-   * until somebody changes it.
+   * Loads the prices of all lines, except for `invalid` ones, which the user has to edit first. Lines that the user
+   * edits in the meantime keep the price from their edit page.
    */
   async function price() {
     const asked = lines.value.filter(({ invalid }) => !invalid)
@@ -32,11 +32,11 @@ export function useGoodsLines({ calculate, newLine }: Options) {
     lines.value = lines.value.map(line => priced[asked.indexOf(line)] ?? line)
   }
 
-  /** A failure has been told of: the lines wait for their price until the document is saved. */
+  /** Ignores failures: the request has already shown the error, and missing prices are loaded again before saving. */
   const tryToPrice = () => price().catch(reason => console.log('Failed to calculate the prices', reason))
 
   function choose() {
-    // The newest line stands on top, the selector adds at the end.
+    // The form shows the newest line first, the selector shows it last.
     const chosen = [...lines.value].reverse()
     openPage('/packageSelector/GoodsSelector?from_page=customer_contract', { channelValue: {
       value: chosen.map(({ goods_id }) => goods_id),
@@ -54,7 +54,7 @@ export function useGoodsLines({ calculate, newLine }: Options) {
 
   return proxyRefs({
     lines,
-    /** What they cost after their discounts. */
+    /** Total after discounts. */
     money: computed(() => sumOf(lines.value, 'after_discount_money')),
     count: computed(() => sumOf(lines.value, 'num')),
     change: (changed: GoodsLine[]) => { lines.value = changed },

@@ -7,22 +7,25 @@ import type { Address, ContractQuotationBill, Customer, CustomerContract, Linkma
 import { contactOption } from '../follow/follow'
 import { useContacts } from '../follow/useContacts'
 
-/** What a document keeps of the address that was chosen for it. */
+/** Address data that contracts and quotations store as a copy. */
 type AddressCopy = Pick<Address, 'id' | 'address' | 'province_code' | 'city_code' | 'area_code' | 'full_address'>
 
 const addressOption = (address: AddressCopy) => ({ ...address, text: address.full_address?.trim() || '暂无地址信息' })
 
-/** What was chosen among the options. The document keeps its own copy of the choice that it has, which need not be among them. */
+/**
+ * Returns the option with this ID. If it's the current choice, returns the document's copy, because the options may no
+ * longer include it.
+ */
 function pick<T extends { id?: number }>(options: T[] | undefined, id: unknown, held?: T | null) {
   return id === held?.id ? held : options?.find(option => option.id === id) ?? null
 }
 
-/** With whom a contract or a quotation is made: a customer, one of its contacts and maybe one of its addresses. */
+/** Manages the customer, contact and address of a contract or quotation form. */
 export function useParty() {
   const customer = shallowRef<Partial<Customer> | null>()
   const linkman = shallowRef<ReturnType<typeof contactOption> | null>()
   const address = shallowRef<ReturnType<typeof addressOption> | null>()
-  /** The customer cannot be changed any more. */
+  /** The customer can't be changed, because the form was opened from the customer's page. */
   const isFixed = ref(false)
 
   const customerId = () => customer.value?.id
@@ -34,7 +37,7 @@ export function useParty() {
     return { data: rows.map(addressOption) }
   })
   watch(customerId, addresses.reload)
-  // One may have been added on a page above.
+  // The user may have added an address on another page.
   onShow(addresses.load)
 
   const setLinkman = (chosen?: Partial<Linkman> | null) => { linkman.value = chosen?.id ? contactOption(chosen) : null }
@@ -48,7 +51,7 @@ export function useParty() {
     setAddress(chosen.default_address)
   }
 
-  /** Takes over what a stored document says. */
+  /** Sets customer, contact and address to those of a stored document. */
   function take(document: Partial<CustomerContract | ContractQuotationBill>) {
     const { customer_address_id, address: street = '', province_code, city_code, area_code, full_address = '' } = document
     customer.value = document.customer ?? { id: document.customer_id }
@@ -74,7 +77,7 @@ export function useParty() {
     addAddress,
     chooseLinkman: (chosen: unknown) => { linkman.value = pick(contacts.data, chosen, linkman.value) },
     chooseAddress: (chosen: unknown) => { address.value = pick(addresses.data, chosen, address.value) },
-    /** As the document is sent. */
+    /** Returns the request parameters. */
     values() {
       const { id, address: street, province_code, city_code, area_code, full_address } = address.value ?? {}
       return {

@@ -24,13 +24,15 @@ interface Options<T> {
   kind: 'customer_contract' | 'contract_quotation_bill'
   detail: (params: { id: string }) => Promise<ResponseEnvelope<T>>
   calculate: (params: { data: object[] }) => Promise<ResponseEnvelope<LinePrice[]>>
-  /** What a new document starts with. */
+  /** Returns the initial values of a new document. */
   start?: () => Partial<T>
-  /** The page itself will `begin`, with what it takes over from another document. */
+  /** Whether the page calls `begin` itself, with values from another document. Default: false. */
   isCopy?: () => boolean
 }
 
-/** What the forms of contracts and quotations do alike: the customer, the priced goods lines, the money, the formulas. */
+/**
+ * Manages the parts that the contract and quotation forms have in common: customer, goods lines, prices and formulas.
+ */
 export function useSalesForm<T extends CustomerContract | ContractQuotationBill>({ kind, detail, calculate, start, isCopy = () => false }: Options<T>) {
   const own = useEditRecord<T>({ module: kind, detail, start, sent: ({ item_list = [], money }) => sold(prepareLines(item_list, 'edit'), money) })
   const lineFields = useFieldsForm(['goods', `${kind}_item`])
@@ -50,14 +52,14 @@ export function useSalesForm<T extends CustomerContract | ContractQuotationBill>
     },
   })
 
-  /** The page's form: its computed fields show what `compute` finds. */
+  /** Form of the page. `compute` enters the results of the formulas. */
   const form = ref<InstanceType<typeof EditPage>>()
   const begun = shallowRef<Partial<T>>()
   const typedMoney = ref<number | string>('')
 
   const itemFields = computed(() => lineFields.fieldsConcat.value.filter(({ module }) => module !== 'goods'))
   const isReady = computed(() => Boolean(own.record.value && settings.isLoaded && lineFields.fields.value && !lineFields.failed.value))
-  /** The enterprise wants the money to be what the lines cost. */
+  /** Whether the enterprise calculates the amount from the goods lines. Otherwise the user enters it. */
   const isAutomatic = computed(() => Boolean((settings.data?.enterprise_config as Values | null)?.is_automatic_calculate_customer_contract_money))
   const money = computed(() => isAutomatic.value ? goods.money : typedMoney.value)
 
@@ -82,7 +84,7 @@ export function useSalesForm<T extends CustomerContract | ContractQuotationBill>
       settings.load()
   }
 
-  /** Goods lines as they are sent, with what they come to. */
+  /** Returns the request values of the goods lines and their totals. */
   function sold(lines: GoodsLine[], typed: unknown): Values {
     return {
       money: isAutomatic.value ? String(getFullNum(sumOf(lines, 'after_discount_money'))) : typed,
@@ -91,24 +93,27 @@ export function useSalesForm<T extends CustomerContract | ContractQuotationBill>
     }
   }
 
-  /** What the page says, with lines that are priced. */
+  /** Returns the request values of the form. Loads missing prices first. */
   async function collect(entered: Values): Promise<Values> {
     if (goods.lines.some(({ isUnpriced }) => isUnpriced))
       await goods.price()
     return { ...entered, ...party.values(), id: own.id.value, ...sold(goods.lines, entered.money) }
   }
 
-  /** The document as it is sent, with its formulas computed. */
+  /** Calculates the formulas, shows the results in the form and adds them to the request values. */
   async function compute({ item_list, ...values }: Values): Promise<Values> {
     const formulas = await computeFormulaFields(own.fields.value, values, 'document')
     form.value?.set(formulas)
     return withoutInvalid({ ...values, ...formulas, ...(item_list && { item_list }) })
   }
 
-  /** WeChat lets people leave while a document is checked: they are told what is wrong all the same. */
+  /** In WeChat, users can leave the page while the form is being checked. They still have to see the error. */
   const showProblem = (problem: Problem) => form.value ? form.value.showProblem(problem) : showFormError(problem.msg)
 
-  /** The same to be saved: nothing, where the goods have got another price by it that nobody has seen yet. */
+  /**
+   * Returns the values to save. Returns undefined if the total has changed while loading prices, because the user has
+   * to check it first.
+   */
   async function complete(entered: Values) {
     const seen = goods.money
     const values = await compute(await own.mergeLatest(await collect(entered)))
@@ -120,7 +125,7 @@ export function useSalesForm<T extends CustomerContract | ContractQuotationBill>
   return {
     id: own.id,
     form,
-    /** Fields that follow the customer find it here. */
+    /** Includes the selected customer, because extension fields can copy its values. */
     record: computed(() => begun.value && { ...begun.value, customer_id: party.customer?.id, customer: party.customer }),
     failed: computed(() => own.failed.value || lineFields.failed.value || settings.failed),
     load,

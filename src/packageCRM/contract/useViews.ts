@@ -13,7 +13,7 @@ import { cardConfig } from './contractList'
 import { conditionsOf, hiddenColumns, quickFiltersOf, withCounts } from './views'
 import type { Choices } from './views'
 
-/** The saved views through which a person sees the contracts, and the quick filters of the current one. */
+/** Manages the saved views of the contract list, and the quick filters of the current view. */
 export function useViews() {
   const views = shallowRef<Pick<FilterView, 'id' | 'name'>[]>()
   const failed = ref<Failure>(false)
@@ -22,7 +22,7 @@ export function useViews() {
   const current = ref<number>()
   const view = shallowRef<FilterView>()
   const choices = shallowRef<Choices>({})
-  /** Ends with the answer about the current view, or without one. */
+  /** Resolves when the current view has been loaded, or has failed to load. */
   let viewing: Promise<unknown> = Promise.resolve()
 
   const filters = computed(() => view.value ? quickFiltersOf(view.value, fields) : [])
@@ -65,7 +65,7 @@ export function useViews() {
     count()
   }
 
-  /** What the filter sheet asks for takes the place of quick filters that are about the same, a chosen "all" included. */
+  /** Resets the quick filters that the user has also set in the filter panel, even if to "全部". */
   function giveWay(condition: Condition, items: FilterItem[]) {
     const chosen = Object.entries(choices.value)
     const isAll = (name: string) => items.some(({ dataIndex, value }) => dataIndex === name && value === 0)
@@ -89,7 +89,7 @@ export function useViews() {
     count,
     conditions,
     hidden: computed(() => view.value ? hiddenColumns(view.value, cardConfig) : []),
-    /** Resolves once it is known what the cards of the current view show. */
+    /** Resolves when the hidden columns of the current view have been loaded. */
     ready: () => viewing,
   }
 }

@@ -8,18 +8,20 @@ import type { ContractCounts, FilterView } from '@/types/crm'
 import { currentPeriod } from '@/utils/periods'
 import type { Period } from '@/utils/periods'
 
-/** A condition that a saved view puts under the search. */
+/** Filter that a saved view shows above the contract list. */
 interface QuickFilter {
   name: string
-  /** Where its counts stand in the answer of all counts. */
+  /** Key of its counts in the response. */
   countLabel?: keyof ContractCounts
   options: (QuickFilterOption & { countIndex?: string, period?: Period })[]
 }
 
-/** What is chosen, by the names of the filters. Before anything is, a filter shows its title: option -1. */
+/** Selected options by filter name. A filter without a selection shows its title, which is option -1. */
 export type Choices = Record<string, number | undefined>
 
-/** Options without a `value` count from 1 on. */
+/**
+ * Adds the title and "全部" to the options of a filter. `value` defaults to the position of the option, starting with 1.
+ */
 function named(title: string, ...options: Partial<QuickFilter['options'][number]>[]): QuickFilter['options'] {
   return [{ text: title, value: -1 }, { text: '全部', titleText: title, value: 0 }, ...options.map((option, at) => ({ value: at + 1, ...option }))] as QuickFilter['options']
 }
@@ -42,13 +44,13 @@ function ofField({ name, label, field_options = [] }: FieldDefinition): QuickFil
   return { name, options: [...named(label), ...field_options.map(({ the_key, the_value }) => ({ value: the_key as number, text: the_value }))] }
 }
 
-/** The filters of a view in its order; what it names besides is none. */
+/** Returns the quick filters of a view in its order. Ignores unknown names. */
 export function quickFiltersOf({ quick_filter }: Pick<FilterView, 'quick_filter'>, fields: FieldDefinition[]): QuickFilter[] {
   const all = [...builtIn, ...fields.filter(({ type }) => type === 'selector').map(ofField)]
   return (quick_filter ?? []).flatMap(name => all.filter(filter => filter.name === name))
 }
 
-/** Writes behind each option how many contracts it would show. */
+/** Adds the number of matching contracts to the text of each option. */
 export function withCounts(filters: QuickFilter[], counts: Partial<ContractCounts> = {}): QuickFilter[] {
   return filters.map((filter) => {
     const group: Record<string, number> = (filter.countLabel && counts[filter.countLabel]) ?? {}
@@ -57,7 +59,7 @@ export function withCounts(filters: QuickFilter[], counts: Partial<ContractCount
   })
 }
 
-/** What the chosen options ask for. Periods are those of today. */
+/** Converts the selected options to request parameters. Periods such as "本周" become dates. */
 export function conditionsOf(filters: QuickFilter[], choices: Choices): Condition {
   return Object.assign({}, ...filters.filter(({ name }) => choices[name]).map(({ name, options }) => {
     const period = options.find(({ value }) => value === choices[name])?.period
@@ -68,7 +70,7 @@ export function conditionsOf(filters: QuickFilter[], choices: Choices): Conditio
   }))
 }
 
-/** The columns that a view takes off the cards. It knows built-in ones by a name of their own. */
+/** Returns the card columns that a view hides. Views use a different key for built-in columns (`filterViewIndex`). */
 export function hiddenColumns({ display_fields }: Pick<FilterView, 'display_fields'>, columns: CardColumn[]) {
   return (display_fields ?? []).filter(({ is_enable }) => is_enable === 2).flatMap(({ name, dataIndex, is_system_definition }) => {
     const cardIndex = is_system_definition === 2 ? name.split('.')[1] ?? name : columns.find(({ filterViewIndex }) => filterViewIndex === dataIndex)?.cardIndex

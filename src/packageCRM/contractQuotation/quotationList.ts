@@ -7,7 +7,10 @@ import type { CardColumn, ColumnType } from '@/types/card'
 import type { ContractQuotationBill } from '@/types/crm'
 import { days, hostName, input, numbered, radio } from '@/components/filterPanel/items'
 
-/** The page that audits a quotation shows nothing of it: what was read before goes along. */
+/**
+ * Opens the approval page with the status and amount that the user has seen. That page doesn't show them, but warns if
+ * they have changed.
+ */
 export function openAudit({ id, audit_status, money }: Partial<ContractQuotationBill>) {
   navigateTo({ url: `/packageCRM/contractQuotation/Audit?id=${id}&audit_status=${audit_status}&money=${money ?? ''}` })
 }

@@ -43,13 +43,16 @@ export function createFilter(): FilterItem[] {
   return [radio('显示范围', 'belonging', [], { options: numbered(...ranges) }), ...items]
 }
 
-/** Ids and names come apart; a name that is missing leaves its tag empty. */
+/** Combines the tag IDs with their names, which the backend sends as one comma-separated text. */
 export function tagsOf({ tag_ids, tag_names }: Partial<Pick<Customer, 'tag_ids' | 'tag_names'>>) {
   const names = (tag_names ?? '').split(',')
   return (tag_ids ?? []).map((id, at) => ({ id, name: names[at] ?? '' }))
 }
 
-/** When, by whom and how a customer was last touched; the time may be cut to its day. In WeCom only its host may write names. */
+/**
+ * Returns the time, user and type of a log entry. In WeCom the name is omitted, because only WeCom's own component can
+ * show it. With a `timeLength` of 10, the time is only a date.
+ */
 export function lastActivity(entry?: LogEntry | null, timeLength = 16) {
   if (!entry)
     return ''

@@ -9,7 +9,7 @@ it.each([
   ['12.', '12.'],
   ['7a', '7'],
   ['abc', ''],
-])('makes of the typed amount %s: %s', (typed, cleaned) => {
+])('cleans the typed amount "%s" to "%s"', (typed, cleaned) => {
   expect(checkInputText(typed)).toBe(cleaned)
 })
 
@@ -19,6 +19,6 @@ it.each([
   ['0.00000001', undefined],
   ['99999999', undefined],
   ['99999999.01', '金额最大不超过99999999'],
-])('judges the amount "%s": %s', (money, msg) => {
+])('validates the amount "%s": %s', (money, msg) => {
   expect(entryProblem({ money })?.msg).toBe(msg)
 })

@@ -5,10 +5,13 @@ import { firstProblem } from '@/utils/validate'
 import type { Problem } from '@/utils/validate'
 import { amountRule, tooLarge } from '../amounts'
 
-/** Cleans an amount while it is typed, like any other; one that is too large stays as it is, to be refused. */
+/**
+ * Cleans the amount while the user is typing. It isn't limited, so that `entryProblem` can reject amounts that are too
+ * large.
+ */
 export const checkInputText = (typed: string) => cleanAmount(typed, Infinity, 8)
 
-/** What is wrong with money that came in or went out. */
+/** Returns the first error in the form of an income or expense. */
 export function entryProblem(values: Values, fields: FieldDefinition[] = []): Problem | undefined {
   return firstProblem(values, [amountRule('money', '金额')], fields)
     ?? tooLarge(values, 'money', '金额最大不超过')

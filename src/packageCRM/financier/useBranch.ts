@@ -2,7 +2,10 @@ import { onLoad } from '@dcloudio/uni-app'
 import { shallowRef } from 'vue'
 import { decodeOption } from '@/host/route'
 
-/** The contract whose money a page lists, as its address names it. */
+/**
+ * Returns the query of the page: the `id` of a contract and an optional `direction`. If there is a `title`, sets it as
+ * page title.
+ */
 export function useBranch() {
   const branch = shallowRef<{ id?: string, direction?: string }>()
   onLoad((query = {}) => {

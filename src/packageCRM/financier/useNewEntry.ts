@@ -9,11 +9,14 @@ import type { CustomerContract } from '@/types/crm'
 import type { Values } from '@/utils/extFields'
 import type { customerFinancierExpend, customerFinancierIncome } from '@/api/customerFinancier'
 
-/** A new entry on the contract that the page's address names, of which it shows `toFact`. */
+/**
+ * Manages the form for a new income or expense of the contract in the page's query. `toFact` returns a row about the
+ * contract to show above the form.
+ */
 export function useNewEntry(add: typeof customerFinancierIncome | typeof customerFinancierExpend, toFact: (contract: Partial<CustomerContract>) => CellLine) {
   const id = ref('')
   const { fields, failed, load } = useFieldsForm('customer_financier')
-  /** Without it the entry can still be written. */
+  /** Only shown above the form, so the user can save even if this fails to load. */
   const contract = useRecord(() => customerContractDetail({ id: id.value }))
 
   const facts = computed((): CellLine[] => {

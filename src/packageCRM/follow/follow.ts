@@ -8,7 +8,7 @@ import { fromChina } from '@/utils/backendTime'
 
 export const visit = 1
 
-/** In the order in which they are offered. */
+/** Options in the order of the picker. */
 export const followTypes = [
   { id: 2, name: '电话跟单' },
   { id: 3, name: '网络跟单' },
@@ -40,13 +40,13 @@ export const contactText = ({ name, mobile }: Pick<Linkman, 'name' | 'mobile'>) 
 
 export const contactOption = ({ id, name = '', mobile = '' }: Partial<Linkman>) => ({ id, text: contactText({ name, mobile }) })
 
-/** The reminder comes an hour before the time that was agreed on. */
+/** Returns when the user will be reminded: one hour before `nextTime`. */
 export function reminderText(nextTime: string) {
   const time = fromChina(nextTime).subtract(1, 'hour').locale('zh-cn')
   return `将在${time.format('YYYY-MM-DD ( dddd ) Ahh点')}提醒您跟单`
 }
 
-/** As many characters stand on one line over the marker. */
+/** Number of characters per line in the map callout. */
 const lineLength = 16
 
 export function calloutOf(address: CustomerRemind['address']) {

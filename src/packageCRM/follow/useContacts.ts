@@ -3,7 +3,7 @@ import { getLinkman } from '@/api/dropdown'
 import { useOptions } from '@/behaviors/useOptions'
 import { contactOption } from './follow'
 
-/** The people of the chosen customer as options. */
+/** Loads the contacts of the selected customer as picker options. */
 export function useContacts(customerId: () => number | undefined) {
   const contacts = useOptions(async () => {
     const customer_id = customerId()

@@ -3,7 +3,10 @@ import { checkLocationSetting, locateNow } from '@/app/position'
 import { showError } from '@/state/messages'
 import { toastService } from '@/state/toast'
 
-/** Where the phone is, as a visit records it. Without it there is nothing to save, and the person knows why. */
+/**
+ * Returns the current position for a visit. If it isn't available, shows the reason and returns undefined, because a
+ * visit can't be saved without it.
+ */
 export async function placeOfVisit() {
   if (!await checkLocationSetting())
     return

@@ -10,7 +10,7 @@ import type { CustomerInvoice } from '@/types/crm'
 const { APPLY, AUDIT } = Enums.INVOICE_TYPE
 const { REJECT } = Enums.CUSTOM_INVOICE_STATUS
 
-/** Where an invoice application goes on: with the applicant after a return, else with the clerk. */
+/** Returns the next action: repeat the request if it was rejected, otherwise issue the invoice. */
 export function invoiceSteps({ id, status }: CustomerInvoice): RecordAction[] {
   const step = status === REJECT.v
     ? { right: 'customerInvoice.apply', title: '重新申请', icon: 'icon-redo', mode: APPLY.v } as const
@@ -21,7 +21,7 @@ export function invoiceSteps({ id, status }: CustomerInvoice): RecordAction[] {
 
 export const mayDelete = ({ status }: CustomerInvoice) => status === REJECT.v && $auth('customerInvoice.apply')
 
-/** What can be done with an invoice application from its card; `deleted` runs when it is gone. */
+/** Returns the actions on the card of an invoice request. `deleted` is called after the request was deleted. */
 export function invoiceActions(invoice: CustomerInvoice, deleted: () => unknown): RecordAction[] {
   async function remove() {
     if (!await confirmAndSend({ title: '警告', content: '真的要删除当前发票申请吗?', confirmText: '删除', done: '删除成功' }, () => delInvoice({ id: invoice.id })))

@@ -37,7 +37,10 @@ export function createFilter(): FilterItem[] {
   ]
 }
 
-/** What comes next for an expense: an audit until it is settled, and what has passed is settled, or set back. */
+/**
+ * Returns the next actions: approve or reject until the expense is settled, and settle once it is approved. Settling
+ * can be undone.
+ */
 export function expenseSteps({ id, audit_status, settle_status }: SalesExpense): RecordAction[] {
   const open = (mode: string) => () => navigateTo({ url: `/packageCRM/salesExpense/Audit?id=${id}&page_type=${mode}` })
   return [
@@ -46,7 +49,10 @@ export function expenseSteps({ id, audit_status, settle_status }: SalesExpense):
   ]
 }
 
-/** A returned expense is written anew. `pageLevel` 2: its own page is below the form. */
+/**
+ * Returns the action to edit a rejected expense. Pass `pageLevel` 2 on the detail page, so that saving doesn't open
+ * another one.
+ */
 export function editAction({ id, audit_status }: SalesExpense, pageLevel: 1 | 2): RecordAction[] {
   return $auth('salesExpense.manage') && audit_status === REJECT.v
     ? [{ title: '修改', icon: 'icon-edit', run: () => navigateTo({ url: `/packageCRM/salesExpense/Add?id=${id}&type=edit&pageLevel=${pageLevel}` }) }]

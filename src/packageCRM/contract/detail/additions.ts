@@ -5,21 +5,21 @@ import { navigateTo } from '@/state/navigation'
 import { $auth } from '@/state/rights'
 import type { CustomerContract } from '@/types/crm'
 
-/** What can be raised against a contract on each tab of its page. */
+/** Button below a tab of the contract page that creates a related record. */
 interface Addition {
   title: string
-  /** None for what everybody may raise. */
+  /** Required permission. Default: none. */
   right?: string
   open: (contract: CustomerContract) => void
-  /** Why it cannot be now. */
+  /** Returns the reason if the record can't be created at the moment. A tap on the button then only shows this text. */
   refusal?: (contract: CustomerContract) => string | undefined
-  /** It is offered at all. */
+  /** Whether to show the button. Default: always. */
   when?: (contract: CustomerContract) => boolean
 }
 
 const isSubmitted = ({ status }: CustomerContract) => status !== Enums.CONTRACT_STATUS.DRAFT.v
 
-/** The opened form has its contract fixed. */
+/** Returns the `data` parameter of the invoice form, which selects the contract. */
 function toInvoice({ id, customer, code }: CustomerContract) {
   return encodeURIComponent(JSON.stringify({ id, customer: { id: customer?.id, name: customer?.name }, code }))
 }
@@ -51,7 +51,7 @@ const additions: Record<string, Addition[]> = {
   purchaseOrder: [{ title: '新增采购单', right: 'purchaseBill.add', open: () => navigateTo({ url: '/packageStock/purchaseOrder/Edit' }) }],
 }
 
-/** The buttons below a tab, as far as they are for this person. */
+/** Returns the buttons below a tab for which the user has permission. */
 export function additionsTo(tab: string, contract: CustomerContract): RecordAction[] {
   return (additions[tab] ?? [])
     .filter(({ right, when }) => (!right || $auth(right)) && (when?.(contract) ?? true))

@@ -17,31 +17,34 @@ import { getProgress, isNull } from '@/utils/util'
 import { invoiceActions } from '../../invoice/actions'
 import { yuan } from '../facts'
 
-/** What has been raised against a contract, as the tabs of its page list it. */
+/** Tab of the contract page with a list of related records. */
 interface ContractTab<R = any> extends Omit<TabList, 'find' | 'prepare'> {
   key: string
   title: string
   find: (page: object, contract: CustomerContract) => ReturnType<TabList<R>['find']>
   prepare?: (row: R) => object
-  /** Whoever lacks it finds the tab empty. */
+  /** Required permission. Without it, the tab shows a message instead of the list. Default: none. */
   right?: string
-  /** Rows without it have a card of their own. `changed` is for what the card's buttons do. */
+  /**
+   * Returns the card header. Not used if the tab has its own cards. Call `changed` after an action on the card has
+   * changed the record.
+   */
   head?: (row: R, changed: () => unknown) => CardHead
-  /** The page of one record. */
+  /** Detail page of the records. */
   url?: string
 }
 
-/** Ties the row type of an operation to what its tab makes of the rows. */
+/** Infers the row type from `find` for the other functions of the tab. */
 const define = <R>(tab: ContractTab<R>): ContractTab => tab
 
 const line = (label: string, value: unknown): CardLine => ({ label, value: isNull(value) ? Enums.EMPTY_TEXT : String(value), type: 'txt' })
 
-/** Only what is in production waits for its turn. */
+/** Returns the position in the production queue. Only orders that are in production have one. */
 export function placeInQueue({ status, sort_num }: Pick<ProduceBill, 'status' | 'sort_num'>) {
   return status === Enums.PRODUCT_DETAIL_STATUS.IN_PRODUCE.v ? sort_num : undefined
 }
 
-/** Both production and purchase cards follow the layout that is saved for production inside other records. */
+/** The cards of production and purchase orders have the same saved layout. */
 const configurable = { fieldModule: 'customer_contract', cardModule: 'inside_produce_bill' }
 
 const billColumns: CardColumn[] = [

@@ -3,13 +3,13 @@ import { $auth } from '@/state/rights'
 import { label } from '@/state/terms'
 import type { CustomerDetail } from '@/types/crm'
 
-/** What can be added to a customer on each tab of its page. */
+/** Button below a tab of the customer page that creates a related record. */
 interface Addition {
   title: string
-  /** Without a right of its own it is for those who may change the customer. */
+  /** Required permission. Default: the permission to edit this customer. */
   right?: string
   url: (id: number) => string
-  /** What the opened page is told of the customer, by event. */
+  /** Returns the initial state of the opened page, by event name. */
   start?: (customer: CustomerDetail) => Record<string, object>
 }
 
@@ -32,7 +32,7 @@ const additions: Record<string, Addition> = {
   log: { title: '新增动态', url: id => `/packageCRM/Log?customerId=${id}&isSupplier=2` },
 }
 
-/** The button below a tab, if there is one for this person. */
+/** Returns the button below a tab. The array is empty if there is none or if the user lacks the permission. */
 export function additionTo(tab: string, customer: CustomerDetail) {
   const addition = additions[tab]
   if (!addition || !(addition.right ? $auth(addition.right) : customer.editAccessible))

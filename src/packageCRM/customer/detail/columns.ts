@@ -1,9 +1,12 @@
 import type { CardColumn } from '@/types/card'
 import { column } from '@/components/card/column'
 
-/** What the cards on the tabs of a customer show, unless the enterprise has laid them out anew. */
+/** Default card columns for the tabs of the customer page. Enterprises can change the layout. */
 
-/** The columns of a tab on the list of all customers, where the contract is one of them. The `optional` ones wait there for a layout of one's own. */
+/**
+ * Returns the columns for the list page, which shows the records of all customers. Adds the contract number and hides
+ * the `optional` columns by default.
+ */
 export function onList(columns: CardColumn[], ...optional: string[]): CardColumn[] {
   return [
     column('合同编号', 'customer_contract.code', 'txt'),

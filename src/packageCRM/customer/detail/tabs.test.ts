@@ -17,7 +17,7 @@ const rights = {
 
 const keys = (...args: Parameters<typeof tabsOf>) => tabsOf(...args).map(({ key }) => key).join(' ')
 
-it('offers the tabs for which customer, enterprise and person are right', () => {
+it('selects tabs by customer, enterprise settings and permissions', () => {
   write('role', rights)
   expect(keys({ in_sea: 2 }, true)).toBe('detail remind linkman address contract_quotation_bill customer_contract customer_financier invoice sales_expense single new_work_order feedback log')
   expect(keys({ in_sea: 2 }, false)).toContain('single work_order feedback')

@@ -19,14 +19,16 @@ import { recently } from '@/utils/relativeTime'
 import { withCode } from '@/utils/text'
 import * as columns from './columns'
 
-/** What a customer's page can show below its header, and which of that a person gets to see. */
 interface CustomerTab extends Omit<TabKey, 'name'> {
-  /** A label that may hold the enterprise's words. */
+  /** Label that can contain terms, such as "customer.name&&反馈". */
   name: string
   permission?: string
-  /** Of a customer in the public pool, too. */
+  /** Also shown for customers in the public pool. */
   isInSea?: boolean
-  /** Only for enterprises with the new work orders, or only for those without. */
+  /**
+   * If true, only shown if the enterprise uses the new work orders; if false, only if it doesn't. Default: always
+   * shown.
+   */
   isNewWorkOrder?: boolean
 }
 
@@ -55,19 +57,19 @@ export function tabsOf({ in_sea }: Pick<CustomerDetail, 'in_sea'>, hasNewWorkOrd
     .map(tab => ({ ...tab, name: label(tab.name) }))
 }
 
-/** Whether a person may see what is on a tab, also when a link opens it. */
+/** Whether the user may see the content of a tab. Links can also open tabs that the tab bar doesn't show. */
 export const maySee = (key: string) => catalogue.some(tab => tab.key === key && $auth(tab.permission ?? 'customer'))
 
 interface RecordTab<R = any> extends TabList<R> {
-  /** Rows without it are no cards, or have one of their own. */
+  /** Returns the card header. Not used if the tab has its own component. */
   head?: (row: R) => CardHead
-  /** The page of one record. */
+  /** Detail page of the records. */
   url?: string
-  /** The right to open it, where seeing the list is not enough. */
+  /** Required permission to open the detail page. Default: none. */
   openRight?: string
 }
 
-/** A list that comes in one piece. */
+/** Converts the response of a list that isn't paged. */
 const whole = async <R>(answer: Promise<{ data: R[] }>) => ({ data: (await answer).data, count: (await answer).data?.length })
 
 const withRecentTime = <R extends { created_at?: string }>(row: R) => ({ ...row, created_at: recently(row.created_at) })
@@ -75,7 +77,7 @@ const withRecentTime = <R extends { created_at?: string }>(row: R) => ({ ...row,
 const { GREEN, RED } = Enums.TAG_COLOR
 const guarantee: Record<number, CardHead['tags'][number]> = { 1: { name: '保内', color: GREEN.v }, 2: { name: '保外', color: RED.v } }
 
-/** Ties the row type of an operation to what its tab makes of the rows. */
+/** Infers the row type from `find` for the other functions of the tab. */
 const define = <R>(tab: RecordTab<R>) => tab
 
 export const tabLists: Record<string, RecordTab> = {

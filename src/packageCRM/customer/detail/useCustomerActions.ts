@@ -9,7 +9,7 @@ import { term } from '@/state/terms'
 import type { CustomerDetail } from '@/types/crm'
 import { Explained } from '@/utils/explained'
 
-/** What can be done with the customer on the page. `refresh` asks for it again. */
+/** Provides the actions of the customer page. `refresh` has to reload the customer. */
 export function useCustomerActions(record: { data?: CustomerDetail }, refresh: () => unknown) {
   const follow = sendOnce(async () => {
     const { id, followed } = record.data!
@@ -34,7 +34,7 @@ export function useCustomerActions(record: { data?: CustomerDetail }, refresh: (
     refresh()
   }
 
-  /** Into the public pool, or out of it: the page closes. */
+  /** Moves the customer into or out of the public pool and closes the page. */
   async function move(content: string, done: string, step: typeof customer.seaPush) {
     const page = thisPage()
     const { id } = record.data!
@@ -62,7 +62,10 @@ export function useCustomerActions(record: { data?: CustomerDetail }, refresh: (
 
   const edit = () => navigateTo({ url: `/packageCRM/customer/Edit?id=${record.data!.id}` })
 
-  /** Whoever may delete or switch the customer off finds the star and the panel; the panel's last action is for all of them. */
+  /**
+   * Returns the actions in the panel. Users who can neither delete nor disable the customer have no panel, and no
+   * follow button next to it.
+   */
   function moreActions({ delAccessible, editAccessible, is_enable }: CustomerDetail): RecordAction[] {
     const maySwitch = $auth('customer.enable')
     const actions: RecordAction[] = []
@@ -73,7 +76,9 @@ export function useCustomerActions(record: { data?: CustomerDetail }, refresh: (
     return delAccessible || (editAccessible && maySwitch) ? [...actions, { title: '放入公海', icon: 'icon-push-sea', run: pushSea }] : []
   }
 
-  /** `isPool`: the page was opened from the public pool, where customers are taken rather than changed. */
+  /**
+   * Set `isPool` if the page was opened from the public pool. Customers that are still in the pool can only be claimed.
+   */
   function actionsOf(model: CustomerDetail, isPool: boolean): { actions: RecordAction[], more: RecordAction[] } {
     if (isPool && model.in_sea === 1)
       return { actions: [{ title: '领用', run: receive }], more: [] }
