@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { getByModule } from '@/api/commonConfig'
 
-/** Whether the enterprise hides the workshops and production lines of its devices; nothing as long as that is unknown. */
+/** Loads whether the enterprise hides the workshops and production lines of its devices. Undefined until loaded. */
 export function useHiddenWorkshops() {
   const isHidden = ref<boolean>()
   getByModule({ module: 'maintenance_config' }).then(({ data }) => {

@@ -4,7 +4,10 @@ import { showFormError } from '@/state/messages'
 import { term } from '@/state/terms'
 import { queryString } from '@/utils/text'
 
-/** The id that the code of a device tells. Of any other text it says why that won't do for `use`, such as "查询". */
+/**
+ * Returns the id in a device's QR code. For other codes, shows an error and returns undefined. `use` is the verb in the
+ * error text, such as "查询".
+ */
 export function readDeviceCode(text: string, use: string) {
   if (!confirmScanCode(text))
     return
@@ -17,7 +20,7 @@ export function readDeviceCode(text: string, use: string) {
     showFormError('二维码参数错误')
 }
 
-/** The number that stands below a printed code, as somebody has typed it; nothing when it is none. */
+/** Returns the number that is printed below a QR code, or 0 if the text isn't a number. */
 export function readCodeNumber(typed: string) {
   const digits = typed.replace(/\s/g, '')
   return /^\d+$/.test(digits) ? Number(digits) : 0

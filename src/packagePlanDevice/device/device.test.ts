@@ -9,10 +9,10 @@ const entered = { name: '磨床', device_status: { id: 3, name: '维修中' }, c
 const stored = { workshop_path_ids: [1, 2], produce_line_id: 4 } as Partial<Device>
 
 it.each([
-  ['a hidden workshop and line stay as they are stored', stored, {}, { workshop_id: 2, produce_line_id: 4 }],
-  ['what was chosen or cleared counts', stored, { workshop_path_ids: [], produce_line_id: null }, { workshop_id: '', produce_line_id: null }],
-  ['a new device has neither', {}, {}, { workshop_id: '', produce_line_id: '' }],
-])('saves the deepest node of each path: %s', (_, before, more, places) => {
+  ['hidden fields keep their stored values', stored, {}, { workshop_id: 2, produce_line_id: 4 }],
+  ['cleared fields', stored, { workshop_path_ids: [], produce_line_id: null }, { workshop_id: '', produce_line_id: null }],
+  ['new device', {}, {}, { workshop_id: '', produce_line_id: '' }],
+])('submits the last id of each path: %s', (_, before, more, places) => {
   expect(toRequest(before, { ...entered, ...more })).toEqual({ name: '磨床', device_status_id: 3, category_id: 13, team_id: 2, resp_user_id: 6, ...places })
 })
 
@@ -20,7 +20,7 @@ it.each([
   [1, true, 7],
   [2, true, undefined],
   [3, false, undefined],
-])('starts a new device by the right to manage devices: %i', (data_permission, isLimited, person) => {
+])('sets the initial values of a new device for data permission %i', (data_permission, isLimited, person) => {
   write('role', { device: { manage: { data_permission } } })
   write('user', { id: 7, real_name: '罗永强', team: [{ id: 3, name: '华南服务组' }] })
   expect(startsWithFirstTeam()).toBe(isLimited)
@@ -28,14 +28,14 @@ it.each([
   expect(newDevice().resp_user_id).toBe(person)
 })
 
-it('says at a glance what state a device is in', () => {
+it('shows the state of a device as tags, and hides workshops', () => {
   const texts = (device: Partial<Device>) => tagsOf(device as Device).map(({ text }) => text)
   expect(texts({ is_enable: 2, is_have_plan: 1, device_status: { id: 1, name: '待机' } })).toEqual(['已禁用', '待机', '有维保计划'])
   expect(texts({ is_enable: 1, is_have_plan: 2 })).toEqual(['无维保计划'])
   expect(withoutWorkshops([{ label: '车间', value: '', type: 'txt' }, { label: '团队', value: '', type: 'txt' }])).toHaveLength(1)
 })
 
-it('names records after their device, or else their product', () => {
+it('shows records under the name of their device or product', () => {
   const [plan, record, order, spotCheck] = createRecordTabs().map(({ card }) => card)
   expect(record({ device: { name: '磨床', code: 'SB3' } }).title).toBe('磨床[SB3]')
   expect(record({ single: { goods: { name: '空压机' }, code: 'C1' } }).title).toBe('空压机[C1]')

@@ -13,7 +13,6 @@ import { isDisabled } from '@/utils/records'
 import { recently } from '@/utils/relativeTime'
 import { optionsOf } from '../filterOptions'
 
-/** What a card of the archive can show. */
 export const cardConfig = [
   column('device.name&&规格', 'standard', 'local', false),
   column('device.name&&编号', 'code', 'local'),
@@ -49,10 +48,10 @@ export function createFilter(): FilterItem[] {
   ]
 }
 
-/** The conditions that an enterprise without workshops has no use for. */
+/** Whether a filter condition is about workshops or production lines, which some enterprises don't use. */
 export const isAboutWorkshops = ({ dataIndex }: FilterItem) => ['workshop_id', 'produce_line_id'].includes(dataIndex)
 
-/** The same for the lines of cards. */
+/** Removes the workshop and the production line from the lines of a card. */
 export function withoutWorkshops(lines: CardLine[] = []) {
   const hidden: unknown[] = [term('workshop.name'), term('produce_line.name')]
   return lines.filter(({ label }) => !hidden.includes(label))
@@ -62,7 +61,7 @@ export const withRecentTimes = (devices: Device[]) => devices.map(device => ({ .
 
 interface Tag { text: string, code?: string, color?: string }
 
-/** What the card of a device says at a glance, with the `TAG_COLOR` code or the status's own colour. */
+/** Returns the tags of a device. `code` is a `TAG_COLOR` code, `color` is a CSS color. */
 export function tagsOf(device: Device): Tag[] {
   const { RED, BLUE, GRAY } = Enums.TAG_COLOR
   const { device_status: status, is_have_plan } = device
@@ -73,7 +72,6 @@ export function tagsOf(device: Device): Tag[] {
   ]
 }
 
-/** What a device is. */
 export function identityCells({ code, name, standard, device_status }: Device, chooseStatus: () => void): CellLine[] {
   const device = term('device.name')
   return [
@@ -84,7 +82,6 @@ export function identityCells({ code, name, standard, device_status }: Device, c
   ]
 }
 
-/** Where it belongs. */
 export function placeCells(device: Device, showMaterials: () => void, hasWorkshops: boolean): CellLine[] {
   return [
     { label: `${term('device.name')}类别`, value: device.category_path_names },

@@ -9,10 +9,16 @@ import type { FormRule } from '@/utils/validate'
 const ownScope = 1
 const everything = 3
 
-/** Whoever may not choose among all teams starts with the first one that is theirs. */
+/**
+ * Whether the first selectable team is the default for new devices. For users who manage the devices of all teams, it
+ * is their own team.
+ */
 export const startsWithFirstTeam = () => dataPermission('device.manage') !== everything
 
-/** A new device belongs to the person's own team, and to the person, who may only manage their own devices. */
+/**
+ * Returns the initial values of a new device. Users who can only manage their own devices become the responsible
+ * person.
+ */
 export function newDevice(): Partial<Device> {
   const user = read<UserRecord>('user')
   const team = [user?.team ?? []].flat()[0]
@@ -23,7 +29,7 @@ export function newDevice(): Partial<Device> {
   }
 }
 
-/** What is asked for before saving, by the names of the fields. */
+/** Returns the required fields. */
 export function formRules(): FormRule[] {
   const device = term('device.name')
   return [
@@ -35,7 +41,10 @@ export function formRules(): FormRule[] {
   ].map(rule => ({ ...rule, must_fill: 1 }))
 }
 
-/** What is sent of a form. A field that the enterprise hides keeps what is stored. */
+/**
+ * Converts form values to request parameters. If the enterprise hides workshops and production lines, their stored
+ * values are kept.
+ */
 export function toRequest(stored: Partial<Device>, values: Values) {
   const { device_status, category_path_ids = [], workshop_path_ids = stored.workshop_path_ids, ...rest } = values
   return {

@@ -13,17 +13,17 @@ import { nameWithCode } from '../inspection/objects'
 
 interface RecordCard {
   title: string
-  /** With the `TAG_COLOR` code of its colour. */
+  /** `color` is a `TAG_COLOR` code. */
   tag?: { text: string, color: string }
   person?: PersonName
   lines: CardLine[]
 }
 
-/** A tab of a device's page: what was planned for the device or done to it. */
+/** Tab of the device page that lists records of the device, such as its repair orders. */
 export interface RecordTab {
   key: string
   title: string
-  /** Without this right the tab stays empty. */
+  /** Permission to see the records. Without it, the tab is empty. Default: no permission needed. */
   right?: string
   kind: RecordKind
   find: (condition: any) => Promise<{ data: any[], count?: number }>

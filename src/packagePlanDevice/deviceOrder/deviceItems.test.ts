@@ -8,20 +8,20 @@ function device(id: number, status: number, team_id?: number) {
 
 const switched = (id: number, status: number) => ({ ...device(id, status), isSwitched: true })
 
-it('names each device, with the status that somebody has switched, and with its team once devices were chosen', () => {
+it('returns the ids and switched statuses of devices, and their teams after a selection', () => {
   const devices = [device(3, 2, 7), switched(1, 4)]
   expect(deviceItems(devices)).toEqual([{ id: 3 }, { id: 1, device_status_id: 4 }])
   expect(deviceItems(devices, true)).toEqual([{ id: 3, team_id: 7 }, { id: 1, device_status_id: 4 }])
 })
 
-it('sends a status that was switched back after an attempt without an answer, and leaves alone the others', () => {
+it('sends a status that was switched back after an attempt without a response, and the latest status of other devices', () => {
   const order = (...devices: ReturnType<typeof device>[]) => ({ device_items: deviceItems(devices), device_order_relation_list: devices.map(device => ({ device })) })
   const opened = order(device(1, 1), device(2, 1))
   const { device_items } = orderByNow(order(switched(1, 1), device(2, 1)), opened, order(device(1, 3), device(2, 3)), [order(switched(1, 3), device(2, 1))])
   expect(device_items).toEqual([{ id: 1, device_status_id: 1 }, { id: 2, device_status_id: 3 }])
-  expect(orderByNow(order(switched(1, 3), device(2, 1)), opened, order(device(1, 1), device(9, 2))).device_items, 'when a colleague has exchanged the other one').toEqual([{ id: 1, device_status_id: 3 }, { id: 9, device_status_id: 2 }])
+  expect(orderByNow(order(switched(1, 3), device(2, 1)), opened, order(device(1, 1), device(9, 2))).device_items, 'after a colleague has replaced the other device').toEqual([{ id: 1, device_status_id: 3 }, { id: 9, device_status_id: 2 }])
 })
 
-it('keeps a status that was switched before the devices were chosen again', () => {
+it('keeps switched statuses when the user selects devices again', () => {
   expect(takeChosen([switched(1, 3), device(5, 1)], [device(2, 1), device(1, 1)])).toEqual([device(2, 1), switched(1, 3)])
 })

@@ -2,12 +2,12 @@ import { mergeWithLatest } from '@/behaviors/mergeWithLatest'
 import type { Device, DeviceItem, DeviceOrder } from '@/types/device'
 import type { Values } from '@/utils/extFields'
 
-/** A device on an open form, on which its status may have been switched. */
+/** Device in a form. `isSwitched` is set if the user has switched its status. */
 export type ShownDevice = Device & { isSwitched?: boolean }
 
 /**
- * The devices as a form hands them over, with the statuses that somebody has switched there. After a choice of devices each
- * names the team of whoever looks after it.
+ * Returns the form value for a list of devices. Only contains the statuses that the user has switched. `withTeam` adds
+ * the team of each device's responsible person.
  */
 export function deviceItems(devices: ShownDevice[], withTeam = false): DeviceItem[] {
   return devices.map(({ id, device_status, resp_user, isSwitched }) => ({
@@ -18,23 +18,26 @@ export function deviceItems(devices: ShownDevice[], withTeam = false): DeviceIte
 }
 
 /**
- * Nobody who leaves a status alone shall start a device that somebody has stopped meanwhile: those are sent as the first of
- * these `devices` has them that tells.
+ * Adds the status of devices that the user hasn't switched, because requests contain the status of every device.
+ * `devices` can have several versions of a device, latest first, so that the form doesn't undo a change by a colleague.
  */
 export function withStatuses(items: DeviceItem[], devices: Pick<Device, 'id' | 'device_status'>[]): DeviceItem[] {
   const known = devices.filter(({ device_status }) => device_status?.id)
   return items.map(item => ({ ...item, device_status_id: item.device_status_id ?? known.find(({ id }) => id === item.id)?.device_status!.id }))
 }
 
-/** What the selector answered, where a device that was shown already stays as it is. */
+/** Returns the devices from the selector. Those that the form already had keep their switched status. */
 export const takeChosen = (shown: ShownDevice[], chosen: Device[]) => chosen.map(device => shown.find(({ id }) => id === device.id) ?? device)
 
 export const devicesOf = ({ device_order_relation_list: rows = [] }: Partial<DeviceOrder>) => rows.flatMap(({ device }) => device ?? [])
 
-/** What is sent of an order or a receipt whose devices nobody has touched. */
+/** Returns the devices as an unedited form would send them. */
 export const itemsOf = (order: Partial<DeviceOrder>) => ({ device_items: deviceItems(devicesOf(order)) })
 
-/** Whoever only switches a status has not chosen the devices: a colleague may exchange the others meanwhile. */
+/**
+ * Removes the statuses before merging. Otherwise, a switched status would count as a change of the device list, and the
+ * latest list would be ignored.
+ */
 const chosen = (order: Values) => ({ ...order, device_items: (order.device_items as DeviceItem[]).map(({ device_status_id, ...item }) => item) })
 
 export function orderByNow(sent: Values, opened: Values, now: Values, earlier: Values[] = []): Values {

@@ -11,16 +11,16 @@ const device = (team_id?: number) => ({ id: 1, resp_user: team_id ? { team_id } 
 const order = { belong_team_id: 2, device_items: [{ id: 1 }], profile: '漏油', e___1: '磨损' }
 
 it.each<[string, object, Device[], number | undefined, string | undefined]>([
-  ['a team', { belong_team_id: null, device_items: [] }, [], undefined, '请选择团队'],
-  ['a device', { device_items: [] }, [], dispatchTo.people, '请选择设备'],
-  ['people to whom it goes', { handler_ids: [] }, [], dispatchTo.people, '请选择处理人'],
-  ['a team to which it goes', {}, [], dispatchTo.team, '请选择处理团队'],
-  ['devices of one team', { profile: '' }, [device(2), device(4)], undefined, '一个维修工单中不能同时存在多个团队的设备'],
-  ['a fault', { profile: ' ' }, [device(2), device(2)], undefined, '请填写故障描述'],
-  ['a fault in few words', { profile: '长'.repeat(256) }, [], undefined, '故障描述最多可以输入 255 个字符'],
-  ['the fields of the enterprise', { e___1: '' }, [], undefined, '请填写故障原因'],
-  ['nobody where it is not dispatched yet', {}, [device(), device()], dispatchTo.nobody, undefined],
-])('wants of an order %s', (_, entered, devices, dispatch, message) => {
+  ['missing team', { belong_team_id: null, device_items: [] }, [], undefined, '请选择团队'],
+  ['missing device', { device_items: [] }, [], dispatchTo.people, '请选择设备'],
+  ['missing handlers', { handler_ids: [] }, [], dispatchTo.people, '请选择处理人'],
+  ['missing handling team', {}, [], dispatchTo.team, '请选择处理团队'],
+  ['devices of several teams', { profile: '' }, [device(2), device(4)], undefined, '一个维修工单中不能同时存在多个团队的设备'],
+  ['blank fault description', { profile: ' ' }, [device(2), device(2)], undefined, '请填写故障描述'],
+  ['fault description that is too long', { profile: '长'.repeat(256) }, [], undefined, '故障描述最多可以输入 255 个字符'],
+  ['missing extension field', { e___1: '' }, [], undefined, '请填写故障原因'],
+  ['no handlers, because the order is assigned later', {}, [device(), device()], dispatchTo.nobody, undefined],
+])('validates an order: %s', (_, entered, devices, dispatch, message) => {
   expect(orderProblem({ ...order, ...entered }, [cause], devices, dispatch)?.msg).toBe(message)
 })
 
@@ -30,11 +30,11 @@ it.each([
   [{ e___1: '' }, '故障原因不能为空'],
   [{ goods_record: [line('皮带', 0), line('滤芯', 0), line('刀柄', 1)] }, '备件滤芯的数量必须大于0.01'],
   [{ goods_record: [] }, undefined],
-])('checks a receipt: %j', (entered, message) => {
+])('validates a receipt: %j', (entered, message) => {
   expect(receiptProblem({ e___1: '磨损', goods_record: [], ...entered }, [cause])?.msg).toBe(message)
 })
 
-it('sends the stock rows of the parts, and whether somebody has signed', () => {
+it('submits the stock ids of the parts, and the signature if there is one', () => {
   const receipt = { e___1: '磨损', goods_record: [line('皮带', 1.5)] }
   const sent = { e___1: '磨损', goods_list: [{ stock_id: 311, number: 1.5, sale_price: 120 }] }
   expect(receiptRecord({ ...receipt, finish_sign: [] })).toEqual({ ...sent, finish_sign: null })

@@ -12,11 +12,11 @@ it.each<[HandOver, string | undefined]>([
   [{ ...toTeam, dispatch_team_id: '' }, '请选择团队'],
   [{ ...toTeam, transfer_reason: ' \n' }, '请填写转派原因'],
   [{ ...toPeople, belong_team_id: '', transfer_reason: '休假' }, undefined],
-])('misses in %o: %s', (handOver, msg) => {
+])('validates %o: %s', (handOver, msg) => {
   expect(handOverProblem(handOver)?.msg).toBe(msg)
 })
 
-it('sends people or a team, and a reason where one was asked for', () => {
+it('submits either users or a team, and the reason if there is one', () => {
   expect(handOverRecord(toPeople)).toEqual({ belong_team_id: 2, handler_ids: [1, 7], dispatch_team_id: '' })
   expect(handOverRecord({ ...toTeam, transfer_reason: '休假' })).toEqual({ belong_team_id: 2, handler_ids: '', dispatch_team_id: 3, transfer_reason: '休假' })
 })

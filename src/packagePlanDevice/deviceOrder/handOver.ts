@@ -2,17 +2,16 @@ import type { Problem } from '@/utils/validate'
 
 type Id = number | string
 
-/** To whom an order is handed: to people, or to a whole team. */
+/** Users or team that an order is assigned to. */
 export interface HandOver {
   belong_team_id?: Id | null
   isToTeam: boolean
   handler_ids?: Id[] | null
   dispatch_team_id?: Id | null
-  /** Of an order that somebody has already; an order that nobody has needs none. */
+  /** Required when an order is reassigned. Undefined when it is assigned for the first time. */
   transfer_reason?: string
 }
 
-/** What is still missing. */
 export function handOverProblem({ isToTeam, handler_ids, dispatch_team_id, transfer_reason }: HandOver): Problem | undefined {
   if (!isToTeam && !handler_ids?.length)
     return { name: 'handler_ids', msg: '请选择处理人' }
@@ -22,7 +21,7 @@ export function handOverProblem({ isToTeam, handler_ids, dispatch_team_id, trans
     return { name: 'transfer_reason', msg: '请填写转派原因' }
 }
 
-/** As it is sent: whatever does not apply is an empty text. */
+/** Returns the request parameters. Those that don't apply are empty strings. */
 export function handOverRecord({ belong_team_id, isToTeam, handler_ids, dispatch_team_id, transfer_reason }: HandOver) {
   return {
     belong_team_id: belong_team_id || '',

@@ -8,43 +8,43 @@ const may = (...rights: string[]) => (right: string) => rights.includes(right)
 const everything = () => true
 
 it.each<[string, Partial<DeviceOrder>, OrderTab, Partial<ReturnType<typeof nextStep>>]>([
-  ['dispatches what nobody has', { status: 7 }, 'message', { title: '派单', page: 'DeviceTransfer' }],
-  ['takes an order that waits for this person', { status: 1, receiveAccessible: true }, 'message', { title: '接单' }],
-  ['says who takes it otherwise', { status: 1 }, 'message', { title: '接单', refusal: '只有处理人可以接单' }],
-  ['reports what this person has repaired', { status: 2, is_allow_finish: true }, 'message', { title: '提交回执', page: 'Finish' }],
-  ['says who reports otherwise', { status: 2, receiveAccessible: true }, 'message', { title: '提交回执', page: 'Finish', refusal: '只有处理人可以提交回执' }],
-  ['audits', { status: 3 }, 'message', { title: '审核', page: 'AuditDetail' }],
-  ['audits nothing that needs none', { status: 3, is_need_audit: 2 }, 'message', undefined],
-  ['audits beside the facts only', { status: 3 }, 'finish', undefined],
-  ['changes a rejected receipt where it stands', { status: 6, is_allow_finish: true }, 'finish', { title: '修改回执', page: 'Finish' }],
-  ['offers nothing for it elsewhere', { status: 6, is_allow_finish: true }, 'message', undefined],
-  ['leaves a finished order alone', { status: 4 }, 'message', undefined],
-  ['leaves a passed order alone', { status: 5 }, 'finish', undefined],
+  ['offers to assign an unassigned order', { status: 7 }, 'message', { title: '派单', page: 'DeviceTransfer' }],
+  ['lets a handler accept the order', { status: 1, receiveAccessible: true }, 'message', { title: '接单' }],
+  ['shows other users that only a handler can accept it', { status: 1 }, 'message', { title: '接单', refusal: '只有处理人可以接单' }],
+  ['lets the handler submit the receipt', { status: 2, is_allow_finish: true }, 'message', { title: '提交回执', page: 'Finish' }],
+  ['shows other users that only the handler can submit the receipt', { status: 2, receiveAccessible: true }, 'message', { title: '提交回执', page: 'Finish', refusal: '只有处理人可以提交回执' }],
+  ['offers to review a submitted receipt', { status: 3 }, 'message', { title: '审核', page: 'AuditDetail' }],
+  ['offers no review if none is required', { status: 3, is_need_audit: 2 }, 'message', undefined],
+  ['offers the review only on the first tab', { status: 3 }, 'finish', undefined],
+  ['offers to edit a rejected receipt on the receipt tab', { status: 6, is_allow_finish: true }, 'finish', { title: '修改回执', page: 'Finish' }],
+  ['offers to edit a rejected receipt on no other tab', { status: 6, is_allow_finish: true }, 'message', undefined],
+  ['offers nothing for a finished order', { status: 4 }, 'message', undefined],
+  ['offers nothing for an approved order', { status: 5 }, 'finish', undefined],
 ])('%s', (_, facts, tab, step) => {
   expect(nextStep(order(facts), tab, everything)).toEqual(step)
   expect(nextStep(order(facts), tab, may())).toBeUndefined()
 })
 
-it('asks for the right of each step', () => {
+it('requires the permission of each step', () => {
   expect(nextStep(order({ status: 7 }), 'message', may('deviceOrder.repair', 'deviceOrder.audit'))).toBeUndefined()
   expect(nextStep(order({ status: 3 }), 'message', may('deviceOrder.repair', 'deviceOrder.dispatch'))).toBeUndefined()
   expect(nextStep(order({ status: 2 }), 'message', may('deviceOrder.dispatch', 'deviceOrder.audit'))).toBeUndefined()
 })
 
-it('shows the source and the receipt where there are any', () => {
+it('shows the tabs for abnormal items and the receipt only if the order has them', () => {
   const tabsOf = (facts: Partial<DeviceOrder>) => orderTabs(order(facts)).map(({ key }) => key)
   expect(tabsOf({ status: 7, inspection_record_id: 3 })).toEqual(['message', 'inspection'])
   expect([1, 2, 3, 4, 5, 6, 7].filter(status => tabsOf({ status: status as DeviceOrder['status'] }).includes('finish'))).toEqual([3, 4, 5, 6])
 })
 
-it('invites to sign while the audit is open, or at any time without one', () => {
+it('allows a remote signature while the review is pending, or at any time if none is required', () => {
   const invited = (facts: Partial<DeviceOrder>) => [3, 4, 5, 6].filter(status => canInvite(order({ status: status as DeviceOrder['status'], ...facts })))
   expect(invited({ is_need_audit: 1 })).toEqual([3])
   expect(invited({ is_need_audit: 2 })).toEqual([3, 4, 5, 6])
   expect(invited({ is_need_audit: 2, finish_sign: 'a.png' })).toEqual([])
 })
 
-it('stands at its place on the way', () => {
+it('marks the current step of the progress bar', () => {
   const places = (is_need_audit: 1 | 2) => [0, 1, 2, 3, 4, 5, 6, 7].map(status => progress(order({ status: status as DeviceOrder['status'], is_need_audit })).current)
   expect(places(1)).toEqual([0, 0, 1, 2, 3, -1, 2, -1])
   expect(places(2).slice(0, 6)).toEqual([0, 0, 1, -1, 2, -1])
@@ -59,6 +59,6 @@ it.each<[Partial<DeviceOrder>, number, string]>([
   [{ status: 1, total_use_second_time: 59 }, 1, ''],
   [{ status: 4, total_use_second_time: 59, total_use_time: '2小时' }, 9, '2小时'],
   [{ status: 5, total_use_time: '2小时' }, 9, '2小时'],
-])('counts the time of %o', (facts, later, text) => {
+])('returns the total time of %o', (facts, later, text) => {
   expect(usedTime(order(facts), later)).toBe(text)
 })

@@ -7,7 +7,7 @@ const needsAudit = ({ is_need_audit }: DeviceOrder) => is_need_audit === Enums.B
 
 export type OrderTab = 'message' | 'inspection' | 'finish'
 
-/** The receipt can be read from the moment it was first sent. */
+/** Statuses of orders that have a receipt. */
 const withReceipt: number[] = [WAIT_AUDIT.v, FINISH.v, PASS.v, REJECT.v]
 
 export function orderTabs({ status, inspection_record_id }: DeviceOrder): { key: OrderTab, title: string }[] {
@@ -22,16 +22,16 @@ interface Step {
   title: string
   tab: OrderTab
   right: string
-  /** The page beside this one on which the step is done; without one it is a question. */
+  /** Page in this folder on which the user completes the step. Default: a confirmation dialog. */
   page?: string
-  /** What the order must allow the person, and what is said otherwise. */
+  /** Key in the order that has to be true, and the message to show if it isn't. */
   needs?: ['receiveAccessible' | 'is_allow_finish', refusal: string]
   applies?: (order: DeviceOrder) => boolean
 }
 
 const receipt = { right: 'deviceOrder.repair', page: 'Finish', needs: ['is_allow_finish', '只有处理人可以提交回执'] } satisfies Partial<Step>
 
-/** What brings an order on from each status, if anything does. */
+/** Next step of an order by its status. */
 const steps: Record<DeviceOrder['status'], Step | undefined> = {
   [DISPATCH.v]: { title: '派单', tab: 'message', right: 'deviceOrder.dispatch', page: 'DeviceTransfer' },
   [WAIT_RECEIVE.v]: { title: '接单', tab: 'message', right: 'deviceOrder.repair', needs: ['receiveAccessible', '只有处理人可以接单'] },
@@ -42,7 +42,10 @@ const steps: Record<DeviceOrder['status'], Step | undefined> = {
   [PASS.v]: undefined,
 }
 
-/** The step that the order waits for, if it is for people like this one. With a `refusal` it is for somebody else. */
+/**
+ * Returns the next step of the order, if it belongs to this tab and the user has the permission. `refusal` is set if
+ * only another user can do it.
+ */
 export function nextStep(order: DeviceOrder, tab: OrderTab, may: (right: string) => boolean = $auth) {
   const step = steps[order.status]
   if (step?.tab !== tab || !may(step.right) || !(step.applies?.(order) ?? true))
@@ -51,10 +54,10 @@ export function nextStep(order: DeviceOrder, tab: OrderTab, may: (right: string)
   return { title, page, refusal: needs && !order[needs[0]] ? needs[1] : undefined }
 }
 
-/** Whether the customer may still be asked to sign from afar. */
+/** Whether the customer can be invited to sign on their own phone. */
 export const canInvite = (order: DeviceOrder) => !order.finish_sign && (!needsAudit(order) || order.status === WAIT_AUDIT.v)
 
-/** The way of an order with the place at which it stands, if it is on the way. */
+/** Returns the steps of the progress bar and the index of the current one, or -1 if the status isn't one of them. */
 export function progress(order: DeviceOrder) {
   const isRejected = order.status === REJECT.v
   const way = [WAIT_RECEIVE, EXECUTING, ...needsAudit(order) ? [isRejected ? REJECT : WAIT_AUDIT] : [], FINISH]
@@ -73,7 +76,9 @@ function inWords(seconds: number) {
   }).join('')
 }
 
-/** How long the order takes or took, `later` seconds after it was loaded. Nothing is told while it waits to be taken. */
+/**
+ * Returns the total time of the order, `later` seconds after it was loaded. Empty until a user has accepted the order.
+ */
 export function usedTime({ status, total_use_time, total_use_second_time = 0 }: DeviceOrder, later: number) {
   if (status === FINISH.v || status === PASS.v)
     return total_use_time ?? ''

@@ -8,20 +8,26 @@ import { read } from '@/host/storage'
 import { firstProblem } from '@/utils/validate'
 import type { FormRule, Problem } from '@/utils/validate'
 
-/** Who gets a new order. */
+/** Ways to assign a new order. */
 export const dispatchTo = { people: 0, team: 1, nobody: 2 }
 
 const everything = 3
 
-/** 3: the person sees the orders of all teams; 1 and 2: their own, or those of their team. */
+/**
+ * Returns 3 if the user can see the orders of all teams, otherwise the scope in which they can manage orders: 1 own, 2
+ * team.
+ */
 const teamPermission = () => dataPermission('deviceOrder.view') === everything ? everything : dataPermission('deviceOrder.manage')
 
-/** Whoever does not see all teams works with the first one that is theirs. */
+/**
+ * Whether new orders are assigned to the first selectable team by default. For users with permission for all teams, it
+ * is the team of the order.
+ */
 export const startsWithFirstTeam = () => teamPermission() !== everything
 
 const ownTeam = () => [read<UserRecord>('user')?.team ?? []].flat()[0]
 
-/** The team to which the choice of devices is limited, in words. */
+/** Returns the name of the team whose devices the user can select, or an empty string if there is no limit. */
 export const limitingTeam = () => [1, 2].includes(teamPermission()) ? ownTeam()?.name : ''
 
 export function newOrder(): Partial<DeviceOrder> {
@@ -35,7 +41,10 @@ export const areOfSeveralTeams = (devices: Device[]) => new Set(devices.map(({ r
 
 const rules: FormRule[] = [{ name: 'profile', label: '故障描述', type: 'text_ipt', must_fill: 1 }]
 
-/** `dispatch` is where a new order goes; nothing where that is not asked. `devices` are those chosen on the form. */
+/**
+ * Returns the first validation error. `devices` are those that the user has selected in this form. `dispatch` is
+ * undefined if the form doesn't assign the order.
+ */
 export function orderProblem(values: Values, fields: FieldDefinition[], devices: Device[], dispatch?: number): Problem | undefined {
   const checks: [isFine: boolean, name: string, msg: string][] = [
     [values.belong_team_id, 'belong_team_id', '请选择团队'],

@@ -21,7 +21,6 @@ export const statusTabs: ListTab[] = [
   { key: FINISH.v, title: '已完成', count: 'finish' },
 ].map(tab => ({ ...tab, conditions: { status: tab.key } }))
 
-/** What a card can show. */
 export const cardConfig = [
   column('device.name&&名称', 'device_names', 'local'),
   column('处理人', 'handler_user', 'userArr'),
@@ -38,7 +37,7 @@ export const cardConfig = [
   column('签字状态', 'is_sign', 'enums_tag', false, { cardIndex: 'is_sign_name', enumsIndex: 'SIGN_TYPE', colorIndex: 'is_sign_tag_class' }),
 ]
 
-/** The orders as their cards show them. */
+/** Adds the values that the cards show. */
 export function toCards(orders: DeviceOrder[]): DeviceOrder[] {
   return orders.map((order) => {
     const { created_at, device_names, handler_names, handlers, department_path_names } = order

@@ -6,7 +6,7 @@ import type { Values } from '@/utils/extFields'
 import type { Problem } from '@/utils/validate'
 import type { PartPickRow } from '../part/partLines'
 
-/** An order for the form of its receipt, which has extension fields of its own. */
+/** Loads an order for the receipt form. The receipt has its own extension fields, which replace those of the order. */
 export async function findReceipt(params: Id) {
   const answer = await deviceOrderDetail(params)
   return { ...answer, data: answer.data && { ...answer.data, fieldValueList: answer.data.finish_field_value_list } }
@@ -21,7 +21,7 @@ export function receiptProblem(values: Values, fields: FieldDefinition[]): Probl
     return { name: 'goods_record', msg: `备件${uncounted.goods?.name ?? ''}的数量必须大于0.01` }
 }
 
-/** A receipt as it is sent. */
+/** Converts form values to request parameters. */
 export function receiptRecord({ goods_record, finish_sign, ...values }: Values) {
   return {
     ...values,

@@ -2,7 +2,10 @@ import { ref } from 'vue'
 import { batchGetByModule, deviceStatus } from '@/api/dropdown'
 import { useOptions } from '@/behaviors/useOptions'
 
-/** The running statuses in which an order may leave its devices, unless the enterprise lets them follow from its orders. */
+/**
+ * Loads the device statuses. `canSwitch` is false if the backend sets the status of devices according to their repair
+ * orders, which is a setting of the enterprise.
+ */
 export function useDeviceStatuses() {
   const statuses = useOptions(deviceStatus)
   const canSwitch = ref(false)

@@ -3,7 +3,10 @@ import type { FilterItem } from '@/components/filterPanel/types'
 import { Enums } from '@/enums'
 import type { MaintenanceType } from '@/types/inspection'
 
-/** Conditions for one kind of work. Both share the choice of those that show: it must not hold the other kind's as hidden. */
+/**
+ * Returns the conditions if the list shows the kind of work that they are for (`own`), otherwise none. They are left
+ * out instead of hidden, because the user's selection of visible conditions may be stored for both kinds.
+ */
 export const only = (kind: MaintenanceType, own: MaintenanceType, items: FilterItem[]) => kind === own ? items : []
 
 export const team = (find: () => Promise<{ data: unknown[] }>) => record('团队', 'belong_team_id', async () => ({ options: (await find()).data }))

@@ -11,14 +11,14 @@ import type { SheetDraft } from './sheet'
 type Records = () => Promise<ResponseEnvelope<InspectionRecord[]>>
 
 /**
- * The record that an earlier attempt has made of a sheet. `since` is when that one was opened, if nobody knows whether it
- * has arrived: what this person has recorded last since then may be it. What was corrected meanwhile has not arrived.
+ * Returns the record that an earlier attempt to submit the sheet has created: the user's last record after `since`, if
+ * it has the same content. `since` is undefined if there was no such attempt. An edited sheet counts as not submitted.
  */
 async function findArrived(records: Records, since: string | undefined, sheet: SheetDraft) {
   if (!since)
     return
   const { data } = await records().catch((reason) => {
-    // Whoever may not see the records can send all the same.
+    // Users without permission to see the records can still submit.
     if (reason?.success === false)
       return { data: [] }
     throw reason
@@ -30,35 +30,41 @@ async function findArrived(records: Records, since: string | undefined, sheet: S
 
 function asksForAnother() {
   return dialog.confirm({ title: '友情提示', content: '这份检查单与上次提交的相同，要再提交一份吗?', confirmText: '再提交一份', cancelText: '不用' }).then(() => true, (closed: DialogClosed) => {
-    // Whoever only closes the question goes on with the sheet.
+    // If the user has closed the dialog without a decision, nothing is submitted and the sheet stays open.
     if (closed.action !== 'cancel')
       throw closed
     return false
   })
 }
 
-/** A sheet may have arrived although its answer got lost. This finds out, also after a new start: the draft knows the `marks`. */
+/**
+ * Checks whether a sheet was submitted although the response got lost, so that it isn't submitted twice. `marks` are
+ * stored in the draft, so that this also works after the app was closed.
+ */
 export function lostAnswer(records: Records) {
-  // The phone's clock may be ahead of the backend's.
+  // Five minutes earlier, because the phone's clock may be ahead of the backend's.
   const opened = chinaTime(backendNow() - 5 * 60_000)
   const marks: Pick<SheetDraft, 'unansweredSince' | 'toldOf'> = {}
   let before: string | undefined
-  /** Two checks may say the same: whoever has read that one has arrived knows whether this is another one. */
+  /** Whether the user has confirmed that this is another sheet with the same content. */
   let isAnother = false
 
   return {
     marks,
-    /** A draft that was dropped meanwhile, or had no room, leaves what the person has read. */
+    /** Restores the marks from a draft. Without a draft, `toldOf` stays, so that the user isn't notified twice. */
     takeOver(draft?: SheetDraft) {
       marks.unansweredSince = draft?.unansweredSince
       marks.toldOf = draft?.toldOf ?? marks.toldOf
     },
-    /** The record of which nobody has been told. */
+    /** Returns the record of an earlier attempt, unless the user has already been notified of it. */
     async news(draft: SheetDraft) {
       const arrived = await findArrived(records, marks.unansweredSince, draft).catch(reason => console.log('Failed to look for submitted check sheets', reason))
       return arrived && arrived.id !== marks.toldOf ? arrived : undefined
     },
-    /** The record that stands in place of a second one. */
+    /**
+     * Returns the existing record if the sheet was already submitted. If the user has been notified of that record,
+     * asks whether to submit another one.
+     */
     async instead(sheet: SheetDraft) {
       const arrived = await findArrived(records, marks.unansweredSince, sheet)
       if (!arrived || arrived.id !== marks.toldOf)

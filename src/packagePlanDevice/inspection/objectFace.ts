@@ -2,15 +2,18 @@ import { term } from '@/state/terms'
 import type { CardLine } from '@/types/card'
 import type { CheckedObject, TaskObject } from '@/types/inspection'
 
-/** What a task or a plan tells of a machine or product. */
+/** Device or product in a maintenance task or plan. */
 export interface ShownObject extends CheckedObject {
   content_items?: TaskObject['content_items']
-  /** Of a plan: what it is, and the path of its category. */
+  /** Kind and category. Only set for plans. */
   typeName?: 'device' | 'single'
   type?: string
 }
 
-/** `type` is that of a task; the rows of a plan say for themselves what they are. */
+/**
+ * Returns the name, photo and lines of a card. `type` is the type of the task (1: device, 2: product), or undefined for
+ * plans.
+ */
 export function describeObject({ name, goods, avatars, standard, code, resp_user, typeName, type: category }: ShownObject, type?: number) {
   const isProduct = type !== undefined && type !== 1
   const kind = type === undefined ? typeName : isProduct ? 'single' : 'device'

@@ -4,22 +4,21 @@ import type { DeviceScanResult, InspectionRecord } from '@/types/inspection'
 import { nameWithCode } from './objects'
 import { scannedObject } from './scanned'
 
-/** With what a spot check opens the records that lie beneath it. */
+/** Initial state of the page with earlier spot checks. */
 export interface RecordsStart {
   info: DeviceScanResult
-  /** A sheet that has been sent stays below; back leaves it, too. */
+  /** Set if the previous page is a submitted sheet. Back navigation then skips it. */
   isBackTwo?: boolean
 }
 
 export type Work = 'inspection.name' | 'point_inspection.name'
 
-/** Which records belong to a spot check, whose plan is the machine's own. */
+/** Returns the request parameters for the spot checks of a scanned device or product. */
 export function spotCheckQuery({ info }: Pick<RecordsStart, 'info'>, { type }: { type: number }) {
   const { record, plan, type: kind } = scannedObject(info)
   return { plan_id: plan?.id, type, [kind === 1 ? 'device_id' : 'single_id']: record?.id }
 }
 
-/** Who has filled a sheet, when and for what. */
 export function recordCells({ user, created_at, device, single }: InspectionRecord, work: Work): CellLine[] {
   const of = device ? 'device.name' : single ? 'single.name' : undefined
   return [

@@ -4,7 +4,7 @@ import type { CheckedObject, DeviceScanResult, InspectionTask, TaskObject } from
 
 export const codeLabel = (isProduct: boolean) => `${term(isProduct ? 'single.name' : 'device.name')}编号`
 
-/** What a scanned code stands for, as the pages that follow a scan show it. */
+/** Returns the scanned device or product, and the title and lines of its card. */
 export function scannedObject({ device, single }: Pick<DeviceScanResult, 'device' | 'single'>) {
   const record = single ?? device ?? undefined
   const lines: CardLine[] = [
@@ -13,7 +13,7 @@ export function scannedObject({ device, single }: Pick<DeviceScanResult, 'device
   ]
   return {
     record,
-    /** 1 a machine, 2 a product. */
+    /** 1: device, 2: product. */
     type: single ? 2 as const : 1 as const,
     title: single ? single.goods?.name : device?.name,
     lines,
@@ -21,17 +21,19 @@ export function scannedObject({ device, single }: Pick<DeviceScanResult, 'device
   }
 }
 
-/** The time of the last spot check, under its name. */
 export function lastCheck({ plan }: Pick<ReturnType<typeof scannedObject>, 'plan'>): CardLine {
   return { label: `上次${term('point_inspection.name')}时间`, value: plan?.last_execute_time, type: 'txt' }
 }
 
-/** With what a sheet starts: a machine on the list of its task, or a task that was chosen for a scanned machine. */
+/**
+ * Initial state of a maintenance sheet: a device or product in a task, or a task that the user has selected after
+ * scanning a device.
+ */
 export type JobStart = { data: TaskObject, type: 1 | 2 } | { infoNotScan: InspectionTask, deviceList: CheckedObject }
 
-/** What is to be maintained, and for which task. */
+/** Device or product to maintain, and the task that it belongs to. */
 export interface Job {
-  /** The row that the page was opened with. */
+  /** The row that the user has selected on the previous page. */
   info: TaskObject | InspectionTask
   object: CheckedObject
   type: 1 | 2

@@ -4,14 +4,14 @@ import { isRecorded, ownPaths, pagesFor, toDraft, toGoodsList, toValues, withFil
 
 const items = Array.from({ length: 25 }, (_, at) => ({ name: `e___${at + 1}`, type: at === 1 ? 'shot' : 'text_ipt', selected: at !== 2 }) as CheckItem)
 
-it('draws as many pages again as a draft has filled', () => {
+it('renders all pages for which a draft has values', () => {
   const draftOf = (count: number) => toDraft(items.slice(0, count), { e___1: 'a' })
   expect([undefined, draftOf(10), draftOf(11), draftOf(25)].map(draft => pagesFor(items, draft))).toEqual([1, 1, 2, 3])
-  // The content has been shortened since.
+  // The enterprise has removed items since the draft was stored.
   expect(pagesFor(items.slice(0, 12), draftOf(25))).toBe(2)
 })
 
-it('sends the linked record of a draft, also of an older one that does not know its name', () => {
+it('restores the linked record of a draft, also if an older draft only has its id', () => {
   const linked = { ...items[0], type: 'association_object' } as CheckItem
   const named = { id: 21, label: '3 号桥式起重机' }
   expect(toValues([linked], toDraft([linked], { e___1: named })).e___1).toEqual(named)
@@ -19,27 +19,27 @@ it('sends the linked record of a draft, also of an older one that does not know 
   expect(toValues([linked], toDraft([linked], { e___1: '' })).e___1).toBe('')
 })
 
-it('asks again for what a draft has chosen and nobody may choose any more', () => {
+it('clears selected options of a draft that no longer exist', () => {
   const field_options = [{ the_key: 1, the_value: '过载' }, { the_key: 2, the_value: '超程', del: 1 }]
   const start = (type: string, keys: unknown) => toValues([{ ...items[0], type, field_options } as CheckItem], { fieldValue: { e___1: keys } }).e___1
   expect([1, 2, 3, ''].map(key => start('selector', key))).toEqual(['1', '', '', ''])
   expect(['1,2,3', '2'].map(keys => start('multi_selector', keys))).toEqual(['1', ''])
 })
 
-it('takes over from a draft what an item of another type can show', () => {
+it('converts the value of a draft if the type of the item has changed', () => {
   const field_options = [{ the_key: 1, the_value: '过载' }, { the_key: 2, the_value: '超程' }]
   const file = '[{"url":"wxfile://store/1"}]'
   const taken = ([before, value, type]: string[]) => toValues([{ ...items[0], type, field_options } as CheckItem], toDraft([{ ...items[0], type: before, field_options } as CheckItem], { e___1: value })).e___1
   expect([['num_ipt', '3.5', 'text_ipt'], ['multi_selector', '1,2', 'multi_text_ipt'], ['multi_selector', '2', 'selector'], ['multi_selector', '1,2', 'selector'], ['num_ipt', '3.5', 'shot'], ['shot', file, 'text_ipt'], ['shot', file, 'file']].map(taken)).toEqual(['3.5', '过载,超程', '2', '', '', '', file])
 })
 
-it('tidies away no file that only a linked record names', () => {
+it('ignores local paths in the data of a linked record', () => {
   const linked = { ...items[0], type: 'association_attr' } as CheckItem
   const draft = toDraft([linked, items[1]], { e___1: '[{"url":"app://store/_doc/contacts.db"}]', e___2: '[{"url":"app://store/_doc/1.jpg"}]' })
   expect(ownPaths(draft)).toEqual(['app://store/_doc/1.jpg'])
 })
 
-it('takes nothing but newer files into a draft', () => {
+it('updates only the files of a draft', () => {
   const draft = toDraft(items, { e___1: 'as saved', e___2: '[{"url":"wxfile://store/1"}]', goods_list: [] })
   const renewed = withFiles(draft, { e___1: 'typed since', e___2: '[{"url":"/f/1"}]' })
   expect(renewed.fieldValue).toMatchObject({ e___1: 'as saved', e___2: '[{"url":"/f/1"}]' })
@@ -47,14 +47,14 @@ it('takes nothing but newer files into a draft', () => {
   expect(renewed.goodsList).toEqual([])
 })
 
-it('names a part by its stock row, and what is missing as 0', () => {
+it('submits the stock ids of parts, and 0 for missing numbers', () => {
   expect(toGoodsList([{ id: 7, stock_id: 7, resultId: 7, count: 2.5, goods: { selling_money: 86 } }, { id: 8 }] as never)).toEqual([
     { stock_id: 7, number: 2.5, sale_price: 86 },
     { stock_id: 8, number: 0, sale_price: 0 },
   ])
 })
 
-it('knows a sheet in the words of its record, and anything else as another one', () => {
+it('recognizes a submitted sheet by the content of its record', () => {
   const item = (name: string, type: string, more = {}) => ({ name, label: name, type, selected: true, ...more }) as CheckItem
   const field_options = [{ the_key: 1, the_value: '过载' }, { the_key: 2, the_value: '超程' }]
   const items = [item('读数', 'num_ipt'), item('报警', 'multi_selector', { field_options, selected: false }), item('照片', 'shot'), item('备注', 'text_ipt', { selected: false }), item('异响', 'text_ipt'), item('位置', 'location'), item('客户', 'association_object')]
@@ -72,7 +72,8 @@ it('knows a sheet in the words of its record, and anything else as another one',
   expect(isRecorded(toDraft(items, values), record)).toBe(true)
   const others = [{ 读数: '0' }, { 读数: '' }, { 报警: '1' }, { 照片: '[{"url":"/f/2"}]' }, { 备注: '2,1' }, { 异响: '有' }, { 客户: { id: 8, label: 'KH8 | 恒锐机电' } }, { 客户: { id: '', label: '' } }, { goods_list: [] }]
   expect(others.filter(change => isRecorded(toDraft(items, { ...values, ...change }), record))).toEqual([])
-  // The value decides by itself, maybe by another rule than then; of a text a person has said it.
+  // The value of a selection determines whether it is normal, and the enterprise may have changed that rule since. For
+  // texts, the user decides.
   const judged = (...types: string[]) => toDraft(items.map(item => types.includes(item.type) ? { ...item, selected: true } : item), values)
   expect(isRecorded(judged('multi_selector'), record)).toBe(true)
   expect(isRecorded(judged('text_ipt'), record)).toBe(false)

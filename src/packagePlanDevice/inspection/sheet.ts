@@ -7,23 +7,28 @@ import { parseJson } from '@/utils/json'
 import { isNull } from '@/utils/util'
 import type { PartPickRow } from '../part/partLines'
 
-/** An unsent sheet as it lies on the phone. */
+/** Check sheet that is stored on the phone until it is submitted. */
 export interface SheetDraft {
-  /** The items as they were drawn, each with its value and its result. */
+  /** The rendered items with their values and results. */
   fieldValueList: (CheckItem & { the_value: unknown })[]
   fieldValue: Values
-  /** Used spare parts; spot checks have none. */
+  /** Used spare parts. Spot checks have none. */
   goodsList?: PartPickRow[]
-  /** When the sheet was opened, if it has been on its way since and nobody knows whether it has arrived. */
+  /**
+   * When the sheet was opened. Only set if an attempt to submit it got no response. The backend may have stored it
+   * nevertheless.
+   */
   unansweredSince?: string
-  /** The record of which the person has read that it has arrived. */
+  /** Id of the submitted record that the user has been notified of. */
   toldOf?: number
 }
 
-/** Long sheets are drawn a page at a time. */
+/** Number of items per page. Long sheets render further pages while the user scrolls. */
 export const perPage = 10
 
-/** As many pages as the draft has filled: what is not drawn would be missing from the next draft and from the record. */
+/**
+ * Returns how many pages to render, so that all items of the draft are included. Values of other items would be lost.
+ */
 export function pagesFor(items: CheckItem[], draft?: SheetDraft) {
   const drawn = items.map(({ name }) => name in (draft?.fieldValue ?? {}))
   return Math.max(Math.ceil((drawn.lastIndexOf(true) + 1) / perPage), 1)
@@ -39,19 +44,22 @@ export function toDraft(items: CheckItem[], values: Values): SheetDraft {
 
 const holdsFiles = ({ type }: Pick<CheckItem, 'type'>) => type === 'file' || type === 'shot'
 
-/** What of a choice is still offered. */
+/** Returns the selected keys whose options still exist. */
 function offeredOf({ field_options = [] }: CheckItem, keys: unknown) {
   const offered = field_options.filter(option => !isRetired(option)).map(({ the_key }) => String(the_key))
   return String(keys ?? '').split(',').filter(key => offered.includes(key)).join()
 }
 
-/** The choices among the values, without what is no longer offered. */
+/** Returns the values of all selection fields, without options that no longer exist. */
 export const offeredChoices = (items: CheckItem[], values: Values) => Object.fromEntries(items.filter(isChoice).map(item => [item.name, offeredOf(item, values[item.name])]))
 
 const texts: CheckItem['type'][] = ['text_ipt', 'multi_text_ipt']
 const readable: CheckItem['type'][] = [...texts, 'num_ipt', 'mobile', 'email', 'express_number', 'date', 'datetime']
 
-/** What an item makes of a value from before the enterprise has changed its type: texts take over what can be read, all others ask again. */
+/**
+ * Converts a stored value if the enterprise has changed the type of the item since. Text fields accept everything
+ * readable, other types start empty.
+ */
 function carriedOver(item: CheckItem, value: unknown, former = item) {
   const isOneChoice = isChoice(former) && isChoice(item) && !String(value).includes(',')
   if (former.type === item.type || isOneChoice || (holdsFiles(former) && holdsFiles(item)))
@@ -60,7 +68,10 @@ function carriedOver(item: CheckItem, value: unknown, former = item) {
   return (texts.includes(item.type) && text) || ''
 }
 
-/** What the form starts with: what is no longer offered is asked for again. Older drafts know only the ids of linked records. */
+/**
+ * Returns the initial values of the form. Options that no longer exist are removed. Older drafts only have the ids of
+ * linked records.
+ */
 export function toValues(items: CheckItem[], { fieldValue: held = {}, fieldValueList = [], goodsList }: Partial<SheetDraft> = {}): Values {
   const known = items.filter(({ name }) => name in held)
   const fieldValue: Values = { ...held, ...Object.fromEntries(known.map(item => [item.name, carriedOver(item, held[item.name], fieldValueList.find(({ name }) => name === item.name))])) }
@@ -74,39 +85,45 @@ function filesOf(value: unknown) {
   return Array.isArray(files) ? files as FileRecord[] : []
 }
 
-/** The files among a form's values that are on this phone only. */
+/** Returns the paths of all files in the form values that haven't been uploaded yet. */
 export const keptPaths = (values: Values = {}) => Object.values(values).flatMap(filesOf).map(file => file?.url).filter(isStored)
 
-/** Those of a draft that somebody has added to it: what a linked record shows may name any file of the phone. */
+/**
+ * Returns the paths of the files that the user has added to the draft. Ignores other fields, because the data of a
+ * linked record could contain the path of any file on the phone.
+ */
 export const ownPaths = ({ fieldValueList }: SheetDraft) => keptPaths(fieldValueList.filter(holdsFiles).map(({ the_value }) => the_value))
 
-/** The draft with the files of a later attempt, of which some have been uploaded since. */
+/** Returns the draft with the file lists in `values`, some of which may have been uploaded since. */
 export function withFiles(draft: SheetDraft, values: Values): SheetDraft {
   const newer = ({ name, the_value, ...item }: SheetDraft['fieldValueList'][number]) => holdsFiles(item as CheckItem) && values[name] ? values[name] : the_value
   const fieldValueList = draft.fieldValueList.map(item => ({ ...item, the_value: newer(item) }))
   return { ...draft, fieldValueList, fieldValue: Object.fromEntries(fieldValueList.map(({ name, the_value }) => [name, the_value])) }
 }
 
-/** The draft with what is known by now of where a photo was taken. */
+/** Returns the draft with the location of a photo, which the phone may determine after the draft was stored. */
 export function withShot(draft: SheetDraft, path: string, shot?: PhotoOrigin) {
   const lists = Object.entries(draft.fieldValue).filter(([, value]) => keptPaths({ value }).includes(path))
   const learn = (file: FileRecord) => file.url === path ? { ...file, shot } : file
   return withFiles(draft, Object.fromEntries(lists.map(([name, value]) => [name, JSON.stringify(filesOf(value).map(learn))])))
 }
 
-/** What the record of a spot check holds in place of the texts of its lists. */
+/** Returns the file lists as arrays, because spot check records don't accept JSON texts. */
 export function fileLists(items: CheckItem[], values: Values) {
   return Object.fromEntries(items.filter(holdsFiles).flatMap(({ name }) => values[name] ? [[name, filesOf(values[name])]] : []))
 }
 
-/** A maintenance record's spare parts. */
+/** Returns the spare parts as request parameters. */
 export function toGoodsList(lines: PartPickRow[] = []) {
   return lines.map(({ id, count, goods }) => ({ stock_id: id, number: count || 0, sale_price: goods?.selling_money || 0 }))
 }
 
 type Told = Pick<CheckedItem, 'label' | 'type' | 'is_exception'> & { value: unknown }
 
-/** A value without what the backend may write anew: zeros behind a number, blanks around a text, the order of choices, what else is known of a file. */
+/**
+ * Returns a comparable value. Ignores what the backend may change: trailing zeros of numbers, spaces around texts, the
+ * order of selected options, and all keys of files except `url`.
+ */
 function essence({ type, value }: Told) {
   if (isNull(value) || !isSubmitted({ type }))
     return ''
@@ -117,16 +134,19 @@ function essence({ type, value }: Told) {
   return parts.sort().join()
 }
 
-/** Items with nothing to tell may be missing in a record. What a value says of itself may be judged by another rule by now. */
+/**
+ * Returns a comparable text for all items. Ignores empty items, because records may not include them, and results that
+ * depend on the value, because the enterprise may have changed the rule since.
+ */
 function gist(items: Told[]) {
   const lines = items.map(item => ({ label: item.label, value: essence(item), isAbnormal: !isJudgedByValue(item) && item.is_exception === 1 }))
   return lines.filter(({ value, isAbnormal }) => value !== '' || isAbnormal).map(line => JSON.stringify(line)).sort().join()
 }
 
-/** A sheet knows a linked record by several names, of which a check record tells one. */
+/** Returns the name of a linked record as the check record has it. The label in the sheet can have several names. */
 const nameOf = (names = '', told?: string) => names.split(' | ').find(name => name === told) ?? names
 
-/** Whether a record, as lists tell of it, holds just what stands in the sheet. */
+/** Whether a record from a list has the same content as the sheet. */
 export function isRecorded({ fieldValueList, goodsList = [] }: SheetDraft, { ext_data = [], goods_record = [] }: Pick<InspectionRecord, 'ext_data' | 'goods_record'>) {
   const part = (code: string | undefined, count: unknown): Told => ({ label: code ?? '', type: 'num_ipt', value: Number(count) })
   const items = fieldValueList.map(({ label, type, selected, the_value, field_options }): Told => {

@@ -10,7 +10,6 @@ export const INSPECTION_TASK_STATUS = {
   4: { name: '未完成', color: RED.v },
 }
 
-/** How a day's work stands. */
 export function taskTags({ has_miss, has_overdue, status }: InspectionTask) {
   return [
     ...has_miss === 1 ? [{ name: '漏', color: RED.v }] : [],
@@ -19,5 +18,5 @@ export function taskTags({ has_miss, has_overdue, status }: InspectionTask) {
   ]
 }
 
-/** Several times a day the same plan may be due. */
+/** Returns the time of day of a task. A plan can have several tasks on the same day. */
 export const hoursOf = ({ start_time, end_time }: InspectionTask) => start_time && `${start_time}-${end_time}`

@@ -23,28 +23,34 @@ import { useSheetDraft } from './useSheetDraft'
 
 interface Options {
   draftsKey: Parameters<typeof drafts>[0]
-  /** Whose items are asked; nothing as long as that is unknown. */
+  /** Id of the list of items to check. Undefined until known. */
   contentId: () => number | undefined
-  /** What the sheet is filled for. */
+  /** Device or product to check, and its task. Identifies the draft. */
   subject: () => { object: CheckedObject, type: MaintenanceType, taskId?: number }
-  /** What else the sheet stands on, if anything: see `useRecord`. */
+  /** Further data that has to be loaded before the form opens (see `useRecord`). Default: none. */
   needs?: () => { isLoaded: boolean, failed: Failure, load: () => unknown } | undefined
-  /** The items come a page at a time, and only those that have come are recorded. */
+  /**
+   * Renders the items page by page while the user scrolls. Only rendered items are submitted. Default: renders all
+   * items.
+   */
   isPaged?: boolean
   kind: 'inspection_record' | 'point_inspection_record'
-  /** What has been recorded already where this sheet will be, the last ones at least. */
+  /**
+   * Loads the existing records for the same object and task, to find a submitted sheet whose response got lost. The
+   * latest ones are enough.
+   */
   records: () => Promise<ResponseEnvelope<InspectionRecord[]>>
   add: (record: Values) => Promise<ResponseEnvelope<any>>
-  /** The record that a filled form makes. */
+  /** Converts form values to request parameters. */
   toRecord: (values: Values, items: CheckItem[]) => Values
   save: typeof addOrEditForPage
-  /** Opens what follows. */
+  /** Opens the next page after the sheet was submitted. */
   saved: () => void
 }
 
 /**
- * A sheet that somebody fills at a machine, and the draft of it that stays on the phone. Photos that were taken without
- * a network go up before the record does.
+ * State of a page with a check sheet. Stores a draft on the phone. Photos that were taken offline are uploaded when the
+ * user submits the sheet.
  */
 export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, kind, records, add, toRecord, save, saved }: Options) {
   const module = computed(() => contentId() ? `INSPECTION_CONTENT_ITEM_${contentId()}` : '')
@@ -58,7 +64,7 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, k
   const all = shallowRef<CheckItem[]>([])
   const pages = ref(1)
   const items = computed(() => isPaged ? all.value.slice(0, pages.value * perPage) : all.value)
-  /** What the form starts with. Until it is here nothing can be entered, and so no draft be overwritten. */
+  /** Initial values of the form. The form only opens when they are set, so that the user can't overwrite a draft. */
   const record = shallowRef<Values>()
 
   const earlier = lostAnswer(records)
@@ -71,20 +77,29 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, k
   }
 
   watch(() => Boolean(fields.value && (needs?.()?.isLoaded ?? true)), isHere => isHere && !record.value && begin(draft.find()), { immediate: true })
-  // After a refusal there may be further items.
+  // After a rejected request, the fields are loaded again and there may be new ones.
   watch(fields, (asked, before) => {
     if (before)
       all.value = toCheckItems(asked!)
   })
 
-  /** What somebody begins with a tap may not be among the sheet's values yet: a photo on its way, parts that are being chosen. */
+  /**
+   * Whether the user has tapped the form. What a tap has started, such as a photo that is still loading, may not be in
+   * the form values yet.
+   */
   let isTouched = false
   const touch = () => { isTouched = true }
-  /** Whoever has sent the sheet has looked by themselves, and whoever has left it is told when they come again. */
+  /**
+   * Set when the user submits or leaves the sheet. `lookBack` then does nothing, because `submit` or the next visit
+   * does the same check.
+   */
   let isTooLate = false
   onUnload(() => { isTooLate = true })
 
-  /** The draft may have arrived when it was sent: then the next sheet begins. What somebody has begun meanwhile is that one. */
+  /**
+   * Notifies the user if the draft was already submitted, and clears the form for the next sheet. If the user has
+   * edited the form in the meantime, it stays as it is.
+   */
   async function lookBack(entered: () => Values) {
     const held = draft.find()
     const arrived = held && await earlier.news(held)
@@ -110,11 +125,11 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, k
   }
 
   const drawPages = (count: number) => { pages.value = Math.max(pages.value, Math.min(count, Math.ceil(all.value.length / perPage))) }
-  /** A page comes with every 600 pixels, or where the sheet ends before. */
+  /** Renders another page every 600 px. If the rendered items are shorter than that, `onEnd` renders the next page. */
   const onScroll = (top: number) => drawPages(Math.floor(top / 600) + 1)
   const onEnd = () => drawPages(pages.value + 1)
 
-  /** Also what has not been drawn yet may be missing: it is drawn to be found. */
+  /** Also checks the items that aren't rendered yet, and renders the invalid one so that the form can scroll to it. */
   function check(values: Values) {
     const problem = firstProblem(values, [], all.value)
     if (problem)
@@ -131,12 +146,12 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, k
   }
 
   let isSent = false
-  // Whoever comes back to a sheet that has been sent is done here, and shall not send it again.
+  // If the user navigates back to a submitted sheet, closes it, so that it isn't submitted again.
   onShow(() => isSent && goBack())
 
   /**
-   * The sheet lies on the phone until its answer takes it away: whoever closes the app before finds it again, and learns
-   * whether it has arrived.
+   * Submits the sheet. It stays on the phone as a draft until the response arrives. If the app closes before, the user
+   * finds it again, and is notified if it was submitted.
    */
   async function submit(values: Values, form: { draftValues: () => Values, set: (changes: Values) => void }) {
     const page = thisPage()
@@ -149,7 +164,7 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, k
     const before = draft.find()
     hold(draftValues)
 
-    // The form and the draft learn at once what has gone up: a second attempt does not send it again.
+    // Stores the uploaded files in the form and in the draft, so that the next attempt doesn't upload them again.
     const { files, failure } = await sendKeptFiles(values)
     const texts = Object.fromEntries(Object.entries(files).map(([name, list]) => [name, JSON.stringify(list)]))
     form.set(texts)
@@ -160,7 +175,7 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, k
       throw failure
 
     const sent = { ...values, ...texts }
-    /** What was refused leaves the phone as it was. */
+    /** If the backend has rejected the record, restores the previous draft. */
     function unsent(reason: any): never {
       if (reason?.success === false) {
         earlier.refused()

@@ -6,7 +6,7 @@ import { label, term } from '@/state/terms'
 import type { MaintenanceType } from '@/types/inspection'
 import { read, remove, write } from '@/host/storage'
 
-/** What a person has chosen to see, kept from one visit of a page to the next. */
+/** Provides a value that is stored when the page closes and restored when the user opens it again. */
 export function useLastChoice<T>(key: string, first: T) {
   const choice = ref(read<T>(key) ?? first) as Ref<T>
   remove(key)
@@ -14,15 +14,15 @@ export function useLastChoice<T>(key: string, first: T) {
   return choice
 }
 
-/** The machines of one kind: the enterprise's own, or products of its customers. */
+/** Returns the term for devices or for products. */
 export const thingName = (kind?: MaintenanceType) => term(kind === 1 ? 'device.name' : 'single.name')
 
-/** What is done on the machines of one kind, in the enterprise's own words; `work` is the term for it. */
+/** Returns the name of work on devices or products, such as "设备维保". `work` is the key of a term. */
 export const kindName = (kind: MaintenanceType, work = 'inspection.name') => label(`${kind === 1 ? 'device.name' : 'customer.name&&single.name'}&&${work}`)
 
 /**
- * A list shows the work on the enterprise's own machines or that on products of its customers. Who turns to the other
- * kind starts without search, filter and sort.
+ * For lists that show either the work on devices or that on products. When the user switches, search, filter and
+ * sorting are cleared.
  */
 export function useKindSwitch(kind: Ref<MaintenanceType>, work?: string) {
   const list = ref<ListHandle>()

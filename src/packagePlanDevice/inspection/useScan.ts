@@ -5,10 +5,13 @@ import { useInitialState } from '@/behaviors/pageChannel'
 import { followChanges } from '@/state/changes'
 import type { DeviceScanResult } from '@/types/inspection'
 
-/** What is known of a scanned machine, with the code by which it can be asked for again. */
+/** Scan result with the scanned code, so that it can be loaded again. */
 export type Scan = DeviceScanResult & { qrType: 'd' | 's', qr_id: string }
 
-/** The scan with which the page was opened, under one of these events. Sheets that are sent meanwhile, and changes of machines, make it anew. */
+/**
+ * Provides the scan result that the previous page sends as one of these events. Loads it again after a record or device
+ * has changed.
+ */
 export function useScan(...events: string[]) {
   const scan = shallowRef<Scan>()
   const { reloadIfChanged } = followChanges('inspection_record', 'point_inspection_record', 'device')

@@ -8,11 +8,11 @@ import { read } from '@/host/storage'
 import { keptPaths, ownPaths, withShot } from './sheet'
 import type { SheetDraft } from './sheet'
 
-/** The draft of the sheet on a page, and the files that lie on the phone for it. */
+/** Stores the draft of a check sheet, and deletes its local files when no draft needs them. */
 export function useSheetDraft(key: Parameters<typeof drafts>[0], sheet: () => SheetMarks) {
   const store = drafts<SheetDraft>(key)
   const userId = read('user')?.id
-  /** Somebody else may be signed in when the sheet's answer comes. */
+  /** Uses the user who opened the page, because another one may be signed in when the response arrives. */
   const marks = () => ({ ...sheet(), userId })
   const files = new Set<string>()
   let isClosed = false
@@ -24,7 +24,10 @@ export function useSheetDraft(key: Parameters<typeof drafts>[0], sheet: () => Sh
     return draft
   }
 
-  /** Drops the files that no draft names, whoever is signed in by now. The form must not need them any more. */
+  /**
+   * Deletes local files of this page that no draft of any user contains. Call it only when the form no longer needs
+   * them.
+   */
   function tidy() {
     const named = store.all().flatMap(({ fieldValue }) => keptPaths(fieldValue))
     for (const path of [...files].filter(path => !named.includes(path))) {
@@ -33,7 +36,10 @@ export function useSheetDraft(key: Parameters<typeof drafts>[0], sheet: () => Sh
     }
   }
 
-  /** Keeps what takes the place of the draft, if anything, and answers whether there was room for it. */
+  /**
+   * Replaces the stored draft and returns whether the new one fitted into the storage. Without an argument, deletes the
+   * draft.
+   */
   function put(draft?: SheetDraft) {
     if (draft)
       return store.keep(marks(), draft)
@@ -45,7 +51,7 @@ export function useSheetDraft(key: Parameters<typeof drafts>[0], sheet: () => Sh
     files.add(path)
     if (isClosed)
       tidy()
-    // In a hall a phone takes a while to know where it is.
+    // The phone may determine its location after the draft was stored.
     watch(() => shot?.position, () => {
       const draft = find()
       if (draft)

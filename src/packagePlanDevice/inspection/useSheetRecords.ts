@@ -2,7 +2,7 @@ import { usePagedList } from '@/behaviors/usePagedList'
 import type { ResponseEnvelope } from '@/types/common'
 import type { InspectionRecord } from '@/types/inspection'
 
-/** Filled sheets that come in one answer, but are drawn a few at a time. */
+/** Loads all records with one request and renders them page by page. */
 export function useSheetRecords(find: () => Promise<ResponseEnvelope<InspectionRecord[]>>) {
   let found: InspectionRecord[] = []
 

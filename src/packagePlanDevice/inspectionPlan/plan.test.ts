@@ -5,14 +5,14 @@ import { monthAt, monthCells } from './month'
 import { toCards } from './planList'
 import { cardOf, lineOf } from './planTabs'
 
-it('puts the days of a month under their days of the week', () => {
+it('aligns the days of a month with the weekdays', () => {
   expect(monthCells(2026, 2)).toEqual(Array.from({ length: 28 }, (_, at) => at + 1))
   expect(monthCells(2024, 2).slice(0, 6)).toEqual([undefined, undefined, undefined, undefined, 1, 2])
   expect(monthCells(2024, 2)).toHaveLength(4 + 29)
   expect([monthAt(2026, 12, 1), monthAt(2026, 1, -1)]).toEqual([{ year: 2027, month: 1 }, { year: 2025, month: 12 }])
 })
 
-it('says who carries a plan out and how long it still runs', () => {
+it('shows who is responsible for a plan and how many days are left', () => {
   const names = { resp_user_names: '赵志强', resp_team_name: '华东服务组' }
   const [person, team] = toCards([
     { ...names, resp_type: 1, expiration_days: 12 },
@@ -22,7 +22,7 @@ it('says who carries a plan out and how long it still runs', () => {
   expect(team).toMatchObject({ resp_user: [{ real_name: '华东服务组' }], expiration_days: '已结束' })
 })
 
-it('names a product by its customer, its goods and its number', () => {
+it('shows a product with its customer, name and code', () => {
   const single = { id: 3, code: 'S1003', goods: { name: '加工中心', avatars: ['a.png'] }, customer: { id: 1, name: '' } }
   const product = { single, single_id: 3 } as unknown as PlanObject
   expect(lineOf(product)).toBe('加工中心[S1003]')

@@ -8,7 +8,6 @@ import { oneToALine } from '@/utils/text'
 import { optionsOf } from '../filterOptions'
 import { belonging, hours, only, responsible, team } from '../inspection/filter'
 
-/** What a card can show. */
 export const cardConfig = [
   column('inspection.name&&device.name', 'device_names', 'local', false),
   column('执行人/执行团队', 'resp_user', 'userArr'),
@@ -37,7 +36,7 @@ export const sortList = [
   { id: 6, name: '创建日期', sortField: 'created_at' },
 ]
 
-/** The plans as their cards show them: some values become texts. */
+/** Adds the values that the cards show. */
 export function toCards(plans: InspectionPlan[]): any[] {
   return plans.map((plan) => {
     const { expiration_days = 0, resp_type, resp_user_names, resp_team_name, device_or_single_count, start_date, end_date } = plan
@@ -55,7 +54,6 @@ export function toCards(plans: InspectionPlan[]): any[] {
   })
 }
 
-/** An enterprise may have no use for workshops and production lines. */
 export function createFilter(kind: MaintenanceType, hasWorkshops: boolean) {
   return [
     belonging(),

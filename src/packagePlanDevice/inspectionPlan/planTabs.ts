@@ -13,16 +13,16 @@ export function planTabs(plan: Pick<InspectionPlan, 'type'>) {
   ]
 }
 
-/** What a plan covers: machines, or products with their customers. */
+/** Returns the devices or products of a plan. */
 export const coveredBy = ({ device_relation_list, single_relation_list }: InspectionPlan) => device_relation_list?.length ? device_relation_list : single_relation_list ?? []
 
-/** A machine or product as the line that opens its page. */
+/** Returns the name and code, for products also the customer. */
 export function lineOf({ device, single }: PlanObject) {
   const owner = single?.customer?.name ? `${single.customer.name}/` : ''
   return device ? `${device.name}[${device.code ?? ''}]` : `${owner}${single?.goods?.name ?? ''}[${single?.code ?? ''}]`
 }
 
-/** The same as its card shows it. */
+/** Converts a device or product of a plan for `InspectionDetail`. */
 export function cardOf({ device, single }: PlanObject): ShownObject {
   const { id = 0, code, standard, category_path_names } = (device ?? single ?? {}) as Partial<ShownObject>
   return {

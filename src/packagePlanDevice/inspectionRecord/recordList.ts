@@ -6,7 +6,6 @@ import type { MaintenanceType } from '@/types/inspection'
 import { optionsOf } from '../filterOptions'
 import { only, result, team } from '../inspection/filter'
 
-/** What a card can show. */
 export const cardConfig = [
   column('inspection.name&&计划', 'inspection_plan.name', 'local'),
   column('device.name&&类别', 'device.category_path_names', 'local', false),

@@ -2,10 +2,10 @@ import type { Dayjs } from 'dayjs'
 
 const names = '日一二三四五六'
 
-/** A day as the backend wants it here: without leading zeros. */
+/** Formats a day for requests. The backend expects it without leading zeros. */
 export const dayKey = (day: Dayjs) => day.format('YYYY-M-D')
 
-/** The 60 days around today. */
+/** Returns the 30 days before today, today, and the 29 days after it. */
 export function daysAround(today: Dayjs) {
   return Array.from({ length: 60 }, (_, at) => {
     const day = today.add(at - 30, 'day')

@@ -7,7 +7,7 @@ import { toCards } from './taskList'
 
 const task = { id: 1, plan_id: 1, start_time: '08:00', end_time: '17:30' } as InspectionTask
 
-it('offers 30 days before today and 29 after it', () => {
+it('returns 30 days before today and 29 after it', () => {
   const days = daysAround(dayjs('2026-03-05'))
   expect(days[0]).toEqual({ key: '2026-2-3', weekday: '二', text: 3 })
   expect(days[30]).toEqual({ key: '2026-3-5', weekday: '四', text: '今' })
@@ -15,7 +15,7 @@ it('offers 30 days before today and 29 after it', () => {
   expect(days).toHaveLength(60)
 })
 
-it('tells how far a task has come, and who does it', () => {
+it('shows the progress of a task and who is responsible', () => {
   const [part, nothing] = toCards([
     { ...task, already_exec_count: 3, device_or_single_count: 4, resp_user_names: '赵志强', team: { id: 1, name: '华东服务组' } },
     { ...task, already_exec_count: 0, device_or_single_count: 0, team: { id: 1, name: '华东服务组' } },
@@ -24,7 +24,7 @@ it('tells how far a task has come, and who does it', () => {
   expect(nothing).toMatchObject({ progressCount: 0, resp_user_department: [{ real_name: '华东服务组' }] })
 })
 
-it('marks what was missed or late before how it stands', () => {
+it('shows the tags for missed and overdue work before the status', () => {
   const names = (state: Partial<InspectionTask>) => taskTags({ ...task, ...state }).map(({ name }) => name)
   expect(names({ has_miss: 1, has_overdue: 1, status: 4 })).toEqual(['漏', '逾', '未完成'])
   expect(names({ has_miss: 2, has_overdue: 2, status: 2 })).toEqual(['进行中'])

@@ -11,7 +11,6 @@ import { belonging, hours, responsible, team } from '../inspection/filter'
 import { hoursOf, INSPECTION_TASK_STATUS } from '../inspection/tasks'
 import { kindName } from '../inspection/useKindSwitch'
 
-/** What a card can show. */
 export const cardConfig = [
   column('执行人/执行团队', 'resp_user_department', 'userArr'),
   column('团队', 'belong_team.name', 'txt'),
@@ -44,7 +43,7 @@ export function createFilter() {
   ]
 }
 
-/** The tasks as their cards show them. */
+/** Adds the values that the cards show. */
 export function toCards(tasks: InspectionTask[]) {
   return tasks.map((task) => {
     const { plan, team, resp_user_names, already_exec_count, device_or_single_count } = task

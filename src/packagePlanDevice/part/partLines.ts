@@ -3,26 +3,26 @@ import type { GoodsRecord } from '@/types/device'
 import type { Goods } from '@/types/goods'
 import { multiply, toDecimal } from '@/utils/decimal'
 
-/** A spare part as a form edits it: chosen from the stock, or read back from an earlier receipt. */
+/** Spare part in a form, selected from the stock or loaded from a stored receipt. */
 export interface PartPickRow {
   id: number
-  /** The stock row from which it is taken. */
+  /** Id of the stock record that the part is taken from. */
   stock_id: number
-  /** The same for the selector, which finds by it what was chosen before. */
+  /** Same as `stock_id`. The selector uses it to find the selected rows. */
   resultId: number
   goods?: Goods | null
   ware?: NamedOption | null
-  /** The warehouse of a recorded line. */
+  /** Name of the warehouse. Only set for stored parts, others have `ware`. */
   out_ware_name?: string
   count: number
-  /** The count as it is being typed. */
+  /** Text of the number field while the user is typing. */
   count_str?: string | number
   total_money?: number
 }
 
 export const leastCount = 0.01
 
-/** Recorded parts, to be changed. They keep the price at which they were recorded, whatever the catalogue says by now. */
+/** Converts the parts of a stored receipt for the form. They keep their price, even if the catalog has a new one. */
 export function toPartLines(records: GoodsRecord[] = []): PartPickRow[] {
   return records.map(({ sale_price, ...record }) => ({
     ...record,
@@ -32,7 +32,7 @@ export function toPartLines(records: GoodsRecord[] = []): PartPickRow[] {
   }))
 }
 
-/** The line with another count, which is never nothing, and what that costs. */
+/** Returns the line with a new count and total price. An empty or zero count becomes `leastCount`. */
 export function withCount(line: PartPickRow, typed: string): PartPickRow {
   const count = Number(typed) || leastCount
   const total_money = toDecimal(multiply(count, line.goods?.selling_money)).round(4).toNumber()

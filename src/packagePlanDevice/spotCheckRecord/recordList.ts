@@ -6,7 +6,6 @@ import type { MaintenanceType } from '@/types/inspection'
 import { optionsOf } from '../filterOptions'
 import { only, result, team } from '../inspection/filter'
 
-/** What a card can show. */
 export const cardConfig = [
   column('point_inspection.name&&人', 'user', 'user_local', true, { cardIndex: 'user.real_name' }),
   column('团队', 'belong_team.name', 'txt', true, { cardIndex: 'team_name' }),
