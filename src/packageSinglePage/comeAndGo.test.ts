@@ -1,13 +1,13 @@
 import { expect, it, vi } from 'vitest'
 import { closeWith, readLink } from './comeAndGo'
 
-it('takes only numbers for ids from a link', () => {
+it('ignores IDs in a link that are not numbers', () => {
   const link = readLink({ enterpriseId: '1', userId: '1 OR 1=1', singleId: '../2', customerId: '', code: 'LZ-1' })
   expect(['enterpriseId', 'userId', 'singleId', 'customerId', 'missing'].map(link.id)).toEqual([1, undefined, undefined, undefined, undefined])
   expect([link.text('code'), link.text('missing')]).toEqual(['LZ-1', ''])
 })
 
-it('leaves the form that was sent, and no other page', async () => {
+it('closes the form after sending it, but no other page', async () => {
   const [product, form] = [{}, {}]
   const open = (...pages: object[]) => vi.stubGlobal('getCurrentPages', () => pages)
   const leave = vi.fn()
@@ -15,7 +15,7 @@ it('leaves the form that was sent, and no other page', async () => {
   open(product, form)
   await closeWith(Promise.resolve('kept'), () => {}, leave)
   expect(leave.mock.calls).toEqual([['kept']])
-  // The customer goes back while the message is up.
+  // The customer navigates back while the message is visible.
   await closeWith(Promise.resolve('kept'), () => open(product), leave)
   expect(leave).toHaveBeenCalledTimes(1)
 })

@@ -2,13 +2,13 @@ import { decodeOption } from '@/host/route'
 import { showSuccess } from '@/state/messages'
 import { goBack, thisPage } from '@/state/navigation'
 
-/** The options of a page that a link may open. Whoever writes the link chooses them: an id is a number or nothing. */
+/** Returns functions that read the parameters of a link. `id` only accepts numbers, because anyone can edit a link. */
 export function readLink(options: Record<string, string | undefined> = {}) {
   const text = (key: string) => decodeOption(options[key])
   return { text, id: (key: string) => /^\d+$/.test(text(key)) ? Number(text(key)) : undefined }
 }
 
-/** Back to where the customer came from, or to a last page for one whom a link has brought here. */
+/** Goes back. If a link has opened the form, there is no previous page, so a success page replaces it. */
 export function leaveForm() {
   if (getCurrentPages().length > 1)
     goBack()
@@ -17,8 +17,9 @@ export function leaveForm() {
 }
 
 /**
- * Waits for what a form sends, says that it has arrived, and leaves the form. WeChat lets people go back meanwhile: the
- * page that they have reached then stays.
+ * Waits until a form has been sent, shows a message with `tell`, then closes the form with `leave`. In WeChat, the
+ * customer can navigate back in the meantime: then no other page closes. `tell` gets whether the form is still the
+ * current page.
  */
 export async function closeWith<T>(sending: Promise<T>, tell: (isHere: boolean) => unknown = () => showSuccess('提交成功'), leave: (answer: T) => unknown = leaveForm) {
   const { isOnTop } = thisPage()

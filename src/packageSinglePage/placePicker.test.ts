@@ -15,7 +15,7 @@ beforeEach(() => {
   vi.mocked(findPlacesByName).mockResolvedValue([station])
 })
 
-it('chooses the nearest place, a tapped one, or one that was searched for', async () => {
+it('selects the nearest place first, then a tapped place or a search result', async () => {
   const picker = usePlacePicker()
   await picker.lookAround(here)
   expect(picker.chosen.value).toBe(gate)
@@ -33,7 +33,7 @@ it('chooses the nearest place, a tapped one, or one that was searched for', asyn
   expect(picker.centre.value).toEqual({ latitude: 31.1, longitude: 121.3 })
 })
 
-it('leaves nothing of a search behind in which nothing was chosen', async () => {
+it('restores the nearby places if the search closes without a selection', async () => {
   const picker = usePlacePicker()
   await picker.lookAround(here)
   picker.openSearch()
@@ -48,7 +48,7 @@ it('leaves nothing of a search behind in which nothing was chosen', async () => 
   expect([picker.found.value, picker.failed.value]).toEqual([undefined, false])
 })
 
-it('never confirms a place that the map has left, and drops late answers', async () => {
+it('clears the selection when the map moves, and ignores outdated responses', async () => {
   const picker = usePlacePicker()
   await picker.lookAround(here)
   let answer!: (places: FoundPlace[]) => void
@@ -65,6 +65,6 @@ it('never confirms a place that the map has left, and drops late answers', async
   expect([picker.failed.value, picker.places.value, picker.chosen.value]).toEqual([true, [gate, tower], undefined])
 })
 
-it('hands over texts, also where there is no street address', () => {
+it('converts the address to a string, even if the place has none', () => {
   expect(toPicked(station)).toMatchObject({ title: '火车站', address: '', location: { lat: '31.1', lng: '121.3' }, ad_info: { adcode: '310115' } })
 })

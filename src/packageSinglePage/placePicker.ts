@@ -9,7 +9,7 @@ export function toPicked(place: FoundPlace): PickedPlace {
   return { ...place, title: place.name, address: String(place.address), location: { lat, lng }, ad_info: { adcode: place.adcode } }
 }
 
-/** One kind of question about places, of which only the last one counts. */
+/** Tracks the state of a search for places. Results of earlier searches are ignored. */
 function useQuestion() {
   const isAsking = ref(false)
   const failed = ref(false)
@@ -20,7 +20,7 @@ function useQuestion() {
     isAsking.value = failed.value = false
   }
 
-  /** Resolves with nothing when it has failed, or when the person has gone on meanwhile. */
+  /** Resolves with undefined if the search fails, or if a newer search or `drop` has replaced it. */
   async function ask(find: () => Promise<FoundPlace[] | undefined>) {
     const question = asked = {}
     isAsking.value = true
@@ -36,21 +36,21 @@ function useQuestion() {
   return { isAsking, failed, ask, drop }
 }
 
-/** A point on the map and the places around it, of which one is chosen. */
+/** Provides a position on the map, the places around it, and the selected place. */
 export function usePlacePicker() {
   const centre = shallowRef<Position>()
   const places = shallowRef<FoundPlace[]>([])
   const isSearching = ref(false)
-  /** What the search has found; undefined before the first one. */
+  /** Search results, or undefined before the first search. */
   const found = shallowRef<FoundPlace[]>()
   const chosen = shallowRef<FoundPlace>()
-  /** The tick in the list; a place that the search has found gets none there. */
+  /** Place with the check mark in the list. Undefined if the user has selected a search result. */
   const marked = shallowRef<FoundPlace>()
   const nearby = useQuestion()
   const named = useQuestion()
   const current = computed(() => isSearching.value ? named : nearby)
 
-  /** What was chosen is somewhere else than the new centre. */
+  /** Loads the places around a position and selects the nearest one. */
   async function lookAround(point: Position) {
     centre.value = point
     chosen.value = marked.value = undefined
@@ -75,7 +75,8 @@ export function usePlacePicker() {
 
   function choose(place: FoundPlace) {
     nearby.drop()
-    // What was found takes the place of what is nearby only together with a choice from it.
+    // Replace the nearby places only now, because they are shown again if the user closes the search without a
+    // selection.
     if (isSearching.value)
       places.value = found.value ?? []
     marked.value = isSearching.value ? undefined : place

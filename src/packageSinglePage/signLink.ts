@@ -1,10 +1,10 @@
 import { siteInfo } from '@/siteInfo'
 import { term } from '@/state/terms'
 
-/** The page on which a customer signs a finished work order. */
+/** Returns the URL of the page on which a customer signs a finished work order. */
 export const workOrderSignLink = (id: string) => `${siteInfo.h5UrlHost}/#/sign/${encodeURIComponent(id)}/2/?c_n=${encodeURIComponent(term('customer.name'))}`
 
-/** The page on which a customer signs a repair order, in the enterprise's words. */
+/** Returns the URL of the page on which a customer signs a repair order. It contains the enterprise's own terms. */
 export function signLink(id: string) {
   const [order, customer, fault] = [id, term('customer.name'), term('workOrder.content')].map(encodeURIComponent)
   return `${siteInfo.h5UrlHost}/#/device_order_sign/${order}/?c_n=${customer}&w_n=${fault}`

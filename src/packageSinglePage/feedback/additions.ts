@@ -13,7 +13,7 @@ import type { AddedProduct } from '@/types/portal'
 import { queryString } from '@/utils/text'
 import { Explained } from '@/utils/explained'
 
-/** For goods without a picture. */
+/** Default image for goods without one. */
 const goodsPicture = `${siteInfo.wechatImgRoot}goods-default.png`
 
 type PickedRow = RecordLines & { id: number }
@@ -31,18 +31,18 @@ function rowOf(id: number, goods?: Partial<Goods> | null, code?: string): Picked
 }
 
 /**
- * The machines that a customer adds to a request: by their codes, or from those that are registered to them. With
- * `onlyOne` each takes the place of the one before.
+ * Manages the products of a request. The customer scans or selects them. With `onlyOne`, a new product replaces the
+ * previous one.
  */
 export function useProducts(customer: () => { enterpriseId?: number, userId?: number }, onlyOne = false) {
   const scanned = shallowRef<AddedProduct[]>([])
   const picked = shallowRef<AddedProduct[]>([])
   const products = computed(() => firstOfEach([...scanned.value, ...picked.value]))
   const ids = computed(() => products.value.map(({ id }) => id))
-  /** Whose machines these are. */
+  /** ID of the customer to whom the products belong. */
   const customerId = computed(() => [...picked.value, ...scanned.value].find(({ customer_id }) => customer_id)?.customer_id)
 
-  /** One request is for one customer. */
+  /** Adds a product. Shows an error if it belongs to another customer, because a request can only have one. */
   function add(product: AddedProduct) {
     if (onlyOne)
       scanned.value = [product]
@@ -55,7 +55,8 @@ export function useProducts(customer: () => { enterpriseId?: number, userId?: nu
   }
 
   async function find(code: string) {
-    // Products may have no number. For an empty one the backend would return any of these, even another customer's.
+    // Products may have no number. For an empty number, the backend would return one of them, even if it belongs to
+    // another customer.
     const data = code && (await miniFindSingleByCode({ enterprise_id: customer().enterpriseId, code })).data
     if (!data)
       throw new Explained(`未找到${term('single.name')}`)
@@ -71,7 +72,7 @@ export function useProducts(customer: () => { enterpriseId?: number, userId?: nu
     const text = await scanText()
     if (text === undefined)
       return
-    // Where a browser has no camera, people type the number on the label.
+    // In a browser without a camera, the customer types the number on the label.
     const qrId = queryString(text, 'qr_id') || /^\w+$/.exec(text.trim())?.[0]
     if (qrId)
       findScanned(qrId)
@@ -87,7 +88,7 @@ export function useProducts(customer: () => { enterpriseId?: number, userId?: nu
     const chosen = before.length > 0 && { value: before.map(({ id }) => id), valueStr: before.map(({ goods }) => goods?.name ?? '') }
     openPage('/packageSelector/DeviceUserRepairSelector', { channelValue: { isMulti: true, enterpriseId, customerId: userId, ...chosen } }, {
       changeBack({ value, valueArr }: { value: number[], valueArr: { device?: AddedProduct }[] }) {
-        // The selector only knows the machines that it has listed this time.
+        // `valueArr` only contains products that the selector has loaded since it was opened.
         const known = [...valueArr.flatMap(({ device }) => device ?? []), ...before]
         picked.value = value.flatMap(id => known.find(product => product.id === id) ?? [])
         if (picked.value.some(({ id }) => scanned.value.some(product => product.id === id)))
@@ -106,7 +107,7 @@ export function useProducts(customer: () => { enterpriseId?: number, userId?: nu
     rows: computed(() => products.value.map(({ id, goods, code }) => rowOf(id, goods, code))),
     customerId,
     add,
-    /** For a page that says by itself that it is loading. */
+    /** Adds the product with this number. Shows no loading message, because the page has its own. */
     find: loadOnce(find, add, ''),
     scan,
     pick,
@@ -114,7 +115,7 @@ export function useProducts(customer: () => { enterpriseId?: number, userId?: nu
   }
 }
 
-/** The kinds of goods that a customer adds to a request. */
+/** Manages the goods that a customer adds to a request. */
 export function useGoods() {
   const goods = shallowRef<Goods[]>([])
   const ids = computed(() => goods.value.map(({ id }) => id))

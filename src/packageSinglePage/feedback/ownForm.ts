@@ -13,7 +13,7 @@ interface Block {
 
 const isField = (item: OwnFormItem): item is FieldDefinition => !['single', 'goods', 'linkman'].includes(item.type)
 
-/** The form in the enterprise's order; fields that follow each other share a card. */
+/** Groups the items of a form into cards, in the enterprise's order. Consecutive extension fields share a card. */
 export function blocksOf(items: OwnFormItem[]) {
   const blocks: Block[] = []
   for (const item of items) {
@@ -26,7 +26,7 @@ export function blocksOf(items: OwnFormItem[]) {
   return blocks
 }
 
-/** What is missing of a contact that the form demands. */
+/** Returns the first missing part of a required contact. */
 export function contactProblem({ linkman_name, linkman_mobile, province_code, address }: Values): Problem | undefined {
   const [name, mobile, street] = [linkman_name, linkman_mobile, address].map(text => String(text ?? '').trim())
   if (!name && !mobile && !province_code && !street)

@@ -18,8 +18,8 @@ import { contactValues, toReport } from './report'
 type Sent = Awaited<ReturnType<typeof feedbackCustomerAdd>>['data']
 
 /**
- * What the forms have in common on which a customer of the portal asks for a repair: of a machine where it stands, or of
- * one product that they send in. `isComplete` says whether the link has told enough.
+ * Shared logic of the forms to request a repair on site or by mail. Repairs by mail only allow one product.
+ * `isComplete` checks whether the link has all parameters.
  */
 export function useRepairRequest(service_type: number, isComplete: (link: ReturnType<typeof readLink>) => boolean = () => true) {
   const link = shallowRef(readLink())
@@ -47,7 +47,9 @@ export function useRepairRequest(service_type: number, isComplete: (link: Return
     load()
   })
 
-  /** Who does not follow the official account yet is asked to, where there is one; the others see how far the request is. */
+  /**
+   * Sends the request. Then asks the customer to follow the official WeChat account, or shows the progress if they do.
+   */
   function send(values: Values, about: Values, progressPage: (sent: Sent) => string) {
     const repairType = link.value.id('repairType')
     const account = { isCommit: 1, isBanner: 1, enterpriseId: enterpriseId.value, ...(repairType && { repairType }) }

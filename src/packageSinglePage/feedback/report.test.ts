@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { toForm } from '@/components/place/addressForm'
 import { placeProblem, toReport } from './report'
 
-it('asks for a region before an address, and only where the enterprise wants them', () => {
+it('requires a region and an address only if the enterprise does, and limits the length', () => {
   const place = (address: string, region = [310000]) => ({ ...toForm(), region, address })
   expect([
     placeProblem(place('', []), false),
@@ -13,7 +13,7 @@ it('asks for a region before an address, and only where the enterprise wants the
   ]).toEqual([undefined, '请选择地区', '请填写地址', undefined, '地址最多可以输入 70 个字符'])
 })
 
-it('sends the files under both names and the place as codes', () => {
+it('sends the files under both keys, and the region as codes', () => {
   const files = [{ url: '/a.png', full_url: '/a.png' }]
   const place = { ...toForm(), region: [460000, 469001], address: '海榆路' }
   expect(toReport({ content: '异响', place, attachmentList: files })).toEqual({

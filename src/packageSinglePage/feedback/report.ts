@@ -9,11 +9,11 @@ import type { Values } from '@/utils/extFields'
 import { urlEncode } from '@/utils/text'
 import type { FormRule, Problem } from '@/utils/validate'
 
-/** What all forms have in common with which customers report a fault. */
+/** Shared by all forms with which customers report a fault. */
 
 export type ReportedProduct = Pick<ScannedProduct, 'id' | 'code' | 'goods' | 'in_guarantee' | 'avatars'>
 
-/** Characters of a fault's description. */
+/** Maximum length of a fault's description. */
 export const contentLength = 5000
 
 export function contentRule(): FormRule {
@@ -28,7 +28,7 @@ export const contactRules: FormRule[] = [
 
 export const reportRules = () => [contentRule(), ...contactRules]
 
-/** Whether the enterprise wants to know where to go. */
+/** Loads whether the enterprise requires an address. */
 export async function needsAddress() {
   const { data } = await getByModule({ module: 'feedback' })
   return Boolean(data?.feedback?.address_is_required)
@@ -43,7 +43,7 @@ export function placeProblem({ region, address }: AddressForm, isRequired: boole
   return msg ? { name: 'place', msg } : undefined
 }
 
-/** What a form's values become in the request. */
+/** Converts the values of a form to request parameters. */
 export function toReport({ place, ...values }: Values): Values {
   const { attachmentList } = values
   return {
@@ -53,15 +53,15 @@ export function toReport({ place, ...values }: Values): Values {
   }
 }
 
-/** A stored contact as requests carry it; the deeper codes are missing where the region has none. */
+/** Converts a stored contact to request parameters. Omits empty codes: some regions have no district, for example. */
 export function contactValues({ linkman_name, linkman_mobile, province_code, city_code, area_code, address, is_accurate, location }: ContactInfo = {}): Values {
   return { linkman_name, linkman_mobile, province_code: province_code || undefined, city_code: city_code || undefined, area_code: area_code || undefined, address, is_accurate, location }
 }
 
-/** Where a customer sees how far a request has come that they have just sent. */
+/** Returns the URL of the page with the progress of a request. */
 export function progressPage(request: { enterprise_id?: number, userId?: number, id: number, isScan?: boolean }) {
   return `/packageSinglePage/FeedbackOrderProgress?${urlEncode({ data_type: Enums.DATA_TYPE.FEEDBACK.v, ...request })}`
 }
 
-/** However the customer closes the message, the form closes, too: nobody shall send it again. */
+/** Shows the success message. Also resolves if the customer dismisses it, so that the form always closes. */
 export const confirmReport = () => dialog.alert({ title: '提交成功', content: '您的报修申请已经提交给客服人员，稍后会跟您联系，请保持电话畅通' }).catch(() => {})

@@ -12,7 +12,7 @@ export interface GoodsLine extends CellLine {
   extension?: FieldValue
 }
 
-/** A price of 0 was never set. */
+/** 0 means that the price isn't set. */
 const price = (value?: number | string) => Number(value) ? String(parseFloatBySystem(value!, 8)) : ''
 
 const { BLUE, RED } = Enums.TAG_COLOR

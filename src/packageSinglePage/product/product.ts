@@ -7,17 +7,17 @@ import type { FieldValue } from '@/types/common'
 import type { Complaint, ContactInfo, ScannedProduct, ScannedProductAnswer, ServiceRequest } from '@/types/portal'
 import { parseTwice } from '@/utils/json'
 
-/** What the enterprise shows of a scanned record, in its order. */
+/** Field that the enterprise shows on the page of a scanned product or of scanned goods. */
 export type ShownColumn = Pick<CardColumn, 'dataIndex' | 'selected'> & { isExtField?: boolean }
 
-/** The layout that the enterprise has saved for customers; empty when there is none. */
+/** Loads the fields that the enterprise shows to customers, in its order. Resolves with [] if there are none. */
 export async function loadShownColumns(module_name: string, enterprise_id: number | string) {
   const answer = await mobileCardConfig({ module_name, enterprise_id }).catch(reason => console.log('Failed to load the display settings', reason))
   const columns = parseTwice<ShownColumn[]>(answer?.data?.[0]?.json_data)
   return Array.isArray(columns) ? columns.filter(({ selected }) => selected) : []
 }
 
-/** One line of the card: a text, the warranty, or a value that the enterprise has added. */
+/** Line of the product's card. `guarantee` is only set for the warranty date, and `extension` for extension fields. */
 interface ShownLine extends CellLine {
   key: string
   guarantee?: ScannedProduct['in_guarantee']
@@ -47,7 +47,7 @@ export function productLines(product: ScannedProduct, columns: ShownColumn[]): S
 
 const isDefault = ({ is_default }: { is_default?: number }) => is_default === Enums.BOOL.YES.v
 
-/** Whom to call and where to go unless the customer says otherwise. Of several defaults the last one counts. */
+/** Returns the default contact and address. If several are marked as default, the last one is used. */
 function defaultContact({ linkman_list, address_list }: Pick<ScannedProductAnswer, 'linkman_list' | 'address_list'>): ContactInfo {
   const linkman = linkman_list?.filter(isDefault).pop()
   const address = address_list?.filter(isDefault).pop()
@@ -66,12 +66,14 @@ function defaultContact({ linkman_list, address_list }: Pick<ScannedProductAnswe
   }
 }
 
-/** What a form about a product starts with. */
+/** Returns the initial state for the forms that are opened from a product's page. */
 export const formStart = (answer: ScannedProductAnswer) => ({ singleData: answer.single, linkman_info: defaultContact(answer), linkman_list: answer.linkman_list ?? [] })
 
 const text = (label: string, value?: string): CardLine => ({ label, value: value || Enums.EMPTY_TEXT, type: 'txt' })
 
-/** Enterprises with forms of their own tell only where a request came from. */
+/**
+ * Returns the lines of a request's card. With forms that the enterprise has designed, only source and date are known.
+ */
 export function requestLines({ fault_list = [], content, finish_content, source_name, created_at }: ServiceRequest, hasOwnForms: boolean): CardLine[] {
   if (hasOwnForms)
     return [text('来源', source_name), text('创建时间', created_at)]
@@ -91,7 +93,7 @@ export function complaintLines({ single, customer, linkman_name, linkman_mobile,
   ]
 }
 
-/** A paused work order says only that. */
+/** Returns the status tag of a request. A paused work order shows "暂停" instead of its status. */
 export function requestTag({ data_type, is_pause, status_name, status_tag_class }: ServiceRequest) {
   if (data_type !== 1 || is_pause === Enums.BOOL.NO.v)
     return { content: status_name, colorValue: status_tag_class }

@@ -14,14 +14,14 @@ import type { NamedOption } from '@/types/common'
 import type { ScannedProductAnswer } from '@/types/portal'
 import { urlEncode } from '@/utils/text'
 
-/** By what a machine was found: its code, or a choice in the portal. */
+/** Parameter to load a product: the ID of its QR code, or its own ID if the customer portal has opened the page. */
 export type ProductSource = { qr_id: string } | { single_id: number | string }
 
-/** How a customer reports a fault of a machine: on the usual form, or on one that the enterprise has put together by itself. */
+/** Provides the button to report a fault. It opens the standard form, or one that the enterprise has designed. */
 export function useReport(answer: Readonly<Ref<ScannedProductAnswer | undefined>>, source: Readonly<Ref<ProductSource | undefined>>, contact: Readonly<Ref<object | undefined>>) {
   const enterpriseId = () => answer.value?.single.enterprise_id ?? 0
 
-  /** Unknown until the enterprise has told: a report then waits for it. */
+  /** Whether the enterprise has designed its own forms. Undefined until that is loaded. */
   const hasOwnForms = ref<boolean>()
   const types = shallowRef<NamedOption[]>()
   const knowsForms = () => hasOwnForms.value === false || Boolean(hasOwnForms.value && types.value)
@@ -36,7 +36,7 @@ export function useReport(answer: Readonly<Ref<ScannedProductAnswer | undefined>
     ])
   }
 
-  // Whoever comes back from a form may have learned there that the enterprise has others by now.
+  // Reload when the customer returns from a form, because the enterprise may have changed its forms in the meantime.
   onShow(() => types.value && loadForms())
 
   function openUsualForm() {
@@ -51,7 +51,7 @@ export function useReport(answer: Readonly<Ref<ScannedProductAnswer | undefined>
   const choosesType = ref(false)
   const identify = loadOnce(() => identifyCustomer(enterpriseId()))
 
-  /** The form asks whom to call, so it also serves those of whom no number is known, or nothing at all. */
+  /** Identifies the customer and opens the form. Platforms that can't identify customers open it without an ID. */
   async function openOwnForm(type?: NamedOption) {
     choosesType.value = false
     const user = type && (canIdentifyCustomers() ? await identify() : { userId: undefined })
@@ -59,25 +59,28 @@ export function useReport(answer: Readonly<Ref<ScannedProductAnswer | undefined>
       openPage(`/packageSinglePage/portal/FeedbackData?${urlEncode({ enterpriseId: enterpriseId(), userId: user.userId, from: 'single', feedbackType: type.id, feedbackName: type.name, singleId: answer.value!.single.id })}`, { portal_data: { feedbackName: type.name, ...contact.value } })
   }
 
-  /** A tap on the type that is chosen takes the choice back. */
+  /** `chosen` is undefined if the customer has deselected the type. */
   function chooseType(chosen?: number | string) {
     const type = types.value!.find(({ id }) => id === chosen)
     return type ? openOwnForm(type) : showFormError('请选择反馈类型')
   }
 
-  /** One form, however often it is tapped: a second one would lie below, empty, when the first has been sent. */
+  /**
+   * Ignores further taps until the form opens. Otherwise an empty second form would remain when the first one closes.
+   */
   const report = loadOnce(async () => {
     const isEarly = !knowsForms()
     if (isEarly)
       await loadForms()
     return isEarly
   }, (isEarly) => {
-    // Why the enterprise's forms are not here has been said.
+    // The request has already shown the error.
     if (!knowsForms())
       return
     if (!hasOwnForms.value)
       return openUsualForm()
-    // WeChat tells who somebody is only in the course of a tap: after a wait it takes another one.
+    // WeChat only identifies the customer directly after a tap. If the forms had to be loaded first, a new tap is
+    // needed, so let the customer select the type.
     if (types.value!.length > 1 || (isEarly && types.value!.length && runsInWechat()))
       choosesType.value = true
     else

@@ -4,7 +4,7 @@ import { urlEncode } from '@/utils/text'
 
 const { YES } = Enums.BOOL
 
-/** How an order is rated: by the customer, by a call of the enterprise, or both; and when that was done. */
+/** Returns whether the customer is asked with a survey, a call, or both, and whether that has been done. */
 function ratingOf({ is_auto_visit, is_manual_visit, auto_visit_time, manual_visit_time }: VisitFacts) {
   const [byCustomer, byCall] = [is_auto_visit === YES.v, is_manual_visit === YES.v]
   const called = byCall && manual_visit_time
@@ -13,7 +13,7 @@ function ratingOf({ is_auto_visit, is_manual_visit, auto_visit_time, manual_visi
 
 export const isRated = (order: VisitFacts) => ratingOf(order).isDone
 
-/** What an order's last step says to the customer. */
+/** Returns the text of the last progress step, or undefined if the customer isn't asked for a rating. */
 export function ratingText(order: VisitFacts): { text: string, tag?: string } | undefined {
   const { byCustomer, byCall, isDone } = ratingOf(order)
   if (isDone)
@@ -23,7 +23,10 @@ export function ratingText(order: VisitFacts): { text: string, tag?: string } | 
   return byCall ? { text: '本次服务已完成，我们将会对您进行人工回访！' } : undefined
 }
 
-/** The survey of an order; none while the enterprise has yet to call. `ftype` is a `FEEDBACK_TYPE`. */
+/**
+ * Returns the URL of the order's survey. Undefined if there is only a call, and it hasn't been made yet. `ftype` is a
+ * `FEEDBACK_TYPE`.
+ */
 export function surveyPage(id: number, ftype: number, order: VisitFacts) {
   const { byCustomer, called } = ratingOf(order)
   if (!byCustomer && !called)

@@ -4,14 +4,14 @@ import { parseJson } from '@/utils/json'
 import { stepAhead } from './steps'
 import type { ProgressStep } from './steps'
 
-/** A step on the way that an enterprise has laid out for its orders: one node of the flow. */
+/** Progress step of an order with a workflow. */
 export interface FlowStep extends ProgressStep {
   node_id?: number
-  /** 1: the node has run. A quotation also waits for the signature that it needs. */
+  /** 1 if the workflow step is done. For quotations, only if the customer had to sign and has signed. */
   is_exec?: number
   sign?: string
   isNeedSign?: boolean
-  /** The node itself, for a payment. */
+  /** The workflow step itself. Only set for payments. */
   pay?: FlowNode
 }
 
@@ -22,10 +22,10 @@ const none = Enums.EMPTY_TEXT
 
 const hasRun = (at?: FlowNode) => at?.is_exec === YES.v
 export const isCancelled = (order?: FlowOrder | null) => order?.status === Enums.FLOW_NODE_STATUS_TYPE.CANCEL.v
-/** The flag comes as a number or as a truth value. */
+/** Whether a workflow step requires the customer's signature. The setting is a number or a boolean. */
 export const needsSign = (config?: NodeConfig | null) => Number(config?.enable_need_customer_sign_confirm) === YES.v
 
-/** A form that does not insist on the customer's signature, or has it. */
+/** Whether the receipt has the customer's signature or doesn't require it. */
 function isSigned({ form_json }: FlowNode, result?: ExecutedNode) {
   const form = parseJson<{ name: string, is_enable?: number, must_fill?: number }[]>(form_json ?? '', [])
   const field = form.find(({ name }) => name === 'customer_sign')
@@ -96,18 +96,21 @@ function describe(at: FlowNode, result: ExecutedNode | undefined, order: FlowOrd
       return { code: 210, desc: `【${at.title}】已执行完毕!` }
     case node.PAY.v:
       return { code: codes.PAY.v, desc: at.description ?? '', pay: at }
-    // The rest is the enterprise's own business.
+    // Other workflow steps aren't shown to customers.
     default:
       return { code: 0 }
   }
 }
 
-/** Whether a quotation that nobody has signed can still be agreed to: one that asks for no signature until its order goes on. */
+/**
+ * Whether the customer can still accept an unsigned quotation. If it requires no signature, that is only possible until
+ * the next workflow step is done.
+ */
 export function canAgree({ new_order, path_list = [] }: ProgressRecord, node_id: number | undefined, asksSign: boolean) {
   return !isCancelled(new_order) && (asksSign || path_list.filter(hasRun).pop()?.id === node_id)
 }
 
-/** The way of an order through the flow engine, node by node. */
+/** Returns the progress steps of an order with a workflow. */
 export function flowSteps({ new_order, path_list: path = [] }: ProgressRecord): FlowStep[] {
   const order = new_order ?? {}
   const results = order.executedNodeList ?? []
@@ -117,7 +120,7 @@ export function flowSteps({ new_order, path_list: path = [] }: ProgressRecord): 
 
   const byUuid = <N extends { node_uuid?: string }>(list: N[], uuid?: string) => uuid ? list.find(({ node_uuid }) => node_uuid === uuid) : undefined
 
-  /** Whether nothing is left to do at a node before the customer pays. */
+  /** Whether a workflow step isn't waiting for the customer's signature. */
   function isSettled(at: FlowNode) {
     const result = byUuid(results, at.node_uuid)
     return !needsSign(at.config_json_map)
@@ -126,7 +129,7 @@ export function flowSteps({ new_order, path_list: path = [] }: ProgressRecord): 
       || at.node_type === node.EXAMINE.v
   }
 
-  /** A payment is due after the node before it, and behind a condition after the node before that. */
+  /** Whether the customer has to pay now, because the previous workflow step is done. Conditions are skipped. */
   function isDue({ last_node_uuid }: FlowNode) {
     const condition = byUuid(order.node_list ?? [], last_node_uuid)
     const before = [last_node_uuid, condition?.node_type === node.CONDITION.v ? condition.last_node_uuid : undefined]
@@ -141,7 +144,7 @@ export function flowSteps({ new_order, path_list: path = [] }: ProgressRecord): 
       case node.FOLLOW_UP.v:
       case node.CUSTOMER_SEND.v:
         return { isDoing: hasRun(nodes[index - 1]), isLast: !hasRun(nodes[index + 1]) }
-      // Staff have done their part; the customer's signature is still missing.
+      // The current step until the customer signs, even though staff have finished it.
       case node.QUOTATION.v:
         return { isDoing: hasRun(at), isLast: Boolean(next && !hasRun(next) && !byUuid(results, at.node_uuid)?.customer_sign && needsSign(at.config_json_map)) }
       case node.PAY.v:
@@ -158,7 +161,10 @@ export function flowSteps({ new_order, path_list: path = [] }: ProgressRecord): 
   if (isCancelled(order))
     return [...steps.map(step => ({ ...step, isLast: false })), { ...stepAhead(codes.CANCEL.v, codes.CANCEL.name, '工单已取消!'), isDoing: true, isLast: true }]
 
-  /** What the customer has to do next is current, not what was done before it. A quotation before a parcel still wants its signature. */
+  /**
+   * Whether the next step has been reached, so that this one isn't current any more. A quotation stays current next to
+   * the customer's parcel, because it may still need a signature.
+   */
   const isOver = (step: FlowStep, next?: FlowStep) => next
     ? next.isDoing && !(step.busi_type_new === codes.WAIT_REPAIR.v && next.busi_type_new === codes.WAIT_SIGN.v)
     : step.is_exec === YES.v

@@ -2,7 +2,7 @@ import { guaranteeTags, orNone } from '@/components/selector/rows'
 import type { RecordLines } from '@/components/selector/rows'
 import type { RelatedItem } from '@/types/progress'
 
-/** A product of a request; goods without a number of their own show that of their kind. */
+/** Returns the text and image of a product. Goods without a product number show their goods number. */
 export function itemRow({ goods, single }: RelatedItem): RecordLines {
   return {
     title: orNone(goods?.name),

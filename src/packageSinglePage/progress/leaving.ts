@@ -2,8 +2,8 @@ import { onLoad, onUnload } from '@dcloudio/uni-app'
 import type { Page } from '@/state/pageStack'
 
 /**
- * Leaves the pages below as well, such as the form that has led here. Only whoever goes back does: a page that was
- * replaced is followed by another one at its place, and a first page has nothing below.
+ * When the customer goes back from this page, also closes `delta()` pages below it, such as a scanner. Does nothing if
+ * the page is replaced instead.
  */
 export function useFurtherBack(delta: () => number) {
   let below: Page[] = []

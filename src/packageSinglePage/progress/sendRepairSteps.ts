@@ -21,7 +21,7 @@ const closings = [CANCEL, RESOLVED, FEEDBACK_CANCEL].map(({ v, name }) => stepAh
 
 const closingsIn = (log: ProgressEntry[], ...codes: number[]) => closings.filter(({ busi_type_new }) => codes.includes(busi_type_new) && isLogged(log, busi_type_new))
 
-/** Once a parcel is on its way back or a request is closed, steps that were never taken are gone. */
+/** Removes skipped steps when the parcel is on its way back to the customer or the request is closed. */
 function taken(steps: ProgressStep[], log: ProgressEntry[]) {
   return isLogged(log, WAIT_OVER.v, RESOLVED.v, CANCEL.v, FEEDBACK_CANCEL.v)
     ? steps.filter(({ busi_type_new }) => isLogged(log, busi_type_new))
@@ -58,7 +58,7 @@ function fill(steps: ProgressStep[], log: ProgressEntry[], { return_express_numb
   })
 }
 
-/** The way of a product that was sent in for repair, or of a request of which no such order was made yet. */
+/** Returns the progress steps of a repair by mail, or of a request from which no order has been created yet. */
 export function sendRepairSteps({ send_repair, log_list }: ProgressRecord): ProgressStep[] {
   const log = log_list?.data ?? []
   if (send_repair)

@@ -6,7 +6,7 @@ import { sendRepairSteps } from './sendRepairSteps'
 import type { ProgressStep } from './steps'
 import { workOrderSteps } from './workOrderSteps'
 
-/** Each step by its code; "+" behind those that were reached, "*" behind the current one. */
+/** Returns the codes of the steps, with "*" after the current one and "+" after the others that have been reached. */
 const way = (steps: ProgressStep[]) => steps.map(({ busi_type_new, isDoing, isLast }) => `${busi_type_new}${isDoing ? isLast ? '*' : '+' : ''}`).join(' ')
 
 function log(...entries: (number | Partial<ProgressEntry>)[]): ProgressRecord['log_list'] {
@@ -19,19 +19,19 @@ const all = [10, 20, 30, 40, 50, 60, 70]
 const order = (facts: ProgressWorkOrder = {}): ProgressWorkOrder => ({ scene_type: 1, operation_steps: all, ...facts })
 
 it.each<[string, ProgressRecord, string]>([
-  ['a work order on its way', { order: order(), log_list: log(10, 20, 30) }, '10+ 20+ 30* 40 50 60 70'],
-  ['only the steps that an order goes through', { order: order({ operation_steps: [10, 20, 50, 60, 70] }), log_list: log(10) }, '10* 20 50 60 70'],
-  ['what has happened to a cancelled order', { order: order(), log_list: log(10, 20, 90) }, '10+ 20+ 90*'],
-  ['a step twice that a closed order has taken twice', { order: order(), log_list: log(10, 20, 20, 90) }, '10+ 20+ 20+ 90*'],
+  ['an unfinished work order', { order: order(), log_list: log(10, 20, 30) }, '10+ 20+ 30* 40 50 60 70'],
+  ['only the steps that an order has', { order: order({ operation_steps: [10, 20, 50, 60, 70] }), log_list: log(10) }, '10* 20 50 60 70'],
+  ['only the logged steps of a canceled order', { order: order(), log_list: log(10, 20, 90) }, '10+ 20+ 90*'],
+  ['a step twice if a closed order has repeated it', { order: order(), log_list: log(10, 20, 20, 90) }, '10+ 20+ 20+ 90*'],
   ['a request without an order', { log_list: log(10) }, '10*'],
-  ['a request before its log', {}, '10*'],
+  ['a request without a log', {}, '10*'],
   ['a solved request', { log_list: log(10, 80) }, '10+ 80*'],
-  ['a withdrawn request', { log_list: log(10, 100) }, '10+ 100*'],
+  ['a canceled request', { log_list: log(10, 100) }, '10+ 100*'],
 ])('shows %s', (_, record, steps) => {
   expect(way(workOrderSteps(record))).toBe(steps)
 })
 
-it('tells of a work order what its log says', () => {
+it('adds the data of the log to the steps of a work order', () => {
   const handlers = [{ real_name: '赵志强', mobile: '13800000000' }]
   const entries = log(
     { operation_type: 20, updated_at: 'dispatched', node_info: { handlers } },
@@ -51,19 +51,19 @@ it('tells of a work order what its log says', () => {
 const repair = (facts: SendRepairOrder = {}): SendRepairOrder => ({ operation_steps: [110, 120, 130, 140, 150, 160, 170, 70], ...facts })
 
 it.each<[string, ProgressRecord, string]>([
-  ['an order on its way', { send_repair: repair(), log_list: log(110, 120, 130, 140) }, '110+ 120+ 130+ 140* 150 160 170 70'],
-  ['a cancelled order without its parcel', { send_repair: repair(), log_list: log(110, 120, 90) }, '110+ 90*'],
-  ['only what has happened once the parcel is on its way back', { send_repair: repair(), log_list: log(110, 120, 130, 140, 170) }, '110+ 120+ 130+ 140+ 170*'],
-  ['a step twice that was taken twice', { send_repair: repair(), log_list: log(110, 140, 140, 170) }, '110+ 140+ 140+ 170*'],
+  ['an unfinished order', { send_repair: repair(), log_list: log(110, 120, 130, 140) }, '110+ 120+ 130+ 140* 150 160 170 70'],
+  ['a canceled order, without the parcel', { send_repair: repair(), log_list: log(110, 120, 90) }, '110+ 90*'],
+  ['only the logged steps once the parcel is on its way back', { send_repair: repair(), log_list: log(110, 120, 130, 140, 170) }, '110+ 120+ 130+ 140+ 170*'],
+  ['a step twice if it was repeated', { send_repair: repair(), log_list: log(110, 140, 140, 170) }, '110+ 140+ 140+ 170*'],
   ['a solved request without an order', { log_list: log(110, 80) }, '110+ 80*'],
   ['a new request', { log_list: log(110) }, '110* 120 130 140 150 160 170 70'],
-])('shows of a product that was sent in %s', (_, record, steps) => {
+])('shows the progress of a repair by mail: %s', (_, record, steps) => {
   expect(way(sendRepairSteps(record))).toBe(steps)
-  // Pages ask anew at every show.
+  // Pages call the function again on every show, so it must not modify its constants.
   expect(way(sendRepairSteps(record))).toBe(steps)
 })
 
-it('names the parcels and refunds of a product that was sent in', () => {
+it('shows the parcels and the refund of a repair by mail', () => {
   const steps = (facts: SendRepairOrder) => Object.fromEntries(sendRepairSteps({ send_repair: repair(facts), log_list: log(110, 120, 130, 150, 170) }).map(step => [step.busi_type_new, step]))
   expect(steps({})).toMatchObject({ 120: { desc: expect.stringContaining('请尽快寄送商品') }, 150: { desc: '' } })
   expect(steps({ return_express_number: 'SF1', ship_express_number: 'SF2', settle_status: 3 })).toMatchObject({
@@ -74,7 +74,7 @@ it('names the parcels and refunds of a product that was sent in', () => {
   })
 })
 
-/** A path of nodes by their types; those that have run stand before the "|". */
+/** Creates an order with a workflow from the types of its steps. Those before the "|" are done. */
 function flow(types: string, { results = [], more = {}, ...facts }: { results?: ExecutedNode[], more?: Record<number, Partial<FlowNode>> } & FlowOrder = {}): ProgressRecord {
   const [run, rest] = types.split('|').map(part => part.trim().split(' ').filter(Boolean).map(Number) as FlowNode['node_type'][])
   const path_list = [...run, ...rest].map((node_type, at, { length }): FlowNode => ({
@@ -95,43 +95,43 @@ const asksSign = { config_json_map: { enable_need_customer_sign_confirm: 1 } } a
 const signed = (at: number): ExecutedNode => ({ id: at + 1, node_uuid: `n${at}`, customer_sign: '/sign.png', config_json: { enable_need_customer_sign_confirm: 1 } })
 
 it.each<[string, ProgressRecord, string]>([
-  ['the last node that has run as the current one', flow(`${create} ${dispatch} ${setOut} | ${arrive} ${receipt} ${followUp}`), '10+ 20+ 40* 50 60 70'],
-  ['nothing that only concerns the enterprise', flow(`${create} ${examine} | 13 14 15 ${receipt}`), '10+ 60'],
-  ['no current step before the first', flow(`| ${create} ${dispatch}`), '10 20'],
-  ['the evaluation once the work is done', flow(`${create} ${receipt} | ${followUp}`), '10+ 60+ 70*'],
-  ['what the customer has to send as the current step', flow(`${create} | ${customerSend} ${receipt}`), '10+ 120* 60'],
-  ['a quotation as current until it is signed', flow(`${create} ${quotation} | ${receipt}`, { more: { [quotation]: asksSign } }), '10+ 150* 60'],
-  ['a signed quotation as done', flow(`${create} ${quotation} | ${receipt}`, { more: { [quotation]: asksSign }, results: [signed(1)] }), '10+ 150+ 60'],
-  ['a quotation as current beside the parcel that follows it', flow(`${create} ${quotation} | ${customerSend} ${receipt}`, { more: { [quotation]: asksSign } }), '10+ 150* 120* 60'],
-  ['only what has run of a cancelled order', flow(`${create} ${dispatch} | ${receipt}`, { status: 70 }), '10+ 20+ 90*'],
-  ['a payment that waits for the signature', flow(`${create} ${quotation} | ${pay} ${receipt}`, { more: { [quotation]: asksSign } }), '10+ 150* 80 60'],
-  ['a payment that is due', flow(`${create} ${quotation} | ${pay} ${receipt}`, { more: { [quotation]: asksSign }, results: [signed(1)] }), '10+ 150+ 80* 60'],
-  ['a payment behind a receipt that is not signed', flow(`${create} ${receipt} | ${pay}`, { more: { [receipt]: { ...asksSign, form_json: '[{"name":"customer_sign","is_enable":1,"must_fill":1}]' } } }), '10+ 60+ 80'],
-  ['a payment behind a receipt without a signature', flow(`${create} ${receipt} | ${pay}`, { more: { [receipt]: { ...asksSign, form_json: '[{"name":"customer_sign","is_enable":1,"must_fill":2}]' } } }), '10+ 60+ 80*'],
-])('shows of an order on its own way %s', (_, record, steps) => {
+  ['the last finished step is the current one', flow(`${create} ${dispatch} ${setOut} | ${arrive} ${receipt} ${followUp}`), '10+ 20+ 40* 50 60 70'],
+  ['internal steps are hidden', flow(`${create} ${examine} | 13 14 15 ${receipt}`), '10+ 60'],
+  ['no step is current before the first one is done', flow(`| ${create} ${dispatch}`), '10 20'],
+  ['the rating is current once the work is done', flow(`${create} ${receipt} | ${followUp}`), '10+ 60+ 70*'],
+  ['the parcel that the customer has to send is the current step', flow(`${create} | ${customerSend} ${receipt}`), '10+ 120* 60'],
+  ['a quotation is the current step until it is signed', flow(`${create} ${quotation} | ${receipt}`, { more: { [quotation]: asksSign } }), '10+ 150* 60'],
+  ['a signed quotation is done', flow(`${create} ${quotation} | ${receipt}`, { more: { [quotation]: asksSign }, results: [signed(1)] }), '10+ 150+ 60'],
+  ['an unsigned quotation and the parcel after it are both current', flow(`${create} ${quotation} | ${customerSend} ${receipt}`, { more: { [quotation]: asksSign } }), '10+ 150* 120* 60'],
+  ['a canceled order only has its finished steps', flow(`${create} ${dispatch} | ${receipt}`, { status: 70 }), '10+ 20+ 90*'],
+  ['a payment is not due before the quotation is signed', flow(`${create} ${quotation} | ${pay} ${receipt}`, { more: { [quotation]: asksSign } }), '10+ 150* 80 60'],
+  ['a payment is due once the quotation is signed', flow(`${create} ${quotation} | ${pay} ${receipt}`, { more: { [quotation]: asksSign }, results: [signed(1)] }), '10+ 150+ 80* 60'],
+  ['a payment is not due before the receipt is signed', flow(`${create} ${receipt} | ${pay}`, { more: { [receipt]: { ...asksSign, form_json: '[{"name":"customer_sign","is_enable":1,"must_fill":1}]' } } }), '10+ 60+ 80'],
+  ['a payment is due after a receipt that requires no signature', flow(`${create} ${receipt} | ${pay}`, { more: { [receipt]: { ...asksSign, form_json: '[{"name":"customer_sign","is_enable":1,"must_fill":2}]' } } }), '10+ 60+ 80*'],
+])('shows the progress of an order with a workflow: %s', (_, record, steps) => {
   expect(way(flowSteps(record))).toBe(steps)
 })
 
-it('lets a customer agree to a quotation until it is signed, or without a signature until the order goes on, and to none of a cancelled order', () => {
+it('lets customers accept a quotation that requires no signature only until the next workflow step, and none of a canceled order', () => {
   const quoted = flow(`${create} ${quotation} | ${receipt}`)
   const sentIn = flow(`${create} ${quotation} ${customerSend} | ${receipt}`)
   const cancelled = flow(`${create} ${quotation} | ${receipt}`, { status: 70 })
   expect([quoted, sentIn, cancelled].map(record => [true, false].map(asksSign => canAgree(record, 2, asksSign)))).toEqual([[true, true], [true, false], [false, false]])
 })
 
-it('asks for a payment behind a condition that the path leaves out', () => {
+it('shows a payment as due if the path omits the condition before it', () => {
   const { path_list, new_order } = flow(`${create} ${receipt} ${condition} | ${pay}`)
   const steps = flowSteps({ path_list: path_list!.filter(({ node_type }) => node_type !== condition), new_order })
   expect(way(steps)).toBe('10+ 60+ 80*')
 })
 
 it.each([
-  ['the survey while the customer has not answered', { is_auto_visit: 1, is_manual_visit: 2 }, 'id=5&ftype=2'],
-  ['nothing before the enterprise has called', { is_auto_visit: 2, is_manual_visit: 1 }, undefined],
-  ['what was said in a call', { is_auto_visit: 2, is_manual_visit: 1, manual_visit_time: '2026-01-01' }, 'id=5&ftype=2&type=3'],
-  ['the survey where both count and nobody has called', { is_auto_visit: 1, is_manual_visit: 1, auto_visit_time: '2026-01-01' }, 'id=5&ftype=2'],
-  ['the call where both count', { is_auto_visit: 1, is_manual_visit: 1, manual_visit_time: '2026-01-01' }, 'id=5&ftype=2&type=3'],
-  ['nothing where nobody is asked', { is_auto_visit: 2, is_manual_visit: 2 }, undefined],
+  ['the survey until the customer has answered it', { is_auto_visit: 1, is_manual_visit: 2 }, 'id=5&ftype=2'],
+  ['no page until the enterprise has called', { is_auto_visit: 2, is_manual_visit: 1 }, undefined],
+  ['the record of the call', { is_auto_visit: 2, is_manual_visit: 1, manual_visit_time: '2026-01-01' }, 'id=5&ftype=2&type=3'],
+  ['the survey if the enterprise uses both but has not called yet', { is_auto_visit: 1, is_manual_visit: 1, auto_visit_time: '2026-01-01' }, 'id=5&ftype=2'],
+  ['the record of the call if the enterprise uses both', { is_auto_visit: 1, is_manual_visit: 1, manual_visit_time: '2026-01-01' }, 'id=5&ftype=2&type=3'],
+  ['no page if customers are not asked', { is_auto_visit: 2, is_manual_visit: 2 }, undefined],
 ] as const)('opens %s', (_, order, query) => {
   expect(surveyPage(5, 2, order)).toBe(query && `/packageSinglePage/Research?${query}`)
 })

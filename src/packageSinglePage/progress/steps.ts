@@ -2,32 +2,32 @@ import type { Handler, ProgressEntry } from '@/types/progress'
 import type { PersonName } from '@/types/user'
 import type { LogPart } from '@/utils/util'
 
-/** One step on the way of a customer's request. */
+/** Step in the progress of a request. */
 export interface ProgressStep {
-  /** Selects how the step is drawn and what a tap on it does. 80 is a payment on the way through the flow engine, elsewhere a solved problem. */
+  /** Code of the step. 80 is a payment in orders with a workflow, and a solved problem in all others. */
   busi_type_new: number
   operation_name: string
   desc: string | LogPart[]
-  /** What stands below or in place of it: an address, a finding, a receiver. */
+  /** Details, such as an address, a finding or the recipient of a parcel. */
   content?: string | LogPart[]
   time?: string
-  /** The step has been reached. */
+  /** Whether the step has been reached. */
   isDoing: boolean
-  /** The step is the current one. */
+  /** Whether this is the current step. */
   isLast: boolean
   handlers?: Handler[]
   operator?: PersonName | null
   address?: string
   remark?: string
   score?: number | string
-  /** The number of the step's parcel. */
+  /** Tracking number of the step's parcel. */
   hasExpressNumber?: string
 }
 
-/** A step that nobody has come to yet. */
+/** Creates a step that hasn't been reached yet. */
 export const stepAhead = (busi_type_new: number, operation_name: string, desc = ''): ProgressStep => ({ busi_type_new, operation_name, desc, isDoing: false, isLast: false })
 
-/** Adds what the log says of each step. The step of the last entry is the current one. */
+/** Adds the data of the log to the steps. `tell` converts an entry. The step of the last entry is the current one. */
 export function fillFromLog<S extends ProgressStep>(steps: S[], log: ProgressEntry[], tell: (entry: ProgressEntry) => Partial<S>) {
   const current = log[log.length - 1]
   return steps.map(step => log
@@ -37,5 +37,5 @@ export function fillFromLog<S extends ProgressStep>(steps: S[], log: ProgressEnt
 
 export const isLogged = (log: ProgressEntry[], ...codes: number[]) => log.some(({ operation_type }) => codes.includes(operation_type))
 
-/** The steps that an order goes through: each as often as its code is asked for. */
+/** Selects the steps with these codes. A step is repeated if its code occurs several times. */
 export const stepsFor = (codes: number[], steps: ProgressStep[]) => steps.flatMap(step => codes.filter(code => code === step.busi_type_new).map(() => step))

@@ -5,26 +5,26 @@ import type { LogPart } from '@/utils/util'
 import { ratingText } from './evaluation'
 import type { ProgressStep } from './steps'
 
-/** A paragraph of a step: a text, and what the customer may do there. */
+/** Paragraph of a step in the timeline. */
 export interface StepLine {
   text?: string | LogPart[]
-  /** Stands behind the text; a tap on it is not one on the step. */
+  /** Link after the text. A tap on it doesn't open the step. */
   link?: { text: string, tap: () => void }
-  /** A green tag below; a tap on it is one on the step. */
+  /** Green tag below the text. A tap on it opens the step. */
   tag?: string
-  /** The text is a place. */
+  /** Shows a location icon before the text. */
   isPlace?: boolean
-  /** One of three faces in place of a text. */
+  /** The customer's rating, shown as a smiley instead of a text. */
   score?: number | string
-  /** A line parts it from what stands above. */
+  /** Shows a line above the paragraph. */
   isApart?: boolean
 }
 
-/** What a timeline shows of a step beyond its title and time. */
+/** Content of a step in the timeline, in addition to its title and time. */
 export interface StepView {
   tag?: string
   link?: StepLine['link']
-  /** Only of steps that have been reached. */
+  /** Only shown if the step has been reached. */
   lines: StepLine[]
 }
 
@@ -37,7 +37,7 @@ export function parcel(number?: string): StepLine {
   return { text: '快递单号：', link: { text: orNone(number), tap: () => isKnown && openParcel(number) } }
 }
 
-/** Where the customer sends the product; then its parcel. */
+/** Returns the address to which the customer sends the product, with the tracking number or a tag to enter it. */
 export function sending({ desc, content, hasExpressNumber }: ProgressStep): StepLine[] {
   return hasExpressNumber
     ? [{ text: desc }, parcel(hasExpressNumber), { text: content }]

@@ -7,11 +7,11 @@ import { followChanges } from '@/state/changes'
 import type { ProgressRecord } from '@/types/progress'
 
 /**
- * How far a request has come, new at every show. Whoever has changed something finds the page as they left it, but
- * `isOld`: until the new state has come, nothing can be sent from it.
+ * Loads the progress of a request every time the page is shown. If the customer has changed something, the old data
+ * stays visible until the response arrives, with `isOld` set. The page has to disable its actions then.
  */
 export function useProgress(asked: () => Parameters<typeof feedbackProgress>[0]) {
-  // A request writes its signature into what it is given, and pages hand on what was asked.
+  // Pass a copy, because the request adds its signature to the object, and pages also put the parameters into URLs.
   const { data: news, ...record } = useAsyncData(() => getDetail<ProgressRecord>({}, () => feedbackProgress({ ...asked() })))
   const data = computed<ProgressRecord | undefined>(before => news.value ?? before)
 

@@ -9,7 +9,7 @@ const resolved = stepAhead(RESOLVED.v, '问题已解决', '问题已解决!')
 const cancelled = stepAhead(CANCEL.v, '工单已取消', '工单已取消!')
 const withdrawn = stepAhead(FEEDBACK_CANCEL.v, '反馈已取消', '反馈已取消!')
 
-/** What there is of every request. */
+/** Steps that every request has. */
 const firstSteps: ProgressStep[] = [{
   ...stepAhead(SUBMITTED.v, '提交服务申请', '您已提交服务申请，客服人员正在处理您的请求，请耐心等待。'),
   isDoing: true,
@@ -26,7 +26,7 @@ const fixedSteps = [
   stepAhead(SERVICE_EVALUATTON.v, '服务评价', '当前评价！'),
 ]
 
-/** A closed request shows what has happened, in that order. */
+/** Returns only the logged steps of a closed request, in the order of the log. */
 function inLogOrder(steps: ProgressStep[], log: ProgressEntry[]) {
   return isLogged(log, RESOLVED.v, CANCEL.v, FEEDBACK_CANCEL.v)
     ? log.flatMap(({ operation_type }) => steps.filter(({ busi_type_new }) => busi_type_new === operation_type))
@@ -59,7 +59,7 @@ function fill(steps: ProgressStep[], log: ProgressEntry[], { scene_type, status 
   })
 }
 
-/** The way of a work order, or of a request that has none yet. */
+/** Returns the progress steps of a work order, or of a request from which no order has been created yet. */
 export function workOrderSteps({ order, log_list }: ProgressRecord): ProgressStep[] {
   const log = log_list?.data ?? []
   if (order) {

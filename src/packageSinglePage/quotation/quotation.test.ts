@@ -3,7 +3,7 @@ import { flowQuotation, repairQuotation, shownItems } from './quotation'
 
 const line = (number: number | string, sale_price: number | string, total_money: number | string = 0) => ({ number, sale_price, total_money })
 
-it('sums parts as they came and services as they are shown', () => {
+it('calculates the total of the parts from original amounts, and that of the services from rounded ones', () => {
   expect(repairQuotation({ send_repair: { off_price: '0.5' }, goods_record: [line(1, 10.00006, 10.00006)], service_record: [line(1, 5.00006, 5.00006)] })).toMatchObject({
     parts: [{ sale_price: 10.0001, total_money: 10.0001 }],
     partsMoney: 10.00006,
@@ -14,7 +14,7 @@ it('sums parts as they came and services as they are shown', () => {
   expect(repairQuotation({})).toMatchObject({ parts: [], services: [], total: 0 })
 })
 
-it('works out what the lines of an order come to', () => {
+it('calculates the total of each line of an order with a workflow', () => {
   expect(flowQuotation({ goods_list: [line('3', '0.1'), line(0, 9)], service_list: [line(2, 10.5)], off_price: '' })).toMatchObject({
     parts: [{ total_money: 0.3 }, { total_money: 0 }],
     services: [{ total_money: 21 }],
@@ -22,7 +22,7 @@ it('works out what the lines of an order come to', () => {
   })
 })
 
-it('shows what the enterprise has enabled, in its order', () => {
+it('returns the items that the enterprise has enabled, in its order', () => {
   const item = (name: string, order_number: number, is_enable: 1 | 2 = 1, is_system_definition: 1 | 2 = 1) => ({ name, label: name, order_number, is_enable, is_system_definition })
   const row = { field_name: 'e___1', the_value: '三个月' }
   const items = [item('totalCost', 3), item('off_price', 2, 2), item('e___1', 1, 1, 2)]

@@ -9,7 +9,7 @@ import type { Numeric } from '@/utils/decimal'
 import { parseJson } from '@/utils/json'
 import { chargesOf } from '../signing/charges'
 
-/** What a customer is asked to agree to. */
+/** Quotation for a repair, with its totals. */
 interface Quotation extends ReturnType<typeof chargesOf> {
   parts: ChargedLine[]
   services: ChargedLine[]
@@ -19,7 +19,7 @@ interface Quotation extends ReturnType<typeof chargesOf> {
 
 const rounded = (amount: Numeric, digits: number) => toDecimal(amount).round(digits).toNumber()
 
-/** The quotation for a product that was sent in. Parts are summed as they came, services as they are shown. */
+/** Calculates the quotation of a repair by mail. Services are rounded before they are added up, spare parts aren't. */
 export function repairQuotation({ send_repair, goods_record = [], service_record = [] }: RepairQuotationAnswer): Quotation {
   const shown = (line: ChargedLine) => ({ ...line, sale_price: rounded(line.sale_price, 4), total_money: rounded(line.total_money, 4) })
   const services = service_record.map(shown)
@@ -27,7 +27,7 @@ export function repairQuotation({ send_repair, goods_record = [], service_record
   return { parts: goods_record.map(shown), services, discount, plan: send_repair?.repair_content, ...chargesOf(goods_record, services, discount) }
 }
 
-/** The quotation of an order on its enterprise's own way, whose lines come without their sums. */
+/** Calculates the quotation of an order with a workflow. The backend doesn't send the totals of its lines. */
 export function flowQuotation({ goods_list = [], service_list = [], off_price, repair_content }: FlowQuotationAnswer): Quotation {
   const priced = (line: ChargedLine) => {
     const sale_price = rounded(line.sale_price, 8)
@@ -38,7 +38,7 @@ export function flowQuotation({ goods_list = [], service_list = [], off_price, r
   return { parts, services, discount, plan: repair_content, ...chargesOf(parts, services, discount) }
 }
 
-/** What a customer reads of each line. */
+/** Converts spare parts or services to the texts that the customer sees. */
 export function quotedLines(lines: ChargedLine[]) {
   return lines.map(({ service, goods, ...line }): PricedLine => ({
     name: service?.name || goods?.name || Enums.EMPTY_TEXT,
@@ -47,7 +47,7 @@ export function quotedLines(lines: ChargedLine[]) {
   }))
 }
 
-/** What the enterprise shows of such a quotation, in its order; its own fields bring their values. */
+/** Returns the items that the enterprise shows in the quotation, in its order. Extension fields have a `row`. */
 export function shownItems({ form_json, fieldValueList = [] }: FlowQuotationAnswer): (QuotationItem & { row?: FieldValue })[] {
   return parseJson<QuotationItem[]>(form_json || '', [])
     .filter(({ is_enable }) => is_enable === 1)

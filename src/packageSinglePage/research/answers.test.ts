@@ -6,7 +6,7 @@ const options = [1, 2, 3].map(the_key => ({ the_key, the_value: `选项${the_key
 const question = (id: number, type: ResearchQuestion['type'], more: Partial<ResearchQuestion> = {}): ResearchQuestion => ({ id, type, name: `问题${id}`, must_fill: 1, order_number: id, ...more })
 const questions = [question(11, 3, { research_question_option: options }), question(12, 1), question(13, 2, { research_question_option: options }), question(14, 6), question(15, 5), question(16, 4, { must_fill: 2 })]
 
-it('sends each answer with the text that was chosen', () => {
+it('converts each answer to its keys and texts', () => {
   const values = { 'answer-11': [1, 3], 'answer-12': 4, 'answer-13': '2', 'answer-14': 0, 'answer-15': 5, 'answer-16': '' }
   expect(toAnswers(questions, values)).toEqual([
     { question_id: 11, the_key: '1,3', the_value: '{"1":"选项1","3":"选项3"}' },
@@ -19,7 +19,7 @@ it('sends each answer with the text that was chosen', () => {
   expect([scoreOf(questions, values), scoreOf(questions, {})]).toEqual([5, undefined])
 })
 
-it('names the first answer that is missing', () => {
+it('returns the first required question without an answer', () => {
   expect(missingAnswer(questions, { 'answer-11': [] })).toEqual({ name: 'answer-11', msg: '第1题问题11必须填写。' })
   expect(missingAnswer(questions, { 'answer-11': [2], 'answer-12': 1 })?.msg).toBe('第3题问题13必须填写。')
 })

@@ -3,10 +3,10 @@ import type { ResearchQuestion } from '@/types/research'
 import type { Values } from '@/utils/extFields'
 import type { Problem } from '@/utils/validate'
 
-/** The form's name of an answer. */
+/** Returns the name of a question's form field. */
 export const nameOf = ({ id }: Pick<ResearchQuestion, 'id'>) => `answer-${id}`
 
-/** 0 recommends nothing, but is an answer. */
+/** 0 is an answer, too, on the scale from 0 to 10. */
 const isAnswered = (answer: unknown) => Array.isArray(answer) ? answer.length > 0 : answer !== undefined && answer !== null && answer !== ''
 
 export function missingAnswer(questions: ResearchQuestion[], values: Values): Problem | undefined {
@@ -14,7 +14,7 @@ export function missingAnswer(questions: ResearchQuestion[], values: Values): Pr
   return at < 0 ? undefined : { name: nameOf(questions[at]), msg: `第${at + 1}题${questions[at].name}必须填写。` }
 }
 
-/** The answers as the backend keeps them: each with the text that was chosen. */
+/** Converts the form's values to request parameters. Each answer contains the texts of the selected options. */
 export function toAnswers(questions: ResearchQuestion[], values: Values) {
   return questions.flatMap((question) => {
     const answer = values[nameOf(question)]
@@ -31,7 +31,7 @@ export function toAnswers(questions: ResearchQuestion[], values: Values) {
   })
 }
 
-/** How satisfied the customer is, if that was asked. */
+/** Returns the customer's satisfaction, or undefined if the survey has no answer for it. */
 export function scoreOf(questions: ResearchQuestion[], values: Values) {
   return questions
     .filter(({ type }) => type === Enums.RESEARCH_TYPE.CSAT.v)

@@ -7,7 +7,7 @@ import type { MallOrder } from '@/types/mall'
 import { urlEncode } from '@/utils/text'
 import { loadMallSettings } from './settings'
 
-/** What a customer does with an order that is not paid yet, from its card and on its page. */
+/** Actions for unpaid shop orders, for the list and the detail page. */
 
 export const withoutPayment = '当前商城未设置支付方式，请联系管理员'
 
@@ -15,7 +15,7 @@ interface Paid { mallOrderId: number, end_user_id: number, enterprise_id?: numbe
 
 export const paymentPage = (order: Paid & { paymentType?: 'orderType' }) => `/packageSinglePage/portal/sendRepair/SendRepairPay?${urlEncode({ ...order })}`
 
-/** A link may name any enterprise, but the money is for the one that has sold the order. */
+/** Whether the link names another enterprise than the order. That enterprise must not receive the money. */
 export function isOfAnother(order: MallOrder | undefined, enterprise_id: number | string) {
   return Boolean(order?.enterprise_id && Number(enterprise_id) && Number(order.enterprise_id) !== Number(enterprise_id))
 }

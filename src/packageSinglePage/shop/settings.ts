@@ -1,15 +1,15 @@
 import { getByModule } from '@/api/publicConfig'
 import { useOptions } from '@/behaviors/useOptions'
 
-/** How an enterprise runs its shop. */
+/** Shop settings of an enterprise. */
 export interface MallSettings {
-  /** Customers may pay outside of the app; false only where it was switched off. */
+  /** Whether customers can pay outside the app. */
   offline_pay?: boolean
-  /** Pictures of the codes by which the enterprise is paid. */
+  /** URLs of the QR codes for payments. */
   offline_pay_wechat?: string[]
   offline_pay_alipay?: string[]
   display_sale_num_on_detail_page?: boolean
-  /** Sales below this number are not told. */
+  /** The number of sales is only shown from this minimum. */
   display_sale_num_threshold?: number
 }
 

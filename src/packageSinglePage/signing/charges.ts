@@ -5,7 +5,7 @@ import type { ChargedLine } from '@/types/portal'
 import { subtract, sumOf } from '@/utils/decimal'
 import type { Numeric } from '@/utils/decimal'
 
-/** What a customer reads of each line. */
+/** Converts spare parts or services to the texts that the customer sees. */
 export function chargedLines(lines: ChargedLine[]) {
   return lines.map(({ service, goods, goods_name = '', out_ware_name, ...line }): PricedLine => ({
     name: service?.name || goods?.name || goods_name,
