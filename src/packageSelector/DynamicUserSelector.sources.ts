@@ -4,9 +4,9 @@ import type { Source, Start } from '@/components/selector/selectorTypes'
 import type { UserRecord } from '@/types/user'
 
 interface HandlerSource extends Source<UserRecord> {
-  /** The list does not tell enabled users from disabled ones. */
+  /** For operations that don't distinguish disabled users: `contains_disabled` isn't sent. */
   isPlain?: boolean
-  /** How many are chosen stands on the button. */
+  /** Shows the number of selected users on the button. */
   isCounted?: boolean
 }
 
@@ -40,5 +40,5 @@ const handlers: HandlerSource = {
     data.filter(({ id }) => !needFilterHanders.some(({ user_id }: { user_id: unknown }) => String(user_id) === String(id))),
 }
 
-/** Where the users come from that an opener's context offers. */
+/** Returns where to load the users from, depending on the opener's `selectRange`. */
 export const sourceOf = ({ selectRange }: Start) => sources[selectRange] ?? handlers

@@ -6,14 +6,14 @@ import { Enums } from '@/enums'
 import type { UserRecord } from '@/types/user'
 
 interface UserSource extends Source<UserRecord> {
-  /** The list does not tell enabled users from disabled ones. */
+  /** For operations that don't distinguish disabled users: `contains_disabled` isn't sent. */
   isPlain?: boolean
 }
 
 const enabled = (data: UserRecord[]) => data.filter(user => !isDisabled(user))
 const whole = (find: UserSource['find']): UserSource => ({ find, kind: 'whole', rowsOf: enabled })
 
-/** Who may be sent to work on a craft, by the post of each or all. */
+/** Users who can be assigned to a production step. `byStation` is 1 for those whose post fits the step, 2 for all. */
 function dispatch(find: UserSource['find'], byStation: number): UserSource {
   return { find, kind: 'paged', isPlain: true, extra: ({ pubCraftId }) => ({ pub_craft_id: pubCraftId, is_by_station: byStation }) }
 }
@@ -44,7 +44,7 @@ const sources: Record<string, UserSource> = {
 
 const everybody = whole(getAllUser)
 
-/** Where the users come from that an opener's context offers. */
+/** Returns where to load the users from, depending on the opener's `selectRange`. */
 export function sourceOf({ selectRange, dispatchType }: Start, byStation: number): UserSource {
   if (selectRange === 'dispatch_workOrder')
     return dispatch(dispatchType === 'qualityInspection' ? users.qualityDispatchUserSelector : users.reportWorkPermission, byStation)

@@ -2,7 +2,7 @@ type Row = Record<string, any>
 
 const codeAndName = ['code', 'name']
 
-/** What names a record of each module; "customer.name" is the name of its customer. */
+/** Fields that are shown as the name of a record, by module. "customer.name" is the name of the record's customer. */
 const displayFields: Record<string, string[]> = {
   customer: codeAndName,
   supplier: codeAndName,
@@ -17,7 +17,7 @@ const displayFields: Record<string, string[]> = {
   user: ['real_name', 'mobile'],
 }
 
-/** A record reduced to its names. They follow the order in which the backend gives them. */
+/** Returns the ID and the name fields of a record. `labelName` joins them, in the order of the backend's response. */
 export function toObject(module: string, record: Row): Row {
   const fields = displayFields[module] ?? []
   const shown = Object.keys(record).flatMap((key) => {

@@ -6,7 +6,7 @@ import { parseFloatBySystem } from '@/utils/number'
 
 type Row = Record<string, any>
 
-/** A quantity as cards show it: exact to 8 decimals, and 0 where there is none. */
+/** Formats a quantity with up to 8 decimals. Returns "0" if it is missing. */
 export const amount = (value: Numeric) => String(parseFloatBySystem(value, 8))
 
 export const codeAndSize = (goods?: Row | null) => `${orNone(goods?.code)}/${orNone(goods?.standard)}`

@@ -3,7 +3,7 @@ import { toObject } from './associationObjects'
 import { goodsKey, goodsParams, isLocked } from './goods/goodsSources'
 import { toPartPickRow, toServiceLine } from './parts/serviceLines'
 
-describe('the name of a linked record', () => {
+describe('name of a linked record', () => {
   it.each([
     ['customer', { id: 9, code: 'C01', name: '甲公司', mobile: '1' }, 'C01 | 甲公司'],
     ['customer', { id: 9, name: '甲公司', code: 'C01' }, '甲公司 | C01'],
@@ -11,20 +11,20 @@ describe('the name of a linked record', () => {
     ['customer_contract', { id: 1, code: 'HT1', customer: null }, 'HT1 | '],
     ['single', { id: 1, code: 'S1', goods: { name: '机床' } }, 'S1 | 机床'],
     ['elsewhere', { id: 1, name: '甲' }, ''],
-  ])('of %s %o', (module, record, labelName) => {
+  ])('joins the name fields of the %s %o', (module, record, labelName) => {
     expect(toObject(module, record)).toMatchObject({ id: record.id, labelName })
   })
 })
 
-it('prices lines exactly, once each unless they say how many', () => {
+it('calculates exact totals, with a default quantity of 1', () => {
   expect(toServiceLine({ resultId: 4, sale_price: 0.1, number: 3 })).toMatchObject({ service_id: 4, number: 3, total_money: 0.3 })
   expect(toServiceLine({ resultId: 4, sale_price: 12.5, number: 0 })).toMatchObject({ number: 1, total_money: 12.5 })
   expect(toPartPickRow({ resultId: 5, selling_money: 9, goods: { selling_money: 0.7 }, count: 1.5 })).toMatchObject({ stock_id: 5, count: 1.5, total_money: 1.05 })
   expect(toPartPickRow({ resultId: 5, selling_money: 9 })).toMatchObject({ count: 1, total_money: 9 })
 })
 
-describe('goods of a document', () => {
-  it('are asked for as the document wants', () => {
+describe('goods lines of a document', () => {
+  it('sends the parameters for the kind of document', () => {
     const sales = { wareType: 'sales_return_bill', sale_return_bill_id: 7, wareId: 2 }
     expect(goodsParams(sales, '', '')).toMatchObject({ sale_return_bill_id: 7, out_ware_id: 2, bill_type: 4 })
     expect(goodsParams(sales, '刀', '').sale_return_bill_id).toBe(false)
@@ -32,7 +32,7 @@ describe('goods of a document', () => {
     expect(goodsParams({ wareType: 'purchase_plan' }, '', 1).source).toBe(3)
   })
 
-  it('are told apart by line, goods or plan, and locked where they cannot be taken', () => {
+  it('has a unique key for each row, and locks rows that are out of stock', () => {
     const line = { id: 12, goods_id: 345, selectId: '12-345' }
     expect(['purchase_order', 'produce_bill', undefined].map(wareType => goodsKey(line, { wareType }))).toEqual(['12-345', 345, 12])
     expect(isLocked({ stock_total_num: 0, is_exist_ware: 1 }, { wareType: 'produce_bill' })).toBe(true)

@@ -8,7 +8,10 @@ import { useBillSelector } from './useBillSelector'
 type Row = Record<string, any>
 type Finds = Partial<Record<string, Source<Row>['find']>>
 
-/** Bills that may stand above or below the opener's own, and those that the `lookups` list by context. */
+/**
+ * Selector for production orders, see `useBillSelector`. `lookups` has the operation for each `pageType` whose opener
+ * only needs the selected order.
+ */
 export function useBills(lookups: Finds) {
   const finds: Finds = { parent: parentProduceBillSelector, children: childProduceBillSelector, ...lookups }
   return useBillSelector({

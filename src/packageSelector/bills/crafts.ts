@@ -3,7 +3,10 @@ import { parseFloatBySystem } from '@/utils/number'
 
 type Row = Record<string, any>
 
-/** A craft with the quantity that is planned of it: its share in each piece of the bill. */
+/**
+ * Returns the quantities and the progress of a production step. `numberRatio` is the planned quantity: that of the
+ * production order, multiplied by the step's ratio.
+ */
 export function withPlan(row: Row) {
   const [valid_num, num] = [row.valid_num, row.num].map(value => parseFloatBySystem(value, 8))
   const ratio = row.ratio ? parseFloatBySystem(row.ratio, 5) : row.ratio

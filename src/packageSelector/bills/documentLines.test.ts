@@ -8,7 +8,7 @@ import { beginOrAnswer, contractCreations } from './establish'
 import { toBomLine, toTemplateLine } from './lineGroups'
 import { billIdOf } from './stockBills'
 
-describe('a tapped line', () => {
+describe('tapped goods line', () => {
   const emit = vi.fn()
   const navigateTo = vi.fn(({ success, complete }: any) => {
     success({ eventChannel: { emit } })
@@ -25,13 +25,13 @@ describe('a tapped line', () => {
     ['contract', '/packageProduce/produceBill/Establish?type=2'],
     ['produce_bill', '/packageProduce/produceBill/Establish?type=2'],
     ['outsourcing_bill', '/packageProduce/outsourcingBill/Establish?type=2'],
-  ])('begins a bill for %s', (pageType, url) => {
+  ])('opens the form for a new order if the pageType is %s', (pageType, url) => {
     expect(beginOrAnswer(pageType, { item, key: 5, more: { user: { id: 3 } } }, contractCreations)).toBeUndefined()
     expect(navigateTo.mock.lastCall![0].url).toBe(url)
     expect(emit.mock.calls).toEqual([['channelContract', { value: 57, valueStr: 'HT57', item, user: { id: 3 } }]])
   })
 
-  it('is answered elsewhere by its contract, or by itself when it has none', () => {
+  it('otherwise returns the contract of the line, or the line itself if it has no contract', () => {
     expect(beginOrAnswer('', { item, key: 5, valueStr: 'HT57 / 周工' })).toEqual({ value: 57, valueStr: 'HT57 / 周工', item })
     expect(beginOrAnswer('outsourcing_bill', { item, key: 5 })).toEqual({ value: 57, valueStr: 'HT57', item })
     const lone = { id: 5, name: '主轴' }
@@ -40,7 +40,7 @@ describe('a tapped line', () => {
   })
 })
 
-describe('the lines of contracts', () => {
+describe('goods lines of contracts', () => {
   const first = { keyword: '', filter: { out_bill_complete: 2 }, isFirst: true }
 
   it.each([
@@ -48,12 +48,12 @@ describe('the lines of contracts', () => {
     [{ pageType: 'outsourcing_bill' }, { customer_contract_id: false, goods_source: 2 }, {}],
     [{ pageType: 'purchaseOrder', supplier_id: 4 }, { customer_contract_id: false, goods_source: 3 }, { out_bill_complete: 2, supplier_id: 4 }],
     [{ pageType: 'purchaseOrder', supplier_id: 4, isStock: true, ware_id: 8 }, { customer_contract_id: false, goods_source: 3 }, { ware_id: 8 }],
-  ])('are asked for by %o', (start, params, extra) => {
+  ])('sends the parameters for %o', (start, params, extra) => {
     expect(lineParams(start, '57', 1)).toEqual(params)
     expect(lineSource(start).extra!(start, first)).toEqual(extra)
   })
 
-  it('say how far they are', () => {
+  it('calculates the progress of a line', () => {
     const start = { pageType: 'purchaseOrder' }
     const [row] = lineSource(start).rowsOf!([{ id: 12, goods_id: 34, num: '10.000000009', put_into_produce_num: 3, stock_out_num: '10.000000009', purchase_num: null }], start)
     expect(row).toMatchObject({ selectId: '12-34', num: 10, progress: 29, stockProgress: 100, purchaseProgress: 0 })
@@ -61,7 +61,7 @@ describe('the lines of contracts', () => {
   })
 })
 
-it('keeps a range of goods in the form of its page, and leaves the other form alone', () => {
+it('stores the selected goods source in the format of the page, and ignores and preserves other data under the same key', () => {
   write('a', { dataRange: 2 })
   write('b', 3)
   expect([storedRange('a'), storedRange('a', true), storedRange('b'), storedRange('b', true)]).toEqual(['', 2, 3, ''])
@@ -75,7 +75,7 @@ it('keeps a range of goods in the form of its page, and leaves the other form al
   expect([storedRange('b'), storedRange('b', true)]).toEqual(['', 1])
 })
 
-it('multiplies the lines of a group, with the fields of the enterprise, and leaves the group as it is', () => {
+it('multiplies the quantities of a group and adds the extension fields, without changing the group', () => {
   const fieldValueList = [
     { field_name: 'e___1', the_key: 3, the_value: '红', field: { type: 'selector' } },
     { field_name: 'e___2', the_value: '木箱', field: { type: 'text_ipt' } },
@@ -91,15 +91,15 @@ it.each([
   [{ valid_num: 3, ratio: 0.5, num: 10 }, { numberRatio: 5, progress: 60 }],
   [{ valid_num: '7', ratio: '0.5', num: '10' }, { numberRatio: 5, progress: 140 }],
   [{ valid_num: 2, num: 3 }, { valid_num: 2, numberRatio: 0, progress: 0 }],
-])('plans the craft %o', (row, planned) => {
+])('calculates the planned quantity and progress of the production step %o', (row, planned) => {
   expect(withPlan(row)).toMatchObject(planned)
 })
 
-it('names a bill by its type, which may be a text', () => {
+it('returns the order ID under the key for its type, which can be a string', () => {
   expect(['1', 2, undefined].map(type => billIdOf(type, 9))).toEqual([{ produce_bill_id: 9 }, { outsource_produce_bill_id: 9 }, {}])
 })
 
-it('takes over only the records that are chosen', () => {
+it('removes records that are not selected', () => {
   expect(chosenOnly({ value: ['3'], resultItems: [{ id: 3 }, { id: 4 }] }).resultItems).toEqual([{ id: 3 }])
   expect(chosenOnly({ resultItems: [{ id: 3 }] }).resultItems).toEqual([])
 })

@@ -4,23 +4,26 @@ import { Enums } from '@/enums'
 
 type Creations = Record<string, string | undefined>
 
-/** Pages that begin a bill with a tapped line, by the opener's context. */
+/** Folder of the form that a tapped line opens, by the opener's `pageType`. */
 const creations: Creations = { contract: 'produceBill', produce_bill: 'produceBill' }
 
-/** What a contract sells can be given to a supplier, too. */
+/** Goods of a contract can also be outsourced to a supplier. */
 export const contractCreations: Creations = { ...creations, outsourcing_bill: 'outsourcingBill' }
 
 interface Line {
   item: Row
-  /** The line by itself, for those that belong to no contract. */
+  /** Key of the line. Returned if the line has no contract. */
   key: Key
-  /** The text of its contract. */
+  /** Text of the contract. Default: its code. */
   valueStr?: string
-  /** What goes along. */
+  /** Additional data for the opener or the form. */
   more?: Row
 }
 
-/** A tapped line stands for its contract: it begins a bill, above which this page stays, or is answered. */
+/**
+ * Opens the form to produce the goods of the tapped line, if the opener's `pageType` has one. Otherwise returns the
+ * line's contract to the opener, or the line itself if it has no contract.
+ */
 export function beginOrAnswer(pageType: string | undefined, { item, key, valueStr, more }: Line, pages = creations): Answer {
   const contract = item.customer_contract
   const creation = pages[pageType ?? '']

@@ -16,18 +16,18 @@ type Row = Record<string, any>
 
 interface Options {
   find: Source<Row>['find']
-  /** The key of the quantity that is done. */
+  /** Key of the finished quantity. */
   done: 'valid_num' | 'qualified_num'
-  /** The conditions of this list alone. */
+  /** Filter conditions that only this selector has. */
   own: FilterItem[]
   params?: Row
   codeOf?: (row: Row) => string | undefined
 }
 
-/** Small parts of a large order count here: the percentage keeps two decimals. */
+/** Returns the progress in percent, with two decimals because suppliers often finish a small part of a large order. */
 const preciseProgress = (done: number | string, num: number | string) => parseFloatBySystem(multiply(divide(done, num), 100), 2)
 
-/** Work that was given to a supplier and can be accepted back. */
+/** Selector for outsourced work, to accept it from the supplier. */
 export function useOutsourcedWork({ find, done, own, params, codeOf }: Options) {
   const filters = ref<FilterItem[]>([
     progress('生产进度', 'is_finish'),
@@ -53,7 +53,7 @@ export function useOutsourcedWork({ find, done, own, params, codeOf }: Options) 
   return { selector, filters }
 }
 
-/** What cards of both kinds of work show after their own lines. */
+/** Returns the card lines that all outsourced work has. */
 export function workLines(row: Row, goods: Row | undefined, done: number): Line[] {
   return [
     [`${term('goods.name')}:`, goods?.name],

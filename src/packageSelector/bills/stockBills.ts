@@ -4,10 +4,10 @@ import { Enums } from '@/enums'
 
 const { PRODUCE_BILL, OUTSOURCE_PRODUCE_BILL } = Enums.PRODUCE_STOCK_IN_TYPE
 
-/** Types come from routes, too, as texts. */
+/** Whether the type is that of an outsourced order. It can be a string, because some types come from a URL. */
 export const isOutsourced = (type: unknown) => Number(type) === OUTSOURCE_PRODUCE_BILL.v
 
-/** A bill under the name that its type has. */
+/** Returns the request parameter for the order's ID. Its name depends on the type of order. */
 export function billIdOf(type: unknown, id: Key): { produce_bill_id?: Key, outsource_produce_bill_id?: Key } {
   if (isOutsourced(type))
     return { outsource_produce_bill_id: id }

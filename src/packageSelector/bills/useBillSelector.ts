@@ -5,14 +5,14 @@ import { useSelector } from '@/components/selector/useSelector'
 import { getRefreshMarker } from '@/state/pageStack'
 
 interface Options extends Pick<SelectorOptions<Row>, 'source' | 'params' | 'filter'> {
-  /** The contexts whose openers only want to know a bill. */
+  /** Each `pageType` whose opener only needs the selected order. */
   lookups: string[]
   codeOf?: (row: Row) => string | undefined
 }
 
 const nameOf = ({ code = '' }: Row) => `[${code}]`
 
-/** Links bills once the person agrees. After a failure they may try again. */
+/** Asks for confirmation and links the orders. If that fails, the dialog stays open, so that the user can try again. */
 async function link(sentence: string, send: () => Promise<unknown>, answer: Row) {
   const markOpener = getRefreshMarker()
   const isLinked = await confirmAndSend({ title: '提示', content: `确定要关联加工单${sentence}`, confirmText: '确定', retry: true }, send)
@@ -23,8 +23,9 @@ async function link(sentence: string, send: () => Promise<unknown>, answer: Row)
 }
 
 /**
- * Production bills to look up, or to link with the opener's own: a single one becomes its parent, several become its children.
- * That depends on how many are chosen, not on the list.
+ * Selector for production orders. In single selection, the selected order becomes the parent of the opener's order,
+ * unless the opener's `pageType` is one of the `lookups`. In multi-select, the selected orders always become its
+ * children.
  */
 export function useBillSelector({ lookups, codeOf = row => row.code, ...options }: Options) {
   return useSelector<Row>({

@@ -11,16 +11,16 @@ interface Options {
   find: Source<Row>['find']
   searchKey: string
   linesOf: (row: Row) => Promise<Row[]>
-  /** A line as often as there are sets. */
+  /** Returns the line with the quantity for this number of sets. */
   toLine: (line: Row, sets: number) => Row
   hasSupplier: (line: Row) => boolean
-  /** What is said before lines without a supplier are left out. */
+  /** Confirmation text for purchase plans, which leave out lines without a supplier. */
   notice: () => string
-  /** Nobody is asked how many sets it shall be. */
+  /** Takes one set without asking the user for the number. */
   isSingle?: boolean
 }
 
-/** How many sets are taken; the sheet that asks tells of it here. */
+/** State of the sheet that asks for the number of sets. `ask` opens it and resolves when the sheet calls `answer`. */
 function useSetCount() {
   const isAsked = ref(false)
   let settle: (sets?: number) => void = () => {}
@@ -37,7 +37,10 @@ function useSetCount() {
   }
 }
 
-/** Goods that are taken together: one group is answered with its lines, several as they are listed. */
+/**
+ * Selector for groups of goods, such as bills of materials. In single selection, it returns the lines of the group; in
+ * multi-select, the groups themselves.
+ */
 export function useLineGroups({ find, searchKey, linesOf, toLine, hasSupplier, notice, isSingle }: Options) {
   const { isAsked, ask, answer } = useSetCount()
   const load = loadOnce(linesOf)
@@ -51,7 +54,7 @@ export function useLineGroups({ find, searchKey, linesOf, toLine, hasSupplier, n
       return void showFormError('至少选择一套！')
     const lines = (await load(row))?.map(line => toLine(line, sets))
     const isPlan = wareType === 'purchase_plan'
-    // Whoever has gone back meanwhile has chosen nothing.
+    // `lines` is undefined if the request has failed or the user has left the page.
     if (lines && (!isPlan || await agree()))
       return { value: row.id, valueStr: row.name, item: isPlan ? lines.filter(hasSupplier) : lines }
   }

@@ -14,7 +14,7 @@ type Row = Record<string, any>
 
 export const isPurchase = ({ pageType }: Start) => pageType === 'purchaseOrder'
 
-/** A contract may sell the same goods in several lines, and a line may be bought as several goods. */
+/** Returns a unique key. For purchases, it includes the goods, because a line can be purchased as several goods. */
 export const lineKey = (row: Row, start: Start) => isPurchase(start) ? row.selectId : row.id
 
 function contractLine(row: Row) {
@@ -53,7 +53,7 @@ export function lineSource(start: Start): Source<Row> {
   }
 }
 
-/** Some documents take goods of one source only, whatever range was chosen. */
+/** Documents that only take goods from one source. It overrides the source that the user has selected. */
 const fixedSources: Record<string, number | undefined> = {
   outsourcing_bill: Enums.SOURCE.OUTSOURCING.v,
   purchaseOrder: Enums.SOURCE.PURCHASE.v,

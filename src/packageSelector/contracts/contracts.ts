@@ -7,7 +7,7 @@ import { toDecimal } from '@/utils/decimal'
 
 interface Options {
   find: Source<CustomerContract>['find']
-  /** The list lies one level deeper in the answer. */
+  /** Whether the response has the rows in `data.data`. */
   isNested?: boolean
   searchKey: string
   textOf: (contract: CustomerContract) => string
@@ -17,7 +17,7 @@ function withMoney(rows?: CustomerContract[]) {
   return (rows ?? []).map(row => ({ ...row, money: toDecimal(row.money).round(4).toNumber() }))
 }
 
-/** Contracts that have passed their audit and carry tax. */
+/** Selector for approved contracts with tax. */
 export function useContractSelector({ find, isNested, searchKey, textOf }: Options) {
   return useSelector<CustomerContract>({
     source: () => ({ find, kind: 'oneShot', rowsOf: data => withMoney(isNested ? data?.data : data) }),

@@ -3,14 +3,14 @@ import { categoryGoodsList, goodsFirstList } from '@/api/selector'
 import type { NamedOption } from '@/types/common'
 import type { Goods, GoodsGroup } from '@/types/goods'
 
-/** A goods item with the heading that it stands under and the place of that group. */
+/** Goods item with the title and the index of its group. */
 export type CatalogueRow = Goods & { group: string, at: number }
 
 export function toRows(groups?: GoodsGroup[]): CatalogueRow[] {
   return (groups ?? []).flatMap(({ label, children }, at) => (children ?? []).map(row => ({ ...row, group: label, at })))
 }
 
-/** The catalogue by category, one at a time; the first one opens it. */
+/** Loads the goods catalog, one category at a time. Starts with the first one. */
 export function useCatalogue() {
   const categories = shallowRef<NamedOption[]>([])
   const current = ref<number | ''>('')

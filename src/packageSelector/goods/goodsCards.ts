@@ -12,7 +12,7 @@ type Card = Omit<RecordLines, 'title' | 'picture'>
 
 const { PRODUCE, OUTSOURCING, PURCHASE } = Enums.SOURCE
 
-/** The colour of a goods source's tag. */
+/** Tag color of a goods source. */
 const sourceTypeColorFormat: Record<number, string> = {
   [PRODUCE.v]: Enums.TAG_COLOR.ORANGE.v,
   [OUTSOURCING.v]: Enums.TAG_COLOR.GRAY.v,
@@ -70,7 +70,7 @@ function goodsLayout(row: Row): Card {
   }
 }
 
-/** The card of a goods item, or of a document's line about one. */
+/** Returns the card of a goods item, or of a document line. */
 export function describeGoods(row: Row, wareType?: string): RecordLines {
   const layout = layouts[wareType ?? '']
   const goods: Row = layout && wareType !== 'purchase_plan' ? row.goods ?? {} : row

@@ -15,7 +15,7 @@ function filterPanelConfig() {
 
 const { GOODS_SOURCE, GOODS_CATEGORY } = Enums.DROPDOWN_LIST
 
-/** The conditions that narrow the goods: the page's own, whose options are asked for at each show, and the configured fields. */
+/** Filter conditions for goods, including the extension fields. The options reload whenever the page is shown. */
 export function useGoodsFilter() {
   const items = ref(filterPanelConfig())
   const { fields } = useFieldsForm('goods')

@@ -12,7 +12,7 @@ type Find = Source<Row>['find']
 
 const ofGoods = prepared(({ id, stock_total_num }) => ({ goods_id: id, stock_total_num: Number(stock_total_num) || 0 }))
 
-/** Goods lines of documents whose lists are their own. */
+/** Operations that list the goods lines of a document, by `wareType`. */
 const documents: Record<string, Source<Row>> = {
   else_ware_out_bill: {
     find: findStockNotZeroList,
@@ -37,7 +37,7 @@ const documents: Record<string, Source<Row>> = {
   sales_return_bill: { find: saleReturn.salesReturnGoodsSelector, kind: 'paged' },
 }
 
-/** What each of them asks besides what all ask. */
+/** Returns the parameters that depend on `wareType`. */
 function ownParams(start: Start, keyword: string): Row {
   switch (start.wareType) {
     case 'else_ware_out_bill': return { ware_id: start.wareId }
@@ -61,7 +61,10 @@ export function goodsParams(start: Start, keyword: string, source: unknown): Row
   }
 }
 
-/** The goods themselves, as the document for which they are picked lists them; the filter counts only there. */
+/**
+ * Returns where to load the rows from: the lines of a document, or the goods that can be added to the document in
+ * `fromPage`. Only the latter can be filtered.
+ */
 export function goodsSource({ wareType }: Start, fromPage: string, filter: Row): Source<Row> | undefined {
   if (documents[wareType])
     return documents[wareType]
@@ -74,7 +77,10 @@ export function goodsSource({ wareType }: Start, fromPage: string, filter: Row):
   }
 }
 
-/** Lines are told apart by their goods; one goods item may be planned several times. */
+/**
+ * Returns a unique key. Usually that is the ID of the goods, but purchase plans can contain the same goods several
+ * times.
+ */
 export function goodsKey(row: Row, { wareType }: Start) {
   if (wareType === 'purchase_order')
     return row.selectId

@@ -9,7 +9,7 @@ type Row = Record<string, any>
 
 export const filterPanelConfig = () => [radio('库存', 'has_stock', ['只看有库存'])]
 
-/** Whether the enterprise keeps its stock in batches. */
+/** Whether the enterprise manages its stock in batches. */
 export const hasBatches = () => Number((read('enterprise') as Row | undefined)?.enable_batch) === Enums.BOOL.YES.v
 
 function stockLines(row: Row): Line[] {

@@ -5,7 +5,7 @@ type Row = Record<string, any>
 
 const amount = (price: Numeric, number: Numeric) => toDecimal(multiply(price, number)).round(8).toNumber()
 
-/** A service item with how often it is done and what that costs. */
+/** Adds the quantity and the total price to a selected service. */
 export function toServiceLine(row: Row) {
   const number = Number(row.number) || 1
   return { ...row, service_id: row.resultId, number, total_money: amount(row.sale_price, number) }
@@ -13,7 +13,7 @@ export function toServiceLine(row: Row) {
 
 export const priceOf = (row: Row) => row.goods ? row.goods.selling_money : row.selling_money
 
-/** A spare part with how many are used and what they cost. */
+/** Adds the quantity and the total price to a selected spare part. */
 export function toPartPickRow(row: Row) {
   const count = Number(row.count) || 1
   return { ...row, stock_id: row.resultId, count, total_money: amount(priceOf(row), count) }

@@ -10,7 +10,10 @@ import { toPartPickRow } from './serviceLines'
 
 const withKeys = (data: Row[]) => data.map(row => ({ ...row, resultId: row.id }))
 
-/** Parts of a bill of materials, of a machine's maintenance, of the catalogue or of the stock. */
+/**
+ * Returns where to load the parts from: bills of materials, parts for the maintenance of a device, the goods catalog or
+ * the stock.
+ */
 function sourceOf(start: Start, from: string, filter: Row): Source<Row> {
   const { pageType, goodsIdList, pageNodeId, deviceId, type } = start
   const source = (find: Source<Row>['find'], own: Row): Source<Row> => ({ find, kind: 'paged', rowsOf: withKeys, extra: () => own })
@@ -21,7 +24,7 @@ function sourceOf(start: Start, from: string, filter: Row): Source<Row> {
   return from === 'node' ? source(find, {}) : source(goodsStockFind, filter)
 }
 
-/** Spare parts, each answered with how many are used. With `isGiven` the opener brings the first rows itself. */
+/** Selector for spare parts. With `isGiven`, the opener passes the initial rows as `productList`. */
 export function usePartSelector(isGiven = false) {
   const from = ref('')
   const moduleName = ref('')
