@@ -4,17 +4,20 @@ const layers = ['(pages|package\\w+)', 'components', 'behaviors', 'app', 'api', 
 const requests = 'src/utils/{request,appRequest}.ts'
 const filesOf = { 'utils/(request|appRequest)': requests, 'rest': 'src/{enums,types,utils}/**' }
 
-/** Each layer can only import from the layers that follow it in the list. */
+/** Allows each layer to import only from the layers after it in `layers`. */
 const downwards = layers.slice(1).map((layer, above) => ({
   files: [filesOf[layer] ?? `src/${layer}/**`],
-  // Tests can import everything, and photos are rendered on the platform's canvas in `src/host`.
+  // Tests can import everything, and the two image files need the canvas in `src/host`.
   ignores: ['**/*.test.ts', 'src/utils/{watermarkImage,remoteSignImage}.ts', ...(layer === 'rest' ? [requests] : [])],
   rules: {
     'no-restricted-imports': ['error', { patterns: [{ regex: `^@/(${layers.slice(0, above + 1).join('|')})(/|$)`, message: 'A layer can only import from lower layers: see "Repository layout" in README.md.' }] }],
   },
 }))
 
-/** Elements of the platforms that the linter doesn't know, because they are neither HTML nor SVG. */
+/**
+ * Tags that the linter would report as undefined components: elements of the platforms, and the slot for the current
+ * page in `App.ku.vue`.
+ */
 const ownTags = ['cover-image', 'cover-view', 'movable-area', 'movable-view', 'picker-view', 'picker-view-column', 'rich-text', 'scroll-view', 'swiper', 'swiper-item', 'web-view', 'ww-open-data', 'KuRootView']
 
 /**

@@ -21,9 +21,9 @@ export default defineConfig({
   theme: {
     colors,
   },
-  // Breaks a word only if it doesn't fit on a line of its own, also in flex rows. Older web views don't support
-  // `overflow-wrap: anywhere`.
   rules: [
+    // Breaks a word only if it doesn't fit on a line of its own, also in flex rows. Older web views don't support
+    // `overflow-wrap: anywhere`.
     ['break-words', { 'word-break': 'break-word' }],
     // Browsers that don't support `gap` in flex containers use `--gap` for margins, see App.vue. WeChat doesn't
     // support this selector.
@@ -46,7 +46,7 @@ export default defineConfig({
     'text-hint': 'text-[24rpx] text-soft',
     'ellipsis': 'truncate',
     'touch': 'min-h-[80rpx]',
-    // Extends the touch area of elements that are too low for a finger by 10rpx above and below.
+    // Extends the touch area of low elements by 10rpx above and below.
     'touch-around': 'relative z-0 after:z-[-1] after:content-empty after:absolute after:inset-x-0 after:inset-y-[-10rpx]',
     // A rotating circle in the text color, for loading states.
     'spinner': 'box-border shrink-0 w-[40rpx] h-[40rpx] rounded-full border-[2px] border-solid border-current border-t-transparent animate-spin',

@@ -50,7 +50,8 @@ export default defineConfig(({ mode }) => {
       assetsInlineLimit: 5000,
     },
     optimizeDeps: {
-      // Pages are loaded when they open. If the server only finds a package at that time, it reloads the whole app.
+      // Files in which the server looks for packages when it starts. Pages are only loaded when the user opens them, so
+      // the server would find some packages late, and reload the whole app.
       entries: ['src/**/*.vue'],
     },
     server: {

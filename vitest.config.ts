@@ -3,7 +3,7 @@ import { loadEnv } from 'vite'
 import { defineConfig } from 'vitest/config'
 import { virtualRoutes } from './tools/vitePlugins'
 
-// The framework's plugins only run in its own command line, so unit tests do without them.
+// The framework's plugins only run in its own command line, so unit tests don't use them.
 export default defineConfig({
   plugins: [virtualRoutes()],
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },

@@ -1,5 +1,5 @@
 import { createSSRApp } from 'vue'
-// Hears of the way back before the router does only if it listens first.
+// Has to be the first import, so that it handles back navigation before the router does.
 import './host/browserHistory'
 import './host/historyFixes'
 import './host/firstPage'
@@ -11,11 +11,11 @@ import LatePage from './components/frame/LatePage.vue'
 // #endif
 import 'virtual:uno.css'
 
-// In these words: the plug-in that draws App.ku.vue around every page looks for them.
+// Don't rename `createApp` or `app`: the plug-in that wraps all pages in App.ku.vue searches for them.
 export function createApp() {
   const app = createSSRApp(App)
   // #ifdef H5
-  // The framework looks for it under this name, and has its own only where there is none: a tap on that would load the whole app anew.
+  // Replaces the framework's component for pages that fail to load. A tap on that one would reload the whole app.
   app.component('AsyncError', LatePage)
   // #endif
   return { app }

@@ -3,8 +3,8 @@ import { reactive } from 'vue'
 export type SiteSource = 'release' | 'development' | 'template'
 
 /**
- * Where a build's backend, web pages, pictures and codes live. It is fixed at build time but for
- * `name`, `qrCodeUrl`, `logoImage` and `qqMapKey`, which the branding answer sets once at start.
+ * URLs, keys and other settings of the build. Only `name`, `qrCodeUrl`, `logoImage` and `qqMapKey` change later, when
+ * `loadBranding` has loaded them.
  */
 export interface SiteInfo {
   name: string
@@ -22,12 +22,12 @@ export interface SiteInfo {
   qrRoot: string
   oldQrRoot?: string
   qrHost: string
-  /** The second host from which codes of production bills are accepted. */
+  /** Another host that QR codes of production bills may have. */
   produceQrHost?: string
   singleProductQr: string
   deviceQr: string
   qqMapKey: string
-  /** The mini program may open WeChat's own page for choosing a point on the map. */
+  /** Whether the mini program contains WeChat's location picker. */
   hasMapPlugin: boolean
   requestSalt: string
   qrCodeUrl: string
@@ -37,9 +37,9 @@ export interface SiteInfo {
   versionType?: string
   useQQMap?: number
   gdMapKey?: string
-  /** Where the AMap web service answers. */
+  /** Host of the AMap web service. */
   gdMapHost: string
-  /** The enterprise whose production bills are handled by a mini program of its own. */
+  /** An enterprise that has its own mini program for production bills. */
   handover: { enterpriseId: number, appId: string, billUrl: string }
 }
 
@@ -99,5 +99,5 @@ export function buildSiteInfo(env: Env, pageOrigin = ''): SiteInfo {
 
 export const siteInfo = reactive(buildSiteInfo(import.meta.env, typeof location === 'undefined' ? undefined : location.origin))
 
-/** Whether this is the maker's own site: neither a brand's, nor an agent's, nor a customer's own. */
+/** Whether this is the vendor's own site, not that of a brand, an agent or a customer. */
 export const isSharedSite = () => !siteInfo.brandEnterpriseId && !siteInfo.agentId && siteInfo.versionType === 'saas'

@@ -1,4 +1,7 @@
-/** The colours of the app. Classes (`text-main`, `bg-page`) and icons (`fill="main"`) know them by these names; `App.vue`, `pages.json` and `index.html`, which cannot read this, repeat the first. */
+/**
+ * Colors of the app. CSS classes (`text-main`, `bg-page`) and icons (`fill="main"`) use these names. `App.vue`,
+ * `pages.json` and `index.html` can't import them, so they repeat `main`.
+ */
 export const colors = {
   main: '#00A578',
   page: '#F3F3F3',
@@ -10,5 +13,5 @@ export const colors = {
   warn: '#FF976A',
 }
 
-/** What a button that matters is filled with. */
+/** Background of primary buttons. */
 export const mainGradient = `linear-gradient(to right, #2cae8b 100%, ${colors.main} 100%)`

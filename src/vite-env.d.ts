@@ -5,12 +5,12 @@ interface ImportMetaEnv {
 }
 
 declare module 'virtual:routes' {
-  /** Every route of this build, without the leading "/". */
+  /** Routes of all pages in this build, without a leading "/". */
   export const routes: string[]
 }
 
 declare module '@dcloudio/uni-h5' {
-  /** Takes the page on top off the stack. */
+  /** Removes the current page from the page stack. */
   export function removeLastPage(): void
 }
 
@@ -21,6 +21,6 @@ declare module '*.vue' {
   export default component
 }
 
-/** The mini program's own globals, for the little that the framework does not offer. */
+/** WeChat's own API, for functions that the framework doesn't support. */
 declare const wx: any
 declare const requirePlugin: (name: string) => any

@@ -15,17 +15,16 @@ interface Branding {
   logo?: string
 }
 
-/** What the app asks by itself, also while no page waits for it. */
 export const enterpriseDetail = postForApp<EnterpriseRecord, Id>('/enterprise/detail')
 export const userInfo = postForApp<UserRecord>('/user/info')
-/** The own record, and the work statuses that the enterprise knows. */
+/** Loads the signed-in user, and the work statuses that they can select. */
 export const mine = postForApp<{ user_info?: UserRecord, work_status?: NamedOption[] }>('/wechat/mine')
 export const funTree = postForApp<RightsTree>('/user/fun_tree')
 export const languagePacks = postForApp<{ name: string, value: string }[]>('/language_packs/get_by_enterprise')
 export const settingsByModule = postForApp<ModuleSettings, { module_name_array: string[] }>('/enterprise_config/batch_get_by_module')
 export const notReadMsgCount = postForApp<{ not_read_msg_count?: number } | null>('/msg/not_read_msg_count')
 
-/** The silent sign-in. */
+/** Signs in without user interaction, with a code from WeChat. */
 export const renewByWechat = postForApp<SignInAnswer, { code: string }>('/user/login_by_wechat_code')
 export const renewByWeCom = postForApp<SignInAnswer, { code: string, suite_value?: number | string }>('/work_chat/login_by_wechat_code')
 
@@ -37,13 +36,13 @@ export const latestVersion = postForApp<{ version_number?: string | number } | n
 export const releaseNews = postForApp<{ v?: { title: string, profile: string } } | null>('/versions/now_push_versions')
 export const releaseNewsRead = postForApp('/user/read_version')
 
-/** Resolves with nothing when there is no answer. */
+/** Creates an operation that resolves with undefined if it fails. */
 function forBranding<T>(road: typeof _post_enterprise, path: string) {
   return (params: Params) =>
     new Promise<T | undefined>(resolve => road(path, params, resolve, undefined, () => resolve(undefined)))
 }
 const brandingPaths = ['/enterprise/get_mini_app_setting', '/enterprise/get_tencent_map_key']
-/** Whose app this is, asked before anybody is known. */
+/** Loads the name and logo of the app. Works without sign-in. */
 export const appSetting = forBranding<{ data?: Branding }>(_post_enterprise, brandingPaths[0])
 export const tencentMapKey = forBranding<{ data?: string }>(_post_form, brandingPaths[1])
 export const silenceBranding = () => brandingPaths.forEach(path => quietPaths.add(path))
@@ -51,10 +50,9 @@ export const silenceBranding = () => brandingPaths.forEach(path => quietPaths.ad
 export const wxappBase = (then: (body: { data: { wxapp: unknown } }) => void) => _get('/wxapp/base', {}, then)
 export const saveWxappFormId = postForApp<unknown, { formId: string }>('/wxapp.formId/save')
 
-/** Its caller hears of every outcome by callbacks. */
+/** Errors aren't shown to the user, but passed to `fail`. */
 export const addEnterprise = (callbacks: Callbacks<SignInAnswer>) => simpleRequest({ ...callbacks, url: '/enterprise/add_enterprise' })
 
-/** Where files go. */
 export const uploadPaths = {
   file: '/upload/file',
   picture: '/upload/img',

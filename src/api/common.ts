@@ -5,7 +5,7 @@ import { post, postList } from './endpoint'
 import type { Id } from './endpoint'
 
 export const fieldListFind = postList<FieldDefinition, { module: string, pageSize?: number }>('/field/list')
-/** All fields that the enterprise has added to a module. */
+/** Loads all extension fields of a module. */
 export const fieldsOf = (module: string) => fieldListFind({ module, pageSize: 1000 })
 export const fieldFormula = postList<{ id: number, name: string, formula: string }>('/field/formula')
 export const associationObjectData = post('/field/association_object_data_auto_complete')

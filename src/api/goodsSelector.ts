@@ -1,6 +1,6 @@
 import { post } from './endpoint'
 
-/** The goods picker's list operation by the kind of document that goods are picked for. */
+/** Operations that list the goods to select, by the type of document that they are selected for. */
 export const apiPageMap = {
   stock_in_bill: post('/stock_in_bill/goods_selector'),
   customer_contract: post('/customer_contract/contract_create_goods_selector'),

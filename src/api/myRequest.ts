@@ -11,7 +11,7 @@ export interface Callbacks<D, M = unknown> {
 
 type SimpleRequest<D, M> = Callbacks<D, M> & { url: string }
 
-/** The callback-style road; messages to the user are the request's own. */
+/** Sends a request with callbacks instead of a promise. `_post_form` shows errors to the user. */
 export function simpleRequest<D = unknown, M = unknown>({ url, data, success, fail, complete, me }: SimpleRequest<D, M>) {
   _post_form<D>(url, data, answer => success(answer, me), (failure) => {
     console.log('>>>>>>>>>>>>>>>>>>>>>>>>>> simpleRequest error start >>>>>>>>>>>>>>>>>>>>>>>>>>>>>>>>>>')
@@ -23,7 +23,7 @@ export function simpleRequest<D = unknown, M = unknown>({ url, data, success, fa
 
 type Operation = 'find' | 'detail' | 'add' | 'edit' | 'del' | 'log'
 
-/** Six standard operations over a table of paths. */
+/** Creates the standard operations for a kind of record from their paths. */
 export function simpleResource(api: Record<Operation, string>) {
   const call = (operation: Operation) => <D, M>(options: Callbacks<D, M>) =>
     simpleRequest({ ...options, url: api[operation] })

@@ -14,7 +14,7 @@ export const produceList = postPublicList<SingleProduct, Page>('/end_user/produc
 export const userFeedbackHistory = postPublic('/end_user/feedback_history')
 export const newUserFeedbackHistory = postPublic('/end_user/new_feedback_history')
 export const singleDetail = postPublic('/end_user/single_detail')
-/** An empty list where the customer has none. */
+/** `data` is an empty array if the customer has no default address. */
 export const userAddressDefailt = postPublic<EndUserAddress | []>('/end_user_address/default')
 export const handler_list = postPublic('/device_order/page_field_list')
 export const addOrder = postPublic('/device_order/add_order')

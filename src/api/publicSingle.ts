@@ -22,7 +22,10 @@ export const miniGoodsData = postPublic<{ goods: ScannedGoods }>('/goods/mini_go
 export const addCustomerComplaints = postPublic('/customer_complaints/add_customer_complaints')
 export const customerComplaintsList = postPublicList<Complaint, Page>('/customer_complaints/customer_complaints_list')
 
-/** The kind of order that a survey belongs to; the survey page chooses it, never a text from the route. */
+/**
+ * First part of the path: the kind of order that the survey is about. Don't use text from a URL, otherwise a link could
+ * call any operation.
+ */
 export type SurveyBase = '/work_order' | '/new_work_order' | '/send_repair'
 
 const survey = <D = unknown>(operation: string) => (base: SurveyBase, params: Params = {}) => publicRequest<D>(base + operation, params)
@@ -31,7 +34,9 @@ export const autoVisitDetail = survey<ResearchRecord>('/auto_visit_detail')
 export const reVisit = survey('/re_visit')
 export const autoVisit = survey('/auto_visit')
 
-/** `source` comes from the page's address, so only a plain word may become part of the path. */
+/**
+ * `source` comes from a URL, so only letters, digits and "_" are allowed. Otherwise a link could call any operation.
+ */
 export function onSubmitFeedbackData(source: string, params: Params = {}) {
   return /^\w+$/.test(source)
     ? publicRequest(`/new_feedback/add_${source}_without_login`, params)

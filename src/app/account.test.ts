@@ -7,7 +7,7 @@ import { getMine, getNotReadMsgCount, getUserInfo, keepOwn, refreshUser } from '
 
 vi.mock('@/utils/appRequest', async original => ({ ...await original<object>(), _post_form: vi.fn() }))
 
-/** Ends the question asked at `place`: with the user of that name, or without a good answer. */
+/** Completes a request: successfully if a name is passed, otherwise with an error. */
 function answer(place: number, real_name?: string) {
   const [, , success, , complete] = vi.mocked(_post_form).mock.calls[place]
   if (real_name)
@@ -21,7 +21,7 @@ beforeEach(() => {
   globalData.token = 'a'
 })
 
-it('asks once for all who want the same at the same moment, and anew afterwards', async () => {
+it('shares a pending request, and sends a new one after the response', async () => {
   const answers = [refreshUser(), refreshUser()]
   answer(0)
   expect(await Promise.all(answers)).toEqual([false, false])
@@ -31,7 +31,7 @@ it('asks once for all who want the same at the same moment, and anew afterwards'
   expect(read('user')).toMatchObject({ real_name: '陈立峰' })
 })
 
-it('drops what was asked for somebody who is no longer signed in', async () => {
+it('ignores the response if another user has signed in in the meantime', async () => {
   const former = refreshUser()
   globalData.token = 'b'
   const current = refreshUser()
@@ -41,7 +41,7 @@ it('drops what was asked for somebody who is no longer signed in', async () => {
   expect(read('user')).toMatchObject({ real_name: '王芳' })
 })
 
-it('writes nothing about a person who has signed out meanwhile', async () => {
+it('stores nothing about a user who has signed out in the meantime', async () => {
   const person = { id: 1, real_name: '陈立峰' } as UserRecord
   write('user', person)
   const mine = getMine()
@@ -56,7 +56,7 @@ it('writes nothing about a person who has signed out meanwhile', async () => {
   expect(read('user')).not.toHaveProperty('avatar')
 })
 
-it('lets no late answer overrule what has been done since', async () => {
+it('keeps the user\'s own changes and the latest message count if older responses arrive late', async () => {
   const person = { id: 1, work_status_id: 1 } as UserRecord
   write('user', person)
   const asked = [getMine(), getUserInfo(), getNotReadMsgCount(), getNotReadMsgCount()]

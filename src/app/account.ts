@@ -6,15 +6,15 @@ import type { UserRecord } from '@/types/user'
 import { read, write } from '@/host/storage'
 
 /**
- * Keeps a part of the session; whoever has signed in or out meanwhile must not find the answer among their own,
- * and nothing is asked while a customer is looking. Resolves with whether there was a good answer.
+ * Loads a part of the session data and passes it to `take`, unless the user has signed out or another one has signed in
+ * in the meantime. Loads nothing on customer pages. Resolves with whether new data was stored.
  */
 async function keep<D>(ask: () => Promise<ResponseEnvelope<D> | undefined>, take: (data: D) => void) {
   if (sender().isCustomer)
     return false
   const { token } = globalData
   const answer = await ask()
-  // An empty answer takes nothing away.
+  // Keeps the stored data if the response is empty.
   if (!answer?.data || !isCurrentToken(token))
     return false
   take(answer.data)
@@ -30,7 +30,10 @@ export function getEnterprise() {
 
 let ownChanges = 0
 
-/** Writes the answer to a question asked now, unless the person has changed something about themselves since. */
+/**
+ * Call it before a request. Returns a function that stores the user from the response, unless they have changed their
+ * own data in the meantime.
+ */
 function userWriter() {
   const known = ownChanges
   return (user: UserRecord) => known === ownChanges && write('user', user)
@@ -44,7 +47,7 @@ export function getUserInfo() {
   })
 }
 
-/** What the person's own page shows: `user` in the session, and the work statuses among which they choose. */
+/** Loads the data of the "My" page: stores the user and resolves with the work statuses that they can choose from. */
 export async function getMine() {
   const writeUser = userWriter()
   let statuses: NamedOption[] | undefined
@@ -56,7 +59,7 @@ export async function getMine() {
   return statuses
 }
 
-/** What a person has changed about themselves, unless they have signed out before that was done. */
+/** Stores a change that users have made to their own data, unless they have signed out in the meantime. */
 export function keepOwn(person: UserRecord | undefined, changes: Partial<UserRecord>) {
   ownChanges++
   const user = read('user')
@@ -66,14 +69,14 @@ export function keepOwn(person: UserRecord | undefined, changes: Partial<UserRec
 
 export const getFunTree = () => keep(funTree, rights => write('role', rights))
 
-/** The enterprise's own words for its business objects. */
+/** Loads the enterprise's own terms. */
 export function getLocal() {
   return keep(languagePacks, terms => write('locale', Object.fromEntries(terms.map(({ name, value }) => [name, value]))))
 }
 
 /**
- * Start, sign-in and home page want the same records at the same moment: those who come while a question is open
- * share its answer, and its one message when it fails.
+ * Lets callers share a pending request, because the app start, the sign-in and the home page load the same data at the
+ * same time. If it fails, the user only sees one error.
  */
 function shared(question: () => Promise<boolean>) {
   let open: { token: string | null, answer: Promise<boolean> } | undefined
@@ -96,7 +99,7 @@ export const refreshUser = shared(getUserInfo)
 export const refreshRights = shared(getFunTree)
 export const refreshTerms = shared(getLocal)
 
-/** Everything that is kept about who is signed in. */
+/** Reloads all stored data about the signed-in user. */
 export function refreshSession() {
   refreshEnterprise()
   refreshUser()

@@ -7,8 +7,8 @@ import { preparePhoto } from './photos'
 import { uploadFile } from './upload'
 
 /**
- * Lets somebody choose a picture and sends it; `page` names the page in reports of failures. Resolves with its address,
- * with nothing when there is none, of which the person knows by then.
+ * Lets the user choose an image and uploads it. Resolves with its URL, or with undefined if the user has canceled or an
+ * error was shown. `page` is the name of the page in error reports.
  */
 export async function sendPicture(page: string, to: 'avatar' | 'picture') {
   let failure = '无法读取图片，请检查权限'
@@ -31,7 +31,7 @@ export async function sendPicture(page: string, to: 'avatar' | 'picture') {
   }
 }
 
-/** Lets the user choose a new picture of themselves. */
+/** Lets the user replace their own photo. */
 export async function uploadAvatar(page: string) {
   const user = read('user')
   const avatar = await sendPicture(page, 'avatar')

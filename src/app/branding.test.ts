@@ -17,7 +17,7 @@ beforeEach(() => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
 })
 
-it('asks until name and map key are known, each once at a time, and tells of one failure', async () => {
+it('retries until the branding and the map key have loaded, and shows only one error', async () => {
   const answers: Record<string, unknown> = {}
   vi.mocked(send).mockImplementation(async ({ url }) => {
     const body = answers[url.replace(globalData.api_root, '')]
@@ -37,7 +37,7 @@ it('asks until name and map key are known, each once at a time, and tells of one
   expect(await asked()).toEqual([[brandPath], false])
   answers[brandPath] = { success: false, msg: '系统繁忙' }
   expect(await asked()).toEqual([[brandPath, keyPath], false])
-  // Addresses are looked up also where nobody knows yet whose app this is.
+  // The map key is loaded even if the branding request was rejected.
   answers[keyPath] = { data: 'map-key' }
   expect(await asked()).toEqual([[brandPath, keyPath], false])
   answers[brandPath] = { data: {} }

@@ -7,22 +7,28 @@ import { globalData } from '@/state/session'
 import { isRecord } from '@/utils/request'
 import { buildIds } from '@/utils/signed'
 
-/** The Tencent Location Service, by the site's own key until the backend has named one. */
+/**
+ * Client for the Tencent Location Service, or undefined without an API key. The backend's key replaces the one of the
+ * build.
+ */
 export let mapClient: MapClient = createMapClient(siteInfo.qqMapKey)
 
 const defaultLogo = () => `${siteInfo.wechatImgRoot}/login-logo.png`
 
-/** The picture of the code that leads to the official WeChat account; empty until it is known whose. */
+/** Image of the QR code for the official WeChat account. Empty until the branding has loaded. */
 export const accountCode = computed(() => siteInfo.qrCodeUrl && `${siteInfo.qrCodeUrl}?v=${siteInfo.version}`)
 
 const known = { brand: false, mapKey: false }
 
-/** Resolves with whether the backend has answered: also after a refusal the app needs its map key. */
+/**
+ * Loads the branding. Resolves with whether the backend has responded. If it has rejected the request, the map key is
+ * still needed.
+ */
 async function loadBrand() {
   const body = await appSetting(buildIds())
   if (body === undefined)
     return false
-  // A proxy may have answered in place of the backend.
+  // Otherwise the response is from a proxy, for example an HTML page.
   const isAnswered = isRecord(body)
   known.brand = isAnswered && body.success !== false
   const brand = body.data
@@ -64,8 +70,8 @@ async function loadUnknown() {
 let asking: Promise<boolean> | undefined
 
 /**
- * Asks whose app this is, for its name, pictures and map key, unless that is known. Of its failures the person hears
- * once. Resolves with whether the map key is known: whoever lacks it asks here, as the answer at the start may have
- * been lost.
+ * Loads the app's name, images and map key, unless they are already loaded. Shows an error only the first time.
+ * Resolves with whether the map key is loaded. Call it before using `mapClient`, because the request at the start of
+ * the app may have failed.
  */
 export const loadBranding = () => asking ??= loadUnknown().finally(() => { asking = undefined })

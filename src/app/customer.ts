@@ -5,26 +5,26 @@ import { sender } from '@/state/sender'
 import { toastService } from '@/state/toast'
 import { read, write } from '@/host/storage'
 
-/** A customer who has told who they are, as the pages for customers keep it. */
+/** A customer who has been identified. Customers have no account. */
 export interface PortalUser {
   userId: number
   nickname: string
   avatar: string
   mobile: string
-  /** 1: follows the enterprise's official account */
+  /** 1 if the customer follows the enterprise's official WeChat account. */
   subscribe: number
-  /** To whom they have told it; a portal's own home page leaves it out. */
+  /** Enterprise that has identified the customer. Missing if the customer portal's home page has stored the record. */
   enterprise_id?: number | string
 }
 
-/** Whom the enterprise knows as its customer: to another one they are somebody else. */
+/** Returns the customer if this enterprise has identified them. Customers have a different ID in each enterprise. */
 export function portalUser(enterprise_id: number | string = sender().enterprise_id) {
   const user = read<PortalUser>('portal_user')
   const known = user?.enterprise_id ?? read<{ id: number }>('portal_enterprise')?.id
   return String(known) === String(enterprise_id) ? user : undefined
 }
 
-/** Asks a customer without an account who they are. Resolves with nothing when they decline or it fails, of which they know then. */
+/** Identifies a customer by their WeChat account. Resolves with undefined if they decline or an error was shown. */
 export async function identifyCustomer(enterprise_id: number | string): Promise<PortalUser | undefined> {
   const profile = await requestUserProfile('用于完善用户头像').catch(() => undefined)
   if (!profile)

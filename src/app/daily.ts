@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { read, write } from '@/host/storage'
 
-/** Whether a question that may come once a day is due. Asking counts, whatever comes of it. */
+/** Returns true at most once in 24 hours, so that users aren't asked the same question more often. */
 export function oncePerDay(key: 'hasSubscribe' | 'hasWechat') {
   if ((read<{ time: number }>(key)?.time ?? 0) > Date.now())
     return false
@@ -12,6 +12,6 @@ export function oncePerDay(key: 'hasSubscribe' | 'hasWechat') {
 type Reminder = 'no_reminder_today' | 'localDate'
 const today = () => dayjs().format('YYYYMMDD')
 
-/** Reminders that the user does not want to see again today. */
+/** Whether the user has closed the reminder today. */
 export const isSilenced = (reminder: Reminder) => read(reminder) === today()
 export const silence = (reminder: Reminder) => write(reminder, today())

@@ -18,7 +18,7 @@ function signIn(id: number) {
 
 beforeEach(() => remove('temporaryStorage'))
 
-it('keeps a draft over a sign-out, for its owner alone', () => {
+it('keeps drafts after signing out, and hides them from other users', () => {
   signIn(1)
   sheets.keep(A, 'first')
   sheets.keep(A, 'mine')
@@ -35,7 +35,7 @@ it('keeps a draft over a sign-out, for its owner alone', () => {
   expect(sheets.find(A)).toBe('theirs')
 })
 
-it('leaves alone what another window has kept meanwhile', () => {
+it('keeps drafts that another window has stored in the meantime', () => {
   signIn(1)
   sheets.keep(A, 'there')
   const stored = read('temporaryStorage')
@@ -46,7 +46,7 @@ it('leaves alone what another window has kept meanwhile', () => {
   expect([sheets.find(A), sheets.find(B)]).toEqual(['there', 'here'])
 })
 
-it('a draft for which there is no room keeps out no shorter one, nor those of another window', () => {
+it('stores further drafts after one was too long for the storage, and keeps those of other windows', () => {
   signIn(1)
   const stub = vi.spyOn(uni, 'setStorageSync').mockImplementationOnce(() => { throw new Error('QuotaExceededError') })
   expect(sheets.keep(A, 'too long')).toBe(false)
@@ -57,10 +57,10 @@ it('a draft for which there is no room keeps out no shorter one, nor those of an
 })
 
 it.each<[string, SheetMarks, SheetMarks]>([
-  ['two machines without a code', sheet('21undefined'), sheet('21undefined', { objectId: 2 })],
-  ['a machine and a product', sheet('21undefined'), sheet('21undefined', { type: 2 })],
+  ['two devices without a code', sheet('21undefined'), sheet('21undefined', { objectId: 2 })],
+  ['a device and a product', sheet('21undefined'), sheet('21undefined', { type: 2 })],
   ['task 13 of content 2 and task 3 of content 21', sheet('213SB-1', { contentId: 2, taskId: 13 }), sheet('213SB-1', { contentId: 21, taskId: 3 })],
-])('tells the drafts of %s apart', (_, one, other) => {
+])('stores separate drafts for %s', (_, one, other) => {
   sheets.keep(one, 'one')
   expect(sheets.find(other)).toBeUndefined()
   sheets.keep(other, 'other')
@@ -68,7 +68,7 @@ it.each<[string, SheetMarks, SheetMarks]>([
   expect(sheets.find(one)).toBe('one')
 })
 
-it('still finds drafts from before they told their owner and machine', () => {
+it('still finds drafts of older versions, which have no owner and no device ID', () => {
   write('temporaryStorage', JSON.stringify([{ moduleName: 'A', formInfo: 'old' }]))
   signIn(1)
   expect(sheets.find(A)).toBe('old')
@@ -87,7 +87,7 @@ it('finds the latest draft of a device whose code has changed', () => {
   expect(sheets.find(renamed)).toBe('new code')
 })
 
-it('drops the files that no draft names, and those alone', async () => {
+it('only deletes files that no draft uses', async () => {
   const named = ['browser://store/1-a-第 "1" 张\\.jpg', '_doc/uniapp_save/17.jpg', 'wxfile://store_b.jpg']
   signIn(1)
   sheets.keep(A, JSON.stringify({ e___1: JSON.stringify([{ url: named[0] }, { url: `app://store/${named[1]}` }]) }))

@@ -2,26 +2,26 @@ import { findUnusedFiles, removeStoredFile } from '@/host/fileStore'
 import { parseJson } from '@/utils/json'
 import { invalidateShared, read, write } from '@/host/storage'
 
-/** What tells an unsent sheet from all others. */
+/** Identifies a check sheet that hasn't been submitted. */
 export interface SheetMarks {
   moduleName: string
-  /** 1: a machine of the enterprise, 2: a product of a customer. */
+  /** 1: device, 2: product */
   type: number
   objectId: number
   contentId?: number
   taskId?: number
-  /** Whose it is, where that may not be whoever is signed in. */
+  /** Owner of the draft. Default: the signed-in user. */
   userId?: number
 }
 
-/** Older drafts have their `moduleName` alone, which machines without a code share. */
+/** Drafts of older versions only have a `moduleName`. Devices without a code have the same one. */
 type Draft<T> = Partial<SheetMarks> & { formInfo: T }
 
 type DraftsKey = 'temporaryStorage' | 'temporaryStoragePoint'
 
 /**
- * Unsent work of one kind on this phone. It outlives a sign-out, and whoever else signs in here does not see it.
- * Maintenance sheets lie under "temporaryStorage", spot checks under "temporaryStoragePoint".
+ * Drafts of check sheets on this phone: maintenance is stored under "temporaryStorage", spot checks under
+ * "temporaryStoragePoint". Drafts survive signing out, and other users can't see them.
  */
 export function drafts<T>(key: DraftsKey) {
   const all = () => parseJson<Draft<T>[]>(read<string>(key), [])
@@ -32,29 +32,32 @@ export function drafts<T>(key: DraftsKey) {
     return draft.objectId ? mark === 'moduleName' || held === value : [undefined, value].includes(held)
   })
   function others(sheet: SheetMarks) {
-    // A window beside this one may have kept a draft since.
+    // Another window may have stored a draft in the meantime.
     invalidateShared()
     return all().filter(draft => !isOf(sheet)(draft))
   }
 
   return {
-    /** Of every sheet and whoever it belongs to. */
+    /** Returns the drafts of all users. */
     all: () => all().map(({ formInfo }) => formInfo),
     /** Returns the latest draft, because phones may still have an older one from before the device's code changed. */
     find: (sheet: SheetMarks) => all().reverse().find(isOf(sheet))?.formInfo,
-    /** Takes the place of what was kept of the same sheet. Answers whether there was room for it on the phone. */
+    /** Replaces the previous draft of the sheet. Returns whether the new one fitted into the storage. */
     keep: (sheet: SheetMarks, formInfo: T) => write(key, JSON.stringify([...others(sheet), { ...marked(sheet), formInfo }])),
     drop: (sheet: SheetMarks) => write(key, JSON.stringify(others(sheet))),
   }
 }
 
-/** At the start: drops the files of forms that were open when the app ended, unless a draft of anybody names them. */
+/**
+ * Deletes the files that forms have stored on this phone, except those in a draft. Only call it when the app starts,
+ * otherwise open forms would lose their files.
+ */
 export async function dropForgottenFiles() {
   const paths = await findUnusedFiles()
   const keys: DraftsKey[] = ['temporaryStorage', 'temporaryStoragePoint']
   const texts = JSON.stringify(keys.map(key => read(key)))
   for (const path of paths) {
-    // Up to the first sign that the text of a draft may write in another way.
+    // Only the start of the file name, because the JSON text of a draft may escape the characters after it.
     const [name] = /^[\w.-]*/.exec(path.split('/').pop()!)!
     if (!texts.includes(name))
       await removeStoredFile(path)

@@ -7,7 +7,7 @@ import type { CheckedField, Values } from '@/utils/extFields'
 
 export { loadAssociationAttrData } from '@/utils/extFields'
 
-/** Adds a module's extension fields to those that a page already has. */
+/** Loads the extension fields of a module and adds them to `fields`. */
 export async function getFieldList(params: { module: string }, fields: ShallowRef<FieldDefinition[] | undefined>, then?: (answer: ResponseEnvelope<FieldDefinition[]>) => void) {
   const answer = await fieldsOf(params.module).catch(() => undefined)
   if (!answer?.success)
@@ -16,10 +16,10 @@ export async function getFieldList(params: { module: string }, fields: ShallowRe
   then?.(answer)
 }
 
-/** The same for the fields of a record's goods lines, which a page keeps apart. */
+/** For the extension fields of a record's goods lines. */
 export const getFieldList2 = getFieldList
 
-/** Shows the first problem that `findFieldError` finds; `then` learns whether there was one. */
+/** Shows the first error that `findFieldError` returns, and calls `then` with whether there is one. */
 export function validateFields<T extends Values>(fields: CheckedField[], values: T, then?: (hasError: boolean, values: T) => void) {
   const problem = findFieldError(fields, values)
   if (problem)

@@ -4,7 +4,7 @@ import { uploadFile } from './upload'
 
 vi.mock('./upload')
 
-it('sends what a form has kept, and keeps what could not be sent', async () => {
+it('uploads the files that a form has stored, and keeps those that fail', async () => {
   const kept = (name: string) => ({ url: `wxfile://store/${name}`, full_url: '', original_name: name, saveStatus: 'storage' })
   const sent = { url: '/f/1', full_url: 'http://host/f/1' }
   vi.mocked(uploadFile).mockImplementation(async (path) => {

@@ -16,16 +16,19 @@ import type { UploadOptions } from './upload'
 export const isInWeCom = () => globalData.environment === 'wxwork'
 
 interface Viewing {
-  /** Outside WeCom a picture is shown among all others, and videos can be seen. */
+  /**
+   * Shows all images and videos of the list together. Ignored in WeCom, which shows only images. Default: videos can't
+   * be opened.
+   */
   showsAll?: boolean
-  /** What to say when the device has nothing that shows the file. */
+  /** Message if the device can't open the file. */
   unreadable?: string
 }
 
 const addresses = (files: FileRecord[]) => Promise.all(files.map(({ full_url }) => getUsablePath(full_url)))
 const logged = ({ message }: Error) => console.log(message)
 
-/** What a tap on a file does. */
+/** Shows a file. `all` is the list that contains it. */
 export async function openFile(file: FileRecord, all: FileRecord[], { showsAll, unreadable = '暂不支持打开此类型文件，请至网页端查看' }: Viewing = {}) {
   const { fileType, full_url } = file
   const isVideo = fileType === 'video'
@@ -43,7 +46,7 @@ export async function openFile(file: FileRecord, all: FileRecord[], { showsAll, 
     showImages(await addresses(pictures), pictures.indexOf(file))
   }
   catch (reason) {
-    // A kept file may have been deleted together with the app's data.
+    // A file that was only stored on the device may have been deleted with the app's data.
     showFormError((reason as Error).message)
   }
 }
@@ -55,7 +58,10 @@ async function openOther(address: string, unreadable: string) {
     await openDocument(path).catch(() => dialog.alert({ title: '提示', content: unreadable }).catch(logged))
 }
 
-/** Once at a time, and for the page on which somebody has tapped. */
+/**
+ * Downloads a file and returns its path, or undefined if an error was shown or the user has left the page. Ignores
+ * further taps until the download has finished.
+ */
 async function fetchFile(address: string) {
   const page = getContext()
   if (pendingActions.some(step => step.run === fetchFile && step.page === page))
@@ -72,7 +78,9 @@ async function fetchFile(address: string) {
   }
 }
 
-/** Sends what was chosen: a photo as a smaller, stamped copy, which serves this one attempt. */
+/**
+ * Uploads a file that the user has chosen. Photos are compressed first, and get a watermark unless `address` is false.
+ */
 export async function sendPrepared(file: Pick<ChosenFile, 'url' | 'size' | 'shot'> & { type?: string }, address: string | false, page: string, options: UploadOptions) {
   const path = file.type === 'image' ? await preparePhoto(file, address, page) : file.url
   try {
@@ -85,12 +93,12 @@ export async function sendPrepared(file: Pick<ChosenFile, 'url' | 'size' | 'shot
 }
 
 /**
- * Sends a file that a field has kept on the device while there was no network, and answers its record as the
- * field would have made it. The copy stays until the page drops it, which it does when the record itself is safe.
+ * Uploads a file that a field has stored on the device while it was offline. Returns the new record of the file. The
+ * caller has to delete the stored file after the form has been submitted.
  */
 export async function sendKept(file: FileRecord, options?: UploadOptions): Promise<FileRecord> {
   const { saveStatus, shot, ...record } = file
-  // Photos of the camera field come without their size.
+  // Photos of the camera field have no `file_size`.
   const chosen = { url: file.url, size: file.file_size ?? Infinity, type: file.type, shot }
   const address = file.type === 'image' && await getLocationAddress(shot)
   const { url, full_url, size } = await sendPrepared(chosen, address, 'sendKept', { filename: file.original_name, ...options })
@@ -98,9 +106,9 @@ export async function sendKept(file: FileRecord, options?: UploadOptions): Promi
 }
 
 /**
- * Sends the files that the fields of a form have kept on the device. Answers the changed lists by the names of their
- * fields, and the `copies` that are of no use once the page has set these in its form and in its draft. What could
- * not be sent stays as it was, and `failure` says why.
+ * Uploads all files that a form's fields have stored on the device. Returns the new lists by field name. If a file
+ * fails, it stays in its list and `failure` is the error. The caller has to delete the `copies` after it has updated
+ * the form and its draft.
  */
 export async function sendKeptFiles(values: Record<string, unknown>) {
   const copies: string[] = []

@@ -8,7 +8,10 @@ import { showFormError } from '@/state/messages'
 import type { GeocodedPlace, RegionLocation } from '@/types/place'
 import { loadBranding, mapClient } from './branding'
 
-/** Which place a point is, and which point an address: by the map service or the backend, as the site is set up. */
+/**
+ * Converts positions to addresses and addresses to positions. The settings of the site decide whether the map service
+ * or the backend is used.
+ */
 
 export interface NamedPoint extends Position { name?: string }
 
@@ -16,7 +19,7 @@ export const pointText = ({ longitude, latitude }: Position) => `${longitude},${
 
 export const locationFailed = () => showFormError('获取位置失败，请稍后重试')
 
-/** Without a key there is no map service to ask. */
+/** Rejects if there is no API key for the map service. */
 async function mapService() {
   if (!mapClient)
     await loadBranding()
@@ -42,7 +45,7 @@ async function findPlace(point: Position): Promise<GeocodedPlace> {
   }
 }
 
-/** Null when it cannot be told, of which the user knows by then. */
+/** Returns the district and name of a position, or null if an error was shown. */
 export async function reverseGeocoder(point: NamedPoint): Promise<RegionLocation | null> {
   try {
     const { adcode, recommend = '' } = await findPlace(point)
@@ -54,7 +57,7 @@ export async function reverseGeocoder(point: NamedPoint): Promise<RegionLocation
   }
 }
 
-/** The point of an address; null when it is not found. */
+/** Returns the position of an address, or null if it isn't found. */
 export async function geocoder(address: string): Promise<Required<NamedPoint> | null> {
   try {
     const { location } = await (await mapService()).forward(address)
@@ -66,14 +69,14 @@ export async function geocoder(address: string): Promise<Required<NamedPoint> | 
   }
 }
 
-/** Sets the parts of a Chinese address apart, so that it wraps where one would pause. */
+/** Adds spaces after provinces, cities and districts, so that long addresses wrap there. */
 const spaced = (address: string) => address.replace(/[省市县区]/g, '$& ')
 
 export function fullAddress({ nation, province, city, county, recommend }: GeocodedPlace) {
   return (nation && nation !== '中国' ? nation : '') + [province, city, county].filter(Boolean).map(part => `${part} `).join('') + (recommend ?? '')
 }
 
-/** The address of a point as text; "" when there is none to be had. */
+/** Returns the address of a position, or "" if it isn't found. */
 export const addressOf = (point: Position) => usesBackendGeocoder() ? backendAddress(point) : mapAddress(point)
 
 async function mapAddress(point: Position) {
@@ -98,5 +101,5 @@ async function backendAddress(point: Position) {
   return address
 }
 
-/** The address of a point by the AMap web service, for the user's track. */
+/** Returns an address from the AMap web service, for the user's track. */
 export const getH5LocationInfo = async (point: Position) => `${spaced(await getAmapAddress(point))} `

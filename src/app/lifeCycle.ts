@@ -17,7 +17,7 @@ import { authorLogin, followSignIn } from './signIn'
 import { startSessionTimers, stopSessionTimers } from './timers'
 import { checkAppUpdate, updateManager } from './updates'
 
-/** What earlier runs left behind and this one must not find. */
+/** Stored values that are deleted when the app starts. */
 const staleKeys = [
   'workOrderWhere',
   'OrderListScreen',
@@ -33,17 +33,19 @@ const staleKeys = [
   'produce_config',
 ]
 
-/** The commercial fonts lie with the deployment, never in the build. */
+/** Commercial fonts. They aren't part of the build, each server provides its own copy. */
 const fonts = { 'shuzi': '/Trade Gothic LT Bold Condensed No. 20.ttf', 'mine-number': '/Bahnschrift.ttf', 'DINPro': '/DINPro-Bold.ttf' }
 
 export function onLaunch({ path = '' }: { path?: string } = {}) {
   setFirstRoute(path)
   globalData.api_root = siteInfo.siteRoot
   staleKeys.forEach(remove)
-  // A browser that loads the app anew, as phones do by themselves, has its customer still before it.
+  // Removes the last customer, unless the browser has only reloaded the app. Phone browsers sometimes do that on their
+  // own.
   if (!canGoBackInBrowser())
     remove('portal_user')
-  // WeChat gives a mini program little room, and never empties it: after some hundred photos no further one could be sent.
+  // The storage of a mini program is small and WeChat never clears it. After a few hundred photos, no more could be
+  // uploaded.
   removeTempFile()
   dropForgottenFiles().catch(reason => console.log('Failed to clean up local files', reason))
   Object.entries(fonts).forEach(([family, file]) => loadFont(family, siteInfo.fontRoot + file))
@@ -57,7 +59,7 @@ export function onLaunch({ path = '' }: { path?: string } = {}) {
   checkAppUpdate()
   restoreSession()
   onStorageChange('token', (token, before) => {
-    // Signing out there counts here as well.
+    // The user has signed out in another window, which also applies to this one.
     if (!token && before === globalData.token) {
       globalData.token = null
       remove('token')
@@ -68,7 +70,7 @@ export function onLaunch({ path = '' }: { path?: string } = {}) {
 
 function restoreSession() {
   const enterpriseId = read('enterpriseId')
-  // A token without its user belongs to nobody.
+  // Ignore a token without a user.
   if (identity() && read('token'))
     globalData.token = read('token')!
   if (enterpriseId)
@@ -78,9 +80,11 @@ function restoreSession() {
 let listening = false
 
 export async function onShow() {
-  // Whoever is known here may have signed in once more beside a window that was away. Who has signed out stays so.
+  // If the user has signed in again in another window while this one was hidden, this one uses the new session. After a
+  // sign-out, it stays signed out.
   nextPageShow().then(() => identity() && followSignIn())
-  // A code that was scanned meanwhile may have the host open another page than the one that was left.
+  // The app may open with another page than before, for example if the user has scanned a QR code in the meantime.
+  // Requests depend on the current page, so wait until it is shown.
   const arrival = getCurrentPages().length ? nextPageShow() : undefined
   invalidateShared()
   getCurrentNo(({ versionCode }) => write('localVersion', versionCode))

@@ -23,9 +23,9 @@ function grant(...keys: string[]) {
 const keys = entries.map(({ key }) => key).filter(key => key !== 'ALL')
 
 const grants: [right: string, role: RightsTree | undefined, shown: string[]][] = [
-  ['no rights tree', undefined, []],
-  ['no right', {}, [everybody]],
-  ['every right', grant(...keys), ['客户管理', '客户跟单', '报价单', '合同订单', '合同收支', '发票管理', '销售费用', '维保计划', '维保任务', '维保记录', '点检记录', '维修工单', '设备档案', '商品管理', everybody, '知识库', '通知公告', '用户管理']],
+  ['no permission tree', undefined, []],
+  ['no permission', {}, [everybody]],
+  ['every permission', grant(...keys), ['客户管理', '客户跟单', '报价单', '合同订单', '合同收支', '发票管理', '销售费用', '维保计划', '维保任务', '维保记录', '点检记录', '维修工单', '设备档案', '商品管理', everybody, '知识库', '通知公告', '用户管理']],
   ['customer.view', grant('customer.view'), ['客户管理', everybody]],
   ['customer.remind', grant('customer.remind'), ['客户跟单', everybody]],
   ['contractQuotationBill.view', grant('contractQuotationBill.view'), ['报价单', everybody]],
@@ -45,34 +45,34 @@ const grants: [right: string, role: RightsTree | undefined, shown: string[]][] =
   ['config.user', grant('config.user'), [everybody, '用户管理']],
 ]
 
-it.each(grants)('%s shows its entries and no others', (_, role, shown) => {
+it.each(grants)('shows only the permitted entries with %s', (_, role, shown) => {
   const menu = buildMenu(table, facts(role))
   expect(names(menu)).toEqual(shown)
   expect(menu.every(({ menuList }) => menuList.length)).toBe(true)
 })
 
-it('reads rights of one part, of several paths, and withdrawn ones', () => {
+it('checks permissions for an area, for an action, and for one of several', () => {
   const role = { a: { b: false, c: {} } } as RightsTree
   const keys = { 'a': true, 'a.b': false, 'a.c': true, 'x.y&a.c': true, 'x.y&a.b': false, 'ALL': true }
   for (const [key, granted] of Object.entries(keys))
     expect(isGranted(role, key), key).toBe(granted)
 })
 
-it('speaks the words of the enterprise, but for the title of the maintenance group', () => {
+it('uses the enterprise\'s own terms, except in the title of the maintenance group', () => {
   const terms = { ...defaultTerms, 'customer.name': '会员', 'inspection.name': '保养', 'device.inspection': '机台保养' }
   const menu = buildMenu(table, facts(grant('customer.view', 'inspectionCenter.inspectionTask'), { terms }))
   expect(menu.map(({ title }) => title)).toEqual(['会员管理', '设备维保'])
   expect(names(menu)).toEqual(['会员管理', '保养任务', '保养/点检'])
 })
 
-it('has the organisation in place of the users inside WeCom, also for saved shortcuts', () => {
+it('shows the organization instead of the users in WeCom, and drops the saved shortcut to the users', () => {
   const inWeCom = MenuGroupList(true)
   const role = grant('config.user')
   expect(names(buildMenu(inWeCom, facts(role)))).toEqual([everybody, '组织架构'])
   expect(buildShortcuts(inWeCom, ['用户管理'], facts(role))).toEqual([])
 })
 
-it('obeys the settings of the enterprise and counts what is to be done', () => {
+it('hides groups that the enterprise\'s settings disable, and shows the number of pending tasks', () => {
   const entry = (name: string, key = 'ALL') => ({ key, name, icon: '' })
   const made: MenuGroup[] = [
     { title: '精益生产', menuList: [entry('备件库存'), entry('追溯码', 'produce.traceabilityCodeBind')] },
@@ -89,7 +89,7 @@ it('obeys the settings of the enterprise and counts what is to be done', () => {
   expect(menu.flatMap(({ menuList }) => menuList.map(({ info }) => badgeText(info)))).toEqual(['99+', '99', ''])
 })
 
-it('keeps the order of saved shortcuts, drops what is not allowed, and starts everybody with two', () => {
+it('keeps the order of saved shortcuts, drops those without permission, and has two by default', () => {
   const role = grant(...keys)
   const shown = (saved: Parameters<typeof shortcutsFromSaved>[0], allowed = role) =>
     buildShortcuts(table, shortcutsFromSaved(saved), facts(allowed)).map(({ name }) => name)

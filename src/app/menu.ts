@@ -2,16 +2,16 @@ import type { HomeStatistics, SavedMenu } from '@/types/home'
 import type { RightsTree } from '@/types/user'
 import type { MenuEntry, MenuGroup } from './menuTable'
 
-/** What decides which part of the menu table a user sees, and in whose words. */
+/** Data that decides which menu entries the user sees, and their names. */
 export interface MenuFacts {
   role?: RightsTree
   terms: Record<string, string>
   enable_new_work_order?: number
-  /** Until these settings have come, both count as on. */
+  /** Settings of the production module. Until they have loaded, both count as enabled. */
   produce?: { enable_lean_production?: unknown, produce_qr_is_single_qr?: unknown }
 }
 
-/** Names with a word that enterprises may replace, as the key of that word and the rest. */
+/** Names that contain a term. They are split into the keys of terms and other text. */
 const renamed: Record<string, string[]> = {
   '商品管理': ['goods.name', '管理'],
   '产品管理': ['single.name', '管理'],
@@ -38,7 +38,7 @@ export function isGranted(role: RightsTree | undefined, key: string) {
   return key === 'ALL' || key.split('&').some(path => reaches(role, path))
 }
 
-/** The entries that a user may see, with their shown names. */
+/** Returns the entries that the user is allowed to see, and adds their `showName`. */
 function filterMyMenu(entries: MenuEntry[], { role, terms, produce }: MenuFacts) {
   const isSingleQr = produce ? produce.produce_qr_is_single_qr : true
   return entries
@@ -67,7 +67,7 @@ function countOf(name: string, terms: MenuFacts['terms'], stats: HomeStatistics)
 
 export const badgeText = (info?: number | '') => info && info > 99 ? '99+' : String(info ?? '')
 
-/** The menu as a user sees it: groups without an entry are left out. */
+/** Returns the menu for the home page. Groups without entries are left out. */
 export function buildMenu(table: MenuGroup[], facts: MenuFacts, stats?: HomeStatistics): MenuGroup[] {
   const isLean = facts.produce ? facts.produce.enable_lean_production : true
   return table
@@ -79,7 +79,7 @@ export function buildMenu(table: MenuGroup[], facts: MenuFacts, stats?: HomeStat
     .filter(({ menuList }) => menuList.length)
 }
 
-/** The names of a user's own shortcuts, else those that everybody starts with. Throws when the saved text is broken. */
+/** Returns the names of the user's own shortcuts, or the default ones. Throws if the saved JSON text is invalid. */
 export function shortcutsFromSaved(saved?: SavedMenu | null) {
   const { user_id = 0, content } = saved ?? {}
   return user_id > 0 && content && content !== '[]'
@@ -87,12 +87,12 @@ export function shortcutsFromSaved(saved?: SavedMenu | null) {
     : ['客户管理', '合同订单']
 }
 
-/** Keeps the first entry of each key. */
+/** Removes entries with the same key as an earlier one. */
 function filterKeyArr(entries: MenuEntry[]) {
   return entries.filter(({ key }, at) => key === 'ALL' || entries.findIndex(entry => entry.key === key) === at)
 }
 
-/** The entries behind the names of shortcuts, in their order, as far as the user may see them. */
+/** Returns the entries with these names, in the same order. Entries that the user isn't allowed to see are left out. */
 export function buildShortcuts(table: MenuGroup[], names: string[], facts: MenuFacts) {
   const entries = table
     .filter(group => fitsWorkOrders(group, facts))
@@ -102,5 +102,5 @@ export function buildShortcuts(table: MenuGroup[], names: string[], facts: MenuF
   return filterKeyArr(filterMyMenu(entries, facts))
 }
 
-/** The same picture drawn in white, for a green ground. */
+/** Returns the white version of an icon. The file names on the server contain this misspelling. */
 export const whiteIcon = (icon: string) => icon.replace('.png', '_withe.png')

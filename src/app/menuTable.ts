@@ -1,26 +1,29 @@
 import { siteInfo } from '@/siteInfo'
 import { globalData } from '@/state/session'
 
-/** A function area of the system. */
+/** An entry of the home menu. */
 export interface MenuEntry {
-  /** The right that shows it: "area.action" or "area", several joined by "&", or "ALL". */
+  /**
+   * Permission that is required to see the entry: "area.action" or "area". If several are joined by "&", one is enough.
+   * "ALL" is for all users.
+   */
   key: string
-  /** The name in the table, by which saved shortcuts know the entry. */
+  /** Default name. Don't change it, because saved shortcuts refer to it. */
   name: string
   icon: string
   page?: string
-  /** What the home page does itself in place of opening a page. */
+  /** Function that the home page calls, if the entry doesn't open a page. */
   func?: string
-  /** The name in the enterprise's own words. */
+  /** Name with the enterprise's own terms. */
   showName?: string
-  /** A count of things to do; "" for none. */
+  /** Number of pending tasks. "" if there are none. */
   info?: number | ''
 }
 
 export interface MenuGroup {
   title: string
   menuList: MenuEntry[]
-  /** The group is only for enterprises with this value of `enable_new_work_order`. */
+  /** If set, only enterprises with this value of `enable_new_work_order` see the group. */
   isNewWorkOrder?: number
 }
 
@@ -41,7 +44,7 @@ const groups: [title: string, rows: Row[]][] = [
   ]],
   ['设备维保', [
     ['inspectionCenter.inspectionPlanView', '维保计划', 'inspection', '/packagePlanDevice/inspectionPlan/List'],
-    // The pictures of these two bear each other's names.
+    // The icon files of tasks and records have each other's names.
     ['inspectionCenter.inspectionTask', '维保任务', 'inspection_record', '/packagePlanDevice/inspectionTask/List'],
     ['inspectionCenter.inspectionRecord', '维保记录', 'inspection_task', '/packagePlanDevice/inspectionRecord/List'],
     ['inspectionCenter.pointInspectionRecord', '点检记录', 'spot_check_record', '/packagePlanDevice/spotCheckRecord/List'],
@@ -57,7 +60,7 @@ const groups: [title: string, rows: Row[]][] = [
   ]],
 ]
 
-/** Every function area there is, in the order of the home page. */
+/** Returns all menu entries, in the order of the home page. */
 export function MenuGroupList(isInWeCom = Boolean(globalData.environment)): MenuGroup[] {
   return groups.map(([title, rows]) => ({
     title,

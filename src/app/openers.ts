@@ -9,7 +9,7 @@ import { parseJson } from '@/utils/json'
 
 export { showImages as previewImages } from '@/host/preview'
 
-/** A stored place, as location fields hold it in their JSON text. */
+/** Value of a location field. It is stored as JSON text. */
 export interface LocationValue {
   address?: string
   location?: { latitude: number | string, longitude: number | string }
@@ -17,11 +17,10 @@ export interface LocationValue {
 
 export const readPlace = (value: unknown) => parseJson<LocationValue>(value || '', {})
 
-/** What a tap on a phone number, a parcel number, an address or a picture does, wherever it stands. */
 export function dial(number: unknown) {
   if (!number)
     return showFormError('电话号码有误')
-  // The dialler opens without waiting for the permission.
+  // The dialer also opens without the permission, so don't wait for it.
   requestPermission(Enums.ANDROID_PERMISSIONS.PHONE).then((answer) => {
     if (answer === 'refused for ever')
       showFormError('请去设置-应用开启拨打电话权限！')
@@ -40,7 +39,7 @@ export function openPlace(value: unknown) {
     showOnMap({ latitude: Number(location.latitude), longitude: Number(location.longitude) }, address)
 }
 
-/** Opens an article of the documentation by its title. */
+/** Opens an article of the documentation. */
 export function openArticle(title: string) {
   const address = `${siteInfo.documentHost}/${encodeURIComponent(title)}.html`
   navigateTo({ url: `/packageSetting/Helper?url=${encodeURIComponent(address)}` })

@@ -9,7 +9,7 @@ vi.mock('@/api/app', () => ({ appSetting: () => new Promise(() => {}) }))
 vi.mock('@/api/commonConfig', () => ({ getByModule: async () => ({ data: {} }) }))
 vi.mock('@/host/jsonp', () => ({ requestJsonp: async () => ({ status: 0, result: { address: '江苏省苏州市虎丘区' } }) }))
 
-it('finds the place of a photo by the site\'s own key, however late the backend names one', async () => {
+it('finds the address of a photo with the build\'s own map key if the backend doesn\'t respond', async () => {
   const shot = { time: Date.now(), position: { latitude: 31.3, longitude: 120.4 } }
   expect(await photoAddress(shot, true)).toContain('江苏省 苏州市 虎丘区')
 })

@@ -11,7 +11,10 @@ import { loadBranding, mapClient } from './branding'
 import { addressOf } from './geocoding'
 import { Explained } from '@/utils/explained'
 
-/** Without a key for the map service there is no address to be had. Rejects as long as nobody knows whether there is one. */
+/**
+ * Whether addresses are available, which requires an API key for the map service. Rejects if the key couldn't be
+ * loaded.
+ */
 async function hasMapKey() {
   if (!mapClient && !await loadBranding())
     throw new Error('unknown map key')
@@ -20,7 +23,10 @@ async function hasMapKey() {
 
 let asking: Promise<boolean> | undefined
 
-/** Whether the enterprise has time and place written on its photos. All fields of a page and all photos of a batch share one question. */
+/**
+ * Whether the enterprise wants time and place on its photos. Fields and photos that need the setting at the same time
+ * share one request.
+ */
 function wantsWatermark() {
   asking ??= getByModule({ module: 'enterprise_config' })
     .then(({ data }) => Boolean(data?.enterprise_config?.enable_photo_watermark ?? true))
@@ -28,7 +34,10 @@ function wantsWatermark() {
   return asking
 }
 
-/** Where photos were taken. A minute later the phone may be somewhere else, and is not asked any more. */
+/**
+ * Returns the position of a photo. Rejects for photos without one that are older than a minute, because the phone may
+ * have moved.
+ */
 async function placeOf(shot: PhotoOrigin) {
   if (!shot.position && Date.now() - shot.time > 60_000)
     throw new Error('unknown place')
@@ -37,7 +46,7 @@ async function placeOf(shot: PhotoOrigin) {
 
 const lookingUp = new Map<string, Promise<string>>()
 
-/** Photos of one machine share one question: the map service refuses too many at a time. */
+/** Photos from the same place share one request, because the map service rejects too many at a time. */
 function addressNear(position: Position) {
   const place = [position.latitude, position.longitude].map(degrees => degrees.toFixed(3)).join()
   if (!lookingUp.has(place))
@@ -45,27 +54,30 @@ function addressNear(position: Position) {
   return lookingUp.get(place)!
 }
 
-/** The address of where photos were taken, or of where the phone is; "" when there is none within a few seconds. */
+/**
+ * Returns the address where photos were taken, by default the current one. Returns "" if it isn't found within 8
+ * seconds.
+ */
 export async function getLocationAddress(shot: PhotoOrigin = { time: Date.now() }) {
   const address = hasMapKey().then(async hasKey => hasKey ? addressNear(await placeOf(shot)) : '')
   return within(8000, address).catch(() => '')
 }
 
-/** The address for a staff member's photos; false when nothing shall be written on them. */
+/** Returns the address to write on the photos of a staff member, or false to write nothing on them. */
 export async function photoAddress(shot: PhotoOrigin, isOnline: boolean) {
   const wish = hasMapKey().then(hasKey => hasKey && (isOnline ? wantsWatermark() : undefined))
   const isWanted = await within(10_000, wish).catch(() => undefined)
   if (isWanted)
     return getLocationAddress(shot)
-  // Without an answer from the backend they are sent later, from wherever the phone is then.
+  // Without a response, the photos are uploaded later, maybe from another place. Store the position now.
   if (isWanted === undefined)
     placeOf(shot).catch(reason => console.log('Failed to get the position', reason))
   return false
 }
 
 /**
- * The path of the photo to upload: large ones are made smaller. With an address, also an empty one,
- * time and place are written on it, unless the enterprise does not want that.
+ * Returns the path of the photo to upload. Large photos are compressed. Unless `address` is false or the enterprise has
+ * disabled it, the time and the address are written on the photo.
  */
 export async function compressorImage({ url, size, shot }: Pick<ChosenFile, 'url' | 'size' | 'shot'>, address: string | false = false) {
   const isStamped = address !== false && await within(10_000, wantsWatermark()).catch(() => true)
@@ -79,7 +91,7 @@ export async function compressorImage({ url, size, shot }: Pick<ChosenFile, 'url
   return isStamped ? watermarkImage(url, timeAndPlace(address, shot?.time)) : url
 }
 
-/** As `compressorImage`; a photo that cannot be prepared is reported to the backend under the page's name. */
+/** Like `compressorImage`, but reports errors to the backend. `page` is the name of the page in the report. */
 export async function preparePhoto(file: Pick<ChosenFile, 'url' | 'size' | 'shot'>, address: string | false, page: string) {
   try {
     return await compressorImage(file, address)

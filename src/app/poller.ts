@@ -1,4 +1,4 @@
-/** Runs at once and then in steps; starting it again leaves one timer. */
+/** Calls `run` on `start`, and then every `every` ms until `stop`. Starting it again restarts the timer. */
 export function poller(every: number, run: () => void) {
   let timer: ReturnType<typeof setInterval> | undefined
   const stop = () => clearInterval(timer)

@@ -13,7 +13,7 @@ beforeEach(() => {
   vi.mocked(getPosition).mockResolvedValue({ longitude: 120.4, latitude: 31.3 })
 })
 
-/** Lets the backend answer the paths that contain one of these words, and refuse all others. */
+/** Mocks the backend: paths that contain one of these words succeed, all others fail. */
 function accept(...words: string[]) {
   vi.mocked(_post_form).mockImplementation((path, _params, success, _fail, complete) => {
     if (words.some(word => path.includes(word)))
@@ -24,15 +24,15 @@ function accept(...words: string[]) {
 
 it.each([
   ['position and address', true, ['location2address', 'upload'], found],
-  ['the same when the backend refuses to keep the position', true, ['location2address'], found],
-  ['the whole place to those who keep it themselves', false, ['location2address'], { ...found, address_component: place, allAddress: '江苏省 苏州市 虎丘区 科技城' }],
+  ['position and address if the backend rejects the position', true, ['location2address'], found],
+  ['all parts of the address without an upload', false, ['location2address'], { ...found, address_component: place, allAddress: '江苏省 苏州市 虎丘区 科技城' }],
   ['null without an address', true, [], null],
-])('answers %s', async (_, upload, accepted, info) => {
+])('returns %s', async (_, upload, accepted, info) => {
   accept(...accepted)
   expect(await getLocationAllInfo(upload)).toEqual(info)
 })
 
-it('answers null, and says why, where the phone claims to be at 0,0', async () => {
+it('returns null and shows an error if the position is 0,0', async () => {
   accept('location2address', 'upload')
   vi.mocked(getPosition).mockResolvedValue({ longitude: 0, latitude: 0 })
   const told = vi.fn()
@@ -41,7 +41,7 @@ it('answers null, and says why, where the phone claims to be at 0,0', async () =
   expect(told).toHaveBeenCalledWith(expect.objectContaining({ title: '定位失败，请检查网络连接' }))
 })
 
-it('answers null inside a building, where the phone hears no satellite', async () => {
+it('returns null if the phone finds no position, for example inside a building', async () => {
   vi.useFakeTimers()
   vi.mocked(getPosition).mockReturnValue(new Promise(() => {}))
   const info = getLocationAllInfo(true)

@@ -11,10 +11,10 @@ import { within } from '@/utils/timing'
 import { fullAddress, getH5LocationInfo, pointText } from './geocoding'
 import { poller } from './poller'
 
-/** Where the phone is, whether it may tell, and who learns of it. */
+/** Determines the phone's position, requests the permission for it, and sends it to the backend. */
 
 export interface LocationAllInfo {
-  /** longitude, "," and latitude */
+  /** "longitude,latitude" */
   accurate_location: string
   address_code?: string
   address?: string
@@ -26,16 +26,20 @@ function cannotLocate() {
   showFormError('定位失败，请检查网络连接')
 }
 
-/** For steps that hold the person up: inside a building a phone may never hear its satellites. Photos can wait for them. */
+/**
+ * Like `getPosition`, but rejects after 30 seconds, because there may be no GPS signal inside a building. For actions
+ * that the user has to wait for.
+ */
 export const locateNow = (type: Parameters<typeof getPosition>[0]) => within(30_000, getPosition(type))
 
-/** Whether the app may locate; otherwise the user has been told what is in the way. */
+/** Whether the app can determine the position. Otherwise shows the user what to change. */
 export async function checkLocationSetting() {
   if (!globalData.environment && !isLocationOn()) {
     showError('定位失败，请打开系统设置中的定位功能')
     return false
   }
-  // Android asks for the exact place only together with the rough one, and lets people choose.
+  // Android only grants the precise position if the approximate one is requested as well. Users can choose between
+  // them.
   const { LOCATION, COARSE_LOCATION } = Enums.ANDROID_PERMISSIONS
   if (!(await requestPermission(LOCATION, COARSE_LOCATION)).startsWith('refused'))
     return true
@@ -49,8 +53,8 @@ export async function checkWxSetting() {
 }
 
 /**
- * Position and address together; null when either is missing. With `upload` the backend also learns where the user
- * is; that it does not want to know changes nothing for whoever asked.
+ * Returns position and address, or null if one is missing. If `upload` is true, the position is also sent to the
+ * backend. If that fails, the result is the same.
  */
 export async function getLocationAllInfo(upload: boolean): Promise<LocationAllInfo | null> {
   const position = await locateNow('wgs84').catch(() => null)
@@ -73,7 +77,7 @@ export async function getLocationAllInfo(upload: boolean): Promise<LocationAllIn
   return info
 }
 
-/** Adds where the phone is to the user's track; resolves with the address. */
+/** Adds the current position to the user's track and returns the address. */
 export async function getLocation() {
   const position = await getPosition('gcj02').catch(() => null)
   if (!position)
@@ -95,7 +99,7 @@ const backgroundReminder = poller(300_000, async () => {
   }).then(openSettings).then(getLocationBack, () => {})
 })
 
-/** Reminds supervisors of new work orders to let the app locate in the background. */
+/** Every five minutes, asks users who supervise new work orders to allow access to the position in the background. */
 export async function getLocationBack() {
   const answer = await settingsByModule({ module_name_array: ['new_work_order'] })
   const supervisors = String(answer?.data?.new_work_order?.supervision_user_ids ?? '').split(',')

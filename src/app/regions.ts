@@ -4,13 +4,16 @@ import type { Region } from '@/types/common'
 import { Explained } from '@/utils/explained'
 import { read, write } from '@/host/storage'
 
-/** Provinces with their cities and districts; empty until they have arrived. */
+/** Returns the provinces with their cities and districts. Empty until they have loaded. */
 export const regions = () => (read('regionTree') ?? []) as Region[]
 
 const asking = shallowRef<Promise<unknown>>()
 export const isAskingRegions = computed(() => Boolean(asking.value))
 
-/** Asks for the regions once for all fields that need them, and resolves when the question has ended. After a failure, which the request has reported, the next field asks again. */
+/**
+ * Loads the regions. Fields that need them at the same time share one request. Also resolves if it fails, after an
+ * error was shown. The next call then tries again.
+ */
 export async function loadRegions() {
   if (regions().length)
     return
@@ -20,7 +23,7 @@ export async function loadRegions() {
   await asking.value
 }
 
-/** The regions for a place that means nothing without its own. */
+/** Returns the regions. Rejects if they can't be loaded. */
 export async function neededRegions() {
   await loadRegions()
   if (!regions().length)

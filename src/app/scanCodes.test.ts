@@ -9,7 +9,7 @@ it.each([
   ['https://evil.example/?x=qr.example.test', false],
   ['https://qr.example.test.evil.example/s?i=1', false],
   ['hello', false],
-])('knows whether %s is a code of this system', (text, own) => {
+])('checks whether %s is from a QR code of this system', (text, own) => {
   const showToast = vi.fn()
   Object.assign(uni, { showToast })
   expect(confirmScanCode(text)).toBe(own)

@@ -3,12 +3,12 @@ import { siteInfo } from '@/siteInfo'
 import { showFormError } from '@/state/messages'
 import { queryString } from '@/utils/text'
 
-/** The text of a code before the camera; nothing when none was scanned. */
+/** Opens the camera and returns the text of a QR code, or undefined if none was scanned. */
 export function scanText() {
   return scanCode({ onlyFromCamera: true, scanType: ['qrCode'] }).catch(reason => console.log('Failed to scan', reason))
 }
 
-/** Whether a scanned text is a code of this system; says so when it is not. */
+/** Whether a text is from a QR code of this system. Shows an error if it isn't. */
 export function confirmScanCode(text: string, roots = [siteInfo.qrRoot, siteInfo.oldQrRoot]) {
   const host = /^\w+:\/\/([^/?#]+)/.exec(text)?.[1]
   const names = host ? [host, host.replace(/:\d+$/, '')] : []
@@ -23,7 +23,10 @@ export function getQrRoot(secure = true) {
   return siteInfo.qrRoot.startsWith(scheme) ? siteInfo.qrRoot : scheme + siteInfo.qrRoot
 }
 
-/** The text that was scanned to open a page. Some hosts hand it on encoded; a broken one is no code of ours. */
+/**
+ * Returns the text of the QR code that has opened a page. Some platforms pass it URL-encoded. If it can't be decoded,
+ * returns "".
+ */
 function scannedText(q: string) {
   try {
     return q.includes('?') ? q : decodeURIComponent(q)
@@ -34,8 +37,8 @@ function scannedText(q: string) {
 }
 
 /**
- * What the code says by whose scan a page was opened: a function that reads its parameters. Nothing, after a word to
- * the person, when the code is not one of this system or lacks a required parameter.
+ * Parses the QR code that has opened a page. Returns a function that reads its parameters. If the code isn't from this
+ * system, or a required parameter is missing, shows an error and returns undefined.
  */
 export function readLaunchCode(q: string, ...required: string[]) {
   const text = scannedText(q)

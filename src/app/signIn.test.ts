@@ -6,7 +6,7 @@ import { startSignIn } from './signIn'
 vi.mock('./account', () => ({ refreshSession() {} }))
 vi.mock('./timers', () => ({ startSessionTimers() {} }))
 
-/** Signs in from the page on top. */
+/** Signs in from the current page. */
 const enter = () => startSignIn()(answer, '/pages/Index', { clear: true })
 
 const platform = { navigateBack: vi.fn(), reLaunch: vi.fn() }
@@ -22,15 +22,15 @@ beforeEach(() => {
 })
 
 it.each([
-  ['their form', [form, login], {}, 1],
-  ['their form past a registration given up', [form, login, login], {}, 2],
-  ['their form from beside the sign-in page', [form, login, 'packageSetting/ForgetPassword'], {}, 2],
-  ['their form in WeCom', [form, 'pages/WorkLoginProduce'], {}, 1],
-  ['a new home page', ['pages/Index', login], {}, 0],
-  ['a new page where none was open', [login], {}, 0],
-  ['a new page over the form of somebody else', [form, login], { id: 6 }, 0],
-  ['a new page over a form for another enterprise', [form, login], { enterprise_id: 8 }, 0],
-])('brings whoever signs in to %s', (_, routes, difference, delta) => {
+  ['returns to the form', [form, login], {}, 1],
+  ['returns to the form after the user has canceled a registration', [form, login, login], {}, 2],
+  ['returns to the form from a page that the sign-in page has opened', [form, login, 'packageSetting/ForgetPassword'], {}, 2],
+  ['returns to the form in WeCom', [form, 'pages/WorkLoginProduce'], {}, 1],
+  ['opens a new home page if the session expired there', ['pages/Index', login], {}, 0],
+  ['opens a new page if no other was open', [login], {}, 0],
+  ['opens a new page if the form belongs to another user', [form, login], { id: 6 }, 0],
+  ['opens a new page if the form belongs to another enterprise', [form, login], { enterprise_id: 8 }, 0],
+])('%s', (_, routes, difference, delta) => {
   const pages = routes.map(route => ({ route }))
   write('user', { ...answer, ...difference })
   write('enterpriseId', { ...answer, ...difference }.enterprise_id)
@@ -45,10 +45,10 @@ it.each([
 })
 
 it.each([
-  ['their form', [form]],
+  ['the form', [form]],
   ['another sign-in page', [form, login]],
-  ['the page of a customer', [form, undefined, 'packageSinglePage/ProductScanDetail']],
-])('signs nobody in who has left the sign-in page for %s', (_, routes) => {
+  ['a customer page', [form, undefined, 'packageSinglePage/ProductScanDetail']],
+])('doesn\'t sign in if the user has left the sign-in page for %s', (_, routes) => {
   const pages = [{ route: form }, { route: login }]
   vi.stubGlobal('getCurrentPages', () => pages)
   const late = startSignIn()
@@ -59,7 +59,7 @@ it.each([
   expect(read('token')).toBeUndefined()
 })
 
-it('takes the answer to the last try only', () => {
+it('ignores the response if the user has started to sign in again', () => {
   const pages = [{ route: login }]
   vi.stubGlobal('getCurrentPages', () => pages)
   const [first, second] = [startSignIn(), startSignIn()]

@@ -16,32 +16,35 @@ import { startSessionTimers, stopSessionTimers } from './timers'
 
 const identityOf = (answer: SignInAnswer) => identity(answer, answer.enterprise_id)
 
-/** From which of WeCom's suites the app was opened: its sign-in page stays the one for whoever comes next. */
+/**
+ * Keys of the WeCom suite that the app was opened from. They are kept at sign-out, because they determine the sign-in
+ * page.
+ */
 const suite = ['suiteValue', 'suiteId', 'suiteName']
 
 interface SessionOptions {
-  /** Forget everything that was stored before. */
+  /** Deletes all stored values of the previous session. */
   clear?: boolean
   isWechat?: boolean
 }
 
-/** Turns the answer of any sign-in into the session that the whole app lives on. */
+/** Stores the session that a sign-in returns, and loads the data of the user. Every kind of sign-in calls it. */
 export function writeSession(answer: SignInAnswer, { clear = false, isWechat }: SessionOptions = {}) {
   if (!answer?.wechat_token)
     throw new Explained('登录未完成，请重试')
-  // The stored token waits for the new one: without it, this person's other windows would take themselves for signed out.
+  // The old token stays until it is replaced. Without a token, other windows of the same user would sign out.
   if (clear)
     clearStorage(['token'])
   else if (read('user') && identity() !== identityOf(answer))
-    // The rights, words and filters of somebody else, or of another enterprise; the way in stays.
+    // Deletes the data of another user or enterprise. The other keys describe how the user signs in.
     clearStorage([...suite, 'isWechat', 'token'])
   globalData.token = answer.wechat_token
   globalData.enterprise_id = answer.enterprise_id
-  // The next count comes late, and this may be somebody else's.
+  // The count may be another user's, and the new one takes a while to load.
   globalData.not_read_msg_count = 0
   write('enterpriseId', answer.enterprise_id)
   write('user', answer)
-  // The last of the three: other windows of the browser look for the rest when they hear of it.
+  // The token comes last, because other windows read the other values as soon as it changes.
   write('token', answer.wechat_token)
   if (isWechat !== undefined)
     write('isWechat', isWechat)
@@ -51,8 +54,8 @@ export function writeSession(answer: SignInAnswer, { clear = false, isWechat }: 
 }
 
 /**
- * Signs in from a sign-in page and leaves it. Who was working when the session ended finds their page as they left it,
- * with all that they had typed; anybody else starts at `target`.
+ * Signs in and closes the sign-in page. If the session of the same user had expired, they return to their page with
+ * everything they had entered. Otherwise, `target` opens.
  */
 function enter(answer: SignInAnswer, target: string, options: SessionOptions = {}) {
   const steps = signInPages().length
@@ -67,7 +70,10 @@ function enter(answer: SignInAnswer, target: string, options: SessionOptions = {
 
 let latest: unknown
 
-/** One sign-in at a time: each try gets its own way to `enter`, which the next try closes, and leaving its page as well. */
+/**
+ * Call it when the user starts to sign in. Returns a function that completes the sign-in. It does nothing if the user
+ * has left the sign-in page or started again in the meantime.
+ */
 export function startSignIn() {
   const page = getContext()!
   const own = latest = Symbol('sign-in')
@@ -77,7 +83,7 @@ export function startSignIn() {
   }
 }
 
-/** Goes on with what was signed in in another window: this one's person once more, or anybody where nobody is known yet. */
+/** Uses the session that was started in another window. Ignores it if a different user is signed in here. */
 export function followSignIn() {
   const token = readShared('token')
   const answer = { ...readShared('user'), enterprise_id: readShared('enterpriseId'), wechat_token: token } as SignInAnswer
@@ -92,7 +98,7 @@ export function followSignIn() {
     writeSession(answer)
 }
 
-/** Forgets who was signed in. Unsent drafts stay for them. */
+/** Deletes the data of the signed-in user, except their drafts. */
 export function endSession() {
   stopSessionTimers()
   globalData.token = null
@@ -101,10 +107,13 @@ export function endSession() {
   clearStorage(suite)
 }
 
-/** Milliseconds after which nobody waits for a sign-in any more; a late one still counts where its page is open. */
+/** Timeout for signing in, in ms. A response that arrives later is still used if the sign-in page is open. */
 export const patience = 20_000
 
-/** Signs in anew by the host's code, for a user who signed in through WeChat or WeCom before. They work on meanwhile. */
+/**
+ * Gets a new token without asking the user, if they have signed in with WeChat or WeCom before. The app stays usable in
+ * the meantime.
+ */
 export const authorLogin = () => trackSilentSignIn(within(patience, renew()).catch(reason => console.log('Silent sign-in failed', reason)))
 
 async function renew() {
@@ -113,7 +122,8 @@ async function renew() {
   const code = isWeCom ? await getWecomCode(read('suiteId')) : await getWechatCode()
   const answer = await (isWeCom ? renewByWeCom({ code, suite_value: read('suiteValue') }) : renewByWechat({ code }))
   const person = answer?.data
-  // Whoever has signed out or in meanwhile, or whose WeChat account is somebody else's by now, is left alone.
+  // Ignore the response if the user has signed out or in again in the meantime, or if the WeChat account is now linked
+  // to another user.
   if (person?.wechat_token && token === read('token') && identity() === identityOf(person))
     replaceToken(person.wechat_token)
 }

@@ -2,14 +2,14 @@ import { saveWxappFormId, wxappBase } from '@/api/app'
 import { isAndroidApp, openNotificationSettings } from '@/host/notifications'
 import { read, write } from '@/host/storage'
 
-/** What the app offers to start-up and to deployments, and no page of its own calls. */
+/** Functions that this app doesn't call. Some deployments use them. */
 
 interface StartOptions {
   scene?: string
   referee_id?: number | string
 }
 
-/** The pairs "key:value,key:value" of a scanned mini-program code. */
+/** Parses the scene of a mini program code, "key:value,key:value". */
 export function getSceneData({ scene }: StartOptions): Record<string, string> {
   return scene
     ? Object.fromEntries(decodeURIComponent(scene).split(',').map(pair => pair.split(':')))
@@ -50,7 +50,7 @@ export function getProblemAlias() {
   }
 }
 
-/** Asks Android users who switched notifications off to allow them. */
+/** Asks Android users to allow notifications, and opens the settings. */
 export function noticMsgTool() {
   if (!isAndroidApp())
     return

@@ -21,7 +21,7 @@ const brandUpgrade = poller(60_000, whenSignedIn(() => setTimeout(() => {
     uni.$emit('brandUpgrade', {})
 }, 1000)))
 
-/** The home page decides what to do with a newer brand version. */
+/** Emits `brandUpgrade` now and every minute. The home page then checks for a new version of the brand's app. */
 export const checkBrandUpgrade = brandUpgrade.start
 
 export function startSessionTimers() {

@@ -19,13 +19,13 @@ import { channel, signed } from '@/utils/signed'
 import type { Params } from '@/utils/signed'
 import { read, write } from '@/host/storage'
 
-/** Newer versions: how the app learns of them, and how it tells and offers them. */
+/** Checks for new versions, offers updates, and shows release notes. */
 
 const day = 86_400_000
 
 function unread() {}
 
-/** Why a request was not sent: the installed app is too old and is being offered its update. */
+/** The request wasn't sent, because the installed app is too old. The user is asked to update it. */
 export class UpdateFirst extends Error {}
 
 interface LatestVersion {
@@ -41,7 +41,7 @@ export interface UpdateRecord {
   versionCode: string
   versionName: string
   versionInfo: string
-  /** "solicit" offers the update and leaves the choice to the user. */
+  /** "solicit" if the user may decline the update. */
   updateType: string
 }
 
@@ -73,7 +73,10 @@ export const getUpdate = (params: Params) => versionRequest<LatestVersion>({ url
 
 const platformCode = () => systemInfo().platform === 'android' ? 1101 : 1102
 
-/** Hands `then` the newest version where there is one to install; a check that the user asked for says when there is none. */
+/**
+ * Checks for a new version and passes it to `then`. `setupPage` means that the user has started the check. They then
+ * get a message if there is no new version.
+ */
 export async function getServerNo(installed: InstalledVersion, setupPage = false, then?: (update: UpdateRecord) => void) {
   const { success, data } = await getUpdate({
     version_number: installed.versionCode,
@@ -97,7 +100,7 @@ export async function getServerNo(installed: InstalledVersion, setupPage = false
   }
 }
 
-/** Offers a newer version of the phone app; elsewhere the newest one is always there. */
+/** Offers a new version of the phone app. Other platforms always load the latest one. */
 export function checkAppUpdate() {
   if (!canInstall())
     return
@@ -106,7 +109,7 @@ export function checkAppUpdate() {
 }
 
 let offering = false
-/** Somebody has declined the update: it is offered again when the app has been started anew. */
+/** Whether the user has declined the update. It is offered again after a restart. */
 let isDeclined = false
 
 function offerUpdate({ versionName, versionInfo, downloadUrl, updateType }: UpdateRecord) {
@@ -125,7 +128,7 @@ function offerUpdate({ versionName, versionInfo, downloadUrl, updateType }: Upda
   }).then(() => openDownload(downloadUrl), ({ action }: DialogClosed) => { isDeclined = Boolean(action) }).finally(() => { offering = false })
 }
 
-/** Takes down the offer, and no other dialog. */
+/** Closes the update dialog if it is open. */
 export function closeView() {
   if (offering)
     close()
@@ -142,7 +145,10 @@ function learnNewest() {
 
 let hasDailyJob = false
 
-/** Learns the newest version at every midnight, for as long as the app runs; requests refuse to go out with an older one. */
+/**
+ * Loads the number of the latest version every midnight. If the installed version is older, `versionRequest` rejects
+ * requests.
+ */
 export function startVersionJob() {
   if (hasDailyJob)
     return
@@ -162,7 +168,10 @@ export async function getUpdateMessage() {
 
 let watching = false
 
-/** For the mini program, which its host updates: tells what the running version brings, once a day, and that another has been downloaded. */
+/**
+ * Handles updates of the mini program, which WeChat downloads. Offers to restart the app when one is ready, and shows
+ * the release notes of the current version once a day.
+ */
 export function updateManager() {
   if (watching)
     return
@@ -180,7 +189,7 @@ export function updateManager() {
         showNews(news)
     },
     ready(apply) {
-      // Whoever is writing or sending something decides when.
+      // If the user may be editing or sending something, they decide when to restart.
       const isIdle = tabRoutes.includes(`/${currentRoute()}`) && !pendingActions.length
       dialog({ title: '更新提示', content: `新版本已经准备好，即将重启应用${isIdle ? '' : '，未提交的内容会丢失'}`, showCancelButton: !isIdle }).then(apply, unread)
       if (isIdle)

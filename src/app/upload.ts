@@ -13,26 +13,29 @@ import { parseJson } from '@/utils/json'
 import { Explained } from '@/utils/explained'
 
 export interface UploadOptions {
-  /** Where the backend takes the file. */
+  /** Operation that receives the file. Default: "file". */
   to?: keyof typeof uploadPaths
   filename?: string
-  /** The page was opened by a scanned code: nobody is signed in. */
+  /** For pages that were opened by QR code. The upload then has no token. */
   isScanOpen?: boolean
-  /** Without the id of the brand whose app this is. */
+  /** Omits the ID of the brand. */
   unbranded?: boolean
-  /** When nobody waits for it any more. */
+  /** Aborts the upload when it resolves. */
   closed?: Promise<void>
-  /** Somebody looks on until it has arrived: it does not queue behind the films of a form. */
+  /** Starts the upload immediately, because the user waits for it. Default: it waits while three others are running. */
   isAwaited?: boolean
 }
 
-/** The backend has looked at the file and does not want it. */
+/** The backend has rejected the file. */
 export class UploadRefused extends Explained {}
 
-/** An address of a file that came without its scheme. */
+/** Adds the scheme to a URL that has none. */
 export const withScheme = (address: string, scheme = 'http://') => address.startsWith('http') ? address : scheme + address
 
-/** What is refused may have been signed by the wrong clock of a phone. Answers to uploads do not tell the time, but any other one does. */
+/**
+ * Whether the upload may have been rejected because the phone's clock is wrong, which makes the signature invalid.
+ * Responses to uploads don't contain the time, so this sends another request to get it.
+ */
 async function wasMisdated(assumed: number) {
   if (behind === assumed)
     await send({ url: siteInfo.siteRoot }).catch(() => {})
@@ -40,8 +43,8 @@ async function wasMisdated(assumed: number) {
 }
 
 /**
- * Sends a file; rejects with an error whose message says to the user what happened. Where the sign-in has ended it goes
- * on by itself after the next one.
+ * Uploads a file. If it fails, the message of the error is for the user. If the session has expired, continues after
+ * the user has signed in again.
  */
 export async function uploadFile(path: string, options: UploadOptions = {}, isRepeated = false): Promise<NonNullable<UploadResult['data']>> {
   const { to = 'file', filename, isScanOpen, unbranded, closed, isAwaited } = options

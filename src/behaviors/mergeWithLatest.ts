@@ -15,10 +15,7 @@ const fieldGroups = [
 
 const isEmpty = (value: unknown) => Array.isArray(value) && !value.length
 
-/**
- * Returns a comparable string. Forms and records format the same amount, date or file differently, for example "100"
- * and "100.00".
- */
+/** Returns a comparable string, because forms and records format the same value differently: "100" and "100.00". */
 export function normalizeValue(value: unknown): string {
   return JSON.stringify(value ?? '', (_, written) => {
     const part = typeof written === 'string' && written.startsWith('[') ? parseJson<any>(written, written) : written
@@ -63,9 +60,9 @@ function mergeLists(edited: unknown, latest: unknown, known: unknown[]) {
 }
 
 /**
- * Returns the edited values, but with the latest stored value for every field that the user hasn't touched.
- * `original` and `latest` are the values of the untouched form when it was opened and now. Pass earlier `attempts`
- * that got no response: a field changed in one of them counts as touched.
+ * Returns the edited values, but with the latest stored value for every field that the user hasn't touched. `original`
+ * and `latest` are the values of an unedited form when it was opened and now. `attempts` are earlier submissions that
+ * may not have arrived: fields that were changed in one of them also count as touched.
  */
 export function mergeWithLatest(edited: Values, original: Values, latest: Values, attempts: Values[] = []): Values {
   const isChangedByOthers = (key: string) => !isSame(latest[key], original[key])

@@ -6,9 +6,8 @@ import { getContext } from '@/state/pageStack'
 import { isSending } from '@/state/pendingActions'
 
 /**
- * Runs `callback` every time the page is shown, and when a matching change is recorded while it is visible. The
- * second case covers users who left a form while it was still sending. `callback` gets the changes since its last
- * run.
+ * Runs `callback` every time the page is shown, and when a matching change is recorded while it is visible, for example
+ * because the user has left a form while it was still sending. `callback` gets the changes since its last run.
  */
 export function onShowOrChange(callback: (newChanges: Change[]) => void, isRelevant: (change: Change) => boolean = () => true) {
   let isShown = false
@@ -28,13 +27,13 @@ export function onShowOrChange(callback: (newChanges: Change[]) => void, isRelev
 }
 
 /**
- * Reloads the record of a page on every show, and when any record may have changed while it is visible. Ignores
- * changes with a `kind`, because the page handles its own changes.
+ * Runs `load` every time the page is shown, and when any record may have changed while it is visible. Ignores changes
+ * with a `kind`, because the page has made them itself and handles them.
  */
 export const reloadOnShow = (load: () => void) => onShowOrChange(load, ({ kind }) => !kind)
 
 /**
- * Reloads form data, such as fields or options, after the backend has rejected a request: they may have changed since
- * the form was opened.
+ * Runs `load` after the backend has rejected a request, because form data, such as fields or options, may have changed
+ * since the form was opened.
  */
 export const reloadAfterRejection = (load: () => void) => onShowOrChange(newChanges => newChanges.some(({ isRejection }) => isRejection) && load())

@@ -97,7 +97,7 @@ it('goes back after a decision, unless the user has left the page', async () => 
   const decision = { kind: 'device', done: '提交成功' } as const
   await decideForPage(decision, async () => { pages.pop() })
   expect([navigateBack.mock.calls.length, checkEditBack(), toasts]).toEqual([0, true, ['提交成功']])
-  expect(records.checkEditBack(), 'the visible page reloads, whatever kind it shows').toBe(true)
+  expect(records.checkEditBack(), 'the visible page reloads, whatever kind of record it shows').toBe(true)
   await decideForPage(decision, async () => {})
   expect(navigateBack).toHaveBeenCalledTimes(1)
 })

@@ -41,9 +41,9 @@ interface SaveOptions {
   done?: string
   /** Detail page that replaces the form after a new record was saved. */
   detailUrl?: string
-  /** Also opens `detailUrl` after an existing record was changed. For forms that weren't opened from the detail page. */
+  /** Also opens `detailUrl` after a change. For forms that weren't opened from the detail page. */
   opensDetailAfterEdit?: boolean
-  /** How many pages to go back after saving. Default 1; 0 stays on the form. */
+  /** How many pages to go back after saving. Default: 1. 0 stays on the form. */
   backCount?: number
   /**
    * Runs after saving, instead of the navigation. If the request gets no response, the user isn't warned that the new

@@ -57,7 +57,7 @@ export interface ConfirmOptions extends DialogOptions {
   retry?: boolean
 }
 
-/** Shows a confirmation dialog and runs `step` when the user confirms. Resolves with whether `step` ran and succeeded. */
+/** Shows a confirmation dialog and runs `step` if the user confirms. Resolves with whether `step` succeeded. */
 export async function confirmAndSend({ done, retry = false, ...options }: ConfirmOptions, step: () => Promise<unknown>) {
   let sent = Promise.resolve(false)
   await dialog.confirm({
@@ -69,7 +69,7 @@ export async function confirmAndSend({ done, retry = false, ...options }: Confir
       return await sent || !retry
     },
   }).catch(() => {})
-  // The dialog may have been closed by something else before the response arrived.
+  // The dialog may have closed before the response arrived, for example because another dialog has replaced it.
   const isDone = await sent
   if (isDone && done)
     await showSuccess(done)

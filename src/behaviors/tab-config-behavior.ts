@@ -25,7 +25,7 @@ interface SavedTab {
  */
 export function useTabConfig(tabsModule: () => string, tabsKeys: () => TabKey[], model: () => object | undefined) {
   const moduleTab = shallowRef<SavedTab[]>([])
-  /** Whether the saved configuration has been loaded. Until then the user can't edit it, otherwise it would be overwritten unseen. */
+  /** Whether the saved configuration is loaded. Before that, the user could overwrite it by editing the tabs. */
   const isLoaded = shallowRef(false)
 
   const isShown = ({ key }: TabKey) => moduleTab.value.find(tab => tab.key === key)?.selected ?? true

@@ -30,7 +30,7 @@ export function useAsyncData<T, A extends unknown[] = []>(fetch: (...args: A) =>
     failed.value = failure
   }
 
-  /** Clears `data` first, for parameters that have changed so that the old data would be wrong. */
+  /** Like `load`, but clears `data` first. For changed parameters, where the old data would be wrong. */
   function reload(...args: A) {
     data.value = undefined
     return load(...args)

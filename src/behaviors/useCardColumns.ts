@@ -14,7 +14,7 @@ import { parseTwice } from '@/utils/json'
 export interface CardSources {
   /** Module whose extension fields the cards can show. */
   moduleName?: MaybeRefOrGetter<string | undefined>
-  /** Modules, if the cards show extension fields of several. */
+  /** Several modules. Overrides `moduleName`. */
   moduleNameList?: MaybeRefOrGetter<string[] | undefined>
   /** Module name of the saved card layout. */
   cardModuleName: MaybeRefOrGetter<string | undefined>
@@ -49,7 +49,7 @@ export function useCardColumns({ moduleName, moduleNameList, cardModuleName, fil
     return loading
   }
 
-  /** Loads the saved card layout. Returns undefined if there is none or it can't be read; the cards then show their default lines. */
+  /** Loads the saved card layout. If there is no valid one, resolves with undefined, for the default lines. */
   const loadLayout = () => cardConfig({ module_name: toValue(cardModuleName) ?? '' }).then(({ data }) => {
     const saved = parseTwice<SavedColumn[]>(data?.[0]?.json_data)
     return Array.isArray(saved) ? saved : undefined

@@ -15,9 +15,12 @@ interface Options<T> {
   start?: () => Partial<T>
   /** Module of the record's extension fields. Default: none. */
   module?: MaybeRefOrGetter<string>
-  /** Returns request values that differ from the record's value under the same key, as an unedited form would send them. */
+  /**
+   * Returns the values that an unedited form would send, for fields that the form sends in another format than they are
+   * stored. Otherwise these fields would count as edited.
+   */
   sent?: (stored: T) => Values
-  /** Replaces the default merge with the latest stored record. */
+  /** Merges the entered values with the latest stored ones. Default: `mergeWithLatest`. */
   merge?: typeof mergeWithLatest
 }
 
@@ -45,7 +48,7 @@ export function useEditRecord<T extends BaseRecord>({ detail, start = () => ({})
 
   const attempts: Values[] = []
 
-  /** Merges the entered values with the latest stored record, so that saving doesn't overwrite changes by colleagues. */
+  /** Merges the entered values with the latest stored record, so that saving keeps changes by colleagues. */
   async function mergeLatest(entered: Values): Promise<Values> {
     if (!id.value)
       return entered

@@ -2,9 +2,9 @@ import { shallowRef, watch } from 'vue'
 import { useBoundValue, useFormField } from './useForm'
 
 /**
- * Value of a form field, initialized from its `value` prop or the form's record and updated when that changes.
- * `accept` converts the given value; it also gets the current value as `held`, except when the page sets the field.
- * `submitted` converts the value for the form.
+ * Returns the value of a form field. It starts with the `value` prop or the value in the form's record, and is updated
+ * when that changes. `accept` converts this value for the field. Its second argument is the field's current value, or
+ * undefined if the page sets the field. `submitted` converts the field's value for the form.
  */
 export function useFieldValue<V, T>(props: { readonly name?: string, readonly value?: V }, accept: (given: V | undefined, held?: T) => T, submitted: (value: T) => unknown = value => value) {
   const given = useBoundValue(props)

@@ -18,7 +18,7 @@ function formValue({ type }: FieldDefinition, value: unknown) {
   return type === 'file' || type === 'shot' ? parseJson(value, []) : value
 }
 
-/** Returns the keys of the selected options. Looks them up by text if the value was typed before the field became a selection. */
+/** Returns the keys of the selected options. If only their texts are stored, looks up the keys. */
 function keysOf({ type, field_options = [] }: FieldDefinition, { the_key, the_value = '' }: FieldValue) {
   const texts = type === 'selector' ? [the_value] : the_value.split(',')
   return the_key || texts.map(text => field_options.find(option => option.the_value === text)?.the_key ?? text).join()
@@ -35,9 +35,9 @@ export function toFormValues(record: Values, fields: FieldDefinition[] = []): Va
 }
 
 /**
- * Loads the extension fields of an edit page. `moduleName` may change; of several modules, `fields` has only those of
- * the first. Set `model` to the loaded record and pass `formModel` to the form. If `failed` is set, call `load` to
- * retry.
+ * Loads the extension fields of an edit page, again whenever `moduleName` changes. Set `model` to the loaded record and
+ * pass `formModel` to the form. With several modules, `fields` has the fields of the first one, and `fieldsConcat`
+ * those of all. If `failed` is set, call `load` to retry.
  */
 export function useFieldsForm(moduleName: MaybeRefOrGetter<string | string[]>) {
   const modules = () => [toValue(moduleName)].flat().filter(Boolean)
@@ -47,7 +47,7 @@ export function useFieldsForm(moduleName: MaybeRefOrGetter<string | string[]>) {
   const model = shallowRef<Values>()
   const formModel = computed(() => toFormValues(model.value ?? {}, fields.value))
 
-  /** Skipped as long as there is no module. */
+  /** Does nothing as long as there is no module. */
   const load = () => { modules().length && loadFields() }
   watch(() => toValue(moduleName), load, { immediate: true })
   reloadAfterRejection(load)

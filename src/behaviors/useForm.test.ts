@@ -14,7 +14,7 @@ type Own = ReturnType<typeof useFieldValue<string, string>>
 /** Stub for saving a field's files on the device. */
 const keep = vi.fn(async () => {})
 
-/** Mounts a form with a field for each name. The fields keep their value when they are given an empty one, like date fields do. */
+/** Mounts a form with these fields. Like date fields, they keep their value if the record's becomes empty. */
 function mountForm(props: FormProps, names: string[]) {
   const inputs: Record<string, Own> = {}
   const shown = shallowReactive(new Set(names))

@@ -25,7 +25,7 @@ export interface FormField {
 export interface FormProps {
   /** Initial values of the fields, by name. A field's `value` prop takes precedence. */
   record?: Values
-  /** Returns the first validation error. `intent` is that of the tapped button. */
+  /** Returns the first validation error. `intent` identifies the tapped button, for example "draft". */
   check?: (values: Values, intent?: string) => Problem | undefined
 }
 
@@ -36,7 +36,7 @@ interface Form {
 
 const formKey: InjectionKey<Form> = Symbol('form')
 
-/** Provides a form to the fields below it. `save` gets their values and the intent of the tapped button. */
+/** Provides a form to the fields inside it. `save` gets their values and the `intent` of the tapped button. */
 export function useForm(props: FormProps, save: (values: Values, intent?: string) => unknown) {
   const fields = new Map<FormField, (() => void) | undefined>()
   /** Values set before their fields were mounted. */
@@ -79,7 +79,7 @@ export function useForm(props: FormProps, save: (values: Values, intent?: string
     }
   }
 
-  /** Shows a validation error and scrolls to its field. Waits a tick, because the page may have to render the field first. */
+  /** Shows a validation error and scrolls to its field, which the page may only render in the next tick. */
   async function showProblem({ name, msg }: Problem) {
     showFormError(msg)
     await nextTick()
@@ -129,8 +129,8 @@ export function useForm(props: FormProps, save: (values: Values, intent?: string
   }
 
   /**
-   * True for one tick when another record is loaded, so that the form unmounts all fields and none keeps a value of the
-   * previous record. Saving a new record doesn't count.
+   * True for one tick when the form switches to another record. The form then unmounts all fields, so that none keeps a
+   * value of the previous record. A new record that gets its id doesn't count.
    */
   const isSwitchingRecord = ref(false)
   watch(() => props.record?.id, async (id, before) => {
@@ -160,7 +160,7 @@ export function useFormRecord() {
   return () => form?.record()
 }
 
-/** Returns a getter for a field's given value: its `value` prop, or the form record's value under its name. */
+/** Returns a getter for the value that a field gets from its `value` prop or, by name, from the form's record. */
 export function useBoundValue<V>(props: { readonly name?: string, readonly value?: V }) {
   const record = useFormRecord()
   return () => props.value === undefined && props.name ? record()?.[props.name] as V | undefined : props.value

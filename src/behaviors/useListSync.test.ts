@@ -45,7 +45,8 @@ it('removes deleted rows of its own kind, and reloads once after other changes',
   IsEditBack('customer')
   await nextTick()
   expect(customers.refetch).toHaveBeenCalledTimes(2)
-  // The list must not reload while something is being sent, otherwise its request would be treated as part of the submission.
+  // The list must not reload while something is being sent, otherwise its request would be treated as part of the
+  // submission.
   await trackAction({ run: 0, page: undefined, text: '', isSent: true }, async () => {
     IsEditBack('customer')
     await nextTick()
@@ -58,7 +59,8 @@ it('removes deleted rows of its own kind, and reloads once after other changes',
   await nextTick()
   expect(customers.refetch).toHaveBeenCalledTimes(3)
 
-  // A failed reload is repeated on the next show. So is a pending one, because its response may contain rows that were deleted since.
+  // A failed reload is repeated on the next show. So is a pending one, because its response may contain rows that were
+  // deleted since.
   customers.refetch.mockResolvedValueOnce(false).mockReturnValueOnce(new Promise(() => {}))
   for (const calls of [4, 5, 6, 6]) {
     await show()

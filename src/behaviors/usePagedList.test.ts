@@ -189,7 +189,7 @@ describe('changing parameters', () => {
   })
 
   it.each<[string, (made: ReturnType<typeof createList>) => unknown, string[]]>([
-    ['sends repeated requests once', ({ list }) => list.refresh(), ['1']],
+    ['sends one request for repeated refreshes', ({ list }) => list.refresh(), ['1']],
     ['waits for the last of several quick changes', ({ list, question }) => {
       for (const tab of ['a', 'b', 'c']) {
         question.tab = tab

@@ -30,9 +30,9 @@ export interface PagedListOptions<R, C extends object> {
   /** Loads one page. Has to show its own error message. */
   fetch: (condition: C) => Promise<PagedAnswer<R>>
   pageSize?: number
-  /** Throttles `refresh` and debounces `search`, in ms. Default: 500. */
+  /** In ms: minimum time between requests of `refresh`, and how long `search` waits for more input. Default: 500. */
   pause?: number
-  /** Returns the request parameters. Called when the list reloads from page 1. Default: only the page number and size. */
+  /** Returns the request parameters when the list reloads from page 1. Default: only the page number and size. */
   condition?: (page: PageNumber) => C
   /** Returns a unique key, so that a row that has moved to a later page isn't shown twice. Default: `id`. */
   keyOf?: (row: R) => unknown
@@ -101,8 +101,8 @@ export function usePagedList<R extends object, C extends object = PageNumber>({
     }
     if (own !== lastRequest)
       return
-    // New records have shifted known rows into this page. Load the next one, because without new rows the user has nothing to scroll
-    // that would trigger it.
+    // New records have shifted rows that are already in the list into this page. Load the next page, because without
+    // new rows, the user has nothing to scroll that would trigger it.
     if (!isFresh && !finish.value)
       return load(pageNo + 1)
     loading.value = pulled.value = false
@@ -138,8 +138,8 @@ export function usePagedList<R extends object, C extends object = PageNumber>({
   }
 
   /**
-   * Reloads from page 1. Within `pause`, repeated calls are ignored unless the parameters have changed; then it waits
-   * for further changes.
+   * Reloads from page 1. If the last reload started less than `pause` ms ago, the call is ignored, or delayed if that
+   * reload has failed or the parameters have changed.
    */
   function refresh() {
     // Absolute value, because the phone's clock may have been set back.

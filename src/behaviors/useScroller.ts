@@ -8,8 +8,8 @@ const scrollerKey: InjectionKey<Scroller> = Symbol('scroller')
 const scrollTargetKey: InjectionKey<() => void> = Symbol('scroll target')
 
 /**
- * Call it in forms that render a frame around their slot. In mini programs, slot content injects from where it is
- * written, not from where it is rendered, so the form has to provide the object that the frame fills in.
+ * Call it in forms that pass their slot on to a frame. In mini programs, the fields in that slot inject from the form
+ * instead of the frame, so the form provides the object, and the frame sets its `show`.
  */
 export function provideScroller() {
   const scroller = inject(scrollerKey, {})
@@ -17,7 +17,7 @@ export function provideScroller() {
   return scroller
 }
 
-/** For frames: returns the `scroll-top` value of the scroll view matching `selector`, and lets rows scroll into view. */
+/** For frames: returns the `scroll-top` value for the scroll view `selector`, and lets rows scroll into view. */
 export function useScroller(selector: string) {
   const frame = getCurrentInstance()!
   const scrollTop = ref(0)
@@ -25,7 +25,8 @@ export function useScroller(selector: string) {
     const [area, place] = await Promise.all([getBox(frame, selector), getBox(component, row)])
     if (!area || !place)
       return
-    // Set the current position first. The user may have scrolled since, and setting the same target again would have no effect.
+    // Set the current position first. The user may have scrolled since, and setting the same target again would have no
+    // effect.
     scrollTop.value = area.scrollTop
     await nextTick()
     scrollTop.value = Math.max(area.scrollTop + place.top - area.top - 12, 0)
@@ -33,7 +34,7 @@ export function useScroller(selector: string) {
   return scrollTop
 }
 
-/** For rows: returns a function that scrolls the row into view, and provides it to the fields inside for validation errors. */
+/** For rows: returns a function that scrolls the row into view. The fields inside use it for validation errors. */
 export function provideScrollTarget(selector: string) {
   const row = getCurrentInstance()!
   const scroller = inject(scrollerKey, undefined)

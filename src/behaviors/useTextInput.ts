@@ -1,4 +1,4 @@
-/** Delay in ms to wait for delayed input events. Inputs hold back fast keystrokes for up to 100 ms; the rest is for slow phones. */
+/** Inputs delay the events of fast keystrokes by up to 100 ms, and by a bit more on slow phones. */
 const maxInputDelay = 150
 
 /** Time of the last input event in a field that still has the focus. */
@@ -23,7 +23,8 @@ export function useTextInput(currentText: () => string, update: (text: string) =
       isComplete = false
     },
     onInput({ detail: { value } }: any) {
-      // A delayed input event for text that the blur event has already reported. The page may have changed the value since.
+      // Ignore a delayed event if the blur event has already reported its text, because the page may have changed the
+      // value since.
       if (isComplete && value === lastText)
         return
       isComplete = false

@@ -42,7 +42,7 @@ it.each([
   expect([read('suiteValue'), read('suiteId'), read('token')]).toEqual([v, id, 'new-token'])
 })
 
-it('allows another try after a failure, and removes the rights of the previous user', async () => {
+it('allows another try after a failure, and removes the permissions of the previous user', async () => {
   write('user', { id: 4, real_name: '何静' })
   write('role', { customer: {} })
   vi.stubGlobal('wx', { qy: { login: vi.fn(wx.qy.login).mockImplementationOnce((options: any) => options.success({ errMsg: 'qy.login:ok' })) } })

@@ -12,7 +12,11 @@ import { write } from '@/host/storage'
 import { within } from '@/utils/timing'
 import { urlEncode } from '@/utils/text'
 
-/** Signs in with the code of a WeCom suite. Stores the suite, so that later sign-ins use the same sign-in page. */
+/**
+ * Signs in with the code of a WeCom suite and opens the page in the query's `toUrl`. With `passesOptions`, that page
+ * gets the `id` and `type` of the previous page, because `toUrl` only contains a route. Stores the suite, so that later
+ * sign-ins use the same sign-in page.
+ */
 export function useWorkLogin(member: keyof typeof Enums.WORK_SUITE_ID, passesOptions = false) {
   const suite = Enums.WORK_SUITE_ID[member]
   const failed = ref(false)

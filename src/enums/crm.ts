@@ -1,6 +1,6 @@
 import type { Group } from './types'
 
-/** Contracts, finance, production and stock. The audit groups number their states differently: read the record's own. */
+/** Contracts, finance, production and stock. Each kind of record has its own codes for approved and rejected. */
 export const crm = {
   /** `audit_status` of a sales expense. */
   AUDIT_STATUS: {
@@ -28,7 +28,7 @@ export const crm = {
     AUDIT: { v: '2', name: '财务开票' },
   },
 
-  /** `status` of an invoice request; its list names the tabs by these keys. */
+  /** `status` of an invoice request. */
   CUSTOM_INVOICE_STATUS: {
     ALL: { v: 0, name: '全部' },
     FINISH: { v: 1, name: '开票完毕' },
@@ -42,7 +42,10 @@ export const crm = {
     QUOTATION: { v: '2', name: '报价单创建' },
   },
 
-  /** `status` of a contract; `countIndex` is its place among the counts of a view. */
+  /**
+   * `status` of a contract. `countIndex` is the key of the number of contracts with this status, in the response with
+   * the counts.
+   */
   CONTRACT_STATUS: {
     DRAFT: { v: 1, name: '草稿', countIndex: 'draft' },
     WAIT: { v: 2, name: '待审', countIndex: 'wait' },
@@ -79,7 +82,10 @@ export const crm = {
     CONTRACT: { v: '2', name: '合同创建' },
   },
 
-  /** `type` of the stock-in and stock-out selectors: `produce_bill_id` or `outsource_produce_bill_id`. */
+  /**
+   * `type` of the production order selectors for stock-in and stock-out. It decides whether they return
+   * `produce_bill_id` or `outsource_produce_bill_id`.
+   */
   PRODUCE_STOCK_IN_TYPE: {
     PRODUCE_BILL: { v: 1, name: '加工单' },
     OUTSOURCE_PRODUCE_BILL: { v: 2, name: '外协工单' },
@@ -93,7 +99,7 @@ export const crm = {
     NO_PRODUCTION: { v: 4, name: '未投产完毕' },
   },
 
-  /** Audit state of a warehouse document. */
+  /** Audit status of a warehouse document. */
   WARE_HOUSE_AUDIT_STATUS: {
     ALL: { v: 0, name: '全部' },
     NO_NEED: { v: 1, name: '不需审核' },

@@ -1,8 +1,8 @@
 import { colors, mainGradient } from '@/theme'
 
-/** Colours, sizes and settings that pages hand to icons, buttons and the control kit. */
+/** Colors, sizes and default settings of icons, buttons and other components. */
 export const display = {
-  /** Codes of the tag colours; `CLASS` is drawn by `CommonTag`. */
+  /** Codes for the colors of tags. `CLASS` is the CSS class in `CommonTag`. */
   TAG_COLOR: {
     BLUE: { v: '1', NAME: 'blue', CLASS: 'blue-class' },
     RED: { v: '2', NAME: 'red', CLASS: 'red-class' },
@@ -74,6 +74,6 @@ export const display = {
     STYLE: 'font-size: 20rpx; margin: 0 6rpx 0 15rpx;',
   },
 
-  /** Stands in place of an empty value. */
+  /** Shown instead of an empty value. */
   EMPTY_TEXT: '无',
 } as const

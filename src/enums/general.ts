@@ -1,7 +1,7 @@
 import type { Group } from './types'
 
 export const general = {
-  /** Yes and no of every record field and request parameter. `del` 2 is a record that is not deleted. */
+  /** Yes and no, in all fields of records and requests. A record with `del` 2 is not deleted. */
   BOOL: {
     YES: {
       v: 1,
@@ -33,7 +33,7 @@ export const general = {
     },
   },
 
-  /** The WeCom suites from which the app can be opened. `v` is stored as "suiteValue", `id` as "suiteId". */
+  /** WeCom suites from which users open the app. `v` is stored as "suiteValue" and `id` as "suiteId". */
   WORK_SUITE_ID: {
     WORK_ORDER: { v: 1, name: 'Orvanta', id: import.meta.env.VITE_SUITE_ID_WORK_ORDER },
     AFTER_SALE: { v: 2, name: 'Belmora', id: import.meta.env.VITE_SUITE_ID_AFTER_SALE },
@@ -42,7 +42,7 @@ export const general = {
     TEST: { v: 5, name: 'Varnic', id: import.meta.env.VITE_SUITE_ID_TEST },
   },
 
-  /** The platform of roles and accounts; the app always sends 2. */
+  /** `platform` of roles and accounts. This app only uses `ENTERPRISE`. */
   PLATFORM: {
     ADMIN: { v: 1, name: 'mp平台' },
     ENTERPRISE: { v: 2, name: '企业平台' },
@@ -71,7 +71,10 @@ export const general = {
     ASSOCIATION_ATTR: { v: 'association_attr', name: '关联属性' },
   },
 
-  /** Field modules of configurable objects; one that ends in "_" is completed by the id of the object. */
+  /**
+   * Modules of extension fields that depend on a configurable object. If the module ends with "_", append the ID of the
+   * object.
+   */
   FIELD_DYNAMIC_MODULE_PREFIX: {
     ATTACH_MODULE: { v: 'ATTACH_MODULE_' },
     ORDER_TYPE_CREATE: { v: 'ORDER_TYPE_CREATE_' },
@@ -95,7 +98,7 @@ export const general = {
     PLAN_CRAFT_QUALITY: { v: 'PLAN_CRAFT_QUALITY_' },
   },
 
-  /** `type` of an item of the filter panel. `TIME_PICKER` and `HOUR` are the same to the panel. */
+  /** `type` of an item in the list filter. `TIME_PICKER` and `HOUR` have the same code. */
   LIST_FILTER_TYPE: {
     RADIO_BUTTON: { v: 'radio-button' },
     ONLY_DATA_RADIO_BUTTON: { v: 'only-data-radio-button' },
@@ -119,7 +122,7 @@ export const general = {
     DATE_TIME_PICKER_MINUTE: { v: 'date_time_picker_minute' },
   },
 
-  /** Lists whose saved filter views are granted by permission. */
+  /** `type` of lists whose saved views require a permission. */
   LIST_PERMISSION: {
     PRODUCE_BILL: { v: 1, name: '加工单' },
     PRODUCE_BILL_CRAFT: { v: 2, name: '生产任务' },
@@ -133,7 +136,7 @@ export const general = {
     ONSITE_INSPECTION: { v: 15, name: '现场巡查' },
   },
 
-  /** Option lists of the backend, asked for in `type_list`. */
+  /** Lists of options. The codes are the values of `type_list` in the request. */
   DROPDOWN_LIST: {
     WORKSHOP: { v: 'category_workshop', name: '车间列表' },
     FAULT_TYPE: { v: 'fault_type', name: '故障类别' },
@@ -171,7 +174,7 @@ export const general = {
     PROBLEM: { v: 10, name: '问题分类' },
   },
 
-  /** Actions of the panel of a detail page. */
+  /** Actions on detail pages. */
   DETAIL_MORE_PANEL_BTN_TYPE: {
     DEL: { v: 'del', name: '删除' },
     EDIT: { v: 'edit', name: '修改' },
@@ -182,7 +185,7 @@ export const general = {
     POSITION: { v: 'position', name: '邀请定位' },
   },
 
-  /** `type` of a segment of a daily track. */
+  /** `type` of a section in the daily track of a staff member. */
   PERSONNEL_TRAJECTORY: {
     MOVE: { v: 1, name: '移动' },
     REMAIN: { v: 2, name: '停留' },

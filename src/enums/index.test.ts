@@ -2,33 +2,33 @@ import { describe, expect, expectTypeOf, it } from 'vitest'
 import type { Code } from '.'
 import { Enums, getField, getItem, getName } from '.'
 
-describe('look-ups by code', () => {
+describe('getName', () => {
   it.each([
-    ['the first of two members with one code', 'NEW_ORDER_PROSGRESS_STATUS', 80, '问题已解决'],
-    ['a code only in its own type', 'BOOL', '1', undefined],
-    ['a text code', 'FIELD_TYPE', 'date', '日期'],
-    ['the text code among numbers', 'WARE_HOUSE_AUDIT_STATUS', '无', '无'],
-    ['the whole group behind a member path', 'SCENE_TYPE.SCENE', 2, '电话'],
-    ['nothing under an unknown code', 'BOOL', 3, undefined],
-    ['nothing in an unknown group', 'NO_SUCH_GROUP', 1, undefined],
-    ['nothing in a group without members', 'EMPTY_TEXT', '无', undefined],
-    ['nothing under `name` where the text is `NAME`', 'DEVICE_ORDER_STATUS', 1, undefined],
-  ])('finds %s', (_, group, value, name) => {
+    ['the name of the first member if two have the same code', 'NEW_ORDER_PROSGRESS_STATUS', 80, '问题已解决'],
+    ['nothing for a string if the codes are numbers', 'BOOL', '1', undefined],
+    ['the name of a string code', 'FIELD_TYPE', 'date', '日期'],
+    ['the name of a string code in a group with numbers', 'WARE_HOUSE_AUDIT_STATUS', '无', '无'],
+    ['the name of any member if the path contains another one', 'SCENE_TYPE.SCENE', 2, '电话'],
+    ['nothing for an unknown code', 'BOOL', 3, undefined],
+    ['nothing for an unknown group', 'NO_SUCH_GROUP', 1, undefined],
+    ['nothing for a key that is not a group', 'EMPTY_TEXT', '无', undefined],
+    ['nothing if the key of the name is `NAME`', 'DEVICE_ORDER_STATUS', 1, undefined],
+  ])('returns %s', (_, group, value, name) => {
     expect(getName(group, value)).toBe(name)
   })
 
-  it('accepts the group itself and reads any key', () => {
+  it('getItem accepts a group, and getField returns any key', () => {
     expect(getItem(Enums.LIST_FILTER_TYPE, 'time_picker')).toBe(Enums.LIST_FILTER_TYPE.TIME_PICKER)
     expect(getField(Enums.RESEARCH_TYPE, 6, 'TEXT')).toBe('净推荐值')
   })
 })
 
-it('types the codes of a group', () => {
+it('derives the type of codes from their group', () => {
   expectTypeOf<Code<'BOOL'>>().toEqualTypeOf<1 | 2>()
   expectTypeOf<Code<'DATA_TYPE'>>().toEqualTypeOf<'1' | '2'>()
 })
 
-it('names the suites of this build', () => {
+it('has a different ID for each WeCom suite', () => {
   const ids = Object.values(Enums.WORK_SUITE_ID).map(({ id }) => id)
   expect(new Set(ids).size).toBe(5)
   expect(ids).not.toContain(undefined)

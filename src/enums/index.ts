@@ -5,8 +5,8 @@ import { service } from './service'
 import type { Group, Member } from './types'
 
 /**
- * Every coded value that the app shares with its backend. Columns and tabs name members by their keys, and
- * a look-up finds the first of several members with one code: neither the spelling nor the order may change.
+ * All codes that the app shares with the backend. Don't rename keys, because columns and tabs refer to them as strings.
+ * Don't reorder members either: if several have the same code, `getItem` returns the first.
  */
 export const Enums = Object.freeze({ ...general, ...platformNames, ...service, ...crm, ...display })
 
@@ -16,10 +16,10 @@ export type GroupKey = { [K in keyof Table]: Table[K] extends Group ? K : never 
 
 type CodeOf<G> = { [K in keyof G]: G[K] extends { readonly v: infer V } ? V : never }[keyof G]
 
-/** The codes that a record may have: `Code<'BOOL'>` is 1 | 2. 0 is none of them, but the filter's "all". */
+/** Codes that a record can have: `Code<'BOOL'>` is 1 | 2. Excludes 0, which filters use for "all". */
 export type Code<G extends GroupKey> = Exclude<CodeOf<Table[G]>, 0>
 
-/** A group, its key, or the key with a member's behind it as card columns write it ("SCENE_TYPE.SCENE"). */
+/** A group, its key, or a path from a card column ("SCENE_TYPE.SCENE"). Anything after the "." is ignored. */
 type GroupName = Group | GroupKey | (string & {})
 
 export function getItem(group: GroupName, value: unknown): Member | undefined {

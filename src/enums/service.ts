@@ -1,14 +1,14 @@
 import type { Group } from './types'
 
-/** Devices, maintenance, service orders and the pages of customers. */
+/** Devices, maintenance, work orders and customer pages. */
 export const service = {
-  /** `type` of a maintenance plan: own devices or products of customers. */
+  /** `type` of a maintenance plan: for devices of the enterprise or for products of customers. */
   MAINTENANCE_TYPE: {
     MAINTENANCE: { v: 1, name: '设备维保' },
     SINGLE: { v: 2, name: '客户产品维保' },
   },
 
-  /** Range choice of the plan and task lists. */
+  /** Filter of maintenance plans and tasks. `v` is sent as `belonging`. */
   INSPECTION_PLAN_RANGE: {
     ALL: { v: 0, name: '全部' },
     MY_RESP: { v: 1, name: '我负责的' },
@@ -21,7 +21,7 @@ export const service = {
     TEAM: { v: 2, name: '负责团队' },
   },
 
-  /** `status` of a repair order. Pages also compare these by size; the text stands under `NAME`. */
+  /** `status` of a repair order. `getName` doesn't find the names, because their key is `NAME`. */
   DEVICE_ORDER_STATUS: {
     WAIT_RECEIVE: { v: 1, NAME: '待接单' },
     EXECUTING: { v: 2, NAME: '处理中' },
@@ -38,41 +38,47 @@ export const service = {
     NO: { v: 2, name: '未签字' },
   },
 
-  /** `in_guarantee` of a product or device; nothing is shown for 3. */
+  /** `in_guarantee` of a product. Nothing is shown for `UNKNOWN_GUARANTEE`. */
   GUARANTEE: {
     IN_GUARANTEE: { v: 1, name: '保内' },
     OUT_GUARANTEE: { v: 2, name: '保外' },
     UNKNOWN_GUARANTEE: { v: 3, name: '未知' },
   },
 
-  /** `service_type` of what a customer asks for. */
+  /** `service_type` of a customer's request. */
   WORKORDER_TYPE: {
     STANDARD: { v: 1, name: '标准服务' },
     SEND_REPAIR: { v: 2, name: '寄修服务' },
     NEW_WORK_ORDER: { v: 3, name: '新服务工单' },
   },
 
-  /** `ftype` of the evaluation page. */
+  /** `ftype` of the survey page: the kind of order that the survey is about. */
   FEEDBACK_TYPE: {
     STANDARD: { v: 1, name: '标准反馈' },
     SEND_REPAIR: { v: 2, name: '寄修反馈' },
     NEW_WORK_ORDER: { v: 3, name: '新服务工单' },
   },
 
-  /** `data_type` of the progress page. */
+  /**
+   * `data_type` in the URL of the progress page. It is "5" for orders with a workflow, and for requests with a form
+   * that the enterprise has designed.
+   */
   DATA_TYPE: {
     FEEDBACK: { v: '2' },
     ORDER: { v: '1' },
   },
 
-  /** `feedback_type` of a feedback of the new kind. */
+  /**
+   * `feedback_type` of requests with `data_type` 5. `NEW_PORTAL_FEED_BACK` is a request with a form that the enterprise
+   * has designed.
+   */
   NEW_DOOR_WORK_ORDER_STATE: {
     NEW_FEED_BACK: { v: 2, name: '反馈工单' },
     NEW_GATEWAY_FEED_BACK: { v: 4, name: '反馈工单转服务工单' },
     NEW_PORTAL_FEED_BACK: { v: 5, name: '自定义反馈' },
   },
 
-  /** `status` of a service work order. */
+  /** `status` of a work order. */
   WORK_ORDER_STATUS: {
     ALL: { v: 0, name: '全部', alias: 'total' },
     WAIT_RECEIVE: { v: 10, name: '待接单', alias: 'wait_receive' },
@@ -89,7 +95,7 @@ export const service = {
     WAIT_ASSIGN: { v: 100, name: '待指派', alias: 'wait_assign' },
   },
 
-  /** `status` of a feedback. */
+  /** `status` of a customer's request. */
   FEEDBACK_STATUS: {
     ALL: { v: 0, name: '全部' },
     WAIT_HANDLE: { v: 10, name: '待处理' },
@@ -98,7 +104,7 @@ export const service = {
     TIMEOUT: { v: 999, name: '超时' },
   },
 
-  /** `status` of a send-for-repair order. Pages also compare these by size. */
+  /** `status` of a repair by mail. */
   WORK_ORDER_SEND_REPAIR_STATUS: {
     ALL: { v: 0, name: '全部', alias: 'total' },
     WAIT_SEND: { v: 10, name: '待寄件', alias: 'wait_send' },
@@ -115,7 +121,7 @@ export const service = {
     CANCEL: { v: 120, name: '已取消', alias: 'cancel' },
   },
 
-  /** `status` of an order that runs through the flow engine. */
+  /** `status` of an order with a workflow. */
   FLOW_NODE_STATUS_TYPE: {
     ALL: { v: 0 },
     PENDING: { v: 10, name: '待受理' },
@@ -128,19 +134,19 @@ export const service = {
     EXCEPTION: { v: 999, name: '异常' },
   },
 
-  /** `scene_type`: how a work order was finished. */
+  /** `scene_type` of a work order: whether it was finished on site or by phone. */
   SCENE_TYPE: {
     SCENE: { v: 1, name: '现场' },
     ONLINE: { v: 2, name: '电话' },
   },
 
-  /** Tabs of the request list on the product scan page. */
+  /** Tabs of the service history on the page of a scanned product. */
   ORDER_LIST_TABS: {
     REPORT_REPAIRS: { v: 1, name: '报障报修' },
     PRODUCT_COMPLAINT: { v: 2, name: '产品投诉' },
   },
 
-  /** Steps of the timeline of a standard service request. */
+  /** Steps in the progress of a work order. */
   SEVERY_PROSGRESS_STATUS: {
     SUBMITTED: { v: 10, name: '提交报修申请' },
     DISPATCHED: { v: 20, name: '已派单' },
@@ -155,7 +161,10 @@ export const service = {
     FEEDBACK_CANCEL: { v: 100, name: '反馈已取消' },
   },
 
-  /** Steps of the timeline of a send-for-repair request: the key says what is awaited, the name what was done. */
+  /**
+   * Steps in the progress of a repair by mail. The key is the step that follows, and the name is what the customer
+   * sees.
+   */
   SEND_REPAIR_PROSGRESS_STATUS: {
     WAIT_SEND: { v: 110, name: '提交寄修申请' },
     WAIT_SIGN: { v: 120, name: '寄送商品' },
@@ -170,7 +179,10 @@ export const service = {
     RESOLVED: { v: 80, name: '问题已解决' },
   },
 
-  /** Steps of both. 80 reads as `RESOLVED`: compare with `PAY` itself. */
+  /**
+   * Steps in the progress of an order with a workflow. `PAY` and `RESOLVED` have the same code, for which `getName`
+   * returns the name of `RESOLVED`.
+   */
   NEW_ORDER_PROSGRESS_STATUS: {
     WAIT_SEND: { v: 110, name: '提交寄修申请' },
     WAIT_SIGN: { v: 120, name: '寄送商品' },
@@ -193,7 +205,7 @@ export const service = {
     PAY: { v: 80, name: '付款' },
   },
 
-  /** `node_type` of a node of the service flow. */
+  /** `node_type` of a step in a workflow. */
   FLOW_NODE_TYPE: {
     CREATE: { v: 1, name: '创建工单' },
     RESERVATION: { v: 2, name: '预约客户' },
@@ -217,14 +229,14 @@ export const service = {
     PAY: { v: 20, name: '客户付款' },
   },
 
-  /** `settle_status`: the review of a payment for a send-for-repair quotation. */
+  /** `settle_status` of a repair by mail: whether the payment has been checked. */
   SETTLE_STATUS: {
     WAIT: { v: 1, name: '待审核' },
     PASS: { v: 2, name: '已审核' },
     REJECT: { v: 3, name: '退回' },
   },
 
-  /** States of a payment. */
+  /** Statuses of a payment. */
   PAYMENT_STATUS: {
     WAIT_PAY: { v: 1, name: '待支付' },
     PAID: { v: 2, name: '已支付' },
@@ -234,7 +246,10 @@ export const service = {
     BE_CONFIRMED: { v: 7, name: '已确认' },
   },
 
-  /** Two choices of the payment page that share their codes: the way (`ONLINE`, `NOLINE`) and the service. */
+  /**
+   * Options on the payment page. `ONLINE` and `NOLINE` are one choice, `WECHAT` and `ALIPAY` another, with the same
+   * codes.
+   */
   PAY_STATE: {
     ONLINE: { v: 1, name: '线上支付' },
     NOLINE: { v: 2, name: '线下支付' },
@@ -249,7 +264,7 @@ export const service = {
     ALIPAY: { v: 3, name: '支付宝支付' },
   },
 
-  /** `status` of a shop order; its list names the tabs by these keys. */
+  /** `status` of a shop order. */
   ORDER_STATUS: {
     ALL: { v: 0, name: '全部' },
     WAIT_PAY: { v: 1, name: '待支付' },
@@ -265,14 +280,14 @@ export const service = {
     NO_EXPRESS: { v: 2, name: '无需物流' },
   },
 
-  /** Faces of the evaluation. */
+  /** Smileys for the customer's rating in the progress of an order. */
   SCORE_ENUMS: {
     SMILE: { v: 1 },
     MEH: { v: 2 },
     FROWN: { v: 3 },
   },
 
-  /** Faces of the return visit. */
+  /** Smileys for the answer to a satisfaction question in a survey. */
   SCORE_ENUMS_VISIT: {
     SMILE_OVER: { v: 1 },
     SMILE: { v: 2 },
@@ -297,7 +312,7 @@ export const service = {
     NPS: { v: 6, name: 'NPS', TEXT: '净推荐值' },
   },
 
-  /** `type` with which the survey page opens. */
+  /** `type` of the survey page. */
   RETURNVISITTYPE: {
     PREVIEW: { v: 1, name: '预览', msg: '当前为预览界面，回答题目将不做统计' },
     VIEW: { v: 2, name: '查看' },

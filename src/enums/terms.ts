@@ -1,4 +1,4 @@
-/** What the business objects are called unless an enterprise has words of its own. */
+/** Default terms. Enterprises can replace them with their own. */
 export const defaultTerms = {
   'workOrder.content': '故障描述',
   'workOrder.faultType': '故障类别',

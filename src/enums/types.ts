@@ -1,4 +1,4 @@
-/** `v` is sent and compared exactly as it stands: a text code never becomes a number, nor the reverse. */
+/** `v` is compared strictly, so "1" and 1 are different codes. */
 export interface Member {
   readonly v: string | number
   readonly name?: string

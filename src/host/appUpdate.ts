@@ -8,7 +8,7 @@ export interface InstalledVersion {
 /** The version in the manifest. */
 const built: InstalledVersion = { versionCode: Number(process.env.UNI_APP_VERSION_CODE), versionName: process.env.UNI_APP_VERSION_NAME! }
 
-/** Passes the installed version to the callback. In the browser and the mini program, that is always the built version. */
+/** Passes the installed version to `then`. In the browser and the mini program, that is the built version. */
 export function getCurrentNo(then: (installed: InstalledVersion) => void) {
   // #ifdef APP-PLUS
   plus.runtime.getProperty(plus.runtime.appid!, info =>

@@ -2,8 +2,8 @@ import { closeLayer, getBlockingLayer, skipLayers } from './backNavigation'
 
 // #ifdef H5
 /**
- * Browsers only report back navigation after it has happened. To keep the page, the browser is sent forward again.
- * This promise is pending until it has arrived, and delays opening and closing pages.
+ * Browsers only report back navigation after it has happened. To keep the page open, the browser is sent forward again.
+ * This promise is pending until the browser has returned to the page. In the meantime, no other page opens or closes.
  */
 let pendingReturn: Promise<void> | undefined
 let finishReturn = () => {}
@@ -22,7 +22,7 @@ function goForward(steps: number) {
     }
   })
   history.go(steps)
-  // In case there is no entry to go to, and so no event.
+  // In case there is no entry to go to, because the browser emits no event then.
   setTimeout(finishReturn, 1000)
 }
 
@@ -50,8 +50,8 @@ globalThis.addEventListener?.('popstate', (event) => {
 // #endif
 
 /**
- * Delays opening and closing pages while the browser is sent forward. Has to be called after all other interceptors
- * are added: once one has returned a promise, the framework skips the rest.
+ * Delays opening and closing pages while the browser is sent forward. Call it after all other interceptors have been
+ * added, because the framework skips those that follow an interceptor that returns a promise.
  */
 export function delayNavigation() {
   // #ifdef H5

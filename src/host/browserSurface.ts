@@ -5,7 +5,7 @@ import { Explained } from '@/utils/explained'
 /** A method call on the 2D context with its arguments, or the value of one of its properties. */
 type Step = [name: string, value: any]
 
-/** Can't use anything outside of this function, because the worker gets its source code. */
+/** Can't use anything outside of this function, because the worker only gets its source code. */
 function draw(canvas: any, size: Size, steps: Step[]) {
   canvas.width = size.width
   canvas.height = size.height
@@ -46,12 +46,15 @@ function renderOnPage(size: Size, steps: Step[], { type, quality }: { type: stri
 }
 
 /**
- * Without OffscreenCanvas there are no bitmaps either, and Chrome before 88 ignores the orientation of photos in
- * bitmaps. Support for `aspect-ratio` identifies Chrome 88.
+ * Whether images can be rendered in a worker. That needs OffscreenCanvas, and bitmaps with the right orientation:
+ * Chrome before 88 ignores the orientation of photos. `aspect-ratio` is supported since Chrome 88.
  */
 const canRenderInWorker = typeof OffscreenCanvas !== 'undefined' && CSS.supports('aspect-ratio', '1')
 
-/** Returns the rotation from the photo's EXIF data if the browser ignores it: Chrome before 81 and iOS before 13.4. */
+/**
+ * Returns how many quarter turns to the right the photo still needs, because Chrome before 81 and iOS before 13.4
+ * ignore its EXIF orientation.
+ */
 async function getQuarterTurns(file: File) {
   if (CSS.supports('image-orientation', 'from-image'))
     return 0

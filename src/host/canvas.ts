@@ -38,7 +38,7 @@ function createSurface(): Surface {
 
 let previous: Promise<unknown> = Promise.resolve()
 
-/** Renders an image, or an empty canvas if there is no path, on a white background. Returns the path of the resulting JPEG. */
+/** Renders an image on a white background, which stays empty without a `path`. Returns the path of the JPEG. */
 export function renderImage(path: string | undefined, options: RenderOptions): Promise<string> {
   // One at a time, because several large photos would exceed a phone's memory.
   const rendered = previous.then(() => within(60_000, renderOnCurrentPage(path, options)))

@@ -16,7 +16,7 @@ const appPrefix = 'app://store/'
 // #ifdef H5
 const browserPrefix = 'browser://store/'
 
-/** Replaces the `File` in browsers that can't store one: Safari on iPhones in private windows, and occasionally others. */
+/** Replaces the `File` in browsers that can't store one, such as Safari on iPhones in private windows. */
 interface StoredFile { name: string, type: string, bytes: ArrayBuffer }
 
 /** The temporary paths of stored files that have been opened, by stored path. */
@@ -97,7 +97,10 @@ export async function removeStoredFile(path: string) {
   // #endif
 }
 
-/** Returns the stored files that no open form uses. Only valid when the app starts. */
+/**
+ * Returns the stored files that can be deleted unless a draft uses them. Only call it when the app starts, because the
+ * result would include the files of open forms.
+ */
 export async function findUnusedFiles(): Promise<string[]> {
   // #ifdef H5
   // Another window may have an open form with stored files, so this only returns files that are older than a week.
@@ -152,8 +155,8 @@ export function writeImage(address: string): Promise<string> {
 }
 
 /**
- * Deletes the mini program's temporary images. In the phone app, the framework does so at every start. Stored files
- * are in another folder.
+ * Deletes the mini program's temporary images, but not its stored files, which are in another folder. In the phone app,
+ * the framework does so at every start.
  */
 export function removeTempFile() {
   // #ifdef MP-WEIXIN

@@ -5,16 +5,16 @@ import { getNativeComponent } from './nativeComponent'
 
 export const screenHeight = () => uni.getSystemInfoSync().windowHeight
 
-/** Delay in ms until the rows in a component's slot have rendered. Only mini programs render them later than the component. */
+/** Delay in ms until the rows in a slot have rendered. Only in mini programs, they render after the component. */
 export let slotDelay = 0
 // #ifdef MP-WEIXIN
 slotDelay = 300
 // #endif
 
 /**
- * Reports whether an element of a component is visible, and its height: after the rows around it have rendered, and
- * whenever the visibility changes. Returns a function that reports again, because a change that is undone within a
- * moment isn't noticed. `isWanted` returns whether to observe the element at all.
+ * Calls `report` with the visibility and the height of an element, once the rows around it have rendered and whenever
+ * its visibility changes. Returns a function that reports again, because a change that is undone within a moment isn't
+ * noticed. If `isWanted` returns false, the element isn't observed.
  */
 export function observeVisibility(component: ComponentInternalInstance, selector: string, report: (isSeen: boolean, height: number) => void, isWanted = () => true) {
   // #ifdef H5
@@ -30,7 +30,7 @@ export function observeVisibility(component: ComponentInternalInstance, selector
       return
     observer = uni.createIntersectionObserver(getNativeComponent(component.proxy))
     observer.relativeToViewport().observe(selector, ({ intersectionRatio, boundingClientRect: { top, bottom } }) => {
-      // Elements of a hidden page have no height. The page will look the same when it shows again.
+      // Ignore hidden pages, whose elements have no height. The page will look the same when it is shown again.
       if (bottom > top)
         report(intersectionRatio > 0, bottom - top)
     })
@@ -41,7 +41,7 @@ export function observeVisibility(component: ComponentInternalInstance, selector
   return observe
 }
 
-/** Wraps a function that scrolls something. Hidden pages can't scroll, so it runs again when the page shows. */
+/** Wraps a function that scrolls. Hidden pages can't, so it runs again when the page is shown the next time. */
 export function repeatOnShow(run: () => void) {
   let isWanted = false
   onShow(() => {

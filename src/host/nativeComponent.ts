@@ -1,6 +1,6 @@
 import type { ComponentPublicInstance } from 'vue'
 
-/** Returns the component that the platform's API expects. In the mini program, that is WeChat's own instance instead of Vue's. */
+/** Returns the component for the platform's API. In the mini program, that is WeChat's instance, not Vue's. */
 export function getNativeComponent(component?: ComponentPublicInstance | null): any {
   let native: unknown = component
   // #ifdef MP-WEIXIN

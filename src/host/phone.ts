@@ -1,4 +1,4 @@
-/** Opens the phone's dialler with this number. */
+/** Opens the phone's dialer with this number. */
 export function dialNumber(phoneNumber: string) {
   uni.makePhoneCall({ phoneNumber, fail: ({ errMsg }) => console.log('The call was not started', errMsg) })
 }

@@ -1,4 +1,4 @@
-/** Adds what Chrome before 73 and iOS before 12.2 lack. Not enumerable, so that `for…in` loops skip it. */
+/** Adds a property that Chrome before 73 and iOS before 12.2 lack. Not enumerable, so `for…in` loops skip it. */
 function add(to: object, name: string, value: unknown) {
   if (!(name in to))
     Object.defineProperty(to, name, { value })

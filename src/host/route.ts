@@ -13,7 +13,7 @@ export function decodeOption(value = '') {
   // #endif
 }
 
-/** Whether the browser can go back to another page of the app. After a reload, the framework only knows the current one. */
+/** Whether the browser's history has a previous page of the app. After a reload, the framework has none. */
 export function canGoBackInBrowser() {
   let past = false
   // #ifdef H5
@@ -53,7 +53,7 @@ export function setViewer(value: Viewer, isShared: boolean) {
   // #endif
 }
 
-/** Stores the viewer as soon as a shared page has its URL, because the user may reload the page before it has loaded. */
+/** Stores the viewer when a shared page has its URL, because the user may reload the page before it loads. */
 export function storeViewerEarly(isShared: (route: string) => boolean, find: () => Viewer) {
   // #ifdef H5
   (getApp() as any).$router.afterEach(({ path }: { path: string }) => {

@@ -2,7 +2,7 @@ import { shallowReactive } from 'vue'
 import type { EnterpriseRecord, RightsTree, UserRecord } from '@/types/user'
 import { parseJson } from '@/utils/json'
 
-/** The browser's storage for a single window, which survives a reload. Other platforms have one window and don't need it. */
+/** The browser's storage of this window, which survives a reload. Other platforms only have one window. */
 let windowStorage = undefined as Storage | undefined
 // #ifdef H5
 // Unit tests run without a browser.
@@ -52,7 +52,7 @@ const writeToWindow = (key: string, value: unknown) => windowStorage!.setItem(ke
 /** Keys whose value didn't fit into the storage. */
 const unsavedKeys = new Set<string>()
 
-/** Returns the keys of all values that this window or the last sign-in has stored, except the shared ones and `excluded`. */
+/** Returns the keys of all values stored by this window or the last sign-in, except shared and `excluded` ones. */
 function getUserKeys(excluded: string[] = []) {
   const stored = new Set([...uni.getStorageInfoSync().keys, ...Object.keys(windowStorage ?? {}), ...unsavedKeys])
   return [...stored].filter(key => ![...sharedKeys, ...excluded].includes(key))
@@ -108,8 +108,9 @@ function store(key: string, value: unknown) {
 }
 
 /**
- * Returns whether the value fitted into the storage. Otherwise it is kept in memory until the app closes. Drafts
- * aren't: all of them are a single value, so one that is too long would prevent all later ones from being stored.
+ * Stores a value and returns whether it fitted into the storage. Otherwise it is kept in memory until the app closes,
+ * except for drafts: all of them are a single value, so a draft that is too long would prevent later ones from being
+ * stored.
  */
 export function write<K extends keyof Stored>(key: K, value: Stored[K] | undefined): boolean
 export function write(key: string, value: unknown): boolean
@@ -137,7 +138,7 @@ export function clearStorage(excluded: string[] = []) {
   getUserKeys([shopKey, ...excluded]).forEach(remove)
 }
 
-/** Reads the shared values again the next time, because another window may have changed them. */
+/** Clears the cached values that all windows share, because another window may have changed them. */
 export function invalidateShared() {
   sharedKeys.filter(key => !unsavedKeys.has(key)).forEach((key) => {
     cache.delete(key)
@@ -155,7 +156,7 @@ function copyFromShared(key: string) {
   }
 }
 
-// A window without a user starts with the values of the last sign-in, except the customer's.
+// A window without a signed-in user starts with the values of the last sign-in, except those of customers.
 if (windowStorage && !readFromWindow('user'))
   getUserKeys(['portal_user', shopKey]).forEach(copyFromShared)
 // After a reload, a window keeps its shop. Otherwise it starts with the one that was opened last.

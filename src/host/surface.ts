@@ -12,7 +12,7 @@ type Transforms = Pick<CanvasRenderingContext2D, 'save' | 'translate' | 'rotate'
 
 /** A hidden canvas. Load an image (optional), open the canvas in the required size, draw, and save it as a JPEG. */
 export interface Surface {
-  /** `turns`: how many quarter turns to the right the image still needs, if the platform ignores the orientation of photos. */
+  /** `turns`: quarter turns to the right that the image still needs, if the platform ignores its orientation. */
   load: (path: string) => Promise<Size & { image: unknown, turns?: number }>
   open: (size: Size) => Promise<DrawingContext & Transforms & { drawImage: (image: unknown, x: number, y: number, width: number, height: number) => void }>
   save: (quality?: number) => Promise<string>
@@ -53,10 +53,10 @@ function miniProgramSurface(): Surface {
 }
 // #endif
 
-/** The page that was rendering has closed or is covered by another one. Rendering can start again on the current page. */
+/** The page that was rendering has closed or is covered. Rendering can start again on the current page. */
 export class PageLeftError extends Error {}
 
-/** What `SurfaceHost` renders on the current page, because the phone app can only measure and draw elements of a page. */
+/** Hidden elements of `SurfaceHost`, because the phone app can only measure and draw elements of a page. */
 export const surfaceRequest = shallowRef<{
   page: unknown
   /** Called when the page closes or another one opens over it. */

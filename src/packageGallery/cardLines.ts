@@ -5,7 +5,7 @@ const place = JSON.stringify({ address: '江苏省苏州市吴中区吴中大道
 const people = [{ real_name: '周子昂' }, { real_name: '徐建华' }]
 const crafts = ['下料', '粗车', '精车', '铣键槽', '热处理', '外圆磨', '动平衡', '表面处理', '装配', '试机', '检验', '入库']
 
-/** Every display type with a value, and without one. */
+/** Returns two cards with one line of each type: the first card with values, the second without. */
 export function allLines(root: string): { title: string, items: CardLine[] }[] {
   const pictures = [`${root}machines/centre.png`, `${root}machines/pump.png`]
   const filled: CardLine[] = [

@@ -8,7 +8,7 @@ function field(id: number, label: string, type: FieldType, more: Partial<FieldDe
 
 const shownOfCustomer = (has_fields: string, me_type: FieldType) => ({ data: JSON.stringify({ top_fields: 12, has_fields, me_type }) })
 
-/** One field of each type that looks different from the others. */
+/** One field of each type that is displayed differently. */
 export const fields: FieldDefinition[] = [
   field(1, '出厂编号', 'text_ipt'),
   field(2, '故障现象', 'multi_text_ipt', { describe: '写明何时发生、有无异响' }),
@@ -25,7 +25,7 @@ export const fields: FieldDefinition[] = [
   field(14, '客户厂区图片', 'association_attr', shownOfCustomer('pictures', 'banner')),
 ]
 
-/** A record with a value for each of these fields. */
+/** Returns a record with values for `fields`. */
 export function filled(root: string) {
   const picture = `${root}machines/centre.png`
   const file = (id: number, name: string) => ({ id, url: `/img/${name}`, full_url: root + name, original_name: name })
@@ -52,7 +52,10 @@ export function filled(root: string) {
   return { ...Object.fromEntries(fieldValueList.map(({ field_name, the_value }) => [field_name, the_value])), fieldValueList }
 }
 
-/** What a page opened by a scanned code shows of a record: only its value rows, which bring their definitions. */
+/**
+ * Returns a record in the format of pages that are opened by QR code. They have no separate list of fields: the
+ * definitions are in `fieldValueList`.
+ */
 export function scanned(root: string) {
   const { fieldValueList } = filled(root)
   const attributes = fields.filter(({ type }) => type === 'association_attr')

@@ -25,7 +25,7 @@ const controls: [FilterType, string, Partial<FilterItem>?][] = [
   ['data-radio-button', '报工时间', { filter_module_name: 'report_work_record', options: chips('全部', '近7天', '近30天', '近90天') }],
 ]
 
-/** One condition of each kind. */
+/** Returns one filter condition of each type. */
 export function createItems(): FilterItem[] {
   return controls.map(([type, title, more]) => {
     const key = more?.dataIndex ?? type.replace(/-/g, '_')

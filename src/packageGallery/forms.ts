@@ -5,20 +5,20 @@ import type { FieldDefinition } from '@/types/common'
 
 type GalleryModule = 'gallery' | 'gallery_sheet'
 
-/** Modules that only the gallery has. */
+/** Returns the API operations of a module that only the gallery uses. */
 export function operations(module: GalleryModule) {
   const [add, edit, detail] = ['add', 'edit', 'detail'].map(operation => post<BaseRecord>(`/${module}/${operation}`))
   return { add, edit, detail }
 }
 
-/** Saves a record and answers what the backend then gives back. */
+/** Saves a record and returns it as the backend has stored it. */
 export async function save(module: GalleryModule, record: BaseRecord) {
   const { add, edit, detail } = operations(module)
   const saved = await addOrEditForPage(record, { kind: 'gallery', add, edit, backCount: 0 })
   return saved && getDetail({ id: saved.data.id }, detail)
 }
 
-/** As many fields as the busiest enterprise has, of all types in turn. */
+/** Repeats the fields until there are `count`. The default is the size of the longest forms in use. */
 export function manyOf(fields: FieldDefinition[], count = 100): FieldDefinition[] {
   return Array.from({ length: fields.length && count }, (_, at) => {
     const field = fields[at % fields.length]

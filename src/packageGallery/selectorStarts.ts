@@ -1,4 +1,4 @@
-/** What the page of a maintenance task has loaded itself. */
+/** Parts that the page of a maintenance task passes to its selector. */
 const parts = ['滤芯', '导轨油', '油封'].map((name, at) => ({
   id: at + 1,
   resultId: at + 1,
@@ -10,7 +10,7 @@ const parts = ['滤芯', '导轨油', '油封'].map((name, at) => ({
 
 const none = { isMulti: true, value: [], valueStr: [] }
 
-/** Selector pages with a start state as their openers send it. */
+/** Selectors, each with an initial state like those that its openers send. */
 export const selectors: { title: string, route: string, start: object, startEvent?: string }[] = [
   { title: '人员', route: 'UserSelector', start: { selectRange: 'all' } },
   { title: '人员（多选）', route: 'UserSelector', start: { isMulti: true, value: ['3', '7'], valueStr: ['周工', '孙工'], isClean: true, isShowLeft: true } },

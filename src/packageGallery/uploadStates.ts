@@ -2,7 +2,7 @@ import type { FileRecord } from '@/types/common'
 
 const names = ['铭牌.png', '维修手册.pdf', '报价单.xlsx', '运行异响.mp4', '装配图.dxf']
 
-/** Stored files of several kinds, one of which the app was sending when it was closed. */
+/** Returns stored files of several types. The last one was still being uploaded when the app was closed. */
 export function stored(root: string): FileRecord[] {
   return [
     ...names.map((name, at) => ({ id: at + 1, url: `/img/${name}`, full_url: root + name, original_name: name })),

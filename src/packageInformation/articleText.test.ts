@@ -9,15 +9,15 @@ it.each<[content: string, lines: string | undefined]>([
   ['<p>一</p><p><img src="/a.png"></p>', undefined],
   ['<p style="text-align:center">一</p>', undefined],
   ['<p>一 <strong>二</strong></p>', undefined],
-])('%s is edited as lines, if it can be', (content, lines) => {
+])('converts %s to lines, unless that would lose characters, images or formatting', (content, lines) => {
   expect(toLines(content)).toBe(lines)
 })
 
-it('puts changed lines back as they were written, and leaves others alone', () => {
+it('converts edited lines back to the stored format, and keeps unedited content unchanged', () => {
   const content = '<p>一&nbsp;二</p><p>三</p>'
   expect(toContent(toLines(content)!, content)).toBe(content)
   expect(toContent('一 < 二\n\n四', content)).toBe('<p>一 &lt; 二</p><p><br></p><p>四</p>')
   expect(toContent('  一  二', content)).toBe('<p>&nbsp; 一&nbsp; 二</p>')
   expect(toContent('一\n二', '一')).toBe('一\n二')
-  expect(toContent('', content), 'nothing is no article').toBe('')
+  expect(toContent('', content), 'an empty text gets no tags, so that the form still requires it').toBe('')
 })

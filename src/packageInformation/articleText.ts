@@ -1,12 +1,15 @@
 const signs: Record<string, string> = { lt: '<', gt: '>', quot: '"', nbsp: ' ', amp: '&', ldquo: '“', rdquo: '”', hellip: '…', mdash: '—', middot: '·' }
 const sign = /&(#?\w+);/g
 
-/** What an editor on a computer makes of lines that were typed. */
+/** HTML that the web editor creates from plain text: only paragraphs and line breaks. */
 const paragraphs = /^\s*(?:<p>(?:[^<]|<br\s*\/?>)*<\/p>\s*)+$/i
 
-/** The text of an article as lines. Nothing where a field would destroy what stands there: pictures, tables, formatting. */
+/**
+ * Converts the content of an article to lines of plain text. Returns undefined if that would remove something, such as
+ * images, tables or formatting.
+ */
 export function toLines(content: string) {
-  // "I<Imax" was typed.
+  // Content without tags is plain text, even if it contains "<" or "&".
   if (!/<\/[a-z]|<(?:br|img)\b/i.test(content))
     return content
   if (!paragraphs.test(content) || (content.match(sign) ?? []).some(found => !(found.slice(1, -1) in signs)))
@@ -17,7 +20,10 @@ export function toLines(content: string) {
     .replace(sign, (_, name) => signs[name])
 }
 
-/** The same back, in the form that the text had `before`. What nobody has changed stays as it was, to the letter. */
+/**
+ * Converts edited lines back to the format of the stored content `before`. Unedited content is returned exactly as it
+ * was stored.
+ */
 export function toContent(lines: string | undefined, before: string) {
   if (lines === undefined || lines === toLines(before))
     return before

@@ -16,10 +16,10 @@ it.each([
   ['https://app.example.evil.example', false],
   ['https://app.example@evil.example', false],
   ['https://evil.example\\@app.example/', false],
-])('the page %s is the deployment\'s own: %s', (url, isOwn) => {
+])('returns whether %s belongs to this deployment: %s', (url, isOwn) => {
   expect(isOwnPage(url)).toBe(isOwn)
 })
 
-it('encodes Chinese once', () => {
+it('encodes Chinese characters, but not those that are already encoded', () => {
   expect(plainAddress('https://a.b/教程.html?name=%E5%93%81')).toBe('https://a.b/%E6%95%99%E7%A8%8B.html?name=%E5%93%81')
 })

@@ -1,4 +1,7 @@
-/** How the administrator of a branded mini program publishes a new version. Pictures end in ".png". */
+/**
+ * Instructions for enterprises with their own mini program: how to publish a new version. Lines that end in ".png" are
+ * images.
+ */
 export const steps: { title: string, lines: string[] }[] = [
   { title: '1 登录官网', lines: ['用浏览器打开小程序平台的管理后台 https://mp.weixin.qq.com，使用微信扫码登录，并选择需要升级的小程序。', 'step1-1.png', 'step1-2.png'] },
   { title: '2 查看版本', lines: ['点击左侧的版本管理，查看线上版本和开发版本的版本号是否一致，版本号一致无需升级，版本号不一致需要升级。', 'step2-1.png'] },

@@ -2,15 +2,16 @@ import type { RightsFunction } from '@/types/user'
 import { arrayToTree } from '@/utils/util'
 
 /**
- * What somebody may do, as text and as switches. The text names the ticked groups and functions, in the order of the
- * catalogue: "1,11|3,12" is group 1 with function 11 for the records of all, and function 12.
+ * Converts the permissions of a user from text to switches and back. The text contains the IDs of the ticked groups and
+ * permissions, in the order of the backend's list. For example, "1,11|3,12" is group 1 with permission 11, which has
+ * scope 3, and permission 12.
  */
 
 interface FunNode extends RightsFunction {
   checked: boolean
-  /** The scopes that are offered now. */
+  /** Scopes that the user can select. Empty if the permission isn't ticked, or if it was stored without a scope. */
   radioGroup: { key: number, name: string }[]
-  /** The chosen scope, 0 without one. */
+  /** Selected scope, or 0 if there is none. */
   radioValue: number
 }
 
@@ -19,20 +20,23 @@ export interface FunGroup extends Pick<RightsFunction, 'id' | 'name'> {
   children: FunNode[]
 }
 
-/** Whose records a function covers. A larger number is wider. */
+/** Scopes of a permission: the user's own records, those of the team, or all. Each includes the ones before it. */
 const scopeNames: Record<number, string> = { 1: '个人', 2: '团队', 3: '全部' }
 
 const scopesOf = ({ fun_data_permission }: RightsFunction) => (fun_data_permission ?? []).map(({ data_permission }) => data_permission)
 const radiosOf = (fun: RightsFunction) => scopesOf(fun).map(key => ({ key, name: scopeNames[key] }))
 const widestOf = (fun: RightsFunction) => Math.max(0, ...scopesOf(fun))
 
-/** The scopes of the functions that a text names, 0 for one without. */
+/** Returns the scope of each ID in the text, or 0 for IDs without one. */
 function readText(text: string) {
   const entries = text.split(',').filter(Boolean).map(entry => entry.split('|').map(Number))
   return new Map(entries.map(([id, scope]) => [id, scope || 0]))
 }
 
-/** The catalogue with its ticks. A group counts as ticked with any of its functions; a founder may do everything. */
+/**
+ * Creates the groups of switches from the backend's list of permissions. A group is ticked if at least one of its
+ * permissions is. Founders have all permissions.
+ */
 export function load(catalogue: RightsFunction[], text = '', isFounder = false): FunGroup[] {
   const granted = readText(text)
   return arrayToTree(catalogue.map(row => ({ ...row }))).map(({ id, name, children = [] }) => {
@@ -48,7 +52,9 @@ function change(groups: FunGroup[], id: number, to: (fun: FunNode) => FunNode) {
   return groups.map(group => group.children.some(fun => fun.id === id) ? { ...group, children: group.children.map(fun => fun.id === id ? to(fun) : fun) } : group)
 }
 
-/** Switches a function on, for as many records as it can, or off. From then on its group is ticked only with all of its functions. */
+/**
+ * Ticks a permission with its widest scope, or unticks it. Its group is then only ticked if all permissions in it are.
+ */
 export function flip(groups: FunGroup[], id: number): FunGroup[] {
   const flipped = change(groups, id, fun => fun.checked
     ? { ...fun, checked: false, radioGroup: [] }

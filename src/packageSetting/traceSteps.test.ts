@@ -9,12 +9,12 @@ it.each([
   ['4001118888或400-111-8888', '[4001118888]或[400-111-8888]'],
   ['138123456789', '[13812345678]9'],
   ['12812345678', '12812345678'],
-])('finds the numbers in %s', (text, found) => {
+])('finds the phone numbers in %s', (text, found) => {
   const pieces = findPhones(text)
   expect(pieces.map(({ type, val }) => type === 'phone' ? `[${val}]` : val).join('')).toBe(found)
   expect(pieces.every(({ val }) => val)).toBe(true)
 })
 
-it('puts the newest event first', () => {
+it('returns the latest event first', () => {
   expect(traceSteps([{ time: '1', desc: '揽收' }, { time: '2', desc: '签收' }]).map(({ time }) => time)).toEqual(['2', '1'])
 })

@@ -5,8 +5,8 @@ import { dialog } from '@/state/dialog'
 import { read, remove } from '@/host/storage'
 
 /**
- * The app was opened by the code of a production bill while nobody was signed in. One enterprise handles its bills
- * in a mini program of its own, to which its people are sent on.
+ * Call it when the sign-in page opens. If the QR code of a production order has opened the app, and the enterprise has
+ * a separate mini program for these orders, offers to open that one.
  */
 export async function handOverBill() {
   const { options, id } = read('qrCodeUrl') ?? {}

@@ -7,12 +7,15 @@ interface LoginForm {
   isAgree: boolean
 }
 
-/** Whether the form is filled far enough for its button to be worth a tap. */
+/** Whether the form is complete, so that its button can be enabled. */
 export function isFilled({ mobile, pwd, sms, isAgree }: LoginForm) {
   return Boolean(mobile && (pwd || sms) && isAgree) && ![mobile, pwd, sms].some(hasBlank)
 }
 
-/** The first thing that keeps the form from being sent, "" when there is none. */
+/**
+ * Returns the first validation error, or "". `isBinding` means that the user links a WeChat account, which requires an
+ * SMS code instead of the password.
+ */
 export function formFault({ mobile, pwd, sms, isAgree }: LoginForm, isBinding: boolean) {
   if (!isAgree)
     return '请先阅读并同意用户服务条款和隐私政策'

@@ -3,7 +3,10 @@ import { parseTwice } from '@/utils/json'
 
 interface Place { big_type: number | '', order_number: number }
 
-/** The categories in the order that the user has saved on the desktop; those without a place in it follow. */
+/**
+ * Sorts the categories in the order that the user has saved in the web version. Categories without a position come
+ * last.
+ */
 export function inSavedOrder(categories: MessageCategory[], saved?: { json_data?: string }[] | null) {
   const places = new Map((parseTwice<Place[]>(saved?.[0]?.json_data) ?? []).map(({ big_type, order_number }) => [big_type, order_number]))
   const placeOf = ({ big_type }: MessageCategory) => places.get(big_type) || Infinity

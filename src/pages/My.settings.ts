@@ -3,13 +3,13 @@ interface SettingsRow {
   type: string
   url: string
   image: string
-  /** Only where the product itself serves its customers. */
+  /** Hidden in branded apps and private deployments, because these entries are about the vendor's own service. */
   isProducts?: boolean
 }
 
 const help = (address: string) => `/packageSetting/Helper?url=${address}`
 
-/** The entries of the my page, over the address of the documentation. */
+/** Returns the entries of the "My" page. `documents` is the URL of the documentation. */
 export function settingsRows(documents = ''): SettingsRow[] {
   return [
     { label: '视频教程', type: 'video', url: help(`${documents}/%e8%a7%86%e9%a2%91%e6%95%99%e7%a8%8b.html`), image: 'video_green.png', isProducts: true },

@@ -56,7 +56,7 @@ export function IsEditBack(kind?: RecordKind) {
     IsEditBack('device')
 }
 
-/** Notifies all open pages that the backend has rejected a request. Their data may be outdated, including the fields of forms. */
+/** Notifies all open pages that the backend has rejected a request, because their data may be outdated. */
 export function notifyRejection() {
   changes.push({ isDeleted: false, isRejection: true })
 }

@@ -27,14 +27,14 @@ const defaults = {
 
 export type DialogOptions = Partial<typeof defaults>
 
-/** State of the current dialog, rendered by the root component on every page. Taps are ignored while `isOpening` is true. */
+/** The current dialog, rendered by the root component on every page. Ignores taps while `isOpening` is true. */
 export const dialogState = reactive({ ...defaults, show: false, loading: false, isOpening: false })
 
 let settle: ((action: DialogAction) => void) | undefined
 /** Page that has opened the current confirmation. */
 let confirmationPage: Page | undefined
 
-/** Ignores taps within this time in ms, so that the second tap of a double tap doesn't close a dialog that the user hasn't read. */
+/** Time in ms in which a new dialog ignores taps, because they may be the second tap of a double tap. */
 const doubleTapTime = 350
 let openingTimer: ReturnType<typeof setTimeout>
 

@@ -55,7 +55,7 @@ it('closes a page only once, and allows another try if it fails', () => {
   expect(platform.navigateBack).toHaveBeenCalledTimes(3)
 })
 
-it('closes the page of a missing record, unless another page is open by then', () => {
+it('closes the page of a missing record, unless the user has left it', () => {
   stack('pages/Index', 'packageCRM/customer/Detail')
   const [home, detail] = getCurrentPages()
   closePage(home)
@@ -85,7 +85,7 @@ it('ends the session and closes an open confirmation, unless the sign-in page is
     expect(read('token')).toBe('x')
   }
   vi.advanceTimersByTime(1100)
-  // The window was opened on the sign-in page and has followed a link since.
+  // The browser was opened on the sign-in page, and the user has opened another page with a link since.
   stack('pages/Login', 'packageCRM/customer/List')
   dialog.confirm().catch(() => {})
   doLogin()

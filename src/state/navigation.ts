@@ -77,7 +77,7 @@ export const isClosing = () => closingPage !== undefined && closingPage === getC
  */
 export const hasNoWayBack = () => getCurrentPages().length === 1 && sender().isCustomer && !canGoBackInBrowser()
 
-/** Goes back by `delta` pages. Without a previous page, staff go to the home page and customers back in the browser's history. */
+/** Goes back by `delta` pages. From the first page, staff go to the home page, and customers back in the browser. */
 export function goBack(delta = 1) {
   if (isClosing() || hasNoWayBack())
     return
@@ -108,8 +108,8 @@ export function handleTitleBarBack() {
 }
 
 /**
- * Called when any page is shown. `closingPage` is reset even for the same page, because the browser can navigate forward
- * to it again.
+ * Called when any page is shown. `closingPage` is reset even for the same page, because the browser can navigate
+ * forward to it again.
  */
 export function handlePageShow() {
   closingPage = undefined

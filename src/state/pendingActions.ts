@@ -2,6 +2,7 @@ import { shallowReactive } from 'vue'
 import { getContext } from './pageStack'
 
 interface PendingAction {
+  /** Identifies the action, so that `sendOnce` and `loadOnce` can ignore further taps on the same page. */
   run: unknown
   page: unknown
   /**

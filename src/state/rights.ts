@@ -12,13 +12,13 @@ function nodeAt(path: string) {
 }
 
 /**
- * Whether the user has a right, such as "customer.view". With `permission` (1 own, 2 team, 3 all), whether the right
- * has exactly that scope. Only use it to hide controls: the backend checks every request.
+ * Whether the user has a permission, such as "customer.view". If `permission` is set, its scope must be exactly this
+ * one: 1 own, 2 team, 3 all. Only use it to hide controls: the backend checks every request.
  */
 export function $auth(path: string, permission = 0) {
   const node = nodeAt(path)
   return Boolean(node) && (!permission || node!.data_permission === permission)
 }
 
-/** Returns the data permission of a right (see `$auth`), or 0. */
+/** Returns the scope of a permission (see `$auth`), or 0. */
 export const dataPermission = (path: string) => Number(nodeAt(path)?.data_permission) || 0

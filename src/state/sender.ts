@@ -28,7 +28,7 @@ export function setFirstRoute(route = '') {
 /** The current customer page, as a ref for components that show the enterprise's terms. */
 export const shownCustomerPage = shallowRef<Page>()
 
-/** The user who was signed in when a page was opened. */
+/** For each page, the user who was signed in when it was opened. */
 let pageOwners = new WeakMap<object, string>()
 export const pageOwner = (page: object | undefined) => page && pageOwners.get(page)
 /** Called on sign-out, so that the next sign-in doesn't return to an old page. */
@@ -60,15 +60,15 @@ function customerPages() {
     if (audience === 'customer')
       found.push(page)
   }
-  // A shared page can be the only one, for example after a reload. It then belongs to the stored viewer. Without one, it is for a
-  // customer unless a user is signed in.
+  // A shared page can be the only one, for example after a reload. It then belongs to the stored viewer. Without one,
+  // it is for a customer unless a user is signed in.
   const owner = viewer ?? { route: globalData.token ? '' : customersFolder, enterprise_id: 0 }
   return !found.length && audienceOf(owner.route) === 'customer' ? [owner] : found
 }
 
 /**
- * Returns who requests of the current page are sent for. Customer pages, and selectors opened from them, never use
- * the token of a staff member who is signed in on the same phone.
+ * Returns the account or enterprise for which the current page sends requests. Customer pages, and selectors opened
+ * from them, never use the token of a staff member who is signed in on the same phone.
  */
 export function sender() {
   const pages = customerPages()

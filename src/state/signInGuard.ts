@@ -69,7 +69,7 @@ export function doLogin() {
   globalData.token = null
   globalData.enterprise_id = 0
   remove('token')
-  // Mini programs can't open more than ten pages.
+  // Mini programs can't open more than ten pages. `checkToken` closes all of them to open the sign-in page.
   const fail = checkToken
   if (isWeCom)
     uni.navigateTo({ url: `${signInPage()}?toUrl=${target}`, fail })

@@ -98,7 +98,7 @@ it('shows a global error as a toast while another alert is open', async () => {
   expect(goHome).toHaveBeenCalledTimes(1)
 })
 
-it('checks rights by path and exact data permission', () => {
+it('checks permissions by path and exact scope', () => {
   write('role', { customer: { view: { data_permission: 2 } }, text: { view: { data_permission: '2' as unknown as number } } })
   const cases: [string, number, boolean][] = [
     ['customer', 0, true],

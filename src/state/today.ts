@@ -15,7 +15,7 @@ export function updateToday() {
     shownDay.value = currentDay()
 }
 
-/** Returns the current time. Templates, computed values and watchers that use it update when the app is shown on another day. */
+/** Returns the current time. Templates, computed values and watchers that use it update when the date changes. */
 export function today() {
   void shownDay.value
   return dayjs()

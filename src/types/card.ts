@@ -1,6 +1,6 @@
 import type { FieldType } from './common'
 
-/** How a card draws a value: see `viewLine`. */
+/** How `viewLine` renders a value. */
 type LineType
   = | 'txt' | 'txt-ellipsis' | 'local' | 'enums_txt'
     | 'tag' | 'tags' | 'tags_local' | 'enums_tag' | 'enums_tag_local'
@@ -8,47 +8,55 @@ type LineType
     | 'user' | 'user_local' | 'userArr' | 'userChildArr' | 'department'
     | 'attachments' | 'enums_attachments' | 'banner' | 'image_local' | 'craft_list' | 'progress' | 'plan_num'
 
-/** What becomes a text before it is drawn. */
+/** Also includes types that `getReceiptItems` converts to a text first. */
 export type DisplayType = LineType | 'number' | 'dateTime' | 'local_money' | 'txt_array' | 'expand-txt'
 
 export type ColumnType = FieldType | DisplayType | 'new_work_order'
 
-/** What a card can show of a record. Pages declare their columns; extension fields and saved layouts add to them. */
+/** A value that a card can show. Pages define their columns; extension fields and saved layouts add more. */
 export interface CardColumn {
-  /** The label; for types containing "local" a term key, or two parts joined by "&&". */
+  /**
+   * Label. If the type contains "local": the key of a term, or two parts joined by "&&", each the key of a term or a
+   * text.
+   */
   title: string
-  /** A key of the row, a path of up to four keys ("customer.name"), or keys joined by "," for a list of numbers. */
+  /**
+   * Key of the value in the row. Also a path with up to four keys ("customer.name"), or keys joined by "," for a list
+   * of numbers.
+   */
   dataIndex: string
   type: ColumnType
-  /** The column's identity in saved layouts. */
+  /** Identifies the column in saved layouts. */
   cardIndex?: string
-  /** Shown unless a saved layout decides. */
+  /** Whether the column is shown if there is no saved layout. */
   default?: boolean
   selected?: boolean
   appTitle?: string
-  /** Where the second value stands, or what to read from each element of a list. */
+  /** Key of the second value, or, for lists, the key to read from each element. */
   childIndex?: string
   childType?: string
-  /** The group whose member names the value, also with a member behind it: "SCENE_TYPE.SCENE". */
+  /** Group in `src/enums` that contains the name of the value. Anything after a "." is ignored. */
   enumsIndex?: string
-  /** The key of the row that holds the colour of the tag. */
+  /** Key of the tag's color in the row. */
   colorIndex?: string
-  /** A "new_work_order" column of the page's own, never replaced. */
+  /**
+   * Keeps a "new_work_order" column as the page has defined it. Default: it is replaced by the column for `dataKey`.
+   */
   fixedColumn?: boolean
-  /** The work-order attribute for which a "new_work_order" column stands. */
+  /** Key in `workOrderColumns`, for "new_work_order" columns. */
   dataKey?: string
   objIndex?: string
   formIndex?: string
   filterViewIndex?: string
 }
 
-/** One line of a card: the display type decides how the value is drawn. */
+/** A line of a card. `type` is a `LineType`. */
 export interface CardLine {
   label?: string
   value: any
   type: string
   tag_color?: string | number
   children?: { label: string, value: any, type?: string }
-  /** On a card that can be tapped the label is left out. */
+  /** Omits the label if the user can tap the card's lines. */
   label_no_value?: boolean
 }

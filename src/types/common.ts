@@ -1,21 +1,24 @@
 import type { Code } from '@/enums'
 
-/** Yes and no: 1 and 2 throughout. `del` 2 means that a record still exists. */
+/** 1 is yes, 2 is no. A record with `del` 1 has been deleted. */
 export type Bool = 1 | 2
 
-/** The body of every answer of the backend. Only `success` false is a failure. */
+/** Body of all backend responses. The request has only failed if `success` is `false`. */
 export interface ResponseEnvelope<D = unknown> {
   success?: boolean
   error_code?: string
   msg?: string
   data: D
-  /** The rows of a list before it was cut into pages. */
+  /** Total number of rows on all pages of a list. */
   count?: number
-  /** How a failure is reported to the platform: 1 with its message, 2 not at all, 3 as of an unknown kind. */
+  /**
+   * Whether a failed request is sent to the platform's error report: 1 yes, 2 no, 3 (default) yes, with a note that
+   * this value is missing.
+   */
   post_track?: number
 }
 
-/** What records of every kind have. */
+/** Fields of all kinds of records. */
 export interface StoredRecord {
   id: number
   enterprise_id?: number
@@ -29,7 +32,6 @@ export interface NamedOption {
   color?: string
 }
 
-/** A node of a category tree. */
 export interface CategoryNode {
   id: number
   name: string
@@ -38,7 +40,7 @@ export interface CategoryNode {
   children?: CategoryNode[]
 }
 
-/** The same where the backend answers it as a choice. */
+/** A `CategoryNode` with the keys `value` and `label`, as some operations return it. */
 export interface CategoryOption {
   value: number
   label: string
@@ -47,7 +49,7 @@ export interface CategoryOption {
   children?: CategoryOption[]
 }
 
-/** Option lists by the key with which they are asked for. */
+/** Lists of options. The keys are also the values of `type_list` in the request. */
 export interface OptionLists {
   category_workshop?: CategoryNode[]
   device_type?: CategoryOption[]
@@ -65,7 +67,7 @@ export interface OptionLists {
   goods_source?: { v: number, name: string }[]
 }
 
-/** An enterprise's settings by module; null where it has none. */
+/** Settings of the enterprise by module. `null` if a module has none. */
 export type ModuleSettings = Partial<Record<string, Record<string, unknown> | null>>
 
 export type FieldType = Code<'FIELD_TYPE'>
@@ -73,14 +75,14 @@ export type FieldType = Code<'FIELD_TYPE'>
 export interface FieldOption {
   the_key: number | string
   the_value: string
-  /** Set when the option has been retired: it still names old values, but nobody may choose it. */
+  /** 1 if the option has been removed. It is still needed to show old values, but users can't select it. */
   del?: Bool
 }
 
-/** A field that an enterprise has added to the records of one of its business modules. */
+/** An extension field of a module, such as customers or devices. */
 export interface FieldDefinition {
   id: number
-  /** "e___" and an identifier: the key of the value in forms and in what they send. */
+  /** "e___" and the field's ID. It is the key of the value in forms and requests. */
   name: string
   label: string
   type: FieldType
@@ -88,63 +90,66 @@ export interface FieldDefinition {
   must_fill: Bool
   describe?: string
   field_options?: FieldOption[]
-  /** JSON text whose content depends on the type. */
+  /** JSON text. The content depends on the type. */
   data?: string
   auto_fill_rule?: string
   association_object_field_id?: number
   inspection_content_field?: { lower_limit: number | null, upper_limit: number | null, exception_data?: string } | null
 }
 
-/** The settings of an association attribute: which value of which linked record it shows. */
+/** Settings of an association attribute, which shows a value of another record. */
 export interface AttrData {
-  /** The name of the association object field that links to the record. */
+  /** Name of the association object field that links to the other record. */
   name: string
   top_fields: string | number
-  /** A key of the linked record, a path of keys joined by ".", or an extension field of it. */
+  /** Key of the value in the other record, a path of keys joined by ".", or the name of an extension field. */
   has_fields: string
   me_type: FieldType
   me_label?: string
-  /** The value comes from this object of the record itself, such as its customer. */
+  /** If set, the value is read from this object in the record itself, such as "customer". */
   sys_obj?: string
 }
 
-/** A definition made ready for drawing: association attributes have taken the type of what they show. */
+/** A field from `prepareAssociation`. Association attributes have the type of the value that they show. */
 export interface ExtField extends FieldDefinition {
   attrData?: AttrData
-  /** Shown in a form, but neither edited nor submitted. */
+  /** Whether the field is read-only and isn't submitted. */
   isAttr?: boolean
   isAssociationAttribute?: boolean
   isAssociationAttributeType?: 'association_attr'
 }
 
-/** A field of a check sheet, whose page and form share what has been found out about it. */
+/** A field of a check sheet. The page and the form share the object: the form sets `selected`, the page submits it. */
 export interface CheckItem extends FieldDefinition {
-  /** The value is normal. */
+  /** Whether the value is normal. */
   selected?: boolean
   showPrompt?: boolean
-  /** What counts as normal: its limits or its options. */
+  /** Reference values: the limits of a number, or the normal and abnormal options. */
   promptArr?: { label: string, value: unknown }[]
 }
 
-/** One value of an extension field, as a record carries it in its `fieldValueList`. */
+/** Value of an extension field, in the `fieldValueList` of a record. */
 export interface FieldValue {
   field_name: string
-  /** What is shown: of a selector the texts of the chosen options. */
+  /** The text to show. For fields with options, the texts of the selected ones. */
   the_value: string
-  /** Of a selector the key of the chosen option, of a multi selector the keys joined by ",". */
+  /** Key of the selected option. If several are selected, their keys are joined by ",". */
   the_key?: string | number
   field?: FieldDefinition
   association_data?: Record<string, any> | null
   is_exception?: Bool
 }
 
-/** When photos were taken together, and where, once the phone knows: by then they may have been handed on. */
+/**
+ * Time and position of photos. Photos that were taken together share one object. `position` is added later, when the
+ * phone has determined it.
+ */
 export interface PhotoOrigin {
   time: number
   position?: { latitude: number, longitude: number }
 }
 
-/** One attached file. File, photo and signature fields hold a list of them as JSON text. */
+/** A file. The value of file, photo and signature fields is a list of these as JSON text. */
 export interface FileRecord {
   id?: number | null
   url: string
@@ -154,14 +159,14 @@ export interface FileRecord {
   fileType?: string
   fileTypeUrl?: string
   status?: 'uploading' | 'done' | 'error'
-  /** "storage": the file still waits on the device for its upload. */
+  /** "storage" if the file is only stored on the device, because it hasn't been uploaded yet. */
   saveStatus?: 'storage' | 'saveStatus'
-  /** Of a file that waits: it is written on a photo when that goes. */
+  /** For photos that haven't been uploaded yet. The time and place are written on the photo before the upload. */
   shot?: PhotoOrigin
   type?: string
 }
 
-/** The body of an upload's answer, which arrives as text. */
+/** Body of the response to an upload. */
 export interface UploadResult {
   success: boolean
   error_code?: string
@@ -169,7 +174,7 @@ export interface UploadResult {
   data?: { url: string, full_url: string, size: number }
 }
 
-/** An entry of a record's history. */
+/** An entry in the log of a record. */
 export interface LogEntry {
   created_at: string
   operation_name: string
@@ -177,11 +182,10 @@ export interface LogEntry {
   content?: string
   operator?: { id?: number, real_name?: string, avatar?: string }
   color?: string
-  /** The kind of step; 4511 is a signature, whose content is the address of its picture. */
+  /** Type of the step. If it is 4511, a customer has signed, and `content` is the URL of the signature. */
   busi_type?: number
 }
 
-/** A province, city or district. */
 export interface Region {
   code: number
   name: string

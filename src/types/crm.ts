@@ -22,13 +22,13 @@ export interface Address extends StoredRecord {
   city?: { name: string } | null
   area?: { name: string } | null
   address: string
-  /** The names of the region and the street, joined by blanks. */
+  /** Names of the region and the street address, joined by spaces. */
   full_address: string
-  /** 1: the point was picked on the map. */
+  /** 1 if the user has picked `location` on the map. */
   is_accurate: Bool
-  /** Longitude and latitude joined by ",", or "". */
+  /** "longitude,latitude", or "". */
   location: string
-  /** The point to which a visitor has corrected the address. */
+  /** Position that a user has corrected on site. It replaces `location`. */
   accurate_location?: string
   is_default: Bool
 }
@@ -44,7 +44,7 @@ export interface Customer extends StoredRecord {
   resp_user?: PersonName | null
   is_enable: Bool
   followed?: Bool
-  /** 1: in the public pool, where whoever wants may take it. */
+  /** 1 if the customer is in the public pool, from which any salesperson can take it. */
   in_sea: Bool
   is_supplier?: Bool
   editAccessible?: boolean
@@ -52,13 +52,13 @@ export interface Customer extends StoredRecord {
   remark?: string
   last_log?: LogEntry | null
   create_user_id?: number
-  /** Kilometres from the user, where they are known. */
+  /** Distance from the user in kilometers, if known. */
   km?: number | null
   updated_at?: string
   fieldValueList?: FieldValue[]
 }
 
-/** A customer with the number of records on each tab of its page. Both kinds of work orders are counted as `work_order`. */
+/** A customer with the number of records for each tab of its page. `work_order` counts both kinds of work orders. */
 export type CustomerDetail = Customer & Partial<Record<`${'remind' | 'linkman' | 'address' | 'contract_quotation_bill' | 'customer_contract' | 'customer_financier' | 'invoice' | 'sales_expense' | 'single' | 'work_order' | 'feedback'}_count`, number>>
 
 export interface Supplier extends StoredRecord {
@@ -71,19 +71,19 @@ export interface Supplier extends StoredRecord {
   fieldValueList?: FieldValue[]
 }
 
-/** A follow-up: what was said to a customer, and when to come back to it. */
+/** A follow-up: a visit or call, and when to contact the customer again. */
 export interface CustomerRemind extends StoredRecord {
   customer_id: number
   customer?: Customer | null
   linkman_id: number | null
   linkman?: Linkman | null
-  /** 1 visit, 2 phone, 3 online */
+  /** 1: visit, 2: phone, 3: online */
   follow_type: 1 | 2 | 3
   follow_type_name?: string
   content: string
   next_time: string | null
   next_time_formatter?: string
-  /** 1: the reminder has been sent, an hour before the next time. */
+  /** 1 if the user has been reminded, which happens an hour before `next_time`. */
   has_remind?: Bool
   location: string
   address: string
@@ -92,16 +92,16 @@ export interface CustomerRemind extends StoredRecord {
   fieldValueList?: FieldValue[]
 }
 
-/** A goods line of a contract or a quotation. */
+/** A line of a contract or quotation. */
 export interface ContractItem {
-  /** Only stored lines have one. */
+  /** Only saved lines have an ID. */
   id?: number
   goods_id: number
   goods?: Goods | null
   unit_price: number
   num: number
   money: number
-  /** In tenths of the price: 10 is no discount. */
+  /** In tenths of the price: 10 means no discount, 9 means 10% off. */
   discount: number
   discount_money: number
   after_discount_money: number
@@ -115,13 +115,13 @@ export interface ContractItem {
   fieldValueList?: FieldValue[]
 }
 
-/** What the backend makes of a goods line; without success the line has no price. */
+/** Price of a line, calculated by the backend. Without `success`, the line has no price. */
 export interface LinePrice {
   goods_id: number
   money: { success: boolean, value: number }
 }
 
-/** What is entered by one person, audited by another and may be changed or returned on the way. */
+/** A record that one user creates and another one approves or rejects. */
 interface AuditedRecord extends StoredRecord {
   create_user_id?: number
   create_user?: PersonName | null
@@ -133,7 +133,7 @@ interface AuditedRecord extends StoredRecord {
   fieldValueList?: FieldValue[]
 }
 
-/** What contracts and quotations have alike. */
+/** Fields that contracts and quotations have in common. */
 interface SalesDocument extends AuditedRecord {
   code: string
   customer_id: number
@@ -159,11 +159,11 @@ export interface CustomerContract extends SalesDocument {
   has_tax: Bool
   has_tax_name?: string
   has_tax_tag_class?: string
-  /** 1: production has begun. */
+  /** 1 if production has started. */
   is_producing?: Bool
   advance: number
   sale_total: number
-  /** What has been audited of the money that came in and went out, of invoices and of expenses. */
+  /** The totals only include approved payments, invoices and expenses. */
   income_money?: number
   expend_money?: number
   finish_invoice_total?: number
@@ -185,34 +185,33 @@ export interface ContractQuotationBill extends SalesDocument {
   sales_user?: PersonName | null
   linkman_name?: string
   linkman_mobile?: string
-  /** The contract that was made from it. */
+  /** Contract that was created from the quotation. */
   customer_contract?: { id: number, code: string } | null
   customer_contract_code?: string
 }
 
-/** A tab of a list with the filters and columns that the enterprise has saved for it. */
+/** A saved view of a list, with its own filters and columns. Each view is a tab. */
 export interface FilterView extends NamedOption {
   type: number
   quick_filter: string[]
   display_fields: { name: string, dataIndex: string, is_system_definition: Bool, is_enable: Bool }[]
 }
 
-/** How many contracts a view shows, by the options of its quick filters. */
+/** Number of contracts in a view, by status and by production state. */
 export interface ContractCounts {
   status_count: Record<'draft' | 'wait' | 'pass' | 'reject', number>
   is_producing_count: Record<'is_producing' | 'not_producing', number>
 }
 
-/** The contract to which money belongs. */
 type ContractName = Pick<CustomerContract, 'id' | 'code'>
 
-/** Money that came in on a contract or went out for it. */
+/** Income or expense of a contract. */
 export interface CustomerFinancier extends AuditedRecord {
   contract_id: number
   customer_contract?: ContractName & Pick<CustomerContract, 'money'> | null
   customer_id: number
   customer?: Partial<Customer> | null
-  /** 1 income, 2 expense */
+  /** 1: income, 2: expense */
   direction: 1 | 2
   direction_name?: string
   direction_tag_class?: string
@@ -223,11 +222,11 @@ export interface CustomerFinancier extends AuditedRecord {
   status_name?: string
   status_tag_class?: string
   status_color?: string
-  /** 1: the advance payment of the contract */
+  /** 1 if it is the advance payment of the contract. */
   is_advance: Bool
 }
 
-/** An application for an invoice on a contract with tax, and what the clerk made of it. */
+/** A request for an invoice for a contract with tax, and the response of the user who handles it. */
 export interface CustomerInvoice extends StoredRecord {
   customer_contract_id: number
   customer_contract?: ContractName | null
@@ -251,13 +250,13 @@ export interface CustomerInvoice extends StoredRecord {
   handlerFieldList?: FieldDefinition[]
   handlerFieldValue: FieldValue[]
   log_list?: LogEntry[]
-  /** The values of applicant and clerk together. */
+  /** The values of `applyFieldValue` and `handlerFieldValue` together. */
   fieldValueList?: FieldValue[]
 }
 
 export type InvoiceCounts = Record<'total' | 'wait' | 'finish' | 'reject', number>
 
-/** Money spent in selling to a customer; once its audit has passed it is settled. */
+/** An expense for selling to a customer. It is paid after its approval. */
 export interface SalesExpense extends AuditedRecord {
   customer_id: number
   customer?: Partial<Customer> | null

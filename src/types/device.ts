@@ -3,7 +3,7 @@ import type { Bool, FieldValue, LogEntry, NamedOption, StoredRecord } from './co
 import type { Goods } from './goods'
 import type { PersonName } from './user'
 
-/** A machine of the enterprise's own, with its place and whoever looks after it. */
+/** A machine that belongs to the enterprise. */
 export interface Device extends StoredRecord {
   code: string
   name: string
@@ -11,9 +11,9 @@ export interface Device extends StoredRecord {
   avatars: string[]
   device_status_id: number
   device_status?: NamedOption | null
-  /** Empty when no code is bound. `code` is the printed number, `code_url` what the picture of the code says. */
+  /** `null` if the device has no QR code. `code` is the printed number, `code_url` the content of the QR code. */
   device_qr_code?: { code: number, code_url: string } | null
-  /** The code by which somebody has just found it. */
+  /** Set if the user has found the device by scanning its QR code. */
   qr_id?: string
   category_id: number | null
   category_path_ids?: number[]
@@ -33,12 +33,12 @@ export interface Device extends StoredRecord {
   material_list?: MaterialLine[]
   editAccessible?: boolean
   delAccessible?: boolean
-  /** In a repair order: whether its detail page may be opened from there. */
+  /** For devices of a repair order: 1 if the user may open the device's page. */
   show_device?: Bool
   fieldValueList?: FieldValue[]
 }
 
-/** A material from which a device is built. */
+/** A material that a device consists of. */
 export interface MaterialLine {
   goods_id: number
   goods?: Goods | null
@@ -47,18 +47,18 @@ export interface MaterialLine {
   remark?: string
 }
 
-/** A device as orders and receipts send it: with the status in which it is left. */
+/** A device of a repair order or receipt, as it is submitted. `device_status_id` is the new status of the device. */
 export interface DeviceItem {
   id: number
   device_status_id?: number
-  /** The team of whoever looks after it; only known of devices that have just been chosen. */
+  /** Team of the user who is responsible for the device. Only set after the user has selected devices. */
   team_id?: number | null
 }
 
-/** A spare part that was used, as it is read back. */
+/** A spare part that was used, as the backend returns it. */
 export interface GoodsRecord {
   id: number
-  /** The stock row from which it was taken. */
+  /** Stock record that the part was taken from. */
   stock_id: number
   goods?: Goods | null
   goods_name?: string
@@ -69,23 +69,26 @@ export interface GoodsRecord {
   total_money?: number
 }
 
-/** A fault on one or more devices, from its report to the audited receipt. Times that have not come are empty. */
+/**
+ * A repair order for one or more devices, with the receipt of the repair. Times of steps that haven't happened yet are
+ * empty.
+ */
 export interface DeviceOrder extends StoredRecord {
   code: string
   status: Code<'DEVICE_ORDER_STATUS'>
   status_name?: string
   status_color?: string
   status_tag_class?: string
-  /** 1: the receipt has to pass an audit. */
+  /** 1 if the receipt has to be approved. */
   is_need_audit: Bool
   belong_team_id: number | null
   belong_team?: NamedOption | null
   handler_ids: number[]
   handlers?: PersonName[]
-  /** `isTxt` marks what stands in for people and is no name. */
+  /** `isTxt` marks a text that isn't the name of a user, such as a team. */
   handler_user?: (PersonName & { isTxt?: boolean })[]
   handler_names?: string
-  /** Whom the order waits for while nobody of a team has taken it. */
+  /** Team that has to accept the order, if no user has been assigned yet. */
   department_path_names?: string
   create_user_id?: number
   create_user?: PersonName | null
@@ -99,9 +102,9 @@ export interface DeviceOrder extends StoredRecord {
   profile: string
   fieldValueList?: FieldValue[]
   device_order_relation_list: { device_id: number, device?: Device }[]
-  /** One device a line; the lines are parted by a backslash and the letter n. */
+  /** Names separated by a backslash and the letter "n", not by a line break. */
   device_names?: string
-  /** The maintenance record that found the fault. */
+  /** Maintenance record in which the fault was found. */
   inspection_record_id: number | null
   total_use_second_time?: number
   total_use_time?: string
@@ -113,11 +116,10 @@ export interface DeviceOrder extends StoredRecord {
   is_sign_tag_class?: string
   goods_record: GoodsRecord[]
   log_list?: LogEntry[]
-  /** What the signed-in user may do with it. */
+  /** Whether the signed-in user may accept, transfer or finish the order. */
   receiveAccessible?: boolean
   transferAccessible?: boolean
   is_allow_finish?: boolean
 }
 
-/** The number of repair orders by status. */
 export type DeviceOrderCounts = Record<'total' | 'dispatch' | 'wait_receive' | 'executing' | 'wait_audit' | 'reject' | 'finish', number>

@@ -1,6 +1,9 @@
 import 'vue'
 
-/** What every element of the platform takes besides its own properties. Nothing else may be handed to one, nor to a component. */
+/**
+ * Attributes that every built-in and custom component accepts. For all others that a component doesn't declare, vue-tsc
+ * reports an error.
+ */
 declare module 'vue' {
   interface AllowedComponentProps {
     id?: string

@@ -4,7 +4,7 @@ export interface Goods extends StoredRecord {
   name: string
   code: string
   standard: string
-  /** 1 made in house, 2 processed outside, 3 bought */
+  /** 1: made in-house, 2: processed by a supplier, 3: purchased */
   source: 1 | 2 | 3
   source_name?: string
   unit_id: number
@@ -17,18 +17,18 @@ export interface Goods extends StoredRecord {
   attachments?: FileRecord[]
   is_enable: Bool
   stock_total_num?: number
-  /** Spare parts that belong to this machine. */
+  /** IDs of the spare parts that fit this machine. */
   part_ids?: number[]
   fieldValueList?: FieldValue[]
 }
 
-/** A heading of the catalogue with its goods. */
+/** A category of the product catalog. */
 export interface GoodsGroup {
   label: string
   children?: Goods[]
 }
 
-/** What lies of one goods item in one warehouse. */
+/** Stock of an item in one warehouse. */
 export interface GoodsStock extends StoredRecord {
   goods_id: number
   goods?: Goods | null
@@ -36,11 +36,11 @@ export interface GoodsStock extends StoredRecord {
   ware?: NamedOption | null
   stock_num: number
   stock_available_num: number
-  /** Below this number the item runs short. */
+  /** The stock is low if it is below this number. */
   warning_num: number
 }
 
-/** Work that is sold by the piece, such as an installation. */
+/** A service with a price per unit, such as an installation. */
 export interface ServiceItem extends StoredRecord {
   name: string
   code: string
@@ -52,7 +52,7 @@ export interface ServiceItem extends StoredRecord {
   is_enable: Bool
 }
 
-/** One sold machine with a number and a code of its own. */
+/** A product: a sold machine with its own number and QR code. */
 export interface SingleProduct extends StoredRecord {
   code: string
   name?: string
@@ -60,7 +60,7 @@ export interface SingleProduct extends StoredRecord {
   goods?: Goods | null
   customer_id: number | null
   customer?: { id: number, name: string } | null
-  /** 1: still under warranty */
+  /** 1 if the product is under warranty. */
   in_guarantee: Bool
   avatars: string[]
   qr_id: string

@@ -1,4 +1,4 @@
-/** What waits to be done, as the home page counts it. */
+/** Numbers of pending tasks, for the badges of the home page. */
 export interface HomeStatistics {
   pool_count?: number
   wait_settle_count?: number
@@ -10,7 +10,7 @@ export interface HomeStatistics {
   is_show_sms_alert?: boolean
 }
 
-/** A user's own shortcuts: `content` is the JSON text of the chosen menu entries. */
+/** The user's own shortcuts. `content` is the JSON text of the selected menu entries. */
 export interface SavedMenu {
   user_id: number
   content: string

@@ -3,10 +3,10 @@ import type { Device, GoodsRecord } from './device'
 import type { SingleProduct } from './goods'
 import type { PersonName } from './user'
 
-/** 1: machines of the enterprise's own, 2: products of its customers. */
+/** 1: devices of the enterprise, 2: products of customers */
 export type MaintenanceType = 1 | 2
 
-/** What is to be done on machines again and again. */
+/** A plan for the regular maintenance of devices or products. */
 export interface InspectionPlan extends StoredRecord {
   name: string
   type: MaintenanceType
@@ -14,7 +14,7 @@ export interface InspectionPlan extends StoredRecord {
   is_enable: Bool
   category_id: number
   category_path_names?: string
-  /** 1: a person does it, 2: a team. */
+  /** 1: a user is responsible, 2: a team */
   resp_type: 1 | 2
   resp_user?: PersonName | null
   resp_user_names?: string
@@ -24,23 +24,25 @@ export interface InspectionPlan extends StoredRecord {
   belong_team?: NamedOption
   start_date: string
   end_date: string
-  /** Days that are left of its period. */
+  /** Number of days until the plan ends. */
   expiration_days?: number
   cycle_name: string
-  /** The hours of a day, several joined by ",". */
+  /** Hours in which the task can be done, such as "08:00~09:00,16:30~17:30". */
   plan_execute_times: string
-  /** Minutes between two reminders; 0 for none. */
+  /** Minutes between two reminders. 0 if there are none. */
   notice_cycle: number
   content: string
   inspection_content_id: number
-  /** One name a line; the lines are parted by a backslash and the letter n. */
+  /** Names separated by a backslash and the letter "n", not by a line break. */
   device_names?: string
   single_names?: string
   customer_names?: string
   device_or_single_count?: number
   finish_task_count?: number
   last_finish_task_finish_time?: string
-  /** Tasks of this month that nobody has done, or not in time. */
+  /**
+   * Number of tasks of this month that weren't done at all (`miss_count`), or only partly or late (`overdue_count`).
+   */
   miss_count?: number
   overdue_count?: number
   device_relation_list?: PlanObject[]
@@ -48,7 +50,7 @@ export interface InspectionPlan extends StoredRecord {
   fieldValueList?: FieldValue[]
 }
 
-/** A machine that a plan covers, with the number of items to check on it. */
+/** A device or product of a plan, with the number of items on its check sheet. */
 export interface PlanObject {
   device_id?: number
   device?: Device
@@ -58,12 +60,12 @@ export interface PlanObject {
   content_item_count: number
 }
 
-/** One day's work of a plan. */
+/** The work of one day in a maintenance plan. */
 export interface InspectionTask extends StoredRecord {
   plan_id: number
   plan?: InspectionPlan
   type?: MaintenanceType
-  /** 1 not begun, 2 under way, 3 done, 4 not done in time. */
+  /** 1: not started, 2: in progress, 3: finished, 4: not finished in time */
   status?: 1 | 2 | 3 | 4
   has_miss?: Bool
   has_overdue?: Bool
@@ -72,7 +74,7 @@ export interface InspectionTask extends StoredRecord {
   end_time: string
   cycle_name?: string
   inspection_content_id?: number
-  /** Goes into the record as it came. */
+  /** Submitted unchanged with each record. */
   field_ids?: string
   department?: NamedOption | null
   team?: NamedOption | null
@@ -86,7 +88,7 @@ export interface InspectionTask extends StoredRecord {
   single_names?: string
 }
 
-/** A machine or product that is being checked. */
+/** A device or product that is checked. */
 export interface CheckedObject {
   id: number
   code?: string
@@ -102,7 +104,7 @@ export interface CheckedObject {
   point_inspection_plan?: SpotCheckPlan | null
 }
 
-/** A machine of a task, with whether its sheet has been filled. */
+/** A device or product of a task. `done_status` is 1 if its check sheet has been submitted. */
 export interface TaskObject extends CheckedObject {
   plan_id: number
   plan_name: string
@@ -112,7 +114,7 @@ export interface TaskObject extends CheckedObject {
   done_status: Bool | null
 }
 
-/** What is looked at on a machine between two maintenances. */
+/** A plan for spot checks, which take place between the regular maintenance. */
 export interface SpotCheckPlan extends StoredRecord {
   type: MaintenanceType
   inspection_content_id: number
@@ -120,7 +122,7 @@ export interface SpotCheckPlan extends StoredRecord {
   last_execute_time?: string
 }
 
-/** What is known of a machine whose code has been scanned. */
+/** Response to the scan of a device's or product's QR code. */
 export interface DeviceScanResult {
   device?: CheckedObject | null
   single?: CheckedObject | null
@@ -129,7 +131,7 @@ export interface DeviceScanResult {
   task_list?: InspectionTask[]
 }
 
-/** A checked item as lists of records show it. */
+/** An item of a submitted check sheet, for lists of records. */
 export interface CheckedItem {
   label: string
   describe?: string
@@ -138,14 +140,14 @@ export interface CheckedItem {
   is_exception?: Bool
 }
 
-/** A filled sheet. */
+/** A submitted check sheet. */
 export interface InspectionRecord extends StoredRecord {
   type: MaintenanceType
   plan_id: number
   device?: CheckedObject | null
   single?: CheckedObject | null
   inspection_plan?: NamedOption | null
-  /** The repair order that was made of it. */
+  /** Repair order that was created from the record. */
   device_order?: { id: number, code: string } | null
   user?: PersonName | null
   belong_team_id: number

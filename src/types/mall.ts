@@ -2,27 +2,27 @@ import type { Code } from '@/enums'
 import type { Bool } from './common'
 import type { EndUserAddress } from './portal'
 
-/** Goods of an enterprise's shop. */
+/** Goods in the shop of an enterprise. */
 export interface MallGoods {
   id: number
   name: string
   standard?: string
   avatars?: string[]
   selling_money: number | string
-  /** What the delivery of one piece costs. */
+  /** Delivery costs per piece. */
   express_money?: number | string
   stock_num?: number | string
   sale_num?: number | string
-  /** A text with markup. */
+  /** HTML text. */
   profile?: string
 }
 
-/** Goods of a cart, with their number. */
+/** Goods in the shopping cart, with their quantity. */
 export interface CartLine extends MallGoods {
   number: number
 }
 
-/** Goods of an order, with their number. */
+/** Goods of an order, with their quantity. */
 export interface OrderLine extends MallGoods {
   num: number | string
 }
@@ -33,7 +33,7 @@ export interface MallOrder {
   code: string
   status: Code<'ORDER_STATUS'>
   status_name: string
-  /** What is paid: the goods and their delivery. */
+  /** Total amount, including delivery. */
   money: number | string
   goods_money?: number | string
   express_money?: number | string
@@ -56,5 +56,5 @@ export interface MallOrder {
   }[]
 }
 
-/** To whom an order goes. */
+/** Recipient of an order. */
 export type Consignee = Pick<EndUserAddress, 'linkman_name' | 'linkman_mobile' | 'province_code' | 'city_code' | 'area_code' | 'address' | 'full_address'>

@@ -1,13 +1,12 @@
 import type { Bool, FileRecord, StoredRecord } from './common'
 import type { PersonName } from './user'
 
-/** A message to one user. */
 export interface UserMessage {
   msg_id: number
   has_read: Bool
-  /** The route that the message opens; may be empty. */
+  /** URL of the page that the message opens. May be empty. */
   miniapp_url: string
-  /** Undefined if the message was deleted. */
+  /** `undefined` if the message was deleted. */
   msg?: { title?: string, content?: string, created_at?: string }
 }
 
@@ -16,7 +15,7 @@ export interface MessageDay {
   msg_list: UserMessage[]
 }
 
-/** An area of business with its unread messages and the latest one. */
+/** A category of messages, with the number of unread messages and the latest one. */
 export interface MessageCategory {
   icons: string
   big_type: number
@@ -25,7 +24,7 @@ export interface MessageCategory {
   last_msg?: { msg: { created_at: string, content: string } }
 }
 
-/** A kind of notice across all areas, shown as a tile. */
+/** A type of messages from all categories. The page shows it as a tile. */
 export interface NoticeType {
   icons: string
   notice_type: number
@@ -35,7 +34,7 @@ export interface NoticeType {
 
 export interface Notice extends StoredRecord {
   title: string
-  /** The beginning of the text, for lists. */
+  /** Beginning of the text, for lists. */
   profile?: string
   content: string
   attachments: FileRecord[]

@@ -1,21 +1,21 @@
-/** What the backend's geocoder answers about a position. */
+/** Response of the backend's geocoder for a position. */
 export interface GeocodedPlace {
   nation?: string
   province?: string
   city?: string
   county?: string
-  /** The place's own name. */
+  /** Name of the place, such as a building. */
   recommend?: string
   adcode?: string
   address?: string
 }
 
-/** A place that the map's search has found. */
+/** A search result of the map service. */
 export interface FoundPlace {
   name: string
-  /** An empty list where the place has no street address. */
+  /** An empty array if the place has no street address. */
   address: string | []
-  /** Longitude and latitude joined by ",". */
+  /** "longitude,latitude" */
   location: string
   adcode: string
 }
@@ -25,37 +25,37 @@ interface MapPoint {
   longitude: number
 }
 
-/** A point on a map, in the form that the phones' maps take. */
+/** A marker on a map. These are props of the `map` component on phones. */
 export interface MapMarker extends MapPoint {
   id: number
-  /** The picture's address; its foot stands on the point. */
+  /** URL of the icon. The center of its bottom edge is at the position. */
   iconPath: string
   width: number
   height: number
-  /** The text over the marker, always to be seen; it may have several lines. */
+  /** Text above the marker. It is always visible and may have several lines. */
   callout?: { content: string, display: 'ALWAYS', padding?: number, borderRadius?: number, color?: string, bgColor?: string, fontSize?: number, textAlign?: 'center' | 'left' }
 }
 
 export interface MapLine {
   points: MapPoint[]
-  /** "#" and six digits */
+  /** "#" and six digits. */
   color: string
   width: number
   dottedLine?: boolean
-  /** Shows which way the line goes. */
+  /** Shows the direction with arrows. */
   arrowLine?: boolean
   borderWidth?: number
 }
 
 export interface MapCircle extends MapPoint {
-  /** metres */
+  /** In meters. */
   radius: number
   color: string
   fillColor: string
   strokeWidth: number
 }
 
-/** The place that was picked on the map, as the picker leaves it in the storage under "checkLocation". */
+/** A place that the user has picked on the map. The page with the map stores it under the key "checkLocation". */
 export interface PickedPlace {
   title: string
   address: string
@@ -63,10 +63,10 @@ export interface PickedPlace {
   ad_info: { adcode: string }
 }
 
-/** What a point on the map is. */
+/** District and name of a position. */
 export interface RegionLocation {
-  /** Of the district; 0 where the point has none. */
+  /** Code of the district. 0 if the position isn't in one. */
   code: number
-  /** The name of the place. */
+  /** Name of the place. */
   recommend: string
 }

@@ -4,21 +4,21 @@ import type { Address, Linkman } from './crm'
 import type { Goods, SingleProduct } from './goods'
 import type { PersonName } from './user'
 
-/** A step in the making of a product, as its buyer may see it. */
+/** A production step of a product, for its buyer. */
 export interface CraftStep {
   pub_craft_name: string
   report_user_names?: string
-  /** Production bills name the workers one by one. */
+  /** Names of the workers, if the step belongs to a production bill. Other steps have `report_user_names`. */
   report_work_user_names?: string[]
   quality_user_names?: string
   pub_craft_end_time?: string
   remark?: string
   attachment_list?: FileRecord[]
-  /** Photos of the step. */
+  /** Photos of the step. Other files are in `attachment_list`. */
   attachmentList?: { full_url: string }[]
 }
 
-/** One sold product, as the page behind its code shows it. */
+/** A product, for the page that its QR code opens. */
 export interface ScannedProduct extends Omit<SingleProduct, 'in_guarantee' | 'qr_code'> {
   enterprise?: { id: number, name: string } | null
   category_path_names?: string
@@ -40,19 +40,19 @@ export interface ScannedProductAnswer {
   traceability_craft_list?: CraftStep[]
   produce_craft_list?: CraftStep[]
   single_view_show_order_history?: boolean
-  /** The customer may take one of the known contacts, and finds the first one filled in. */
+  /** Whether customers who report a fault can select one of the contacts in `linkman_list`. */
   report_fault_can_select_linkman?: boolean
-  /** What the enterprise asks for in a report beyond the usual. */
+  /** Extension fields of the form for fault reports. */
   fieldList?: FieldDefinition[]
 }
 
-/** Who reports, and where the product stands: the contact and the address that are marked as default. */
+/** Default contact and address of a product's customer. Forms are prefilled with them. */
 export interface ContactInfo extends Partial<Pick<Address, 'province_code' | 'city_code' | 'area_code' | 'address' | 'full_address' | 'is_accurate' | 'location'>> {
   linkman_name?: string
   linkman_mobile?: string
 }
 
-/** Whom to call and where to go, as customers without an account keep it for their next request. */
+/** Contact and address that a customer without an account has saved for later requests. */
 export interface EndUserAddress extends Pick<Address, 'province_code' | 'city_code' | 'area_code' | 'address' | 'full_address' | 'is_accurate' | 'location'> {
   id?: number
   end_user_id?: number
@@ -60,16 +60,19 @@ export interface EndUserAddress extends Pick<Address, 'province_code' | 'city_co
   linkman_mobile: string
 }
 
-/** A machine that a customer adds to a request. */
+/** A product that a customer adds to a request. */
 export type AddedProduct = Pick<SingleProduct, 'id' | 'code' | 'customer_id' | 'goods'>
 
-/** An entry of a form that an enterprise has put together: the products, the goods, the contact, or a field of its own. */
+/**
+ * An item of a request form that the enterprise has designed: the products, the goods, the contact, or an extension
+ * field.
+ */
 export type OwnFormItem = { type: 'single' | 'goods' | 'linkman', label: string, must_fill: Bool } | FieldDefinition
 
-/** What one customer asked for, and what came of it. */
+/** A customer's request, with its result. */
 export interface ServiceRequest extends StoredRecord {
   code: string
-  /** 1 a work order, 2 a request, 4 an order of the flow engine, 5 a request on a form of the enterprise's own */
+  /** 1: work order, 2: request, 4: order with a workflow, 5: request with a form that the enterprise has designed */
   data_type: number
   feedback_type?: number
   status_name: string
@@ -94,7 +97,7 @@ export interface Complaint extends StoredRecord {
   status_tag_class: string
 }
 
-/** An article, as the page behind its code shows it. */
+/** Goods, for the page that their QR code opens. */
 export interface ScannedGoods extends Omit<Goods, 'selling_money'> {
   selling_money?: number | string
   cost_money?: number | string
@@ -104,7 +107,7 @@ export interface ScannedGoods extends Omit<Goods, 'selling_money'> {
   remark?: string
 }
 
-/** A spare part or a service that was charged. */
+/** A spare part or service that the customer is charged for. */
 export interface ChargedLine {
   id?: number
   goods?: Partial<Goods> | null
@@ -116,13 +119,13 @@ export interface ChargedLine {
   total_money: number | string
 }
 
-/** What was done for a customer, who signs for it from afar. */
+/** A finished work order, for a customer who signs it on their own phone. */
 export interface FinishedOrder {
   order: {
     enterprise_id?: number
     type_id?: number
     status: Code<'WORK_ORDER_STATUS'>
-    /** The stored signature, if there is one. */
+    /** URL of the signature, if the customer has signed. */
     sign?: string
     is_remote_sign?: Bool
     finish_content?: string
@@ -140,7 +143,7 @@ export interface FinishedOrder {
   service_record?: ChargedLine[]
 }
 
-/** One entry of the form with which an enterprise finishes its orders. */
+/** An item of the form with which staff finish an order. */
 export interface FormEntry {
   name: string
   label: string

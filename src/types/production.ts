@@ -4,7 +4,7 @@ import type { Supplier } from './crm'
 import type { Goods } from './goods'
 import type { PersonName } from './user'
 
-/** Goods to be made, often for a contract. What is derived from its crafts and its state comes with the record. */
+/** A production bill: an order to make goods, often for a contract. */
 export interface ProduceBill extends StoredRecord {
   code: string
   goods_id: number
@@ -17,7 +17,7 @@ export interface ProduceBill extends StoredRecord {
   status: Code<'PRODUCT_DETAIL_STATUS'>
   status_name?: string
   status_tag_class?: string
-  /** The place in the queue of what is in production. */
+  /** Position in the queue of the bills that are in production. */
   sort_num?: number
   level?: Code<'PRODUCE_BILL_LEVEL'> | null
   parent_id?: number | null
@@ -38,7 +38,7 @@ export interface ProduceBill extends StoredRecord {
   fieldValueList?: FieldValue[]
 }
 
-/** Bills that are made together for a contract. */
+/** Production bills that belong together, for one contract. */
 export interface ProduceProject extends StoredRecord {
   code: string
   name: string
@@ -50,7 +50,7 @@ export interface ProduceProject extends StoredRecord {
   produce_bill_total_plan_num?: number
   produce_bill_craft_total_count?: number
   finish_produce_bill_craft_count?: number
-  /** Percentages. */
+  /** In percent. */
   produce_bill_progress?: number
   project_progress?: number
   create_user_id: number
@@ -67,18 +67,18 @@ export interface PurchaseBill extends StoredRecord {
   customer_contract?: { id: number, code: string } | null
   money?: number
   already_payment_money?: number
-  /** A percentage. */
+  /** In percent. */
   payment_progress?: number
   purchase_total_num?: number
   already_stock_in_num?: number
   purchase_user_id: number
   purchase_user?: PersonName | null
   remark: string
-  /** 1 passed, 2 returned, 3 waiting */
+  /** 1: approved, 2: rejected, 3: pending */
   audit_status: 1 | 2 | 3
   audit_status_name?: string
   audit_status_tag_class?: string
-  /** 1: paid in full */
+  /** 1 if the bill has been paid in full. */
   settle_status?: Bool
   settle_status_name?: string
   settle_status_tag_class?: string

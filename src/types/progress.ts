@@ -5,15 +5,15 @@ import type { Goods } from './goods'
 import type { ChargedLine } from './portal'
 import type { PersonName } from './user'
 
-/** Somebody whom the customer may call. */
+/** A staff member whom the customer can call. */
 export interface Handler extends PersonName {
   mobile?: string
 }
 
-/** What was done at the end of a work order, and what it costs. */
+/** Work and costs of a finished work order. */
 export interface HandlingRecord {
   finish_content?: string
-  /** What the enterprise's own form asked for. */
+  /** Values of the form's extension fields. */
   ext_field?: { field: FieldDefinition, field_name: string, the_value: unknown }[]
   stock_money?: number | string
   service_money?: number | string
@@ -23,11 +23,11 @@ export interface HandlingRecord {
   service_list?: (ChargedLine & { name: string })[]
 }
 
-/** One entry of the log, oldest first, as customers may see it. */
+/** A log entry that is visible to the customer. Logs start with the oldest entry. */
 export interface ProgressEntry {
-  /** The code of the step that it belongs to. */
+  /** Code of the step that the entry belongs to. */
   operation_type: number
-  /** A text or its parts, in which people and departments are named. */
+  /** A text, or its parts if it contains names of users or departments. */
   content?: string | LogPart[]
   created_at?: string
   updated_at?: string
@@ -37,13 +37,13 @@ export interface ProgressEntry {
   operator?: PersonName | null
 }
 
-/** A product of a request, or goods without a number of their own. */
+/** A product of a request, or goods if there is no product number. */
 export interface RelatedItem {
   goods?: Partial<Goods> | null
   single?: { code?: string, in_guarantee?: Code<'GUARANTEE'>, avatars?: string[] } | null
 }
 
-/** What every kind of request tells of itself. */
+/** Fields of all kinds of requests. */
 export interface RequestFacts {
   id?: number
   code?: string
@@ -54,7 +54,7 @@ export interface RequestFacts {
   attachments?: FileRecord[]
 }
 
-/** By the customer's own survey, by a call of the enterprise, or by both. */
+/** How the enterprise asks whether the customer is satisfied: with a survey (`auto`), a call (`manual`), or both. */
 export interface VisitFacts {
   is_auto_visit?: Bool
   is_manual_visit?: Bool
@@ -65,7 +65,7 @@ export interface VisitFacts {
 export interface ProgressWorkOrder extends RequestFacts {
   status?: Code<'WORK_ORDER_STATUS'>
   scene_type?: Code<'SCENE_TYPE'>
-  /** The codes of the steps that this order goes through. */
+  /** Codes of the steps that this order has. */
   operation_steps?: number[]
   handlers?: { user?: Handler | null }[]
   type_id?: number
@@ -77,9 +77,9 @@ export interface SendRepairOrder extends RequestFacts, VisitFacts {
   status?: Code<'WORK_ORDER_SEND_REPAIR_STATUS'>
   operation_steps?: number[]
   single?: (RelatedItem['single'] & { goods?: Partial<Goods> | null }) | null
-  /** The parcel to the repair centre. */
+  /** Tracking number of the parcel to the repair center. */
   return_express_number?: string
-  /** The parcel back to the customer. */
+  /** Tracking number of the parcel back to the customer. */
   ship_express_number?: string
   settle_status?: Code<'SETTLE_STATUS'>
   money?: number | string
@@ -88,14 +88,14 @@ export interface SendRepairOrder extends RequestFacts, VisitFacts {
   sign?: string
 }
 
-/** What a node of the flow wants of the customer. */
+/** Whether a step of the workflow requires the customer's signature, and the QR codes for payments. */
 export interface NodeConfig {
   enable_need_customer_sign_confirm?: Bool | boolean | ''
   wechat_collection_code_img?: string
   alipay_collection_code_img?: string
 }
 
-/** One node of the path that an order takes through the flow engine. */
+/** A step in the workflow of an order. Enterprises design these workflows themselves. */
 export interface FlowNode {
   id: number
   node_uuid: string
@@ -107,11 +107,11 @@ export interface FlowNode {
   is_exec: Bool
   updated_at?: string
   config_json_map?: NodeConfig | null
-  /** May be the JSON text. */
+  /** An object or its JSON text. */
   config_json?: NodeConfig | string | null
-  /** JSON text: what the node's form asks for. */
+  /** JSON text with the fields of the step's form. */
   form_json?: string
-  /** JSON text: who receives the customer's parcel. */
+  /** JSON text with the recipient of the customer's parcel. */
   send_repair_address_json?: string
   full_address?: string
   new_work_order_id?: number
@@ -119,7 +119,7 @@ export interface FlowNode {
   result_json?: unknown
 }
 
-/** What came of a node that has run. */
+/** Result of a finished step. */
 export interface ExecutedNode {
   id: number
   node_uuid?: string
@@ -144,7 +144,7 @@ export interface ExecutedNode {
 export interface FlowOrder extends RequestFacts, VisitFacts {
   status?: Code<'FLOW_NODE_STATUS_TYPE'>
   handlers?: { user?: Handler | null }[]
-  /** All nodes, also those between the ones of the path. */
+  /** All steps, including the conditions between those of `path_list`. */
   node_list?: Pick<FlowNode, 'node_uuid' | 'node_type' | 'last_node_uuid'>[]
   executedNodeList?: ExecutedNode[]
   enterprise_id?: number
@@ -153,7 +153,7 @@ export interface FlowOrder extends RequestFacts, VisitFacts {
   work_relation_list?: RelatedItem[]
 }
 
-/** A request on a form of the enterprise's own. */
+/** A request with a form that the enterprise has designed. */
 export interface OwnFormRequest {
   code?: string
   source_name?: string
@@ -162,7 +162,10 @@ export interface OwnFormRequest {
   goods?: Partial<Goods>[]
 }
 
-/** How far a request has come: the customer's side of whatever order was made of it. */
+/**
+ * Progress of a customer's request: the request itself (`feedback` or `new_feedback`), and the order that was created
+ * from it.
+ */
 export interface ProgressRecord {
   order?: ProgressWorkOrder | null
   feedback?: (RequestFacts & { feedback_relation_list?: RelatedItem[] }) | null
@@ -173,40 +176,40 @@ export interface ProgressRecord {
   path_list?: FlowNode[]
 }
 
-/** What was found on a product. */
+/** Result of the examination of a product. */
 export interface DetectionRecord {
   single?: SendRepairOrder['single']
-  /** The kinds of faults in one text. */
+  /** Names of the fault types, as one text. */
   faults?: string
   detection_user?: PersonName | null
   detection_content?: string
   fieldValueList?: FieldValue[]
-  /** The sheets that were filled in. */
+  /** Forms that the technician has filled in. */
   detection_list?: { detection_template?: { title?: string } | null, fieldValueList?: FieldValue[] }[]
 }
 
-/** What the repair of a product that was sent in will cost. */
+/** Quotation for the repair of a product that the customer has sent in. */
 export interface RepairQuotationAnswer {
   send_repair?: Pick<SendRepairOrder, 'status' | 'sign'> & { off_price?: number | string, repair_content?: string, enterprise?: NodeConfig | null }
   goods_record?: ChargedLine[]
   service_record?: ChargedLine[]
 }
 
-/** One entry of the form on which an enterprise quotes. */
+/** An item that the enterprise shows in its quotations. */
 export interface QuotationItem {
   name: string
   label: string
   is_enable: Bool
-  /** 2: a field of the enterprise's own. */
+  /** 2 if it is an extension field. */
   is_system_definition: Bool
   order_number?: number
 }
 
-/** What an order on its enterprise's own way will cost. */
+/** Quotation of an order with a workflow. */
 export interface FlowQuotationAnswer {
   customer_sign?: string
   config_json?: NodeConfig | null
-  /** A list of `QuotationItem` or its JSON text. */
+  /** An array of `QuotationItem` or its JSON text. */
   form_json?: string | QuotationItem[]
   fieldValueList?: FieldValue[]
   goods_list?: ChargedLine[]

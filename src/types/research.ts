@@ -7,18 +7,18 @@ export interface ResearchQuestion {
   name: string
   type: Code<'RESEARCH_TYPE'>
   must_fill: Bool
-  /** What explains the question. */
+  /** Explanation below the question. */
   profile?: string
   order_number: number
   research_question_option?: { the_key: number | string, the_value: string }[]
-  /** An earlier answer; several keys are joined by ",". */
+  /** Earlier answer. If it has several keys, they are joined by ",". */
   research_answer?: { the_key: number | string } | null
   score_type?: Code<'RESEARCH_GRADE'>
-  /** JSON text: what each number of stars means. */
+  /** JSON text with the meaning of each number of stars. */
   prompt_json?: string
 }
 
-/** The survey of one order, with whom it was done for. */
+/** The survey of an order, with the customer's contact. */
 export interface ResearchRecord {
   research_template?: {
     title?: string
@@ -32,7 +32,7 @@ export interface ResearchRecord {
   linkman_name?: string
   linkman_mobile?: string
   full_address?: string
-  /** What was noted of a call. */
+  /** Notes of the staff member who has called the customer. */
   manual_visit_content?: string
   auto_visit_time?: string | null
   manual_visit_time?: string | null

@@ -1,23 +1,23 @@
 import type { Code } from '@/enums'
 import type { PersonName } from './user'
 
-/** Somebody whose trips are tracked, with the totals of a day. */
+/** A user whose position is tracked, with the totals of the day. */
 export interface TrackedUser extends PersonName {
   id: number
-  /** metres */
+  /** In meters. */
   today_distance?: number | string
   today_remain_duration?: string
   today_miss_duration?: string
 }
 
-/** A part of a day on which the person did one thing. */
+/** A period in which the user moved, stayed in one place, or sent no position. */
 export interface TrackSegment {
   id: number
   type: Code<'PERSONNEL_TRAJECTORY'>
   type_name: string
   started_at: string
   duration?: string
-  /** metres */
+  /** In meters. */
   distance?: number | string
   start_address?: string
   end_address?: string
@@ -28,14 +28,14 @@ export interface TrackSegment {
 export interface DayTrack extends TrackedUser {
   last_location_time?: string
   trail_path?: TrackSegment[]
-  /** The reported positions in time order, each longitude and latitude joined by ",". */
+  /** Reported positions, oldest first. `location` is "longitude,latitude". */
   trail_log?: { id: number, location: string }[]
 }
 
-/** Where somebody was last, and how much there is still to do. */
+/** Last position of a user, with the number of open tasks. */
 export interface StaffPosition extends PersonName {
   id: number
-  /** Longitude and latitude joined by ",", or empty. */
+  /** "longitude,latitude", or "". */
   location?: string
   not_finish_feedback_count?: number
   not_finish_work_order_count?: number | null

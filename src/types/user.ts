@@ -3,17 +3,20 @@ import type { Bool, FieldValue, NamedOption, StoredRecord } from './common'
 export interface EnterpriseRecord {
   id: number
   name: string
-  /** Not empty: the enterprise uses WeCom. */
+  /** Not empty if the enterprise uses WeCom. */
   permanent_code?: string
   corpid?: string
-  /** Carried by the links with which its people recommend the app. */
+  /** Part of the link with which users recommend the app. */
   invite_code?: string
   enable_new_work_order?: number
-  /** Whom the enterprise may ask about the app. */
+  /** Contact for questions about the app. */
   service_user?: { service_name: string, service_qr: string } | null
 }
 
-/** A person as other records name them; the WeCom ids let its host draw the name. */
+/**
+ * Name and photo of a user, as part of other records. If the enterprise uses WeCom, there is no name, and WeCom renders
+ * it from `suite_user_id`.
+ */
 export interface PersonName {
   id?: number
   real_name?: string
@@ -24,18 +27,18 @@ export interface PersonName {
 export interface UserRecord extends PersonName, StoredRecord {
   id: number
   real_name: string
-  /** The name with which the person signs in. */
+  /** User name for the sign-in. */
   name?: string
   mobile?: string
   enterprise?: EnterpriseRecord
   work_status_id?: number
   is_enable?: Bool
-  /** 1: a name without a sign-in. */
+  /** 1 if the user has no account and can't sign in. */
   is_virtual?: Bool
   is_founder?: Bool
-  /** The linked WeChat account. */
+  /** ID of the linked WeChat account. */
   openid?: string
-  /** The photo by which workstations know the person. */
+  /** Photo for face recognition at workstations. */
   face?: string
   role_id?: number
   role?: Role
@@ -45,22 +48,25 @@ export interface UserRecord extends PersonName, StoredRecord {
   department?: NamedOption
   department_path_ids?: number[]
   department_path_names?: string
-  /** The granted functions: ids joined by ",", each followed by "|" and its data permission where it has one. */
+  /**
+   * Permissions: IDs joined by ",". If a permission is limited to some records, "|" and its `data_permission` follow
+   * the ID.
+   */
   data_fun?: string
   qr_code_url?: string
-  /** The crafts on which the person may report work, as the backend keeps them. */
+  /** Production steps on which the user may report work. The app submits the value unchanged. */
   reportable_craft_ids?: unknown
   fieldValueList?: FieldValue[]
 }
 
-/** What lies right below a department, or at the top. */
+/** Users and departments directly below a department, or on the top level. */
 export interface Organisation {
   user_list?: UserRecord[] | null
   department_list?: NamedOption[] | null
   user_count: number
 }
 
-/** The answer of every sign-in. One by a WeChat account that nobody has bound yet carries no token. */
+/** Response to all kinds of sign-in. `wechat_token` is missing if no user is linked to the WeChat account. */
 export interface SignInAnswer extends UserRecord {
   wechat_token: string
   enterprise_id: number
@@ -73,18 +79,18 @@ export interface Role extends StoredRecord {
 }
 
 export interface RightsNode {
-  /** 1 own records, 2 those of the team, 3 all */
+  /** 1: the user's own records, 2: those of the team, 3: all */
   data_permission?: number
   [key: string]: RightsNode | number | boolean | undefined
 }
 
 export type RightsTree = Record<string, RightsNode>
 
-/** A row of the rights catalogue: a group, or with a `parent_id` a function of a group. */
+/** An entry in the list of permissions. Entries without `parent_id` are groups. */
 export interface RightsFunction {
   id: number
   parent_id: number
   name: string
-  /** The data permissions that the function offers. */
+  /** Values of `data_permission` that users can select for this permission. */
   fun_data_permission: { data_permission: number }[]
 }

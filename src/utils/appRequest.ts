@@ -16,7 +16,7 @@ import { buildIds, channel, signed } from './signed'
 import type { Params } from './signed'
 import { read } from '@/host/storage'
 
-/** The requests that the app makes by itself, also while no page waits for them. */
+/** Requests with callbacks, for services that run in the background and don't belong to a page. */
 
 function endSignIn(token: unknown, msg = '') {
   if (!mayEndSignIn(token))
@@ -27,10 +27,12 @@ function endSignIn(token: unknown, msg = '') {
     doLogin()
 }
 
-/** The silent sign-in. */
+/** Paths of the silent sign-in. */
 const signInPaths = ['/user/login_by_wechat_code', '/work_chat/login_by_wechat_code']
 
-/** Background paths whose failures do not disturb the user. */
+/**
+ * Requests whose errors aren't shown to the user, because they run in the background or the caller handles the error.
+ */
 export const quietPaths = new Set([
   ...signInPaths,
   '/user/upload_location',
@@ -46,7 +48,10 @@ export const quietPaths = new Set([
 
 type Callback<T = unknown> = (result: T) => void
 
-/** The callback-style request of the app's own services. Sign-in and not-found answers call neither `success` nor `fail`. */
+/**
+ * Sends a signed request. Shows errors itself, then calls `fail`. If the session has expired or the record doesn't
+ * exist, it opens the sign-in page or closes the page, and only calls `complete`.
+ */
 export function _post_form<D = any>(path: string, params: Params = {}, success?: Callback<ResponseEnvelope<D>>, fail?: Callback, complete?: Callback) {
   const quiet = quietPaths.has(path)
   const { isCustomer, enterprise_id, ...own } = sender()
@@ -101,7 +106,7 @@ export function _post_form<D = any>(path: string, params: Params = {}, success?:
   })
 }
 
-/** What the platform's error report is told of a refused call; nothing for the refusals that are everyday business. */
+/** Returns the text for the platform's error report, or "" if the backend doesn't want this error to be reported. */
 function reportOf({ msg, post_track = 3 }: ResponseEnvelope) {
   const text = msg ? JSON.stringify(msg) : ''
   if (typeof msg === 'string' && isJSON(msg))
@@ -121,7 +126,10 @@ function offline(path: string, failure: unknown, quiet: boolean, fail?: Callback
   reportError(JSON.stringify(failure))
 }
 
-/** The branding request at start, before anybody is known: `success` gets the body as it came. */
+/**
+ * Sends the branding request, which works without sign-in. `success` receives the body of any response, including
+ * errors.
+ */
 export function _post_enterprise(path: string, params: Params = {}, success?: Callback<any>, fail?: Callback, complete?: Callback) {
   send({ url: globalData.api_root + path, data: signed(params, {}), contentType: 'application/json;charset=UTF-8' }).then((answer) => {
     hideBarLoading()
@@ -134,7 +142,7 @@ export function _post_enterprise(path: string, params: Params = {}, success?: Ca
   })
 }
 
-/** An unsigned GET, whose answers carry `code` and `msg` in place of the envelope. */
+/** Sends an unsigned GET request. Its responses have no `success` field: errors have a `code`. */
 export function _get(path: string, params: Params = {}, success?: Callback<any>, fail?: Callback, complete?: Callback) {
   showBarLoading()
   send({ url: `${globalData.api_root}/${path.replace(/^\//, '')}`, method: 'GET', data: params }).then((answer) => {
@@ -156,7 +164,7 @@ export function _get(path: string, params: Params = {}, success?: Callback<any>,
   })
 }
 
-/** Tells the backend of a broken connection, when it can be reached again; nobody waits for the answer. */
+/** Reports a connection error to the backend. If that fails too, it is only logged. */
 export function postError(path: string, failure: unknown) {
   send({
     url: `${globalData.api_root}/exception/log`,

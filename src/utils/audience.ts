@@ -1,13 +1,16 @@
-/** Customers open the pages of this folder, by a code or a link and without an account. */
+/** Folder of the customer pages. Customers open them with a QR code or a link, without an account. */
 export const customersFolder = 'packageSinglePage/'
 
-/** What lies there for staff all the same. */
+/** Pages in this folder that are for staff. */
 const staffPages = ['DeviceMaterial', 'DeviceOrderSign', 'remoteSign/SignView'].map(page => customersFolder + page)
 
-/** Selectors, the signing pad, the maps (WeChat's own is a plug-in's page) and the like serve whoever has opened them. */
+/**
+ * Pages that staff and customers use, such as selectors, the signature page and maps. The routes with "plugin" are
+ * WeChat's own map page.
+ */
 const sharedPages = /^packageSelector\/|^packageAfterSale\/SignPageApp$|^packageSinglePage\/ChooseLocation$|^packageSetting\/(?:ExpressTrace|404)$|^(?:__)?plugin/
 
-/** For whom a page is. Its route tells, since the app asks for things before its first page has opened. */
+/** Returns who a page is for. Only uses the route, because the app sends requests before its first page has opened. */
 export function audienceOf(route = '') {
   if (sharedPages.test(route))
     return 'shared'

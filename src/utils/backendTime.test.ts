@@ -15,7 +15,7 @@ it.each([
   ['Asia/Shanghai', '2026-12-26 上午09点'],
   ['America/Los_Angeles', '2026-12-25 下午05点'],
   ['Australia/Sydney', '2026-12-26 中午12点'],
-])('follows the clock of the backend in %s', (zone, reminder) => {
+])('uses the time zone of the backend for records, and that of the phone for reminders, in %s', (zone, reminder) => {
   process.env.TZ = zone
   vi.useFakeTimers({ now: Date.UTC(2026, 11, 25, 20, 1, 2) })
   expect(chinaTime()).toBe('2026-12-26 04:01:02')
@@ -24,7 +24,7 @@ it.each([
   expect(reminderText('2026-12-26 10:00:00').replace(/ \(.*?\)/, '')).toBe(`将在${reminder}提醒您跟单`)
 })
 
-it('learns from answers how far the phone is off, but not from a slow line', () => {
+it('corrects the time with the date of responses, but ignores small differences', () => {
   vi.useFakeTimers({ now: Date.UTC(2026, 0, 1) })
   for (const [answered, distance] of [['Wed, 31 Dec 2025 23:59:30 GMT', 0], ['Thu, 01 Jan 2026 02:00:00 GMT', 2 * 3_600_000], ['', 2 * 3_600_000], ['Thu, 01 Jan 2026 00:00:00 GMT', 0]] as const) {
     learnTime(answered)

@@ -1,6 +1,6 @@
 const digits = 'ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/'
 
-/** Base64 of a text's UTF-8 bytes; mini programs have no `btoa`. */
+/** Encodes a text as UTF-8 and Base64. Mini programs don't support `btoa`. */
 export function toBase64(text: string) {
   const bytes = unescape(encodeURIComponent(text))
   let result = ''

@@ -1,2 +1,2 @@
-/** A failure whose message is written for people. Whatever else goes wrong is for those who mend the app. */
+/** An error whose message is shown to the user. The messages of other errors are for developers. */
 export class Explained extends Error {}

@@ -10,7 +10,7 @@ const office = { xls: '.xls .xlsx', doc: '.doc .docx', ppt: '.ppt .pptx', pdf: '
 const archives = { rar: '.rar', zip: '.zip .7z' }
 const drawings = { dwg: '.dwg', dwt: '.dwt', dws: '.dws', dwf: '.dwf', psd: '.psd', dxf: '.dxf', prt: '.prt' }
 
-/** What the attachment fields tell apart; every other extension is of kind "file". */
+/** File types by extension. All other extensions have the type "file". */
 export const allKinds = kinds({
   ...office,
   ...archives,
@@ -21,14 +21,14 @@ export const allKinds = kinds({
   gbr: '.gbr',
   jdp: '.jdp',
 })
-/** The camera field knows less, */
+/** File types that the camera field distinguishes. */
 export const cameraKinds = kinds({ ...office, zip: '.rar .zip .7z', image: '.jpg .jpeg .png .bmp', video: '.mp4 .mov' })
-/** and so does the portal's photo field. */
+/** File types that the photo field on customer pages distinguishes. */
 export const photoKinds = kinds({ ...office, ...archives, ...drawings, image: '.jpg .jpeg .png .bmp .gif', video: '.mp4 .mp3 .rmvb .avi' })
 
 const withIcon = [...Object.keys(office), ...Object.keys(archives), 'psd', 'dxf']
 
-/** From the last point to the end; a path without one counts whole. */
+/** Returns the extension, including the dot. A path without a dot is returned unchanged. */
 export const getLastname = (path: string) => path.slice(Math.max(path.lastIndexOf('.'), 0))
 
 export const matchFileType = (path: string, known = allKinds) => known[getLastname(path).toLowerCase()] ?? 'file'
@@ -40,14 +40,15 @@ export function matchFileTypeUrl(path: string, known = allKinds) {
   return `${siteInfo.iconsRoot}filetype/${icon}.png`
 }
 
-/** `accept` is a list of extensions joined by ","; an empty one takes everything. */
+/** `accept` is a list of extensions, separated by ",". If it is empty, all files are accepted. */
 export const isAccepted = (path: string, accept = '') => !accept || accept.split(',').includes(getLastname(path).toLowerCase())
 
 const common = '.jpg,.jpeg,.png,.gif,.bmp,.mp3,.mp4,.avi,.rmvb,.doc,.docx,.xls,.xlsx,.dwg,.dwt,.dws,.dwf,.ppt,.pptx,.pdf,.zip,.rar,.psd,.dxf,.txt,.igs,.iges,.stp,.step'
 
-/** The extensions that each field takes by default. */
+/** Extensions that the file fields accept by default. */
 export const accepted = {
   attachment: `${common},.mov,.x_t,.gbr,.jdp,.nc,.eng,.stl,.prt`,
+  // Because of the space, customer pages don't accept ".prt" files.
   portal: `${common},.mov,.x_t,.gbr,.jdp, .prt`,
   photo: `${common},.prt`,
   camera: '.jpg,.jpeg,.png,.gif,.bmp,.mp3,.mp4,.avi,.rmvb,.mov',

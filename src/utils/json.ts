@@ -1,4 +1,6 @@
-/** What a JSON text says, or `fallback` when it says nothing readable. A value that is parsed already stays as it is. */
+/**
+ * Parses a JSON text. Returns `fallback` if it is invalid or null. Values that aren't strings are returned unchanged.
+ */
 export function parseJson<T>(text: unknown, fallback: T): T {
   try {
     return (typeof text === 'string' ? JSON.parse(text) : text) ?? fallback
@@ -8,7 +10,7 @@ export function parseJson<T>(text: unknown, fallback: T): T {
   }
 }
 
-/** Saved layouts are JSON texts that the backend answers as JSON once more. */
+/** Parses a saved layout. The backend returns these as JSON within JSON. */
 export const parseTwice = <T>(text: unknown) => parseJson<T | undefined>(parseJson(text, undefined), undefined)
 
 export function isJSON(value: unknown) {

@@ -1,26 +1,26 @@
 import { expect, it } from 'vitest'
 import { fitPoints, readPoint, scaleBar, toChinaMap, toPixels, toPoint } from './mapPoints'
 
-it('finds points on the map and back', () => {
+it('converts positions to pixels and back', () => {
   expect(toPixels({ latitude: 0, longitude: 0 }, 1)).toEqual({ x: 256, y: 256 })
   const shanghai = { latitude: 31.230416, longitude: 121.473701 }
   const back = toPoint(toPixels(shanghai, 16), 16)
   expect(back.latitude).toBeCloseTo(shanghai.latitude, 8)
   expect(back.longitude).toBeCloseTo(shanghai.longitude, 8)
-  // North is up, east is right.
+  // y increases to the south, and x to the east.
   const { x, y } = toPixels(shanghai, 10)
   const other = toPixels({ latitude: 39.9, longitude: 116.4 }, 10)
   expect([other.x < x, other.y < y]).toEqual([true, true])
 })
 
-it.each([[0, 16, 200], [60, 16, 100], [31, 5, 200_000]])('measures a round length at latitude %i and zoom %i', (latitude, zoom, metres) => {
+it.each([[0, 16, 200], [60, 16, 100], [31, 5, 200_000]])('returns a round distance for the scale at latitude %i and zoom %i', (latitude, zoom, metres) => {
   const bar = scaleBar(latitude, zoom, 90)
   expect(bar.metres).toBe(metres)
   expect(bar.width).toBeLessThanOrEqual(90)
   expect(bar.width).toBeGreaterThan(35)
 })
 
-it('brings points into a view', () => {
+it('returns the center and zoom level that show all points', () => {
   const points = [{ latitude: 31, longitude: 120 }, { latitude: 32, longitude: 122 }, { latitude: 31.2, longitude: 121 }]
   const { centre, zoom } = fitPoints(points, 300, 500)
   const [left, right] = points.map(point => toPixels(point, zoom).x)
@@ -30,11 +30,11 @@ it('brings points into a view', () => {
   expect(fitPoints(points.slice(0, 1), 300, 500)).toMatchObject({ zoom: 16 })
 })
 
-it.each([['121.47,31.23', { latitude: 31.23, longitude: 121.47 }], ['', undefined], [null, undefined], ['somewhere', undefined]])('reads the point of "%s"', (text, point) => {
+it.each([['121.47,31.23', { latitude: 31.23, longitude: 121.47 }], ['', undefined], [null, undefined], ['somewhere', undefined]])('parses the position "%s"', (text, point) => {
   expect(readPoint(text)).toEqual(point)
 })
 
-it('moves what a satellite says to where maps of China have it', () => {
+it('converts GPS positions in China only', () => {
   expect(toChinaMap({ latitude: 31.1774276, longitude: 121.5272106 })).toEqual({ latitude: 31.175304, longitude: 121.531542 })
   expect(toChinaMap({ latitude: 51.5, longitude: -0.12 })).toEqual({ latitude: 51.5, longitude: -0.12 })
 })

@@ -3,7 +3,7 @@ interface Point {
   longitude: number
 }
 
-/** Records hold a point as longitude and latitude joined by ",". */
+/** Parses a position from a record: longitude and latitude, separated by ",". */
 export function readPoint(text?: string | null): Point | undefined {
   const [longitude, latitude] = (text || '').split(',').map(Number)
   return longitude && latitude ? { latitude, longitude } : undefined
@@ -11,12 +11,12 @@ export function readPoint(text?: string | null): Point | undefined {
 
 const { PI, abs, cos, sin, sqrt } = Math
 
-/** Short waves of the shift between the two systems, by their length and height. */
+/** Returns the periodic part of the offset between the two coordinate systems. */
 const waves = (value: number, ...parts: [height: number, length: number][]) => parts.reduce((sum, [height, length]) => sum + height * sin(value / length * PI), 0) * 2 / 3
 
 /**
- * Satellites, and so browsers, tell positions in WGS-84; maps of China, and so records, keep them in GCJ-02, which
- * lies some hundred metres beside it. Elsewhere both are the same.
+ * Converts a GPS position (WGS-84) to the coordinate system of Chinese maps and of the backend (GCJ-02). They differ by
+ * several hundred meters in China, and are identical elsewhere.
  */
 export function toChinaMap({ latitude, longitude }: Point): Point {
   if (longitude < 72.004 || longitude > 137.8347 || latitude < 0.8293 || latitude > 55.8271)
@@ -36,12 +36,12 @@ export function toChinaMap({ latitude, longitude }: Point): Point {
 }
 
 const tile = 256
-/** The pole lies at infinity. */
+/** Maximum latitude. The map projection can't show the poles. */
 const highest = 85.05
 
 const worldOf = (zoom: number) => tile * 2 ** zoom
 
-/** Where a point lies on the map of the whole world, in pixels at a zoom. */
+/** Returns the position of a point on the world map, in pixels at this zoom level. */
 export function toPixels({ latitude, longitude }: Point, zoom: number) {
   const sine = Math.sin(Math.max(-highest, Math.min(highest, latitude)) * Math.PI / 180)
   return {
@@ -57,7 +57,7 @@ export function toPoint({ x, y }: { x: number, y: number }, zoom: number): Point
   }
 }
 
-/** The middle of several points, and the closest zoom at which all of them lie within a view. */
+/** Returns the center of the points, and the highest zoom level at which all of them fit into the view. */
 export function fitPoints(points: Point[], width: number, height: number) {
   const all = points.map(point => toPixels(point, 0))
   const side = (values: number[]) => ({ low: Math.min(...values), high: Math.max(...values) })
@@ -73,7 +73,7 @@ const metresPerPixel = (latitude: number, zoom: number) => 40_075_017 * Math.cos
 
 export const pixelsOf = (metres: number, latitude: number, zoom: number) => metres / metresPerPixel(latitude, zoom)
 
-/** A round length in metres that takes about `pixels` at a latitude, and the pixels that it takes. */
+/** Returns a round distance in meters for the scale of the map, and its width, which is at most `pixels`. */
 export function scaleBar(latitude: number, zoom: number, pixels: number) {
   const perPixel = metresPerPixel(latitude, zoom)
   const power = 10 ** Math.floor(Math.log10(pixels * perPixel))

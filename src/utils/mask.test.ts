@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { maskSecrets } from './mask'
 
-it('leaves nothing in the log that signs somebody in or tells where somebody is', () => {
+it('masks passwords, tokens and positions', () => {
   const sent = { id: 6, token: 'secret', sign: 'secret', pwd: 'secret', new_pass: 'secret', location: 'secret' }
   const answered = { data: [{ real_name: '赵志强', trail_path: [{ start_longitude: 'secret', start_latitude: 'secret' }], trail_log: [{ id: 3, location: 'secret' }] }] }
   const logged = JSON.stringify(maskSecrets([sent, answered]))

@@ -1,7 +1,7 @@
 const secret = /^(?:token|wechat_token|sign|pwd|password|password_confirmation|now_pass|new_pass|confirm_pass|sms|code|sms_code|captcha|permanent_code)$/
 const place = /(?:^|_)(?:location|latitude|longitude)$/
 
-/** Answers have hundreds of fields, with the same few names. */
+/** Cache by field name, because responses repeat the same few names hundreds of times. */
 const hidden = new Map<string, boolean>()
 
 function isHidden(name: string) {
@@ -10,7 +10,10 @@ function isHidden(name: string) {
   return hidden.get(name)
 }
 
-/** The value for the log, in which nothing can be read that signs somebody in or tells where somebody is. Only what holds such a thing is copied. */
+/**
+ * Returns the value for the log, with passwords, tokens and positions replaced by "***". Only copies objects that
+ * contain them.
+ */
 export function maskSecrets<Value>(value: Value): Value {
   if (!value || typeof value !== 'object')
     return value

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import { amountInputBoxListener, cleanReading, cutOutNum, numberFormat, numberFormatCommission, numberFormatInt, parseFloatBySystem } from './number'
 
-describe('cutting to decimals', () => {
+describe('cutting off decimal places', () => {
   it.each([
     [12.999, 2, 12.99],
     [12.999, 0, 12],
@@ -16,7 +16,7 @@ describe('cutting to decimals', () => {
     [1.5e-7, 8, '0.00000015'],
     ['1.25e3', 2, 1250],
     [1e21, 2, '1000000000000000000000'],
-  ])('%s to %i decimals is %s', (value, digits, expected) => {
+  ])('%s with %i decimal places becomes %s', (value, digits, expected) => {
     expect(parseFloatBySystem(value, digits)).toBe(expected)
   })
 })
@@ -35,7 +35,7 @@ it.each([
   ['numberFormatCommission', numberFormatCommission(88.9), '88元'],
   ['numberFormatCommission', numberFormatCommission(0.5), '0元'],
   ['numberFormatCommission', numberFormatCommission('无'), '0元'],
-])('%s writes %s', (_, text, expected) => {
+])('%s returns %s', (_, text, expected) => {
   expect(text).toBe(expected)
 })
 
@@ -60,11 +60,11 @@ describe('typing an amount', () => {
     expect(amountInputBoxListener(typed)).toBe(expected)
   })
 
-  it.each([['-5', '-5'], ['-.5', '-0.5'], ['-12.345', '-12.34'], ['-', '-'], ['5-', '5'], ['－5', '-5'], [' −5', '-5'], ['-999999999', '-99999999']])('%s becomes the reading %s', (typed, expected) => {
+  it.each([['-5', '-5'], ['-.5', '-0.5'], ['-12.345', '-12.34'], ['-', '-'], ['5-', '5'], ['－5', '-5'], [' −5', '-5'], ['-999999999', '-99999999']])('%s becomes %s if negative numbers are allowed', (typed, expected) => {
     expect(cleanReading(typed)).toBe(expected)
   })
 
-  it('takes any number of decimals and any cap', () => {
+  it('limits the decimal places and the maximum', () => {
     expect(amountInputBoxListener('9.55', undefined, 1)).toBe('9.5')
     expect(amountInputBoxListener('9.55', 99999, 0)).toBe(9)
     expect(amountInputBoxListener('99999', 99999, 0)).toBe(99999)

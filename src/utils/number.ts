@@ -1,12 +1,12 @@
 import type { Numeric } from './decimal'
 import { toDecimal } from './decimal'
 
-/** A number that would print as "1e-7" becomes a text with all its digits; any other value stays as it is. */
+/** Converts a number such as 1e-7 to a text with all its digits. Other values are returned unchanged. */
 export function getFullNum<T>(value: T) {
   return typeof value === 'number' && /\de/.test(String(value)) ? toDecimal(value).round(18).toFixed() : value
 }
 
-/** The value cut, never rounded up, to a number of decimals, without trailing zeros. */
+/** Cuts off the decimal places after the first `digits`, without rounding, and removes trailing zeros. */
 export function parseFloatBySystem(value: Numeric, digits = 2): number | string {
   if (!value)
     return 0
@@ -18,13 +18,13 @@ export function parseFloatBySystem(value: Numeric, digits = 2): number | string 
 
 const units = ['', '万', '亿', '万亿']
 
-/** Large numbers are told in units: 123456 is 12.3456 of "万". */
+/** Converts a large number to an amount and its unit: 123456 is 12.3456 "万". */
 export function inUnits(value: number) {
   const power = value < 10000 ? 0 : Math.min(Math.floor(Math.log(value) / Math.log(10000)), units.length - 1)
   return { amount: value / 10000 ** power, unit: units[power] }
 }
 
-/** Draws a number in its unit; a value that is none shows as 0. */
+/** Formats a number with its unit. Invalid values are shown as 0. */
 function format(value: Numeric, write: (amount: number) => number | string) {
   const number = value ? Number.parseFloat(String(value)) : Number.NaN
   if (Number.isNaN(number))
@@ -41,7 +41,10 @@ export const cutOutNum = (value: Numeric) => format(value, amount => parseFloatB
 
 export const numberFormatCommission = (value: Numeric) => `${parseFloatBySystem(value, 0) || 0}元`
 
-/** A copied number as a keyboard writes it: without full-width characters, blanks and invisible marks. Not every phone's engine can `normalize`. */
+/**
+ * Removes spaces and invisible characters from a pasted number, and replaces full-width characters. Some phones don't
+ * support `String.prototype.normalize`.
+ */
 export function plainNumber(text: string) {
   const narrow = text.replace(/[\uFF01-\uFF5E]/g, wide => String.fromCharCode(wide.charCodeAt(0) - 0xFEE0))
   return narrow.replace(/[\s\u200B-\u200F\u202A-\u202E\u2060-\u2069]/g, '')
@@ -50,9 +53,9 @@ export function plainNumber(text: string) {
 const withoutZeros = (text: string) => text.replace(/^(-?)0+(?=\d)/, '$1')
 
 /**
- * Cleans an amount while it is typed, and leaves what typing may go on from: a point at its end, and zeros at its front,
- * before which a new first digit may be on its way. Chinese keyboards write "。" for the point, those of other countries a
- * comma, which only parts thousands in copied amounts.
+ * Cleans an amount while the user is typing. Keeps a decimal point at the end and zeros at the start, because the user
+ * may insert more digits there. "。" and "," become a decimal point, because some keyboards have no other one. In
+ * amounts such as "1,200.50", "," separates thousands and is removed.
  */
 export function cleanAmount(typed: string, max = 99999999, decimals = 2) {
   const marked = plainNumber(typed).replace(/[^\d.,。]/g, '')
@@ -62,16 +65,19 @@ export function cleanAmount(typed: string, max = 99999999, decimals = 2) {
   return Number(amount) < max ? amount : String(max)
 }
 
-/** Cleans a reading while it is typed: an amount that may lie below 0. Copied ones have any dash for the minus. */
+/** Like `cleanAmount`, but allows a minus. In pasted numbers it can be any kind of dash. */
 export function cleanReading(typed: string, max?: number, decimals?: number) {
   const amount = cleanAmount(typed, max, decimals)
   return /^[-\u2010-\u2015\u2212]/.test(plainNumber(typed)) ? `-${amount}` : amount
 }
 
-/** A number as it stands once nobody types any more: without zeros at its front, or a point or a sign that nothing follows. */
+/**
+ * Cleans a number after the user has finished typing: removes zeros at the start, a decimal point at the end, and a
+ * minus without digits.
+ */
 export const finishNumber = (text: unknown) => withoutZeros(String(text ?? '')).replace(/\.$|^-$/, '')
 
-/** An amount that was typed, as a number unless it has a point. */
+/** Cleans a typed amount and converts it to a number. If it has a decimal point, it stays a text. */
 export function amountInputBoxListener(text: Numeric, max?: number, decimals?: number): number | string {
   const amount = withoutZeros(cleanAmount(String(text ?? ''), max, decimals))
   return amount.includes('.') ? amount : amount && Number(amount)

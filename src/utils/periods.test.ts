@@ -8,6 +8,6 @@ it.each([
   ['week', '2024-03-04', ['2024-03-04', '2024-03-10']],
   ['month', '2024-02-29', ['2024-02-01', '2024-02-29']],
   ['year', '2024-02-29', ['2024-01-01', '2024-12-31']],
-] as const)('names the %s of %s', (period, now, days) => {
+] as const)('returns the first and last day of the %s of %s', (period, now, days) => {
   expect(currentPeriod(period, dayjs(`${now} 23:59`))).toEqual(days)
 })

@@ -5,7 +5,7 @@ export type Period = 'day' | 'week' | 'month' | 'year'
 
 const text = (day: dayjs.Dayjs) => day.format('YYYY-MM-DD')
 
-/** The first and the last day of the backend's current day, week, month or year. Weeks begin on Monday. */
+/** Returns the first and last day of the current period in China. Weeks start on Monday. */
 export function currentPeriod(period: Period, now = chinaNow()): [start: string, end: string] {
   if (period !== 'week')
     return [text(now.startOf(period)), text(now.endOf(period))]

@@ -1,9 +1,9 @@
-/** Some records say so with a boolean, others with 1 and 2; those that say nothing are in use. */
+/** `is_enable` is a boolean in some records, and 1 or 2 in others. Records without it are enabled. */
 export const isDisabled = ({ is_enable }: { is_enable?: unknown }) => is_enable !== undefined && (!is_enable || is_enable === 2)
 
 /**
- * Takes the keys with `null` out of a record and all that it holds, so that they are as absent as those never sent. In a
- * list, whose length and places may count, an empty text stands for what is gone: whoever reads it as a record finds nothing.
+ * Removes all keys with the value `null` from a response, so that default values apply. In arrays, `null` becomes "",
+ * so that the positions stay the same. Changes the response itself.
  */
 export function withoutNulls<T>(value: T): T {
   if (!value || typeof value !== 'object')

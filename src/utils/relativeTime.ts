@@ -5,8 +5,8 @@ import { backendNow, fromChina } from './backendTime'
 
 dayjs.extend(relativeTime)
 
-/** How long ago a moment was, in words. */
+/** Returns how long ago a time was, for example "2 小时前". */
 export const fromNow = (time?: string) => time ? fromChina(time).locale('zh-cn').from(backendNow()) : ''
 
-/** A moment of the last year in words, an earlier one as it stands. */
+/** Like `fromNow`, but times that are more than a year ago are returned unchanged. */
 export const recently = (time?: string) => time && dayjs(backendNow()).diff(fromChina(time), 'year', true) < 1 ? fromNow(time) : time

@@ -3,7 +3,7 @@ import type { DrawingContext, Size } from '@/host/canvas'
 import { writeLines } from './watermarkImage'
 import type { CaptionOptions } from './watermarkImage'
 
-/** All measures are for a sheet of 105 pixels, and grow with it. */
+/** Image width for which the sizes below are defined. They are scaled for other widths. */
 const plainWidth = 105
 
 export function remoteSignContent(pen: DrawingContext, sheet: Size, options: CaptionOptions) {
@@ -13,7 +13,10 @@ export function remoteSignContent(pen: DrawingContext, sheet: Size, options: Cap
   writeLines(pen, sheet, 12 * scale, options)
 }
 
-/** Puts a QR code on a white sheet with a caption below it; answers the path of the new picture. The code keeps its pixels, or scanners couldn't read it. */
+/**
+ * Adds a white border and a caption to a QR code, and returns the path of the new image. The QR code isn't resized,
+ * otherwise scanners couldn't read it.
+ */
 export default function remoteSignImage(path: string, options: CaptionOptions) {
   return renderImage(path, {
     layout({ width, height }) {

@@ -37,7 +37,7 @@ beforeEach(() => {
   show()
 })
 
-it('signs the caller\'s own object, without waking the watchers of a reactive one', async () => {
+it('adds the signature to the caller\'s object without triggering watchers', async () => {
   const params = reactive<Record<string, unknown>>({ id: 1, enterprise_id: 99 })
   const seen = vi.fn()
   watch(params, seen, { deep: true, flush: 'sync' })
@@ -57,7 +57,7 @@ it('signs the caller\'s own object, without waking the watchers of a reactive on
   }
 })
 
-it('does not cover what somebody is told of their own step by a refusal that nobody has asked for', async () => {
+it('does not replace the result of a user action with the error of a background request', async () => {
   const tell = vi.spyOn(uni, 'showToast')
   const told = () => tell.mock.calls.splice(0).map(([{ title }]: any) => title)
   vi.mocked(send).mockResolvedValue({ status: 200, body: { success: false, msg: '没有权限' }, errMsg: '' })
@@ -69,7 +69,7 @@ it('does not cover what somebody is told of their own step by a refusal that nob
   expect([await step(ask), told()]).toEqual(['没有权限', ['没有权限']])
 })
 
-it('keeps passwords, codes and tokens out of the log', async () => {
+it('does not log passwords and tokens', async () => {
   vi.mocked(send).mockResolvedValue({ status: 200, body: { data: { user: { wechat_token: 'secret-answer', name: '陈立峰' } } }, errMsg: '' })
   await request('/user/login_by_pwd', { mobile: '13800000001', pwd: 'secret-word' })
   const log = JSON.stringify(vi.mocked(console.log).mock.calls)
@@ -77,7 +77,7 @@ it('keeps passwords, codes and tokens out of the log', async () => {
   expect(log).not.toMatch(/secret/)
 })
 
-it('lets a callback request keep the enterprise that its caller names', () => {
+it('sends the enterprise that is passed to a callback request', () => {
   write('token', 'stored-token')
   globalData.token = null
   _post_form('/a', { enterprise_id: 99 })
@@ -86,7 +86,7 @@ it('lets a callback request keep the enterprise that its caller names', () => {
   expect(sent().data).toMatchObject({ enterprise_id: 7 })
 })
 
-it('lets whoever is refused during a silent sign-in wait for it, and no answer to an older token end a newer one', async () => {
+it('repeats rejected requests after a silent sign-in, and keeps the session if an old token is rejected', async () => {
   let signIn = () => {}
   trackSilentSignIn(new Promise(resolve => signIn = resolve))
   vi.mocked(send).mockResolvedValueOnce(over).mockResolvedValueOnce(over)
@@ -109,14 +109,14 @@ it('lets whoever is refused during a silent sign-in wait for it, and no answer t
   expect(sent().data.token).toBe('newest-token')
   expect(openLogin).not.toHaveBeenCalled()
 
-  // A sign-in may bring the token that was there.
+  // The backend can return the same token again.
   replaceToken('newest-token')
   vi.mocked(send).mockResolvedValueOnce(over)
   _post_form('/user/info')
   await vi.waitFor(() => expect(openLogin).toHaveBeenCalled())
 })
 
-it('takes a missing record for the concern of the page that asked, also after a silent sign-in', async () => {
+it('closes the page that has requested a missing record, even if the request was repeated after a silent sign-in', async () => {
   const [home, detail] = [{ route: 'pages/Index' }, { route: 'packageCRM/customer/Detail' }]
   let signIn = () => {}
   trackSilentSignIn(new Promise(resolve => signIn = resolve))
@@ -130,7 +130,7 @@ it('takes a missing record for the concern of the page that asked, also after a 
   expect(vi.mocked(closePage).mock.lastCall).toEqual([detail])
 })
 
-it.each([['001', openLogin], ['003', openLogin], ['005', closePage]])('lets go of whoever waits when the answer %s opens another page', async (error_code, open) => {
+it.each([['001', openLogin], ['003', openLogin], ['005', closePage]])('ends the request if error %s opens or closes a page', async (error_code, open) => {
   vi.mocked(send).mockResolvedValue({ status: 200, body: { success: false, error_code, msg: '' }, errMsg: '' })
   await expect(trackAction({ run: 0, page: undefined, text: '', isSent: true }, () => request('/notice/add'))).rejects.toThrow(SentAway)
   const complete = vi.fn()
@@ -148,11 +148,11 @@ const list = { route: 'packageCRM/customer/List' }
 const login = { route: 'pages/Login' }
 
 it.each([
-  ['is answered after the next sign-in', [over], [list], 'new-token', 'new-token'],
-  ['is given up with the sign-in', [over], [list], null, SentAway],
-  ['is dropped with its page', [over], [login], 'new-token', SentAway],
-  ['is asked again but once', [over, over], [list], 'new-token', SentAway],
-] as const)('a question that met an ended sign-in %s', async (_, answers, pages, token, outcome) => {
+  ['is repeated after the user has signed in', [over], [list], 'new-token', 'new-token'],
+  ['is rejected if the user closes the sign-in page', [over], [list], null, SentAway],
+  ['is rejected if its page is no longer open', [over], [login], 'new-token', SentAway],
+  ['is repeated only once', [over, over], [list], 'new-token', SentAway],
+] as const)('a request that loads data with an expired session %s', async (_, answers, pages, token, outcome) => {
   answers.forEach(answer => vi.mocked(send).mockResolvedValueOnce(answer))
   show(list)
   const asked = request('/customer/list').then(() => sent().data.token, reason => reason.constructor)
@@ -163,7 +163,7 @@ it.each([
   expect(await asked).toBe(outcome)
 })
 
-it('lets pages look again at what they show when something that was sent is refused, but no question', async () => {
+it('notifies open pages if a submission is rejected, but not if loading fails', async () => {
   const { checkEditBack } = followChanges('device_order')
   vi.mocked(send).mockResolvedValue({ status: 200, body: { success: false, msg: '维修单已被接单' }, errMsg: '' })
   const refused = () => request('/device_order/receive').catch(checkEditBack)
@@ -171,12 +171,12 @@ it('lets pages look again at what they show when something that was sent is refu
   const [detail, form] = [{ route: 'packagePlanDevice/deviceOrder/Detail' }, { route: 'packagePlanDevice/deviceOrder/Edit' }]
   show(detail, form)
   const sent = trackAction({ run: 0, page: form, text: '', isSent: true }, refused)
-  // WeChat lets people leave meanwhile.
+  // In WeChat, the user can leave a page while it is sending.
   show(detail)
   expect(await sent).toBe(true)
 })
 
-it('speaks for the customer who has opened a page by a code, and for staff again when it has closed', async () => {
+it('sends requests of customer pages without the staff member\'s token, and uses it again when they have closed', async () => {
   const [staff, scanned, other, selector, linked] = ['packageCRM/customer/List', 'packageSinglePage/ProductScanDetail', 'packageSinglePage/Research', 'packageSelector/GoodsRepairSelector', 'packageSinglePage/DeviceOrderSign'].map(route => ({ route }))
   setPageEnterprise(scanned, { id: () => 12, terms: () => ({ 'customer.name': '会员' }) })
   setPageEnterprise(other, { id: () => 13, terms: () => undefined })
@@ -212,7 +212,7 @@ it('speaks for the customer who has opened a page by a code, and for staff again
   expect(await asks()).toEqual(['secret-token', 7])
 })
 
-it('knows from its route whom the first page is for, before that has opened', async () => {
+it('sends no token if the app starts with a customer page that has not opened yet', async () => {
   setFirstRoute('packageSinglePage/ProductScanDetail')
   _post_form('/enterprise/get_tencent_map_key')
   expect(sent().data.token).toBe('')
@@ -224,14 +224,14 @@ it('knows from its route whom the first page is for, before that has opened', as
   expect(sent().data.token).toBe('secret-token')
 })
 
-it('takes the public road without token and enterprise, also where a signed operation has the same name', async () => {
+it('sends neither token nor enterprise with public operations', async () => {
   await publicFinishDetail({ id: 1 })
   expect(Object.keys(sent().data).sort()).toEqual(['channel', 'id', 'sign', 'timestamp'])
   await finishDetail()
   expect(sent().data).toHaveProperty('token')
 })
 
-it('lets no text from a route change a path', async () => {
+it('rejects sources from a URL that would change the path of a request', async () => {
   await onSubmitFeedbackData('single', {})
   expect(sent().url).toBe(`${siteInfo.siteRoot}/new_feedback/add_single_without_login`)
   vi.mocked(send).mockClear()

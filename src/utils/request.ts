@@ -20,18 +20,24 @@ import type { Params } from './signed'
 
 export type { Params, ResponseEnvelope }
 
-/** What is said of a failure that brings no words of its own. */
+/** Error message if the backend doesn't send one. */
 export const unexplained = '请求失败'
 
-/** Why a request was rejected: another page, for signing in or for a missing record, has opened and says why. Nothing is left to tell. */
+/**
+ * The request was rejected because the session has expired or the record doesn't exist. Don't show another error,
+ * because the sign-in page has opened or the page has closed.
+ */
 export class SentAway extends Error {}
 
 type Refusal = Pick<ResponseEnvelope, 'success' | 'error_code' | 'msg'>
 
-/** Whether an answer was refused because its sign-in has ended; "003" has words for why. */
+/**
+ * Whether a request was rejected because the session has expired. With "003", the response contains a message for the
+ * user.
+ */
 export const isSignInOver = ({ success, error_code = '' }: Refusal) => success === false && ['001', '003'].includes(error_code)
 
-/** Lets the person sign in again, if they have to. Resolves with whether they have, and still see the page that was refused. */
+/** Lets the user sign in again after a request was rejected. Resolves with whether to repeat the request. */
 export async function signInAgain({ error_code, msg }: Refusal, token: unknown, page?: Page) {
   if (error_code === '003' && msg && mayEndSignIn(token))
     await toastGlobalError(msg)
@@ -41,13 +47,12 @@ export async function signInAgain({ error_code, msg }: Refusal, token: unknown, 
 export const isRecord = (body: unknown): body is ResponseEnvelope<any> => Boolean(body) && typeof body === 'object'
 
 /**
- * The request under every operation of signed-in staff. Every failure has been told when its promise rejects. A question
- * that is refused because the sign-in has ended is asked once more after the next one; what was being sent is not: it
- * waits for another tap.
+ * Sends a request for the signed-in user. If it fails, it shows the error before it rejects. If the session has
+ * expired, requests that load data are repeated after the user has signed in. To send data, the user has to tap again.
  */
 export const request = <D = unknown>(path: string, params: object = {}) => ask<D>(path, params, getContext())
 
-/** `page` is where somebody has asked: until it is asked once more, another one may have come to the top. */
+/** `page` is the page that has sent the request. When the request is repeated, another page may be open. */
 async function ask<D>(path: string, params: object, page?: Page, isRepeated = false): Promise<ResponseEnvelope<D>> {
   const { isCustomer, token, enterprise_id } = sender()
   const isQuestion = !isRepeated && !isSending(page)
@@ -81,7 +86,10 @@ async function ask<D>(path: string, params: object, page?: Page, isRepeated = fa
   return envelope
 }
 
-/** The request of the pages that need no sign-in: it carries neither token nor enterprise. Whatever customers send counts as new. */
+/**
+ * Sends a request without a token and an enterprise, for pages that don't require sign-in. If the user submits data and
+ * there is no response, a warning says that the data may have been stored.
+ */
 export async function publicRequest<D = unknown>(path: string, params: object = {}): Promise<ResponseEnvelope<D>> {
   const page = getContext()
   const tell = isUserWaiting(page) ? showFormError : showBackgroundError
@@ -94,7 +102,9 @@ export async function publicRequest<D = unknown>(path: string, params: object = 
   throw new SentAway('001')
 }
 
-/** Whoever has left `page` while it was sending sees another one, which then looks again. */
+/**
+ * Shows the error and rejects. If data was sent, the open pages are notified first, because their data may be outdated.
+ */
 async function refuse(envelope: Refusal, page: Page | undefined, tell: typeof showBackgroundError): Promise<never> {
   if (isSending(page))
     notifyRejection()
@@ -102,18 +112,25 @@ async function refuse(envelope: Refusal, page: Page | undefined, tell: typeof sh
   throw envelope
 }
 
-/** Said until it is acknowledged: whoever missed it would send again, and have everything twice. */
+/** Warning if there is no response. It is shown in a dialog, because users who miss it would submit the data twice. */
 const maybeStored = '网络中断，可能已经提交。请先查看，再决定是否重新提交。'
-/** Strangers have nowhere to look. */
+/**
+ * Returns the warning if there is no response. Customers without an ID can't check whether their data was stored, so it
+ * tells them to call customer service.
+ */
 function mayHaveArrived(path: string, { end_user_id }: Params) {
   const ways = [['/customer_complaints/', '投诉'], ['/feedback/customer_add', '报修'], ['_without_login', '反馈']]
   const what = !end_user_id && ways.find(([part]) => path.includes(part))?.[1]
   return what ? `网络中断，${what}可能已经提交，请先联系客服确认，以免重复${what}。` : maybeStored
 }
 
-/** What both promise requests do alike: every answer takes the page's toast down, and no failure is silent. */
+/**
+ * Sends a request and returns the body of the response. Closes the loading message, and shows an error if there is no
+ * valid response.
+ */
 async function exchange<D>(path: string, record: Params, page: Page | undefined, offline: string, isNew = isCreating(page)): Promise<ResponseEnvelope<D>> {
-  // What is only asked for changes nothing, and without a network nothing leaves.
+  // If data was sent, the backend may have stored it although there is no response, unless the phone is offline.
+  // Requests that only load data never need this warning.
   const network = isSending(page) ? getNetworkType().catch(() => 'unknown') : 'none'
 
   async function fail(text: string, reason: unknown, warns = false): Promise<never> {

@@ -17,10 +17,10 @@ it.each([
   ['<<script>alert(1)</script><img src="/a.png" onerror="alert(1)">', '&lt;<img class="rich-img" style="display:block;width:100%;height:auto" src="/a.png">'],
   ['<p>旧文</p>\n<ul>\n<li>一</li>\n</ul>\n新的一行\n<b>第二行</b>\n第三行', '<p>旧文</p><ul><li>一</li></ul>新的一行<br><b>第二行</b><br>第三行'],
   [undefined, ''],
-])('%s becomes harmless', (markup, shown) => {
+])('sanitizes %s', (markup, shown) => {
   expect(safeHtml(markup)).toBe(shown)
 })
 
-it('is held up by no tag that nobody would write', () => {
+it('is not slowed down by tags with thousands of spaces', () => {
   expect(safeHtml(`<p a=${' '.repeat(20_000)}"x">快${'<p a='.repeat(20_000)}`)).toMatch(/^快/)
 }, 2000)

@@ -5,25 +5,28 @@ import { backendNow } from './backendTime'
 
 export type Params = Record<string, any>
 
-/** What the backend knows a request by. Customers' requests have no token, and nobody's enterprise. */
+/**
+ * Fields that identify the sender. On customer pages the token is empty. Public requests have neither token nor
+ * enterprise.
+ */
 export interface SignedFields {
   token?: string | null
   enterprise_id?: number | string
-  /** Only where the build belongs to one brand enterprise or one agent. */
+  /** Only set if the app was built for a single brand enterprise or agent. */
   brand_enterprise_id?: number
   agent_id?: number
   channel?: number
-  /** Unix seconds */
+  /** In seconds. */
   timestamp: number
   sign: string
 }
 
-/** Which of the backend's clients this is. */
+/** Identifies this app among the clients of the backend. */
 export const channel = 10
 
 /**
- * Writes the signed fields into the caller's own object, which the backend's callers rely on.
- * The raw object is taken, so that no watcher of a reactive one sees them come.
+ * Adds these fields, the time and the signature to `params` itself, unless it is frozen. Uses the raw object, so that
+ * watchers don't run.
  */
 export function signed(params: object, fields: Partial<SignedFields> & Params): SignedFields & Params {
   const raw = toRaw(params)
@@ -31,7 +34,7 @@ export function signed(params: object, fields: Partial<SignedFields> & Params): 
   return Object.assign(Object.isFrozen(raw) ? { ...raw } : raw, fields, { timestamp, sign: md5(timestamp + siteInfo.requestSalt) })
 }
 
-/** The ids of a build that belongs to one brand enterprise or one agent. */
+/** Returns the IDs of the brand enterprise and agent that the app was built for, if any. */
 export function buildIds() {
   return {
     ...(siteInfo.brandEnterpriseId && { brand_enterprise_id: siteInfo.brandEnterpriseId }),

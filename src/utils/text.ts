@@ -1,17 +1,20 @@
-/** The raw value of a query key; the last one counts when the key is repeated. */
+/**
+ * Returns a query parameter without decoding it, or false if it is missing. If the URL contains it several times, the
+ * last one counts.
+ */
 export function queryString(url: string, key: string) {
   const pairs = (url.split('?')[1] ?? '').split('&').map(pair => pair.split('='))
   return pairs.reverse().find(([name]) => name === key)?.[1] ?? false
 }
 
-/** A query of a record; a list gives one pair per element. */
+/** Creates a query string. Arrays become one parameter per element. */
 export function urlEncode(record: Record<string, unknown>) {
   return Object.entries(record)
     .flatMap(([key, value]) => [value].flat().map(item => `${encodeURIComponent(key)}=${encodeURIComponent(String(item ?? ''))}`))
     .join('&')
 }
 
-/** -1 when version `a` is older than `b`, 1 when it is newer. */
+/** Returns -1 if version `a` is older than `b`, 1 if it is newer, and 0 if they are equal. */
 export function compareVersion(a: string | number, b: string | number) {
   const [left, right] = [a, b].map(version => String(version).split('.').map(Number))
   for (let i = 0; i < Math.max(left.length, right.length); i++) {
@@ -22,11 +25,11 @@ export function compareVersion(a: string | number, b: string | number) {
   return 0
 }
 
-/** "主轴皮带[SP0031]", or the name alone. */
+/** Returns the name with its code, such as "主轴皮带[SP0031]". */
 export const withCode = (name = '', code = '') => name + (code && `[${code}]`)
 
-/** Names of devices arrive parted by a backslash and the letter n. */
+/** Puts each name on its own line. The backend separates them with a backslash and the letter n. */
 export const oneToALine = (names?: string) => names?.replace(/\\n/g, '\n')
 
-/** An address as it is drawn: the number of a house stays on one line with its street. */
+/** Replaces spaces next to digits with non-breaking ones, so that house numbers stay on the same line as the street. */
 export const addressText = (address?: string | null) => (address ?? '').replace(/ (?=\d)/g, '\u00A0').replace(/(\d) /g, '$1\u00A0')

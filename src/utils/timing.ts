@@ -1,4 +1,4 @@
-/** Runs `fn` once, `wait` ms after the last call of a burst. */
+/** Delays `fn` until there has been no further call for `wait` ms. */
 export function debounce<A extends unknown[]>(fn: (...args: A) => unknown, wait = 200) {
   let timer: ReturnType<typeof setTimeout> | undefined
   return (...args: A) => {
@@ -7,7 +7,7 @@ export function debounce<A extends unknown[]>(fn: (...args: A) => unknown, wait 
   }
 }
 
-/** Runs the first call at once and drops those that come within `wait` ms; with `trailing` the last of them runs late. */
+/** Runs the first call immediately and ignores others within `wait` ms. With `trailing`, the last one runs later. */
 export function throttle<A extends unknown[]>(fn: (...args: A) => unknown, wait = 200, trailing = false) {
   let timer: ReturnType<typeof setTimeout> | undefined
   let last = -Infinity
@@ -17,7 +17,7 @@ export function throttle<A extends unknown[]>(fn: (...args: A) => unknown, wait 
       last = now
       fn(...args)
     }
-    // The distance, because a clock that was set back must not lock a button.
+    // Absolute value, because the phone's clock may have been set back.
     if (Math.abs(now - last) >= wait)
       return run()
     if (trailing) {
@@ -27,7 +27,7 @@ export function throttle<A extends unknown[]>(fn: (...args: A) => unknown, wait 
   }
 }
 
-/** Rejects when `promise` takes longer than `wait` ms; what it started goes on, but nobody waits for it. */
+/** Rejects if `promise` takes longer than `wait` ms. This doesn't cancel the operation itself. */
 export function within<T>(wait: number, promise: Promise<T>) {
   let timer: ReturnType<typeof setTimeout>
   const late = new Promise<never>((_, reject) => { timer = setTimeout(() => reject(new Error('timeout')), wait) })

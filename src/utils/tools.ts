@@ -4,17 +4,17 @@ import { typeOfValue } from './util'
 
 const fixed = (value: Numeric, digits: number) => (Number.parseFloat(String(value)) || 0).toFixed(digits)
 
-/** What templates call to write a value. */
+/** Formatting functions for templates. */
 export const tools = {
   typeOfValue,
 
-  /** Cuts a text that is longer than `end`: `sub(created_at, 0, 16)` is a time without its seconds. */
+  /** Cuts a text if it is longer than `end`: `sub(created_at, 0, 16)` returns a time without seconds. */
   sub(text: unknown, start: number, end: number) {
     const whole = String(text || '')
     return whole.length > end ? whole.slice(start, end) : whole
   },
 
-  /** The date of a date and time. */
+  /** Returns the date of a date and time. */
   get_data: (text: unknown) => String(text || '').split(' ')[0],
 
   get_num: (value: Numeric) => Number.parseFloat(String(value)) || '0',
@@ -27,7 +27,7 @@ export const tools = {
   craftDic: (id: unknown, name: unknown) => JSON.stringify({ pub_craft_id: id, name }),
   isExist: (item: unknown, list?: unknown[]) => Boolean(list?.includes(item)),
 
-  /** A stored place. */
+  /** Parses a stored address with its position. */
   getLocalJson: (text: unknown) => parseJson<{ address: string, location: string }>(text || '', { address: '', location: '' }),
   setLocalJson: (value: unknown) => value ? JSON.stringify(value) : '',
 }

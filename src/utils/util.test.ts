@@ -6,11 +6,14 @@ import * as timing from './timing'
 import { tools } from './tools'
 import * as util from './util'
 
-describe('timing guards', () => {
+describe('debounce and throttle', () => {
   beforeEach(() => { vi.useFakeTimers({ now: 0 }) })
   afterEach(() => { vi.useRealTimers() })
 
-  /** The moments at which a guarded function runs when it is called at the given ones. */
+  /**
+   * Returns when the guarded function runs, if it is called at these times. "100@300" is the call at 100 ms, which ran
+   * at 300 ms.
+   */
   function runs(guard: (fn: (call: number) => void) => (call: number) => void, calls: number[]) {
     const ran: string[] = []
     const guarded = guard(call => ran.push(`${call}@${Date.now()}`))
@@ -22,13 +25,13 @@ describe('timing guards', () => {
 
   it.each([
     ['throttle', timing.throttle, [0, 100, 250], '0@0 250@250'],
-    ['throttle with a late run', (fn: (call: number) => void) => timing.throttle(fn, 200, true), [0, 50, 100], '0@0 100@300'],
+    ['throttle with `trailing`', (fn: (call: number) => void) => timing.throttle(fn, 200, true), [0, 50, 100], '0@0 100@300'],
     ['debounce', timing.debounce, [0, 100, 250], '250@450'],
   ])('%s', (_, guard, calls, expected) => {
     expect(runs(guard, calls)).toBe(expected)
   })
 
-  it('does not lock a button when the clock is set back', () => {
+  it('runs a throttled function again if the clock is set back', () => {
     const fn = vi.fn()
     const guarded = timing.throttle(fn)
     guarded()
@@ -42,46 +45,46 @@ const log = '已派给$userName=王工$departmentName=售后部$处理'
 const serialisedTwice = JSON.stringify(JSON.stringify([{ a: 1 }]))
 
 it.each<[string, unknown, unknown]>([
-  ['parseJson reads a text', json.parseJson('{"a":1}', {}), { a: 1 }],
-  ['parseJson survives a broken text', json.parseJson('{"a":', []), []],
-  ['parseJson never gives null', json.parseJson('null', []), []],
-  ['parseJson lets parsed values through', json.parseJson([1], []), [1]],
-  ['parseTwice reads JSON in JSON', json.parseTwice(serialisedTwice), [{ a: 1 }]],
-  ['parseTwice reads JSON that was serialised once', json.parseTwice('[1]'), [1]],
-  ['parseTwice of nothing', json.parseTwice(''), undefined],
-  ['isJSON wants a record', [json.isJSON('{}'), json.isJSON('1'), json.isJSON('null'), json.isJSON('{')], [true, false, false, false]],
-  ['isNull keeps 0', [0, '', false, null, undefined, 'a'].map(util.isNull), [false, true, true, true, true, false]],
-  ['isEmptyObject', [undefined, {}, { a: 0 }].map(util.isEmptyObject), [true, true, false]],
-  ['queryString takes the last of a repeated key', text.queryString('https://a.test/s?code=1&b=2&code=3', 'code'), '3'],
-  ['queryString stops at a second question mark', text.queryString('/s?a=1?b=2', 'b'), false],
-  ['queryString without a query', text.queryString('/s', 'a'), false],
-  ['urlEncode keeps foreign text out of the query', text.urlEncode({ a: '1&b=2', ids: [1, 2] }), 'a=1%26b%3D2&ids=1&ids=2'],
-  ['compareVersion', [['1.9.9', '1.10'], ['8.10.12.2', '8.10.12'], ['1.0', '1.0.0']].map(([a, b]) => text.compareVersion(a, b)), [-1, 1, 0]],
-  ['analyseLogContent', util.analyseLogContent(log), ['已派给', { userName: { real_name: '王工' } }, { departmentName: { name: '售后部' } }, '处理']],
-  ['analyseLogContent leaves its own result alone', util.analyseLogContent(util.analyseLogContent(log)), util.analyseLogContent(log)],
-  ['analyseLogContent of a plain text', util.analyseLogContent('已完成'), '已完成'],
-  ['flatten', util.flatten({ a: [{ b: 1 }], c: null }), { 'a.0.b': 1, 'c': null }],
-  ['getProgress', [util.getProgress(1, '3'), util.getProgress(1, 0), util.getProgress(undefined, 3)], ['33.33', 0, '0.00']],
-  ['findMax', util.findMax({ a: 10000, b: 9999, c: 0 }), { a: '9999+', b: 9999, c: '0' }],
-  ['setMorKm', [999, '1234', 0, 'abc'].map(util.setMorKm), ['999m', '1.23km', '-', '-']],
-  ['numberFormat', [9999.5, '123456'].map(value => util.numberFormat(value)), ['9999.5', '12.35万']],
-  ['inputFormat cuts to 2 or 8 decimals only', [2, 4, 8].map(decimals => util.inputFormat('1.0123456789', undefined, decimals)), ['1.01', '1.0123456789', '1.01234567']],
-  ['getFormatSeconds', util.getFormatSeconds(3725), { second: 5, minute: 2, hour: 1 }],
-  ['getFullNum', [1.5e-7, 0.5, '1e-7'].map(getFullNum), ['0.00000015', 0.5, '1e-7']],
-  ['tools.sub drops the seconds', tools.sub('2024-05-06 07:08:09', 0, 16), '2024-05-06 07:08'],
-  ['tools.sub leaves a date whole', [tools.sub('2024-05-06', 0, 16), tools.sub(null, 0, 16)], ['2024-05-06', '']],
-  ['tools.getLocalJson', [tools.getLocalJson(''), tools.getLocalJson('杭州')], Array.from({ length: 2 }).fill({ address: '', location: '' })],
-  ['tools.toFixed', [tools.toFixed('1.239'), tools.toFixed4(2), tools.toFixed(null)], ['1.24', '2.0000', '0.00']],
+  ['parseJson parses a text', json.parseJson('{"a":1}', {}), { a: 1 }],
+  ['parseJson returns the fallback for an invalid text', json.parseJson('{"a":', []), []],
+  ['parseJson returns the fallback for null', json.parseJson('null', []), []],
+  ['parseJson returns parsed values unchanged', json.parseJson([1], []), [1]],
+  ['parseTwice parses JSON within JSON', json.parseTwice(serialisedTwice), [{ a: 1 }]],
+  ['parseTwice parses simple JSON', json.parseTwice('[1]'), [1]],
+  ['parseTwice returns undefined for an empty text', json.parseTwice(''), undefined],
+  ['isJSON accepts only objects and arrays', [json.isJSON('{}'), json.isJSON('1'), json.isJSON('null'), json.isJSON('{')], [true, false, false, false]],
+  ['isNull accepts 0 as a value', [0, '', false, null, undefined, 'a'].map(util.isNull), [false, true, true, true, true, false]],
+  ['isEmptyObject accepts objects without keys and undefined', [undefined, {}, { a: 0 }].map(util.isEmptyObject), [true, true, false]],
+  ['queryString returns the last value of a repeated parameter', text.queryString('https://a.test/s?code=1&b=2&code=3', 'code'), '3'],
+  ['queryString ignores everything after a second question mark', text.queryString('/s?a=1?b=2', 'b'), false],
+  ['queryString returns false without a query', text.queryString('/s', 'a'), false],
+  ['urlEncode escapes special characters and repeats the key for arrays', text.urlEncode({ a: '1&b=2', ids: [1, 2] }), 'a=1%26b%3D2&ids=1&ids=2'],
+  ['compareVersion compares each part as a number', [['1.9.9', '1.10'], ['8.10.12.2', '8.10.12'], ['1.0', '1.0.0']].map(([a, b]) => text.compareVersion(a, b)), [-1, 1, 0]],
+  ['analyseLogContent splits the text at names', util.analyseLogContent(log), ['已派给', { userName: { real_name: '王工' } }, { departmentName: { name: '售后部' } }, '处理']],
+  ['analyseLogContent returns its own result unchanged', util.analyseLogContent(util.analyseLogContent(log)), util.analyseLogContent(log)],
+  ['analyseLogContent returns a text without names unchanged', util.analyseLogContent('已完成'), '已完成'],
+  ['flatten joins nested keys', util.flatten({ a: [{ b: 1 }], c: null }), { 'a.0.b': 1, 'c': null }],
+  ['getProgress returns a percentage with two decimal places', [util.getProgress(1, '3'), util.getProgress(1, 0), util.getProgress(undefined, 3)], ['33.33', 0, '0.00']],
+  ['findMax limits counts to 9999+', util.findMax({ a: 10000, b: 9999, c: 0 }), { a: '9999+', b: 9999, c: '0' }],
+  ['setMorKm formats distances', [999, '1234', 0, 'abc'].map(util.setMorKm), ['999m', '1.23km', '-', '-']],
+  ['numberFormat adds units to large numbers', [9999.5, '123456'].map(value => util.numberFormat(value)), ['9999.5', '12.35万']],
+  ['inputFormat only limits the decimal places to 2 or 8', [2, 4, 8].map(decimals => util.inputFormat('1.0123456789', undefined, decimals)), ['1.01', '1.0123456789', '1.01234567']],
+  ['getFormatSeconds splits seconds into hours, minutes and seconds', util.getFormatSeconds(3725), { second: 5, minute: 2, hour: 1 }],
+  ['getFullNum writes numbers without an exponent', [1.5e-7, 0.5, '1e-7'].map(getFullNum), ['0.00000015', 0.5, '1e-7']],
+  ['tools.sub removes the seconds', tools.sub('2024-05-06 07:08:09', 0, 16), '2024-05-06 07:08'],
+  ['tools.sub returns a shorter text unchanged', [tools.sub('2024-05-06', 0, 16), tools.sub(null, 0, 16)], ['2024-05-06', '']],
+  ['tools.getLocalJson returns an empty address for invalid texts', [tools.getLocalJson(''), tools.getLocalJson('杭州')], Array.from({ length: 2 }).fill({ address: '', location: '' })],
+  ['tools.toFixed rounds to fixed decimal places', [tools.toFixed('1.239'), tools.toFixed4(2), tools.toFixed(null)], ['1.24', '2.0000', '0.00']],
 ])('%s', (_, result, expected) => {
   expect(result).toEqual(expected)
 })
 
-it('builds trees of any order and keeps orphans as roots', () => {
+it('converts a list in any order to a tree, with elements without a parent as roots', () => {
   const list = [{ id: 2, parent_id: 1 }, { id: 1, parent_id: 0 }, { id: 3, parent_id: 9, children: [] }]
   expect(util.arrayToTree(list)).toEqual([{ id: 1, parent_id: 0, children: [{ id: 2, parent_id: 1 }] }, { id: 3, parent_id: 9 }])
 })
 
-it('holds what was typed within its limits after it was drawn', async () => {
+it('limits the typed number after storing it', async () => {
   const form = { num: '' as unknown }
   const held = util.inputFilter({ detail: { value: '12' } }, form, 'num', { min: 1, max: 10 })
   expect(form.num).toBe('12')

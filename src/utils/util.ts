@@ -1,7 +1,7 @@
 import type { Numeric } from './decimal'
 import { amountInputBoxListener, inUnits } from './number'
 
-/** 0 is a value; an empty text, false and what is absent are not. */
+/** Whether a value is missing. 0 isn't, but "" and false are. */
 export const isNull = (value: unknown) => value === undefined || value === null || value === false || value === ''
 
 export const isEmptyObject = (value: unknown) => Object.keys(value ?? {}).length === 0
@@ -13,7 +13,7 @@ export function typeOfValue(value: unknown) {
 
 export type LogPart = string | { userName: { real_name: string } } | { departmentName: { name: string } }
 
-/** Log texts carry names of people and departments that WeCom has to draw: "$userName=…$". */
+/** Splits a log text at the names of users and departments ("$userName=…$"), because only WeCom can render these. */
 export function analyseLogContent<T>(text: T): T | LogPart[] {
   if (typeof text !== 'string' || !text.includes('$'))
     return text
@@ -28,7 +28,10 @@ export function analyseLogContent<T>(text: T): T | LogPart[] {
 
 type Branch<T> = T & { id: number | string, parent_id?: number | string | null, children?: Branch<T>[] }
 
-/** Hangs each element below its parent and returns those without one. The elements themselves are changed. */
+/**
+ * Converts a list to a tree: adds `children` to the elements and returns those without a parent. Changes the elements
+ * themselves.
+ */
 export function arrayToTree<T extends object>(list: Branch<T>[]) {
   if (!Array.isArray(list))
     return []
@@ -42,18 +45,18 @@ export function arrayToTree<T extends object>(list: Branch<T>[]) {
   })
 }
 
-/** One flat record whose keys are the paths to the leaves: { "a.0.b": 1 }. */
+/** Converts nested objects to a flat one with paths as keys, such as { "a.0.b": 1 }. */
 export function flatten(value: object, path = ''): Record<string, unknown> {
   return Object.assign({}, ...Object.entries(value).map(([key, item]) =>
     item && typeof item === 'object' ? flatten(item, `${path + key}.`) : { [path + key]: item }))
 }
 
-/** A percentage with two decimals. */
+/** Returns a percentage with two decimal places. */
 export function getProgress(done: Numeric, total: Numeric) {
   return Number(total) ? ((Number(done) || 0) / Number(total) * 100).toFixed(2) : 0
 }
 
-/** Makes counts fit their badges, in the record itself. */
+/** Formats counts for badges: 0 becomes "0", and everything above 9999 becomes "9999+". Changes the object itself. */
 export function findMax<T extends object>(counts: T) {
   const badges = counts as Record<string, unknown>
   for (const [key, count] of Object.entries(counts)) {
@@ -72,18 +75,21 @@ export function setMorKm(metres: Numeric) {
   return distance < 1000 ? `${metres}m` : `${(distance / 1000).toFixed(2)}km`
 }
 
-/** Large numbers in their unit; smaller ones as they are. */
+/** Formats large numbers with their unit. Others are returned unchanged, as a text. */
 export function numberFormat(value: Numeric, digits = 2) {
   const { amount, unit } = inUnits(Number(value) || 0)
   return unit ? amount.toFixed(digits) + unit : String(value ?? '')
 }
 
-/** Cleans a typed amount like `amountInputBoxListener`, but only cuts to 2 or 8 decimals. */
+/** Like `amountInputBoxListener`, but only limits the decimal places if `decimals` is 2 or 8. */
 export function inputFormat(value: Numeric, max = 99999999, decimals = 2) {
   return amountInputBoxListener(value, max, [2, 8].includes(decimals) ? decimals : Infinity)
 }
 
-/** Takes over what was typed, then holds it within its limits once the input has drawn it. */
+/**
+ * Stores the typed value, and then limits it to `min` and `max` in a second update. Otherwise an input whose value was
+ * already at the limit would keep showing the typed number.
+ */
 export function inputFilter<K extends string>(event: { detail: { value: string } }, target: Record<K, unknown>, key: K, { min, max }: { min?: number, max?: number } = {}) {
   target[key] = event.detail.value
   return Promise.resolve().then(() => {
@@ -95,7 +101,7 @@ export function inputFilter<K extends string>(event: { detail: { value: string }
   })
 }
 
-/** Some phones only read dates with slashes. */
+/** Older iOS versions can't parse dates with hyphens and a time. */
 export const format_date = (text: string) => text.replace(/-/g, '/')
 
 export function getFormatSeconds(seconds: number) {
@@ -104,7 +110,7 @@ export function getFormatSeconds(seconds: number) {
 
 export const timeToMinutes = (hours: Numeric = 0, minutes: Numeric = 0) => (Number(hours) || 0) * 60 + (Number(minutes) || 0)
 
-/** An independent copy of plain records and lists. */
+/** Copies nested plain objects and arrays. */
 export function deepClone<T>(value: T): T {
   if (Array.isArray(value))
     return value.map(deepClone) as T
@@ -113,7 +119,9 @@ export function deepClone<T>(value: T): T {
   return Object.fromEntries(Object.entries(value).map(([key, part]) => [key, deepClone(part)])) as T
 }
 
-/** Lets a handler that is called with a plain record read it like data attributes. */
+/**
+ * Adds values to the dataset of an event, so that a handler that reads data attributes can be called with any object.
+ */
 export function datasetHandle(event: { currentTarget?: { dataset?: object } }, values: object) {
   event.currentTarget ??= {}
   event.currentTarget.dataset = { ...event.currentTarget.dataset, ...values }

@@ -38,11 +38,11 @@ it.each<[Partial<FormRule>, unknown, string | true]>([
   [{ type: 'num_ipt' }, '-0.5', true],
   [money, 'abc', '请输入有效的金额'],
   [money, 0, '金额不能为0'],
-])('%o with %o', (rule, value, expected) => {
+])('validates %o with the value %o', (rule, value, expected) => {
   expect(firstMessage(rule, value)).toBe(expected)
 })
 
-it('reports one error per field, the page\'s rules first, and forgets them when they are mended', () => {
+it('returns one error per field, those of the page first, and none after they are corrected', () => {
   const validator = initValidate(
     [{ name: 'remark', label: '备注', must_fill: 1 }, { name: 'e___1', label: '旧', must_fill: 1 }],
     [{ name: 'e___2', label: '说明', type: 'multi_text_ipt', must_fill: 1 }, { name: 'e___1', label: '新', must_fill: 1 }],
@@ -54,12 +54,12 @@ it('reports one error per field, the page\'s rules first, and forgets them when 
   expect(validator.errorList).toEqual([])
 })
 
-it('never demands extension fields that nobody can fill', () => {
+it('does not require extension fields that the user cannot fill in', () => {
   const extFields = ['location', 'banner', 'association_attr', 'formula'].map(type => ({ name: type, label: type, type, must_fill: 1 }))
   expect(initValidate([], extFields).checkForm({})).toBe(true)
 })
 
-it('takes mobile and landline numbers for a telephone', () => {
+it('accepts mobile and landline numbers', () => {
   expect(['16612345678', '19912345678', '0571-88888888', '8888888'].every(checkTelephone)).toBe(true)
   expect(['12012345678', '1381234567', '138123456789', '', undefined].some(checkTelephone)).toBe(false)
 })

@@ -5,16 +5,21 @@ export const isMobile = (text: unknown) => /^1[3-9]\d{9}$/.test(String(text))
 
 export const isEmail = (text: unknown) => /^[^\s@]+@[^\s@.]+(?:\.[^\s@.]+)+$/.test(String(text))
 
-/** A mobile or a landline number. */
+/** Whether the text is a mobile or landline number. */
 export const checkTelephone = (text: unknown) => isMobile(text) || /^(?:\d{3,4}-)?\d{7,8}$/.test(String(text))
 
-/** They stand apart as a whole, or have more digits than one number. */
+/**
+ * Whether the text contains two phone numbers: separated by a space, or with more digits than a single number can have.
+ */
 const areTwoPhones = (text: string) => /\d{7}\s+\d{7}|(?:\d\D*){16}/.test(text)
 
-/** A phone number as it is sent: copied mobile numbers may name their country, and have dashes. Those of other countries begin with 00. Two numbers in one field stay apart. */
+/**
+ * Converts a phone number to the format of requests. Removes the country code and dashes from Chinese mobile numbers,
+ * and replaces the "+" of foreign numbers with "00". A text with two numbers is returned unchanged.
+ */
 export const cleanPhone = (text: string) => areTwoPhones(text) ? text : plainNumber(text).replace(/^(?:(?:\+|00)?86-?)?(1\d\d)-?(\d{4})-?(\d{4})$/, '$1$2$3').replace(/^\+[\d\-()/.]+$/, number => `00${number.replace(/\D/g, '')}`)
 
-/** The same where nothing but digits counts, as in the mobile number of an account. */
+/** Like `cleanPhone`, for fields that only allow digits, such as the mobile number of an account. */
 export const cleanDigits = (text: string) => cleanPhone(plainNumber(text).replace(/[-+]/g, ''))
 
 interface Limits {
@@ -30,16 +35,16 @@ interface Limits {
 export interface FormRule {
   name: string
   label: string
-  /** a `FIELD_TYPE` code */
+  /** Code from `FIELD_TYPE`. */
   type?: string
   must_fill?: number
-  /** The person chooses rather than types. */
+  /** The user selects the value instead of typing it. Changes the error message. */
   isSelect?: boolean
   rules?: Limits
   messages?: Partial<Record<keyof Limits, string>>
 }
 
-/** What is wrong with a form, and with which of its fields. */
+/** An error in a form. `name` is the name of the field. */
 export interface Problem {
   name: string
   msg: string
@@ -47,16 +52,19 @@ export interface Problem {
 
 const { FIELD_TYPE } = Enums
 
-/** Forms have no editor for these, so nobody could ever fill them. */
+/** Types of extension fields that have no editor in forms, so they are never submitted. */
 export const unsubmitted: unknown[] = [FIELD_TYPE.LOCATION.v, FIELD_TYPE.BANNER.v, FIELD_TYPE.ASSOCIATION_ATTR.v]
 
-/** Nobody can type a formula, either: the few pages that compute theirs ask for a result by themselves. */
+/**
+ * Types that aren't required in forms, because the user can't fill them in. Pages that calculate formulas check the
+ * results themselves.
+ */
 export const unasked: unknown[] = [...unsubmitted, FIELD_TYPE.FORMULA.v]
 
 const chosen: unknown[] = [FIELD_TYPE.SELECTOR.v, FIELD_TYPE.MULTI_SELECTOR.v, FIELD_TYPE.DATE.v, FIELD_TYPE.DATETIME.v]
 const uploaded: unknown[] = [FIELD_TYPE.FILE.v, FIELD_TYPE.SHOT.v]
 
-/** 0 is a value; blanks are none, nor is an empty list or "[]", which an emptied list of files submits. */
+/** Whether a value is missing. 0 isn't, but spaces are, and so is "[]", the value of a file field without files. */
 export const isEmpty = (value: unknown) => ['', '[]'].includes(String(value ?? '').trim())
 
 const isNumber = (value: unknown) => typeof value === 'number' ? Number.isFinite(value) : /^-?(?:\d+|\d*\.\d+)$/.test(String(value))
@@ -71,7 +79,7 @@ const checks: Record<keyof Limits, (value: unknown, limit: any) => boolean> = {
   email: isEmail,
 }
 
-/** What the type of a field demands, in place of its own rules. */
+/** Returns the rules for the type of an extension field. They replace the field's own rules. */
 function typeRule({ type, label }: FormRule, multiMax: number): Pick<FormRule, 'rules' | 'messages'> | undefined {
   const text = (maxlength: number) => ({
     rules: { maxlength },
@@ -104,7 +112,7 @@ function requiredMessage({ type, label, isSelect, messages }: FormRule) {
   return messages?.required ?? (isSelect ? `请选择${label}` : `请填写${label}`)
 }
 
-/** The message of the first rule that a value breaks. */
+/** Returns the error message of the first rule that the value violates. */
 function firstError(rule: FormRule, value: unknown) {
   const { rules = {}, messages = {} } = rule
   if (isEmpty(value))
@@ -114,9 +122,9 @@ function firstError(rule: FormRule, value: unknown) {
 }
 
 /**
- * Checks a form by the page's own rules, then by its extension fields: what is missing, too long, or no number, phone
- * or address. A later rule replaces an earlier one of the same name. `errorList` holds one message per field, in the
- * order of the rules.
+ * Creates a validator for the fields of a page and the extension fields. If two fields have the same name, the last one
+ * counts. `errorList` contains one error per field, in the order of the fields. `multiMax` is the maximum length of
+ * multi-line texts.
  */
 export function initValidate(fields: FormRule[], extFields: FormRule[] = [], multiMax = 300) {
   const asked = extFields.filter(({ type }) => !unasked.includes(type))
@@ -134,7 +142,7 @@ export function initValidate(fields: FormRule[], extFields: FormRule[] = [], mul
   return validator
 }
 
-/** The first problem that `initValidate` finds. */
+/** Returns the first error that `initValidate` finds. */
 export function firstProblem(values: Record<string, unknown>, ...fields: Parameters<typeof initValidate>): Problem | undefined {
   const validator = initValidate(...fields)
   validator.checkForm(values)

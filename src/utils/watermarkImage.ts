@@ -4,19 +4,19 @@ import type { DrawingContext, Size } from '@/host/canvas'
 import { behind } from './backendTime'
 
 export interface CaptionOptions {
-  /** Distances from the edges, all in percent of the width; the left one and the upper one win. */
+  /** Distances from the edges, in percent of the width. `left` and `top` take precedence. */
   top?: number
   bottom?: number
   left?: number
   right?: number
-  /** the lines */
+  /** Lines of text. */
   context?: string[]
   textAlign?: CanvasTextAlign
   textBaseline?: CanvasTextBaseline
   quality?: number
 }
 
-/** What stands on photos: when and where they were taken, whatever time the phone shows. */
+/** Returns the time and address to write on a photo. Corrects the time if the phone's clock is wrong. */
 export function timeAndPlace(address: string, time?: number): CaptionOptions {
   return {
     bottom: 10,
@@ -27,7 +27,7 @@ export function timeAndPlace(address: string, time?: number): CaptionOptions {
   }
 }
 
-/** Writes the lines below each other, the first at the place that the options name. */
+/** Draws lines of text. The options set the position of the first line. */
 export function writeLines(pen: DrawingContext, { width, height }: Size, lineHeight: number, options: CaptionOptions) {
   const { top = -1, bottom = -1, left = -1, right = -1, context = [], textAlign = 'center', textBaseline = 'middle' } = options
   const percent = width / 100
@@ -45,7 +45,7 @@ export function watermarkContent(pen: DrawingContext, sheet: Size, options: Capt
   writeLines(pen, sheet, size, options)
 }
 
-/** Stamps a picture; answers the path of the new one. */
+/** Writes lines of text on an image and returns the path of the new image. */
 export default function watermarkImage(path: string, options: CaptionOptions) {
   return renderImage(path, { quality: options.quality, draw: (pen, sheet) => watermarkContent(pen, sheet, options) })
 }

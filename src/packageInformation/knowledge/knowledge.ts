@@ -14,7 +14,7 @@ export function linesOf({ profile, created_at }: Knowledge): CardLine[] {
   ]
 }
 
-/** What its form says of an article, as it is sent: with its second category only when one is chosen. */
+/** Converts the form values to request parameters. The subcategory is optional. */
 export function toRequest(id: string, { title, content, category: [big, small], tags, is_publish, attachments }: Values) {
   return {
     id,

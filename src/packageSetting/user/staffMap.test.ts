@@ -8,7 +8,7 @@ const staff = [
 ]
 const texts = (drawn: ReturnType<typeof drawStaff>) => drawn.markers.map(({ id, callout }) => `${id} ${callout!.content}`)
 
-it('shows the located with their open orders, and the ways to a customer only where somebody is looked for', () => {
+it('shows users with a known position and their open orders, and lines to the customer only while a work order is being assigned', () => {
   const people = ['3 李(东)(5个服务工单)', '7 王.芳(0个服务工单)']
   const choice = { location: '120.9,31.4', customerName: '<b>华东</b>模具', isEdit: true }
   for (const given of [{}, { ...choice, isEdit: false }, { ...choice, location: '' }])
@@ -18,7 +18,7 @@ it('shows the located with their open orders, and the ways to a customer only wh
   expect(drawn.lines.map(({ points }) => points[1])).toEqual(Array.from({ length: 2 }, () => ({ latitude: 31.4, longitude: 120.9 })))
 })
 
-it('finds names by plain text and tells what is known', () => {
+it('searches names for plain text, and leaves out missing details', () => {
   expect(['李', '(', '.', ''].map(name => findStaff(staff, name).map(({ id }) => id))).toEqual([[3, 5], [3], [7], []])
   expect(factsOf({ id: 1, km: 3.2, last_location_time: '2024-05-06 08:30:15', not_finish_work_order_count: 0, today_finish_work_order_count: 2 })).toEqual(['距离：3.2KM', '定位时间：2024-05-06 08:30', '未完成工单：0 今日完成工单：2'])
   expect(factsOf({ id: 1, km: '', not_finish_work_order_count: 4, today_finish_work_order_count: null })).toEqual([])

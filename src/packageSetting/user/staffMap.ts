@@ -7,9 +7,9 @@ import type { MapLine, MapMarker } from '@/types/place'
 import type { StaffPosition } from '@/types/track'
 import { readPoint } from '@/utils/mapPoints'
 
-/** What a page says that looks for somebody to do its work order. */
+/** Initial state from a page that needs a user for its work order. */
 export interface Choice {
-  /** The customer's position. */
+  /** Position of the customer: "longitude,latitude". */
   location?: string
   customerName?: string
   isEdit?: boolean
@@ -17,7 +17,10 @@ export interface Choice {
 
 const picture = { width: 40, height: 40 }
 
-/** Everybody who has been located; where somebody is looked for, with the customer and the ways there. */
+/**
+ * Returns the map elements for all users whose position is known. If a work order is being assigned, they include the
+ * customer and a line from each user to the customer.
+ */
 export function drawStaff(staff: StaffPosition[], { location, customerName = '', isEdit }: Choice) {
   const located = staff.flatMap((member) => {
     const point = readPoint(member.location)
@@ -40,7 +43,7 @@ export function drawStaff(staff: StaffPosition[], { location, customerName = '',
 
 const isThere = (value: unknown) => value !== undefined && value !== null
 
-/** What is known of somebody. */
+/** Returns the details of a user as lines of text. Missing values are left out. */
 export function factsOf({ km, last_location_time, not_finish_work_order_count, today_finish_work_order_count }: StaffPosition) {
   return [
     Number(km) ? `距离：${km}KM` : '',

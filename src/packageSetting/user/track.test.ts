@@ -7,22 +7,22 @@ const log = (...places: string[]) => places.map((location, at) => ({ id: at + 1,
 const picture = ({ iconPath }: { iconPath: string }) => iconPath.split('/').pop()
 
 it.each([
-  ['a day with its way and a stay', log('120.7,31.2', '120.8,31.3', '120.9,31.4'), [segment(1), segment(2), segment(3)], 3, ['remain.png', 'move.png', 'end.png']],
-  ['a day with one position', log('120.7,31.2'), [segment(1)], 1, ['move.png']],
-  ['a day without positions, but with a stay', [], [segment(2)], 0, ['remain.png']],
-  ['positions that are none', log('', '0,0'), [segment(2, { start_latitude: '', start_longitude: '' })], 0, []],
-])('draws %s', (_, trail_log, trail_path, way, pictures) => {
+  ['the route and the stays of a day', log('120.7,31.2', '120.8,31.3', '120.9,31.4'), [segment(1), segment(2), segment(3)], 3, ['remain.png', 'move.png', 'end.png']],
+  ['a single position', log('120.7,31.2'), [segment(1)], 1, ['move.png']],
+  ['a stay without a route', [], [segment(2)], 0, ['remain.png']],
+  ['nothing for invalid positions', log('', '0,0'), [segment(2, { start_latitude: '', start_longitude: '' })], 0, []],
+])('shows %s on the map', (_, trail_log, trail_path, way, pictures) => {
   const { points, lines, markers } = drawTrack({ trail_log, trail_path })
   expect([points.length, lines.length, markers.map(picture)]).toEqual([way, way ? 1 : 0, pictures])
   expect(new Set(markers.map(({ id }) => id)).size).toBe(markers.length)
 })
 
-it('shows only the place of the last move and of moves without a distance', () => {
+it('shows only the start address of the last move and of moves without a distance', () => {
   const cases: [TrackSegment, boolean][] = [[segment(1, { distance: 900 }), false], [segment(1, { distance: 900 }), true], [segment(1, { distance: '0' }), false], [segment(1, { distance: '' }), false], [segment(2), true]]
   expect(cases.map(([part, isLast]) => isPlace(part, isLast))).toEqual([false, true, true, true, false])
 })
 
-it('puts totals and dates into words', () => {
+it('formats totals and dates', () => {
   const user = { id: 5, today_distance: 2500, today_remain_duration: '3时5分' }
   expect(totalsOf(user).map(({ text }) => text)).toEqual(['今日里程：2.50km', '今日停留：3时5分', '今日失联：无'])
   expect(withTiles({ ...user, trail_log: [], trail_path: [] }).map_user_card.map(({ content }) => content)).toEqual(['2.50km', '3时5分'])

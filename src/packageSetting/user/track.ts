@@ -11,14 +11,14 @@ const { MOVE, REMAIN, MISS } = Enums.PERSONNEL_TRAJECTORY
 
 export const colours = { [MOVE.v]: theme.main, [REMAIN.v]: '#FD8A25', [MISS.v]: '#FF0000' }
 
-/** Where a map begins that knows no better place. */
+/** Center of a map until a position is known. */
 export const middle = { latitude: 35.113, longitude: 117.165 }
 
 export const mapMode = Enums.BOOL.YES.v
 export const textMode = Enums.BOOL.NO.v
 export const modes = [{ value: mapMode, name: '地图' }, { value: textMode, name: '文本' }]
 
-/** A day's track with the tiles that its card shows. */
+/** Track of one day, with the totals that its card shows. */
 export type TrackOnCard = ReturnType<typeof withTiles>
 
 export function withTiles(track: DayTrack) {
@@ -44,20 +44,23 @@ export const weekdayText = (day: number) => `周${'日一二三四五六'[new Da
 
 export const startOf = ({ start_longitude, start_latitude }: TrackSegment) => readPoint(`${start_longitude},${start_latitude}`)
 
-/** What a map shows of a day: the way, where it began and ended, and each stay. */
+/** Returns the map elements for a day: the route, its start and end, and each stay. */
 export function drawTrack({ trail_log = [], trail_path = [] }: Pick<DayTrack, 'trail_log' | 'trail_path'>) {
   const points = trail_log.flatMap(({ location }) => readPoint(location) ?? [])
   const stays = trail_path.filter(({ type }) => type === REMAIN.v).flatMap(segment => startOf(segment) ?? [])
   const lines: MapLine[] = points.length ? [{ points, color: '#40ac44', width: 5, arrowLine: true, borderWidth: 1 }] : []
-  // The last of several at one place is the one to be seen.
+  // If markers are at the same place, the last one covers the others.
   const markers = [
     ...stays.map(point => ({ ...point, iconPath: `${siteInfo.iconsRoot}filetype/remain.png` })),
     ...points.slice(0, 1).map(point => ({ ...point, iconPath: '/static/map/move.png' })),
     ...points.slice(1).slice(-1).map(point => ({ ...point, iconPath: '/static/map/end.png' })),
   ]
-  // Positions and segments are numbered apart, but no two markers of a map may share a number.
+  // Markers need unique IDs. Those of positions and segments can be the same.
   return { points, lines, markers: markers.map((marker, id): MapMarker => ({ ...marker, id, width: 30, height: 40 })) }
 }
 
-/** Of a way that led nowhere, and of the last one, only the place matters. */
+/**
+ * Whether only the start address of a segment is shown: for moves without a distance, and if the last segment is a
+ * move.
+ */
 export const isPlace = ({ type, distance }: TrackSegment, isLast: boolean) => type === MOVE.v && (isLast || !Number(distance))

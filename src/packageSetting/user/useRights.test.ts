@@ -4,7 +4,7 @@ import { useRights } from './useRights'
 
 vi.mock('@/api/role', () => ({ roleDetail: vi.fn(async ({ id }) => ({ data: { data_fun: `of role ${id}` } })) }))
 
-it('brings rights with another role, never with the one that is there', async () => {
+it('loads the permissions of a newly selected role, but not if the current role is selected again', async () => {
   const rights = useRights(() => ({ role_id: 3, data_fun: 'stored' }))
   const confirm = async (role: number | null) => {
     rights.takeRole(role)
@@ -16,7 +16,7 @@ it('brings rights with another role, never with the one that is there', async ()
   expect([await confirm(4), await confirm(3)]).toEqual(['by hand', 'of role 3'])
 })
 
-it('asks again after a failure, and after a refusal keeps what the form holds', async () => {
+it('tries again after a network error, and keeps the current permissions if the backend rejects the request', async () => {
   const rights = useRights(() => ({ role_id: 3, data_fun: 'stored' }))
   vi.mocked(roleDetail).mockRejectedValueOnce('offline').mockRejectedValueOnce('offline').mockRejectedValueOnce({ success: false, msg: '角色已删除' })
   rights.takeRole(4)

@@ -5,11 +5,14 @@ import type { UserRecord } from '@/types/user'
 
 type RoleId = number | string | null | undefined
 
-/** What a user may do while the form is open: as stored, as a newly chosen role allows or as ticked by hand. The last of these counts. */
+/**
+ * Provides the permissions in the form of a user. Initially they are the stored ones. Selecting another role or ticking
+ * permissions by hand replaces them.
+ */
 export function useRights(stored: () => Partial<UserRecord> | undefined) {
   const changed = ref<string>()
   let chosen: RoleId
-  /** The role whose rights are still to come. */
+  /** Selected role whose permissions haven't loaded yet. */
   let awaited: RoleId
 
   function set(text: string) {
@@ -17,7 +20,10 @@ export function useRights(stored: () => Partial<UserRecord> | undefined) {
     changed.value = text
   }
 
-  /** Rejects when the rights of the role could not be loaded; the next time they are asked for again. After a refusal the rights stay as they are. */
+  /**
+   * Waits for the permissions of the selected role. Rejects if they can't be loaded; the next call tries again. If the
+   * backend rejects the request, the permissions stay unchanged.
+   */
   async function settle() {
     const asked = awaited
     if (!asked)
@@ -30,7 +36,10 @@ export function useRights(stored: () => Partial<UserRecord> | undefined) {
       set(answer ? answer.data?.data_fun ?? '' : text())
   }
 
-  /** Only another role brings other rights: the same one, confirmed once more, leaves what was ticked by hand. */
+  /**
+   * Call it when the user has confirmed the role picker. Confirming the current role again doesn't replace permissions
+   * that were ticked by hand.
+   */
   function takeRole(id: RoleId) {
     if (!id || id === (chosen ?? stored()?.role_id))
       return

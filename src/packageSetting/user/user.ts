@@ -9,10 +9,10 @@ import type { FormRule, Problem } from '@/utils/validate'
 
 export const isVirtual = ({ is_virtual }: Partial<UserRecord>) => is_virtual === Enums.BOOL.YES.v
 
-/** Some answers hold a single team in place of the list. */
+/** Some responses contain a single team instead of an array. */
 export const teamsOf = ({ team }: Partial<UserRecord>) => [team ?? []].flat()
 
-/** The roles of an enterprise's own staff. */
+/** Loads the roles that the users of an enterprise can have. */
 export const loadRoles = () => getRole({ platform: Enums.PLATFORM.ENTERPRISE.v, is_template: Enums.BOOL.NO.v })
 
 const state = () => radio('启用/禁用', 'is_enable', ['启用', '禁用'])
@@ -27,7 +27,7 @@ export function createFilter() {
   ]
 }
 
-/** The same for the organisation, whose departments are walked. */
+/** Creates the filter for the organization pages. It has no departments, because users open them as pages there. */
 export function createOrganisationFilter() {
   return [
     state(),
@@ -49,14 +49,17 @@ const rules: FormRule[] = [
   { name: 'team_id_array', label: '团队' },
 ].map(rule => ({ ...rule, must_fill: 1 }))
 
-/** Some numbers are foreign, but a domestic one has its length. */
+/** Accepts foreign numbers of any length, but Chinese mobile numbers must have 11 digits. */
 function mobileFault(mobile: string) {
   if (!isAccountMobile(mobile))
     return '手机号码有误，请重填'
   return /^1[3-9]/.test(mobile) && mobile.length !== 11 ? '请输入有效的手机号' : ''
 }
 
-/** What is wrong with the form. Passwords and names are asked for only where the form has a field for them. */
+/**
+ * Returns the first validation error. Rules for fields that the form doesn't contain, such as the password of existing
+ * users, are skipped.
+ */
 export function problemOf(values: Values, fields: FormRule[]): Problem | undefined {
   const problem = firstProblem(values, rules.filter(({ name }) => name in values), fields)
   if (problem)
@@ -66,7 +69,10 @@ export function problemOf(values: Values, fields: FormRule[]): Problem | undefin
   return fault && { name: fault[0], msg: fault[1] }
 }
 
-/** What is sent of a form; what it has no field for goes back as it is stored. */
+/**
+ * Converts the form values to request parameters. `reportable_craft_ids` has no field in the form, so its stored value
+ * is sent.
+ */
 export function toRequest(stored: Partial<UserRecord>, { department_path_ids, ...values }: Values, data_fun = '') {
   return {
     ...values,

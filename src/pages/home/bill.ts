@@ -14,7 +14,10 @@ const ways = [
 
 export interface BillWay { title: string, icon: string, url: string }
 
-/** The app was opened by the code of a production bill. Answers the ways on when the user has to choose between them. */
+/**
+ * Call it if the QR code of a production order has opened the app. If the user may do several things with the order,
+ * returns them for selection. If there is only one, opens its page.
+ */
 export function openBill(options: Record<string, string>): BillWay[] {
   const text = decodeOption(options.q)
   if (!confirmScanCode(text, [siteInfo.qrHost, siteInfo.produceQrHost]))
@@ -24,7 +27,7 @@ export function openBill(options: Record<string, string>): BillWay[] {
     showFormError('二维码参数错误')
     return []
   }
-  // The sign-in page goes on with it when nobody is signed in.
+  // The sign-in page reads this if the user isn't signed in.
   write('qrCodeUrl', { options, id })
   const open = ways.filter(({ right }) => $auth(right)).map(({ title, icon, page }) => ({ title, icon, url: page + id }))
   if (open.length > 1)

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { billCode, deviceCode } from './codes'
 
-it('reads devices and products from their codes, and nothing from others', () => {
+it('parses the QR codes of devices and products, and ignores others', () => {
   const codes: Record<string, ReturnType<typeof deviceCode>> = {
     'https://qr.example.test/#/d?i=A1': { type: 'd', qr_id: 'A1' },
     'https://qr.example.test/#/s?i=B2=x': { type: 's', qr_id: 'B2' },
@@ -15,7 +15,7 @@ it('reads devices and products from their codes, and nothing from others', () =>
     expect(deviceCode(text), text).toEqual(code)
 })
 
-it('takes a bill id from a code so that it stays one value of an address', () => {
+it('encodes the ID of a production order, so that it can\'t change the URL that contains it', () => {
   expect(billCode('https://bill.example.test/p?i=1&i=2')).toBe('2')
   expect(billCode('https://bill.example.test/p?i=1#/../evil')).toBe('1%23%2F..%2Fevil')
   expect(billCode('https://bill.example.test/p?id=1')).toBe('')

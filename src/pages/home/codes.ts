@@ -1,7 +1,7 @@
 import { siteInfo } from '@/siteInfo'
 import { queryString } from '@/utils/text'
 
-/** What a code on a device ("d") or on a sold product ("s") says; nothing for any other text. */
+/** Parses the QR code of a device ("d") or a product ("s"). Returns undefined for any other text. */
 export function deviceCode(text: string): { type?: 'd' | 's', qr_id: string } | undefined {
   const qr_id = text.split('=')[1]
   const marker = text.split('#')[1] ?? ''
@@ -12,5 +12,5 @@ export function deviceCode(text: string): { type?: 'd' | 's', qr_id: string } | 
   return isDevice && isProduct ? { qr_id } : { type: isDevice ? 'd' : 's', qr_id }
 }
 
-/** The production bill that a code names, ready for an address. */
+/** Returns the ID of a production order from its QR code, encoded for use in a URL. */
 export const billCode = (text: string) => encodeURIComponent(queryString(text, 'i') || '')

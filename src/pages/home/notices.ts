@@ -3,7 +3,7 @@ import type { HomeStatistics } from '@/types/home'
 export interface Notice {
   text: string
   page?: string
-  /** The user may take it off for the rest of the day, under this key. */
+  /** Storage key for users who close the notice for the rest of the day. Without it, the notice can't be closed. */
   silencedBy?: 'no_reminder_today' | 'localDate'
 }
 
@@ -14,7 +14,7 @@ interface News {
   isStockLow: boolean
 }
 
-/** The news of the home page, the most general first. */
+/** Returns the notices of the home page, the most general first. */
 export function noticesOf({ stats, unread, isOutdated, isStockLow }: News): Notice[] {
   const all: (Notice | false | undefined | '')[] = [
     stats?.now_global_notice?.content && { text: stats.now_global_notice.content },

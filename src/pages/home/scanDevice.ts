@@ -10,7 +10,10 @@ const load = loadOnce(async (code: NonNullable<ReturnType<typeof deviceCode>>, q
   return { ...data, qrType: code.type, qr_id: code.qr_id, qUrl }
 }, infoScan => openPage('/packagePlanDevice/inspectionPoint/InspectionScanDetail', { infoScanItem: { infoScan } }))
 
-/** Shows what is known of the device or product whose code was scanned. Nothing but its id is taken from the code. */
+/**
+ * Opens the details of a device or product after its QR code was scanned. Only the ID in the code is used: its URL is
+ * never opened.
+ */
 export function showScanned(text: string) {
   if (!confirmScanCode(text))
     return

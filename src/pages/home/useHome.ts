@@ -20,7 +20,10 @@ import { noticesOf } from './notices'
 
 const kept = (reason: unknown) => console.log('Failed to refresh the home page', reason)
 
-/** The home page draws what the last visit stored and replaces it as the answers come. */
+/**
+ * Provides the data of the home page. It initially comes from storage, so that the page renders immediately, and is
+ * updated when the responses arrive.
+ */
 export function useHome() {
   const table = MenuGroupList()
   const facts = useMenuFacts()
@@ -70,7 +73,10 @@ export function useHome() {
     noticeGoodsStockWarningTip().then(({ data }) => { isStockLow.value = Boolean(data?.is_show_warning_tip) }, kept)
   }
 
-  /** Builds of a brand are published by the brand itself, which has to be told of newer ones. */
+  /**
+   * Checks for a newer version of a branded mini program. The enterprise has to publish it, so the home page shows a
+   * notice.
+   */
   function isShowUpgradation() {
     if (globalData.isBrand && !isOutdated.value)
       versionCheck().then(({ data }) => { isOutdated.value = compareVersion(siteInfo.version, data?.version) < 0 }, kept)

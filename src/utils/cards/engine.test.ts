@@ -2,7 +2,7 @@ import { describe, expect, it } from 'vitest'
 import type { CardColumn } from '@/types/card'
 import { getItemList, getItemType, getNewWorkOrderItem, getNewWorkOrderType, getReceiptItems } from './engine'
 
-/** What the first selected column shows of a record that holds only `value` under "v". */
+/** Returns the line of a column for a row whose only value is `value`. */
 function show(column: Partial<CardColumn>, value?: unknown, terms?: Record<string, string>) {
   const [[line]] = getReceiptItems([{ v: value }], [{ title: '', dataIndex: 'v', type: 'txt', selected: true, ...column }], terms)
   return line
@@ -13,28 +13,28 @@ describe('card lines', () => {
 
   it.each<[string, Partial<CardColumn>, unknown, string, unknown]>([
     ['a text', { type: 'txt' }, '主轴', 'txt', '主轴'],
-    ['no text', { type: 'txt' }, '', 'txt', '无'],
-    ['no text of an extension field', { type: 'text_ipt' }, null, 'txt', ''],
-    ['no formula result', { type: 'formula' }, null, 'txt', '无'],
-    ['a number field, cut and never rounded', { type: 'num_ipt' }, 0.123456789, 'txt', '0.12345678'],
-    ['an empty number field', { type: 'num_ipt' }, '', 'txt', ''],
-    ['an empty number', { type: 'number' }, null, 'txt', '0'],
-    ['an amount', { type: 'local_money' }, 12.5, 'txt', '12.5元'],
-    ['no amount', { type: 'local_money' }, undefined, 'txt', '0元'],
-    ['a time without its seconds', { type: 'datetime' }, '2024-03-01 08:05:59', 'txt', '2024-03-01 08:05'],
-    ['no time of an extension field', { type: 'datetime' }, null, 'txt', ''],
-    ['no time', { type: 'dateTime' }, null, 'txt', '无'],
-    ['a code by its name', { type: 'enums_tag', enumsIndex: 'SCENE_TYPE.SCENE' }, 2, 'enums_tag', '电话'],
-    ['a code of another type by nothing', { type: 'enums_tag', enumsIndex: 'SCENE_TYPE.SCENE' }, '2', 'enums_tag', ''],
-    ['no files of a code column', { type: 'enums_attachments' }, null, 'enums_attachments', '无'],
-    ['no photos', { type: 'shot' }, null, 'attachments', []],
-    ['no mobile number', { type: 'mobile' }, null, 'phone', ''],
-    ['nobody', { type: 'user' }, null, 'user', null],
-    ['the person in each element', { type: 'userChildArr', childIndex: 'user' }, people, 'userChildArr', people.map(({ user }) => user)],
-    ['no list of persons', { type: 'userChildArr', childIndex: 'user' }, undefined, 'userChildArr', []],
+    ['a placeholder for an empty text', { type: 'txt' }, '', 'txt', '无'],
+    ['nothing for an empty extension field', { type: 'text_ipt' }, null, 'txt', ''],
+    ['a placeholder for an empty formula', { type: 'formula' }, null, 'txt', '无'],
+    ['a number with at most 8 decimal places, without rounding', { type: 'num_ipt' }, 0.123456789, 'txt', '0.12345678'],
+    ['nothing for an empty number field', { type: 'num_ipt' }, '', 'txt', ''],
+    ['0 for an empty number column', { type: 'number' }, null, 'txt', '0'],
+    ['an amount with its currency', { type: 'local_money' }, 12.5, 'txt', '12.5元'],
+    ['0 for an empty amount', { type: 'local_money' }, undefined, 'txt', '0元'],
+    ['a time without seconds', { type: 'datetime' }, '2024-03-01 08:05:59', 'txt', '2024-03-01 08:05'],
+    ['nothing for an empty time field', { type: 'datetime' }, null, 'txt', ''],
+    ['a placeholder for an empty time column', { type: 'dateTime' }, null, 'txt', '无'],
+    ['the name of a code', { type: 'enums_tag', enumsIndex: 'SCENE_TYPE.SCENE' }, 2, 'enums_tag', '电话'],
+    ['nothing for a code that is a string instead of a number', { type: 'enums_tag', enumsIndex: 'SCENE_TYPE.SCENE' }, '2', 'enums_tag', ''],
+    ['a placeholder for an empty column with files by code', { type: 'enums_attachments' }, null, 'enums_attachments', '无'],
+    ['an empty list for missing photos', { type: 'shot' }, null, 'attachments', []],
+    ['nothing for an empty phone number', { type: 'mobile' }, null, 'phone', ''],
+    ['nothing for a missing user', { type: 'user' }, null, 'user', null],
+    ['the user in each element', { type: 'userChildArr', childIndex: 'user' }, people, 'userChildArr', people.map(({ user }) => user)],
+    ['an empty list for missing users', { type: 'userChildArr', childIndex: 'user' }, undefined, 'userChildArr', []],
     ['a text of each element', { type: 'txt_array', childIndex: 'user.real_name' }, people, 'txt', '李工\n王工'],
-    ['no list of texts', { type: 'txt_array', childIndex: 'user.real_name' }, undefined, 'txt', '无'],
-    ['a type of its own', { type: 'banner' }, ['a.png'], 'banner', ['a.png']],
+    ['a placeholder for a missing list of texts', { type: 'txt_array', childIndex: 'user.real_name' }, undefined, 'txt', '无'],
+    ['images of a banner', { type: 'banner' }, ['a.png'], 'banner', ['a.png']],
   ])('shows %s', (_, column, value, type, shown) => {
     expect(show(column, value)).toMatchObject({ type, value: shown })
   })
@@ -45,12 +45,12 @@ describe('card lines', () => {
     ['order.customer.region.name', '苏州'],
     ['order.customer.region.name.first', '无'],
     ['percent,done,total', [33.33333333, 1, 0]],
-  ])('finds the value at %s', (dataIndex, shown) => {
+  ])('shows the value of the path %s', (dataIndex, shown) => {
     const row = { order: { customer: { name: '远东模具', region: { name: '苏州' } } }, percent: 33.333333339, done: 1 }
     expect(getReceiptItems([row], [{ title: '', dataIndex, type: 'txt', selected: true }])[0][0].value).toEqual(shown)
   })
 
-  it('adds the second value and the colour only where a column asks for them', () => {
+  it('adds a second value and the color of a tag if the column defines them', () => {
     const row = { name: '李工', tel: '13800000001', status: 1, colour: '2' }
     const [lines] = getReceiptItems([row], [
       { title: '联系人', dataIndex: 'name', type: 'expand-txt', childIndex: 'tel', childType: 'btn', selected: true },
@@ -62,7 +62,7 @@ describe('card lines', () => {
     ])
   })
 
-  it('keeps one entry per row and none without a selected column', () => {
+  it('returns one entry per row, or none if no column is selected', () => {
     const column: CardColumn = { title: '', dataIndex: 'v', type: 'txt' }
     expect(getReceiptItems([{ v: 1 }, {}], [{ ...column, selected: true }, column])).toEqual([
       [expect.objectContaining({ value: 1 })],
@@ -81,34 +81,34 @@ it.each<[string, CardColumn['type'], Record<string, string> | undefined, string 
   ['编号', 'local', {}, undefined],
   ['编号', 'local', undefined, '编号'],
   ['goods.name', 'txt', { 'goods.name': '货品' }, 'goods.name'],
-])('labels a column titled %s of type %s', (title, type, terms, label) => {
+])('translates the title %s of type %s', (title, type, terms, label) => {
   expect(show({ title, type }, '', terms)?.label).toBe(label)
 })
 
-describe('work-order columns', () => {
+describe('work order columns', () => {
   it.each([
     ['totalCost', 1.123456789, 1.123456789],
     ['money', 1.123456789, 1.12345678],
     ['unknown', '原样', '原样'],
-  ])('shows %s by its own rule', (dataKey, value, shown) => {
+  ])('formats %s according to its standard column', (dataKey, value, shown) => {
     const column: CardColumn = { title: '', dataIndex: 'elsewhere', type: 'new_work_order', dataKey, selected: true }
     expect(getReceiptItems([{ [dataKey]: value }], [column])[0][0]).toMatchObject({ value: shown, type: 'txt' })
   })
 
-  it('takes label and value of the standard column, unless the page fixed its own', () => {
+  it('uses the label and value of the standard column, unless the page has fixed its own', () => {
     const column: CardColumn = { title: '产品编号', dataIndex: 'code', type: 'new_work_order', dataKey: 'single_ids', selected: true }
     const rows = [{ goods_names: '加工中心', code: 'A1' }]
     expect(getReceiptItems(rows, [column], { 'single.name': '机台' })[0][0]).toMatchObject({ label: '机台', value: '加工中心', type: 'txt' })
     expect(getReceiptItems(rows, [{ ...column, fixedColumn: true }], {})[0][0]).toMatchObject({ label: '产品编号', value: 'A1', type: 'new_work_order' })
   })
 
-  it('describes known and unknown attributes', () => {
+  it('returns columns for known and unknown attributes', () => {
     expect(getNewWorkOrderItem('team_id', '班组', 'tag')).toEqual({ cardIndex: 'team_id', dataIndex: 'team.name', title: '班组', type: 'txt', default: true })
     expect(getNewWorkOrderItem('x', '其他', 'tag')).toEqual({ cardIndex: 'x', dataIndex: 'x', title: '其他', type: 'tag', default: false })
     expect(['handlers', 'single_ids', 'remark', 'x'].map(getNewWorkOrderType)).toEqual(['userChildArr', 'txt', 'txt', 'txt'])
   })
 })
 
-it('draws the types of extension fields as display types', () => {
+it('converts the types of extension fields to display types', () => {
   expect(['sign', 'mobile', 'association_attr', 'craft_list'].map(getItemType)).toEqual(['attachments', 'phone', 'txt', 'craft_list'])
 })

@@ -30,7 +30,7 @@ const displayTypes: Record<FieldType, DisplayType> = {
 
 export const getItemType = (type: string) => type in displayTypes ? displayTypes[type as FieldType] : type
 
-/** The column that stands for an attribute of a work order. */
+/** Returns the column for an attribute of a work order. */
 export function getNewWorkOrderItem(key: string, title: string, type: string): CardColumn {
   const { shownAs, ...known } = workOrderColumns[key] ?? { type }
   return { cardIndex: key, dataIndex: key, title, type: 'txt', default: false, ...known }
@@ -45,7 +45,7 @@ const empty = Enums.EMPTY_TEXT
 const cut = (value: any) => parseFloatBySystem(value, 8)
 const listOf = (value: unknown): any[] => Array.isArray(value) ? value : []
 
-/** The value at the end of a path; the empty text when a step before it is missing. */
+/** Returns the value at the end of a path, or "" if an object on the path is missing. */
 function follow(row: Row, keys: string[]) {
   let value: any = row
   for (const key of keys) {
@@ -62,7 +62,7 @@ function readValue(row: Row, path: string) {
   return path.includes(',') ? path.split(',').map(key => cut(row[key])) : row[path]
 }
 
-/** What a line shows, and as which type when that differs from the column's. */
+/** Returns the value of a line, and its type if it differs from the type of the column. */
 function present(row: Row, column: CardColumn, type: string): Pick<CardLine, 'value' | 'children'> & { type?: string } {
   const { type: configured, childIndex = '' } = column
   const value = readValue(row, column.dataIndex)
@@ -111,7 +111,7 @@ function present(row: Row, column: CardColumn, type: string): Pick<CardLine, 'va
   return { value: value || empty }
 }
 
-/** The line of a column, or an empty record when the column is not among the selected (or, with false, the unselected) ones. */
+/** Returns the line of a column, or an empty object if the column's `selected` differs from the argument. */
 export function getItemList(row: Row, column: CardColumn, type: string, label: string | undefined, selected: boolean): CardLine | Record<string, never> {
   if (Boolean(column.selected) !== selected)
     return {}
@@ -127,7 +127,7 @@ function labelOf({ title, type }: CardColumn, terms?: Terms) {
   return title.includes('&&') ? title.split('&&').slice(0, 2).map(part => terms[part] ?? part).join('') : terms[title]
 }
 
-/** Everything about a column that does not depend on the row. */
+/** Determines the type and label of a column. They are the same for all rows. */
 function prepare(column: CardColumn, terms?: Terms) {
   const { type, dataKey = '', title, selected, fixedColumn } = column
   if (type !== 'new_work_order' || fixedColumn)
@@ -137,7 +137,7 @@ function prepare(column: CardColumn, terms?: Terms) {
   return { column: own, type: shownAs, label: labelOf(own, terms) }
 }
 
-/** The lines of each row, in the order of the columns. Without a selected column there are none at all. */
+/** Returns the card lines of each row, in the order of the columns. Returns an empty array if no column is selected. */
 export function getReceiptItems(rows: Row[], columns: CardColumn[], terms?: Terms): CardLine[][] {
   const shown = columns.filter(({ selected }) => selected).map(column => prepare(column, terms))
   return shown.length ? rows.map(row => shown.map(({ column, type, label }) => getItemList(row, column, type, label, true) as CardLine)) : []

@@ -2,7 +2,7 @@ import type { CardColumn, CardLine } from '@/types/card'
 import type { FieldDefinition } from '@/types/common'
 import { getReceiptItems } from './engine'
 
-/** An entry of the layout that an administrator has saved for a kind of card. */
+/** A column in the card layout that an administrator has saved. */
 export interface SavedColumn {
   cardIndex?: string
   dataIndex: string
@@ -14,7 +14,10 @@ function fieldColumn({ label, name, type }: FieldDefinition): CardColumn {
   return { title: label, dataIndex: name, cardIndex: name, type, default: false }
 }
 
-/** The columns as the layout selects and orders them; those that it does not know follow, shown if they are by default. */
+/**
+ * Selects and sorts the columns as in the layout. Columns that are missing there come last, and are shown if they are
+ * by default.
+ */
 function arrangeColumns(columns: CardColumn[], layout: SavedColumn[]) {
   const order: { dataIndex: string }[] = [...layout]
   const chosen = columns.map((column) => {
@@ -28,13 +31,13 @@ function arrangeColumns(columns: CardColumn[], layout: SavedColumn[]) {
 
 export interface CardLayout {
   fields?: FieldDefinition[]
-  /** Without a saved layout a card shows the page's default columns, and `hidden` has no effect. */
+  /** If there is no saved layout, the page's default columns are shown and `hidden` is ignored. */
   saved?: SavedColumn[]
   hidden?: { cardIndex: string }[]
   terms?: Record<string, string>
 }
 
-/** The lines of each row's card. A layout that leaves nothing to show gives way to the default columns. */
+/** Returns the card lines of each row. If no column of the layout remains, the default columns are shown. */
 export function makeCards(rows: Record<string, any>[], columns: CardColumn[], { fields = [], saved, hidden = [], terms }: CardLayout): CardLine[][] {
   let cards: CardLine[][] = []
   if (saved) {

@@ -1,11 +1,11 @@
 import type { CardColumn } from '@/types/card'
 
 type WorkOrderColumn = Partial<CardColumn> & {
-  /** The display type, where it is not the column's. */
+  /** Type that the value is shown with. Default: `type`. */
   shownAs?: string
 }
 
-/** The attributes of work orders: how each differs from a column that shows the text under its own key. */
+/** Card columns for the attributes of work orders. Only contains what differs from a text column with the same key. */
 export const workOrderColumns: Record<string, WorkOrderColumn> = {
   pause_reason: {},
   handlers: { type: 'userChildArr', childIndex: 'user', default: true },

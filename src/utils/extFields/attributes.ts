@@ -7,10 +7,9 @@ export type Values = Record<string, any>
 const ownTypes: FieldType[] = ['file', 'shot', 'banner', 'location', 'sign', 'formula', 'multi_text_ipt']
 
 /**
- * An association attribute takes the type of what it shows; other fields stay as they are.
- * - "form" and "detail" draw every attribute without a drawing of its own as a line of text,
- * - "card" leaves it an attribute,
- * - "scan" does so with banners, too.
+ * Gives an association attribute the type of the value that it shows, such as "file". Types without their own component
+ * become text fields in "form" and "detail", and stay "association_attr" in "card" and "scan". In "scan", this includes
+ * banners. Other fields are returned unchanged.
  */
 export function prepareAssociation(field: FieldDefinition, mode: 'form' | 'detail' | 'card' | 'scan' = 'form'): ExtField {
   if (field.type !== 'association_attr')
@@ -29,12 +28,15 @@ export function prepareAssociation(field: FieldDefinition, mode: 'form' | 'detai
   }
 }
 
-/** Copies, because the page goes on asking its own definitions for their types. */
+/** Applies `prepareAssociation` to all fields. Returns copies, because pages still need the original types. */
 export function prepare(fields: FieldDefinition[], mode?: Parameters<typeof prepareAssociation>[1]) {
   return fields.map(field => prepareAssociation(field, mode))
 }
 
-/** What a record holds under a key, a path of keys or an extension field's name; of chosen options their texts or their keys. */
+/**
+ * Returns a value of a record by its key, a path of keys, or the name of an extension field. For fields with options,
+ * `column` selects the texts or the keys.
+ */
 export function lookUp(record: Values | null | undefined, path: string, column: 'the_value' | 'the_key' = 'the_value'): unknown {
   const value = record?.[path] ?? path.split('.').reduce<any>((at, key) => at?.[key], record)
   if (!isNull(value))
@@ -43,18 +45,21 @@ export function lookUp(record: Values | null | undefined, path: string, column: 
   return rows.filter(row => [path, `e___${path}`].includes(row.field?.name ?? row.field_name)).pop()?.[column] ?? value
 }
 
-/** What an attribute shows of the record it is taken from; "" when that has nothing to show. */
+/** Returns the value that an association attribute shows of the linked record, or "" if it is missing. */
 export function resolveAttribute({ has_fields }: Pick<AttrData, 'has_fields'>, record: Values | null | undefined): any {
   const value = lookUp(record, has_fields)
   return isNull(value) ? '' : value
 }
 
-/** The record that an association object field links to. */
+/** Returns the record that is linked by an association object field. */
 export function linkedRecord(values: Values | undefined, name: string): Values | undefined | null {
   return (values?.fieldValueList as FieldValue[] | undefined)?.find(({ field_name }) => field_name === name)?.association_data
 }
 
-/** Nothing reads as 0. A text becomes a number only if it says the same afterwards: "00123" and long ids stay texts. */
+/**
+ * Converts a text to a number if that doesn't change its characters: "00123" and long IDs stay texts. Missing values
+ * become 0.
+ */
 export function readNumber(value: unknown) {
   if (String(value ?? '').trim() === '')
     return 0
@@ -62,7 +67,7 @@ export function readNumber(value: unknown) {
   return typeof value === 'string' && Number.isFinite(number) && String(number) === value ? number : value
 }
 
-/** Writes what its association attributes show into a record, under their names. The fields must be prepared. */
+/** Adds the values of association attributes to the record. Call `prepare` on the fields first. */
 export function loadAssociationAttrData<T extends Values>(fields: ExtField[], record: T): T {
   for (const { name, attrData } of fields) {
     if (!attrData)

@@ -3,7 +3,7 @@ import { isEmpty, unasked } from '../validate'
 import type { Problem } from '../validate'
 import type { Values } from './attributes'
 
-/** A field of the form: an extension field or one of the page's own. */
+/** An extension field, or a field that the page defines itself. */
 export type CheckedField = Pick<FieldDefinition, 'name' | 'label' | 'must_fill'> & Partial<Pick<FieldDefinition, 'type'>>
 
 const email = /^[\w.-]+@(?:[a-z0-9-]+\.)+[a-z0-9]{2,6}$/i
@@ -24,9 +24,9 @@ function missing({ type, label }: Pick<CheckedField, 'type' | 'label'>) {
 }
 
 /**
- * The first field that is missing, or an e-mail address that is none: all that notices, articles, repair receipts
- * and what is written about customers ask for. Every other form is checked by `firstProblem`. What nobody can fill is never
- * missing, and the number 0 is the key of no choice.
+ * Returns the first required field that is empty, or the first invalid email address. The number 0 counts as empty,
+ * because it means that no option is selected. Fields that the user can't fill in are skipped. Most forms use
+ * `firstProblem` instead, which checks more.
  */
 export function findFieldError(fields: CheckedField[], values: Values): Problem | undefined {
   for (const { name, label, type, must_fill } of fields) {

@@ -1,7 +1,7 @@
 import type { CheckItem, FieldDefinition } from '@/types/common'
 import { isChoice, isRetired } from './values'
 
-/** What counts as normal for a value, as the form shows it beside the item. */
+/** Returns the reference values that the form shows for an item. */
 function referenceRows({ type, inspection_content_field: limits, field_options = [] }: FieldDefinition): CheckItem['promptArr'] {
   if (type === 'num_ipt')
     return [{ label: '上限', value: limits?.upper_limit ?? null }, { label: '下限', value: limits?.lower_limit ?? null }]
@@ -12,12 +12,12 @@ function referenceRows({ type, inspection_content_field: limits, field_options =
   return [{ label: '正常值', value: normal.map(({ the_value }) => the_value).join(',') }, { label: '异常值', value: abnormal }]
 }
 
-/** The fields of a check sheet as its form and its page share them: normal until something says otherwise. */
+/** Converts the fields of a check sheet to items, which the page and the form share. At first, all items are normal. */
 export function toCheckItems(fields: FieldDefinition[]): CheckItem[] {
   return fields.map(field => ({ ...field, selected: true, showPrompt: false, promptArr: referenceRows(field) }))
 }
 
-/** What is sent beside the values: under "i___7" whether that of "e___7" is abnormal. */
+/** Returns the results to submit with the values: "i___7" is 1 if the value of "e___7" is abnormal, otherwise 2. */
 export function resultFlags(items: CheckItem[]) {
   return Object.fromEntries(items.map(({ name, selected }) => [name.replace('e', 'i'), selected ? 2 : 1]))
 }

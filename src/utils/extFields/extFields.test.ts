@@ -10,39 +10,39 @@ function field(type: FieldType, more: Partial<ExtField> = {}): ExtField {
 
 const attribute = (settings: object) => prepareAssociation(field('association_attr', { data: JSON.stringify(settings) }))
 
-describe('values of each type', () => {
+describe('stored and submitted values', () => {
   const file = [{ url: '/a.pdf', full_url: 'http://host/a.pdf' }]
 
   it.each<[string, ExtField, unknown, unknown]>([
-    ['leading zeros and blanks', field('text_ipt'), ' 00123 ', ' 00123 '],
+    ['leading zeros and spaces', field('text_ipt'), ' 00123 ', ' 00123 '],
     ['line breaks and emoji', field('multi_text_ipt'), 'a\n👷‍♀️', 'a\n👷‍♀️'],
-    ['long digits', field('num_ipt'), '12345678901234567890', '12345678901234567890'],
-    ['a point that nothing follows', field('num_ipt'), '-12.', '-12'],
-    ['a sign that nothing follows', field('num_ipt'), '-', ''],
-    ['zeros whose first digit was deleted', field('num_ipt'), '-000.5', '-0.5'],
-    ['a copied phone number', field('mobile'), '\u202D+86 138 0000 0001\u202C', '13800000001'],
-    ['a phone number with dashes', field('mobile'), '+86 138-0000-0001', '13800000001'],
-    ['a phone number of another country', field('mobile'), '+49 171 1234567', '00491711234567'],
-    ['one as address books write it', field('mobile'), '+1 (415) 555-0123', '0014155550123'],
+    ['all digits of a long number', field('num_ipt'), '12345678901234567890', '12345678901234567890'],
+    ['a number without its trailing decimal point', field('num_ipt'), '-12.', '-12'],
+    ['an empty text for a minus without digits', field('num_ipt'), '-', ''],
+    ['a number without leading zeros', field('num_ipt'), '-000.5', '-0.5'],
+    ['a pasted phone number without the country code', field('mobile'), '\u202D+86 138 0000 0001\u202C', '13800000001'],
+    ['a phone number without dashes', field('mobile'), '+86 138-0000-0001', '13800000001'],
+    ['a foreign phone number with its country code', field('mobile'), '+49 171 1234567', '00491711234567'],
+    ['a foreign phone number without punctuation', field('mobile'), '+1 (415) 555-0123', '0014155550123'],
     ['two phone numbers', field('mobile'), '68881234 68881235', '68881234 68881235'],
-    ['two phone numbers with blanks', field('mobile'), '138 0000 0001 138 0000 0002', '138 0000 0001 138 0000 0002'],
-    ['a date as a time', field('date'), new Date(2024, 1, 3, 23, 59).getTime(), '2024-02-03'],
-    ['a date text', field('date'), '2024-02-03', '2024-02-03'],
+    ['two phone numbers with spaces', field('mobile'), '138 0000 0001 138 0000 0002', '138 0000 0001 138 0000 0002'],
+    ['the date of a timestamp', field('date'), new Date(2024, 1, 3, 23, 59).getTime(), '2024-02-03'],
+    ['a date', field('date'), '2024-02-03', '2024-02-03'],
     ['a date and time', field('datetime'), '2024-02-03 04:05:06', '2024-02-03 04:05:06'],
-    ['an unreadable date', field('date'), 'soon', ''],
-    ['a key that became a text', field('selector', { field_options: options }), '2', 2],
-    ['the key 0', field('selector', { field_options: options }), 0, ''],
-    ['several keys, a retired one too', field('multi_selector', { field_options: options }), '1,3', '1,3'],
-    ['files as text', field('file'), JSON.stringify(file), JSON.stringify(file)],
-    ['files as a list', field('sign'), file, JSON.stringify(file)],
-    ['no files', field('shot'), undefined, ''],
-    ['nothing', field('text_ipt'), undefined, ''],
-    ['0', field('formula'), 0, '0'],
-  ])('keeps %s', (_, definition, stored, submitted) => {
+    ['an empty text for an invalid date', field('date'), 'soon', ''],
+    ['the numeric key of an option that is stored as a string', field('selector', { field_options: options }), '2', 2],
+    ['an empty text for the key 0', field('selector', { field_options: options }), 0, ''],
+    ['several options, including a removed one', field('multi_selector', { field_options: options }), '1,3', '1,3'],
+    ['files that are stored as JSON', field('file'), JSON.stringify(file), JSON.stringify(file)],
+    ['files that are stored as an array', field('sign'), file, JSON.stringify(file)],
+    ['an empty text for missing photos', field('shot'), undefined, ''],
+    ['an empty text for a missing value', field('text_ipt'), undefined, ''],
+    ['the number 0', field('formula'), 0, '0'],
+  ])('submits %s', (_, definition, stored, submitted) => {
     expect(writeValue(definition, readValue(definition, { e___7: stored }))).toBe(submitted)
   })
 
-  it('submits the id of a linked record and shows its label', () => {
+  it('shows the label of a linked record and submits its ID', () => {
     const linked = field('association_object')
     const value = readValue(linked, { e___7: '三号线', fieldValueList: [{ field_name: 'e___7', association_data: { id: 44 } }] })
     expect(value).toEqual({ id: 44, label: '三号线' })
@@ -55,14 +55,14 @@ describe('association attributes', () => {
   const record = { fieldValueList: [{ field_name: 'e___3', association_data: linked }], customer: { level: '', fieldValueList: [{ field_name: 'e___level', the_value: 'A' }] } }
 
   it.each<[string, string, string | undefined, unknown, unknown]>([
-    ['a key', 'code', undefined, '00123', '00123'],
+    ['a field of the linked record', 'code', undefined, '00123', '00123'],
     ['a number', 'num', undefined, '12', 12],
-    ['a path', 'customer.name', undefined, '华东厂', '华东厂'],
-    ['an extension field with a long id', 'e___9', undefined, '6222020200112233445', '6222020200112233445'],
-    ['a missing step', 'team.name', undefined, '无', 0],
-    ['an extension field of a system object', 'level', 'customer', '', 'A'],
-    ['a missing system object', 'level', 'goods', '', 0],
-  ])('reads %s', (_, has_fields, sys_obj, inForm, inDisplay) => {
+    ['a field of a nested object', 'customer.name', undefined, '华东厂', '华东厂'],
+    ['an extension field with a long number', 'e___9', undefined, '6222020200112233445', '6222020200112233445'],
+    ['a placeholder for a missing nested object', 'team.name', undefined, '无', 0],
+    ['an extension field of an object in the record', 'level', 'customer', '', 'A'],
+    ['0 for an object that the record does not have', 'level', 'goods', '', 0],
+  ])('shows %s', (_, has_fields, sys_obj, inForm, inDisplay) => {
     const prepared = attribute({ top_fields: 3, has_fields, me_type: 'num_ipt', sys_obj })
     if (!sys_obj)
       expect(readValue(prepared, record)).toBe(inForm)
@@ -75,73 +75,73 @@ describe('association attributes', () => {
     ['num_ipt', 'card', 'association_attr'],
     ['sign', 'card', 'sign'],
     ['banner', 'scan', 'association_attr'],
-  ])('draws %s in a %s as %s', (me_type, mode, type) => {
+  ])('changes the type %s in a %s to %s', (me_type, mode, type) => {
     const definition: FieldDefinition = field('association_attr', { data: JSON.stringify({ me_type }) })
     expect(prepareAssociation(definition, mode).type).toBe(type)
     expect(definition.type).toBe('association_attr')
   })
 
-  it.each([['12.5', 12.5], ['007', '007'], ['1e3', '1e3'], ['NaN', 'NaN'], ['9007199254740993', '9007199254740993'], [null, 0], ['  ', 0], [undefined, 0]])('reads %j as %j', (value, number) => {
+  it.each([['12.5', 12.5], ['007', '007'], ['1e3', '1e3'], ['NaN', 'NaN'], ['9007199254740993', '9007199254740993'], [null, 0], ['  ', 0], [undefined, 0]])('converts %j to %j', (value, number) => {
     expect(readNumber(value)).toBe(number)
   })
 })
 
-describe('fills', () => {
+describe('values from a selected record', () => {
   const customer = { name: '华东厂', state: '磨损', states: '良好,磨损', several: '良好,磨损,断裂', linked: '1,2', zero: 0, fieldValueList: [{ field_name: 'e___4', the_value: '00123' }] }
   const commas = [{ the_key: 4, the_value: '磨损,断裂,变形' }, { the_key: 5, the_value: '良好,磨损' }, { the_key: 6, the_value: '断裂' }]
   const rule = (key: string, is_sys = 1, parent_id: string | number = 'customer') => ({ auto_fill_rule: JSON.stringify({ is_sys, field: { key, parent_id } }), field_options: options })
 
   it.each<[string, ExtField, unknown]>([
     ['a text', field('text_ipt', rule('name')), '华东厂'],
-    ['an extension value', field('text_ipt', rule('4')), '00123'],
-    ['the option of that text', field('selector', rule('state')), 2],
-    ['the options of these texts', field('multi_selector', rule('states')), ['1', '2']],
-    ['the option whose name has a comma', field('selector', { ...rule('states'), field_options: commas }), 5],
-    ['the options, one of which has a comma', field('multi_selector', { ...rule('several'), field_options: commas }), ['5', '6']],
-    ['no options', field('multi_selector', rule('name')), []],
-    ['nothing for 0', field('num_ipt', rule('zero')), undefined],
-    ['nothing for a text that is no option', field('selector', rule('name')), undefined],
-    ['nothing from another source', field('text_ipt', rule('name', 1, 'goods')), undefined],
-    ['nothing into a field without a rule', field('text_ipt'), undefined],
-    ['an attribute of the customer', attribute({ sys_obj: 'customer', has_fields: '4', me_type: 'text_ipt' }), '00123'],
-  ])('takes %s from a customer', (_, definition, value) => {
+    ['the value of an extension field', field('text_ipt', rule('4')), '00123'],
+    ['the option with this text', field('selector', rule('state')), 2],
+    ['the options with these texts', field('multi_selector', rule('states')), ['1', '2']],
+    ['an option whose text contains a comma', field('selector', { ...rule('states'), field_options: commas }), 5],
+    ['several options, if the text of one contains a comma', field('multi_selector', { ...rule('several'), field_options: commas }), ['5', '6']],
+    ['no options if none has the text', field('multi_selector', rule('name')), []],
+    ['nothing if the value is 0', field('num_ipt', rule('zero')), undefined],
+    ['nothing if the text is not an option', field('selector', rule('name')), undefined],
+    ['nothing if the rule is for another kind of record', field('text_ipt', rule('name', 1, 'goods')), undefined],
+    ['nothing if the field has no rule', field('text_ipt'), undefined],
+    ['the value of an association attribute', attribute({ sys_obj: 'customer', has_fields: '4', me_type: 'text_ipt' }), '00123'],
+  ])('copies %s from a customer', (_, definition, value) => {
     expect(applyFill(definition, customer, 'customer')).toEqual(value)
   })
 
-  it('takes keys from a record that another field links to', () => {
+  it('copies the selected options of a record that another field links to', () => {
     expect(applyFill(field('multi_selector', rule('linked', 0, 3)), customer, 'e___3')).toEqual(['1', '2'])
     expect(applyFill(field('multi_selector', rule('linked', 0, 3)), customer, 'customer')).toBeUndefined()
   })
 
-  it('takes values of the same label, 0 too, but no options', () => {
+  it('copies values from fields with the same label, including 0, but no options', () => {
     const rows = (type: FieldType, the_value: any) => [{ field_name: 'e___1', the_value, field: field(type) }]
     expect(sameLabelFill(field('num_ipt'), rows('num_ipt', 0))).toBe('0')
     expect(sameLabelFill(field('text_ipt'), rows('selector', '良好'))).toBeUndefined()
   })
 })
 
-describe('judging', () => {
+describe('results of check items', () => {
   const number = (lower_limit: number | null, upper_limit: number | null): CheckItem =>
     field('num_ipt', { inspection_content_field: { lower_limit, upper_limit } })
   const choice = (type: FieldType, exception_data?: string): CheckItem =>
     field(type, { field_options: options, inspection_content_field: { lower_limit: null, upper_limit: null, exception_data } })
 
   it.each<[string, CheckItem, unknown, boolean | undefined]>([
-    ['below', number(10, null), '9', false],
-    ['within limits below 0', number(-18, -5), '-5', true],
-    ['at the lower limit', number(10, null), '10', true],
-    ['emptied, which counts as 0', number(10, null), '', false],
-    ['above', number(0, 3.14), '3.14159', false],
-    ['at the upper limit', number(null, 0), '0', true],
-    ['without limits, so still abnormal', { ...number(null, null), selected: false }, '5', false],
-    ['no check item', field('num_ipt'), '5', undefined],
-    ['an abnormal option', choice('selector', '磨损,断裂'), '2', false],
-    ['another option', choice('selector', '磨损,断裂'), 1, true],
-    ['no option', choice('selector', '磨损'), '', true],
-    ['an abnormal option among others', choice('multi_selector', '磨损'), ['1', '2'], false],
-    ['options without rules', choice('selector'), 2, undefined],
-    ['a text, which a person judges', choice('text_ipt', '磨损'), '磨损', undefined],
-  ])('finds %s', (_, item, value, normal) => {
+    ['a number below the limit is abnormal', number(10, null), '9', false],
+    ['a negative number within the limits is normal', number(-18, -5), '-5', true],
+    ['the lower limit is normal', number(10, null), '10', true],
+    ['an empty number counts as 0', number(10, null), '', false],
+    ['a number above the limit is abnormal', number(0, 3.14), '3.14159', false],
+    ['the upper limit is normal', number(null, 0), '0', true],
+    ['a number without limits keeps its previous result', { ...number(null, null), selected: false }, '5', false],
+    ['a field that is not a check item has no result', field('num_ipt'), '5', undefined],
+    ['a selected abnormal option is abnormal', choice('selector', '磨损,断裂'), '2', false],
+    ['any other option is normal', choice('selector', '磨损,断裂'), 1, true],
+    ['a missing selection is normal', choice('selector', '磨损'), '', true],
+    ['several options are abnormal if one of them is', choice('multi_selector', '磨损'), ['1', '2'], false],
+    ['an option without a rule has no result', choice('selector'), 2, undefined],
+    ['a text has no result, because the user selects it', choice('text_ipt', '磨损'), '磨损', undefined],
+  ])('%s', (_, item, value, normal) => {
     expect(judge(item, value)).toBe(normal)
   })
 })
@@ -151,24 +151,24 @@ it.each<[string, Partial<FieldDefinition>, string[]]>([
   ['selector', { inspection_content_field: { lower_limit: null, upper_limit: null, exception_data: '磨损' } }, ['正常值', '良好', '异常值', '磨损']],
   ['multi_selector', {}, ['正常值', '良好,磨损', '异常值', 'null']],
   ['text_ipt', {}, []],
-])('says what is normal for a %s', (type, more, rows) => {
+])('returns reference values and results for a %s field', (type, more, rows) => {
   const [item] = toCheckItems([field(type as FieldType, { field_options: options, ...more })])
   expect(item.promptArr!.flatMap(({ label, value }) => [label, String(value)])).toEqual(rows)
   expect(resultFlags([item, { ...item, name: 'e___8e', selected: false }])).toEqual({ i___7: 2, i___8e: 1 })
 })
 
 it.each<[string, FieldType | undefined, unknown, string]>([
-  ['blanks', 'text_ipt', '   ', '字段不能为空'],
-  ['the number 0', 'num_ipt', 0, '字段不能为空'],
-  ['the text 0', 'num_ipt', '0', ''],
-  ['no choice', 'selector', '', '请选择字段'],
-  ['an emptied list of files', 'file', '[]', '请上传字段'],
-  ['a place, which no form submits', 'location', '', ''],
-  ['a formula, which nobody can type', 'formula', '', ''],
-  ['an address with a blank inside', 'email', 'li@ example.com', ''],
-  ['an address that ends too soon', 'email', 'li@example.c', '字段请输入有效的电子邮件地址'],
-  ['a field of the page itself', undefined, undefined, '字段不能为空'],
-])('checks %s', (_, type, value, message) => {
+  ['rejects a required text of spaces', 'text_ipt', '   ', '字段不能为空'],
+  ['rejects the number 0', 'num_ipt', 0, '字段不能为空'],
+  ['accepts the text 0', 'num_ipt', '0', ''],
+  ['rejects a missing selection', 'selector', '', '请选择字段'],
+  ['rejects an empty list of files', 'file', '[]', '请上传字段'],
+  ['skips positions, because no form submits them', 'location', '', ''],
+  ['skips formulas, because the user cannot enter them', 'formula', '', ''],
+  ['accepts an email address that contains a space', 'email', 'li@ example.com', ''],
+  ['rejects an email address with an incomplete domain', 'email', 'li@example.c', '字段请输入有效的电子邮件地址'],
+  ['rejects an empty field that the page defines itself', undefined, undefined, '字段不能为空'],
+])('%s', (_, type, value, message) => {
   const fields = [{ name: 'a', label: '字段', must_fill: 1 as const, type }, { name: 'b', label: '另一个', must_fill: 1 as const }]
   expect(findFieldError(fields, { a: value, b: 'x' })?.msg ?? '').toBe(message)
 })

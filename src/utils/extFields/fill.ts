@@ -5,16 +5,22 @@ import type { Values } from './attributes'
 import { isChoice, toEditor } from './values'
 
 interface FillRule {
-  /** The source is a record that the form's record belongs to, such as its customer, not one linked by a field. */
+  /**
+   * Set if the value comes from a record that the form's record belongs to, such as its customer. Otherwise it comes
+   * from a record that another field links to.
+   */
   is_sys?: unknown
   field?: { key: string, parent_id: string | number }
 }
 
 const hasValue = (value: unknown) => readNumber(value) !== 0
 
-/** Options are matched by their texts, as records of different modules number them differently. */
+/**
+ * Returns the keys of the options with these texts. The keys of the source can't be used, because they differ between
+ * modules.
+ */
 function keysOfTexts({ type, field_options = [] }: ExtField, text: unknown) {
-  // Several come joined by commas, which a name may have, too.
+  // Several texts are joined by ",". They can't be split, because a text can contain "," too.
   const isNamed = ({ the_value }: FieldOption) => type === 'selector' ? String(text) === String(the_value) : `,${text},`.includes(`,${the_value},`)
   return field_options.filter(isNamed).map(({ the_key }) => the_key)
 }
@@ -27,7 +33,10 @@ function fillByRule(field: ExtField, rule: Required<FillRule>, source: Values) {
   return field.type === 'selector' ? keysOfTexts(field, value)[0] : toEditor(field, value)
 }
 
-/** What a chosen record puts into a field, as the field's editor holds it; undefined leaves the field alone. */
+/**
+ * Returns the value that a field copies from a selected record, in the format of its editor. Returns undefined if the
+ * field should stay unchanged.
+ */
 export function applyFill(field: ExtField, source: Values, sourceName: string): unknown {
   const rule = parseJson<FillRule>(field.auto_fill_rule, {})
   if (rule.field) {
@@ -41,7 +50,10 @@ export function applyFill(field: ExtField, source: Values, sourceName: string): 
   return hasValue(value) ? value : undefined
 }
 
-/** What goods hand to a field of the same label. Options are left out: their keys mean something else there. */
+/**
+ * Returns the value of the goods' field that has the same label. Skips fields with options, because their keys differ
+ * between modules.
+ */
 export function sameLabelFill(field: ExtField, rows: FieldValue[] = []): unknown {
   if (field.auto_fill_rule)
     return

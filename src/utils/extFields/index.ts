@@ -1,4 +1,4 @@
-/** The fields that an enterprise adds to its records: what they mean, take in and hand over. */
+/** Extension fields: the fields that an enterprise adds to its records. */
 export * from './attributes'
 export * from './check'
 export * from './checkSheet'

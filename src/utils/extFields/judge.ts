@@ -1,10 +1,10 @@
 import type { CheckItem, FieldType } from '@/types/common'
 import { isChoice, isRetired, optionOf } from './values'
 
-/** The value alone says whether these are normal; of the others a person says it. */
+/** Whether the result of a check item depends on its value alone. For other items, the user selects the result. */
 export const isJudgedByValue = ({ type }: { type: FieldType }) => type === 'num_ipt' || isChoice({ type })
 
-/** Whether a value that was just entered is normal; undefined where nothing says so. */
+/** Whether a new value is normal. Returns undefined if there is no rule for it. */
 export function judge({ type, inspection_content_field: limits, selected, field_options = [] }: CheckItem, value: unknown): boolean | undefined {
   if (!limits || !isJudgedByValue({ type }))
     return
@@ -22,7 +22,10 @@ export function judge({ type, inspection_content_field: limits, selected, field_
   return ![value].flat().some(key => abnormal.includes(optionOf(offered, key)?.the_value ?? ''))
 }
 
-/** The same for a value that was entered earlier: the enterprise may have changed the rule since, or withdrawn the answer. */
+/**
+ * Like `judge`, for a value that was entered earlier. In the meantime, the enterprise may have changed the rule or
+ * removed the selected option.
+ */
 export function judgeAgain(item: CheckItem, value: unknown, wasNormal: boolean) {
   const isUntouched = wasNormal && value === ''
   return isJudgedByValue(item) && !isUntouched ? judge(item, value) ?? true : wasNormal

@@ -7,19 +7,19 @@ import { parseJson } from '../json'
 import { linkedRecord, resolveAttribute } from './attributes'
 import type { Values } from './attributes'
 
-/** What the editor of an association object field holds. */
+/** Value of an association object field in a form. */
 export interface LinkedObject {
   id: number | string
   label: string
 }
 
-/** Whether a form has an editor for the field, and so a value to submit. */
+/** Whether forms have an editor for the field and submit its value. */
 export const isSubmitted = ({ type, isAttr }: Pick<ExtField, 'type' | 'isAttr'>) => !isAttr && !unsubmitted.includes(type)
 
-/** Whether a field takes one or several of its options. */
+/** Whether the field has options to select from. */
 export const isChoice = (field?: Pick<ExtField, 'type'>) => field?.type === 'selector' || field?.type === 'multi_selector'
 
-/** A retired option still names old values, but nobody may choose it. */
+/** Whether an option has been removed. It is still needed to show old values, but users can't select it. */
 export const isRetired = ({ del }: { del?: unknown }) => Number(del) === 1
 
 const split = (text: unknown) => Array.isArray(text) ? text.map(String) : String(text).split(',').filter(Boolean)
@@ -33,7 +33,7 @@ function dateText(value: unknown, format: string) {
   return date.isValid() ? date.format(format) : ''
 }
 
-/** A stored or filled value as the field's editor holds it; "" where there is none. */
+/** Converts a stored value to the format of the field's editor. Missing values become "". */
 export function toEditor(field: ExtField, value: unknown): any {
   if (isNull(value))
     return ''
@@ -43,7 +43,8 @@ export function toEditor(field: ExtField, value: unknown): any {
     case 'datetime':
       return dateText(value, 'YYYY-MM-DD HH:mm:ss')
     case 'selector':
-      // Pickers compare keys by their type, which a stored key may have lost. The key 0 is no choice.
+      // Returns the key of the option, because the stored key may be a string instead of a number. 0 means that no
+      // option is selected.
       return Number(value) === 0 ? '' : optionOf(field, value)?.the_key ?? value
     case 'multi_selector':
       return split(value)
@@ -52,7 +53,7 @@ export function toEditor(field: ExtField, value: unknown): any {
     case 'banner':
       return [parseJson<unknown>(value, [])].flat()
     case 'sign':
-      // Of two people who have signed, the last one counts, who stands first.
+      // If there are several signatures, the first one is the latest.
       return [parseJson<unknown>(value, [])].flat().slice(0, 1)
     case 'association_object':
       return value
@@ -61,25 +62,25 @@ export function toEditor(field: ExtField, value: unknown): any {
   }
 }
 
-/** What a field's editor starts with. */
+/** Returns the initial value for the field's editor. */
 export function readValue(field: ExtField, values: Values = {}) {
   const { name, type, attrData } = field
   if (type === 'association_object') {
     const value = values[name] ?? ''
-    // Drafts have both together, records apart.
+    // Drafts contain the whole object. Records contain the label here, and the ID in the linked record.
     return (typeof value === 'object' ? value : { id: linkedRecord(values, name)?.id ?? '', label: String(value) }) as LinkedObject
   }
   const linked = attrData && linkedRecord(values, attrData.name)
   return linked ? attributeValue(field, linked) : toEditor(field, values[name])
 }
 
-/** What an association attribute shows once a record is linked. */
+/** Returns the value that an association attribute shows after the user has selected a record. */
 export function attributeValue(field: ExtField, linked: Values) {
   const isText = ['text_ipt', 'multi_text_ipt', 'formula'].includes(field.type)
   return toEditor(field, resolveAttribute(field.attrData!, linked)) || (isText ? '无' : '')
 }
 
-/** What a form submits for what an editor holds. */
+/** Converts the value of the field's editor to the format that the form submits. */
 export function writeValue({ type }: Pick<ExtField, 'type'>, value: any) {
   switch (type) {
     case 'multi_selector':
