@@ -1,16 +1,16 @@
 import antfu from '@antfu/eslint-config'
 
 const layers = ['(pages|package\\w+)', 'components', 'behaviors', 'app', 'api', 'utils/(request|appRequest)', 'state', 'host', 'rest']
-const requests = 'src/utils/{request,appRequest}.ts'
-const filesOf = { 'utils/(request|appRequest)': requests, 'rest': 'src/{enums,types,utils}/**' }
+const requestFiles = 'src/utils/{request,appRequest}.ts'
+const layerFiles = { 'utils/(request|appRequest)': requestFiles, 'rest': 'src/{enums,types,utils}/**' }
 
 /** Allows each layer to import only from the layers after it in `layers`. */
-const downwards = layers.slice(1).map((layer, above) => ({
-  files: [filesOf[layer] ?? `src/${layer}/**`],
+const layerRules = layers.slice(1).map((layer, index) => ({
+  files: [layerFiles[layer] ?? `src/${layer}/**`],
   // Tests can import everything, and the two image files need the canvas in `src/host`.
-  ignores: ['**/*.test.ts', 'src/utils/{watermarkImage,remoteSignImage}.ts', ...(layer === 'rest' ? [requests] : [])],
+  ignores: ['**/*.test.ts', 'src/utils/{watermarkImage,remoteSignImage}.ts', ...(layer === 'rest' ? [requestFiles] : [])],
   rules: {
-    'no-restricted-imports': ['error', { patterns: [{ regex: `^@/(${layers.slice(0, above + 1).join('|')})(/|$)`, message: 'A layer can only import from lower layers: see "Repository layout" in README.md.' }] }],
+    'no-restricted-imports': ['error', { patterns: [{ regex: `^@/(${layers.slice(0, index + 1).join('|')})(/|$)`, message: 'A layer can only import from lower layers: see "Repository layout" in README.md.' }] }],
   },
 }))
 
@@ -18,7 +18,7 @@ const downwards = layers.slice(1).map((layer, above) => ({
  * Tags that the linter would report as undefined components: elements of the platforms, and the slot for the current
  * page in `App.ku.vue`.
  */
-const ownTags = ['cover-image', 'cover-view', 'movable-area', 'movable-view', 'picker-view', 'picker-view-column', 'rich-text', 'scroll-view', 'swiper', 'swiper-item', 'web-view', 'ww-open-data', 'KuRootView']
+const platformTags = ['cover-image', 'cover-view', 'movable-area', 'movable-view', 'picker-view', 'picker-view-column', 'rich-text', 'scroll-view', 'swiper', 'swiper-item', 'web-view', 'ww-open-data', 'KuRootView']
 
 /**
  * The framework binds a hook's callback to the first page that registers it. A function that several pages share
@@ -53,7 +53,7 @@ export default antfu({
     'vue/component-tags-order': 'off',
     'vue/custom-event-name-casing': 'off',
     'vue/no-v-text-v-html-on-component': ['error', { allow: ['view'] }],
-    'vue/no-undef-components': ['error', { ignorePatterns: [`^(${ownTags.join('|')})$`] }],
+    'vue/no-undef-components': ['error', { ignorePatterns: [`^(${platformTags.join('|')})$`] }],
     // TopNotice emits an event called "click".
     'vue/no-restricted-v-on': ['error', {
       argument: '/^(click|tap|longpress|touch\\w+)$/',
@@ -95,4 +95,4 @@ export default antfu({
       message: 'Use TextField: it updates its value before the next tap is handled.',
     }],
   },
-}, ...downwards)
+}, ...layerRules)

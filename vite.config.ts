@@ -19,7 +19,7 @@ import { eagerCompilation, shortFileNames, uniqueFileNames, virtualRoutes } from
 const uni = (uniPlugin as unknown as { default?: typeof uniPlugin }).default ?? uniPlugin
 
 const isMiniProgram = process.env.UNI_PLATFORM === 'mp-weixin'
-const templateChanges: Record<string, NodeTransform[]> = {
+const templateTransforms: Record<string, NodeTransform[]> = {
   'h5': [transformView],
   'mp-weixin': [removeMemo, transformRootBranches, transformSlotContent, transformConditions, transformText],
 }
@@ -36,7 +36,7 @@ export default defineConfig(({ mode }) => {
       noTitleBarShadows(),
       frameworkPatches(),
       UniKuRoot(),
-      uni({ vueOptions: { template: { compilerOptions: { nodeTransforms: templateChanges[process.env.UNI_PLATFORM ?? ''], isCustomElement: tag => tag === wecomNameTag } } } }),
+      uni({ vueOptions: { template: { compilerOptions: { nodeTransforms: templateTransforms[process.env.UNI_PLATFORM ?? ''], isCustomElement: tag => tag === wecomNameTag } } } }),
       UnoCSS(),
       ...(process.env.UNI_PLATFORM === 'h5' ? [frameworkChunks(), sharedChunks(), shortFileNames(), eagerCompilation(), pagePrefetch()] : []),
       ...(process.env.UNI_PLATFORM === 'app' ? [phoneIds(settings), phonePagePatches()] : []),

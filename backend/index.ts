@@ -7,12 +7,12 @@ import { setTimeout as wait } from 'node:timers/promises'
 import type { ResponseEnvelope } from '../src/types/common'
 import type { Params } from './core/files'
 import { Context } from './core/context'
-import { fileHeaders, readParams } from './core/files'
-import { answerMap } from './core/mapService'
-import { answer } from './core/protocol'
+import { getFileHeaders, readParams } from './core/files'
+import { respondAsMapService } from './core/mapService'
+import { respond } from './core/protocol'
 import { readStatic } from './core/staticFiles'
-import { webPage } from './core/webPages'
-import { assetScheme, drawPicture } from './pictures'
+import { getWebPage } from './core/webPages'
+import { originPlaceholder, renderImage } from './images/index'
 import { seed } from './records'
 
 interface BackendOptions {
@@ -40,9 +40,9 @@ export function createBackend({ salt, password, staticDir, print = () => {} }: B
   const faults = new Map<string, Fault[]>()
   const calls: { path: string, params: Params }[] = []
   let store = seed(password)
-  let isHollow = false
+  let sendsNull = false
 
-  async function answerWith(run: (path: string, params: Params) => object, request: IncomingMessage, response: ServerResponse, path: string, params: Params) {
+  async function respondWith(run: (path: string, params: Params) => object, request: IncomingMessage, response: ServerResponse, path: string, params: Params) {
     calls.push({ path, params })
 
     const fault = faults.get(path)?.shift()
@@ -52,7 +52,7 @@ export function createBackend({ salt, password, staticDir, print = () => {} }: B
       await run(path, params)
     if (fault?.cut) {
       // Breaks off in the middle of the response. If there was no response at all, browsers would silently retry.
-      response.writeHead(200, { ...crossOrigin, 'Content-Length': 100 }).write('{')
+      response.writeHead(200, { ...corsHeaders, 'Content-Length': 100 }).write('{')
       return void setTimeout(() => request.socket.destroy(), 20)
     }
     if (fault?.status)
@@ -61,10 +61,10 @@ export function createBackend({ salt, password, staticDir, print = () => {} }: B
     const envelope: Partial<ResponseEnvelope> = fault?.envelope ?? await run(path, params)
     if (envelope.success === false)
       print(`${path}: ${envelope.msg}`)
-    send(response, 200, { 'Content-Type': 'application/json; charset=utf-8' }, JSON.stringify(isHollow ? hollow(path, envelope) : envelope, tellAmount).replaceAll(assetScheme, originOf(request)))
+    send(response, 200, { 'Content-Type': 'application/json; charset=utf-8' }, JSON.stringify(sendsNull ? replaceEmptyByNull(path, envelope) : envelope, formatAmount).replaceAll(originPlaceholder, originOf(request)))
   }
 
-  const answerApi = (path: string, params: Params) => answer(new Context(store, path, params, print), salt)
+  const executeOperation = (path: string, params: Params) => respond(new Context(store, path, params, print), salt)
 
   async function handle(request: IncomingMessage, response: ServerResponse) {
     const { pathname, searchParams } = new URL(request.url ?? '/', 'http://localhost')
@@ -72,26 +72,26 @@ export function createBackend({ salt, password, staticDir, print = () => {} }: B
     if (request.method === 'OPTIONS')
       return send(response, 204)
     if (path.startsWith('/api/'))
-      return answerWith(answerApi, request, response, path.slice(4), await readParams(await readBody(request), request.headers['content-type']))
+      return respondWith(executeOperation, request, response, path.slice(4), await readParams(await readBody(request), request.headers['content-type']))
     if (path.startsWith('/v3/'))
-      return answerWith(answerMap, request, response, path, Object.fromEntries(searchParams))
+      return respondWith(respondAsMapService, request, response, path, Object.fromEntries(searchParams))
 
     const [, asset] = path.match(/^\/(?:(?:pellora_)?weapp\/(?:icons|images)|img)\/(.+)$/) ?? []
     if (asset)
-      return send(response, 200, { 'Content-Type': 'image/svg+xml', 'Cache-Control': 'max-age=3600' }, drawPicture(asset))
+      return send(response, 200, { 'Content-Type': 'image/svg+xml', 'Cache-Control': 'max-age=3600' }, renderImage(asset))
     // Production servers have commercial fonts, which aren't in this repository. The icon font replaces them.
     if (/^\/(?:pellora_)?weapp\/font\//.test(path))
       return send(response, 200, { 'Content-Type': 'font/woff' }, await readFile('src/components/icon/glyphs.woff'))
     const file = store.file.find(file => file.path === path)
     if (file)
-      return send(response, 200, fileHeaders(path), file.content)
-    const page = webPage(path)
+      return send(response, 200, getFileHeaders(path), file.content)
+    const page = getWebPage(path)
     if (page)
       return send(response, 200, { 'Content-Type': 'text/html; charset=utf-8' }, page)
-    const built = staticDir && await readStatic(staticDir, path)
-    if (built)
+    const builtFile = staticDir && await readStatic(staticDir, path)
+    if (builtFile)
       // Names of files in /assets/ contain a hash of the content, so browsers can cache them forever.
-      return send(response, 200, { 'Content-Type': built.type, ...path.startsWith('/assets/') && { 'Cache-Control': 'max-age=31536000, immutable' } }, built.content)
+      return send(response, 200, { 'Content-Type': builtFile.type, ...path.startsWith('/assets/') && { 'Cache-Control': 'max-age=31536000, immutable' } }, builtFile.content)
     send(response, 404, { 'Content-Type': 'text/plain; charset=utf-8' }, `Not found: ${path}`)
   }
 
@@ -119,10 +119,10 @@ export function createBackend({ salt, password, staticDir, print = () => {} }: B
      * From now on, responses contain null instead of empty strings and lists, as the production backend may send. In
      * detail responses, all nested records and lists are null.
      */
-    sayNull() { isHollow = true },
+    sayNull() { sendsNull = true },
     reset() {
       store = seed(password)
-      isHollow = false
+      sendsNull = false
       faults.clear()
       calls.length = 0
     },
@@ -141,14 +141,14 @@ export function createBackend({ salt, password, staticDir, print = () => {} }: B
 export type Backend = ReturnType<typeof createBackend>
 
 /** JSON replacer that formats amounts as strings with two decimals, like the production backend. */
-function tellAmount(key: string, value: unknown) {
+function formatAmount(key: string, value: unknown) {
   return typeof value === 'number' && /(?:money|(?<!is_)advance)$/.test(key) ? String(value).replace(/^(-?\d+)(\.\d)?$/, (_, whole, tenths = '.0') => `${whole}${tenths}0`) : value
 }
 
 const isRecord = (data: unknown): data is object => Boolean(data) && typeof data === 'object' && !Array.isArray(data)
 const isEmpty = (value: unknown) => value === '' || (Array.isArray(value) && !value.length)
 
-function hollow(path: string, envelope: Partial<ResponseEnvelope>) {
+function replaceEmptyByNull(path: string, envelope: Partial<ResponseEnvelope>) {
   const data = path.endsWith('/detail') && isRecord(envelope.data)
     ? Object.fromEntries(Object.entries(envelope.data).map(([key, value]) => [key, typeof value === 'object' ? null : value]))
     : envelope.data
@@ -165,12 +165,12 @@ async function readBody(request: IncomingMessage) {
 const originOf = (request: IncomingMessage) => `${request.headers['x-forwarded-proto'] ?? 'http'}://${request.headers.host}`
 
 /** CORS headers, because phones and WeChat DevTools send requests from another origin. */
-const crossOrigin = {
+const corsHeaders = {
   'Access-Control-Allow-Origin': '*',
   'Access-Control-Allow-Headers': '*',
   'Access-Control-Expose-Headers': 'Date',
 }
 
 function send(response: ServerResponse, status: number, headers: Record<string, string> = {}, body?: string | Buffer) {
-  response.writeHead(status, { ...crossOrigin, ...headers }).end(body)
+  response.writeHead(status, { ...corsHeaders, ...headers }).end(body)
 }

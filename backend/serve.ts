@@ -2,7 +2,7 @@ import { randomBytes } from 'node:crypto'
 import process from 'node:process'
 import { loadEnv } from 'vite'
 import { createBackend } from '.'
-import { tokenOf } from './answers/account'
+import { createToken } from './operations/account'
 
 const salt = process.env.VITE_REQUEST_SALT || loadEnv('development', process.cwd(), 'VITE_').VITE_REQUEST_SALT
 if (!salt)
@@ -15,7 +15,7 @@ const backend = createBackend({
 })
 // `npm start` sets DEMO_TOKENS, so that users stay signed in when a code change restarts the backend.
 if (process.env.DEMO_TOKENS)
-  backend.store.session.push(...backend.store.user.map(({ id }) => ({ token: tokenOf(id), user_id: id })))
+  backend.store.session.push(...backend.store.user.map(({ id }) => ({ token: createToken(id), user_id: id })))
 const address = await backend.listen(Number(process.env.BACKEND_PORT) || 8790, process.env.BACKEND_HOST)
 
 console.log(`Local backend: ${address}`)

@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto'
 import type { ResponseEnvelope } from '../src/types/common'
 import { Context } from './core/context'
-import { answer } from './core/protocol'
+import { respond } from './core/protocol'
 import { seed } from './records'
 
 const salt = 'test-salt'
@@ -14,7 +14,7 @@ export function freshRecords() {
   async function ask(path: string, params: object = {}, userId = 1): Promise<ResponseEnvelope<any>> {
     const timestamp = Math.floor(Date.now() / 1000)
     const sign = createHash('md5').update(timestamp + salt).digest('hex')
-    return answer(new Context(store, path, { token: `user ${userId}`, enterprise_id: 1, timestamp, sign, ...params }), salt)
+    return respond(new Context(store, path, { token: `user ${userId}`, enterprise_id: 1, timestamp, sign, ...params }), salt)
   }
   return { store, ask }
 }

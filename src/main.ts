@@ -7,7 +7,7 @@ import './host/interruptedScroll'
 import './host/mouse'
 import App from './App.vue'
 // #ifdef H5
-import LatePage from './components/frame/LatePage.vue'
+import FailedPage from './components/frame/FailedPage.vue'
 // #endif
 import 'virtual:uno.css'
 
@@ -16,7 +16,7 @@ export function createApp() {
   const app = createSSRApp(App)
   // #ifdef H5
   // Replaces the framework's component for pages that fail to load. A tap on that one would reload the whole app.
-  app.component('AsyncError', LatePage)
+  app.component('AsyncError', FailedPage)
   // #endif
   return { app }
 }

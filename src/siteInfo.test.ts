@@ -24,22 +24,22 @@ it('rejects a release build and names the missing settings', () => {
 })
 
 it('rejects a release build with malformed URLs, or with http URLs outside of a private network', () => {
-  const whole = Object.fromEntries(readFileSync('.env.development', 'utf8').match(/^VITE_\w+/gm)!.map(name => [name, 'https://a.example']))
-  expect(() => checkSettings('production', whole)).not.toThrow()
-  expect(() => checkSettings('production', { ...whole, VITE_SITE_SOURCE: 'development' })).toThrow('VITE_SITE_SOURCE')
-  for (const wrong of ['https://a.example/', 'a.example', ' https://a.example'])
-    expect(() => checkSettings('production', { ...whole, VITE_HOST: wrong }), wrong).toThrow('VITE_HOST')
+  const complete = Object.fromEntries(readFileSync('.env.development', 'utf8').match(/^VITE_\w+/gm)!.map(name => [name, 'https://a.example']))
+  expect(() => checkSettings('production', complete)).not.toThrow()
+  expect(() => checkSettings('production', { ...complete, VITE_SITE_SOURCE: 'development' })).toThrow('VITE_SITE_SOURCE')
+  for (const invalidUrl of ['https://a.example/', 'a.example', ' https://a.example'])
+    expect(() => checkSettings('production', { ...complete, VITE_HOST: invalidUrl }), invalidUrl).toThrow('VITE_HOST')
   for (const name of ['VITE_HOST', 'VITE_H5_URL_HOST', 'VITE_GD_MAP_HOST']) {
-    const open = { ...whole, [name]: 'HTTP://a.example' }
-    expect(() => checkSettings('production', open)).toThrow(name)
-    expect(() => checkSettings('production', { ...open, VITE_PRIVATE_NETWORK: '1' })).not.toThrow()
+    const insecure = { ...complete, [name]: 'HTTP://a.example' }
+    expect(() => checkSettings('production', insecure)).toThrow(name)
+    expect(() => checkSettings('production', { ...insecure, VITE_PRIVATE_NETWORK: '1' })).not.toThrow()
   }
 })
 
 it('lists every setting in .env.development', () => {
   const sources = readdirSync('src', { recursive: true, encoding: 'utf8' }).filter(file => /(?<!\.test)\.(?:ts|vue)$/.test(file))
   const settings = new Set(sources.flatMap(file => readFileSync(`src/${file}`, 'utf8').match(/VITE_\w+/g) ?? []))
-  const shown = readFileSync('.env.development', 'utf8')
-  expect([...settings].filter(name => !shown.includes(`\n${name}=`))).toEqual([])
+  const example = readFileSync('.env.development', 'utf8')
+  expect([...settings].filter(name => !example.includes(`\n${name}=`))).toEqual([])
   expect(settings.size).toBeGreaterThan(20)
 })

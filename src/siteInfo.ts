@@ -100,4 +100,4 @@ export function buildSiteInfo(env: Env, pageOrigin = ''): SiteInfo {
 export const siteInfo = reactive(buildSiteInfo(import.meta.env, typeof location === 'undefined' ? undefined : location.origin))
 
 /** Whether this is the vendor's own site, not that of a brand, an agent or a customer. */
-export const isSharedSite = () => !siteInfo.brandEnterpriseId && !siteInfo.agentId && siteInfo.versionType === 'saas'
+export const isVendorSite = () => !siteInfo.brandEnterpriseId && !siteInfo.agentId && siteInfo.versionType === 'saas'

@@ -15,16 +15,16 @@ export const test = base.extend<{ build: string, backend: Backend, address: stri
   backend: async ({ build }, use, test) => {
     if (!existsSync(build))
       throw new Error(`No build in ${build}. Run: node tools/uni.mjs build -p ${build.split('/').pop()} --mode test`)
-    const refused: string[] = []
+    const backendLog: string[] = []
     const backend = createBackend({
       salt: loadEnv('test', process.cwd(), 'VITE_').VITE_REQUEST_SALT,
       password: 'demo-password',
       staticDir: build,
-      print: line => refused.push(line),
+      print: line => backendLog.push(line),
     })
     await use(backend)
     if (test.status !== test.expectedStatus)
-      console.log(`${test.title}\n  last requests: ${backend.calls.slice(-20).map(({ path }) => path).join(' ')}\n  backend log: ${refused.join('; ') || 'empty'}`)
+      console.log(`${test.title}\n  last requests: ${backend.calls.slice(-20).map(({ path }) => path).join(' ')}\n  backend log: ${backendLog.join('; ') || 'empty'}`)
     await backend.close()
   },
   address: async ({ backend }, use) => use(await backend.listen(0)),
@@ -48,15 +48,15 @@ export async function signIn(page: Page, { mobile, password }: Backend['account'
  * Simulates the service that finds the position of an address. Like the real one, it allows other websites only JSONP
  * requests.
  */
-export function answerAddresses(context: BrowserContext, find: (address: string | null) => object) {
+export function answerAddresses(context: BrowserContext, findResponse: (address: string | null) => object) {
   return context.route('https://apis.map.qq.com/ws/**', (route) => {
     const { searchParams } = new URL(route.request().url())
-    const answer = JSON.stringify(find(searchParams.get('address')))
+    const response = JSON.stringify(findResponse(searchParams.get('address')))
     const callback = searchParams.get('output') === 'jsonp' && searchParams.get('callback')
     return route.fulfill(callback
-      ? { contentType: 'application/javascript', body: `${callback}&&${callback}(${answer})` }
+      ? { contentType: 'application/javascript', body: `${callback}&&${callback}(${response})` }
       // Without this header, Playwright would allow all websites to read the response.
-      : { headers: { 'access-control-allow-origin': 'https://map.qq.com' }, contentType: 'application/json', body: answer })
+      : { headers: { 'access-control-allow-origin': 'https://map.qq.com' }, contentType: 'application/json', body: response })
   })
 }
 
@@ -71,7 +71,7 @@ export const top = (page: Page) => page.locator('uni-page:visible').last()
 /** Scroll area of the current list. */
 const scrollArea = (page: Page) => top(page).locator('.uni-scroll-view:has(> .uni-scroll-view-content .list-foot)')
 
-export const scrollTo = (page: Page, place: number) => scrollArea(page).evaluate((area, place) => area.scrollTo(0, place), place)
+export const scrollTo = (page: Page, position: number) => scrollArea(page).evaluate((area, position) => area.scrollTo(0, position), position)
 
 /**
  * Scrolls down until the list has loaded all rows. Returns how many times it loaded none within a second, although its
@@ -116,32 +116,32 @@ export async function chooseOnWheel(page: Page, option?: string) {
 export async function turnWheel(page: Page, column: Locator, rows: number, { rowHeight = 44, quick = false } = {}) {
   await column.click({ trial: true })
   const box = (await column.boundingBox())!
-  const finger = await page.context().newCDPSession(page)
+  const cdpSession = await page.context().newCDPSession(page)
   const x = box.x + box.width / 2
   const y = box.y + box.height / 2
-  const way = -rows * rowHeight
+  const distance = -rows * rowHeight
   const stops = quick ? [0.3, 0.6, 1] : [0.2, 0.4, 0.6, 0.8, 1]
   // The finger rests before it is released, so that the column stops there.
-  const lingering = quick ? [] : [1, 0, 1, 0, 1, 0]
+  const restingMoves = quick ? [] : [1, 0, 1, 0, 1, 0]
   // Fixed timestamps, so that the speed of the finger doesn't depend on the machine.
   let timestamp = Date.now() / 1000
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...moved: number[]) =>
-    finger.send('Input.dispatchTouchEvent', { type, touchPoints: moved.map(by => ({ x, y: y + by })), timestamp: timestamp += 0.016 })
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...offset: number[]) =>
+    cdpSession.send('Input.dispatchTouchEvent', { type, touchPoints: offset.map(by => ({ x, y: y + by })), timestamp: timestamp += 0.016 })
   await touch('touchStart', 0)
-  for (const moved of [...stops.map(part => way * part), ...lingering.map(tremor => way + tremor)])
-    await touch('touchMove', moved)
+  for (const offset of [...stops.map(part => distance * part), ...restingMoves.map(jitter => distance + jitter)])
+    await touch('touchMove', offset)
   await touch('touchEnd')
 }
 
 /** Draws a signature with a finger, from one side of the canvas to the other. */
 export async function sign(page: Page, canvas = top(page).locator('uni-canvas')) {
-  const pad = (await canvas.boundingBox())!
-  const finger = await page.context().newCDPSession(page)
+  const canvasBox = (await canvas.boundingBox())!
+  const cdpSession = await page.context().newCDPSession(page)
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...at: number[]) =>
-    finger.send('Input.dispatchTouchEvent', { type, touchPoints: at.length ? [{ x: pad.x + at[0], y: pad.y + at[1] }] : [] })
+    cdpSession.send('Input.dispatchTouchEvent', { type, touchPoints: at.length ? [{ x: canvasBox.x + at[0], y: canvasBox.y + at[1] }] : [] })
   await touch('touchStart', 60, 60)
   for (let step = 1; step <= 20; step++)
-    await touch('touchMove', 60 + step * (pad.width - 120) / 20, 60 + (step % 2) * 80)
+    await touch('touchMove', 60 + step * (canvasBox.width - 120) / 20, 60 + (step % 2) * 80)
   await touch('touchEnd')
 }
 
@@ -149,9 +149,9 @@ export async function sign(page: Page, canvas = top(page).locator('uni-canvas'))
 export function ink(page: Page, address: string) {
   return page.evaluate(async (address) => {
     const picture = await createImageBitmap(await (await fetch(address)).blob())
-    const pen = new OffscreenCanvas(picture.width, picture.height).getContext('2d')!
-    pen.drawImage(picture, 0, 0)
-    return pen.getImageData(0, 0, picture.width, picture.height).data.filter((value, at) => at % 4 === 3 && value > 128).length
+    const canvasContext = new OffscreenCanvas(picture.width, picture.height).getContext('2d')!
+    canvasContext.drawImage(picture, 0, 0)
+    return canvasContext.getImageData(0, 0, picture.width, picture.height).data.filter((value, at) => at % 4 === 3 && value > 128).length
   }, address)
 }
 
@@ -161,19 +161,19 @@ export async function scan(page: Page, picture: Buffer): Promise<string | undefi
   return page.evaluate(async (content) => {
     const { jsQR } = window as any
     const image = await createImageBitmap(await (await fetch(`data:;base64,${content}`)).blob())
-    const pen = new OffscreenCanvas(image.width, image.height).getContext('2d')!
-    pen.drawImage(image, 0, 0)
-    return jsQR(pen.getImageData(0, 0, image.width, image.height).data, image.width, image.height)?.data
+    const canvasContext = new OffscreenCanvas(image.width, image.height).getContext('2d')!
+    canvasContext.drawImage(image, 0, 0)
+    return jsQR(canvasContext.getImageData(0, 0, image.width, image.height).data, image.width, image.height)?.data
   }, picture.toString('base64'))
 }
 
 /** Touches an element for one second. */
 export async function holdDown(page: Page, target: Locator) {
   const box = (await target.boundingBox())!
-  const finger = await page.context().newCDPSession(page)
-  await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: box.x + box.width / 2, y: box.y + box.height / 2 }] })
+  const cdpSession = await page.context().newCDPSession(page)
+  await cdpSession.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: box.x + box.width / 2, y: box.y + box.height / 2 }] })
   await page.waitForTimeout(1000)
-  await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  await cdpSession.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
 }
 
 const screenshot = Buffer.from('iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==', 'base64')

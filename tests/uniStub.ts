@@ -3,11 +3,11 @@ import process from 'node:process'
 /** In-memory storage for unit tests, which run without the framework. */
 const storage = new Map<string, string>()
 
-const platform = globalThis as any
+const globals = globalThis as any
 
 process.env.TZ = 'Asia/Shanghai'
 
-platform.uni = {
+globals.uni = {
   getStorageSync: (key: string) => storage.has(key) ? JSON.parse(storage.get(key)!) : '',
   setStorageSync: (key: string, value: unknown) => storage.set(key, JSON.stringify(value)),
   removeStorageSync: (key: string) => storage.delete(key),
@@ -15,4 +15,4 @@ platform.uni = {
   addInterceptor() {},
 }
 
-platform.getCurrentPages = () => []
+globals.getCurrentPages = () => []

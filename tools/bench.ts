@@ -37,9 +37,9 @@ const median = (numbers: number[]) => numbers.toSorted((a, b) => a - b)[Math.flo
 const ms = (seconds: number) => `${(seconds * 1000).toFixed(1)} ms`
 
 function report(name: string, work: number[], other: string, otherWork: number[], budget: number) {
-  const [own, compared] = [work, otherWork].map(median)
-  const isOver = own / compared > budget
-  console.log(`${name}: ${ms(own)}, ${other}: ${ms(compared)}; ${(own / compared).toFixed(2)} times (budget: ${budget})${isOver ? '  EXCEEDS ITS BUDGET' : ''}`)
+  const [workMedian, otherMedian] = [work, otherWork].map(median)
+  const isOver = workMedian / otherMedian > budget
+  console.log(`${name}: ${ms(workMedian)}, ${other}: ${ms(otherMedian)}; ${(workMedian / otherMedian).toFixed(2)} times (budget: ${budget})${isOver ? '  EXCEEDS ITS BUDGET' : ''}`)
   if (isOver)
     process.exitCode = 1
 }
@@ -90,9 +90,9 @@ async function measureWork({ page, session }: MeasuredPage, step: () => Promise<
   await step()
   for (let worked = 1; worked > idleThreshold;) {
     await page.waitForTimeout(idleInterval)
-    const now = await total()
-    worked = now - after
-    after = now
+    const currentTotal = await total()
+    worked = currentTotal - after
+    after = currentTotal
   }
   return after - before
 }

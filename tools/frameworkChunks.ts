@@ -26,13 +26,13 @@ function forEachNode(node: any, visit: (node: any) => void) {
   }
 }
 
-function namesIn(node: unknown) {
+function getNames(node: unknown) {
   const names = new Set<string>()
   forEachNode(node, ({ type, name }) => type === 'Identifier' && names.add(name))
   return [...names]
 }
 
-function assignedNamesIn(node: unknown) {
+function getAssignedNames(node: unknown) {
   const names = new Set<string>()
   forEachNode(node, ({ type, left, argument }) => {
     const target = type === 'AssignmentExpression' ? left : type === 'UpdateExpression' ? argument : undefined
@@ -48,28 +48,28 @@ function assignedNamesIn(node: unknown) {
  */
 function splitIntoParts(code: string) {
   const body: any[] = parseAst(code).body
-  const textOf = ({ start, end }: { start: number, end: number }) => code.slice(start, end)
-  const imports = body.filter(({ type }) => type === 'ImportDeclaration').map(textOf)
+  const getText = ({ start, end }: { start: number, end: number }) => code.slice(start, end)
+  const imports = body.filter(({ type }) => type === 'ImportDeclaration').map(getText)
   const exported = new Map<string, string>(body.flatMap(({ type, specifiers }) =>
     type === 'ExportNamedDeclaration' ? specifiers.map(({ exported, local }: any) => [exported.name, local.name]) : []))
 
-  const pieceOf = new Map<string, Piece>()
+  const pieceByName = new Map<string, Piece>()
   const pieces = body.filter(({ type }) => !/^(?:Im|Ex)port/.test(type))
     .flatMap(node => node.declarations?.map((declaration: any) => ({ node: declaration, kind: `${node.kind} ` })) ?? { node, kind: '' })
     .map(({ node, kind }) => {
-      const piece: Piece = { text: kind + textOf(node), names: namesIn(node.id), needs: new Set(), usedBy: [] }
-      piece.names.forEach(name => pieceOf.set(name, piece))
+      const piece: Piece = { text: kind + getText(node), names: getNames(node.id), needs: new Set(), usedBy: [] }
+      piece.names.forEach(name => pieceByName.set(name, piece))
       return { piece, node }
     })
   for (const { piece, node } of pieces) {
-    const needed = namesIn(node).flatMap(name => pieceOf.get(name) ?? [])
+    const needed = getNames(node).flatMap(name => pieceByName.get(name) ?? [])
     needed.forEach(other => piece.needs.add(other))
     // Imported variables are read-only, so the assignment has to be in the module that declares the variable.
-    assignedNamesIn(node).forEach(name => pieceOf.get(name)?.needs.add(piece))
+    getAssignedNames(node).forEach(name => pieceByName.get(name)?.needs.add(piece))
     // A statement that declares nothing belongs to the first declaration it refers to, or else to `plugin`, which the
     // app always loads.
     if (!piece.names.length)
-      (needed[0] ?? pieceOf.get(exported.get('plugin')!)).needs.add(piece)
+      (needed[0] ?? pieceByName.get(exported.get('plugin')!)).needs.add(piece)
   }
 
   function markAsUsed(piece: Piece, exportName: string) {
@@ -78,28 +78,28 @@ function splitIntoParts(code: string) {
     piece.usedBy.push(exportName)
     piece.needs.forEach(other => markAsUsed(other, exportName))
   }
-  exported.forEach((local, name) => pieceOf.has(local) && markAsUsed(pieceOf.get(local)!, name))
+  exported.forEach((local, name) => pieceByName.has(local) && markAsUsed(pieceByName.get(local)!, name))
 
-  const partOf = new Map<string, Piece[]>()
+  const partByExports = new Map<string, Piece[]>()
   for (const { piece } of pieces) {
     const key = piece.usedBy.join()
     if (key)
-      partOf.set(key, [...partOf.get(key) ?? [], piece])
+      partByExports.set(key, [...partByExports.get(key) ?? [], piece])
   }
-  const parts = [...partOf.values()]
-  const idOf = new Map(parts.flatMap((part, index) => part.map(piece => [piece, `${framework}?part=${index}`] as [Piece, string])))
-  const importOf = (name: string, own = name) => `import { ${name} as ${own} } from '${idOf.get(pieceOf.get(name)!)}'`
+  const parts = [...partByExports.values()]
+  const idByPiece = new Map(parts.flatMap((part, index) => part.map(piece => [piece, `${framework}?part=${index}`] as [Piece, string])))
+  const importOf = (name: string, alias = name) => `import { ${name} as ${alias} } from '${idByPiece.get(pieceByName.get(name)!)}'`
 
   const codeOf = new Map(parts.map((part) => {
     const imported = new Set(part.flatMap(({ needs }) => [...needs]).filter(piece => !part.includes(piece)).flatMap(({ names }) => names))
-    return [idOf.get(part[0])!, [
+    return [idByPiece.get(part[0])!, [
       ...imports,
       ...[...imported].map(name => importOf(name)),
       ...part.map(({ text }) => text),
       `export { ${part.flatMap(({ names }) => names)} }`,
     ].join('\n')]
   }))
-  return { codeOf, importOf: (name: string, own?: string) => importOf(exported.get(name)!, own) }
+  return { codeOf, importOf: (name: string, alias?: string) => importOf(exported.get(name)!, alias) }
 }
 
 /**
@@ -130,7 +130,7 @@ export function frameworkChunks(): Plugin {
       handler: code => code.includes('@dcloudio/uni-h5')
         ? {
             code: code.replace(/import\s*\{([^}]+)\}\s*from\s*['"]@dcloudio\/uni-h5['"]/g, (_, names: string) =>
-              [...names.matchAll(/([\w$]+)(?:\s+as\s+([\w$]+))?/g)].map(([, name, own = name]) => parts.importOf(name, own)).join('\n')),
+              [...names.matchAll(/([\w$]+)(?:\s+as\s+([\w$]+))?/g)].map(([, name, alias = name]) => parts.importOf(name, alias)).join('\n')),
             map: null,
           }
         : undefined,

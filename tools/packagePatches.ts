@@ -62,7 +62,7 @@ export function frameworkPatches(): Plugin {
 /** Fixes pickers, images and canvases in the phone app, whose pages run a minified script of the framework. */
 export function phonePagePatches(): Plugin {
   const fileName = 'uni-app-view.umd.js'
-  const row = 'Math.floor(Math.abs(this._position)/this._itemSize)'
+  const rowExpression = 'Math.floor(Math.abs(this._position)/this._itemSize)'
   return {
     name: 'phone-page-patches',
     enforce: 'post',
@@ -70,13 +70,13 @@ export function phonePagePatches(): Plugin {
       if (!bundle['manifest.json'])
         return
       const script = readFileSync(`node_modules/@dcloudio/uni-app-plus/dist/${fileName}`, 'utf8')
-      const stop = /(this\.scrollTo\(-\w+\))(,\w+\(this\._options\.onSnap\)&&this\._options\.onSnap\(Math\.floor\(Math\.abs\(this\._position\)\/this\._itemSize\)\))\)/
+      const pickerPattern = /(this\.scrollTo\(-\w+\))(,\w+\(this\._options\.onSnap\)&&this\._options\.onSnap\(Math\.floor\(Math\.abs\(this\._position\)\/this\._itemSize\)\))\)/
       // The canvas may have been removed before its image has loaded.
-      const paint = /else\{(?=var \w+=(\w+\.value),\w+=\w+\.getContext\()/
-      const lost = /(\w+)(\.onerror=\w+=>\{\w+\(\),)\w+\(\)(?=,\w+\("error",\w+,\{errMsg:"GET ")/
-      if (!stop.test(script) || !paint.test(script) || !lost.test(script))
+      const canvasPattern = /else\{(?=var \w+=(\w+\.value),\w+=\w+\.getContext\()/
+      const imagePattern = /(\w+)(\.onerror=\w+=>\{\w+\(\),)\w+\(\)(?=,\w+\("error",\w+,\{errMsg:"GET ")/
+      if (!pickerPattern.test(script) || !canvasPattern.test(script) || !imagePattern.test(script))
         this.error(`The patches for pickers, canvases and images don't match ${fileName} any more`)
-      this.emitFile({ type: 'asset', fileName, source: script.replace(stop, '$1)$2').replaceAll(row, row.replace('floor', 'round')).replace(paint, 'else if($1){').replace(lost, '$1$2addEventListener("online",()=>$1&&($1.src+="#"),{once:true})') })
+      this.emitFile({ type: 'asset', fileName, source: script.replace(pickerPattern, '$1)$2').replaceAll(rowExpression, rowExpression.replace('floor', 'round')).replace(canvasPattern, 'else if($1){').replace(imagePattern, '$1$2addEventListener("online",()=>$1&&($1.src+="#"),{once:true})') })
     },
   }
 }

@@ -55,23 +55,23 @@ function mergeChunks(chunks: Chunk[], info: GetModuleInfo) {
 }
 
 function assignChunks(info: GetModuleInfo, ids: string[]) {
-  function reach(from: string, seen = new Set<string>()) {
+  function getReachable(from: string, seen = new Set<string>()) {
     if (!seen.has(from)) {
       seen.add(from)
-      info(from)!.importedIds.forEach(id => reach(id, seen))
+      info(from)!.importedIds.forEach(id => getReachable(id, seen))
     }
     return seen
   }
   // Includes the styles of all pages, because they are so small that separate files would only add requests.
-  const start = new Set(ids.filter(id => info(id)!.isEntry || id.endsWith('css')).flatMap(id => [...reach(id)]))
+  const startIds = new Set(ids.filter(id => info(id)!.isEntry || id.endsWith('css')).flatMap(id => [...getReachable(id)]))
 
   const pagesOf = new Map<string, string[]>()
   for (const page of ids.filter(id => info(id)!.dynamicImporters.length))
-    reach(page).forEach(id => pagesOf.set(id, [...pagesOf.get(id) ?? [], page]))
+    getReachable(page).forEach(id => pagesOf.set(id, [...pagesOf.get(id) ?? [], page]))
 
   const chunks = new Map<string, Chunk>()
   for (const [id, pages] of pagesOf) {
-    if (start.has(id))
+    if (startIds.has(id))
       continue
     const chunk = chunks.get(pages.join()) ?? { ids: [], pages: new Set(pages), size: 0 }
     chunks.set(pages.join(), chunk)
@@ -79,7 +79,7 @@ function assignChunks(info: GetModuleInfo, ids: string[]) {
     chunk.size += info(id)!.isIncluded ? info(id)!.code!.length : 0
   }
   return new Map([
-    ...[...start].map(id => [id, 'start'] as const),
+    ...[...startIds].map(id => [id, 'start'] as const),
     ...mergeChunks([...chunks.values()], info).flatMap(({ ids }, index) => ids.map(id => [id, `shared${index}`] as const)),
   ])
 }

@@ -17,16 +17,16 @@ const customerBudget = 208 * 1024
 
 const kb = (bytes: number) => `${(bytes / 1024).toFixed(0).padStart(6)} KB`
 
-function sizeOf(path: string): number {
+function getSize(path: string): number {
   const info = statSync(path)
-  return info.isDirectory() ? readdirSync(path).reduce((sum, name) => sum + sizeOf(join(path, name)), 0) : info.size
+  return info.isDirectory() ? readdirSync(path).reduce((sum, name) => sum + getSize(join(path, name)), 0) : info.size
 }
 
-function miniProgramPackages(dir: string) {
+function getPackageSizes(dir: string) {
   const { subPackages = [] } = JSON.parse(readFileSync(join(dir, 'app.json'), 'utf8')) as { subPackages?: { root: string }[] }
-  const sizes = new Map(subPackages.map(({ root }) => [root, sizeOf(join(dir, root))]))
-  const inPackages = [...sizes.values()].reduce((sum, size) => sum + size, 0)
-  return new Map([['main', sizeOf(dir) - inPackages], ...sizes])
+  const sizes = new Map(subPackages.map(({ root }) => [root, getSize(join(dir, root))]))
+  const subpackagesSize = [...sizes.values()].reduce((sum, size) => sum + size, 0)
+  return new Map([['main', getSize(dir) - subpackagesSize], ...sizes])
 }
 
 /**
@@ -35,7 +35,7 @@ function miniProgramPackages(dir: string) {
  */
 async function measureFirstVisit(staticDir: string, route = '') {
   const backend = createBackend({ salt: loadEnv('test', process.cwd(), 'VITE_').VITE_REQUEST_SALT, password: 'unused', staticDir })
-  const address = await backend.listen(0)
+  const baseUrl = await backend.listen(0)
   const browser = await chromium.launch(launchOptions)
   try {
     const page = await browser.newPage()
@@ -46,7 +46,7 @@ async function measureFirstVisit(staticDir: string, route = '') {
       if (/\.(?:js|css)(?:\?|$)/.test(response.url()))
         bodies.set(response.url(), response.body())
     })
-    await page.goto(`${address}/#${route}`)
+    await page.goto(`${baseUrl}/#${route}`)
     await page.locator('uni-page-body').waitFor()
     await page.waitForLoadState('networkidle')
     return { size: (await Promise.all(bodies.values())).reduce((sum, body) => sum + gzipSync(body).length, 0), files: bodies.size }
@@ -59,10 +59,10 @@ async function measureFirstVisit(staticDir: string, route = '') {
 
 let failed = false
 console.log('Mini-program packages')
-for (const [name, size] of miniProgramPackages('dist/build/mp-weixin')) {
-  const over = size > platformLimit ? '  EXCEEDS THE PLATFORM\'S LIMIT OF 2 MB' : name === 'main' && size > mainBudget ? '  exceeds its budget of 1.5 MB' : ''
+for (const [name, size] of getPackageSizes('dist/build/mp-weixin')) {
+  const warning = size > platformLimit ? '  EXCEEDS THE PLATFORM\'S LIMIT OF 2 MB' : name === 'main' && size > mainBudget ? '  exceeds its budget of 1.5 MB' : ''
   failed ||= size > platformLimit
-  console.log(`${kb(size)}  ${name}${over}`)
+  console.log(`${kb(size)}  ${name}${warning}`)
 }
 const { size: first } = await measureFirstVisit('dist/build/h5')
 console.log(`First load of the browser build, gzipped\n${kb(first)}  of ${kb(firstLoadBudget).trim()}${first > firstLoadBudget ? '  EXCEEDS ITS BUDGET' : ''}`)

@@ -9,7 +9,7 @@ installPackages()
 
 const ports = { PORT: process.env.PORT || '5173', BACKEND_PORT: process.env.BACKEND_PORT || '8790' }
 const env = { DEMO_TOKENS: randomBytes(8).toString('hex'), DEMO_PASSWORD: randomBytes(4).toString('hex'), ...process.env, ...ports }
-const address = `http://localhost:${ports.PORT}`
+const appUrl = `http://localhost:${ports.PORT}`
 
 /** Exits if the port is in use. Otherwise the printed URL might belong to another program. */
 async function checkPort([name, port]) {
@@ -37,8 +37,8 @@ process.on('SIGTERM', stop)
 const parent = process.ppid
 setInterval(() => process.ppid === parent || stop(), 500).unref()
 
-const isReady = () => fetch(address).then(response => response.ok, () => false)
+const isReady = () => fetch(appUrl).then(response => response.ok, () => false)
 while (process.exitCode === undefined && !await isReady())
   await new Promise(resolve => setTimeout(resolve, 300))
 if (process.exitCode === undefined)
-  console.log(`\nThe app runs at ${address}. Sign in with the demo account above.\n`)
+  console.log(`\nThe app runs at ${appUrl}. Sign in with the demo account above.\n`)

@@ -27,10 +27,10 @@ const hasGallery = () => process.env.UNI_CUSTOM_CONTEXT?.includes('GALLERY') ?? 
 export function readRoutes(): string[] {
   const text = readFileSync('src/pages.json', 'utf8')
   const withoutOtherBuilds = hasGallery() ? text : text.replace(/\/\/ #ifdef GALLERY.*?\/\/ #endif/gs, '')
-  const table = JSON.parse(withoutOtherBuilds.replace(/^\s*\/\/.*$/gm, ''))
-  const subpackageRoutes = (table.subPackages ?? []).flatMap((pack: { root: string, pages: { path: string }[] }) =>
-    pack.pages.map(page => `${pack.root}/${page.path}`))
-  return [...table.pages.map((page: { path: string }) => page.path), ...subpackageRoutes]
+  const pagesJson = JSON.parse(withoutOtherBuilds.replace(/^\s*\/\/.*$/gm, ''))
+  const subpackageRoutes = (pagesJson.subPackages ?? []).flatMap((subpackage: { root: string, pages: { path: string }[] }) =>
+    subpackage.pages.map(page => `${subpackage.root}/${page.path}`))
+  return [...pagesJson.pages.map((page: { path: string }) => page.path), ...subpackageRoutes]
 }
 
 /** Short, because the first script contains the file names of all pages. */

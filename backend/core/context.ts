@@ -1,8 +1,8 @@
 import type { Store } from '../records'
 import { rightIn } from '../records/rights'
 import type { Params } from './files'
-import { refuse } from './refusal'
-import { timeText } from './time'
+import { rejectRequest } from './requestError'
+import { formatTime } from './time'
 
 /** A request, with the records that its operation may read and change. */
 export class Context {
@@ -15,7 +15,7 @@ export class Context {
 
   get user() {
     const { session } = this
-    return this.store.user.find(({ id }) => id === session?.user_id) ?? refuse('请先登录', '001')
+    return this.store.user.find(({ id }) => id === session?.user_id) ?? rejectRequest('请先登录', '001')
   }
 
   /** The enterprise whose records the request may access. Requests without a signed-in user have to send its ID. */
@@ -24,11 +24,11 @@ export class Context {
   }
 
   get enterprise() {
-    return this.store.enterprise.find(({ id }) => id === this.enterpriseId) ?? refuse('企业不存在')
+    return this.store.enterprise.find(({ id }) => id === this.enterpriseId) ?? rejectRequest('企业不存在')
   }
 
   /** Returns the user's permission, such as "device.manage", or undefined if it isn't granted. */
-  may = (right: string) => rightIn(this.user.data_fun, right)
+  may = (permission: string) => rightIn(this.user.data_fun, permission)
 
-  now = () => timeText(new Date())
+  now = () => formatTime(new Date())
 }

@@ -20,13 +20,13 @@ export type Params = Record<string, any>
 export interface StoredFile { path: string, content: Buffer }
 
 /** Returns the extension of a file name, or undefined if such files can't be uploaded. */
-export function extensionOf(name = '') {
+export function getAllowedExtension(name = '') {
   const extension = extname(name).toLowerCase()
   return extension in types || documents.includes(extension) ? extension : undefined
 }
 
 /** Returns the response headers for an uploaded file. Browsers download documents instead of opening them. */
-export function fileHeaders(path: string): Record<string, string> {
+export function getFileHeaders(path: string): Record<string, string> {
   const type = types[extname(path)]
   return {
     'Content-Type': type ?? 'application/octet-stream',
@@ -37,10 +37,10 @@ export function fileHeaders(path: string): Record<string, string> {
 
 /** Parses the parameters of a request, which are JSON or a form with a file. */
 export async function readParams(body: Buffer, contentType = ''): Promise<Params> {
-  const answer = new Response(new Uint8Array(body), { headers: { 'content-type': contentType } })
+  const parser = new Response(new Uint8Array(body), { headers: { 'content-type': contentType } })
   if (!contentType.startsWith('multipart/'))
-    return answer.json().catch(() => ({}))
+    return parser.json().catch(() => ({}))
   const params: Params = {}
-  ;(await answer.formData()).forEach((value, name) => { params[name] = value })
+  ;(await parser.formData()).forEach((value, name) => { params[name] = value })
   return params
 }

@@ -1,9 +1,9 @@
 /** The first character for each letter in pinyin order. No syllable starts with i, u or v. */
-const firsts = [...'阿八嚓哒妸发旮哈讥咔垃妈拏噢妑七呥仨它穵夕丫帀']
+const firstCharacters = [...'阿八嚓哒妸发旮哈讥咔垃妈拏噢妑七呥仨它穵夕丫帀']
 const letters = 'abcdefghjklmnopqrstwxyz'
 const { compare } = new Intl.Collator('zh-CN-u-co-pinyin')
 
 /** Returns the pinyin initials of a name, such as "zzq" for 赵志强. Users can search by them. */
-export function initialsOf(name: string) {
-  return [...name].map(character => /\p{Script=Han}/u.test(character) ? letters[firsts.findLastIndex(first => compare(first, character) <= 0)] : character).join('')
+export function getInitials(name: string) {
+  return [...name].map(character => /\p{Script=Han}/u.test(character) ? letters[firstCharacters.findLastIndex(first => compare(first, character) <= 0)] : character).join('')
 }

@@ -1,13 +1,13 @@
 import type { FieldValue } from '../../src/types/common'
 import type { Params } from './files'
-import { initialsOf } from './initials'
+import { getInitials } from './initials'
 
 type Row = Record<string, any>
 
 /** Parameters that are neither form values nor filter conditions. */
-const common = new Set(['id', 'token', 'enterprise_id', 'brand_enterprise_id', 'agent_id', 'channel', 'page_url', 'timestamp', 'sign', 'pageNo', 'pageSize', 'sortField', 'sortOrder', 'keyword', 'goods_keyword', 'contains_disabled'])
+const commonParams = new Set(['id', 'token', 'enterprise_id', 'brand_enterprise_id', 'agent_id', 'channel', 'page_url', 'timestamp', 'sign', 'pageNo', 'pageSize', 'sortField', 'sortOrder', 'keyword', 'goods_keyword', 'contains_disabled'])
 
-export const ownParams = (params: Params): Params => Object.fromEntries(Object.entries(params).filter(([key]) => !common.has(key)))
+export const removeCommonParams = (params: Params): Params => Object.fromEntries(Object.entries(params).filter(([key]) => !commonParams.has(key)))
 
 /** Returns the value at a path such as "customer.name". If a part of the path is a list, returns a list of values. */
 function readPath(row: unknown, path: string): any {
@@ -18,37 +18,37 @@ function readPath(row: unknown, path: string): any {
  * Returns the value to which a filter or sort key refers: for "customer_name" the name of the linked customer, for
  * "category_id" the IDs of the category and its parents, for "team_id" the IDs of all teams.
  */
-function valueOf(row: Row, key: string): any {
-  const several = row[`${key.replace(/_id$/, '')}_path_ids`] ?? row[`${key}s`]
-  if (Array.isArray(several))
-    return several
+function getFilterValue(row: Row, key: string): any {
+  const listValue = row[`${key.replace(/_id$/, '')}_path_ids`] ?? row[`${key}s`]
+  if (Array.isArray(listValue))
+    return listValue
   if (key in row)
     return row[key]
   const extension = row.fieldValueList?.find(({ field_name }: FieldValue) => field_name === key)
   if (extension)
     return extension.the_key ?? extension.the_value
-  for (let at = key.lastIndexOf('_'); at > 0; at = key.lastIndexOf('_', at - 1)) {
-    const linked = row[key.slice(0, at)]
+  for (let position = key.lastIndexOf('_'); position > 0; position = key.lastIndexOf('_', position - 1)) {
+    const linked = row[key.slice(0, position)]
     if (linked === null)
       return null
     if (typeof linked === 'object')
-      return valueOf(linked, key.slice(at + 1)) ?? (key.endsWith('_name') ? linked.real_name : undefined)
+      return getFilterValue(linked, key.slice(position + 1)) ?? (key.endsWith('_name') ? linked.real_name : undefined)
   }
 }
 
 /** Returns a name with its pinyin initials, because users search by both. */
-const soundOf = (name?: string) => name && `${name} ${initialsOf(name)}`
+const addInitials = (name?: string) => name && `${name} ${getInitials(name)}`
 
-export const isNamed = (name: string | undefined, wanted: unknown) => !wanted || contains(soundOf(name), wanted)
+export const matchesName = (name: string | undefined, filterValue: unknown) => !filterValue || contains(addInitials(name), filterValue)
 
 const contains = (value: unknown, text: unknown) => String(value ?? '').toLowerCase().includes(String(text).trim().toLowerCase())
 
-function matches(value: unknown, wanted: unknown): boolean {
-  if (Array.isArray(wanted))
-    return wanted.some(one => matches(value, one))
+function matches(value: unknown, filterValue: unknown): boolean {
+  if (Array.isArray(filterValue))
+    return filterValue.some(one => matches(value, one))
   if (Array.isArray(value))
-    return value.some(one => String(one?.id ?? one) === String(wanted))
-  return typeof value === 'string' ? contains(value, wanted) : String(value) === String(wanted)
+    return value.some(one => String(one?.id ?? one) === String(filterValue))
+  return typeof value === 'string' ? contains(value, filterValue) : String(value) === String(filterValue)
 }
 
 function compare(a: any, b: any) {
@@ -68,29 +68,29 @@ function isWithin(value: any, bound: unknown, end: string) {
 }
 
 /** Checks a yes/no filter: 1 requires the condition to be true, 2 requires it to be false. Other values accept both. */
-export const agrees = (wanted: unknown, holds: boolean) => !Number(wanted) || (Number(wanted) === 1) === holds
+export const matchesYesNo = (filterValue: unknown, isTrue: boolean) => !Number(filterValue) || (Number(filterValue) === 1) === isTrue
 
 /**
  * Returns the rows that match the conditions and the keyword. Conditions on keys that a row doesn't have are ignored,
  * except for extension fields.
  */
 export function filterRows<R extends Row>(rows: R[], params: Params, search: string[]): R[] {
-  const conditions = Object.entries(ownParams(params)).filter(([, wanted]) => wanted !== '' && wanted != null && !(Array.isArray(wanted) && !wanted.length))
+  const conditions = Object.entries(removeCommonParams(params)).filter(([, filterValue]) => filterValue !== '' && filterValue != null && !(Array.isArray(filterValue) && !filterValue.length))
   const keyword = params.keyword || params.goods_keyword
   return rows.filter((row) => {
     if (keyword && !search.some(path => contains(readPath(row, path), keyword)))
       return false
     if (Number(params.contains_disabled) === 2 && row.is_enable === 2)
       return false
-    return conditions.every(([key, wanted]) => {
+    return conditions.every(([key, filterValue]) => {
       const [, field, end] = key.match(/^(.+)_(start|end)$/) ?? []
-      const found = valueOf(row, field && !(key in row) ? field : key)
-      const value = key.endsWith('name') && typeof found === 'string' ? soundOf(found) : found
+      const found = getFilterValue(row, field && !(key in row) ? field : key)
+      const value = key.endsWith('name') && typeof found === 'string' ? addInitials(found) : found
       if (value === undefined)
         return !key.startsWith('e___')
       if (!field || key in row)
-        return matches(value, wanted)
-      return isWithin(value, wanted, end)
+        return matches(value, filterValue)
+      return isWithin(value, filterValue, end)
     })
   })
 }
@@ -98,12 +98,12 @@ export function filterRows<R extends Row>(rows: R[], params: Params, search: str
 export function sortRows<R extends Row>(rows: R[], { sortField, sortOrder }: Params): R[] {
   if (!sortField)
     return rows
-  const sorted = rows.toSorted((a, b) => compare(valueOf(a, sortField), valueOf(b, sortField)))
+  const sorted = rows.toSorted((a, b) => compare(getFilterValue(a, sortField), getFilterValue(b, sortField)))
   return sortOrder === 'ascend' ? sorted : sorted.reverse()
 }
 
 /** Returns the requested page and the total number of rows. Without a page number, returns all rows. */
-export function page<R>(rows: R[], { pageNo, pageSize }: Params) {
+export function paginate<R>(rows: R[], { pageNo, pageSize }: Params) {
   const size = Number(pageSize) || 10
   const from = (Number(pageNo) - 1) * size
   return { data: pageNo ? rows.slice(from, from + size) : rows, count: rows.length }

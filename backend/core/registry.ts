@@ -10,11 +10,11 @@ interface Module {
 
 const modules = new Map<string, Module>()
 
-export const register = (name: string, module: Module) => modules.set(name, module)
+export const registerModule = (name: string, module: Module) => modules.set(name, module)
 
-export const moduleOf = (name: string) => modules.get(name)
+export const getModule = (name: string) => modules.get(name)
 
 /** Returns the record to which an extension field links, or null if it doesn't exist. */
-export function describeRecord(context: Context, module: string, id: unknown) {
-  return moduleOf(module)?.all(context).find(row => row.id === Number(id)) ?? null
+export function getLinkedRecord(context: Context, module: string, id: unknown) {
+  return getModule(module)?.all(context).find(row => row.id === Number(id)) ?? null
 }

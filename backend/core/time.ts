@@ -4,23 +4,23 @@ import dayjs from 'dayjs'
 // Uses China's time zone, like the production backend.
 process.env.TZ = 'Asia/Shanghai'
 
-export const timeText = (time: dayjs.ConfigType) => dayjs(time).format('YYYY-MM-DD HH:mm:ss')
-export const dayText = (time: dayjs.ConfigType) => dayjs(time).format('YYYY-MM-DD')
+export const formatTime = (time: dayjs.ConfigType) => dayjs(time).format('YYYY-MM-DD HH:mm:ss')
+export const formatDay = (time: dayjs.ConfigType) => dayjs(time).format('YYYY-MM-DD')
 
 /** Formats a time, or the current time if it is later. Otherwise, today's demo records could be from the future. */
-export const doneText = (time: string) => timeText(Math.min(dayjs(time).valueOf(), Date.now()))
+export const formatPastTime = (time: string) => formatTime(Math.min(dayjs(time).valueOf(), Date.now()))
 
 /** Formats a time relative to today, so that the demo records are always recent. */
-export const daysAgo = (days: number, time = '09:30') => doneText(`${dayText(dayjs().subtract(days, 'day'))} ${time}`)
-export const dayAgo = (days: number) => dayText(dayjs().subtract(days, 'day'))
+export const timeDaysAgo = (days: number, time = '09:30') => formatPastTime(`${formatDay(dayjs().subtract(days, 'day'))} ${time}`)
+export const dateDaysAgo = (days: number) => formatDay(dayjs().subtract(days, 'day'))
 export const daysSince = (day: string) => dayjs().startOf('day').diff(day, 'day')
 export const secondsBetween = (from: string, to: string) => dayjs(to).diff(from, 'second')
 
 /** Formats a duration in days, hours and minutes. */
-export function durationText(seconds: number) {
+export function formatDuration(seconds: number) {
   const minutes = Math.floor(seconds / 60)
   const parts = [[Math.floor(minutes / 1440), '天'], [Math.floor(minutes / 60) % 24, '时'], [minutes % 60, '分']]
   return parts.filter(([number]) => number).map(part => part.join('')).join('') || '不到1分'
 }
 
-export const hoursAgo = (hours: number) => timeText(dayjs().subtract(hours, 'hour'))
+export const hoursAgo = (hours: number) => formatTime(dayjs().subtract(hours, 'hour'))

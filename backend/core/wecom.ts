@@ -4,19 +4,19 @@ import type { StoredUser } from '../records/people'
 
 const prefix = 'woDummy'
 
-const nested = (departments: CategoryNode[]): CategoryNode[] => departments.flatMap(department => [department, ...nested(department.children ?? [])])
+const flatten = (departments: CategoryNode[]): CategoryNode[] => departments.flatMap(department => [department, ...flatten(department.children ?? [])])
 
 /** Whether the user's name is stored in WeCom. Virtual users don't have a WeCom account. */
-export function isFromWecom({ enterprise }: Store, { enterprise_id, is_virtual }: StoredUser) {
+export function hasWecomName({ enterprise }: Store, { enterprise_id, is_virtual }: StoredUser) {
   return is_virtual !== 1 && enterprise.some(({ id, permanent_code }) => id === enterprise_id && permanent_code)
 }
 
 /** Returns the names that are stored in WeCom, by the IDs with which its name component displays them. */
-export function wecomNames(store: Store) {
-  const people = store.user.filter(user => isFromWecom(store, user))
+export function getWecomNames(store: Store) {
+  const people = store.user.filter(user => hasWecomName(store, user))
   return new Map<string, string>([
     ...people.map(({ id, real_name }) => [`${prefix}${id}`, real_name] as const),
-    ...nested(people.length ? store.department : []).map(({ id, name }) => [String(id), name] as const),
+    ...flatten(people.length ? store.department : []).map(({ id, name }) => [String(id), name] as const),
   ])
 }
 
@@ -24,11 +24,11 @@ export function wecomNames(store: Store) {
  * Replaces names by IDs, because WeCom doesn't give other systems the names. User records get a `suite_user_id` instead
  * of the name.
  */
-export function withoutNames<T>(store: Store, answer: T): T {
-  const ids = new Map([...wecomNames(store)].map(([id, name]) => [name, id]))
+export function replaceWecomNames<T>(store: Store, response: T): T {
+  const ids = new Map([...getWecomNames(store)].map(([id, name]) => [name, id]))
   if (!ids.size)
-    return answer
-  return JSON.parse(JSON.stringify(answer), (_key, value) => {
+    return response
+  return JSON.parse(JSON.stringify(response), (_key, value) => {
     if (typeof value === 'string')
       return value.replace(/[^,/、=$]+/g, part => ids.get(part) ?? part)
     return value?.suite_user_id === '' && value.real_name.startsWith(prefix) ? { ...value, suite_user_id: value.real_name, real_name: '' } : value

@@ -1,9 +1,9 @@
 import type { FieldValue } from '../../src/types/common'
 import type { Address, ContractItem, ContractQuotationBill, CustomerContract, FilterView, Linkman } from '../../src/types/crm'
 import type { Goods } from '../../src/types/goods'
-import { multiply, subtract, sumOf } from '../../src/utils/decimal'
+import { multiply, subtract, sumField } from '../../src/utils/decimal'
 import type { Params } from '../core/files'
-import { dayAgo, daysAgo } from '../core/time'
+import { dateDaysAgo, timeDaysAgo } from '../core/time'
 import { busyCustomer, pad } from './customers'
 import { optionValue, textValue } from './fields'
 
@@ -18,16 +18,16 @@ const filter_view: StoredView[] = [
   { id: 3, name: '含税合同', type: 9, quick_filter: [], display_fields: [], condition: { has_tax: 1 } },
 ]
 
-function items(goods: Goods[], first: number, fieldValueList: FieldValue[]): ContractItem[] {
+function createItems(goods: Goods[], documentIndex: number, fieldValueList: FieldValue[]): ContractItem[] {
   // Each document has a machine and one or two parts.
-  const chosen = [goods[first % 12], goods[12 + first % 16], goods[28 + first % 9]].slice(0, 2 + first % 2)
+  const chosen = [goods[documentIndex % 12], goods[12 + documentIndex % 16], goods[28 + documentIndex % 9]].slice(0, 2 + documentIndex % 2)
   return chosen.map((item, index) => {
-    const num = index ? 2 + (first + index) % 6 : 2 + first % 3
+    const num = index ? 2 + (documentIndex + index) % 6 : 2 + documentIndex % 3
     const money = multiply(item.selling_money, num)
-    const discount = first % 4 ? 10 : 9.5
+    const discount = documentIndex % 4 ? 10 : 9.5
     const after_discount_money = multiply(money, discount / 10)
     return {
-      id: first * 10 + index + 1,
+      id: documentIndex * 10 + index + 1,
       goods_id: item.id,
       unit_price: item.selling_money,
       num,
@@ -35,7 +35,7 @@ function items(goods: Goods[], first: number, fieldValueList: FieldValue[]): Con
       discount,
       discount_money: subtract(money, after_discount_money),
       after_discount_money,
-      remark: index ? '' : ['', '按技术协议 V2.1 配置，随机带中英文说明书各一份', ''][first % 3],
+      remark: index ? '' : ['', '按技术协议 V2.1 配置，随机带中英文说明书各一份', ''][documentIndex % 3],
       attachment_list: [],
       stock_out_num: 0,
       purchase_num: 0,
@@ -46,7 +46,7 @@ function items(goods: Goods[], first: number, fieldValueList: FieldValue[]): Con
 
 export function seedContracts(goods: Goods[], { linkman, address }: { linkman: Linkman[], address: Address[] }) {
   /** Returns the customer, contact and address of a document. */
-  const party = (customer_id: number) => {
+  const getCustomerDetails = (customer_id: number) => {
     const place = address.find(row => row.customer_id === customer_id)
     return {
       customer_id,
@@ -64,25 +64,25 @@ export function seedContracts(goods: Goods[], { linkman, address }: { linkman: L
     const id = index + 1
     // The first 14 quotations are older, because contracts were created from some of them.
     const age = index < 14 ? 430 - index * 20 : 160 - (index - 14) * 9
-    const item_list = items(goods, index + 3, [optionValue(27, index % 3 + 1), textValue(28, '木箱')])
+    const item_list = createItems(goods, index + 3, [optionValue(27, index % 3 + 1), textValue(28, '木箱')])
     const audit_status = ([2, 2, 1, 3] as const)[index % 4]
     return {
       id,
       enterprise_id: 1,
-      code: `BJ${dayAgo(age).replaceAll('-', '')}${pad(id)}`,
-      ...party(index < 14 ? index * 2 + 1 : busyCustomer),
+      code: `BJ${dateDaysAgo(age).replaceAll('-', '')}${pad(id)}`,
+      ...getCustomerDetails(index < 14 ? index * 2 + 1 : busyCustomer),
       audit_status,
-      ...(audit_status !== 1 && { audit_user_id: 1, audit_time: daysAgo(age - 1, '16:20'), audit_remark: audit_status === 3 ? '折扣超出权限，请重新报价' : '' }),
-      quotation_date: dayAgo(age),
-      delivery_date: index % 5 ? dayAgo(age - 60) : '',
+      ...(audit_status !== 1 && { audit_user_id: 1, audit_time: timeDaysAgo(age - 1, '16:20'), audit_remark: audit_status === 3 ? '折扣超出权限，请重新报价' : '' }),
+      quotation_date: dateDaysAgo(age),
+      delivery_date: index % 5 ? dateDaysAgo(age - 60) : '',
       item_list,
-      money: sumOf(item_list, 'after_discount_money'),
-      sale_total_num: sumOf(item_list, 'num'),
+      money: sumField(item_list, 'after_discount_money'),
+      sale_total_num: sumField(item_list, 'num'),
       sales_user_id: index % 3 + 2,
       remark: index % 3 ? '含运费，不含吊装' : '',
       create_user_id: index % 3 + 2,
-      created_at: daysAgo(age, '11:05'),
-      fieldValueList: [textValue(10, dayAgo(age - 30)), textValue(25, '专车送货')],
+      created_at: timeDaysAgo(age, '11:05'),
+      fieldValueList: [textValue(10, dateDaysAgo(age - 30)), textValue(25, '专车送货')],
       del: 2,
     }
   })
@@ -93,28 +93,28 @@ export function seedContracts(goods: Goods[], { linkman, address }: { linkman: L
     const status = ([3, 3, 2, 3, 1, 3, 4] as const)[index % 7]
     const isPassed = status === 3
     const isDelivered = isPassed && index < 10
-    const item_list = items(goods, index, [optionValue(9, index % 3 + 1)])
+    const item_list = createItems(goods, index, [optionValue(9, index % 3 + 1)])
       .map((item, at) => ({ ...item, stock_out_num: isDelivered ? item.num : isPassed && at ? 1 : 0, purchase_num: !isPassed || !at ? 0 : index % 2 ? item.num : 1 }))
-    const money = sumOf(item_list, 'after_discount_money')
+    const money = sumField(item_list, 'after_discount_money')
     const customer_id = index < 26 ? id : busyCustomer
     return {
       id,
       enterprise_id: 1,
-      code: `HT${dayAgo(age).replaceAll('-', '')}${pad(id)}`,
-      ...party(customer_id),
+      code: `HT${dateDaysAgo(age).replaceAll('-', '')}${pad(id)}`,
+      ...getCustomerDetails(customer_id),
       status,
-      ...([3, 4].includes(status) && { audit_user_id: 1, audit_time: daysAgo(age - 1, '17:10'), audit_remark: isPassed ? '同意' : '交货期需与生产确认' }),
+      ...([3, 4].includes(status) && { audit_user_id: 1, audit_time: timeDaysAgo(age - 1, '17:10'), audit_remark: isPassed ? '同意' : '交货期需与生产确认' }),
       has_tax: index % 5 ? 1 : 2,
       item_list,
       money,
       advance: Math.round(money * 0.3),
-      sale_total: sumOf(item_list, 'num'),
-      delivery_date: status === 1 ? '' : dayAgo(age - 70),
-      finish_date: isDelivered ? dayAgo(age - 68) : '',
+      sale_total: sumField(item_list, 'num'),
+      delivery_date: status === 1 ? '' : dateDaysAgo(age - 70),
+      finish_date: isDelivered ? dateDaysAgo(age - 68) : '',
       contract_quotation_bill_id: contract_quotation_bill.find(bill => isPassed && index < 26 && bill.audit_status === 2 && bill.customer_id === customer_id)?.id ?? null,
       remark: index % 4 ? '' : '请随机附带两套易损件',
       create_user_id: index % 3 + 2,
-      created_at: daysAgo(age, '14:25'),
+      created_at: timeDaysAgo(age, '14:25'),
       fieldValueList: [optionValue(7, index % 3 + 1), textValue(8, '整机质保一年，主轴质保两年')],
       del: 2,
     }

@@ -1,9 +1,9 @@
 import type { NamedOption } from '../../src/types/common'
 import type { Address, Customer, CustomerRemind, Linkman, Supplier } from '../../src/types/crm'
 import type { StoredLog } from './log'
-import { dayAgo, daysAgo } from '../core/time'
+import { dateDaysAgo, timeDaysAgo } from '../core/time'
 import { optionValue, textValue } from './fields'
-import { pointIn, regionPath } from './regions'
+import { createPosition, regionPath } from './regions'
 
 /** Name, district, street, industry, contact. Some have no address and no contact. */
 const companies: [name: string, area: number, street: string, industry: number, contact: string][] = [
@@ -67,7 +67,7 @@ function address(id: number, area: number, street: string, more: Partial<Address
     address: street,
     full_address: [...path.map(({ name }) => name), street].join(' '),
     is_accurate: id % 3 ? 2 : 1,
-    location: id % 3 ? '' : pointIn(area, id),
+    location: id % 3 ? '' : createPosition(area, id),
     is_default: 1,
     del: 2,
     ...more,
@@ -93,7 +93,7 @@ function seedContacts() {
 }
 
 /** Log entries, which are distributed among the customers. */
-const deeds: Partial<StoredLog>[] = [
+const sampleLog: Partial<StoredLog>[] = [
   { operation_name: '动态', content: '客户的新厂房已封顶，预计两个月后进设备' },
   { operation_name: '变更负责人', content: '由 $userName=周子昂$ 变更为 $userName=陈立峰$', color: '#1989FA' },
   { operation_name: '修改标签' },
@@ -104,10 +104,10 @@ function seedLog(): StoredLog[] {
   return Array.from({ length: 34 }, (_, index) => ({
     table: 'customer',
     busi_id: index % 3 ? busyCustomer : index % 26 + 1,
-    created_at: daysAgo(34 - index, '17:25'),
+    created_at: timeDaysAgo(34 - index, '17:25'),
     operation_name: '',
     operator_id: index % 4 + 1,
-    ...deeds[index % deeds.length],
+    ...sampleLog[index % sampleLog.length],
   }))
 }
 
@@ -123,10 +123,10 @@ export function seedCustomers() {
     in_sea: index < 26 ? 2 : 1,
     is_supplier: 2,
     remark: '',
-    created_at: daysAgo(240 - index * 8, '10:12'),
-    updated_at: daysAgo(index % 20 + 1, '15:40'),
+    created_at: timeDaysAgo(240 - index * 8, '10:12'),
+    updated_at: timeDaysAgo(index % 20 + 1, '15:40'),
     create_user_id: index % 4 + 1,
-    fieldValueList: index === 22 ? [] : [optionValue(1, industry), textValue(2, dayAgo(900 - index * 20)), textValue(3, 60 + index * 35), optionValue(4, index % 4 + 1)],
+    fieldValueList: index === 22 ? [] : [optionValue(1, industry), textValue(2, dateDaysAgo(900 - index * 20)), textValue(3, 60 + index * 35), optionValue(4, index % 4 + 1)],
     del: 2,
   }))
   customer.push(...['东莞松山湖创客工场', '惠州仲恺光电有限公司'].map((name, index): Customer => ({
@@ -154,17 +154,17 @@ export function seedCustomers() {
       follow_type,
       content: visits[index % visits.length],
       // One week after the visit, or now if that is in the future.
-      next_time: index % 5 ? daysAgo(45 - index, '10:00').slice(0, 16) : null,
-      location: isVisit ? pointIn(place.area_code || place.city_code!, index) : '',
+      next_time: index % 5 ? timeDaysAgo(45 - index, '10:00').slice(0, 16) : null,
+      location: isVisit ? createPosition(place.area_code || place.city_code!, index) : '',
       address: isVisit ? place.full_address : '',
       user_id: index % 4 + 1,
-      created_at: daysAgo(52 - index, '16:08'),
+      created_at: timeDaysAgo(52 - index, '16:08'),
       fieldValueList: [optionValue(6, index % 3 + 1)],
       del: 2,
     }
   })
 
-  const supplier: Supplier[] = suppliers.map((name, index) => ({ id: index + 1, enterprise_id: 1, code: `GYS${pad(index + 1)}`, name, is_enable: 1, remark: '', created_at: daysAgo(300 - index * 9), fieldValueList: [], del: 2 }))
+  const supplier: Supplier[] = suppliers.map((name, index) => ({ id: index + 1, enterprise_id: 1, code: `GYS${pad(index + 1)}`, name, is_enable: 1, remark: '', created_at: timeDaysAgo(300 - index * 9), fieldValueList: [], del: 2 }))
 
   return {
     customer,

@@ -2,7 +2,7 @@ import type { DeviceOrder } from '../../src/types/device'
 import { service } from '../../src/enums/service'
 import type { StoredLog } from './log'
 import { hoursAgo } from '../core/time'
-import { picture } from '../pictures'
+import { getImageUrl } from '../images/index'
 import { optionValue } from './fields'
 import type { StoredUser } from './people'
 
@@ -18,7 +18,7 @@ export interface StoredDeviceOrder extends DeviceOrder {
 export const isClosed = ({ status }: DeviceOrder) => status === FINISH.v || status === PASS.v
 
 /** `busi_type` of the log entries whose text is the URL of a customer's signature. */
-export const signedByCustomer = 4511
+export const signatureLogType = 4511
 
 /**
  * Status, device IDs, handler IDs, team ID, fault. Dispatched orders without handlers are assigned to the whole team.
@@ -65,18 +65,18 @@ export function seedDeviceOrders(users: StoredUser[]) {
     const isReported = isReceived && status !== EXECUTING.v
     const isNeedAudit = status !== FINISH.v || index % 2 === 0
     const isAudited = isReported && status !== WAIT_AUDIT.v && isNeedAudit
-    const sign = isReported && status !== WAIT_AUDIT.v && index % 3 === 0 ? picture('signature') : null
+    const sign = isReported && status !== WAIT_AUDIT.v && index % 3 === 0 ? getImageUrl('signature') : null
     const reporter = reporters[index % reporters.length]
     const [created_at, dispatched, received, reported, audited] = [0, 0.5, 1, 3.5, 5].map(later => hoursAgo(age - later))
 
-    const tell = (when: boolean, created_at: string, operation_name: string, operator_id: number, content = '', busi_type?: number) =>
+    const addLogEntry = (when: boolean, created_at: string, operation_name: string, operator_id: number, content = '', busi_type?: number) =>
       when && log.push({ table: 'device_order', busi_id: id, created_at, operation_name, content, busi_type, operator_id })
-    tell(true, created_at, '报修', reporter, profile)
-    tell(isDispatched, dispatched, '派单', 5, handlers.length ? `派给${namesOf(handlers)}` : '派给团队')
-    tell(isReceived, received, '接单', handlers[0])
-    tell(isReported, reported, '提交回执', handlers[0])
-    tell(Boolean(sign), reported, '客户签字', 0, sign ?? '', signedByCustomer)
-    tell(isAudited, audited, '审核', 5, status === REJECT.v ? '请补充更换零件的照片' : '审核通过')
+    addLogEntry(true, created_at, '报修', reporter, profile)
+    addLogEntry(isDispatched, dispatched, '派单', 5, handlers.length ? `派给${namesOf(handlers)}` : '派给团队')
+    addLogEntry(isReceived, received, '接单', handlers[0])
+    addLogEntry(isReported, reported, '提交回执', handlers[0])
+    addLogEntry(Boolean(sign), reported, '客户签字', 0, sign ?? '', signatureLogType)
+    addLogEntry(isAudited, audited, '审核', 5, status === REJECT.v ? '请补充更换零件的照片' : '审核通过')
 
     return {
       id,

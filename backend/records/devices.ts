@@ -1,7 +1,7 @@
 import type { CategoryNode, NamedOption } from '../../src/types/common'
 import type { Device, MaterialLine } from '../../src/types/device'
-import { dayAgo, daysAgo } from '../core/time'
-import { picture } from '../pictures'
+import { dateDaysAgo, timeDaysAgo } from '../core/time'
+import { getImageUrl } from '../images/index'
 import { categoryNode } from './categories'
 import { textValue } from './fields'
 
@@ -36,7 +36,7 @@ export function seedDevices() {
       code: `SB${String(index + 1).padStart(4, '0')}`,
       name: `${number} 号${name}`,
       standard,
-      avatars: [picture(`machines/${icon}`)],
+      avatars: [getImageUrl(`machines/${icon}`)],
       device_status_id: [1, 1, 1, 2, 1, 3, 1, 4][index % 8],
       category_id,
       workshop_id,
@@ -45,15 +45,15 @@ export function seedDevices() {
       resp_user_id: [6, 11, 7][index % 3],
       is_enable: index === 23 ? 2 : 1,
       material_list: index % 3 === 2 ? [] : materials.slice(index % 3),
-      created_at: daysAgo(400 - index * 11, '08:50'),
-      fieldValueList: [textValue(11, dayAgo(1200 - index * 30)), textValue(12, 5 + index % 8 * 4)],
+      created_at: timeDaysAgo(400 - index * 11, '08:50'),
+      fieldValueList: [textValue(11, dateDaysAgo(1200 - index * 30)), textValue(12, 5 + index % 8 * 4)],
       del: 2,
     }
   })
 
   device[25].name = '3 号焊接机器人（底盘横梁与前后防撞梁合焊工位）'
   device[26].avatars = []
-  device[29].avatars.push(picture('machines/centre'), picture('machines/station'))
+  device[29].avatars.push(getImageUrl('machines/centre'), getImageUrl('machines/station'))
 
   // Every sixth device has no QR code, and some codes aren't used yet.
   const codes = Array.from({ length: 50 }, (_, index): QrCode => {

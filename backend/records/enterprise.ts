@@ -1,4 +1,4 @@
-import { picture } from '../pictures'
+import { getImageUrl } from '../images/index'
 
 type Settings = Record<string, Record<string, unknown>>
 
@@ -15,7 +15,7 @@ function defaultSettings(): Settings {
     },
     feedback: { address_is_required: false },
     maintenance_config: { inspection_device_hide_workshop_product_line_info: false, device_status_is_it_based_on_work_order: false },
-    mall_config: { offline_pay: true, offline_pay_wechat: [picture('qr/wechat')], offline_pay_alipay: [picture('qr/alipay')], display_sale_num_on_detail_page: true, display_sale_num_threshold: 10 },
+    mall_config: { offline_pay: true, offline_pay_wechat: [getImageUrl('qr/wechat')], offline_pay_alipay: [getImageUrl('qr/alipay')], display_sale_num_on_detail_page: true, display_sale_num_threshold: 10 },
     produce_config: {
       produce_qr_is_single_qr: false,
       enable_lean_production: true,
@@ -33,7 +33,7 @@ function defaultSettings(): Settings {
  * Returns the settings of the second enterprise. All switches have the opposite value, and Alipay is the only way to
  * pay.
  */
-function otherSettings(): Settings {
+function createSecondSettings(): Settings {
   const settings = JSON.parse(JSON.stringify(defaultSettings()), (_, value) => typeof value === 'boolean' ? !value : value)
   Object.assign(settings.mall_config, { offline_pay: true, offline_pay_wechat: [] })
   settings.produce_config.craft_report_work_valid_num_limit_type = 1
@@ -46,7 +46,7 @@ export function settingsOf(store: { settings: Record<number, Settings> }, enterp
 }
 
 /** The second enterprise has its own terms. Some are long, to test the layout. */
-const otherTerms = {
+const secondTerms = {
   'workOrder.content': '故障描述与报警代码',
   'workOrder.faultType': '问题归类',
   'workOrder.image': '现场情况照片',
@@ -74,19 +74,19 @@ interface Term { enterprise_id: number, name: string, value: string }
  */
 interface Layout { kind: string, enterprise_id: number, user_id: number, name: string, json_data: string }
 
-const layoutOf = (...columns: string[]) => JSON.stringify(columns.map(dataIndex => ({ dataIndex, selected: true, isExtField: false })))
+const createLayout = (...columns: string[]) => JSON.stringify(columns.map(dataIndex => ({ dataIndex, selected: true, isExtField: false })))
 
 export function seedEnterprise() {
   return {
     /** Settings by enterprise ID. Use `settingsOf`, because enterprises without changes have no entry. */
-    settings: { 2: otherSettings() } as Record<number, Settings>,
+    settings: { 2: createSecondSettings() } as Record<number, Settings>,
     term: [
       { enterprise_id: 1, name: 'single.name', value: '产品' },
-      ...Object.entries(otherTerms).map(([name, value]) => ({ enterprise_id: 2, name, value })),
+      ...Object.entries(secondTerms).map(([name, value]) => ({ enterprise_id: 2, name, value })),
     ] as Term[],
     layout: [
-      { kind: 'mobile_card_config', enterprise_id: 1, user_id: 0, name: 'single_details', json_data: layoutOf('customer', 'code', 'category_path_names', 'qr_code', 'traceability_code', 'guarantee_date', 'create_user', 'resp_user') },
-      { kind: 'mobile_card_config', enterprise_id: 1, user_id: 0, name: 'single_goods_details', json_data: layoutOf('name', 'code', 'standard', 'category_path_names', 'unit.name', 'supplier.name', 'selling_money') },
+      { kind: 'mobile_card_config', enterprise_id: 1, user_id: 0, name: 'single_details', json_data: createLayout('customer', 'code', 'category_path_names', 'qr_code', 'traceability_code', 'guarantee_date', 'create_user', 'resp_user') },
+      { kind: 'mobile_card_config', enterprise_id: 1, user_id: 0, name: 'single_goods_details', json_data: createLayout('name', 'code', 'standard', 'category_path_names', 'unit.name', 'supplier.name', 'selling_money') },
     ] as Layout[],
     /** Logs and error reports that the app has sent. */
     client_log: [] as string[],

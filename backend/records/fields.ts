@@ -3,7 +3,7 @@ import { checkItems, firstCheckItem } from './checkItems'
 import { options } from './fieldRow'
 import type { FieldRow } from './fieldRow'
 import { firstGalleryField, galleryFields } from './gallery'
-import { firstOfSecond, secondFields } from './second'
+import { firstSecondField, secondFields } from './secondEnterprise'
 
 const formula = (formula: string) => ({ data: JSON.stringify({ formula, precision: 2 }) })
 
@@ -50,7 +50,7 @@ const rows: FieldRow[] = [
   ['new_feedback', '故障描述', 'multi_text_ipt', { must_fill: 1 }],
 ]
 
-function define(rows: FieldRow[], first: number, enterprise_id = 1) {
+function defineFields(rows: FieldRow[], first: number, enterprise_id = 1) {
   return rows.map(([module, label, type, more], index): FieldDefinition & { enterprise_id: number } => ({
     id: first + index,
     enterprise_id,
@@ -72,7 +72,7 @@ function define(rows: FieldRow[], first: number, enterprise_id = 1) {
 /** A row in one of the tables that an enterprise can add to its records. */
 interface DynamicRow { id: number, module_name: string, busi_id: number, busi_type: string, fieldValueList: FieldValue[] }
 
-export const seedFields = () => ({ dynamic_table: [{ id: 1, module_name: 'ATTACH_MODULE_12', busi_id: 3, busi_type: 'single', fieldValueList: [] }] as DynamicRow[], field: [...define(rows, 1), ...define(checkItems, firstCheckItem), ...define(galleryFields, firstGalleryField), ...define(secondFields, firstOfSecond, 2)] })
+export const seedFields = () => ({ dynamic_table: [{ id: 1, module_name: 'ATTACH_MODULE_12', busi_id: 3, busi_type: 'single', fieldValueList: [] }] as DynamicRow[], field: [...defineFields(rows, 1), ...defineFields(checkItems, firstCheckItem), ...defineFields(galleryFields, firstGalleryField), ...defineFields(secondFields, firstSecondField, 2)] })
 
 /** Returns the value of a field for which the option number `key` is selected. */
 export function optionValue(id: number, key: number): FieldValue {

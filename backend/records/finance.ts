@@ -1,43 +1,43 @@
 import type { FileRecord, NamedOption } from '../../src/types/common'
 import type { CustomerContract, CustomerFinancier, CustomerInvoice, SalesExpense } from '../../src/types/crm'
-import { dayAgo, daysAgo } from '../core/time'
-import { picture } from '../pictures'
+import { dateDaysAgo, timeDaysAgo } from '../core/time'
+import { getImageUrl } from '../images/index'
 import { busyCustomer } from './customers'
 import { optionValue, textValue } from './fields'
 
 const expenseTypes = ['差旅费', '业务招待费', '展会费用', '样品与礼品', '运输与搬运']
 const longRemark = '客户要求分三次付款：合同签订后付三成，设备进场验收付六成，余款在质保期满后付清；本次为第二笔，对方财务月底统一排款，请提前五个工作日寄出发票原件并电话确认收件'
 
-const file = (id: number, original_name: string, name: string): FileRecord => ({ id, url: `/img/${name}.png`, full_url: picture(name), original_name, file_size: 48_000 + id })
+const file = (id: number, original_name: string, name: string): FileRecord => ({ id, url: `/img/${name}.png`, full_url: getImageUrl(name), original_name, file_size: 48_000 + id })
 
 /** Creates income, expenses and invoices for approved contracts. Many belong to `busyCustomer`. */
 export function seedFinance(contracts: CustomerContract[]) {
   const passed = contracts.filter(({ status }) => status === 3)
-  const busy = passed.find(({ customer_id, has_tax }) => customer_id === busyCustomer && has_tax === 1)!
-  const booked = [...passed, ...Array.from({ length: 18 }, () => busy)]
-  const age = (index: number) => Math.max(400 - index * 10, booked.length + 1 - index)
+  const busyContract = passed.find(({ customer_id, has_tax }) => customer_id === busyCustomer && has_tax === 1)!
+  const bookedContracts = [...passed, ...Array.from({ length: 18 }, () => busyContract)]
+  const age = (index: number) => Math.max(400 - index * 10, bookedContracts.length + 1 - index)
   /** The first records are approved, the others vary. */
-  const stateOf = (index: number) => index < 6 ? 1 : ([1, 3, 1, 2] as const)[index % 4]
-  const decided = (index: number, days = age(index) - 1) => stateOf(index) === 3 ? {} : { audit_user_id: 12, audit_time: daysAgo(days, '11:20'), audit_remark: stateOf(index) === 2 ? '金额与回单不符，请核对' : '' }
+  const getStatus = (index: number) => index < 6 ? 1 : ([1, 3, 1, 2] as const)[index % 4]
+  const getDecision = (index: number, days = age(index) - 1) => getStatus(index) === 3 ? {} : { audit_user_id: 12, audit_time: timeDaysAgo(days, '11:20'), audit_remark: getStatus(index) === 2 ? '金额与回单不符，请核对' : '' }
 
-  const customer_financier = booked.flatMap((contract, index): CustomerFinancier[] => {
+  const customer_financier = bookedContracts.flatMap((contract, index): CustomerFinancier[] => {
     const row = {
       enterprise_id: 1,
       contract_id: contract.id,
       customer_id: contract.customer_id,
       create_user_id: index % 3 + 2,
-      created_at: daysAgo(age(index), '10:40'),
+      created_at: timeDaysAgo(age(index), '10:40'),
       fieldValueList: [optionValue(31, index % 3 + 1)],
       del: 2 as const,
     }
     return [
-      { ...row, id: index * 2 + 1, direction: 1, is_advance: index < passed.length ? 1 : 2, money: index < passed.length ? contract.advance : 1280.5 + index, remark: index % 5 ? '' : longRemark, status: stateOf(index), ...decided(index) },
-      { ...row, id: index * 2 + 2, direction: 2, is_advance: 2, money: 1200 + index * 150.25, remark: '吊装与运输', status: stateOf(index + 1), ...decided(index + 1) },
+      { ...row, id: index * 2 + 1, direction: 1, is_advance: index < passed.length ? 1 : 2, money: index < passed.length ? contract.advance : 1280.5 + index, remark: index % 5 ? '' : longRemark, status: getStatus(index), ...getDecision(index) },
+      { ...row, id: index * 2 + 2, direction: 2, is_advance: 2, money: 1200 + index * 150.25, remark: '吊装与运输', status: getStatus(index + 1), ...getDecision(index + 1) },
     ]
   })
 
-  const customer_invoice = booked.filter(({ has_tax }) => has_tax === 1).map((contract, index): CustomerInvoice => {
-    const status = stateOf(index)
+  const customer_invoice = bookedContracts.filter(({ has_tax }) => has_tax === 1).map((contract, index): CustomerInvoice => {
+    const status = getStatus(index)
     return {
       id: index + 1,
       enterprise_id: 1,
@@ -49,35 +49,35 @@ export function seedFinance(contracts: CustomerContract[]) {
       apply_remark: index % 3 ? '' : '请开增值税专用发票，寄到客户财务部',
       invoice_info_attachments: index % 4 ? [] : [file(index + 1, '开票资料.png', 'documents/invoice')],
       applyFieldValue: [optionValue(33, index % 2 + 1), textValue(34, '91320500MA1X0000XY')],
-      ...(status !== 3 && { audit_user_id: 12, audit_time: daysAgo(age(index) - 1, '15:10') }),
+      ...(status !== 3 && { audit_user_id: 12, audit_time: timeDaysAgo(age(index) - 1, '15:10') }),
       handler_remark: status === 2 ? '税号与客户名称不一致，请核对后重新申请' : '',
       invoice_attachments: status === 1 && index % 2 ? [file(500 + index, '电子发票.png', 'documents/invoice')] : [],
-      handlerFieldValue: status === 1 ? [textValue(35, `0443${10000000 + index * 37}`), textValue(36, dayAgo(age(index) - 1))] : [],
-      created_at: daysAgo(age(index), '09:15'),
+      handlerFieldValue: status === 1 ? [textValue(35, `0443${10000000 + index * 37}`), textValue(36, dateDaysAgo(age(index) - 1))] : [],
+      created_at: timeDaysAgo(age(index), '09:15'),
       del: 2,
     }
   })
 
   const sales_expense = Array.from({ length: 36 }, (_, index): SalesExpense => {
-    const contract = index % 2 ? busy : passed[index % passed.length]
-    const audit_status = stateOf(index)
+    const contract = index % 2 ? busyContract : passed[index % passed.length]
+    const audit_status = getStatus(index)
     const isSettled = audit_status === 1 && index % 3 === 0
     return {
       id: index + 1,
       enterprise_id: 1,
       customer_id: contract.customer_id,
       customer_contract_id: index % 6 ? contract.id : null,
-      expenses_date: dayAgo(72 - index * 2),
+      expenses_date: dateDaysAgo(72 - index * 2),
       type_id: index % expenseTypes.length + 1,
       money: 86.5 + index * 73.25,
       remark: ['拜访客户往返高铁与市内交通', '', '陪同参观样机'][index % 3],
       attachments: index % 3 ? [] : [file(1000 + index, '票据.png', 'documents/receipt')],
       audit_status,
-      ...decided(index, Math.max(0, 71 - index * 2)),
+      ...getDecision(index, Math.max(0, 71 - index * 2)),
       settle_status: isSettled ? 2 : 1,
-      ...(isSettled && { settle_user_id: 12, settle_time: daysAgo(Math.max(0, 70 - index * 2), '16:45'), settle_remark: '已转账', settle_attachments: [file(1500 + index, '回单.png', 'documents/receipt')] }),
+      ...(isSettled && { settle_user_id: 12, settle_time: timeDaysAgo(Math.max(0, 70 - index * 2), '16:45'), settle_remark: '已转账', settle_attachments: [file(1500 + index, '回单.png', 'documents/receipt')] }),
       create_user_id: index % 3 + 2,
-      created_at: daysAgo(72 - index * 2, '18:05'),
+      created_at: timeDaysAgo(72 - index * 2, '18:05'),
       fieldValueList: [textValue(37, '周子昂、吴佳怡')],
       del: 2,
     }

@@ -1,6 +1,6 @@
 import type { CategoryNode, NamedOption } from '../../src/types/common'
 import type { Goods, GoodsStock, ServiceItem, SingleProduct } from '../../src/types/goods'
-import { picture } from '../pictures'
+import { getImageUrl } from '../images/index'
 import { categoryNode } from './categories'
 import { textValue } from './fields'
 
@@ -82,7 +82,7 @@ export function seedGoods() {
     unit_id,
     category_id,
     selling_money,
-    avatars: [picture(`machines/${icon}`)],
+    avatars: [getImageUrl(`machines/${icon}`)],
     attachments: [],
     is_enable: index === 8 ? 2 : 1,
     // Spare parts of the machine: some electrical parts that all machines have, and two others.

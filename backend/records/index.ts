@@ -17,7 +17,7 @@ import { seedPeople } from './people'
 import { seedPortal } from './portal'
 import { seedProduction } from './production'
 import { seedPurchase } from './purchase'
-import { addSecondEnterprise } from './second'
+import { addSecondEnterprise } from './secondEnterprise'
 import { seedService } from './service'
 import { seedTracks } from './tracks'
 

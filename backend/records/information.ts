@@ -1,6 +1,6 @@
 import type { CategoryNode } from '../../src/types/common'
 import type { Knowledge, Notice } from '../../src/types/message'
-import { daysAgo } from '../core/time'
+import { timeDaysAgo } from '../core/time'
 import { categoryNode } from './categories'
 
 const notices: [string, string][] = [
@@ -49,7 +49,7 @@ export function seedInformation() {
     // The first user hasn't read the latest two notices.
     read_user_ids: index < notices.length - 2 ? [1, 2, 3, 5, 6, 8].slice(0, 3 + index % 4) : [2],
     create_user_id: [1, 5, 12][index % 3],
-    created_at: daysAgo((notices.length - 1 - index) * 4 + 1, '09:00'),
+    created_at: timeDaysAgo((notices.length - 1 - index) * 4 + 1, '09:00'),
     del: 2,
   }))
   const knowledge: Knowledge[] = articles.map(([title, content, big_category_id, small_category_id, tags], index) => ({
@@ -65,7 +65,7 @@ export function seedInformation() {
     view_count: (index * 17) % 90,
     is_publish: index % 4 ? 1 : 2,
     create_user_id: [5, 6, 10][index % 3],
-    created_at: daysAgo((articles.length - index) * 9, '13:30'),
+    created_at: timeDaysAgo((articles.length - index) * 9, '13:30'),
     del: 2,
   }))
   return {

@@ -2,8 +2,8 @@ import dayjs from 'dayjs'
 import type { CategoryNode, FieldDefinition, FieldValue } from '../../src/types/common'
 import type { GoodsRecord } from '../../src/types/device'
 import type { InspectionPlan, InspectionRecord, InspectionTask, SpotCheckPlan } from '../../src/types/inspection'
-import { dayAgo, daysAgo, dayText, doneText } from '../core/time'
-import { picture } from '../pictures'
+import { dateDaysAgo, formatDay, formatPastTime, timeDaysAgo } from '../core/time'
+import { getImageUrl } from '../images/index'
 import { categoryNode } from './categories'
 import { seedFields } from './fields'
 
@@ -56,7 +56,7 @@ const planRows: PlanRow[] = [
   { name: '喷涂线周保养', cycle: [7, '每周一次'], next: 3, past: 4, content: 4, objects: [7, 17, 27], user: 11, more: { is_enable: 2 } },
   { name: '客户加工中心季度巡检', cycle: [15, '每半月一次'], next: 0, past: 6, content: 2, objects: [1, 2, 3], user: 6, more: { type: 2 } },
   { name: '客户激光设备月度保养（含光路清洁与镜片更换）', cycle: [30, '每月一次'], next: 5, past: 4, content: 3, objects: [6, 7, 18, 19], user: 7, more: { type: 2, resp_type: 2 } },
-  { name: '焊接机器人试运行检查', cycle: [7, '每周一次'], next: -14, past: 5, content: 4, objects: [6, 16], user: 8, more: { end_date: dayAgo(10) } },
+  { name: '焊接机器人试运行检查', cycle: [7, '每周一次'], next: -14, past: 5, content: 4, objects: [6, 16], user: 8, more: { end_date: dateDaysAgo(10) } },
 ]
 
 const planCategory: CategoryNode[] = [
@@ -65,7 +65,7 @@ const planCategory: CategoryNode[] = [
 ]
 
 /** Returns a demo value for an item of a check sheet. Only items with limits can be abnormal. */
-function finding({ name, type, field_options = [], inspection_content_field: limits }: FieldDefinition, isBad: boolean): FieldValue {
+function createValue({ name, type, field_options = [], inspection_content_field: limits }: FieldDefinition, isBad: boolean): FieldValue {
   const value = (the_value: string, more = {}): FieldValue => ({ field_name: name, the_value, is_exception: 2, ...more })
   const bad = isBad && limits ? { is_exception: 1 as const } : {}
   if (type === 'selector' || type === 'multi_selector') {
@@ -77,14 +77,14 @@ function finding({ name, type, field_options = [], inspection_content_field: lim
     return value(String(bad.is_exception ? upper * 1.2 : Number(((lower + upper) / 2).toFixed(3))), bad)
   }
   if (type === 'shot')
-    return value(JSON.stringify([{ url: 'shot.png', full_url: picture('machines/gantry'), original_name: '现场.png', fileType: 'image', status: 'done' }]))
+    return value(JSON.stringify([{ url: 'shot.png', full_url: getImageUrl('machines/gantry'), original_name: '现场.png', fileType: 'image', status: 'done' }]))
   return value(type === 'text_ipt' ? '无' : '')
 }
 
 export function seedInspections() {
   const { field } = seedFields()
-  const findings = (contentId: number, isBad: boolean) =>
-    field.filter(({ module }) => module === checkModule(contentId)).map((item, index) => finding(item, isBad && index < 2))
+  const createValues = (contentId: number, isBad: boolean) =>
+    field.filter(({ module }) => module === checkModule(contentId)).map((item, index) => createValue(item, isBad && index < 2))
 
   const inspection_plan = planRows.map(({ name, cycle, past, content, objects, user, note = '', more }, index): StoredPlan => ({
     id: index + 1,
@@ -97,15 +97,15 @@ export function seedInspections() {
     resp_type: 1,
     resp_user_id: user,
     belong_team_id: [2, 4][index % 2],
-    start_date: dayAgo(past * cycle[0] + 5),
-    end_date: dayAgo(-300 - index * 10),
+    start_date: dateDaysAgo(past * cycle[0] + 5),
+    end_date: dateDaysAgo(-300 - index * 10),
     cycle_name: cycle[1],
     plan_execute_times: '08:00~17:30',
     notice_cycle: 0,
     content: note,
     inspection_content_id: content,
     is_enable: 1,
-    created_at: daysAgo(430 - index * 20),
+    created_at: timeDaysAgo(430 - index * 20),
     del: 2,
     ...more,
   }))
@@ -113,20 +113,20 @@ export function seedInspections() {
   const inspection_task = planRows.flatMap(({ cycle: [days], next, past }, index) => {
     const { id: plan_id, plan_execute_times, is_enable } = inspection_plan[index]
     const future = next < 0 || is_enable === 2 ? 0 : Math.ceil(30 / days)
-    return Array.from({ length: past + future }, (_, at) => dayText(dayjs().add(next + (at - past) * days, 'day')))
+    return Array.from({ length: past + future }, (_, at) => formatDay(dayjs().add(next + (at - past) * days, 'day')))
       .flatMap(exec_date => plan_execute_times.split(',').map((hours) => {
         const [start_time, end_time] = hours.split('~')
         return { plan_id, exec_date, start_time, end_time }
       }))
-  }).map((task, index): StoredTask => ({ id: index + 1, enterprise_id: 1, ...task, created_at: daysAgo(30), del: 2 }))
+  }).map((task, index): StoredTask => ({ id: index + 1, enterprise_id: 1, ...task, created_at: timeDaysAgo(30), del: 2 }))
 
-  const today = dayText(dayjs())
+  const today = formatDay(dayjs())
   const inspection_record = inspection_task.filter(({ exec_date }) => exec_date <= today).flatMap(({ id, plan_id, exec_date, start_time }) => {
     const plan = inspection_plan[plan_id - 1]
     // Some tasks were missed or are incomplete. Of today's tasks, only those in the morning have records, and only for
     // the last third of the devices.
     const isSkipped = (at: number) => exec_date === today ? start_time > '12' || at < plan.object_ids.length * 2 / 3 : id % 11 === 6 || (id % 13 === 8 && !at)
-    return plan.object_ids.flatMap((object, at) => isSkipped(at) ? [] : [{ plan, object, inspection_task_id: id, created_at: doneText(`${exec_date} ${String(Number.parseInt(start_time) + at).padStart(2, '0')}:20`) }])
+    return plan.object_ids.flatMap((object, at) => isSkipped(at) ? [] : [{ plan, object, inspection_task_id: id, created_at: formatPastTime(`${exec_date} ${String(Number.parseInt(start_time) + at).padStart(2, '0')}:20`) }])
   }).toSorted((a, b) => a.created_at.localeCompare(b.created_at)).map(({ plan, object, ...rest }, index): StoredCheck => ({
     ...rest,
     id: index + 1,
@@ -138,7 +138,7 @@ export function seedInspections() {
     single_id: plan.type === 2 ? object : null,
     user_id: plan.resp_user_id,
     belong_team_id: plan.belong_team_id,
-    fieldValueList: findings(plan.inspection_content_id, index % 13 === 0),
+    fieldValueList: createValues(plan.inspection_content_id, index % 13 === 0),
     goods_record: index % 4 === 0 ? [{ id: index + 1, stock_id: 342, number: 1, sale_price: 86 }, { id: index + 1001, stock_id: 351, number: 0.5, sale_price: 320 }] : [],
     del: 2,
   }))
@@ -160,9 +160,9 @@ export function seedInspections() {
       single_id: type === 2 ? object_id : null,
       user_id: [6, 7, 8, 11][index % 4],
       belong_team_id,
-      fieldValueList: findings(5, index % 8 === 5),
+      fieldValueList: createValues(5, index % 8 === 5),
       goods_record: [],
-      created_at: daysAgo(60 - index, '10:20'),
+      created_at: timeDaysAgo(60 - index, '10:20'),
       del: 2,
     }
   })

@@ -1,7 +1,7 @@
 import type { FileRecord, StoredRecord } from '../../src/types/common'
 import type { MallGoods, MallOrder } from '../../src/types/mall'
-import { daysAgo } from '../core/time'
-import { picture } from '../pictures'
+import { timeDaysAgo } from '../core/time'
+import { getImageUrl } from '../images/index'
 
 /** An order in the shop. `goods` are copies, so that later price changes don't affect the order. */
 export interface StoredMallOrder extends StoredRecord {
@@ -25,9 +25,9 @@ export interface StoredMallOrder extends StoredRecord {
 }
 
 const mall_goods: (MallGoods & { enterprise_id: number })[] = [
-  { name: '导轨润滑油 1L', standard: 'ISO VG68', selling_money: 10, express_money: 2, stock_num: 320, sale_num: 1280, avatars: [picture('machines/Bottle'), picture('machines/Commodity')], profile: '<p>适用于各类数控机床的直线导轨与滑动导轨。</p><ul><li>低温流动性好</li><li>不易氧化，换油周期长</li></ul>' },
-  { name: '密封圈套装（50 件）', standard: 'NBR φ6–φ32', selling_money: 5.5, express_money: 0, stock_num: 86, sale_num: 6, avatars: [picture('machines/Components')], profile: '' },
-  { name: '主轴皮带 8M-1200 加强型耐高温同步带', standard: '8M-1200', selling_money: 128.5, express_money: 8, stock_num: 0, sale_num: 214, avatars: [picture('machines/Tool')], profile: '<p>到货通知请联系客服。</p>' },
+  { name: '导轨润滑油 1L', standard: 'ISO VG68', selling_money: 10, express_money: 2, stock_num: 320, sale_num: 1280, avatars: [getImageUrl('machines/Bottle'), getImageUrl('machines/Commodity')], profile: '<p>适用于各类数控机床的直线导轨与滑动导轨。</p><ul><li>低温流动性好</li><li>不易氧化，换油周期长</li></ul>' },
+  { name: '密封圈套装（50 件）', standard: 'NBR φ6–φ32', selling_money: 5.5, express_money: 0, stock_num: 86, sale_num: 6, avatars: [getImageUrl('machines/Components')], profile: '' },
+  { name: '主轴皮带 8M-1200 加强型耐高温同步带', standard: '8M-1200', selling_money: 128.5, express_money: 8, stock_num: 0, sale_num: 214, avatars: [getImageUrl('machines/Tool')], profile: '<p>到货通知请联系客服。</p>' },
   { name: '过滤棉', standard: '', selling_money: 19.9, express_money: 12.5, stock_num: 40, sale_num: 99.9, avatars: [], profile: '' },
 ].map((goods, index) => ({ ...goods, id: index + 1, enterprise_id: 1 }))
 
@@ -48,11 +48,11 @@ export function seedMall() {
       full_address: '江苏省苏州市工业园区星湖街 218 号',
       buyer_remark: index % 3 ? '' : '工作日送货，请提前电话联系',
       goods: mall_goods.slice(index % 3, index % 3 + 2).map((goods, at) => ({ ...goods, num: at + 1 })),
-      created_at: daysAgo(since),
-      pay_time: status === 1 || status === 5 ? undefined : daysAgo(since, '10:05'),
-      first_ship_time: status === 3 || status === 4 ? daysAgo(since - 1) : undefined,
-      finish_time: status === 4 ? daysAgo(since - 4) : undefined,
-      cancel_time: status === 5 ? daysAgo(since - 1) : undefined,
+      created_at: timeDaysAgo(since),
+      pay_time: status === 1 || status === 5 ? undefined : timeDaysAgo(since, '10:05'),
+      first_ship_time: status === 3 || status === 4 ? timeDaysAgo(since - 1) : undefined,
+      finish_time: status === 4 ? timeDaysAgo(since - 4) : undefined,
+      cancel_time: status === 5 ? timeDaysAgo(since - 1) : undefined,
       del: 2,
     }
   })

@@ -1,6 +1,6 @@
 import type { CategoryNode, NamedOption, StoredRecord } from '../../src/types/common'
 import type { EnterpriseRecord, Role, UserRecord } from '../../src/types/user'
-import { picture } from '../pictures'
+import { getImageUrl } from '../images/index'
 import { categoryNode } from './categories'
 import { grant } from './rights'
 
@@ -18,9 +18,9 @@ export interface StoredUser extends UserRecord {
 interface Session { token: string, user_id: number }
 interface SmsCode { mobile: string, code: string }
 
-const everything = grant(3)
+const allPermissions = grant(3)
 const roles: Role[] = [
-  { id: 1, name: '管理员', data_fun: everything },
+  { id: 1, name: '管理员', data_fun: allPermissions },
   { id: 2, name: '销售经理', data_fun: grant(2, 'customer', 'contractQuotationBill', 'customerContract', 'customerFinancier', 'customerInvoice', 'salesExpense', 'goods', 'info') },
   { id: 3, name: '销售', data_fun: grant(1, 'customer.view', 'customer.add', 'customer.edit', 'customer.remind', 'contractQuotationBill.view', 'contractQuotationBill.add', 'contractQuotationBill.edit', 'customerContract.view', 'customerContract.contractDetailView', 'customerContract.add', 'customerInvoice.view', 'customerInvoice.apply', 'goods.view', 'info.viewNotice', 'info.viewKnowledge') },
   { id: 4, name: '服务主管', data_fun: grant(3, 'inspectionCenter', 'deviceOrder', 'device', 'single', 'ware', 'info') },
@@ -76,7 +76,7 @@ export function seedPeople(password: string) {
       corpid: 'wwdummycorp000001',
       invite_code: 'LZ2024',
       enable_new_work_order: 1,
-      service_user: { service_name: '顾晓晨', service_qr: picture('qr/service') },
+      service_user: { service_name: '顾晓晨', service_qr: getImageUrl('qr/service') },
     },
     { id: 2, name: '东莞启衡自动化设备有限公司', permanent_code: '', corpid: '', invite_code: 'QH2024', enable_new_work_order: 2, enable_batch: 1, service_user: null },
   ]
@@ -86,7 +86,7 @@ export function seedPeople(password: string) {
     name: row.real_name,
     mobile: `13800000${String(row.id).padStart(3, '0')}`,
     password,
-    avatar: picture(`people/${row.id}`),
+    avatar: getImageUrl(`people/${row.id}`),
     face: '',
     work_status_id: 1,
     is_enable: 1,
@@ -116,7 +116,7 @@ export function seedPeople(password: string) {
   user[13].is_virtual = 1
   // Lists show the last user first. This way they start with the office staff, not with the mechanics.
   user.splice(1, 0, ...user.splice(14))
-  user.push(person({ id: 101, enterprise_id: 2, real_name: '梁启明', role_id: 101, team_ids: [101], department_id: 1, is_founder: 1, data_fun: everything }))
+  user.push(person({ id: 101, enterprise_id: 2, real_name: '梁启明', role_id: 101, team_ids: [101], department_id: 1, is_founder: 1, data_fun: allPermissions }))
 
   const work_status: NamedOption[] = [
     { id: 1, name: '在岗', color: '#00A578' },

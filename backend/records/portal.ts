@@ -1,7 +1,7 @@
 import type { Bool, FileRecord, StoredRecord } from '../../src/types/common'
-import type { CraftStep, EndUserAddress } from '../../src/types/portal'
-import { daysAgo } from '../core/time'
-import { picture } from '../pictures'
+import type { CraftStep, SavedContact } from '../../src/types/portal'
+import { timeDaysAgo } from '../core/time'
+import { getImageUrl } from '../images/index'
 import type { Surveyed } from './service'
 
 /** A service request, which customers can send without an account. */
@@ -62,17 +62,17 @@ export function craftSteps(): CraftStep[] {
     pub_craft_name,
     report_user_names,
     quality_user_names,
-    pub_craft_end_time: daysAgo(200 - index * 6, '17:20'),
+    pub_craft_end_time: timeDaysAgo(200 - index * 6, '17:20'),
     remark: index === 2 ? '空载跑合 8 小时，精度合格' : '',
     attachment_list: [],
-    attachmentList: index === 1 ? [{ full_url: picture('machines/centre') }, { full_url: picture('machines/gantry') }] : [],
+    attachmentList: index === 1 ? [{ full_url: getImageUrl('machines/centre') }, { full_url: getImageUrl('machines/gantry') }] : [],
   }))
 }
 
 type FormBlock = [type: string, label: string, must_fill: Bool]
 
-const machines: FormBlock = ['single', '报修产品', 1]
-const contact: FormBlock = ['linkman', '联系信息', 1]
+const productBlock: FormBlock = ['single', '报修产品', 1]
+const contactBlock: FormBlock = ['linkman', '联系信息', 1]
 
 export function seedPortal() {
   const feedback = Array.from({ length: 45 }, (_, index): Feedback => ({
@@ -90,7 +90,7 @@ export function seedPortal() {
     full_address: '江苏省苏州市工业园区星湖街 218 号',
     content: faults[index % faults.length],
     finish_content: index < 42 ? '更换磨损件并重新校准，试机正常' : '',
-    created_at: daysAgo(300 - index * 6),
+    created_at: timeDaysAgo(300 - index * 6),
     del: 2,
   }))
   const customer_complaints: StoredComplaint[] = [{
@@ -104,7 +104,7 @@ export function seedPortal() {
     attachments: [],
     problem_analysis: '派单遗漏，已向客户致歉并于次日上门。',
     status: 2,
-    created_at: daysAgo(40),
+    created_at: timeDaysAgo(40),
     del: 2,
   }]
   const work_order: StoredWorkOrder[] = [55, 60].map((status, index) => ({
@@ -121,7 +121,7 @@ export function seedPortal() {
     customer_id: 1,
     goods_record: [{ goods_id: 31, number: 1, sale_price: 10.5, total_money: 10.5 }],
     service_record: [{ name: '上门检修', number: 2, sale_price: 10, total_money: 20 }],
-    created_at: daysAgo(2),
+    created_at: timeDaysAgo(2),
     del: 2,
   }))
   return {
@@ -130,15 +130,15 @@ export function seedPortal() {
     customer_complaints,
     /** Request forms that the enterprises have designed. Customers select one by its name. */
     feedback_type: [
-      { id: 1, enterprise_id: 1, name: '设备报修', form: [machines, contact] },
-      { id: 2, enterprise_id: 1, name: '安装调试', form: [['goods', '待安装商品', 1], contact, ['single', '相关产品', 2]] },
-      { id: 3, enterprise_id: 2, name: '售后服务', form: [machines, contact] },
+      { id: 1, enterprise_id: 1, name: '设备报修', form: [productBlock, contactBlock] },
+      { id: 2, enterprise_id: 1, name: '安装调试', form: [['goods', '待安装商品', 1], contactBlock, ['single', '相关产品', 2]] },
+      { id: 3, enterprise_id: 2, name: '售后服务', form: [productBlock, contactBlock] },
     ] as { id: number, enterprise_id: number, name: string, form: FormBlock[] }[],
     /** Contacts that customers have saved. */
     end_user_address: [
       { linkman_name: '张伟明', linkman_mobile: '13812340001', province_code: 320000, city_code: 320500, area_code: 320583, address: '长江北路 228 号', full_address: '江苏省 苏州市 昆山市 长江北路 228 号' },
       { linkman_name: '李秀英', linkman_mobile: '13812340002', province_code: 320000, city_code: 320500, area_code: 320583, address: '青阳支路 16 号二号厂房东门', full_address: '江苏省 苏州市 昆山市 青阳支路 16 号二号厂房东门' },
-    ].map((contact, index): EndUserAddress & { id: number } => ({ ...contact, id: index + 1, end_user_id: 55, is_accurate: 2, location: '' })),
+    ].map((contactBlock, index): SavedContact & { id: number } => ({ ...contactBlock, id: index + 1, end_user_id: 55, is_accurate: 2, location: '' })),
     end_user: [{ id: 55, enterprise_id: 1, nickname: '张先生', avatar: '', mobile: '13812340001', subscribe: 2 as Bool }],
   }
 }

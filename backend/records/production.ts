@@ -1,7 +1,7 @@
 import type { StoredRecord } from '../../src/types/common'
 import type { ProduceBill, ProduceProject } from '../../src/types/production'
-import { dayAgo, daysAgo } from '../core/time'
-import { picture } from '../pictures'
+import { dateDaysAgo, timeDaysAgo } from '../core/time'
+import { getImageUrl } from '../images/index'
 
 /** A bill of materials: the parts that are needed to produce goods. */
 export interface GoodsBom extends StoredRecord {
@@ -37,7 +37,7 @@ const kinds = [['立式加工中心', '机加车间/铣削', 'centre'], ['数控
 const machine = Array.from({ length: 24 }, (_, index): Machine => {
   const [name, category_path_names, icon] = kinds[index % kinds.length]
   const number = Math.floor(index / kinds.length) + 1
-  return { id: index + 1, enterprise_id: 1, name: `${name} ${number} 号`, code: `JT${String(index + 1).padStart(3, '0')}`, standard: index % 5 ? `M-${index * 40 + 300}` : '', category_path_names, avatars: icon ? [picture(`machines/${icon}`)] : [], is_enable: index % 7 !== 6, del: 2 }
+  return { id: index + 1, enterprise_id: 1, name: `${name} ${number} 号`, code: `JT${String(index + 1).padStart(3, '0')}`, standard: index % 5 ? `M-${index * 40 + 300}` : '', category_path_names, avatars: icon ? [getImageUrl(`machines/${icon}`)] : [], is_enable: index % 7 !== 6, del: 2 }
 })
 
 const craft_attach_module = [['首件检验记录', '每班第一件必填'], ['工艺图纸', ''], ['刀具清单', '含寿命与更换记录'], ['扭矩记录表', '']].map(([title, remark], index): CraftAttachModule =>
@@ -61,13 +61,13 @@ export function seedProduction() {
       status,
       sort_num: status === 2 ? index + 1 : 0,
       level: ([1, null, 2] as const)[index % 3],
-      start_produce_date: status === 1 ? '' : dayAgo(60 - index * 4),
-      end_produce_date: index % 5 === 4 ? '' : dayAgo(30 - index * 4),
-      delivery_date: index % 4 ? dayAgo(20 - index * 4) : '',
+      start_produce_date: status === 1 ? '' : dateDaysAgo(60 - index * 4),
+      end_produce_date: index % 5 === 4 ? '' : dateDaysAgo(30 - index * 4),
+      delivery_date: index % 4 ? dateDaysAgo(20 - index * 4) : '',
       attachments: [],
       create_user_id: index % 2 ? 13 : 1,
       remark: index % 3 ? '' : '主轴选用进口轴承',
-      created_at: daysAgo(70 - index * 4),
+      created_at: timeDaysAgo(70 - index * 4),
       del: 2,
     }
   })

@@ -1,6 +1,6 @@
 import type { StoredRecord } from '../../src/types/common'
 import type { PurchaseBill } from '../../src/types/production'
-import { daysAgo } from '../core/time'
+import { timeDaysAgo } from '../core/time'
 
 /** A purchase order or a purchase plan. */
 interface Purchase extends StoredRecord {
@@ -26,7 +26,7 @@ function seedDocuments(prefix: string, name: string) {
     code: `${prefix}${String(index + 1).padStart(5, '0')}`,
     name: `${name} ${index + 1}`,
     supplier_id: index + 1,
-    created_at: daysAgo(60 - index * 5),
+    created_at: timeDaysAgo(60 - index * 5),
     del: 2,
   }))
   // Goods 1 to 13 are machines and spindles, which the enterprise doesn't purchase.

@@ -1,7 +1,7 @@
 import type { Region } from '../../src/types/common'
 
 /** A selection of regions. Each line is a province, or a city with its districts. */
-const source = `
+const regionText = `
 110000 北京市
 110100 北京市: 110101 东城区, 110102 西城区, 110105 朝阳区, 110106 丰台区, 110108 海淀区, 110112 通州区, 110114 昌平区, 110115 大兴区
 310000 上海市
@@ -25,30 +25,30 @@ const source = `
 441900 东莞市
 `
 
-function read(entry: string, parent_code: number): Region {
+function parseRegion(entry: string, parent_code: number): Region {
   const [code, name] = entry.trim().split(' ')
   return { code: Number(code), name, parent_code, is_leaf: 1 }
 }
 
-function readTree() {
+function parseRegions() {
   const provinces: Region[] = []
-  for (const line of source.trim().split('\n')) {
+  for (const line of regionText.trim().split('\n')) {
     const [city, districts] = line.split(':')
     const code = Number.parseInt(city)
     if (code % 10000 === 0) {
-      provinces.push({ ...read(city, 0), is_leaf: 2, children: [] })
+      provinces.push({ ...parseRegion(city, 0), is_leaf: 2, children: [] })
       continue
     }
-    const children = districts?.split(',').map(district => read(district, code))
-    provinces.at(-1)!.children!.push({ ...read(city, provinces.at(-1)!.code), ...(children && { is_leaf: 2, children }) })
+    const children = districts?.split(',').map(district => parseRegion(district, code))
+    provinces.at(-1)!.children!.push({ ...parseRegion(city, provinces.at(-1)!.code), ...(children && { is_leaf: 2, children }) })
   }
   return provinces
 }
 
-export const regionTree = readTree()
+export const regionTree = parseRegions()
 
-const flat = (nodes: Region[]): Region[] => nodes.flatMap(node => [node, ...flat(node.children ?? [])])
-export const regions = flat(regionTree)
+const flatten = (nodes: Region[]): Region[] => nodes.flatMap(node => [node, ...flatten(node.children ?? [])])
+export const regions = flatten(regionTree)
 
 /** Returns a region and its parents, starting with the province. */
 export function regionPath(code: unknown): Region[] {
@@ -57,7 +57,7 @@ export function regionPath(code: unknown): Region[] {
 }
 
 /** Known addresses. Every position gets the nearest one. */
-export const places: [lng: number, lat: number, code: number, name: string][] = [
+export const knownPlaces: [lng: number, lat: number, code: number, name: string][] = [
   [120.7318, 31.2989, 320506, '东吴南路 31 号'],
   [120.3119, 31.4912, 320214, '锡士路 66 号'],
   [121.4737, 31.2304, 310101, '人民大道 200 号'],
@@ -70,22 +70,22 @@ export const places: [lng: number, lat: number, code: number, name: string][] = 
 ]
 
 /** Returns the known address that is nearest to a position (longitude and latitude separated by a comma). */
-export function placeNear(location: string) {
+export function findNearestPlace(location: string) {
   const [lng, lat] = location.split(',').map(Number)
-  const [, , code, name] = places.toSorted((a, b) => Math.hypot(a[0] - lng, a[1] - lat) - Math.hypot(b[0] - lng, b[1] - lat))[0]
+  const [, , code, name] = knownPlaces.toSorted((a, b) => Math.hypot(a[0] - lng, a[1] - lat) - Math.hypot(b[0] - lng, b[1] - lat))[0]
   const path = regionPath(code)
   return { code, name, path, address: [...path.map(region => region.name), name].join(' ') }
 }
 
-/** Returns a position near the known address in the same city or province. `spread` varies the position. */
-export function pointIn(region: number, spread: number) {
-  const within = (size: number) => places.find(([, , code]) => Math.floor(code / size) === Math.floor(region / size))
+/** Returns a position near the known address in the same city or province. `variation` varies the position. */
+export function createPosition(region: number, variation: number) {
+  const within = (size: number) => knownPlaces.find(([, , code]) => Math.floor(code / size) === Math.floor(region / size))
   const [lng, lat] = within(100) ?? within(10000)!
-  return [lng, lat].map((degrees, at) => (degrees + (spread * (at + 3) % 13 - 6) / 100).toFixed(4)).join(',')
+  return [lng, lat].map((degrees, at) => (degrees + (variation * (at + 3) % 13 - 6) / 100).toFixed(4)).join(',')
 }
 
 /** Returns the distance between two positions in km, or null if one of them is unknown. */
-export function kilometresBetween(from?: string, to?: string) {
+export function getKilometers(from?: string, to?: string) {
   if (!from || !to)
     return null
   const [[lng, lat], [otherLng, otherLat]] = [from, to].map(point => point.split(',').map(Number))

@@ -1,4 +1,4 @@
-import type { RightsFunction, RightsNode, RightsTree } from '../../src/types/user'
+import type { PermissionEntry, PermissionNode, PermissionTree } from '../../src/types/user'
 
 /** Permissions by area. Those with "*" have a scope: the user's own records, those of the user's teams, or all. */
 const areas: Record<string, [title: string, functions: Record<string, string>]> = {
@@ -25,7 +25,7 @@ const areas: Record<string, [title: string, functions: Record<string, string>]> 
 const scopes = [1, 2, 3].map(data_permission => ({ data_permission }))
 
 /** All permissions as the permission editor lists them. `key` is the path in the permission tree. */
-export const rightsCatalogue: (RightsFunction & { key: string })[] = Object.entries(areas).flatMap(([area, [title, functions]], index) => {
+export const rightsCatalogue: (PermissionEntry & { key: string })[] = Object.entries(areas).flatMap(([area, [title, functions]], index) => {
   const group = (index + 1) * 100
   return [
     { id: group, parent_id: 0, name: title, key: area, fun_data_permission: [] },
@@ -40,12 +40,12 @@ export const rightsCatalogue: (RightsFunction & { key: string })[] = Object.entr
 })
 
 /**
- * Returns a text that grants permissions, such as "101|3,102". `permission` is their scope. Without `wanted`, all are
+ * Returns a text that grants permissions, such as "101|3,102". `permission` is their scope. Without `keys`, all are
  * granted.
  */
-export function grant(permission: number, ...wanted: string[]) {
+export function grant(permission: number, ...keys: string[]) {
   return rightsCatalogue
-    .filter(({ key, parent_id }) => parent_id && (!wanted.length || wanted.includes(key) || wanted.includes(key.split('.')[0])))
+    .filter(({ key, parent_id }) => parent_id && (!keys.length || keys.includes(key) || keys.includes(key.split('.')[0])))
     .map(({ id, fun_data_permission }) => fun_data_permission.length ? `${id}|${permission}` : id)
     .join(',')
 }
@@ -53,11 +53,11 @@ export function grant(permission: number, ...wanted: string[]) {
 /** Returns a permission such as "device.manage" from the text that grants it, or undefined if it isn't granted. */
 export function rightIn(assignment: string | undefined, right: string) {
   const [area, key] = right.split('.')
-  return rightsTree(assignment ?? '')[area]?.[key] as RightsNode | undefined
+  return rightsTree(assignment ?? '')[area]?.[key] as PermissionNode | undefined
 }
 
-export function rightsTree(assignment: string): RightsTree {
-  const tree: RightsTree = {}
+export function rightsTree(assignment: string): PermissionTree {
+  const tree: PermissionTree = {}
   for (const entry of assignment.split(',')) {
     const [id, permission] = entry.split('|').map(Number)
     const [area, key] = rightsCatalogue.find(fun => fun.id === id)?.key.split('.') ?? []

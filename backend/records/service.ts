@@ -1,9 +1,9 @@
 import type { Code } from '../../src/enums'
 import type { Bool, FileRecord, StoredRecord } from '../../src/types/common'
-import type { ExecutedNode, FlowNode, ProgressEntry, VisitFacts } from '../../src/types/progress'
+import type { ProgressEntry, SatisfactionFields, StepResult, WorkflowStep } from '../../src/types/progress'
 import type { ResearchQuestion } from '../../src/types/research'
-import { daysAgo } from '../core/time'
-import { picture } from '../pictures'
+import { timeDaysAgo } from '../core/time'
+import { getImageUrl } from '../images/index'
 
 /** The quotation for every repair. */
 export const quotedLines = {
@@ -14,10 +14,10 @@ export const quotedLines = {
 }
 
 /** QR codes with which customers pay outside of the app. */
-export const collectionCodes = { wechat_collection_code_img: picture('qr/wechat'), alipay_collection_code_img: picture('qr/alipay') }
+export const collectionCodes = { wechat_collection_code_img: getImageUrl('qr/wechat'), alipay_collection_code_img: getImageUrl('qr/alipay') }
 
 /** The customer's answers to the survey, and the remark from a follow-up call. */
-export interface Surveyed extends VisitFacts {
+export interface Surveyed extends SatisfactionFields {
   answers?: { question_id: number, the_key: string | number }[]
   remark?: string
 }
@@ -40,18 +40,18 @@ export interface StoredFlowOrder extends StoredRecord, Surveyed {
   end_user_id?: number
   single_id: number
   content: string
-  path: FlowNode[]
-  results: ExecutedNode[]
+  path: WorkflowStep[]
+  results: StepResult[]
 }
 
-const choices = (...texts: string[]) => texts.map((the_value, at) => ({ the_key: at + 1, the_value }))
+const createOptions = (...texts: string[]) => texts.map((the_value, at) => ({ the_key: at + 1, the_value }))
 
 /** Questions to customers after an order is finished. */
 const surveyQuestions: ResearchQuestion[] = [
   { id: 1, name: '您对本次服务是否满意', type: 5, must_fill: 1, order_number: 1 },
   { id: 2, name: '请给维修师傅打分', type: 1, must_fill: 1, order_number: 2, score_type: 1, prompt_json: '["很差","较差","一般","较好","很好"]' },
-  { id: 3, name: '哪些方面做得好', type: 3, must_fill: 2, order_number: 4, profile: '可以选择多项', research_question_option: choices('响应及时', '技术过硬', '态度亲切', '现场整洁') },
-  { id: 4, name: '设备现在运行是否正常', type: 2, must_fill: 1, order_number: 3, research_question_option: choices('正常', '偶有异常', '仍有故障') },
+  { id: 3, name: '哪些方面做得好', type: 3, must_fill: 2, order_number: 4, profile: '可以选择多项', research_question_option: createOptions('响应及时', '技术过硬', '态度亲切', '现场整洁') },
+  { id: 4, name: '设备现在运行是否正常', type: 2, must_fill: 1, order_number: 3, research_question_option: createOptions('正常', '偶有异常', '仍有故障') },
   { id: 5, name: '您有多大可能向同行推荐我们', type: 6, must_fill: 1, order_number: 5 },
   { id: 6, name: '请给配件价格打分', type: 1, must_fill: 2, order_number: 6, score_type: 2, prompt_json: '["偏高","合理","实惠"]' },
   { id: 7, name: '您还有什么建议', type: 4, must_fill: 2, order_number: 7 },
@@ -59,11 +59,11 @@ const surveyQuestions: ResearchQuestion[] = [
 
 export const surveyTemplate = { title: '服务满意度调查', welcome_content: '感谢您选择我们的服务，请用一分钟告诉我们您的感受。', background_img: '', show_background_img: 1 as Bool, research_question: surveyQuestions }
 
-const asksSign = { enable_need_customer_sign_confirm: 1 as Bool }
+const requiresSignature = { enable_need_customer_sign_confirm: 1 as Bool }
 
 /** Creates the steps of an order. The first `run` steps are done. */
-function path(run: number, nodes: [node_type: FlowNode['node_type'], title: string, more?: Partial<FlowNode>][]) {
-  return nodes.map(([node_type, title, more], at): FlowNode => ({
+function path(run: number, nodes: [node_type: WorkflowStep['node_type'], title: string, more?: Partial<WorkflowStep>][]) {
+  return nodes.map(([node_type, title, more], at): WorkflowStep => ({
     id: at + 1,
     node_uuid: `node-${at + 1}`,
     last_node_uuid: at ? `node-${at}` : '',
@@ -71,7 +71,7 @@ function path(run: number, nodes: [node_type: FlowNode['node_type'], title: stri
     node_type,
     title,
     is_exec: at < run ? 1 : 2,
-    updated_at: at < run ? daysAgo(5 - at) : '',
+    updated_at: at < run ? timeDaysAgo(5 - at) : '',
     ...more,
   }))
 }
@@ -92,15 +92,15 @@ export function seedService() {
         [1, '提交申请'],
         [9, '派单'],
         [6, '出发'],
-        [8, '服务报价', { config_json_map: asksSign }],
+        [8, '服务报价', { config_json_map: requiresSignature }],
         [10, '维修回执'],
         [11, '服务评价'],
       ]),
       results: [
         { id: 3, node_uuid: 'node-3', address: '苏州市工业园区星湖街 218 号' },
-        { id: 4, node_uuid: 'node-4', exec_user: { real_name: '赵志强' }, config_json: asksSign },
+        { id: 4, node_uuid: 'node-4', exec_user: { real_name: '赵志强' }, config_json: requiresSignature },
       ],
-      created_at: daysAgo(5),
+      created_at: timeDaysAgo(5),
       del: 2,
     },
     {
@@ -123,7 +123,7 @@ export function seedService() {
         [11, '服务评价'],
       ]),
       results: [],
-      created_at: daysAgo(2),
+      created_at: timeDaysAgo(2),
       del: 2,
     },
   ]

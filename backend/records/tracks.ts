@@ -1,6 +1,6 @@
-import { dayAgo, timeText } from '../core/time'
+import { dateDaysAgo, formatTime } from '../core/time'
 import type { StoredUser } from './people'
-import { placeNear } from './regions'
+import { findNearestPlace } from './regions'
 
 /** A position that a phone has reported. */
 export interface PositionReport {
@@ -23,20 +23,20 @@ const stops: Stop[] = [
   { from: 1025, to: 1050, east: 0.006, north: -0.009, street: '通园路 80 号' },
 ]
 
-const clock = (minute: number) => [Math.floor(minute / 60), minute % 60, 0].map(part => String(part).padStart(2, '0')).join(':')
+const formatMinute = (minute: number) => [Math.floor(minute / 60), minute % 60, 0].map(part => String(part).padStart(2, '0')).join(':')
 
 /**
  * Creates the position reports of a day. There are none between stops that are more than 30 minutes apart, as if the
  * phone was offline.
  */
-function routeOf(home: string, turn: number): Omit<PositionReport, 'id' | 'user_id'>[] {
-  const { path, address } = placeNear(home)
+function createRoute(home: string, variant: number): Omit<PositionReport, 'id' | 'user_id'>[] {
+  const { path, address } = findNearestPlace(home)
   const [lng, lat] = home.split(',').map(Number)
-  const [width, height] = [turn % 2 ? -1 : 1, 0.6 + turn % 5 / 5]
+  const [width, height] = [variant % 2 ? -1 : 1, 0.6 + variant % 5 / 5]
   const at = (east: number, north: number) => `${(lng + east * width).toFixed(6)},${(lat + north * height).toFixed(6)}`
   return stops.flatMap(({ from, to, east, north, street }, index) => {
     const place = street ? [...path.map(({ name }) => name), street].join('') : address.replaceAll(' ', '')
-    const stay = Array.from({ length: (to - from) / 5 + 1 }, (_, i) => ({ time: clock(from + i * 5), location: at(east, north), address: place }))
+    const stay = Array.from({ length: (to - from) / 5 + 1 }, (_, i) => ({ time: formatMinute(from + i * 5), location: at(east, north), address: place }))
     const next = stops[index + 1]
     if (!next || next.from - to > 30)
       return stay
@@ -44,7 +44,7 @@ function routeOf(home: string, turn: number): Omit<PositionReport, 'id' | 'user_
     const drive = Array.from({ length: steps - 1 }, (_, i) => {
       const part = (i + 1) / steps
       const bend = Math.sin(part * Math.PI) * 0.006
-      return { time: clock(to + (i + 1) * 5), location: at(east + (next.east - east) * part + bend, north + (next.north - north) * part + bend), address: place }
+      return { time: formatMinute(to + (i + 1) * 5), location: at(east + (next.east - east) * part + bend, north + (next.north - north) * part + bend), address: place }
     })
     return [...stay, ...drive]
   })
@@ -55,12 +55,12 @@ function routeOf(home: string, turn: number): Omit<PositionReport, 'id' | 'user_
  * one position.
  */
 export function seedTracks(users: StoredUser[]) {
-  const now = timeText(new Date())
-  const days = Array.from({ length: 7 }, (_, index) => ({ index, day: dayAgo(6 - index) }))
+  const now = formatTime(new Date())
+  const days = Array.from({ length: 7 }, (_, index) => ({ index, day: dateDaysAgo(6 - index) }))
   const position_report = users.filter(({ location }) => location).flatMap((user) => {
     const isOut = user.role_id === 4 || user.role_id === 5
     return days.filter(({ index }) => isOut ? index !== user.id % 5 : index === 5).flatMap(({ day, index }) =>
-      (isOut ? routeOf(user.location, index + user.id) : [{ time: clock(1050), location: user.location, address: placeNear(user.location).address }])
+      (isOut ? createRoute(user.location, index + user.id) : [{ time: formatMinute(1050), location: user.location, address: findNearestPlace(user.location).address }])
         .map(report => ({ ...report, user_id: user.id, time: `${day} ${report.time}` })))
   }).filter(({ time }) => time <= now).map((report, index): PositionReport => ({ id: index + 1, ...report }))
   return { position_report }

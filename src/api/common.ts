@@ -6,7 +6,7 @@ import type { Id } from './endpoint'
 
 export const fieldListFind = postList<FieldDefinition, { module: string, pageSize?: number }>('/field/list')
 /** Loads all extension fields of a module. */
-export const fieldsOf = (module: string) => fieldListFind({ module, pageSize: 1000 })
+export const loadExtensionFields = (module: string) => fieldListFind({ module, pageSize: 1000 })
 export const fieldFormula = postList<{ id: number, name: string, formula: string }>('/field/formula')
 export const associationObjectData = post('/field/association_object_data_auto_complete')
 export const getAssociationDataDetail = post<Record<string, any>>('/field/get_association_data_detail')

@@ -1,19 +1,19 @@
 import type { LogEntry, NamedOption } from '@/types/common'
 import type { Customer, CustomerDetail } from '@/types/crm'
 import { post, postList } from './endpoint'
-import type { Id, Page } from './endpoint'
+import type { Id, PageParams } from './endpoint'
 
-export const find = postList<Customer, Page>('/customer/list')
+export const find = postList<Customer, PageParams>('/customer/list')
 export const detailInfo = post<CustomerDetail, Id>('/customer/detail')
 export const add = post<Customer>('/customer/add')
 export const edit = post<Customer, Id>('/customer/edit')
 export const del = post<unknown, Id>('/customer/del')
-export const log = post<{ data: LogEntry[], count: number }, Page & { busi_id: number | string }>('/customer/log')
+export const log = post<{ data: LogEntry[], count: number }, PageParams & { busi_id: number | string }>('/customer/log')
 export const enable = post<boolean, Id>('/customer/enable')
 export const disable = post<boolean, Id>('/customer/disable')
 export const follow = post<unknown, Id & { direction: 1 | -1 }>('/customer/follow')
 export const remark = post<unknown, Id & { remark: string }>('/customer/remark')
-export const seaList = postList<Customer, Page>('/customer/sea_list')
+export const seaList = postList<Customer, PageParams>('/customer/sea_list')
 export const seaReceive = post<unknown, Id>('/customer/receive_from_sea')
 export const seaPush = post<unknown, Id>('/customer/push2sea')
 export const tagList = postList<NamedOption>('/customer_tag/list')

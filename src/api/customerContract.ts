@@ -1,10 +1,10 @@
 import type { LogEntry } from '@/types/common'
 import type { ContractCounts, ContractQuotationBill, CustomerContract, LinePrice } from '@/types/crm'
 import { post, postList } from './endpoint'
-import type { Id, Page } from './endpoint'
+import type { Id, PageParams } from './endpoint'
 
-export const customerContractList = postList<CustomerContract, Page>('/customer_contract/list')
-export const customerContractListByFilterView = postList<CustomerContract, Page>('/customer_contract/list_by_filter_view')
+export const customerContractList = postList<CustomerContract, PageParams>('/customer_contract/list')
+export const customerContractListByFilterView = postList<CustomerContract, PageParams>('/customer_contract/list_by_filter_view')
 export const customerContractStatusCount = post<ContractCounts, { filter_view_id: number }>('/customer_contract/contract_count_statistics')
 export const customerContractDetail = post<CustomerContract, Id>('/customer_contract/detail')
 export const customerContractAdd = post<CustomerContract>('/customer_contract/add')
@@ -18,7 +18,7 @@ export const contractLog = post<{ data: LogEntry[] }, { busi_id: number | string
 export const contractDel = post<unknown, Id>('/customer_contract/del')
 export const contractGoodsSelector = post('/customer_contract/contract_goods_selector')
 export const stockOutGoodsSelector = post('/customer_contract/stock_out_goods_selector')
-export const contractQuotationBillList = postList<ContractQuotationBill, Page>('/contract_quotation_bill/list')
+export const contractQuotationBillList = postList<ContractQuotationBill, PageParams>('/contract_quotation_bill/list')
 export const contractQuotationBillAdd = post<ContractQuotationBill>('/contract_quotation_bill/add')
 export const contractQuotationBillEdit = post<ContractQuotationBill, Id>('/contract_quotation_bill/edit')
 export const contractQuotationBillDetail = post<ContractQuotationBill, Id>('/contract_quotation_bill/detail')

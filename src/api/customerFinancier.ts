@@ -1,8 +1,8 @@
 import type { CustomerFinancier } from '@/types/crm'
 import { post, postList } from './endpoint'
-import type { Id, Page } from './endpoint'
+import type { Id, PageParams } from './endpoint'
 
-export const customerFinancierList = postList<CustomerFinancier, Page>('/customer_financier/list')
+export const customerFinancierList = postList<CustomerFinancier, PageParams>('/customer_financier/list')
 export const customerFinancierDetail = post<CustomerFinancier, Id>('/customer_financier/detail')
 export const customerFinancierEdit = post<CustomerFinancier, Id>('/customer_financier/edit')
 export const customerFinancierDel = post<unknown, Id>('/customer_financier/del')

@@ -1,8 +1,8 @@
 import type { CustomerInvoice, InvoiceCounts } from '@/types/crm'
 import { post, postList } from './endpoint'
-import type { Id, Page } from './endpoint'
+import type { Id, PageParams } from './endpoint'
 
-export const customerInvoiceList = postList<CustomerInvoice, Page>('/customer_invoice/list')
+export const customerInvoiceList = postList<CustomerInvoice, PageParams>('/customer_invoice/list')
 export const customerInvoiceDetail = post<CustomerInvoice, Id>('/customer_invoice/detail')
 export const delInvoice = post<unknown, Id>('/customer_invoice/del')
 export const addInvoice = post<CustomerInvoice, { customer_contract_id: number | string }>('/customer_invoice/add')

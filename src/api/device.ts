@@ -1,8 +1,8 @@
 import type { Device } from '@/types/device'
 import { post, postList } from './endpoint'
-import type { Id, Page } from './endpoint'
+import type { Id, PageParams } from './endpoint'
 
-export const deviceFind = postList<Device, Page>('/device/list')
+export const deviceFind = postList<Device, PageParams>('/device/list')
 export const deviceDetail = post<Device, Id>('/device/detail')
 export const deviceAdd = post<{ id: number }>('/device/add')
 export const deviceEdit = post('/device/edit')

@@ -1,9 +1,9 @@
 import type { FieldValue } from '@/types/common'
 import type { DeviceOrder, DeviceOrderCounts } from '@/types/device'
 import { post, postList } from './endpoint'
-import type { Id, Page } from './endpoint'
+import type { Id, PageParams } from './endpoint'
 
-export const deviceOrderFind = postList<DeviceOrder, Page>('/device_order/list')
+export const deviceOrderFind = postList<DeviceOrder, PageParams>('/device_order/list')
 export const deviceOrderDetail = post<DeviceOrder, Id>('/device_order/detail')
 export const deviceOrderAdd = post<{ id: number }>('/device_order/add')
 export const deviceOrderEdit = post('/device_order/edit')

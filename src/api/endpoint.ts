@@ -3,40 +3,40 @@ import { publicRequest, request } from '@/utils/request'
 import type { Params, ResponseEnvelope } from '@/utils/request'
 
 /** Makes the parameters optional, unless `P` has a required key. */
-type Args<P> = {} extends P ? [params?: P] : [params: P]
+type OptionalParams<P> = {} extends P ? [params?: P] : [params: P]
 
-function on(road: typeof request) {
+function defineOperation(send: typeof request) {
   return <D = unknown, P extends object = Params>(path: string) =>
-    (...[params]: Args<P>) => road<D>(path, params ?? {})
+    (...[params]: OptionalParams<P>) => send<D>(path, params ?? {})
 }
 
-/** Like `on`, for operations that return a list. `data` is an empty array if the response contains none. */
-function listOn(road: typeof request) {
-  return <R, P extends object = Params>(path: string) => async (...[params]: Args<P>) => {
-    const answer = await road<R[] | undefined>(path, params ?? {})
-    return { ...answer, data: answer.data ?? [] }
+/** Like `defineOperation`, for operations that return a list. `data` is an empty array if the response contains none. */
+function defineListOperation(send: typeof request) {
+  return <R, P extends object = Params>(path: string) => async (...[params]: OptionalParams<P>) => {
+    const response = await send<R[] | undefined>(path, params ?? {})
+    return { ...response, data: response.data ?? [] }
   }
 }
 
 /** Defines an operation for signed-in users. */
-export const post = on(request)
+export const post = defineOperation(request)
 /** Defines an operation for signed-in users that returns a list. */
-export const postList = listOn(request)
+export const postList = defineListOperation(request)
 /** Defines an operation for pages that don't require sign-in. */
-export const postPublic = on(publicRequest)
-export const postPublicList = listOn(publicRequest)
+export const postPublic = defineOperation(publicRequest)
+export const postPublicList = defineListOperation(publicRequest)
 
 /**
  * Defines an operation that runs in the background. It never rejects: if it fails, it shows the error, except for
  * `quietPaths`, and resolves with undefined.
  */
-export function postForApp<D = unknown, P extends object = Params>(path: string) {
-  return (...[params]: Args<P>) =>
+export function postInBackground<D = unknown, P extends object = Params>(path: string) {
+  return (...[params]: OptionalParams<P>) =>
     new Promise<ResponseEnvelope<D> | undefined>(resolve => _post_form<D>(path, params, resolve, undefined, () => resolve(undefined)))
 }
 
 /** Parameters of list operations. Filters are added to them. */
-export interface Page extends Params {
+export interface PageParams extends Params {
   pageNo?: number
   pageSize?: number
   keyword?: string

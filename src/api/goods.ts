@@ -1,8 +1,8 @@
 import type { Goods } from '@/types/goods'
 import { post, postList } from './endpoint'
-import type { Id, Page } from './endpoint'
+import type { Id, PageParams } from './endpoint'
 
-export const find = postList<Goods, Page>('/goods/list')
+export const find = postList<Goods, PageParams>('/goods/list')
 export const productDetailInfo = post<Goods, Id>('/goods/detail')
 export const add = post('/goods/add')
 export const edit = post('/goods/edit')

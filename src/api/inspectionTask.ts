@@ -1,10 +1,10 @@
-import type { DeviceScanResult, InspectionTask, TaskObject } from '@/types/inspection'
+import type { DeviceScanResult, InspectionTask, TaskTarget } from '@/types/inspection'
 import { post, postList } from './endpoint'
-import type { Id, Page } from './endpoint'
+import type { Id, PageParams } from './endpoint'
 
-export const inspectionTaskFind = postList<InspectionTask, Page>('/inspection_task/list')
+export const inspectionTaskFind = postList<InspectionTask, PageParams>('/inspection_task/list')
 export const inspectionTaskDetail = post<InspectionTask, Id>('/inspection_task/detail')
-export const deviceOrSingleList = postList<TaskObject, Page & Id>('/inspection_task/device_or_single_list_page')
+export const deviceOrSingleList = postList<TaskTarget, PageParams & Id>('/inspection_task/device_or_single_list_page')
 export const inspectionTaskAdd = post('/inspection_task/add')
 export const deviceScan = post<DeviceScanResult, { type?: 'd' | 's', qr_id: string }>('/inspection_task/scan_device')
 export const inspectionTaskEdit = post('/inspection_task/edit')

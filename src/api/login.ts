@@ -1,13 +1,13 @@
-import type { EnterpriseRecord, SignInAnswer, UserRecord } from '@/types/user'
+import type { EnterpriseRecord, SignInResponse, UserRecord } from '@/types/user'
 import { post } from './endpoint'
 import type { Id } from './endpoint'
 
 export const loginBySms = post('/user/login_by_sms')
-export const loginByPwd = post<SignInAnswer>('/user/login_by_pwd')
-export const loginByWechatCode = post<SignInAnswer>('/user/login_by_wechat_code')
+export const loginByPwd = post<SignInResponse>('/user/login_by_pwd')
+export const loginByWechatCode = post<SignInResponse>('/user/login_by_wechat_code')
 export const loginLogout = post('/user/logout')
-export const loginBindWechat = post<SignInAnswer>('/user/bind_wechat')
-export const loginUpdateOpenidUnionId = post<SignInAnswer>('/user/update_openid_unionid')
+export const loginBindWechat = post<SignInResponse>('/user/bind_wechat')
+export const loginUpdateOpenidUnionId = post<SignInResponse>('/user/update_openid_unionid')
 export const loginForgePassword = post('/auth/forge-password')
 export const loginRegister = post('/auth/register')
 export const loginTwoStepCode = post('/auth/2step-code')

@@ -1,7 +1,7 @@
 import type { SpotCheckRecord } from '@/types/inspection'
 import { post, postList } from './endpoint'
-import type { Id, Page } from './endpoint'
+import type { Id, PageParams } from './endpoint'
 
 export const pointInspectionRecordDetail = post<SpotCheckRecord, Id>('/point_inspection_record/detail')
-export const pointInspectionRecordFind = postList<SpotCheckRecord, Page>('/point_inspection_record/list')
+export const pointInspectionRecordFind = postList<SpotCheckRecord, PageParams>('/point_inspection_record/list')
 export const pointInspectionRecordAdd = post('/point_inspection_record/add')

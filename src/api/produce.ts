@@ -1,9 +1,9 @@
 import type { FilterView } from '@/types/crm'
 import type { ProduceBill, ProduceProject } from '@/types/production'
 import { post, postList } from './endpoint'
-import type { Id, Page } from './endpoint'
+import type { Id, PageParams } from './endpoint'
 
-export const produceBillList = postList<ProduceBill, Page>('/produce_bill/list')
+export const produceBillList = postList<ProduceBill, PageParams>('/produce_bill/list')
 export const produceBillListByFilterView = post('/produce_bill/list_by_filter_view')
 export const statusCount = post('/produce_bill/status_count')
 export const alreadyQuality = post('/produce_bill/has_quality_list')
@@ -50,7 +50,7 @@ export const getGoodsCraftList = post('/goods_craft/get_goods_craft_list')
 export const produceBillSelector = post('/autocomplete/produce_bill')
 export const outsourceProduceBill = post('/autocomplete/outsource_produce_bill')
 export const stockOutBillList = post('/stock_out_bill/list')
-export const produceProjectList = postList<ProduceProject, Page>('/produce_project/list')
+export const produceProjectList = postList<ProduceProject, PageParams>('/produce_project/list')
 export const produceProjectStatusCount = post('/produce_project/status_count')
 export const filterViewList = post('/filter_view/list')
 export const filterViewListByPermission = postList<Pick<FilterView, 'id' | 'name'>, { type: number }>('/filter_view/list_by_permission')

@@ -1,8 +1,8 @@
 import type { PurchaseBill } from '@/types/production'
 import { post, postList } from './endpoint'
-import type { Page } from './endpoint'
+import type { PageParams } from './endpoint'
 
-export const purchaseBillFind = postList<PurchaseBill, Page>('/purchase_bill/list')
+export const purchaseBillFind = postList<PurchaseBill, PageParams>('/purchase_bill/list')
 export const purchaseBillDetail = post('/purchase_bill/detail')
 export const purchaseBillDel = post('/purchase_bill/del')
 export const purchaseBillAdd = post('/purchase_bill/add')

@@ -1,8 +1,8 @@
 import type { SalesExpense, SalesExpenseCounts } from '@/types/crm'
 import { post, postList } from './endpoint'
-import type { Id, Page } from './endpoint'
+import type { Id, PageParams } from './endpoint'
 
-export const customerSalesExpenseList = postList<SalesExpense, Page>('/sales_expense/list')
+export const customerSalesExpenseList = postList<SalesExpense, PageParams>('/sales_expense/list')
 export const addSalesExpense = post<SalesExpense>('/sales_expense/add')
 export const editSalesExpense = post<SalesExpense, Id>('/sales_expense/edit')
 export const salesDetail = post<SalesExpense, Id>('/sales_expense/detail')

@@ -3,7 +3,7 @@ import type { Customer, CustomerContract, Supplier } from '@/types/crm'
 import type { Device } from '@/types/device'
 import type { Goods, GoodsGroup, GoodsStock, ServiceItem, SingleProduct } from '@/types/goods'
 import { post, postList } from './endpoint'
-import type { Page } from './endpoint'
+import type { PageParams } from './endpoint'
 
 export const getNotLoginSingleProduct = postList<SingleProduct>('/autocomplete/not_login_single')
 export const getSingleProduct = postList<SingleProduct>('/autocomplete/single')
@@ -11,17 +11,17 @@ export const getContract = post<{ data: CustomerContract[] }>('/selector/custome
 export const getSalesContract = postList<CustomerContract>('/customer_contract/sales_expense_contract_selector')
 export const getCustomer = postList<Customer>('/autocomplete/customer')
 export const getSupplier = postList<Supplier>('/autocomplete/supplier')
-export const getDeviceFind = postList<Device, Page>('/device/list')
+export const getDeviceFind = postList<Device, PageParams>('/device/list')
 export const getGoods = post('/goods/find_goods_list')
 export const purchasePlanGoodsSelector = post('/purchase_plan/purchase_plan_goods_selector')
-export const findStockNotZeroList = postList<GoodsStock, Page>('/goods_stock/find_stock_not_zero_list')
-export const portalGoodsList = postList<Goods, Page>('/goods/portal_goods_list')
-export const produceList = postList<SingleProduct, Page>('/end_user/produce_list')
+export const findStockNotZeroList = postList<GoodsStock, PageParams>('/goods_stock/find_stock_not_zero_list')
+export const portalGoodsList = postList<Goods, PageParams>('/goods/portal_goods_list')
+export const produceList = postList<SingleProduct, PageParams>('/end_user/produce_list')
 export const matchingTemplateList = post('/matching_template/list')
 export const goodsBomList = post('/goods_bom/list')
 export const goodsBomDetail = post('/goods/bom_detail')
-export const goodsBomSelector = postList<GoodsStock, Page>('/goods_stock/goods_bom_selector')
-export const goodsStockFind = postList<GoodsStock, Page>('/goods_stock/list')
+export const goodsBomSelector = postList<GoodsStock, PageParams>('/goods_stock/goods_bom_selector')
+export const goodsStockFind = postList<GoodsStock, PageParams>('/goods_stock/list')
 export const goodsFirstList = postList<NamedOption>('/category/goods_first_list')
 export const categoryGoodsList = postList<GoodsGroup, { category_id: number | string }>('/goods/category_goods_list')
 export const getStockInProduceBillSelector = post('/produce_bill/stock_in_produce_bill_selector')
@@ -30,6 +30,6 @@ export const scanGetProduct = postList<Goods>('/autocomplete/goods')
 export const purchaseBillGoodsSelector = post('/purchase_bill/purchase_bill_goods_selector')
 export const getGoodsSupplierList = postList<{ supplier: Supplier | null }>('/goods_supplier/get_supplier_list')
 export const addCustomerIdArray = post('/goods_supplier/batch_edit')
-export const inspectionPlanGoodsBomSelector = postList<GoodsStock, Page>('/goods_stock/inspection_plan_goods_bom_selector')
+export const inspectionPlanGoodsBomSelector = postList<GoodsStock, PageParams>('/goods_stock/inspection_plan_goods_bom_selector')
 export const stockInOutsourceProduceBillSelector = post('/outsource_produce_bill/stock_in_outsource_produce_bill_selector')
 export const stockInList = post('/purchase_bill_item/stock_in_list')

@@ -1,8 +1,8 @@
 import type { SingleProduct } from '@/types/goods'
 import { post, postList } from './endpoint'
-import type { Page } from './endpoint'
+import type { PageParams } from './endpoint'
 
-export const singleFind = postList<SingleProduct, Page>('/single/list')
+export const singleFind = postList<SingleProduct, PageParams>('/single/list')
 export const bindCode = post('/single/bind_code')
 export const bindQrById = post('/single/bind_qr_by_id')
 export const getDetailCodeByQrId = post('/single/get_detail_by_qr_id')

@@ -1,9 +1,9 @@
 import type { NamedOption } from '@/types/common'
 import type { Supplier } from '@/types/crm'
 import { post, postList } from './endpoint'
-import type { Id, Page } from './endpoint'
+import type { Id, PageParams } from './endpoint'
 
-export const find = postList<Supplier, Page>('/supplier/list')
+export const find = postList<Supplier, PageParams>('/supplier/list')
 export const detailInfo = post<Supplier, Id>('/supplier/detail')
 export const add = post('/supplier/add')
 export const edit = post('/supplier/edit')

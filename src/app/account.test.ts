@@ -3,13 +3,13 @@ import { globalData } from '@/state/session'
 import { _post_form } from '@/utils/appRequest'
 import { clearStorage, read, write } from '@/host/storage'
 import type { UserRecord } from '@/types/user'
-import { getMine, getNotReadMsgCount, getUserInfo, keepOwn, refreshUser } from './account'
+import { getNotReadMsgCount, getUserInfo, loadMyPage, refreshUser, updateOwnUser } from './account'
 
 vi.mock('@/utils/appRequest', async original => ({ ...await original<object>(), _post_form: vi.fn() }))
 
 /** Completes a request: successfully if a name is passed, otherwise with an error. */
-function answer(place: number, real_name?: string) {
-  const [, , success, , complete] = vi.mocked(_post_form).mock.calls[place]
+function completeRequest(callIndex: number, real_name?: string) {
+  const [, , success, , complete] = vi.mocked(_post_form).mock.calls[callIndex]
   if (real_name)
     success!({ data: { real_name } })
   complete!(undefined)
@@ -23,49 +23,49 @@ beforeEach(() => {
 
 it('shares a pending request, and sends a new one after the response', async () => {
   const answers = [refreshUser(), refreshUser()]
-  answer(0)
+  completeRequest(0)
   expect(await Promise.all(answers)).toEqual([false, false])
-  const again = refreshUser()
-  answer(1, '陈立峰')
-  expect(await again).toBe(true)
+  const repeated = refreshUser()
+  completeRequest(1, '陈立峰')
+  expect(await repeated).toBe(true)
   expect(read('user')).toMatchObject({ real_name: '陈立峰' })
 })
 
 it('ignores the response if another user has signed in in the meantime', async () => {
-  const former = refreshUser()
+  const previousUser = refreshUser()
   globalData.token = 'b'
-  const current = refreshUser()
-  answer(1, '王芳')
-  answer(0, '陈立峰')
-  expect(await Promise.all([former, current])).toEqual([false, true])
+  const currentUser = refreshUser()
+  completeRequest(1, '王芳')
+  completeRequest(0, '陈立峰')
+  expect(await Promise.all([previousUser, currentUser])).toEqual([false, true])
   expect(read('user')).toMatchObject({ real_name: '王芳' })
 })
 
 it('stores nothing about a user who has signed out in the meantime', async () => {
   const person = { id: 1, real_name: '陈立峰' } as UserRecord
   write('user', person)
-  const mine = getMine()
+  const mine = loadMyPage()
   clearStorage()
   globalData.token = null
   vi.mocked(_post_form).mock.lastCall![2]!({ data: { user_info: person, work_status: [] } })
   expect(await mine).toBeUndefined()
-  keepOwn(person, { avatar: 'own.png' })
+  updateOwnUser(person, { avatar: 'own.png' })
   expect(read('user')).toBeUndefined()
   write('user', { ...person, id: 2 })
-  keepOwn(person, { avatar: 'own.png' })
+  updateOwnUser(person, { avatar: 'own.png' })
   expect(read('user')).not.toHaveProperty('avatar')
 })
 
 it('keeps the user\'s own changes and the latest message count if older responses arrive late', async () => {
   const person = { id: 1, work_status_id: 1 } as UserRecord
   write('user', person)
-  const asked = [getMine(), getUserInfo(), getNotReadMsgCount(), getNotReadMsgCount()]
-  const [mine, info, late, latest] = vi.mocked(_post_form).mock.calls.map(([, , success]) => success!)
-  keepOwn(person, { work_status_id: 2 })
+  const requests = [loadMyPage(), getUserInfo(), getNotReadMsgCount(), getNotReadMsgCount()]
+  const [mine, info, earlierCount, latestCount] = vi.mocked(_post_form).mock.calls.map(([, , success]) => success!)
+  updateOwnUser(person, { work_status_id: 2 })
   mine({ data: { user_info: person, work_status: [{ id: 2, name: '休息' }] } })
   info({ data: person })
-  latest({ data: { not_read_msg_count: 0 } })
-  late({ data: { not_read_msg_count: 5 } })
-  expect((await Promise.all(asked))[0]).toEqual([{ id: 2, name: '休息' }])
+  latestCount({ data: { not_read_msg_count: 0 } })
+  earlierCount({ data: { not_read_msg_count: 5 } })
+  expect((await Promise.all(requests))[0]).toEqual([{ id: 2, name: '休息' }])
   expect([read('user')?.work_status_id, globalData.not_read_msg_count]).toEqual([2, 0])
 })

@@ -1,57 +1,57 @@
-import { enterpriseDetail, funTree, languagePacks, mine, notReadMsgCount, userInfo } from '@/api/app'
-import { sender } from '@/state/sender'
+import { enterpriseDetail, loadOwnUser, loadPermissionTree, loadTerms, notReadMsgCount, userInfo } from '@/api/app'
+import { getSender } from '@/state/sender'
 import { globalData, isCurrentToken, setGlobalData } from '@/state/session'
 import type { NamedOption, ResponseEnvelope } from '@/types/common'
 import type { UserRecord } from '@/types/user'
 import { read, write } from '@/host/storage'
 
 /**
- * Loads a part of the session data and passes it to `take`, unless the user has signed out or another one has signed in
+ * Loads a part of the session data and passes it to `store`, unless the user has signed out or another one has signed in
  * in the meantime. Loads nothing on customer pages. Resolves with whether new data was stored.
  */
-async function keep<D>(ask: () => Promise<ResponseEnvelope<D> | undefined>, take: (data: D) => void) {
-  if (sender().isCustomer)
+async function loadForUser<D>(fetch: () => Promise<ResponseEnvelope<D> | undefined>, store: (data: D) => void) {
+  if (getSender().isCustomer)
     return false
   const { token } = globalData
-  const answer = await ask()
+  const response = await fetch()
   // Keeps the stored data if the response is empty.
-  if (!answer?.data || !isCurrentToken(token))
+  if (!response?.data || !isCurrentToken(token))
     return false
-  take(answer.data)
+  store(response.data)
   return true
 }
 
 export function getEnterprise() {
-  return keep(() => enterpriseDetail({ id: globalData.enterprise_id }), (enterprise) => {
+  return loadForUser(() => enterpriseDetail({ id: globalData.enterprise_id }), (enterprise) => {
     write('enterprise', enterprise)
     write('permanent_code', enterprise.permanent_code)
   })
 }
 
-let ownChanges = 0
+let ownChangeCount = 0
 
 /**
  * Call it before a request. Returns a function that stores the user from the response, unless they have changed their
  * own data in the meantime.
  */
-function userWriter() {
-  const known = ownChanges
-  return (user: UserRecord) => known === ownChanges && write('user', user)
+function createUserWriter() {
+  const countBefore = ownChangeCount
+  return (user: UserRecord) => countBefore === ownChangeCount && write('user', user)
 }
 
 export function getUserInfo() {
-  const writeUser = userWriter()
-  return keep(userInfo, (user) => {
+  const writeUser = createUserWriter()
+  return loadForUser(userInfo, (user) => {
     writeUser(user)
     write('permanent_code', user.enterprise?.permanent_code)
   })
 }
 
 /** Loads the data of the "My" page: stores the user and resolves with the work statuses that they can choose from. */
-export async function getMine() {
-  const writeUser = userWriter()
+export async function loadMyPage() {
+  const writeUser = createUserWriter()
   let statuses: NamedOption[] | undefined
-  await keep(mine, ({ user_info, work_status }) => {
+  await loadForUser(loadOwnUser, ({ user_info, work_status }) => {
     if (user_info)
       writeUser(user_info)
     statuses = work_status ?? []
@@ -60,44 +60,44 @@ export async function getMine() {
 }
 
 /** Stores a change that users have made to their own data, unless they have signed out in the meantime. */
-export function keepOwn(person: UserRecord | undefined, changes: Partial<UserRecord>) {
-  ownChanges++
+export function updateOwnUser(person: UserRecord | undefined, changes: Partial<UserRecord>) {
+  ownChangeCount++
   const user = read('user')
   if (user && user.id === person?.id)
     write('user', { ...user, ...changes })
 }
 
-export const getFunTree = () => keep(funTree, rights => write('role', rights))
+export const getFunTree = () => loadForUser(loadPermissionTree, rights => write('role', rights))
 
 /** Loads the enterprise's own terms. */
 export function getLocal() {
-  return keep(languagePacks, terms => write('locale', Object.fromEntries(terms.map(({ name, value }) => [name, value]))))
+  return loadForUser(loadTerms, terms => write('locale', Object.fromEntries(terms.map(({ name, value }) => [name, value]))))
 }
 
 /**
  * Lets callers share a pending request, because the app start, the sign-in and the home page load the same data at the
  * same time. If it fails, the user only sees one error.
  */
-function shared(question: () => Promise<boolean>) {
-  let open: { token: string | null, answer: Promise<boolean> } | undefined
+function shareRequest(sendRequest: () => Promise<boolean>) {
+  let pending: { token: string | null, answer: Promise<boolean> } | undefined
   return () => {
-    if (open && open.token === globalData.token)
-      return open.answer
-    const asked = { token: globalData.token, answer: question() }
-    open = asked
-    const end = () => {
-      if (open === asked)
-        open = undefined
+    if (pending && pending.token === globalData.token)
+      return pending.answer
+    const current = { token: globalData.token, answer: sendRequest() }
+    pending = current
+    const clearPending = () => {
+      if (pending === current)
+        pending = undefined
     }
-    asked.answer.then(end, end)
-    return asked.answer
+    current.answer.then(clearPending, clearPending)
+    return current.answer
   }
 }
 
-export const refreshEnterprise = shared(getEnterprise)
-export const refreshUser = shared(getUserInfo)
-export const refreshRights = shared(getFunTree)
-export const refreshTerms = shared(getLocal)
+export const refreshEnterprise = shareRequest(getEnterprise)
+export const refreshUser = shareRequest(getUserInfo)
+export const refreshRights = shareRequest(getFunTree)
+export const refreshTerms = shareRequest(getLocal)
 
 /** Reloads all stored data about the signed-in user. */
 export function refreshSession() {
@@ -107,12 +107,12 @@ export function refreshSession() {
   refreshTerms()
 }
 
-let countAsked = {}
+let latestCountRequest = {}
 
 export async function getNotReadMsgCount() {
-  const question = countAsked = {}
+  const sendRequest = latestCountRequest = {}
   const { token } = globalData
-  const answer = await notReadMsgCount({ user_id: read('user')?.id })
-  if (answer && question === countAsked && isCurrentToken(token))
-    setGlobalData({ not_read_msg_count: answer.data?.not_read_msg_count ?? 0 })
+  const response = await notReadMsgCount({ user_id: read('user')?.id })
+  if (response && sendRequest === latestCountRequest && isCurrentToken(token))
+    setGlobalData({ not_read_msg_count: response.data?.not_read_msg_count ?? 0 })
 }

@@ -10,6 +10,6 @@ export function openAgreement(kind: 'serviceTerms' | 'privacyPolicy') {
   openWebPage(page + brand)
 }
 
-function openWebPage(address: string) {
-  uni.navigateTo({ url: `/packageSetting/Helper?url=${encodeURIComponent(address)}` })
+function openWebPage(pageUrl: string) {
+  uni.navigateTo({ url: `/packageSetting/Helper?url=${encodeURIComponent(pageUrl)}` })
 }

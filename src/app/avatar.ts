@@ -2,7 +2,7 @@ import { chooseMedia } from '@/host/media'
 import { showFormError } from '@/state/messages'
 import { toastService } from '@/state/toast'
 import { read } from '@/host/storage'
-import { keepOwn } from './account'
+import { updateOwnUser } from './account'
 import { preparePhoto } from './photos'
 import { uploadFile } from './upload'
 
@@ -10,16 +10,16 @@ import { uploadFile } from './upload'
  * Lets the user choose an image and uploads it. Resolves with its URL, or with undefined if the user has canceled or an
  * error was shown. `page` is the name of the page in error reports.
  */
-export async function sendPicture(page: string, to: 'avatar' | 'picture') {
-  let failure = '无法读取图片，请检查权限'
+export async function uploadImage(page: string, to: 'avatar' | 'picture') {
+  let errorText = '无法读取图片，请检查权限'
   try {
     const [file] = await chooseMedia({ kind: 'image' })
     if (file?.type !== 'image')
       return
     toastService.loading({ message: '上传中...', forbidClick: true, delay: 0 })
-    failure = '文件上传失败'
+    errorText = '文件上传失败'
     const path = await preparePhoto(file, false, page)
-    failure = '图片上传失败'
+    errorText = '图片上传失败'
     const { full_url } = await uploadFile(path, { to, isAwaited: true })
     toastService.clear()
     return full_url
@@ -27,14 +27,14 @@ export async function sendPicture(page: string, to: 'avatar' | 'picture') {
   catch (reason) {
     console.error(reason)
     toastService.clear()
-    showFormError(failure)
+    showFormError(errorText)
   }
 }
 
 /** Lets the user replace their own photo. */
-export async function uploadAvatar(page: string) {
+export async function changeAvatar(page: string) {
   const user = read('user')
-  const avatar = await sendPicture(page, 'avatar')
+  const avatar = await uploadImage(page, 'avatar')
   if (avatar)
-    keepOwn(user, { avatar })
+    updateOwnUser(user, { avatar })
 }

@@ -6,7 +6,7 @@ import { globalData } from '@/state/session'
 import { loadBranding, mapClient } from './branding'
 
 vi.mock('@/host/http', () => ({ send: vi.fn() }))
-vi.mock('@/host/indicator', () => ({ showBarLoading: () => {}, hideBarLoading: () => {} }))
+vi.mock('@/host/loadingIndicator', () => ({ showBarLoading: () => {}, hideBarLoading: () => {} }))
 vi.mock('@/host/system', () => ({ reportError: () => {} }))
 
 const brandPath = '/enterprise/get_mini_app_setting'
@@ -18,30 +18,30 @@ beforeEach(() => {
 })
 
 it('retries until the branding and the map key have loaded, and shows only one error', async () => {
-  const answers: Record<string, unknown> = {}
+  const responses: Record<string, unknown> = {}
   vi.mocked(send).mockImplementation(async ({ url }) => {
-    const body = answers[url.replace(globalData.api_root, '')]
+    const body = responses[url.replace(globalData.api_root, '')]
     if (!body)
       throw Object.assign(new Error('cut'), { errMsg: 'request:fail' })
     return { status: 200, body, errMsg: '' }
   })
-  const asked = async () => {
+  const loadTwice = async () => {
     vi.mocked(send).mockClear()
     dialogState.show = false
     await Promise.all([loadBranding(), loadBranding()])
     return [vi.mocked(send).mock.calls.map(([{ url }]) => url.replace(globalData.api_root, '')), dialogState.show]
   }
-  expect(await asked()).toEqual([[brandPath], true])
-  expect(await asked()).toEqual([[brandPath], false])
-  answers[brandPath] = '<html>502</html>'
-  expect(await asked()).toEqual([[brandPath], false])
-  answers[brandPath] = { success: false, msg: '系统繁忙' }
-  expect(await asked()).toEqual([[brandPath, keyPath], false])
+  expect(await loadTwice()).toEqual([[brandPath], true])
+  expect(await loadTwice()).toEqual([[brandPath], false])
+  responses[brandPath] = '<html>502</html>'
+  expect(await loadTwice()).toEqual([[brandPath], false])
+  responses[brandPath] = { success: false, msg: '系统繁忙' }
+  expect(await loadTwice()).toEqual([[brandPath, keyPath], false])
   // The map key is loaded even if the branding request was rejected.
-  answers[keyPath] = { data: 'map-key' }
-  expect(await asked()).toEqual([[brandPath, keyPath], false])
-  answers[brandPath] = { data: {} }
-  expect(await asked()).toEqual([[brandPath], false])
+  responses[keyPath] = { data: 'map-key' }
+  expect(await loadTwice()).toEqual([[brandPath, keyPath], false])
+  responses[brandPath] = { data: {} }
+  expect(await loadTwice()).toEqual([[brandPath], false])
   expect([siteInfo.name, siteInfo.qqMapKey, Boolean(mapClient)]).toEqual(['Orvanta', 'map-key', true])
-  expect(await asked()).toEqual([[], false])
+  expect(await loadTwice()).toEqual([[], false])
 })

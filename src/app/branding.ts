@@ -1,11 +1,11 @@
 import { computed } from 'vue'
-import { appSetting, silenceBranding, tencentMapKey } from '@/api/app'
+import { hideBrandingErrors, loadAppSetting, tencentMapKey } from '@/api/app'
 import { createMapClient } from '@/host/mapService'
 import type { MapClient } from '@/host/mapService'
 import { siteInfo } from '@/siteInfo'
 import { globalData } from '@/state/session'
 import { isRecord } from '@/utils/request'
-import { buildIds } from '@/utils/signed'
+import { getBuildIds } from '@/utils/requestSignature'
 
 /**
  * Client for the Tencent Location Service, or undefined without an API key. The backend's key replaces the one of the
@@ -16,21 +16,21 @@ export let mapClient: MapClient = createMapClient(siteInfo.qqMapKey)
 const defaultLogo = () => `${siteInfo.wechatImgRoot}/login-logo.png`
 
 /** Image of the QR code for the official WeChat account. Empty until the branding has loaded. */
-export const accountCode = computed(() => siteInfo.qrCodeUrl && `${siteInfo.qrCodeUrl}?v=${siteInfo.version}`)
+export const accountQrCode = computed(() => siteInfo.qrCodeUrl && `${siteInfo.qrCodeUrl}?v=${siteInfo.version}`)
 
-const known = { brand: false, mapKey: false }
+const isLoaded = { brand: false, mapKey: false }
 
 /**
  * Loads the branding. Resolves with whether the backend has responded. If it has rejected the request, the map key is
  * still needed.
  */
 async function loadBrand() {
-  const body = await appSetting(buildIds())
+  const body = await loadAppSetting(getBuildIds())
   if (body === undefined)
     return false
   // Otherwise the response is from a proxy, for example an HTML page.
-  const isAnswered = isRecord(body)
-  known.brand = isAnswered && body.success !== false
+  const hasResponse = isRecord(body)
+  isLoaded.brand = hasResponse && body.success !== false
   const brand = body.data
   if (brand?.is_brand === 1) {
     siteInfo.name = brand.enterprise_name || ''
@@ -38,7 +38,7 @@ async function loadBrand() {
     siteInfo.logoImage = brand.logo || defaultLogo()
     globalData.isBrand = true
     mapClient = createMapClient(siteInfo.qqMapKey)
-    known.mapKey = true
+    isLoaded.mapKey = true
   }
   else {
     siteInfo.name = 'Orvanta'
@@ -47,31 +47,31 @@ async function loadBrand() {
     globalData.isBrand = false
   }
   setTimeout(() => globalData.CallbackFn.splice(0).forEach(run => run()), 1000)
-  return isAnswered
+  return hasResponse
 }
 
 async function loadMapKey() {
-  const answer = await tencentMapKey(buildIds())
-  if (!answer)
+  const response = await tencentMapKey(getBuildIds())
+  if (!response)
     return
-  siteInfo.qqMapKey = answer.data ?? ''
+  siteInfo.qqMapKey = response.data ?? ''
   mapClient = createMapClient(siteInfo.qqMapKey)
-  known.mapKey = true
+  isLoaded.mapKey = true
 }
 
-async function loadUnknown() {
-  const isAnswered = known.brand || await loadBrand()
-  if (isAnswered && !known.mapKey)
+async function loadMissing() {
+  const hasResponse = isLoaded.brand || await loadBrand()
+  if (hasResponse && !isLoaded.mapKey)
     await loadMapKey()
-  silenceBranding()
-  return known.mapKey
+  hideBrandingErrors()
+  return isLoaded.mapKey
 }
 
-let asking: Promise<boolean> | undefined
+let pendingLoad: Promise<boolean> | undefined
 
 /**
  * Loads the app's name, images and map key, unless they are already loaded. Shows an error only the first time.
  * Resolves with whether the map key is loaded. Call it before using `mapClient`, because the request at the start of
  * the app may have failed.
  */
-export const loadBranding = () => asking ??= loadUnknown().finally(() => { asking = undefined })
+export const loadBranding = () => pendingLoad ??= loadMissing().finally(() => { pendingLoad = undefined })

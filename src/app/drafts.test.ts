@@ -1,15 +1,15 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { findUnusedFiles, removeStoredFile } from '@/host/fileStore'
+import { getCleanupCandidates, removeStoredFile } from '@/host/fileStore'
 import type { UserRecord } from '@/types/user'
 import { clearStorage, read, remove, write } from '@/host/storage'
-import { drafts, dropForgottenFiles } from './drafts'
-import type { SheetMarks } from './drafts'
+import { createDraftStore, deleteUnusedFiles } from './drafts'
+import type { SheetKey } from './drafts'
 
 vi.mock('@/host/fileStore')
 
-const sheets = drafts<string>('temporaryStorage')
-const sheet = (moduleName: string, more: Partial<SheetMarks> = {}): SheetMarks => ({ moduleName, type: 1, objectId: moduleName.charCodeAt(0), contentId: 1, ...more })
-const [A, B] = ['A', 'B'].map(name => sheet(name))
+const draftStore = createDraftStore<string>('temporaryStorage')
+const createSheetKey = (moduleName: string, more: Partial<SheetKey> = {}): SheetKey => ({ moduleName, type: 1, objectId: moduleName.charCodeAt(0), contentId: 1, ...more })
+const [A, B] = ['A', 'B'].map(name => createSheetKey(name))
 
 function signIn(id: number) {
   clearStorage()
@@ -20,80 +20,80 @@ beforeEach(() => remove('temporaryStorage'))
 
 it('keeps drafts after signing out, and hides them from other users', () => {
   signIn(1)
-  sheets.keep(A, 'first')
-  sheets.keep(A, 'mine')
-  sheets.keep(B, 'other sheet')
+  draftStore.keep(A, 'first')
+  draftStore.keep(A, 'mine')
+  draftStore.keep(B, 'other sheet')
   signIn(2)
-  expect(sheets.find(A)).toBeUndefined()
-  sheets.keep(A, 'theirs')
-  sheets.drop(B)
+  expect(draftStore.find(A)).toBeUndefined()
+  draftStore.keep(A, 'theirs')
+  draftStore.drop(B)
   signIn(1)
-  expect([sheets.find(A), sheets.find(B)]).toEqual(['mine', 'other sheet'])
-  sheets.drop(A)
-  expect(sheets.find(A)).toBeUndefined()
+  expect([draftStore.find(A), draftStore.find(B)]).toEqual(['mine', 'other sheet'])
+  draftStore.drop(A)
+  expect(draftStore.find(A)).toBeUndefined()
   signIn(2)
-  expect(sheets.find(A)).toBe('theirs')
+  expect(draftStore.find(A)).toBe('theirs')
 })
 
 it('keeps drafts that another window has stored in the meantime', () => {
   signIn(1)
-  sheets.keep(A, 'there')
+  draftStore.keep(A, 'there')
   const stored = read('temporaryStorage')
   remove('temporaryStorage')
-  expect(sheets.find(A)).toBeUndefined()
+  expect(draftStore.find(A)).toBeUndefined()
   uni.setStorageSync('temporaryStorage', stored)
-  sheets.keep(B, 'here')
-  expect([sheets.find(A), sheets.find(B)]).toEqual(['there', 'here'])
+  draftStore.keep(B, 'here')
+  expect([draftStore.find(A), draftStore.find(B)]).toEqual(['there', 'here'])
 })
 
 it('stores further drafts after one was too long for the storage, and keeps those of other windows', () => {
   signIn(1)
   const stub = vi.spyOn(uni, 'setStorageSync').mockImplementationOnce(() => { throw new Error('QuotaExceededError') })
-  expect(sheets.keep(A, 'too long')).toBe(false)
+  expect(draftStore.keep(A, 'too long')).toBe(false)
   stub.mockRestore()
   uni.setStorageSync('temporaryStorage', JSON.stringify([{ ...B, userId: 1, formInfo: 'there' }]))
-  expect(sheets.keep(sheet('C'), 'here')).toBe(true)
-  expect([A, B, sheet('C')].map(sheets.find)).toEqual([undefined, 'there', 'here'])
+  expect(draftStore.keep(createSheetKey('C'), 'here')).toBe(true)
+  expect([A, B, createSheetKey('C')].map(draftStore.find)).toEqual([undefined, 'there', 'here'])
 })
 
-it.each<[string, SheetMarks, SheetMarks]>([
-  ['two devices without a code', sheet('21undefined'), sheet('21undefined', { objectId: 2 })],
-  ['a device and a product', sheet('21undefined'), sheet('21undefined', { type: 2 })],
-  ['task 13 of content 2 and task 3 of content 21', sheet('213SB-1', { contentId: 2, taskId: 13 }), sheet('213SB-1', { contentId: 21, taskId: 3 })],
+it.each<[string, SheetKey, SheetKey]>([
+  ['two devices without a code', createSheetKey('21undefined'), createSheetKey('21undefined', { objectId: 2 })],
+  ['a device and a product', createSheetKey('21undefined'), createSheetKey('21undefined', { type: 2 })],
+  ['task 13 of content 2 and task 3 of content 21', createSheetKey('213SB-1', { contentId: 2, taskId: 13 }), createSheetKey('213SB-1', { contentId: 21, taskId: 3 })],
 ])('stores separate drafts for %s', (_, one, other) => {
-  sheets.keep(one, 'one')
-  expect(sheets.find(other)).toBeUndefined()
-  sheets.keep(other, 'other')
-  sheets.drop(other)
-  expect(sheets.find(one)).toBe('one')
+  draftStore.keep(one, 'one')
+  expect(draftStore.find(other)).toBeUndefined()
+  draftStore.keep(other, 'other')
+  draftStore.drop(other)
+  expect(draftStore.find(one)).toBe('one')
 })
 
 it('still finds drafts of older versions, which have no owner and no device ID', () => {
   write('temporaryStorage', JSON.stringify([{ moduleName: 'A', formInfo: 'old' }]))
   signIn(1)
-  expect(sheets.find(A)).toBe('old')
-  sheets.keep(A, 'new')
+  expect(draftStore.find(A)).toBe('old')
+  draftStore.keep(A, 'new')
   expect(JSON.parse(read<string>('temporaryStorage')!)).toHaveLength(1)
   signIn(2)
-  expect(sheets.find(A)).toBeUndefined()
+  expect(draftStore.find(A)).toBeUndefined()
 })
 
 it('finds the latest draft of a device whose code has changed', () => {
   signIn(1)
-  sheets.keep(A, 'old code')
+  draftStore.keep(A, 'old code')
   const renamed = { ...A, moduleName: 'new code' }
-  expect(sheets.find(renamed)).toBe('old code')
-  write('temporaryStorage', JSON.stringify([A, renamed].map(marks => ({ ...marks, userId: 1, formInfo: marks.moduleName }))))
-  expect(sheets.find(renamed)).toBe('new code')
+  expect(draftStore.find(renamed)).toBe('old code')
+  write('temporaryStorage', JSON.stringify([A, renamed].map(sheetKey => ({ ...sheetKey, userId: 1, formInfo: sheetKey.moduleName }))))
+  expect(draftStore.find(renamed)).toBe('new code')
 })
 
 it('only deletes files that no draft uses', async () => {
-  const named = ['browser://store/1-a-第 "1" 张\\.jpg', '_doc/uniapp_save/17.jpg', 'wxfile://store_b.jpg']
+  const usedFiles = ['browser://store/1-a-第 "1" 张\\.jpg', '_doc/uniapp_save/17.jpg', 'wxfile://store_b.jpg']
   signIn(1)
-  sheets.keep(A, JSON.stringify({ e___1: JSON.stringify([{ url: named[0] }, { url: `app://store/${named[1]}` }]) }))
-  drafts<string>('temporaryStoragePoint').keep(A, named[2])
+  draftStore.keep(A, JSON.stringify({ e___1: JSON.stringify([{ url: usedFiles[0] }, { url: `app://store/${usedFiles[1]}` }]) }))
+  createDraftStore<string>('temporaryStoragePoint').keep(A, usedFiles[2])
   signIn(2)
-  vi.mocked(findUnusedFiles).mockResolvedValue(['browser://store/2-a-第.jpg', ...named, 'wxfile://store_c.jpg'])
-  await dropForgottenFiles()
+  vi.mocked(getCleanupCandidates).mockResolvedValue(['browser://store/2-a-第.jpg', ...usedFiles, 'wxfile://store_c.jpg'])
+  await deleteUnusedFiles()
   expect(vi.mocked(removeStoredFile).mock.calls).toEqual([['browser://store/2-a-第.jpg'], ['wxfile://store_c.jpg']])
 })

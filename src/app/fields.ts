@@ -1,5 +1,5 @@
 import type { ShallowRef } from 'vue'
-import { fieldsOf } from '@/api/common'
+import { loadExtensionFields } from '@/api/common'
 import { showError, showFormError } from '@/state/messages'
 import type { FieldDefinition, ResponseEnvelope } from '@/types/common'
 import { findFieldError } from '@/utils/extFields'
@@ -8,12 +8,12 @@ import type { CheckedField, Values } from '@/utils/extFields'
 export { loadAssociationAttrData } from '@/utils/extFields'
 
 /** Loads the extension fields of a module and adds them to `fields`. */
-export async function getFieldList(params: { module: string }, fields: ShallowRef<FieldDefinition[] | undefined>, then?: (answer: ResponseEnvelope<FieldDefinition[]>) => void) {
-  const answer = await fieldsOf(params.module).catch(() => undefined)
-  if (!answer?.success)
+export async function getFieldList(params: { module: string }, fields: ShallowRef<FieldDefinition[] | undefined>, then?: (response: ResponseEnvelope<FieldDefinition[]>) => void) {
+  const response = await loadExtensionFields(params.module).catch(() => undefined)
+  if (!response?.success)
     return showError('获取扩展字段出错')
-  fields.value = [...fields.value ?? [], ...answer.data]
-  then?.(answer)
+  fields.value = [...fields.value ?? [], ...response.data]
+  then?.(response)
 }
 
 /** For the extension fields of a record's goods lines. */

@@ -15,7 +15,7 @@ import type { UploadOptions } from './upload'
 
 export const isInWeCom = () => globalData.environment === 'wxwork'
 
-interface Viewing {
+interface OpenFileOptions {
   /**
    * Shows all images and videos of the list together. Ignored in WeCom, which shows only images. Default: videos can't
    * be opened.
@@ -25,25 +25,25 @@ interface Viewing {
   unreadable?: string
 }
 
-const addresses = (files: FileRecord[]) => Promise.all(files.map(({ full_url }) => getUsablePath(full_url)))
-const logged = ({ message }: Error) => console.log(message)
+const getUsablePaths = (files: FileRecord[]) => Promise.all(files.map(({ full_url }) => getUsablePath(full_url)))
+const logMessage = ({ message }: Error) => console.log(message)
 
 /** Shows a file. `all` is the list that contains it. */
-export async function openFile(file: FileRecord, all: FileRecord[], { showsAll, unreadable = '暂不支持打开此类型文件，请至网页端查看' }: Viewing = {}) {
+export async function openFile(file: FileRecord, all: FileRecord[], { showsAll, unreadable = '暂不支持打开此类型文件，请至网页端查看' }: OpenFileOptions = {}) {
   const { fileType, full_url } = file
   const isVideo = fileType === 'video'
   try {
     if (!isVideo && fileType !== 'image')
-      return await openOther(full_url, unreadable)
+      return await openDocumentFile(full_url, unreadable)
     if (showsAll && !isInWeCom()) {
       const media = all.filter(({ fileType }) => fileType === 'image' || fileType === 'video')
-      const urls = await addresses(media)
-      return await showMedia(media.map(({ fileType }, at) => ({ url: urls[at], type: fileType as 'image' | 'video' })), media.indexOf(file))
+      const urls = await getUsablePaths(media)
+      return await showMedia(media.map(({ fileType }, index) => ({ url: urls[index], type: fileType as 'image' | 'video' })), media.indexOf(file))
     }
     if (isVideo)
       return showFormError('暂不支持预览视频')
     const pictures = isInWeCom() ? all.filter(({ fileType }) => fileType === 'image') : [file]
-    showImages(await addresses(pictures), pictures.indexOf(file))
+    showImages(await getUsablePaths(pictures), pictures.indexOf(file))
   }
   catch (reason) {
     // A file that was only stored on the device may have been deleted with the app's data.
@@ -51,38 +51,38 @@ export async function openFile(file: FileRecord, all: FileRecord[], { showsAll, 
   }
 }
 
-async function openOther(address: string, unreadable: string) {
-  const stored = await getUsablePath(address)
-  const path = stored === address ? await fetchFile(withScheme(address)) : stored
+async function openDocumentFile(fileUrl: string, unreadable: string) {
+  const localPath = await getUsablePath(fileUrl)
+  const path = localPath === fileUrl ? await downloadOnce(withScheme(fileUrl)) : localPath
   if (path)
-    await openDocument(path).catch(() => dialog.alert({ title: '提示', content: unreadable }).catch(logged))
+    await openDocument(path).catch(() => dialog.alert({ title: '提示', content: unreadable }).catch(logMessage))
 }
 
 /**
  * Downloads a file and returns its path, or undefined if an error was shown or the user has left the page. Ignores
  * further taps until the download has finished.
  */
-async function fetchFile(address: string) {
+async function downloadOnce(fileUrl: string) {
   const page = getContext()
-  if (pendingActions.some(step => step.run === fetchFile && step.page === page))
+  if (pendingActions.some(action => action.run === downloadOnce && action.page === page))
     return
   try {
-    const path = await trackAction({ run: fetchFile, page, text: '下载中...', isSent: false }, () => downloadFile(address))
+    const path = await trackAction({ run: downloadOnce, page, text: '下载中...', isSent: false }, () => downloadFile(fileUrl))
     return page === getContext() ? path : undefined
   }
   catch (reason) {
     if (isTemporaryStorageFull(reason))
-      dialog.confirm({ title: '友情提示', content: '临时文件已满，是否清理临时文件？', confirmText: '确定' }).then(removeTempFile, logged)
+      dialog.confirm({ title: '友情提示', content: '临时文件已满，是否清理临时文件？', confirmText: '确定' }).then(removeTempFile, logMessage)
     else
       showError('文件下载失败')
   }
 }
 
 /**
- * Uploads a file that the user has chosen. Photos are compressed first, and get a watermark unless `address` is false.
+ * Uploads a file that the user has chosen. Photos are compressed first, and get a watermark unless `fileUrl` is false.
  */
-export async function sendPrepared(file: Pick<ChosenFile, 'url' | 'size' | 'shot'> & { type?: string }, address: string | false, page: string, options: UploadOptions) {
-  const path = file.type === 'image' ? await preparePhoto(file, address, page) : file.url
+export async function uploadChosenFile(file: Pick<ChosenFile, 'url' | 'size' | 'shot'> & { type?: string }, fileUrl: string | false, page: string, options: UploadOptions) {
+  const path = file.type === 'image' ? await preparePhoto(file, fileUrl, page) : file.url
   try {
     return await uploadFile(path, options)
   }
@@ -96,12 +96,12 @@ export async function sendPrepared(file: Pick<ChosenFile, 'url' | 'size' | 'shot
  * Uploads a file that a field has stored on the device while it was offline. Returns the new record of the file. The
  * caller has to delete the stored file after the form has been submitted.
  */
-export async function sendKept(file: FileRecord, options?: UploadOptions): Promise<FileRecord> {
+export async function uploadStoredFile(file: FileRecord, options?: UploadOptions): Promise<FileRecord> {
   const { saveStatus, shot, ...record } = file
   // Photos of the camera field have no `file_size`.
   const chosen = { url: file.url, size: file.file_size ?? Infinity, type: file.type, shot }
-  const address = file.type === 'image' && await getLocationAddress(shot)
-  const { url, full_url, size } = await sendPrepared(chosen, address, 'sendKept', { filename: file.original_name, ...options })
+  const fileUrl = file.type === 'image' && await getLocationAddress(shot)
+  const { url, full_url, size } = await uploadChosenFile(chosen, fileUrl, 'sendKept', { filename: file.original_name, ...options })
   return { ...record, url, full_url, file_size: size, status: 'done' }
 }
 
@@ -110,17 +110,17 @@ export async function sendKept(file: FileRecord, options?: UploadOptions): Promi
  * fails, it stays in its list and `failure` is the error. The caller has to delete the `copies` after it has updated
  * the form and its draft.
  */
-export async function sendKeptFiles(values: Record<string, unknown>) {
+export async function uploadStoredFiles(values: Record<string, unknown>) {
   const copies: string[] = []
   let failure: Error | undefined
 
-  async function send(file: FileRecord) {
+  async function uploadIfStored(file: FileRecord) {
     if (!isStored(file.url))
       return file
     try {
-      const sent = await sendKept(file)
+      const uploaded = await uploadStoredFile(file)
       copies.push(file.url)
-      return sent
+      return uploaded
     }
     catch (reason) {
       failure = reason as Error
@@ -132,6 +132,6 @@ export async function sendKeptFiles(values: Record<string, unknown>) {
     const files = parseJson<unknown>(value, undefined)
     return Array.isArray(files) && files.some(file => isStored(file?.url)) ? [{ name, files }] : []
   })
-  const sent = await Promise.all(lists.map(async ({ name, files }) => [name, await Promise.all(files.map(send))] as const))
-  return { files: Object.fromEntries(sent), copies, failure }
+  const uploaded = await Promise.all(lists.map(async ({ name, files }) => [name, await Promise.all(files.map(uploadIfStored))] as const))
+  return { files: Object.fromEntries(uploaded), copies, failure }
 }

@@ -1,9 +1,9 @@
-import { placeOfPosition } from '@/api/app'
+import { loadAddressOfPosition } from '@/api/app'
 import { appendMiniLog, location2addressByMiniapp } from '@/api/common'
 import { Enums } from '@/enums'
 import { getAmapAddress } from '@/host/mapService'
 import type { Position } from '@/host/position'
-import { isSharedSite, siteInfo } from '@/siteInfo'
+import { isVendorSite, siteInfo } from '@/siteInfo'
 import { showFormError } from '@/state/messages'
 import type { GeocodedPlace, RegionLocation } from '@/types/place'
 import { loadBranding, mapClient } from './branding'
@@ -15,12 +15,12 @@ import { loadBranding, mapClient } from './branding'
 
 export interface NamedPoint extends Position { name?: string }
 
-export const pointText = ({ longitude, latitude }: Position) => `${longitude},${latitude}`
+export const formatPosition = ({ longitude, latitude }: Position) => `${longitude},${latitude}`
 
-export const locationFailed = () => showFormError('获取位置失败，请稍后重试')
+export const showPositionError = () => showFormError('获取位置失败，请稍后重试')
 
 /** Rejects if there is no API key for the map service. */
-async function mapService() {
+async function getMapClient() {
   if (!mapClient)
     await loadBranding()
   if (!mapClient)
@@ -29,18 +29,18 @@ async function mapService() {
 }
 
 function usesBackendGeocoder() {
-  return siteInfo.useQQMap === Enums.BOOL.NO.v && isSharedSite()
+  return siteInfo.useQQMap === Enums.BOOL.NO.v && isVendorSite()
 }
 
-async function findPlace(point: Position): Promise<GeocodedPlace> {
+async function loadPlace(point: Position): Promise<GeocodedPlace> {
   if (usesBackendGeocoder())
-    return (await location2addressByMiniapp({ location: pointText(point) })).data ?? {}
+    return (await location2addressByMiniapp({ location: formatPosition(point) })).data ?? {}
   try {
-    const { ad_info, address_component, formatted_addresses } = await (await mapService()).reverse(point)
+    const { ad_info, address_component, formatted_addresses } = await (await getMapClient()).reverse(point)
     return { ...address_component, adcode: ad_info?.adcode, recommend: formatted_addresses?.recommend }
   }
   catch (reason) {
-    locationFailed()
+    showPositionError()
     throw reason
   }
 }
@@ -48,7 +48,7 @@ async function findPlace(point: Position): Promise<GeocodedPlace> {
 /** Returns the district and name of a position, or null if an error was shown. */
 export async function reverseGeocoder(point: NamedPoint): Promise<RegionLocation | null> {
   try {
-    const { adcode, recommend = '' } = await findPlace(point)
+    const { adcode, recommend = '' } = await loadPlace(point)
     return { code: Number(adcode) || 0, recommend: point.name || recommend }
   }
   catch (reason) {
@@ -60,7 +60,7 @@ export async function reverseGeocoder(point: NamedPoint): Promise<RegionLocation
 /** Returns the position of an address, or null if it isn't found. */
 export async function geocoder(address: string): Promise<Required<NamedPoint> | null> {
   try {
-    const { location } = await (await mapService()).forward(address)
+    const { location } = await (await getMapClient()).forward(address)
     return location ? { longitude: location.lng, latitude: location.lat, name: address } : null
   }
   catch (reason) {
@@ -70,19 +70,19 @@ export async function geocoder(address: string): Promise<Required<NamedPoint> | 
 }
 
 /** Adds spaces after provinces, cities and districts, so that long addresses wrap there. */
-const spaced = (address: string) => address.replace(/[省市县区]/g, '$& ')
+const addSpaces = (address: string) => address.replace(/[省市县区]/g, '$& ')
 
 export function fullAddress({ nation, province, city, county, recommend }: GeocodedPlace) {
   return (nation && nation !== '中国' ? nation : '') + [province, city, county].filter(Boolean).map(part => `${part} `).join('') + (recommend ?? '')
 }
 
 /** Returns the address of a position, or "" if it isn't found. */
-export const addressOf = (point: Position) => usesBackendGeocoder() ? backendAddress(point) : mapAddress(point)
+export const loadAddress = (point: Position) => usesBackendGeocoder() ? loadBackendAddress(point) : loadMapAddress(point)
 
-async function mapAddress(point: Position) {
+async function loadMapAddress(point: Position) {
   try {
-    const { address, formatted_addresses } = await (await mapService()).reverse(point)
-    return `${spaced(address)} ${formatted_addresses?.recommend ?? ''}`
+    const { address, formatted_addresses } = await (await getMapClient()).reverse(point)
+    return `${addSpaces(address)} ${formatted_addresses?.recommend ?? ''}`
   }
   catch (reason) {
     console.log('Failed to look up the address', reason)
@@ -90,16 +90,16 @@ async function mapAddress(point: Position) {
   }
 }
 
-async function backendAddress(point: Position) {
-  const answer = await placeOfPosition({ location: pointText(point) })
-  const address = fullAddress(answer?.data ?? {})
-  if (answer && !address) {
+async function loadBackendAddress(point: Position) {
+  const response = await loadAddressOfPosition({ location: formatPosition(point) })
+  const address = fullAddress(response?.data ?? {})
+  if (response && !address) {
     const text = '天地图获取位置失败！错误代码：02'
     showFormError(text)
-    appendMiniLog({ breadcrumb: `${text}，${JSON.stringify(answer.data)}` }).catch(() => {})
+    appendMiniLog({ breadcrumb: `${text}，${JSON.stringify(response.data)}` }).catch(() => {})
   }
   return address
 }
 
 /** Returns an address from the AMap web service, for the user's track. */
-export const getH5LocationInfo = async (point: Position) => `${spaced(await getAmapAddress(point))} `
+export const getH5LocationInfo = async (point: Position) => `${addSpaces(await getAmapAddress(point))} `

@@ -6,14 +6,14 @@ import { runsInWechat } from '@/host/signIn'
 import { loadFont, onStorageChange, systemInfo } from '@/host/system'
 import { siteInfo } from '@/siteInfo'
 import { nextPageShow } from '@/state/navigation'
-import { sender, setFirstRoute } from '@/state/sender'
+import { getSender, setFirstRoute } from '@/state/sender'
 import { globalData, identity } from '@/state/session'
 import { invalidateShared, read, remove, write } from '@/host/storage'
 import { refreshSession, refreshTerms } from './account'
 import { loadBranding } from './branding'
-import { dropForgottenFiles } from './drafts'
+import { deleteUnusedFiles } from './drafts'
 import { checkWxSetting, stopLocationReminder } from './position'
-import { authorLogin, followSignIn } from './signIn'
+import { adoptSignIn, authorLogin } from './signIn'
 import { startSessionTimers, stopSessionTimers } from './timers'
 import { checkAppUpdate, updateManager } from './updates'
 
@@ -47,24 +47,24 @@ export function onLaunch({ path = '' }: { path?: string } = {}) {
   // The storage of a mini program is small and WeChat never clears it. After a few hundred photos, no more could be
   // uploaded.
   removeTempFile()
-  dropForgottenFiles().catch(reason => console.log('Failed to clean up local files', reason))
+  deleteUnusedFiles().catch(reason => console.log('Failed to clean up local files', reason))
   Object.entries(fonts).forEach(([family, file]) => loadFont(family, siteInfo.fontRoot + file))
   globalData.systemInfo = systemInfo()
   globalData.environment = globalData.systemInfo.environment ?? ''
-  if (read('isWechat') && read('token') && !sender().isCustomer) {
+  if (read('isWechat') && read('token') && !getSender().isCustomer) {
     if (runsInWechat())
       authorLogin()
     checkWxSetting()
   }
   checkAppUpdate()
   restoreSession()
-  onStorageChange('token', (token, before) => {
+  onStorageChange('token', (token, previousToken) => {
     // The user has signed out in another window, which also applies to this one.
-    if (!token && before === globalData.token) {
+    if (!token && previousToken === globalData.token) {
       globalData.token = null
       remove('token')
     }
-    followSignIn()
+    adoptSignIn()
   })
 }
 
@@ -77,21 +77,21 @@ function restoreSession() {
     globalData.enterprise_id = enterpriseId
 }
 
-let listening = false
+let isListening = false
 
 export async function onShow() {
   // If the user has signed in again in another window while this one was hidden, this one uses the new session. After a
   // sign-out, it stays signed out.
-  nextPageShow().then(() => identity() && followSignIn())
+  nextPageShow().then(() => identity() && adoptSignIn())
   // The app may open with another page than before, for example if the user has scanned a QR code in the meantime.
   // Requests depend on the current page, so wait until it is shown.
-  const arrival = getCurrentPages().length ? nextPageShow() : undefined
+  const pageShow = getCurrentPages().length ? nextPageShow() : undefined
   invalidateShared()
   getCurrentNo(({ versionCode }) => write('localVersion', versionCode))
   restoreSession()
   loadBranding()
-  if (!listening) {
-    listening = true
+  if (!isListening) {
+    isListening = true
     uni.$on('connectStatusChange', (status: unknown) => {
       globalData.connectStatus = status
       console.log(status === 1 ? 'Connected' : 'Disconnected')
@@ -100,7 +100,7 @@ export async function onShow() {
   }
   globalData.appWgtVersion = (globalData.systemInfo as { appWgtVersion?: string } | null)?.appWgtVersion ?? ''
 
-  await arrival
+  await pageShow
   if (globalData.token) {
     startSessionTimers()
     refreshSession()

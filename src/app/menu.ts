@@ -1,10 +1,10 @@
 import type { HomeStatistics, SavedMenu } from '@/types/home'
-import type { RightsTree } from '@/types/user'
+import type { PermissionTree } from '@/types/user'
 import type { MenuEntry, MenuGroup } from './menuTable'
 
 /** Data that decides which menu entries the user sees, and their names. */
-export interface MenuFacts {
-  role?: RightsTree
+export interface MenuContext {
+  role?: PermissionTree
   terms: Record<string, string>
   enable_new_work_order?: number
   /** Settings of the production module. Until they have loaded, both count as enabled. */
@@ -12,7 +12,7 @@ export interface MenuFacts {
 }
 
 /** Names that contain a term. They are split into the keys of terms and other text. */
-const renamed: Record<string, string[]> = {
+const nameParts: Record<string, string[]> = {
   '商品管理': ['goods.name', '管理'],
   '产品管理': ['single.name', '管理'],
   '设备档案': ['device.name', '档案'],
@@ -26,28 +26,28 @@ const renamed: Record<string, string[]> = {
   '维保/点检': ['inspection.name', '/', 'point_inspection.name'],
 }
 
-const shownName = (name: string, terms: MenuFacts['terms']) => (renamed[name] ?? [name]).map(part => terms[part] ?? part).join('')
+const getShownName = (name: string, terms: MenuContext['terms']) => (nameParts[name] ?? [name]).map(part => terms[part] ?? part).join('')
 
-function reaches(role: RightsTree, path: string) {
-  return Boolean(path.split('.').reduce<any>((node, step) => node?.[step], role))
+function hasPermission(role: PermissionTree, path: string) {
+  return Boolean(path.split('.').reduce<any>((node, segment) => node?.[segment], role))
 }
 
-export function isGranted(role: RightsTree | undefined, key: string) {
+export function isGranted(role: PermissionTree | undefined, key: string) {
   if (!role || typeof role !== 'object')
     return false
-  return key === 'ALL' || key.split('&').some(path => reaches(role, path))
+  return key === 'ALL' || key.split('&').some(path => hasPermission(role, path))
 }
 
 /** Returns the entries that the user is allowed to see, and adds their `showName`. */
-function filterMyMenu(entries: MenuEntry[], { role, terms, produce }: MenuFacts) {
+function filterMyMenu(entries: MenuEntry[], { role, terms, produce }: MenuContext) {
   const isSingleQr = produce ? produce.produce_qr_is_single_qr : true
   return entries
     .filter(({ key }) => isGranted(role, key) && !(isSingleQr && key === 'produce.traceabilityCodeBind'))
-    .map(entry => ({ ...entry, showName: shownName(entry.name, terms) }))
+    .map(entry => ({ ...entry, showName: getShownName(entry.name, terms) }))
 }
 
-function fitsWorkOrders({ title, isNewWorkOrder }: MenuGroup, facts: MenuFacts) {
-  return title !== '服务工单' || String(isNewWorkOrder) === String(facts.enable_new_work_order)
+function matchesWorkOrderKind({ title, isNewWorkOrder }: MenuGroup, context: MenuContext) {
+  return title !== '服务工单' || String(isNewWorkOrder) === String(context.enable_new_work_order)
 }
 
 const counts: Record<string, keyof HomeStatistics> = {
@@ -58,7 +58,7 @@ const counts: Record<string, keyof HomeStatistics> = {
   备件库存: 'alert_stock_count',
 }
 
-function countOf(name: string, terms: MenuFacts['terms'], stats: HomeStatistics): number | '' {
+function getPendingCount(name: string, terms: MenuContext['terms'], stats: HomeStatistics): number | '' {
   const count = name === `${terms['customer.name']}反馈`
     ? stats.feedback_status_statistics?.wait_handle
     : stats[counts[name]] as number | undefined
@@ -68,13 +68,13 @@ function countOf(name: string, terms: MenuFacts['terms'], stats: HomeStatistics)
 export const badgeText = (info?: number | '') => info && info > 99 ? '99+' : String(info ?? '')
 
 /** Returns the menu for the home page. Groups without entries are left out. */
-export function buildMenu(table: MenuGroup[], facts: MenuFacts, stats?: HomeStatistics): MenuGroup[] {
-  const isLean = facts.produce ? facts.produce.enable_lean_production : true
+export function buildMenu(table: MenuGroup[], context: MenuContext, stats?: HomeStatistics): MenuGroup[] {
+  const isLean = context.produce ? context.produce.enable_lean_production : true
   return table
-    .filter(group => fitsWorkOrders(group, facts) && (isLean || group.title !== '精益生产'))
+    .filter(group => matchesWorkOrderKind(group, context) && (isLean || group.title !== '精益生产'))
     .map(({ title, menuList }) => ({
-      title: title === '客户管理' ? shownName(title, facts.terms) : title,
-      menuList: filterMyMenu(menuList, facts).map(entry => stats ? { ...entry, info: countOf(entry.name, facts.terms, stats) } : entry),
+      title: title === '客户管理' ? getShownName(title, context.terms) : title,
+      menuList: filterMyMenu(menuList, context).map(entry => stats ? { ...entry, info: getPendingCount(entry.name, context.terms, stats) } : entry),
     }))
     .filter(({ menuList }) => menuList.length)
 }
@@ -89,17 +89,17 @@ export function shortcutsFromSaved(saved?: SavedMenu | null) {
 
 /** Removes entries with the same key as an earlier one. */
 function filterKeyArr(entries: MenuEntry[]) {
-  return entries.filter(({ key }, at) => key === 'ALL' || entries.findIndex(entry => entry.key === key) === at)
+  return entries.filter(({ key }, index) => key === 'ALL' || entries.findIndex(entry => entry.key === key) === index)
 }
 
 /** Returns the entries with these names, in the same order. Entries that the user isn't allowed to see are left out. */
-export function buildShortcuts(table: MenuGroup[], names: string[], facts: MenuFacts) {
+export function buildShortcuts(table: MenuGroup[], names: string[], context: MenuContext) {
   const entries = table
-    .filter(group => fitsWorkOrders(group, facts))
+    .filter(group => matchesWorkOrderKind(group, context))
     .flatMap(({ menuList }) => menuList)
     .filter(({ name }) => names.includes(name))
     .sort((a, b) => names.indexOf(a.name) - names.indexOf(b.name))
-  return filterKeyArr(filterMyMenu(entries, facts))
+  return filterKeyArr(filterMyMenu(entries, context))
 }
 
 /** Returns the white version of an icon. The file names on the server contain this misspelling. */

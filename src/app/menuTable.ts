@@ -30,7 +30,7 @@ export interface MenuGroup {
 type Row = [key: string, name: string, icon: string, opens: string]
 
 const users: Row = ['config.user', '用户管理', 'user', '/packageSetting/user/List']
-const organisation: Row = ['config.user', '组织架构', 'user', '/packageSetting/WorkChatUserList']
+const organization: Row = ['config.user', '组织架构', 'user', '/packageSetting/WorkChatUserList']
 
 const groups: [title: string, rows: Row[]][] = [
   ['客户管理', [
@@ -65,8 +65,8 @@ export function MenuGroupList(isInWeCom = Boolean(globalData.environment)): Menu
   return groups.map(([title, rows]) => ({
     title,
     menuList: rows.map((row) => {
-      const [key, name, icon, opens] = isInWeCom && row === users ? organisation : row
-      return { key, name, icon: `${siteInfo.iconsRoot}index/${icon}.png`, [opens.startsWith('/') ? 'page' : 'func']: opens }
+      const [key, name, icon, target] = isInWeCom && row === users ? organization : row
+      return { key, name, icon: `${siteInfo.iconsRoot}index/${icon}.png`, [target.startsWith('/') ? 'page' : 'func']: target }
     }),
   }))
 }

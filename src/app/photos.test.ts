@@ -1,15 +1,15 @@
 import { expect, it, vi } from 'vitest'
-import { photoAddress } from './photos'
+import { getWatermarkAddress } from './photos'
 
 vi.hoisted(() => {
   vi.stubEnv('VITE_QQ_MAP_KEY', 'own-key')
   vi.stubEnv('VITE_BRAND_ENTERPRISE_ID', '7')
 })
-vi.mock('@/api/app', () => ({ appSetting: () => new Promise(() => {}) }))
+vi.mock('@/api/app', () => ({ loadAppSetting: () => new Promise(() => {}) }))
 vi.mock('@/api/commonConfig', () => ({ getByModule: async () => ({ data: {} }) }))
 vi.mock('@/host/jsonp', () => ({ requestJsonp: async () => ({ status: 0, result: { address: '江苏省苏州市虎丘区' } }) }))
 
 it('finds the address of a photo with the build\'s own map key if the backend doesn\'t respond', async () => {
   const shot = { time: Date.now(), position: { latitude: 31.3, longitude: 120.4 } }
-  expect(await photoAddress(shot, true)).toContain('江苏省 苏州市 虎丘区')
+  expect(await getWatermarkAddress(shot, true)).toContain('江苏省 苏州市 虎丘区')
 })

@@ -5,11 +5,11 @@ import type { ChosenFile } from '@/host/media'
 import { getPosition } from '@/host/position'
 import type { Position } from '@/host/position'
 import type { PhotoOrigin } from '@/types/common'
-import { within } from '@/utils/timing'
-import watermarkImage, { timeAndPlace, watermarkContent } from '@/utils/watermarkImage'
+import { withTimeout } from '@/utils/timing'
+import watermarkImage, { createPhotoCaption, watermarkContent } from '@/utils/watermarkImage'
 import { loadBranding, mapClient } from './branding'
-import { addressOf } from './geocoding'
-import { Explained } from '@/utils/explained'
+import { loadAddress } from './geocoding'
+import { UserError } from '@/utils/userError'
 
 /**
  * Whether addresses are available, which requires an API key for the map service. Rejects if the key couldn't be
@@ -21,37 +21,37 @@ async function hasMapKey() {
   return Boolean(mapClient)
 }
 
-let asking: Promise<boolean> | undefined
+let pendingSetting: Promise<boolean> | undefined
 
 /**
  * Whether the enterprise wants time and place on its photos. Fields and photos that need the setting at the same time
  * share one request.
  */
-function wantsWatermark() {
-  asking ??= getByModule({ module: 'enterprise_config' })
+function loadWatermarkSetting() {
+  pendingSetting ??= getByModule({ module: 'enterprise_config' })
     .then(({ data }) => Boolean(data?.enterprise_config?.enable_photo_watermark ?? true))
-    .finally(() => { asking = undefined })
-  return asking
+    .finally(() => { pendingSetting = undefined })
+  return pendingSetting
 }
 
 /**
  * Returns the position of a photo. Rejects for photos without one that are older than a minute, because the phone may
  * have moved.
  */
-async function placeOf(shot: PhotoOrigin) {
+async function getPhotoPosition(shot: PhotoOrigin) {
   if (!shot.position && Date.now() - shot.time > 60_000)
     throw new Error('unknown place')
   return shot.position ??= await getPosition('gcj02')
 }
 
-const lookingUp = new Map<string, Promise<string>>()
+const pendingAddresses = new Map<string, Promise<string>>()
 
 /** Photos from the same place share one request, because the map service rejects too many at a time. */
-function addressNear(position: Position) {
-  const place = [position.latitude, position.longitude].map(degrees => degrees.toFixed(3)).join()
-  if (!lookingUp.has(place))
-    lookingUp.set(place, addressOf(position).finally(() => lookingUp.delete(place)))
-  return lookingUp.get(place)!
+function loadSharedAddress(position: Position) {
+  const positionKey = [position.latitude, position.longitude].map(degrees => degrees.toFixed(3)).join()
+  if (!pendingAddresses.has(positionKey))
+    pendingAddresses.set(positionKey, loadAddress(position).finally(() => pendingAddresses.delete(positionKey)))
+  return pendingAddresses.get(positionKey)!
 }
 
 /**
@@ -59,19 +59,19 @@ function addressNear(position: Position) {
  * seconds.
  */
 export async function getLocationAddress(shot: PhotoOrigin = { time: Date.now() }) {
-  const address = hasMapKey().then(async hasKey => hasKey ? addressNear(await placeOf(shot)) : '')
-  return within(8000, address).catch(() => '')
+  const address = hasMapKey().then(async hasKey => hasKey ? loadSharedAddress(await getPhotoPosition(shot)) : '')
+  return withTimeout(8000, address).catch(() => '')
 }
 
 /** Returns the address to write on the photos of a staff member, or false to write nothing on them. */
-export async function photoAddress(shot: PhotoOrigin, isOnline: boolean) {
-  const wish = hasMapKey().then(hasKey => hasKey && (isOnline ? wantsWatermark() : undefined))
-  const isWanted = await within(10_000, wish).catch(() => undefined)
-  if (isWanted)
+export async function getWatermarkAddress(shot: PhotoOrigin, isOnline: boolean) {
+  const setting = hasMapKey().then(hasKey => hasKey && (isOnline ? loadWatermarkSetting() : undefined))
+  const hasWatermark = await withTimeout(10_000, setting).catch(() => undefined)
+  if (hasWatermark)
     return getLocationAddress(shot)
   // Without a response, the photos are uploaded later, maybe from another place. Store the position now.
-  if (isWanted === undefined)
-    placeOf(shot).catch(reason => console.log('Failed to get the position', reason))
+  if (hasWatermark === undefined)
+    getPhotoPosition(shot).catch(reason => console.log('Failed to get the position', reason))
   return false
 }
 
@@ -80,15 +80,15 @@ export async function photoAddress(shot: PhotoOrigin, isOnline: boolean) {
  * disabled it, the time and the address are written on the photo.
  */
 export async function compressorImage({ url, size, shot }: Pick<ChosenFile, 'url' | 'size' | 'shot'>, address: string | false = false) {
-  const isStamped = address !== false && await within(10_000, wantsWatermark()).catch(() => true)
+  const showsWatermark = address !== false && await withTimeout(10_000, loadWatermarkSetting()).catch(() => true)
   if (size / 1024 > 600) {
     return renderImage(url, {
       layout: fitIntoSquare(4096),
       quality: 0.2,
-      draw: (pen, sheet) => isStamped && watermarkContent(pen, sheet, timeAndPlace(address, shot?.time)),
+      draw: (context, canvasSize) => showsWatermark && watermarkContent(context, canvasSize, createPhotoCaption(address, shot?.time)),
     })
   }
-  return isStamped ? watermarkImage(url, timeAndPlace(address, shot?.time)) : url
+  return showsWatermark ? watermarkImage(url, createPhotoCaption(address, shot?.time)) : url
 }
 
 /** Like `compressorImage`, but reports errors to the backend. `page` is the name of the page in the report. */
@@ -99,6 +99,6 @@ export async function preparePhoto(file: Pick<ChosenFile, 'url' | 'size' | 'shot
   catch (reason) {
     console.error(reason)
     appendMiniLog({ breadcrumb: `上传附件失败！页面：${page}，图片url：，压缩前：${JSON.stringify([file])}` }).catch(() => {})
-    throw new Explained('文件上传失败')
+    throw new UserError('文件上传失败')
   }
 }

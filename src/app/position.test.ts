@@ -14,9 +14,9 @@ beforeEach(() => {
 })
 
 /** Mocks the backend: paths that contain one of these words succeed, all others fail. */
-function accept(...words: string[]) {
+function mockBackend(...acceptedPaths: string[]) {
   vi.mocked(_post_form).mockImplementation((path, _params, success, _fail, complete) => {
-    if (words.some(word => path.includes(word)))
+    if (acceptedPaths.some(word => path.includes(word)))
       success?.({ data: place as never })
     complete?.(undefined)
   })
@@ -28,17 +28,17 @@ it.each([
   ['all parts of the address without an upload', false, ['location2address'], { ...found, address_component: place, allAddress: '江苏省 苏州市 虎丘区 科技城' }],
   ['null without an address', true, [], null],
 ])('returns %s', async (_, upload, accepted, info) => {
-  accept(...accepted)
+  mockBackend(...accepted)
   expect(await getLocationAllInfo(upload)).toEqual(info)
 })
 
 it('returns null and shows an error if the position is 0,0', async () => {
-  accept('location2address', 'upload')
+  mockBackend('location2address', 'upload')
   vi.mocked(getPosition).mockResolvedValue({ longitude: 0, latitude: 0 })
-  const told = vi.fn()
-  Object.assign(uni, { showToast: told })
+  const toast = vi.fn()
+  Object.assign(uni, { showToast: toast })
   expect(await getLocationAllInfo(true)).toBeNull()
-  expect(told).toHaveBeenCalledWith(expect.objectContaining({ title: '定位失败，请检查网络连接' }))
+  expect(toast).toHaveBeenCalledWith(expect.objectContaining({ title: '定位失败，请检查网络连接' }))
 })
 
 it('returns null if the phone finds no position, for example inside a building', async () => {

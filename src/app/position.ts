@@ -1,5 +1,5 @@
 import { colors } from '@/theme'
-import { placeOfPosition, settingsByModule, uploadLocation } from '@/api/app'
+import { loadAddressOfPosition, settingsByModule, uploadLocation } from '@/api/app'
 import { Enums } from '@/enums'
 import { canLocateInBackground, getPosition, isLocationOn, openSettings, requestPermission } from '@/host/position'
 import { dialog } from '@/state/dialog'
@@ -7,9 +7,9 @@ import { showError, showFormError } from '@/state/messages'
 import { globalData } from '@/state/session'
 import type { GeocodedPlace } from '@/types/place'
 import { read, write } from '@/host/storage'
-import { within } from '@/utils/timing'
-import { fullAddress, getH5LocationInfo, pointText } from './geocoding'
-import { poller } from './poller'
+import { withTimeout } from '@/utils/timing'
+import { formatPosition, fullAddress, getH5LocationInfo } from './geocoding'
+import { createPoller } from './poller'
 
 /** Determines the phone's position, requests the permission for it, and sends it to the backend. */
 
@@ -22,7 +22,7 @@ export interface LocationAllInfo {
   allAddress?: string
 }
 
-function cannotLocate() {
+function showNoPosition() {
   showFormError('定位失败，请检查网络连接')
 }
 
@@ -30,7 +30,7 @@ function cannotLocate() {
  * Like `getPosition`, but rejects after 30 seconds, because there may be no GPS signal inside a building. For actions
  * that the user has to wait for.
  */
-export const locateNow = (type: Parameters<typeof getPosition>[0]) => within(30_000, getPosition(type))
+export const getPositionWithTimeout = (type: Parameters<typeof getPosition>[0]) => withTimeout(30_000, getPosition(type))
 
 /** Whether the app can determine the position. Otherwise shows the user what to change. */
 export async function checkLocationSetting() {
@@ -57,20 +57,20 @@ export async function checkWxSetting() {
  * backend. If that fails, the result is the same.
  */
 export async function getLocationAllInfo(upload: boolean): Promise<LocationAllInfo | null> {
-  const position = await locateNow('wgs84').catch(() => null)
+  const position = await getPositionWithTimeout('wgs84').catch(() => null)
   if (!position)
     return null
-  const accurate_location = pointText(position)
-  const answer = await placeOfPosition({ location: accurate_location })
-  if (!answer)
+  const accurate_location = formatPosition(position)
+  const response = await loadAddressOfPosition({ location: accurate_location })
+  if (!response)
     return null
-  const place = answer.data ?? {}
+  const place = response.data ?? {}
   const info = { accurate_location, address_code: place.adcode, address: place.recommend }
   if (!upload)
     return { ...info, address_component: place, allAddress: fullAddress(place) }
   write('address', place.address)
   if (!position.latitude && !position.longitude) {
-    cannotLocate()
+    showNoPosition()
     return null
   }
   await uploadLocation({ location: accurate_location, address: place.address })
@@ -81,14 +81,14 @@ export async function getLocationAllInfo(upload: boolean): Promise<LocationAllIn
 export async function getLocation() {
   const position = await getPosition('gcj02').catch(() => null)
   if (!position)
-    return cannotLocate()
+    return showNoPosition()
   const address = await getH5LocationInfo(position)
   write('address', address)
-  uploadLocation({ location: pointText(position), address })
+  uploadLocation({ location: formatPosition(position), address })
   return address
 }
 
-const backgroundReminder = poller(300_000, async () => {
+const backgroundReminder = createPoller(300_000, async () => {
   if (await canLocateInBackground())
     return
   dialog({
@@ -101,8 +101,8 @@ const backgroundReminder = poller(300_000, async () => {
 
 /** Every five minutes, asks users who supervise new work orders to allow access to the position in the background. */
 export async function getLocationBack() {
-  const answer = await settingsByModule({ module_name_array: ['new_work_order'] })
-  const supervisors = String(answer?.data?.new_work_order?.supervision_user_ids ?? '').split(',')
+  const response = await settingsByModule({ module_name_array: ['new_work_order'] })
+  const supervisors = String(response?.data?.new_work_order?.supervision_user_ids ?? '').split(',')
   const id = read('user')?.id
   if (id && supervisors.includes(String(id)))
     backgroundReminder.start()

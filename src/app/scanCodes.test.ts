@@ -9,9 +9,9 @@ it.each([
   ['https://evil.example/?x=qr.example.test', false],
   ['https://qr.example.test.evil.example/s?i=1', false],
   ['hello', false],
-])('checks whether %s is from a QR code of this system', (text, own) => {
+])('checks whether %s is from a QR code of this system', (text, isOwn) => {
   const showToast = vi.fn()
   Object.assign(uni, { showToast })
-  expect(confirmScanCode(text)).toBe(own)
-  expect(showToast).toHaveBeenCalledTimes(own ? 0 : 1)
+  expect(confirmScanCode(text)).toBe(isOwn)
+  expect(showToast).toHaveBeenCalledTimes(isOwn ? 0 : 1)
 })

@@ -4,15 +4,15 @@ import { showFormError } from '@/state/messages'
 import { queryString } from '@/utils/text'
 
 /** Opens the camera and returns the text of a QR code, or undefined if none was scanned. */
-export function scanText() {
+export function scanQrCode() {
   return scanCode({ onlyFromCamera: true, scanType: ['qrCode'] }).catch(reason => console.log('Failed to scan', reason))
 }
 
 /** Whether a text is from a QR code of this system. Shows an error if it isn't. */
 export function confirmScanCode(text: string, roots = [siteInfo.qrRoot, siteInfo.oldQrRoot]) {
   const host = /^\w+:\/\/([^/?#]+)/.exec(text)?.[1]
-  const names = host ? [host, host.replace(/:\d+$/, '')] : []
-  if (roots.some(root => root && (host ? names.some(name => `.${name}`.endsWith(`.${root}`)) : text.includes(root))))
+  const hosts = host ? [host, host.replace(/:\d+$/, '')] : []
+  if (roots.some(root => root && (host ? hosts.some(name => `.${name}`.endsWith(`.${root}`)) : text.includes(root))))
     return true
   showFormError('二维码错误')
   return false
@@ -27,7 +27,7 @@ export function getQrRoot(secure = true) {
  * Returns the text of the QR code that has opened a page. Some platforms pass it URL-encoded. If it can't be decoded,
  * returns "".
  */
-function scannedText(q: string) {
+function decodeLaunchText(q: string) {
   try {
     return q.includes('?') ? q : decodeURIComponent(q)
   }
@@ -41,11 +41,11 @@ function scannedText(q: string) {
  * system, or a required parameter is missing, shows an error and returns undefined.
  */
 export function readLaunchCode(q: string, ...required: string[]) {
-  const text = scannedText(q)
+  const text = decodeLaunchText(q)
   if (!confirmScanCode(text))
     return
-  const parameter = (key: string) => queryString(text, key) || ''
-  if (required.every(parameter))
-    return parameter
+  const getParameter = (key: string) => queryString(text, key) || ''
+  if (required.every(getParameter))
+    return getParameter
   showFormError('二维码参数错误')
 }

@@ -7,10 +7,10 @@ vi.mock('./account', () => ({ refreshSession() {} }))
 vi.mock('./timers', () => ({ startSessionTimers() {} }))
 
 /** Signs in from the current page. */
-const enter = () => startSignIn()(answer, '/pages/Index', { clear: true })
+const signInFromPage = () => startSignIn()(session, '/pages/Index', { clear: true })
 
 const platform = { navigateBack: vi.fn(), reLaunch: vi.fn() }
-const answer = { id: 5, real_name: '陈立峰', enterprise_id: 7, wechat_token: 'new-token' }
+const session = { id: 5, real_name: '陈立峰', enterprise_id: 7, wechat_token: 'new-token' }
 const form = 'packageInformation/notice/Edit'
 const login = 'pages/Login'
 
@@ -30,15 +30,15 @@ it.each([
   ['opens a new page if no other was open', [login], {}, 0],
   ['opens a new page if the form belongs to another user', [form, login], { id: 6 }, 0],
   ['opens a new page if the form belongs to another enterprise', [form, login], { enterprise_id: 8 }, 0],
-])('%s', (_, routes, difference, delta) => {
+])('%s', (_, routes, changes, delta) => {
   const pages = routes.map(route => ({ route }))
-  write('user', { ...answer, ...difference })
-  write('enterpriseId', { ...answer, ...difference }.enterprise_id)
+  write('user', { ...session, ...changes })
+  write('enterpriseId', { ...session, ...changes }.enterprise_id)
   write('ownFilter', 'kept')
   vi.stubGlobal('getCurrentPages', () => pages.slice(0, 1))
   updateViewer()
   vi.stubGlobal('getCurrentPages', () => pages)
-  enter()
+  signInFromPage()
   expect(platform.navigateBack.mock.calls.map(([{ delta }]) => delta)).toEqual(delta ? [delta] : [])
   expect(platform.reLaunch.mock.calls).toEqual(delta ? [] : [[{ url: '/pages/Index' }]])
   expect([read('token'), read('ownFilter')]).toEqual(['new-token', delta ? 'kept' : undefined])
@@ -51,10 +51,10 @@ it.each([
 ])('doesn\'t sign in if the user has left the sign-in page for %s', (_, routes) => {
   const pages = [{ route: form }, { route: login }]
   vi.stubGlobal('getCurrentPages', () => pages)
-  const late = startSignIn()
-  const now = routes.map((route, at) => route ? { route } : pages[at])
-  vi.stubGlobal('getCurrentPages', () => now)
-  late(answer, '/pages/Index')
+  const completeSignIn = startSignIn()
+  const currentPages = routes.map((route, at) => route ? { route } : pages[at])
+  vi.stubGlobal('getCurrentPages', () => currentPages)
+  completeSignIn(session, '/pages/Index')
   expect([platform.navigateBack, platform.reLaunch].flatMap(({ mock }) => mock.calls)).toEqual([])
   expect(read('token')).toBeUndefined()
 })
@@ -63,8 +63,8 @@ it('ignores the response if the user has started to sign in again', () => {
   const pages = [{ route: login }]
   vi.stubGlobal('getCurrentPages', () => pages)
   const [first, second] = [startSignIn(), startSignIn()]
-  second(answer, '/pages/Index')
-  first({ ...answer, wechat_token: 'late-token' }, '/pages/Index')
+  second(session, '/pages/Index')
+  first({ ...session, wechat_token: 'late-token' }, '/pages/Index')
   expect(read('token')).toBe('new-token')
   expect(platform.reLaunch).toHaveBeenCalledTimes(1)
 })

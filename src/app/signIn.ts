@@ -1,4 +1,4 @@
-import { renewByWechat, renewByWeCom } from '@/api/app'
+import { signInByWechatCode, signInByWeComCode } from '@/api/app'
 import { getWechatCode, getWecomCode } from '@/host/signIn'
 import { goBack } from '@/state/navigation'
 import { getContext } from '@/state/pageStack'
@@ -7,20 +7,20 @@ import { homeRoute, tabRoutes } from '@/state/routes'
 import { clearPageOwners, pageOwner } from '@/state/sender'
 import { globalData, identity, replaceToken, trackSilentSignIn } from '@/state/session'
 import { resolveSignIn, signInPages } from '@/state/signInGuard'
-import type { SignInAnswer } from '@/types/user'
-import { Explained } from '@/utils/explained'
+import type { SignInResponse } from '@/types/user'
+import { UserError } from '@/utils/userError'
 import { clearStorage, read, readShared, write } from '@/host/storage'
-import { within } from '@/utils/timing'
+import { withTimeout } from '@/utils/timing'
 import { refreshSession } from './account'
 import { startSessionTimers, stopSessionTimers } from './timers'
 
-const identityOf = (answer: SignInAnswer) => identity(answer, answer.enterprise_id)
+const getIdentity = (response: SignInResponse) => identity(response, response.enterprise_id)
 
 /**
  * Keys of the WeCom suite that the app was opened from. They are kept at sign-out, because they determine the sign-in
  * page.
  */
-const suite = ['suiteValue', 'suiteId', 'suiteName']
+const suiteKeys = ['suiteValue', 'suiteId', 'suiteName']
 
 interface SessionOptions {
   /** Deletes all stored values of the previous session. */
@@ -29,26 +29,26 @@ interface SessionOptions {
 }
 
 /** Stores the session that a sign-in returns, and loads the data of the user. Every kind of sign-in calls it. */
-export function writeSession(answer: SignInAnswer, { clear = false, isWechat }: SessionOptions = {}) {
-  if (!answer?.wechat_token)
-    throw new Explained('登录未完成，请重试')
+export function writeSession(response: SignInResponse, { clear = false, isWechat }: SessionOptions = {}) {
+  if (!response?.wechat_token)
+    throw new UserError('登录未完成，请重试')
   // The old token stays until it is replaced. Without a token, other windows of the same user would sign out.
   if (clear)
     clearStorage(['token'])
-  else if (read('user') && identity() !== identityOf(answer))
+  else if (read('user') && identity() !== getIdentity(response))
     // Deletes the data of another user or enterprise. The other keys describe how the user signs in.
-    clearStorage([...suite, 'isWechat', 'token'])
-  globalData.token = answer.wechat_token
-  globalData.enterprise_id = answer.enterprise_id
+    clearStorage([...suiteKeys, 'isWechat', 'token'])
+  globalData.token = response.wechat_token
+  globalData.enterprise_id = response.enterprise_id
   // The count may be another user's, and the new one takes a while to load.
   globalData.not_read_msg_count = 0
-  write('enterpriseId', answer.enterprise_id)
-  write('user', answer)
+  write('enterpriseId', response.enterprise_id)
+  write('user', response)
   // The token comes last, because other windows read the other values as soon as it changes.
-  write('token', answer.wechat_token)
+  write('token', response.wechat_token)
   if (isWechat !== undefined)
     write('isWechat', isWechat)
-  write('permanent_code', answer.enterprise?.permanent_code)
+  write('permanent_code', response.enterprise?.permanent_code)
   refreshSession()
   startSessionTimers()
 }
@@ -57,18 +57,18 @@ export function writeSession(answer: SignInAnswer, { clear = false, isWechat }: 
  * Signs in and closes the sign-in page. If the session of the same user had expired, they return to their page with
  * everything they had entered. Otherwise, `target` opens.
  */
-function enter(answer: SignInAnswer, target: string, options: SessionOptions = {}) {
-  const steps = signInPages().length
-  const page: Page | undefined = [...getCurrentPages()].reverse()[steps]
-  const isBack = pageOwner(page) === identityOf(answer) && !tabRoutes.includes(`/${page?.route}`)
-  writeSession(answer, isBack ? { ...options, clear: false } : options)
-  if (isBack)
-    return goBack(steps)
+function completeSignIn(response: SignInResponse, target: string, options: SessionOptions = {}) {
+  const pageCount = signInPages().length
+  const page: Page | undefined = [...getCurrentPages()].reverse()[pageCount]
+  const canReturn = pageOwner(page) === getIdentity(response) && !tabRoutes.includes(`/${page?.route}`)
+  writeSession(response, canReturn ? { ...options, clear: false } : options)
+  if (canReturn)
+    return goBack(pageCount)
   resolveSignIn(false)
   uni.reLaunch({ url: target })
 }
 
-let latest: unknown
+let latestAttempt: unknown
 
 /**
  * Call it when the user starts to sign in. Returns a function that completes the sign-in. It does nothing if the user
@@ -76,26 +76,26 @@ let latest: unknown
  */
 export function startSignIn() {
   const page = getContext()!
-  const own = latest = Symbol('sign-in')
-  return (...answer: Parameters<typeof enter>) => {
-    if (own === latest && signInPages().includes(page))
-      enter(...answer)
+  const attempt = latestAttempt = Symbol('sign-in')
+  return (...response: Parameters<typeof completeSignIn>) => {
+    if (attempt === latestAttempt && signInPages().includes(page))
+      completeSignIn(...response)
   }
 }
 
 /** Uses the session that was started in another window. Ignores it if a different user is signed in here. */
-export function followSignIn() {
+export function adoptSignIn() {
   const token = readShared('token')
-  const answer = { ...readShared('user'), enterprise_id: readShared('enterpriseId'), wechat_token: token } as SignInAnswer
-  const person = identityOf(answer)
-  if (!token || token === read('token') || !person || person !== (identity() ?? person))
+  const response = { ...readShared('user'), enterprise_id: readShared('enterpriseId'), wechat_token: token } as SignInResponse
+  const signedInUser = getIdentity(response)
+  if (!token || token === read('token') || !signedInUser || signedInUser !== (identity() ?? signedInUser))
     return
   if (globalData.token)
     replaceToken(token)
   else if (signInPages().length)
-    enter(answer, homeRoute)
+    completeSignIn(response, homeRoute)
   else
-    writeSession(answer)
+    writeSession(response)
 }
 
 /** Deletes the data of the signed-in user, except their drafts. */
@@ -104,26 +104,26 @@ export function endSession() {
   globalData.token = null
   globalData.enterprise_id = 0
   clearPageOwners()
-  clearStorage(suite)
+  clearStorage(suiteKeys)
 }
 
 /** Timeout for signing in, in ms. A response that arrives later is still used if the sign-in page is open. */
-export const patience = 20_000
+export const signInTimeout = 20_000
 
 /**
  * Gets a new token without asking the user, if they have signed in with WeChat or WeCom before. The app stays usable in
  * the meantime.
  */
-export const authorLogin = () => trackSilentSignIn(within(patience, renew()).catch(reason => console.log('Silent sign-in failed', reason)))
+export const authorLogin = () => trackSilentSignIn(withTimeout(signInTimeout, renewSession()).catch(reason => console.log('Silent sign-in failed', reason)))
 
-async function renew() {
+async function renewSession() {
   const token = read('token')
   const isWeCom = globalData.environment === 'wxwork'
   const code = isWeCom ? await getWecomCode(read('suiteId')) : await getWechatCode()
-  const answer = await (isWeCom ? renewByWeCom({ code, suite_value: read('suiteValue') }) : renewByWechat({ code }))
-  const person = answer?.data
+  const response = await (isWeCom ? signInByWeComCode({ code, suite_value: read('suiteValue') }) : signInByWechatCode({ code }))
+  const signedInUser = response?.data
   // Ignore the response if the user has signed out or in again in the meantime, or if the WeChat account is now linked
   // to another user.
-  if (person?.wechat_token && token === read('token') && identity() === identityOf(person))
-    replaceToken(person.wechat_token)
+  if (signedInUser?.wechat_token && token === read('token') && identity() === getIdentity(signedInUser))
+    replaceToken(signedInUser.wechat_token)
 }

@@ -1,35 +1,35 @@
 import { currentRoute } from '@/state/pageStack'
-import { sender } from '@/state/sender'
+import { getSender } from '@/state/sender'
 import { updateToday } from '@/state/today'
 import { getNotReadMsgCount } from './account'
-import { poller } from './poller'
+import { createPoller } from './poller'
 
-function whenSignedIn(run: () => void) {
+function ifSignedIn(run: () => void) {
   return () => {
-    if (sender().token)
+    if (getSender().token)
       run()
   }
 }
 
-const notRead = poller(300_000, whenSignedIn(() => {
+const messagePoller = createPoller(300_000, ifSignedIn(() => {
   getNotReadMsgCount()
   updateToday()
 }))
 
-const brandUpgrade = poller(60_000, whenSignedIn(() => setTimeout(() => {
+const brandPoller = createPoller(60_000, ifSignedIn(() => setTimeout(() => {
   if (currentRoute() === 'pages/Index')
     uni.$emit('brandUpgrade', {})
 }, 1000)))
 
-/** Emits `brandUpgrade` now and every minute. The home page then checks for a new version of the brand's app. */
-export const checkBrandUpgrade = brandUpgrade.start
+/** Emits `brandPoller` now and every minute. The home page then checks for a new version of the brand's app. */
+export const checkBrandUpgrade = brandPoller.start
 
 export function startSessionTimers() {
-  notRead.start()
-  brandUpgrade.start()
+  messagePoller.start()
+  brandPoller.start()
 }
 
 export function stopSessionTimers() {
-  notRead.stop()
-  brandUpgrade.stop()
+  messagePoller.stop()
+  brandPoller.stop()
 }

@@ -1,5 +1,5 @@
 import { colors } from '@/theme'
-import { latestVersion, latestVersionPath, releaseNews, releaseNewsRead } from '@/api/app'
+import { latestVersion, latestVersionPath, loadReleaseNotes, markReleaseNotesRead } from '@/api/app'
 import { canInstall, getCurrentNo, openDownload } from '@/host/appUpdate'
 import type { InstalledVersion } from '@/host/appUpdate'
 import { send } from '@/host/http'
@@ -15,18 +15,18 @@ import { pendingActions } from '@/state/pendingActions'
 import { globalData } from '@/state/session'
 import { toastService } from '@/state/toast'
 import type { ResponseEnvelope } from '@/types/common'
-import { channel, signed } from '@/utils/signed'
-import type { Params } from '@/utils/signed'
+import { channel, signParams } from '@/utils/requestSignature'
+import type { Params } from '@/utils/requestSignature'
 import { read, write } from '@/host/storage'
 
 /** Checks for new versions, offers updates, and shows release notes. */
 
 const day = 86_400_000
 
-function unread() {}
+function ignoreClose() {}
 
 /** The request wasn't sent, because the installed app is too old. The user is asked to update it. */
-export class UpdateFirst extends Error {}
+export class UpdateRequired extends Error {}
 
 interface LatestVersion {
   download_url?: string
@@ -46,13 +46,13 @@ export interface UpdateRecord {
 }
 
 export function versionRequest<D>({ url, data = {} }: { url: string, data?: Params }): Promise<ResponseEnvelope<D>> {
-  const newest = read('version')
-  if (url !== latestVersionPath && siteInfo.versionType === 'saas' && newest && newest !== String(read('localVersion'))) {
+  const latestNumber = read('version')
+  if (url !== latestVersionPath && siteInfo.versionType === 'saas' && latestNumber && latestNumber !== String(read('localVersion'))) {
     toastService.clear()
     checkAppUpdate()
-    return Promise.reject(new UpdateFirst())
+    return Promise.reject(new UpdateRequired())
   }
-  const record = signed({ ...data }, {
+  const record = signParams({ ...data }, {
     token: read('token'),
     enterprise_id: read('enterpriseId'),
     ...(siteInfo.agentId && { agent_id: siteInfo.agentId }),
@@ -108,38 +108,38 @@ export function checkAppUpdate() {
     .catch(reason => console.log('Failed to check for updates', reason)))
 }
 
-let offering = false
+let isOffering = false
 /** Whether the user has declined the update. It is offered again after a restart. */
 let isDeclined = false
 
 function offerUpdate({ versionName, versionInfo, downloadUrl, updateType }: UpdateRecord) {
-  const mayWait = updateType === 'solicit'
-  if (offering || (mayWait && isDeclined))
+  const isOptional = updateType === 'solicit'
+  if (isOffering || (isOptional && isDeclined))
     return
-  offering = true
+  isOffering = true
   dialog({
     title: `发现新版本 ${versionName}`,
     content: versionInfo,
     messageAlign: 'left',
     confirmText: '立即更新',
     confirmColor: colors.main,
-    showCancelButton: mayWait,
-    closeOnClickOverlay: mayWait,
-  }).then(() => openDownload(downloadUrl), ({ action }: DialogClosed) => { isDeclined = Boolean(action) }).finally(() => { offering = false })
+    showCancelButton: isOptional,
+    closeOnClickOverlay: isOptional,
+  }).then(() => openDownload(downloadUrl), ({ action }: DialogClosed) => { isDeclined = Boolean(action) }).finally(() => { isOffering = false })
 }
 
 /** Closes the update dialog if it is open. */
 export function closeView() {
-  if (offering)
+  if (isOffering)
     close()
 }
 
-function learnNewest() {
+function loadLatestVersion() {
   getCurrentNo(async ({ versionCode, versionName }) => {
     write('localVersion', versionCode)
-    const answer = await latestVersion({ version_number: versionCode, versionName, type: 1101 })
-    if (answer?.data?.version_number)
-      write('version', String(answer.data.version_number))
+    const response = await latestVersion({ version_number: versionCode, versionName, type: 1101 })
+    if (response?.data?.version_number)
+      write('version', String(response.data.version_number))
   })
 }
 
@@ -154,28 +154,28 @@ export function startVersionJob() {
     return
   hasDailyJob = true
   setTimeout(() => {
-    learnNewest()
-    setInterval(learnNewest, day)
+    loadLatestVersion()
+    setInterval(loadLatestVersion, day)
   }, new Date().setHours(24, 0, 0, 0) - Date.now())
 }
 
 export async function getUpdateMessage() {
-  const answer = await releaseNews()
-  if (answer)
-    globalData.versionMessage = answer.data?.v ?? null
-  return answer && globalData.versionMessage
+  const response = await loadReleaseNotes()
+  if (response)
+    globalData.versionMessage = response.data?.v ?? null
+  return response && globalData.versionMessage
 }
 
-let watching = false
+let isWatching = false
 
 /**
  * Handles updates of the mini program, which WeChat downloads. Offers to restart the app when one is ready, and shows
  * the release notes of the current version once a day.
  */
 export function updateManager() {
-  if (watching)
+  if (isWatching)
     return
-  watching = true
+  isWatching = true
   watchUpdates({
     async checked(hasUpdate) {
       const today = Math.floor(Date.now() / day)
@@ -184,24 +184,24 @@ export function updateManager() {
         write('updateAlert', today)
       if (siteInfo.brandEnterpriseId || siteInfo.agentId || hasUpdate || currentRoute() !== 'pages/Index')
         return
-      const news = await getUpdateMessage()
-      if (news && isFirstToday)
-        showNews(news)
+      const releaseNotes = await getUpdateMessage()
+      if (releaseNotes && isFirstToday)
+        showReleaseNotes(releaseNotes)
     },
     ready(apply) {
       // If the user may be editing or sending something, they decide when to restart.
       const isIdle = tabRoutes.includes(`/${currentRoute()}`) && !pendingActions.length
-      dialog({ title: '更新提示', content: `新版本已经准备好，即将重启应用${isIdle ? '' : '，未提交的内容会丢失'}`, showCancelButton: !isIdle }).then(apply, unread)
+      dialog({ title: '更新提示', content: `新版本已经准备好，即将重启应用${isIdle ? '' : '，未提交的内容会丢失'}`, showCancelButton: !isIdle }).then(apply, ignoreClose)
       if (isIdle)
         apply()
     },
     failed() {
-      dialog({ title: '更新提示', content: '新版本下载失败' }).catch(unread)
+      dialog({ title: '更新提示', content: '新版本下载失败' }).catch(ignoreClose)
     },
   })
 }
 
-function showNews({ title, profile }: NonNullable<typeof globalData.versionMessage>) {
+function showReleaseNotes({ title, profile }: NonNullable<typeof globalData.versionMessage>) {
   dialog({
     title,
     content: profile,
@@ -214,5 +214,5 @@ function showNews({ title, profile }: NonNullable<typeof globalData.versionMessa
       backgroundImage: `url(${siteInfo.imgRoot}/upgrade_header.png)`,
       backgroundSize: 'cover',
     },
-  }).then(() => releaseNewsRead(), unread)
+  }).then(() => markReleaseNotesRead(), ignoreClose)
 }

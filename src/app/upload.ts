@@ -3,14 +3,14 @@ import { send } from '@/host/http'
 import { uploadNow, uploadWhenFree } from '@/host/transfer'
 import { siteInfo } from '@/siteInfo'
 import { getContext } from '@/state/pageStack'
-import { sender } from '@/state/sender'
+import { getSender } from '@/state/sender'
 import { pendingSilentSignIn } from '@/state/session'
 import type { UploadResult } from '@/types/common'
-import { behind } from '@/utils/backendTime'
-import { isSignInOver, signInAgain } from '@/utils/request'
-import { channel, signed } from '@/utils/signed'
+import { clockOffset } from '@/utils/backendTime'
+import { isSessionExpired, requestSignIn } from '@/utils/request'
+import { channel, signParams } from '@/utils/requestSignature'
 import { parseJson } from '@/utils/json'
-import { Explained } from '@/utils/explained'
+import { UserError } from '@/utils/userError'
 
 export interface UploadOptions {
   /** Operation that receives the file. Default: "file". */
@@ -27,33 +27,33 @@ export interface UploadOptions {
 }
 
 /** The backend has rejected the file. */
-export class UploadRefused extends Explained {}
+export class UploadRejected extends UserError {}
 
 /** Adds the scheme to a URL that has none. */
-export const withScheme = (address: string, scheme = 'http://') => address.startsWith('http') ? address : scheme + address
+export const withScheme = (fileUrl: string, scheme = 'http://') => fileUrl.startsWith('http') ? fileUrl : scheme + fileUrl
 
 /**
  * Whether the upload may have been rejected because the phone's clock is wrong, which makes the signature invalid.
  * Responses to uploads don't contain the time, so this sends another request to get it.
  */
-async function wasMisdated(assumed: number) {
-  if (behind === assumed)
+async function hadWrongTime(signedOffset: number) {
+  if (clockOffset === signedOffset)
     await send({ url: siteInfo.siteRoot }).catch(() => {})
-  return behind !== assumed
+  return clockOffset !== signedOffset
 }
 
 /**
  * Uploads a file. If it fails, the message of the error is for the user. If the session has expired, continues after
  * the user has signed in again.
  */
-export async function uploadFile(path: string, options: UploadOptions = {}, isRepeated = false): Promise<NonNullable<UploadResult['data']>> {
+export async function uploadFile(path: string, options: UploadOptions = {}, isRetry = false): Promise<NonNullable<UploadResult['data']>> {
   const { to = 'file', filename, isScanOpen, unbranded, closed, isAwaited } = options
-  const { isCustomer, token, enterprise_id } = sender()
+  const { isCustomer, token, enterprise_id } = getSender()
   const page = getContext()
-  let assumed = behind
+  let signedOffset = clockOffset
   function fields() {
-    assumed = behind
-    return signed({}, {
+    signedOffset = clockOffset
+    return signParams({}, {
       ...(filename && { filename }),
       ...(!isScanOpen && !isCustomer && { token: token ?? '' }),
       enterprise_id,
@@ -62,20 +62,20 @@ export async function uploadFile(path: string, options: UploadOptions = {}, isRe
     })
   }
   const { status, body } = await (isAwaited ? uploadNow : uploadWhenFree)({ url: siteInfo.siteRoot + uploadPaths[to], path, fields, closed }).catch((reason) => {
-    throw new Explained(reason instanceof Explained ? `文件上传失败:${reason.message}` : '文件上传失败，请检查网络后重试')
+    throw new UserError(reason instanceof UserError ? `文件上传失败:${reason.message}` : '文件上传失败，请检查网络后重试')
   })
-  const answer = parseJson<UploadResult | undefined>(body, undefined)
-  if (status !== 200 || typeof answer !== 'object')
-    throw new Explained(`文件上传失败:${status}`)
-  if (isSignInOver(answer) && !isScanOpen && !isCustomer && !isRepeated) {
+  const response = parseJson<UploadResult | undefined>(body, undefined)
+  if (status !== 200 || typeof response !== 'object')
+    throw new UserError(`文件上传失败:${status}`)
+  if (isSessionExpired(response) && !isScanOpen && !isCustomer && !isRetry) {
     await pendingSilentSignIn(token)
-    if (await signInAgain(answer, token, page))
+    if (await requestSignIn(response, token, page))
       return uploadFile(path, options, true)
-    throw new Explained(answer.msg || '请先登录')
+    throw new UserError(response.msg || '请先登录')
   }
-  if (!answer.success && !isRepeated && await wasMisdated(assumed))
+  if (!response.success && !isRetry && await hadWrongTime(signedOffset))
     return uploadFile(path, options, true)
-  if (!answer.success || !answer.data?.full_url)
-    throw new UploadRefused(answer.msg || '文件上传失败')
-  return { ...answer.data, full_url: withScheme(answer.data.full_url) }
+  if (!response.success || !response.data?.full_url)
+    throw new UploadRejected(response.msg || '文件上传失败')
+  return { ...response.data, full_url: withScheme(response.data.full_url) }
 }

@@ -17,8 +17,8 @@ const isEmpty = (value: unknown) => Array.isArray(value) && !value.length
 
 /** Returns a comparable string, because forms and records format the same value differently: "100" and "100.00". */
 export function normalizeValue(value: unknown): string {
-  return JSON.stringify(value ?? '', (_, written) => {
-    const part = typeof written === 'string' && written.startsWith('[') ? parseJson<any>(written, written) : written
+  return JSON.stringify(value ?? '', (_, rawValue) => {
+    const part = typeof rawValue === 'string' && rawValue.startsWith('[') ? parseJson<any>(rawValue, rawValue) : rawValue
     if (typeof part === 'object')
       return isEmpty(part) ? '' : part?.url ?? part ?? ''
     return String(part)
@@ -34,7 +34,7 @@ export const isSame = (one: unknown, other: unknown) => normalizeValue(one) === 
  * Returns the entries of a list of files, photos, tags or teams, also if it is JSON text. Returns undefined for lists
  * of other objects, such as goods lines, which aren't merged.
  */
-function entriesOf(value: unknown) {
+function getMergeableEntries(value: unknown) {
   const list = parseJson<any>(value, undefined)
   return Array.isArray(list) && list.every(entry => typeof (entry?.url ?? entry) !== 'object') ? list : undefined
 }
@@ -46,15 +46,15 @@ const includesEntry = (list: unknown[] = [], entry: unknown) => list.some(other 
  * has the versions that this form has loaded or already sent.
  */
 function mergeLists(edited: unknown, latest: unknown, known: unknown[]) {
-  const own = entriesOf(edited)
-  const [theirs, ...before] = [latest, ...known].map(value => entriesOf(value || []))
+  const editedEntries = getMergeableEntries(edited)
+  const [latestEntries, ...knownEntries] = [latest, ...known].map(value => getMergeableEntries(value || []))
   // Forms never send numbers as JSON text, so the user has typed something like "[1.0]".
-  const isTyped = typeof edited === 'string' && own?.some(entry => typeof entry === 'number')
-  if (!own || !theirs || isTyped)
+  const isTyped = typeof edited === 'string' && editedEntries?.some(entry => typeof entry === 'number')
+  if (!editedEntries || !latestEntries || isTyped)
     return edited
   const list = [
-    ...own.filter(entry => includesEntry(theirs, entry) || !before.every(list => includesEntry(list, entry))),
-    ...theirs.filter(entry => ![own, ...before].some(list => includesEntry(list, entry))),
+    ...editedEntries.filter(entry => includesEntry(latestEntries, entry) || !knownEntries.every(list => includesEntry(list, entry))),
+    ...latestEntries.filter(entry => ![editedEntries, ...knownEntries].some(list => includesEntry(list, entry))),
   ]
   return typeof edited === 'string' ? JSON.stringify(list) : list
 }

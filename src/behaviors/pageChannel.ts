@@ -3,7 +3,7 @@ import { getCurrentInstance } from 'vue'
 import { showFormError } from '@/state/messages'
 import { hasNoWayBack, thisPage } from '@/state/navigation'
 
-type Handlers = Record<string, (answer: any) => void>
+type Handlers = Record<string, (data: any) => void>
 
 let isOpening = false
 
@@ -14,17 +14,17 @@ let isOpening = false
 const toPageEvent = (event: string) => `${event}ToPage`
 
 /**
- * Opens a page and sends it the values in `start`, each under its event name. `handlers` receive the events that the
+ * Opens a page and sends it the values in `initialState`, each under its event name. `handlers` receive the events that the
  * page emits. Selectors receive their initial state as "channelValue". Ignores double taps.
  */
-export function openPage(url: string, start: Record<string, unknown> = {}, handlers: Handlers = {}) {
+export function openPage(url: string, initialState: Record<string, unknown> = {}, handlers: Handlers = {}) {
   if (isOpening)
     return
   isOpening = true
   uni.navigateTo({
     url,
     events: handlers,
-    success: ({ eventChannel }) => Object.entries(start).forEach(([event, value]) => eventChannel.emit(event in handlers ? toPageEvent(event) : event, value)),
+    success: ({ eventChannel }) => Object.entries(initialState).forEach(([event, value]) => eventChannel.emit(event in handlers ? toPageEvent(event) : event, value)),
     complete: () => { isOpening = false },
   })
 }
@@ -73,10 +73,10 @@ export function closeUnlessStarted(isStarted: () => boolean) {
 }
 
 /**
- * Calls `begin` with the initial state from the opener, and closes the page if none arrives. Pass several event names
+ * Calls `initialize` with the initial state from the opener, and closes the page if none arrives. Pass several event names
  * if openers use different ones. If `isNeeded` returns false for the page's query, it does nothing.
  */
-export function useInitialState<S>(event: string | string[], begin: (start: S) => void, isNeeded: (query?: Record<string, string>) => boolean = () => true) {
+export function useInitialState<S>(event: string | string[], initialize: (initialState: S) => void, isNeeded: (query?: Record<string, string>) => boolean = () => true) {
   const opener = useOpenerChannel()
   let isStarted = false
 
@@ -84,9 +84,9 @@ export function useInitialState<S>(event: string | string[], begin: (start: S) =
     if (!isNeeded(query))
       return
     for (const name of [event].flat()) {
-      opener.on(name, (start) => {
+      opener.on(name, (initialState) => {
         isStarted = true
-        begin(start)
+        initialize(initialState)
       })
     }
     closeUnlessStarted(() => isStarted)

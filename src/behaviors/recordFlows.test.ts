@@ -15,7 +15,7 @@ let pages: object[]
 let toasts: string[]
 const navigateBack = vi.fn()
 const redirectTo = vi.fn()
-const answer = { success: true, data: { id: 9 } }
+const savedResponse = { success: true, data: { id: 9 } }
 const add = vi.fn()
 const edit = vi.fn()
 const flow = { kind: 'device', add, edit } as const
@@ -27,7 +27,7 @@ beforeEach(() => {
   Object.assign(uni, { navigateBack: navigateBack.mockReset(), redirectTo: redirectTo.mockReset(), showToast: ({ title, complete }: any) => complete(toasts.push(title)) })
   vi.spyOn(console, 'log').mockImplementation(() => {})
   for (const operation of [add, edit])
-    operation.mockReset().mockResolvedValue(answer)
+    operation.mockReset().mockResolvedValue(savedResponse)
 })
 
 it.each([
@@ -38,7 +38,7 @@ it.each([
   [addOrEditForPageDifferentMsg, { id: 7 }, edit, '修改成功'],
 ])('saves, notifies lists of the same kind, and goes back one page (%#)', async (save, record: BaseRecord, operation, text) => {
   const [devices, customers] = [followChanges('device'), followChanges('customer')]
-  expect(await save(record, flow)).toBe(answer)
+  expect(await save(record, flow)).toBe(savedResponse)
   expect(operation).toHaveBeenCalledWith(record)
   expect(toasts).toEqual([text])
   expect(navigateBack).toHaveBeenCalledWith(expect.objectContaining({ delta: 1 }))
@@ -50,11 +50,11 @@ it('navigates as configured after saving, unless the user has left the page', as
   expect(redirectTo).toHaveBeenCalledWith({ url: '/device/Detail?id=9' })
   const then = vi.fn()
   await addOrEditForPage({}, { ...flow, then })
-  expect(then).toHaveBeenCalledWith(answer)
-  expect(await addOrEditForPage({}, { ...flow, backCount: 0 })).toBe(answer)
-  const late = addOrEditForPage({}, flow)
+  expect(then).toHaveBeenCalledWith(savedResponse)
+  expect(await addOrEditForPage({}, { ...flow, backCount: 0 })).toBe(savedResponse)
+  const pending = addOrEditForPage({}, flow)
   pages.pop()
-  expect(await late).toBeUndefined()
+  expect(await pending).toBeUndefined()
   const prepared = addOrEditForPage(Promise.resolve({}), flow)
   pages.push({ route: 'Edit' })
   expect(await prepared).toBeUndefined()
@@ -63,9 +63,9 @@ it('navigates as configured after saving, unless the user has left the page', as
 
 it('stays on the form when saving fails', async () => {
   const { checkEditBack } = followChanges('device')
-  const refusal = { success: false, msg: '已停用' }
+  const rejection = { success: false, msg: '已停用' }
   const then = vi.fn()
-  add.mockRejectedValue(refusal)
+  add.mockRejectedValue(rejection)
   expect(await addOrEditForPage({}, flow)).toBeUndefined()
   expect(await addOrEditForPage({}, { ...flow, then })).toBeUndefined()
   expect(then).not.toHaveBeenCalled()
@@ -77,18 +77,18 @@ it.each([
   ['a new record without a network', {}, 'none', false, ['请求失败'], /^$/, false],
   ['a new record that a proxy has rejected', {}, 'wifi', true, ['请求异常，错误代码：502'], /^$/, true],
   ['a changed record without a response', { id: 7 }, 'wifi', false, ['请求失败'], /^$/, true],
-])('handles %s: warns if it may be stored, and reloads lists if needed', async (_, record, networkType, isAnswered, said, alert, isNews) => {
+])('handles %s: warns if it may be stored, and reloads lists if needed', async (_, record, networkType, hasResponse, expectedToasts, alert, isChanged) => {
   const { checkEditBack } = followChanges('contract_quotation_bill')
   close()
   dialogState.content = ''
   vi.stubGlobal('navigator', { onLine: networkType !== 'none' })
   Object.assign(uni, { getNetworkType: ({ success }: any) => success({ networkType }) })
-  vi.mocked(send)[isAnswered ? 'mockResolvedValue' : 'mockRejectedValue']({ status: 502, body: '', errMsg: 'request:fail' })
+  vi.mocked(send)[hasResponse ? 'mockResolvedValue' : 'mockRejectedValue']({ status: 502, body: '', errMsg: 'request:fail' })
   const store = (params: object) => request('/customer_financier/income', params)
   expect(await addOrEditForPage(record, { kind: 'customer_financier', add: store, edit: store })).toBeUndefined()
-  expect(toasts).toEqual(said)
+  expect(toasts).toEqual(expectedToasts)
   expect(dialogState.content).toMatch(alert)
-  expect(checkEditBack()).toBe(isNews)
+  expect(checkEditBack()).toBe(isChanged)
   expect(pendingActions).toEqual([])
 })
 
@@ -104,29 +104,29 @@ it('goes back after a decision, unless the user has left the page', async () => 
 
 it('deletes after confirmation and notifies lists', async () => {
   const { checkDeleteBack } = followChanges('device')
-  const remove = vi.fn().mockRejectedValueOnce({ success: false }).mockResolvedValue(answer)
-  const ask = (record: BaseRecord, options = {}) => {
+  const remove = vi.fn().mockRejectedValueOnce({ success: false }).mockResolvedValue(savedResponse)
+  const confirmDelete = (record: BaseRecord, options = {}) => {
     const deleted = delForDetailPage(record, { kind: 'device', remove, ...options })
     const { content } = dialogState
     handleAction('confirm')
     return deleted.then(isDeleted => [content, isDeleted, ...checkDeleteBack(), ...navigateBack.mock.calls.map(([{ delta }]) => delta)])
   }
-  expect(await ask({ id: 7, name: '空压机' })).toEqual(['真的要删除 [空压机] 吗?', false])
-  expect(await ask({ id: 7 }, { nameKey: '客户跟单' })).toEqual(['真的要删除 客户跟单 吗?', true, 7, 1])
+  expect(await confirmDelete({ id: 7, name: '空压机' })).toEqual(['真的要删除 [空压机] 吗?', false])
+  expect(await confirmDelete({ id: 7 }, { nameKey: '客户跟单' })).toEqual(['真的要删除 客户跟单 吗?', true, 7, 1])
 })
 
 it('loads a record with its extension field values, and ignores outdated responses', async () => {
   const fieldValueList: any[] = [{ field_name: 'e___1', the_value: '室内', the_key: '2' }]
-  const answers = vi.fn()
-  const record = useRecord<BaseRecord>(async () => ({ success: true, data: await answers() }))
-  let arrive = (_: BaseRecord) => {}
-  answers.mockReturnValueOnce(new Promise((resolve) => { arrive = resolve }))
-  const late = record.load()
-  answers.mockResolvedValueOnce({ id: 7, fieldValueList })
+  const loadData = vi.fn()
+  const record = useRecord<BaseRecord>(async () => ({ success: true, data: await loadData() }))
+  let finishFirstLoad = (_: BaseRecord) => {}
+  loadData.mockReturnValueOnce(new Promise((resolve) => { finishFirstLoad = resolve }))
+  const pending = record.load()
+  loadData.mockResolvedValueOnce({ id: 7, fieldValueList })
   expect(await record.load()).toBe(record.data)
-  arrive({ id: 7, name: 'old' })
-  expect([await late, record.failed]).toEqual([undefined, false])
-  answers.mockRejectedValueOnce(new Error('offline'))
+  finishFirstLoad({ id: 7, name: 'old' })
+  expect([await pending, record.failed]).toEqual([undefined, false])
+  loadData.mockRejectedValueOnce(new Error('offline'))
   expect([await record.load(), record.failed]).toEqual([undefined, true])
   expect(record.data).toEqual({ id: 7, fieldValueList, e___1: '室内' })
 })

@@ -4,7 +4,7 @@ import { showFormError } from '@/state/messages'
 import type { FileRecord } from '@/types/common'
 import { openPage } from './pageChannel'
 
-interface SignAnswer {
+interface SignatureResult {
   res: { data: Pick<FileRecord, 'full_url' | 'url' | 'original_name'> & { saveStatus?: unknown } }
 }
 
@@ -21,7 +21,7 @@ export async function requestSignature(then: (signature: FileRecord) => void) {
   if (error)
     return showFormError(error)
   openPage('/packageAfterSale/SignPageApp', { channelValue: {} }, {
-    changeBack({ res: { data: { full_url, url, original_name, saveStatus } } }: SignAnswer) {
+    changeBack({ res: { data: { full_url, url, original_name, saveStatus } } }: SignatureResult) {
       then({ id: null, full_url, url, original_name, fileType: 'image', ...(saveStatus ? { saveStatus: 'saveStatus' as const } : {}) })
     },
   })

@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { dialogState, handleAction } from '@/state/dialog'
-import { Explained } from '@/utils/explained'
-import { SentAway } from '@/utils/request'
+import { UserError } from '@/utils/userError'
+import { RedirectedError } from '@/utils/request'
 import { pendingActions } from '@/state/pendingActions'
 import { confirmAndSend, loadOnce, sendOnce } from './sending'
 
@@ -37,8 +37,8 @@ it('ignores further calls on the same page until the first has finished', async 
 
 it.each([
   [{ success: false, msg: '已停用' }, []],
-  [new SentAway('001'), []],
-  [new Explained('文件上传失败:500'), ['文件上传失败:500']],
+  [new RedirectedError('001'), []],
+  [new UserError('文件上传失败:500'), ['文件上传失败:500']],
   [new TypeError('Cannot read properties of undefined'), ['操作失败，请重试']],
 ])('allows another try after a failure, and shows errors that haven\'t been shown yet (%#)', async (reason, expected) => {
   const send = vi.fn().mockRejectedValueOnce(reason).mockResolvedValueOnce('saved')
@@ -52,11 +52,11 @@ it('runs `then` after loading, unless loading failed or the user has left the pa
   const load = vi.fn(async (id: number) => ({ id }))
   const openRecord = loadOnce(load, next)
   expect(await openRecord(24)).toEqual({ id: 24 })
-  const late = openRecord(25)
+  const pending = openRecord(25)
   open({ route: 'List' })
-  expect([await late, next.mock.calls]).toEqual([undefined, [[{ id: 24 }]]])
+  expect([await pending, next.mock.calls]).toEqual([undefined, [[{ id: 24 }]]])
 
-  load.mockRejectedValue(new Explained('未找到产品'))
+  load.mockRejectedValue(new UserError('未找到产品'))
   await openRecord(26)
   const failed = openRecord(27)
   open(form)

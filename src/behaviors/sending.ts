@@ -5,8 +5,8 @@ import { showFormError, showSuccess } from '@/state/messages'
 import { isClosing, thisPage } from '@/state/navigation'
 import { getContext } from '@/state/pageStack'
 import { pendingActions, trackAction, trackSending } from '@/state/pendingActions'
-import { Explained } from '@/utils/explained'
-import { SentAway } from '@/utils/request'
+import { UserError } from '@/utils/userError'
+import { RedirectedError } from '@/utils/request'
 import { delayedInput } from './useTextInput'
 
 function ignoreWhileRunning<A extends unknown[], T>(run: (...args: A) => Promise<T>, text: string, isSent: boolean) {
@@ -79,10 +79,10 @@ export async function confirmAndSend({ done, retry = false, ...options }: Confir
 /** Shows an error message, unless the request has already shown one or the user has closed a dialog. Returns false. */
 function showFailure(reason: unknown) {
   console.log('Failed to submit', reason)
-  if (reason instanceof Explained) {
+  if (reason instanceof UserError) {
     showFormError(reason.message)
   }
-  else if (reason instanceof Error && !(reason instanceof SentAway || reason instanceof DialogClosed)) {
+  else if (reason instanceof Error && !(reason instanceof RedirectedError || reason instanceof DialogClosed)) {
     reportError(reason.stack ?? reason.message)
     showFormError('操作失败，请重试')
   }

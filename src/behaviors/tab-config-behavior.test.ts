@@ -9,7 +9,7 @@ vi.mock('@/api/tabConfig')
 const detail = { key: 'detail', name: '详细信息', disable: true, isUncounted: true }
 const orders = { key: 'new_work_order', name: '服务工单', tabKey: 'work_order' }
 const bill = { key: 'bill', name: '报价单' }
-function answer(...selected: [string, boolean][]) {
+function createResponse(...selected: [string, boolean][]) {
   return { data: [{ json_data: JSON.stringify(JSON.stringify(selected.map(([key, selected]) => ({ key, selected })))) }] }
 }
 
@@ -22,7 +22,7 @@ function setup() {
 it('shows selected tabs, and tabs that are missing in the saved configuration', async () => {
   const { tabs, shown, loadShowTab } = setup()
   expect(shown()).toEqual(['详细信息 -', '服务工单 3'])
-  vi.mocked(api.detail).mockResolvedValue(answer(['detail', true], ['new_work_order', false]))
+  vi.mocked(api.detail).mockResolvedValue(createResponse(['detail', true], ['new_work_order', false]))
   await loadShowTab()
   tabs.value = [detail, orders, bill]
   expect(shown()).toEqual(['详细信息 -', '报价单 0'])

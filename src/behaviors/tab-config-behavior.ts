@@ -1,7 +1,7 @@
 import { computed, shallowRef } from 'vue'
 import { detail, save } from '@/api/tabConfig'
 import { trackLoading } from '@/state/pendingActions'
-import { parseTwice } from '@/utils/json'
+import { parseNestedJson } from '@/utils/json'
 
 export interface TabKey {
   key: string
@@ -36,12 +36,12 @@ export function useTabConfig(tabsModule: () => string, tabsKeys: () => TabKey[],
   }))
 
   async function loadShowTab() {
-    const before = moduleTab.value
+    const previousTabs = moduleTab.value
     try {
       const { data } = await detail({ module_name: tabsModule() })
       // Ignore the response if the user has changed the tabs in the meantime.
-      if (moduleTab.value === before)
-        moduleTab.value = parseTwice<SavedTab[]>(data?.[0]?.json_data) ?? []
+      if (moduleTab.value === previousTabs)
+        moduleTab.value = parseNestedJson<SavedTab[]>(data?.[0]?.json_data) ?? []
       isLoaded.value = true
     }
     catch (reason) {

@@ -1,10 +1,10 @@
 import { ref, shallowRef } from 'vue'
-import { Explained } from '@/utils/explained'
+import { UserError } from '@/utils/userError'
 
 /** Whether loading has failed: false, true, or the error message to show. */
 export type Failure = boolean | string
 
-export const failureOf = (reason: any): Failure => (reason instanceof Explained ? reason.message : reason?.msg) || true
+export const getFailure = (reason: any): Failure => (reason instanceof UserError ? reason.message : reason?.msg) || true
 
 /**
  * Loads data for a page. `data` keeps its value until a newer response arrives, also after a failure. Responses to
@@ -21,7 +21,7 @@ export function useAsyncData<T, A extends unknown[] = []>(fetch: (...args: A) =>
     let failure: Failure = true
     const result = await fetch(...args).catch((reason) => {
       console.log('Failed to load', reason)
-      failure = failureOf(reason)
+      failure = getFailure(reason)
     })
     if (call !== latestCall)
       return

@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { fieldsOf } from '@/api/common'
+import { loadExtensionFields } from '@/api/common'
 import { cardConfig } from '@/api/commonConfig'
 import type { CardColumn } from '@/types/card'
 import { useCardColumns } from './useCardColumns'
@@ -9,11 +9,11 @@ vi.mock('@/api/commonConfig')
 
 const columns: CardColumn[] = [{ title: '编号', cardIndex: 'code', dataIndex: 'code', type: 'txt', default: true }]
 const saved = JSON.stringify([{ dataIndex: 'e___2', selected: true, isExtField: true }, { cardIndex: 'code', dataIndex: 'code', selected: false }])
-const layoutAnswer = (json_data: string) => Promise.resolve({ data: [{ json_data }] })
-const labels = (cards: { label?: string }[][]) => cards.map(lines => lines.map(({ label }) => label))
+const createLayoutResponse = (json_data: string) => Promise.resolve({ data: [{ json_data }] })
+const getLabels = (cards: { label?: string }[][]) => cards.map(lines => lines.map(({ label }) => label))
 
 beforeEach(() => {
-  vi.mocked(fieldsOf).mockImplementation(module => Promise.resolve({
+  vi.mocked(loadExtensionFields).mockImplementation(module => Promise.resolve({
     data: [{ name: 'e___2', label: `${module}字段`, type: 'association_attr', data: JSON.stringify({ top_fields: '1', has_fields: 'name', me_type: 'text_ipt' }) }] as any,
   }))
 })
@@ -21,16 +21,16 @@ beforeEach(() => {
 it.each([
   ['fails', () => Promise.reject(new Error('offline'))],
   ['is empty', () => Promise.resolve({ data: [] })],
-  ['is invalid JSON', () => layoutAnswer('{"half')],
-  ['isn\'t a list', () => layoutAnswer('"1"')],
-])('shows the default lines when the layout %s', async (_, answer) => {
-  vi.mocked(cardConfig).mockImplementation(answer)
+  ['is invalid JSON', () => createLayoutResponse('{"half')],
+  ['isn\'t a list', () => createLayoutResponse('"1"')],
+])('shows the default lines when the layout %s', async (_, respond) => {
+  vi.mocked(cardConfig).mockImplementation(respond)
   const { getColumns } = useCardColumns({ cardModuleName: 'customer' })
-  expect(labels(await getColumns([{}, {}], columns))).toEqual([['编号'], ['编号']])
+  expect(getLabels(await getColumns([{}, {}], columns))).toEqual([['编号'], ['编号']])
 })
 
 it('shows the fields of the current module, with values from a linked record', async () => {
-  vi.mocked(cardConfig).mockImplementation(() => layoutAnswer(JSON.stringify(saved)))
+  vi.mocked(cardConfig).mockImplementation(() => createLayoutResponse(JSON.stringify(saved)))
   let moduleName = 'device'
   const { getColumns, loadFieldsData } = useCardColumns({ moduleName: () => moduleName, cardModuleName: 'plan' })
   loadFieldsData()

@@ -24,14 +24,14 @@ export function useCardList<R extends object, C extends object = PageNumber>({ c
     ...options as PagedListOptions<ListRow<R>, C>,
     async fetch(condition) {
       loadFieldsData()
-      const shown = columns()
-      const layout = shown && loadLayout()
+      const cardColumns = columns()
+      const layout = cardColumns && loadLayout()
       const { data, count } = await fetch(condition)
       const rows = prepare(data ?? [])
-      if (!shown)
+      if (!cardColumns)
         return { data: rows, count }
-      const lines = await getColumns(rows, shown, layout)
-      return { data: rows.map((row, at) => ({ ...row, receiptItem: trim(lines[at]) })), count }
+      const lines = await getColumns(rows, cardColumns, layout)
+      return { data: rows.map((row, index) => ({ ...row, receiptItem: trim(lines[index]) })), count }
     },
   })
 

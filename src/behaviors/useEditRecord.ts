@@ -2,7 +2,7 @@ import { onLoad } from '@dcloudio/uni-app'
 import { computed, ref, toValue } from 'vue'
 import type { MaybeRefOrGetter } from 'vue'
 import type { ResponseEnvelope } from '@/types/common'
-import { prepare, readValue, toEditor, writeValue } from '@/utils/extFields'
+import { getEditorValue, prepareAssociations, toEditorValue, toSubmittedValue } from '@/utils/extFields'
 import type { Values } from '@/utils/extFields'
 import { mergeWithLatest } from './mergeWithLatest'
 import type { BaseRecord } from './recordFlows'
@@ -41,9 +41,9 @@ export function useEditRecord<T extends BaseRecord>({ detail, start = () => ({})
       loadRecord()
   }
 
-  function untouchedValues(stored: T): Values {
-    const own = toFormValues(stored, fields.value)
-    return { ...stored, ...sent(stored), ...Object.fromEntries(prepare(fields.value ?? []).map(field => [field.name, writeValue(field, readValue(field, own))])) }
+  function getUntouchedValues(stored: T): Values {
+    const formValues = toFormValues(stored, fields.value)
+    return { ...stored, ...sent(stored), ...Object.fromEntries(prepareAssociations(fields.value ?? []).map(field => [field.name, toSubmittedValue(field, getEditorValue(field, formValues))])) }
   }
 
   const attempts: Values[] = []
@@ -53,11 +53,11 @@ export function useEditRecord<T extends BaseRecord>({ detail, start = () => ({})
     if (!id.value)
       return entered
     const { data } = await detail({ id: id.value })
-    const changed = merge(entered, untouchedValues(model.value as T), untouchedValues(data), attempts)
+    const merged = merge(entered, getUntouchedValues(model.value as T), getUntouchedValues(data), attempts)
     attempts.push(entered)
     // If a colleague has signed too, the merged list has two signatures, but a signature field holds one.
-    const signed = (fields.value ?? []).filter(({ type, name }) => type === 'sign' && name in changed)
-    return { ...changed, ...Object.fromEntries(signed.map(field => [field.name, writeValue(field, toEditor(field, changed[field.name]))])) }
+    const signatureFields = (fields.value ?? []).filter(({ type, name }) => type === 'sign' && name in merged)
+    return { ...merged, ...Object.fromEntries(signatureFields.map(field => [field.name, toSubmittedValue(field, toEditorValue(field, merged[field.name]))])) }
   }
 
   onLoad((query) => {

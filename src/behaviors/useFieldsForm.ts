@@ -1,16 +1,16 @@
 import dayjs from 'dayjs'
 import { computed, shallowRef, toValue, watch } from 'vue'
 import type { MaybeRefOrGetter } from 'vue'
-import { fieldsOf } from '@/api/common'
+import { loadExtensionFields } from '@/api/common'
 import type { FieldDefinition, FieldValue } from '@/types/common'
-import { isChoice } from '@/utils/extFields'
+import { hasOptions } from '@/utils/extFields'
 import type { Values } from '@/utils/extFields'
 import { isNull } from '@/utils/util'
 import { parseJson } from '@/utils/json'
 import { reloadAfterRejection } from './onShowOrChange'
 import { useAsyncData } from './useAsyncData'
 
-function formValue({ type }: FieldDefinition, value: unknown) {
+function toFormValue({ type }: FieldDefinition, value: unknown) {
   if (isNull(value))
     return value
   if (type === 'date' || type === 'datetime')
@@ -19,17 +19,17 @@ function formValue({ type }: FieldDefinition, value: unknown) {
 }
 
 /** Returns the keys of the selected options. If only their texts are stored, looks up the keys. */
-function keysOf({ type, field_options = [] }: FieldDefinition, { the_key, the_value = '' }: FieldValue) {
+function getSelectedKeys({ type, field_options = [] }: FieldDefinition, { the_key, the_value = '' }: FieldValue) {
   const texts = type === 'selector' ? [the_value] : the_value.split(',')
   return the_key || texts.map(text => field_options.find(option => option.the_value === text)?.the_key ?? text).join()
 }
 
 /** Converts a record to form values: adds each extension field under its name, with option keys instead of texts. */
 export function toFormValues(record: Values, fields: FieldDefinition[] = []): Values {
-  const rows: FieldValue[] = record.fieldValueList ?? []
+  const storedValues: FieldValue[] = record.fieldValueList ?? []
   const values = fields.map((field) => {
-    const row = rows.find(({ field_name }) => field_name === field.name)
-    return [field.name, formValue(field, row ? isChoice(field) ? keysOf(field, row) : row.the_value : record[field.name])]
+    const storedValue = storedValues.find(({ field_name }) => field_name === field.name)
+    return [field.name, toFormValue(field, storedValue ? hasOptions(field) ? getSelectedKeys(field, storedValue) : storedValue.the_value : record[field.name])]
   })
   return { ...record, ...Object.fromEntries(values) }
 }
@@ -41,7 +41,7 @@ export function toFormValues(record: Values, fields: FieldDefinition[] = []): Va
  */
 export function useFieldsForm(moduleName: MaybeRefOrGetter<string | string[]>) {
   const modules = () => [toValue(moduleName)].flat().filter(Boolean)
-  const { data, failed, load: loadFields } = useAsyncData(async () => (await Promise.all(modules().map(fieldsOf))).flatMap(({ data }) => data))
+  const { data, failed, load: loadFields } = useAsyncData(async () => (await Promise.all(modules().map(loadExtensionFields))).flatMap(({ data }) => data))
   const fields = computed(() => modules().length > 1 ? data.value?.filter(({ module }) => module === modules()[0]) : data.value)
   const fieldsConcat = computed(() => data.value ?? [])
   const model = shallowRef<Values>()

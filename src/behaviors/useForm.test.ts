@@ -9,30 +9,30 @@ import type { FormProps } from './useForm'
 
 vi.mock('@/state/messages')
 
-type Own = ReturnType<typeof useFieldValue<string, string>>
+type FieldRef = ReturnType<typeof useFieldValue<string, string>>
 
 /** Stub for saving a field's files on the device. */
-const keep = vi.fn(async () => {})
+const storeFiles = vi.fn(async () => {})
 
 /** Mounts a form with these fields. Like date fields, they keep their value if the record's becomes empty. */
 function mountForm(props: FormProps, names: string[]) {
-  const inputs: Record<string, Own> = {}
+  const inputs: Record<string, FieldRef> = {}
   const shown = shallowReactive(new Set(names))
   const save = vi.fn()
   let form!: ReturnType<typeof useForm>['form']
   const Field = {
     props: ['name', 'value'],
-    setup(own: { name: string, value?: string }) {
-      inputs[own.name] = useFieldValue(own, (given?: string, held = '') => given || held)
-      useFormField({ name: () => undefined, value: () => undefined, keep })
+    setup(fieldProps: { name: string, value?: string }) {
+      inputs[fieldProps.name] = useFieldValue(fieldProps, (given?: string, held = '') => given || held)
+      useFormField({ name: () => undefined, value: () => undefined, keep: storeFiles })
       return () => null
     },
   }
   createApp({
     setup() {
-      const parts = useForm(props, save)
-      form = parts.form
-      return () => parts.isSwitchingRecord.value ? null : [...shown].map(name => h(Field, { name }))
+      const result = useForm(props, save)
+      form = result.form
+      return () => result.isSwitchingRecord.value ? null : [...shown].map(name => h(Field, { name }))
     },
   }).mount(document.createElement('div'))
   return { form, inputs, shown, save }
@@ -77,12 +77,12 @@ it('doesn\'t submit invalid values, but saves them as a draft', async () => {
 
 it('blocks back navigation until the files of a draft are saved', async () => {
   const { form, save } = mountForm({}, ['a'])
-  let end!: () => void
-  keep.mockReturnValueOnce(new Promise((resolve) => { end = resolve }))
-  const kept = [form.submit('draft', true), form.submit('draft', true)]
+  let finishStoring!: () => void
+  storeFiles.mockReturnValueOnce(new Promise((resolve) => { finishStoring = resolve }))
+  const submissions = [form.submit('draft', true), form.submit('draft', true)]
   await vi.waitFor(() => expect(pendingActions).toMatchObject([{ isSent: true }]))
   expect(save).not.toHaveBeenCalled()
-  end()
-  await Promise.all(kept)
+  finishStoring()
+  await Promise.all(submissions)
   expect(save).toHaveBeenCalledOnce()
 })

@@ -41,7 +41,7 @@ export function useForm(props: FormProps, save: (values: Values, intent?: string
   const fields = new Map<FormField, (() => void) | undefined>()
   /** Values set before their fields were mounted. */
   const pendingValues = new Map<string, unknown>()
-  const fieldOf = (name: string) => [...fields.keys()].find(field => field.name() === name)
+  const findField = (name: string) => [...fields.keys()].find(field => field.name() === name)
 
   provideScroller()
   provide(formKey, {
@@ -57,21 +57,21 @@ export function useForm(props: FormProps, save: (values: Values, intent?: string
     },
   })
 
-  function valueOf(field: FormField): Values {
+  function getFieldValue(field: FormField): Values {
     const name = field.name()
     return name && field.value ? { [name]: field.value() } : {}
   }
-  const collect = (read: (field: FormField) => Values): Values => Object.assign({}, ...[...fields.keys()].map(read))
+  const collectValues = (getValues: (field: FormField) => Values): Values => Object.assign({}, ...[...fields.keys()].map(getValues))
 
-  const values = () => collect(valueOf)
+  const values = () => collectValues(getFieldValue)
 
   /** Returns the values for a draft, which can differ from the submitted ones. */
-  const draftValues = () => collect(field => field.draft?.() ?? valueOf(field))
+  const draftValues = () => collectValues(field => field.draft?.() ?? getFieldValue(field))
 
   /** Sets field values, such as defaults or values that depend on another field. */
   function set(changes: Values) {
     for (const [name, value] of Object.entries(changes)) {
-      const field = fieldOf(name)
+      const field = findField(name)
       if (field)
         field.set?.(value)
       else
@@ -83,12 +83,12 @@ export function useForm(props: FormProps, save: (values: Values, intent?: string
   async function showProblem({ name, msg }: Problem) {
     showFormError(msg)
     await nextTick()
-    const field = fieldOf(name)
+    const field = findField(name)
     if (field)
       fields.get(field)?.()
   }
 
-  function isReady(entered: Values, intent?: string) {
+  function canSubmit(entered: Values, intent?: string) {
     const reason = [...fields.keys()].map(field => field.busy?.()).find(Boolean)
     if (reason) {
       showFormError(reason)
@@ -104,14 +104,14 @@ export function useForm(props: FormProps, save: (values: Values, intent?: string
    * Saves the files on the device. Uses `sendOnce` to keep the user on the page: videos take a while, and leaving would
    * unmount the fields and save an empty draft.
    */
-  const keepFiles = sendOnce(() => Promise.all([...fields.keys()].map(field => field.keep?.().catch((reason: Error) => reason))), '暂存中...')
+  const storeFiles = sendOnce(() => Promise.all([...fields.keys()].map(field => field.keep?.().catch((reason: Error) => reason))), '暂存中...')
 
   /** Saves a draft without validation, even if some files can't be saved on the device. */
   async function saveDraft(intent?: string) {
-    const kept = await keepFiles()
-    if (!kept)
+    const errors = await storeFiles()
+    if (!errors)
       return
-    const failure = kept.find(Boolean)
+    const failure = errors.find(Boolean)
     await save(draftValues(), intent)
     if (failure)
       showFormError(failure.message)
@@ -124,7 +124,7 @@ export function useForm(props: FormProps, save: (values: Values, intent?: string
     if (isDraft)
       return saveDraft(intent)
     const entered = values()
-    if (isReady(entered, intent))
+    if (canSubmit(entered, intent))
       save(entered, intent)
   }
 
@@ -133,8 +133,8 @@ export function useForm(props: FormProps, save: (values: Values, intent?: string
    * value of the previous record. A new record that gets its id doesn't count.
    */
   const isSwitchingRecord = ref(false)
-  watch(() => props.record?.id, async (id, before) => {
-    isSwitchingRecord.value = Boolean(before)
+  watch(() => props.record?.id, async (id, previousId) => {
+    isSwitchingRecord.value = Boolean(previousId)
     await nextTick()
     isSwitchingRecord.value = false
   })
@@ -150,8 +150,8 @@ export function useFormField(field: FormField, show = useScrollTarget()) {
   const form = inject(formKey, undefined)
   if (!form && field.name() && import.meta.env.MODE !== 'production')
     throw new Error(`The field "${field.name()}" isn't inside a form. Place it inside the form's tag.`)
-  const leave = form?.register(field, show)
-  onUnmounted(() => leave?.())
+  const unregister = form?.register(field, show)
+  onUnmounted(() => unregister?.())
 }
 
 /** Returns a getter for the record of the surrounding form. */

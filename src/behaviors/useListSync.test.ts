@@ -8,13 +8,13 @@ const [shows, hides]: (() => void)[][] = [[], []]
 vi.mock('@dcloudio/uni-app', () => ({ onShow: (show: () => void) => shows.push(show), onHide: (hide: () => void) => hides.push(hide) }))
 
 it('removes deleted rows of its own kind, and reloads once after other changes', async () => {
-  const rowsOf = () => shallowReactive([{ id: 24 }, { id: 25 }, { id: 26 }])
-  const customers = { rows: rowsOf(), refetch: vi.fn(async () => true) }
-  const more = { rows: rowsOf(), refetch: vi.fn(async () => true) }
+  const createRows = () => shallowReactive([{ id: 24 }, { id: 25 }, { id: 26 }])
+  const customers = { rows: createRows(), refetch: vi.fn(async () => true) }
+  const otherList = { rows: createRows(), refetch: vi.fn(async () => true) }
   const recount = vi.fn()
   IsDeleteBack('customer', 26)
   useListSync('customer', customers, recount)
-  useListSync('customer', more)
+  useListSync('customer', otherList)
   const show = async () => {
     shows.forEach(show => show())
     await nextTick()
@@ -30,7 +30,7 @@ it('removes deleted rows of its own kind, and reloads once after other changes',
   IsEditBack('customer')
   await show()
   await show()
-  for (const { rows, refetch } of [customers, more]) {
+  for (const { rows, refetch } of [customers, otherList]) {
     expect(rows.map(({ id }) => id)).toEqual([24, 26])
     expect(refetch).toHaveBeenCalledTimes(1)
   }

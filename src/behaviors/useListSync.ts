@@ -13,9 +13,9 @@ export function useListSync(kind: RecordKind, { rows, refetch }: ShownRows, reco
   const { checkDeleteBack, reloadIfChanged } = followChanges(kind)
   onShowOrChange(() => {
     const deleted = new Set(checkDeleteBack().map(String))
-    for (let at = rows.length - 1; at >= 0; at--) {
-      if (deleted.has(String(rows[at].id)))
-        rows.splice(at, 1)
+    for (let index = rows.length - 1; index >= 0; index--) {
+      if (deleted.has(String(rows[index].id)))
+        rows.splice(index, 1)
     }
     if (!reloadIfChanged(refetch) && deleted.size)
       recount?.()

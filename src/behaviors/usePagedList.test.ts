@@ -14,14 +14,14 @@ function createList(size = 12) {
     /** Returns page 1 for every page number. */
     repeatsFirstPage: false,
   }
-  const question = { keyword: '', tab: 'all' }
+  const filters = { keyword: '', tab: 'all' }
   const scope = effectScope()
   const list = scope.run(() => usePagedList({
-    condition: page => ({ ...page, ...question }),
-    fetch: async (asked) => {
-      const { pageNo, pageSize, keyword, tab } = asked
+    condition: page => ({ ...page, ...filters }),
+    fetch: async (params) => {
+      const { pageNo, pageSize, keyword, tab } = params
       // Like real requests, which modify their parameters.
-      Object.assign(asked, { sign: pageNo })
+      Object.assign(params, { sign: pageNo })
       backend.asked.push([pageNo, keyword, tab].filter(part => part && part !== 'all').join(' '))
       const { broken, delay } = backend
       await new Promise(resolve => setTimeout(resolve, delay))
@@ -32,10 +32,10 @@ function createList(size = 12) {
       return { data: found.slice(start, start + pageSize), count: found.length }
     },
   }))!
-  return { list, backend, question, scope, ids: () => list.rows.map(({ id }) => id).join(' ') }
+  return { list, backend, question: filters, scope, ids: () => list.rows.map(({ id }) => id).join(' ') }
 }
 
-const after = (time: number) => vi.advanceTimersByTimeAsync(time)
+const wait = (time: number) => vi.advanceTimersByTimeAsync(time)
 
 beforeEach(() => { vi.useFakeTimers({ now: 1_000_000 }) })
 afterEach(() => { vi.useRealTimers() })
@@ -46,7 +46,7 @@ describe('loading pages', () => {
     list.refresh()
     expect(list.loading.value).toBe(true)
     for (const shown of ['1 2 3 4 5', '1 2 3 4 5 6 7 8 9 10', '1 2 3 4 5 6 7 8 9 10 11 12']) {
-      await after(50)
+      await wait(50)
       expect(ids()).toBe(shown)
       list.next()
       list.next()
@@ -58,22 +58,22 @@ describe('loading pages', () => {
   it('finishes after an empty response', async () => {
     const { list } = createList(0)
     list.refresh()
-    await after(50)
+    await wait(50)
     expect([list.finish.value, list.loading.value]).toEqual([true, false])
   })
 
   it('retries a failed page, and stops the loading indicators', async () => {
     const { list, backend, ids } = createList()
     list.refresh()
-    await after(50)
+    await wait(50)
     backend.broken = true
     list.next()
-    await after(50)
+    await wait(50)
     expect([list.failed.value, list.loading.value, ids()]).toEqual([true, false, '1 2 3 4 5'])
     backend.broken = false
     list.next()
     expect(list.failed.value).toBe(false)
-    await after(50)
+    await wait(50)
     expect(ids()).toBe('1 2 3 4 5 6 7 8 9 10')
     expect(backend.asked).toEqual(['1', '2', '2'])
   })
@@ -81,17 +81,17 @@ describe('loading pages', () => {
   it('neither skips nor repeats rows when records are added and deleted', async () => {
     const { list, backend, ids } = createList()
     list.refresh()
-    await after(50)
+    await wait(50)
     backend.records.splice(1, 1)
     list.rows.splice(1, 1)
     expect(list.count.value).toBe(11)
     list.next()
-    await after(50)
+    await wait(50)
     expect(ids()).toBe('1 3 4 5 6')
     backend.records.unshift({ id: 99 })
     while (!list.finish.value) {
       list.next()
-      await after(50)
+      await wait(50)
     }
     expect(ids()).toBe('1 3 4 5 6 7 8 9 10 11 12')
   })
@@ -99,14 +99,14 @@ describe('loading pages', () => {
   it('skips no rows when more than a page of them is deleted', async () => {
     const { list, backend, ids } = createList(14)
     list.refresh()
-    await after(50)
+    await wait(50)
     list.next()
-    await after(50)
+    await wait(50)
     for (const rows of [backend.records, list.rows])
       rows.splice(2, 6)
     while (!list.finish.value) {
       list.next()
-      await after(50)
+      await wait(50)
     }
     expect(ids()).toBe('1 2 9 10 11 12 13 14')
   })
@@ -114,10 +114,10 @@ describe('loading pages', () => {
   it('loads the next page if one has only known rows', async () => {
     const { list, backend, ids } = createList()
     list.refresh()
-    await after(50)
+    await wait(50)
     backend.records.unshift(...[91, 92, 93, 94, 95].map(id => ({ id })))
     list.next()
-    await after(100)
+    await wait(100)
     expect([ids(), list.loading.value]).toEqual(['1 2 3 4 5 6 7 8 9 10', false])
   })
 
@@ -125,9 +125,9 @@ describe('loading pages', () => {
     const { list, backend } = createList()
     backend.repeatsFirstPage = true
     list.refresh()
-    await after(50)
+    await wait(50)
     list.next()
-    await after(500)
+    await wait(500)
     expect([list.finish.value, list.loading.value, backend.asked]).toEqual([true, false, ['1', '2', '3']])
   })
 })
@@ -135,110 +135,110 @@ describe('loading pages', () => {
 it('refetches all rows in place with one request, while further pages load', async () => {
   const { list, backend, ids } = createList(14)
   list.refresh()
-  await after(50)
+  await wait(50)
   list.next()
-  await after(50)
+  await wait(50)
   backend.records.splice(0, 3, { id: 99 })
   backend.delay = 200
   list.refetch()
   expect(ids()).toBe('1 2 3 4 5 6 7 8 9 10')
   backend.delay = 50
   list.next()
-  await after(200)
+  await wait(200)
   expect([ids(), list.count.value, list.finish.value]).toEqual(['99 4 5 6 7 8 9 10 11 12 13 14', 12, true])
   expect(backend.asked).toEqual(['1', '2', '1', '3'])
 
   backend.broken = true
   list.refetch()
-  await after(50)
+  await wait(50)
   expect([list.rows.length, list.failed.value]).toEqual([12, false])
 
   backend.broken = false
   list.refetch()
   list.search()
-  await after(100)
+  await wait(100)
   expect(ids()).toBe('')
 })
 
 describe('changing parameters', () => {
   it('ignores responses to outdated requests', async () => {
-    const { list, backend, question, ids } = createList(30)
+    const { list, backend, question: filters, ids } = createList(30)
     backend.delay = 3000
     list.refresh()
-    await after(600)
+    await wait(600)
     backend.delay = 50
-    question.keyword = '2'
+    filters.keyword = '2'
     list.refresh()
-    await after(50)
+    await wait(50)
     expect(ids()).toBe('2 12 20 21 22')
-    await after(5000)
+    await wait(5000)
     expect(ids()).toBe('2 12 20 21 22')
     expect(list.count.value).toBe(12)
   })
 
   it('ignores errors of outdated requests', async () => {
-    const { list, backend, question } = createList()
+    const { list, backend, question: filters } = createList()
     Object.assign(backend, { broken: true, delay: 1000 })
     list.refresh()
-    await after(600)
+    await wait(600)
     Object.assign(backend, { broken: false, delay: 2000 })
-    question.tab = 'mine'
+    filters.tab = 'mine'
     list.refresh()
-    await after(600)
+    await wait(600)
     expect([list.failed.value, list.loading.value]).toEqual([false, true])
   })
 
-  it.each<[string, (made: ReturnType<typeof createList>) => unknown, string[]]>([
+  it.each<[string, (setup: ReturnType<typeof createList>) => unknown, string[]]>([
     ['sends one request for repeated refreshes', ({ list }) => list.refresh(), ['1']],
-    ['waits for the last of several quick changes', ({ list, question }) => {
+    ['waits for the last of several quick changes', ({ list, question: filters }) => {
       for (const tab of ['a', 'b', 'c']) {
-        question.tab = tab
+        filters.tab = tab
         list.refresh()
       }
     }, ['1', '1 c']],
-    ['reloads after a change is reverted, because the response was dropped', ({ list, question }) => {
-      question.tab = 'a'
+    ['reloads after a change is reverted, because the response was dropped', ({ list, question: filters }) => {
+      filters.tab = 'a'
       list.refresh()
-      question.tab = 'all'
+      filters.tab = 'all'
       list.refresh()
     }, ['1', '1']],
-    ['sends one request while the user is typing', async ({ list, question }) => {
+    ['sends one request while the user is typing', async ({ list, question: filters }) => {
       for (const keyword of ['1', '12', '1']) {
-        question.keyword = keyword
+        filters.keyword = keyword
         list.search()
-        await after(300)
+        await wait(300)
       }
     }, ['1', '1 1']],
-    ['sends one request for a search and a tab change', async ({ list, question }) => {
-      await after(1000)
-      question.keyword = '1'
+    ['sends one request for a search and a tab change', async ({ list, question: filters }) => {
+      await wait(1000)
+      filters.keyword = '1'
       list.search()
-      await after(100)
-      question.tab = 'a'
+      await wait(100)
+      filters.tab = 'a'
       list.refresh()
     }, ['1', '1 1 a']],
-  ])('%s', async (_, change, asked) => {
-    const made = createList()
-    made.list.refresh()
-    await change(made)
-    await after(2000)
-    expect(made.backend.asked).toEqual(asked)
-    expect(made.list.loading.value).toBe(false)
+  ])('%s', async (_, change, params) => {
+    const setup = createList()
+    setup.list.refresh()
+    await change(setup)
+    await wait(2000)
+    expect(setup.backend.asked).toEqual(params)
+    expect(setup.list.loading.value).toBe(false)
   })
 
   it('uses new parameters only when the list reloads from page 1', async () => {
-    const { list, backend, question } = createList()
+    const { list, backend, question: filters } = createList()
     list.refresh()
-    await after(50)
-    question.keyword = '1'
+    await wait(50)
+    filters.keyword = '1'
     list.next()
-    await after(50)
+    await wait(50)
     list.refetch()
-    await after(500)
+    await wait(500)
     backend.broken = true
     list.pull()
-    await after(50)
-    question.keyword = '12'
+    await wait(50)
+    filters.keyword = '12'
     list.next()
     expect(backend.asked).toEqual(['1', '2', '1', '1 1', '1 12'])
   })
@@ -247,22 +247,22 @@ describe('changing parameters', () => {
     const { list, backend, ids } = createList(3)
     backend.broken = true
     list.refresh()
-    await after(60)
+    await wait(60)
     backend.broken = false
     list.refresh()
-    await after(500)
+    await wait(500)
     expect(ids()).toBe('1 2 3')
   })
 
   it('clears the rows while a search is pending, and loads no further pages', async () => {
-    const { list, backend, ids, question } = createList()
+    const { list, backend, ids, question: filters } = createList()
     list.refresh()
-    await after(50)
-    question.keyword = '1'
+    await wait(50)
+    filters.keyword = '1'
     list.search()
     list.next()
     expect([ids(), list.loading.value, backend.asked.length]).toEqual(['', true, 1])
-    await after(600)
+    await wait(600)
     expect(ids()).toBe('1 10 11 12')
   })
 
@@ -270,7 +270,7 @@ describe('changing parameters', () => {
     const { list, backend, scope } = createList()
     list.search()
     scope.stop()
-    await after(1000)
+    await wait(1000)
     expect(backend.asked).toEqual([])
   })
 })
@@ -278,15 +278,15 @@ describe('changing parameters', () => {
 it('closes the pull-to-refresh indicator even if the refresh was ignored', async () => {
   const { list } = createList()
   list.refresh()
-  await after(100)
+  await wait(100)
   const pulling = list.pull()
   expect(list.pulled.value).toBe(true)
   await pulling
   expect(list.pulled.value).toBe(false)
-  await after(1000)
+  await wait(1000)
   list.pull()
-  await after(10)
+  await wait(10)
   expect(list.pulled.value).toBe(true)
-  await after(50)
+  await wait(50)
   expect(list.pulled.value).toBe(false)
 })

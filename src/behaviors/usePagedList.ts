@@ -1,6 +1,6 @@
 import { computed, nextTick, onScopeDispose, ref, shallowReactive, toRaw } from 'vue'
 import type { MaybeRef } from 'vue'
-import { failureOf } from './useAsyncData'
+import { getFailure } from './useAsyncData'
 import type { Failure } from './useAsyncData'
 
 export interface PageNumber {
@@ -8,7 +8,7 @@ export interface PageNumber {
   pageSize: number
 }
 
-interface PagedAnswer<R> {
+interface PagedResponse<R> {
   data?: R[]
   /** Total number of rows on all pages. */
   count?: number
@@ -28,7 +28,7 @@ export interface ShownList {
 
 export interface PagedListOptions<R, C extends object> {
   /** Loads one page. Has to show its own error message. */
-  fetch: (condition: C) => Promise<PagedAnswer<R>>
+  fetch: (condition: C) => Promise<PagedResponse<R>>
   pageSize?: number
   /** In ms: minimum time between requests of `refresh`, and how long `search` waits for more input. Default: 500. */
   pause?: number
@@ -52,8 +52,8 @@ export function usePagedList<R extends object, C extends object = PageNumber>({
   const rows = shallowReactive<R[]>([])
   const total = ref(0)
   /** Number of rows after the last response. `rows` has fewer if some were deleted since. */
-  const heldCount = ref(0)
-  const count = computed(() => total.value - (heldCount.value - rows.length))
+  const loadedCount = ref(0)
+  const count = computed(() => total.value - (loadedCount.value - rows.length))
   const finish = ref(false)
   const loading = ref(false)
   const failed = ref<Failure>(false)
@@ -70,40 +70,40 @@ export function usePagedList<R extends object, C extends object = PageNumber>({
   const firstPageParams = () => condition({ pageNo: 1, pageSize })
 
   /** Adds a page to the rows and returns whether it had any new ones. */
-  function addPage({ data, count }: PagedAnswer<R>, pageNo: number) {
+  function addPage({ data, count }: PagedResponse<R>, pageNo: number) {
     const page = data ?? []
-    const known = new Set(toRaw(rows).map(keyOf))
-    known.delete(undefined)
-    const fresh = page.filter(row => !known.has(keyOf(row)))
-    rows.push(...fresh)
+    const knownKeys = new Set(toRaw(rows).map(keyOf))
+    knownKeys.delete(undefined)
+    const newRows = page.filter(row => !knownKeys.has(keyOf(row)))
+    rows.push(...newRows)
     lastPage = pageNo
-    heldCount.value = rows.length
+    loadedCount.value = rows.length
     total.value = count ?? rows.length
-    const isLast = !fresh.length && pageNo * pageSize >= (count ?? 0)
+    const isLast = !newRows.length && pageNo * pageSize >= (count ?? 0)
     finish.value = !page.length || isLast || rows.length >= (count ?? Infinity)
-    return fresh.length > 0
+    return newRows.length > 0
   }
 
   async function load(pageNo: number) {
-    const own = ++lastRequest
+    const requestId = ++lastRequest
     loading.value = true
     failed.value = false
-    let isFresh = true
+    let hasNewRows = true
     try {
-      const answer = await fetch({ ...params, pageNo })
-      if (own === lastRequest)
-        isFresh = addPage(answer, pageNo)
+      const response = await fetch({ ...params, pageNo })
+      if (requestId === lastRequest)
+        hasNewRows = addPage(response, pageNo)
     }
     catch (reason) {
       console.log('Failed to load the list', reason)
-      if (own === lastRequest)
-        failed.value = failureOf(reason)
+      if (requestId === lastRequest)
+        failed.value = getFailure(reason)
     }
-    if (own !== lastRequest)
+    if (requestId !== lastRequest)
       return
     // New records have shifted rows that are already in the list into this page. Load the next page, because without
     // new rows, the user has nothing to scroll that would trigger it.
-    if (!isFresh && !finish.value)
+    if (!hasNewRows && !finish.value)
       return load(pageNo + 1)
     loading.value = pulled.value = false
   }
@@ -120,7 +120,7 @@ export function usePagedList<R extends object, C extends object = PageNumber>({
     cancel()
     lastPage = 0
     rows.splice(0)
-    heldCount.value = 0
+    loadedCount.value = 0
     finish.value = failed.value = false
     loading.value = true
   }
@@ -132,9 +132,9 @@ export function usePagedList<R extends object, C extends object = PageNumber>({
     return load(1)
   }
 
-  function startLater(wait: number) {
+  function startLater(delay: number) {
     clear()
-    timer = setTimeout(start, wait)
+    timer = setTimeout(start, delay)
   }
 
   /**
@@ -143,11 +143,11 @@ export function usePagedList<R extends object, C extends object = PageNumber>({
    */
   function refresh() {
     // Absolute value, because the phone's clock may have been set back.
-    const since = Math.abs(Date.now() - startedAt)
-    if (since >= pause)
+    const elapsed = Math.abs(Date.now() - startedAt)
+    if (elapsed >= pause)
       start()
     else if (failed.value || JSON.stringify(firstPageParams()) !== JSON.stringify(params))
-      startLater(pause - since)
+      startLater(pause - elapsed)
   }
 
   /** Reloads when the user has stopped typing. */
@@ -159,7 +159,7 @@ export function usePagedList<R extends object, C extends object = PageNumber>({
     if (!lastPage)
       return start()
     // Deleted rows shift later ones to earlier pages, so go back by as many pages as needed.
-    load(lastPage + 1 - Math.ceil((heldCount.value - rows.length) / pageSize))
+    load(lastPage + 1 - Math.ceil((loadedCount.value - rows.length) / pageSize))
   }
 
   /**
@@ -171,16 +171,16 @@ export function usePagedList<R extends object, C extends object = PageNumber>({
       await start()
       return lastPage > 0
     }
-    const own = ++lastRefetch
-    const shown = rows.length
+    const requestId = ++lastRefetch
+    const shownCount = rows.length
     try {
       const { data, count } = await fetch({ ...params, pageSize: lastPage * pageSize })
-      if (own !== lastRefetch)
+      if (requestId !== lastRefetch)
         return false
-      const fresh = data ?? []
-      const known = new Set(fresh.map(keyOf))
-      rows.splice(0, rows.length, ...fresh, ...rows.slice(shown).filter(row => !known.has(keyOf(row))))
-      heldCount.value = rows.length
+      const newRows = data ?? []
+      const knownKeys = new Set(newRows.map(keyOf))
+      rows.splice(0, rows.length, ...newRows, ...rows.slice(shownCount).filter(row => !knownKeys.has(keyOf(row))))
+      loadedCount.value = rows.length
       total.value = count ?? rows.length
       finish.value = rows.length >= total.value
       return true

@@ -22,14 +22,14 @@ export function useScroller(selector: string) {
   const frame = getCurrentInstance()!
   const scrollTop = ref(0)
   provideScroller().show = async (component, row) => {
-    const [area, place] = await Promise.all([getBox(frame, selector), getBox(component, row)])
-    if (!area || !place)
+    const [areaBox, rowBox] = await Promise.all([getBox(frame, selector), getBox(component, row)])
+    if (!areaBox || !rowBox)
       return
     // Set the current position first. The user may have scrolled since, and setting the same target again would have no
     // effect.
-    scrollTop.value = area.scrollTop
+    scrollTop.value = areaBox.scrollTop
     await nextTick()
-    scrollTop.value = Math.max(area.scrollTop + place.top - area.top - 12, 0)
+    scrollTop.value = Math.max(areaBox.scrollTop + rowBox.top - areaBox.top - 12, 0)
   }
   return scrollTop
 }

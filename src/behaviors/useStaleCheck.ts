@@ -10,14 +10,14 @@ import type { LogEntry } from '@/types/common'
  */
 export function useStaleCheck(getData: () => unknown, load: () => Promise<unknown>, message: string, then?: () => void) {
   const snapshot = computed(() => JSON.stringify(getData()))
-  watch(snapshot, (now, before) => now && before && showFormError(message, then))
+  watch(snapshot, (current, previous) => current && previous && showFormError(message, then))
 
   const reload = loadOnce(load)
   return async () => {
     const { isOnTop } = thisPage()
-    const before = snapshot.value
+    const previous = snapshot.value
     const hasLoaded = Boolean(await reload())
-    const isUnchanged = snapshot.value === before
+    const isUnchanged = snapshot.value === previous
     // In WeChat the user can close the page at any time.
     if (isUnchanged && !isOnTop())
       showFormError('页面已关闭，内容未提交')

@@ -5,8 +5,8 @@ import type { PageNumber } from './usePagedList'
 
 /** List of related records on a tab of a detail page. */
 export interface TabList<R = any> {
-  /** `owner` is the id of the detail page's record. */
-  find: (page: PageNumber, owner: string) => Promise<Pick<ResponseEnvelope<R[]>, 'data' | 'count'>>
+  /** `recordId` is the id of the detail page's record. */
+  find: (page: PageNumber, recordId: string) => Promise<Pick<ResponseEnvelope<R[]>, 'data' | 'count'>>
   /** Card columns. Omit them if the tab renders its own cards. */
   columns?: CardColumn[]
   /** Module whose extension fields the cards can show. */
@@ -17,10 +17,10 @@ export interface TabList<R = any> {
 }
 
 /** Paged list of the current tab. Call `reload` after switching tabs. */
-export function useTabList(tab: () => TabList | undefined, owner: () => string) {
+export function useTabList(tab: () => TabList | undefined, recordId: () => string) {
   return useCardList<any>({
     pageSize: 15,
-    fetch: async page => await tab()?.find(page, owner()) ?? { data: [] },
+    fetch: async page => await tab()?.find(page, recordId()) ?? { data: [] },
     columns: () => tab()?.columns,
     cards: { moduleName: () => tab()?.fieldModule, cardModuleName: () => tab()?.cardModule },
     prepare: rows => rows.map(tab()?.prepare ?? (row => row)),

@@ -3,23 +3,23 @@ import { useTextInput } from './useTextInput'
 
 it('reports typed text once and completely, and never after the page has changed it', () => {
   let shown = ''
-  const taken: string[] = []
-  const typing = useTextInput(() => shown, text => taken.push(shown = text))
-  const events = (...list: ['onFocus' | 'onInput' | 'onComplete', string][]) => {
-    taken.length = 0
+  const reported: string[] = []
+  const handlers = useTextInput(() => shown, text => reported.push(shown = text))
+  const sendEvents = (...list: ['onFocus' | 'onInput' | 'onComplete', string][]) => {
+    reported.length = 0
     for (const [event, value] of list)
-      typing[event]({ detail: { value } })
-    return taken
+      handlers[event]({ detail: { value } })
+    return reported
   }
 
   // The delayed input event for "500" arrives after the blur event.
-  expect(events(['onFocus', ''], ['onInput', '5'], ['onComplete', '500'], ['onInput', '500'])).toEqual(['5', '500'])
+  expect(sendEvents(['onFocus', ''], ['onInput', '5'], ['onComplete', '500'], ['onInput', '500'])).toEqual(['5', '500'])
   shown = ''
-  expect(events(['onFocus', ''], ['onInput', '500'], ['onComplete', '500'], ['onComplete', '500'])).toEqual(['500'])
+  expect(sendEvents(['onFocus', ''], ['onInput', '500'], ['onComplete', '500'], ['onComplete', '500'])).toEqual(['500'])
   // A clear button has emptied the field before the blur event arrives.
-  typing.onFocus()
+  handlers.onFocus()
   shown = ''
-  expect(events(['onComplete', '500'])).toEqual([])
+  expect(sendEvents(['onComplete', '500'])).toEqual([])
   // Focus and blur without typing.
-  expect(events(['onFocus', ''], ['onComplete', ''])).toEqual([])
+  expect(sendEvents(['onFocus', ''], ['onComplete', ''])).toEqual([])
 })

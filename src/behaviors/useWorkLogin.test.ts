@@ -11,29 +11,29 @@ vi.mock('@/api/workChat', () => ({ workChatLoginByWechatCode: vi.fn() }))
 vi.mock('@/app/account', () => ({ refreshSession() {} }))
 vi.mock('@/app/timers', () => ({ startSessionTimers() {} }))
 
-const answer = { data: { id: 5, real_name: '陈立峰', wechat_token: 'new-token', enterprise_id: 7 } }
+const response = { data: { id: 5, real_name: '陈立峰', wechat_token: 'new-token', enterprise_id: 7 } }
 const reLaunch = vi.fn()
 const openPages = (...pages: object[]) => vi.stubGlobal('getCurrentPages', () => pages)
 
 beforeEach(() => {
   Object.assign(uni, { reLaunch: reLaunch.mockReset() })
-  vi.mocked(workChatLoginByWechatCode).mockReset().mockResolvedValue(answer)
+  vi.mocked(workChatLoginByWechatCode).mockReset().mockResolvedValue(response)
   vi.spyOn(console, 'log').mockImplementation(() => {})
   clearStorage()
   openPages({ route: 'pages/WorkLogin' })
   vi.stubGlobal('wx', { qy: { login: ({ suiteId, success }: any) => success({ code: `code of ${suiteId}` }) } })
 })
 
-const notice = 'packageInformation/notice/Detail'
+const noticeRoute = 'packageInformation/notice/Detail'
 
 it.each([
   ['PRODUCE', {}, undefined, '/pages/Index'],
-  ['PRODUCE', { toUrl: notice }, { id: 5 }, `/${notice}`],
-  ['WORK_ORDER', { toUrl: notice }, { id: 5, type: 2, token: 'x' }, `/${notice}?id=5&type=2`],
-  ['WORK_ORDER', { toUrl: notice }, undefined, `/${notice}`],
+  ['PRODUCE', { toUrl: noticeRoute }, { id: 5 }, `/${noticeRoute}`],
+  ['WORK_ORDER', { toUrl: noticeRoute }, { id: 5, type: 2, token: 'x' }, `/${noticeRoute}?id=5&type=2`],
+  ['WORK_ORDER', { toUrl: noticeRoute }, undefined, `/${noticeRoute}`],
   ['WORK_ORDER', { toUrl: '/evil.example' }, { id: 5 }, '/pages/Index'],
 ] as const)('signs in to the suite %s and opens the page of the query %o', async (member, query, options, url) => {
-  openPages({ route: notice, options }, { route: 'pages/WorkLogin' })
+  openPages({ route: noticeRoute, options }, { route: 'pages/WorkLogin' })
   useWorkLogin(member, member === 'WORK_ORDER')
   load(query)
   await vi.waitFor(() => expect(reLaunch).toHaveBeenCalledWith({ url }))

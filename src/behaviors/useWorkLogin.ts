@@ -1,7 +1,7 @@
 import { onLoad, onUnload } from '@dcloudio/uni-app'
 import { ref } from 'vue'
 import { workChatLoginByWechatCode } from '@/api/workChat'
-import { patience, startSignIn } from '@/app/signIn'
+import { signInTimeout, startSignIn } from '@/app/signIn'
 import { Enums } from '@/enums'
 import { decodeOption } from '@/host/route'
 import { getWecomCode } from '@/host/signIn'
@@ -9,7 +9,7 @@ import { previousOptions } from '@/state/pageStack'
 import { homeRoute, isRoute } from '@/state/routes'
 import { resolveSignIn } from '@/state/signInGuard'
 import { write } from '@/host/storage'
-import { within } from '@/utils/timing'
+import { withTimeout } from '@/utils/timing'
 import { urlEncode } from '@/utils/text'
 
 /**
@@ -17,22 +17,22 @@ import { urlEncode } from '@/utils/text'
  * gets the `id` and `type` of the previous page, because `toUrl` only contains a route. Stores the suite, so that later
  * sign-ins use the same sign-in page.
  */
-export function useWorkLogin(member: keyof typeof Enums.WORK_SUITE_ID, passesOptions = false) {
-  const suite = Enums.WORK_SUITE_ID[member]
+export function useWorkLogin(suiteKey: keyof typeof Enums.WORK_SUITE_ID, passesOptions = false) {
+  const suite = Enums.WORK_SUITE_ID[suiteKey]
   const failed = ref(false)
   let target = homeRoute
 
   async function signIn() {
-    const enter = startSignIn()
+    const completeSignIn = startSignIn()
     const code = await getWecomCode(suite.id)
     const { data } = await workChatLoginByWechatCode({ code, suite_value: suite.v })
-    enter(data, target)
+    completeSignIn(data, target)
   }
 
   async function authorLogin() {
     failed.value = false
     try {
-      await within(patience, signIn())
+      await withTimeout(signInTimeout, signIn())
     }
     catch (reason: any) {
       console.log(`Sign-in failed: ${reason?.errMsg ?? reason?.message ?? ''}`)
@@ -43,8 +43,8 @@ export function useWorkLogin(member: keyof typeof Enums.WORK_SUITE_ID, passesOpt
   onLoad((options) => {
     const url = `/${decodeOption(options?.toUrl)}`
     if (isRoute(url)) {
-      const known = Object.entries(passesOptions ? previousOptions() : {}).filter(([name]) => ['id', 'type'].includes(name))
-      target = known.length ? `${url}?${urlEncode(Object.fromEntries(known))}` : url
+      const passedOptions = Object.entries(passesOptions ? previousOptions() : {}).filter(([name]) => ['id', 'type'].includes(name))
+      target = passedOptions.length ? `${url}?${urlEncode(Object.fromEntries(passedOptions))}` : url
     }
     write('suiteValue', suite.v)
     write('suiteId', suite.id)

@@ -14,10 +14,10 @@ type Table = typeof Enums
 
 export type GroupKey = { [K in keyof Table]: Table[K] extends Group ? K : never }[keyof Table]
 
-type CodeOf<G> = { [K in keyof G]: G[K] extends { readonly v: infer V } ? V : never }[keyof G]
+type CodesIn<G> = { [K in keyof G]: G[K] extends { readonly v: infer V } ? V : never }[keyof G]
 
 /** Codes that a record can have: `Code<'BOOL'>` is 1 | 2. Excludes 0, which filters use for "all". */
-export type Code<G extends GroupKey> = Exclude<CodeOf<Table[G]>, 0>
+export type Code<G extends GroupKey> = Exclude<CodesIn<Table[G]>, 0>
 
 /** A group, its key, or a path from a card column ("SCENE_TYPE.SCENE"). Anything after the "." is ignored. */
 type GroupName = Group | GroupKey | (string & {})

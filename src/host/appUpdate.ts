@@ -1,4 +1,4 @@
-import { target } from './system'
+import { platform } from './system'
 
 export interface InstalledVersion {
   versionCode: number | string
@@ -6,21 +6,21 @@ export interface InstalledVersion {
 }
 
 /** The version in the manifest. */
-const built: InstalledVersion = { versionCode: Number(process.env.UNI_APP_VERSION_CODE), versionName: process.env.UNI_APP_VERSION_NAME! }
+const builtVersion: InstalledVersion = { versionCode: Number(process.env.UNI_APP_VERSION_CODE), versionName: process.env.UNI_APP_VERSION_NAME! }
 
 /** Passes the installed version to `then`. In the browser and the mini program, that is the built version. */
 export function getCurrentNo(then: (installed: InstalledVersion) => void) {
   // #ifdef APP-PLUS
   plus.runtime.getProperty(plus.runtime.appid!, info =>
-    then({ versionCode: info.versionCode ?? built.versionCode, versionName: info.version ?? '' }))
+    then({ versionCode: info.versionCode ?? builtVersion.versionCode, versionName: info.version ?? '' }))
   // #endif
   // #ifndef APP-PLUS
-  then(built)
+  then(builtVersion)
   // #endif
 }
 
 /** Whether the app can install a new version of itself. */
-export const canInstall = () => target === 'app'
+export const canInstall = () => platform === 'app'
 
 /** Opens the download in the system's browser, which also starts the installation. */
 export function openDownload(url: string) {

@@ -15,9 +15,9 @@ let finishReturn = () => {}
 export const getStepsBehind = (state: any) => (getApp() as any).$router.options.history.state.position - (state?.position ?? 0)
 
 function goForward(steps: number) {
-  const own = pendingReturn = new Promise<void>((resolve) => {
+  const newReturn = pendingReturn = new Promise<void>((resolve) => {
     finishReturn = () => {
-      pendingReturn = pendingReturn === own ? undefined : pendingReturn
+      pendingReturn = pendingReturn === newReturn ? undefined : pendingReturn
       resolve()
     }
   })

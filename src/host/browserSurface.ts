@@ -1,6 +1,6 @@
 import { createPath, loadFile } from './browserFiles'
 import type { Size, Surface } from './surface'
-import { Explained } from '@/utils/explained'
+import { UserError } from '@/utils/userError'
 
 /** A method call on the 2D context with its arguments, or the value of one of its properties. */
 type Step = [name: string, value: any]
@@ -60,8 +60,8 @@ async function getQuarterTurns(file: File) {
     return 0
   const start = new Uint8Array(await new Response(file.slice(0, 65536)).arrayBuffer())
   // The EXIF orientation: tag, type, count and value, in either byte order.
-  const note = /,(?:1,18,0,3,0,0,0,1,0|18,1,3,0,1,0,0,0),(\d),/.exec(start.join())?.[1]
-  return { 6: 1, 3: 2, 8: 3 }[note ?? ''] ?? 0
+  const orientation = /,(?:1,18,0,3,0,0,0,1,0|18,1,3,0,1,0,0,0),(\d),/.exec(start.join())?.[1]
+  return { 6: 1, 3: 2, 8: 3 }[orientation ?? ''] ?? 0
 }
 
 async function loadImageElement(file: File) {
@@ -73,9 +73,9 @@ async function loadImageElement(file: File) {
 
 export function browserSurface(): Surface {
   const steps: Step[] = []
-  const call = (name: string) => (...value: unknown[]) => { steps.push([name, value]) }
+  const recordCall = (name: string) => (...value: unknown[]) => { steps.push([name, value]) }
   const calls = ['fillRect', 'fillText', 'save', 'translate', 'rotate', 'drawImage', 'restore']
-  const context = new Proxy(Object.fromEntries(calls.map(name => [name, call(name)])), {
+  const context = new Proxy(Object.fromEntries(calls.map(name => [name, recordCall(name)])), {
     set: (_, name: string, value) => steps.push([name, value]) > 0,
   })
   const images: (ImageBitmap | HTMLImageElement)[] = []
@@ -93,10 +93,10 @@ export function browserSurface(): Surface {
     },
     async save(quality) {
       const options = { type: 'image/jpeg', quality }
-      const picture = await (canRenderInWorker ? renderInWorker(canvasSize, steps, options, images as ImageBitmap[]) : renderOnPage(canvasSize, steps, options))
-      if (!picture)
-        throw new Explained('图片过大')
-      return createPath(new File([picture], 'picture.jpg', { type: picture.type }))
+      const blob = await (canRenderInWorker ? renderInWorker(canvasSize, steps, options, images as ImageBitmap[]) : renderOnPage(canvasSize, steps, options))
+      if (!blob)
+        throw new UserError('图片过大')
+      return createPath(new File([blob], 'picture.jpg', { type: blob.type }))
     },
   }
 }

@@ -1,4 +1,4 @@
-import { within } from '@/utils/timing'
+import { withTimeout } from '@/utils/timing'
 // #ifdef H5
 import { browserSurface } from './browserSurface'
 // #endif
@@ -36,13 +36,13 @@ function createSurface(): Surface {
   // #endif
 }
 
-let previous: Promise<unknown> = Promise.resolve()
+let previousRender: Promise<unknown> = Promise.resolve()
 
 /** Renders an image on a white background, which stays empty without a `path`. Returns the path of the JPEG. */
 export function renderImage(path: string | undefined, options: RenderOptions): Promise<string> {
   // One at a time, because several large photos would exceed a phone's memory.
-  const rendered = previous.then(() => within(60_000, renderOnCurrentPage(path, options)))
-  previous = rendered.catch(() => {})
+  const rendered = previousRender.then(() => withTimeout(60_000, renderOnCurrentPage(path, options)))
+  previousRender = rendered.catch(() => {})
   return rendered
 }
 

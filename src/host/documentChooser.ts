@@ -1,6 +1,6 @@
-import { Explained } from '@/utils/explained'
+import { UserError } from '@/utils/userError'
 
-const request = 4711
+const requestCode = 4711
 /** The framework deletes the files in this folder when the app starts. */
 const folder = '_doc/uniapp_temp_documents'
 
@@ -19,17 +19,17 @@ export function chooseAndroidDocument() {
     intent.setType('*/*')
     const app = plus.android.runtimeMainActivity() as any
     app.onActivityResult = (returnedRequest: number, result: number, data: unknown) => {
-      if (returnedRequest !== request)
+      if (returnedRequest !== requestCode)
         return
       try {
         resolve(data ? [copyDocument(app, withMethods(data).getData())] : [])
       }
       catch (reason) {
         console.error(reason)
-        reject(new Explained('文件读取失败'))
+        reject(new UserError('文件读取失败'))
       }
     }
-    app.startActivityForResult(intent, request)
+    app.startActivityForResult(intent, requestCode)
   })
 }
 
@@ -37,21 +37,21 @@ export function chooseAndroidDocument() {
  * Copies the chosen document to a temporary file, and returns it with the document's name. The chooser only returns a
  * content URI, which the app can't use as a path.
  */
-function copyDocument(app: any, address: unknown) {
+function copyDocument(app: any, uri: unknown) {
   const resolver = withMethods(app.getContentResolver())
-  const row = withMethods(resolver.query(address, null, null, null, null))
-  row.moveToFirst()
-  const name: string = row.getString(row.getColumnIndex('_display_name'))
-  row.close()
+  const cursor = withMethods(resolver.query(uri, null, null, null, null))
+  cursor.moveToFirst()
+  const name: string = cursor.getString(cursor.getColumnIndex('_display_name'))
+  cursor.close()
 
   const url = `${folder}/${Date.now()}${/\.\w+$/.exec(name)?.[0] ?? ''}`
   const File = plus.android.importClass('java.io.File') as any
   const Output = plus.android.importClass('java.io.FileOutputStream') as any
   const Channels = plus.android.importClass('java.nio.channels.Channels') as any
-  const pathOf = (url: string) => plus.io.convertLocalFileSystemURL(url)
-  new File(pathOf(folder)).mkdirs()
-  const input = withMethods(resolver.openInputStream(address))
-  const output = new Output(pathOf(url))
+  const getPath = (url: string) => plus.io.convertLocalFileSystemURL(url)
+  new File(getPath(folder)).mkdirs()
+  const input = withMethods(resolver.openInputStream(uri))
+  const output = new Output(getPath(url))
   const size: number = withMethods(output.getChannel()).transferFrom(Channels.newChannel(input), 0, 2 ** 31 - 1)
   output.close()
   input.close()

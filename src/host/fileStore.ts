@@ -1,7 +1,7 @@
 import { devLog } from '@/utils/devLog'
 // #ifdef H5
 import { createPath, loadFile, releaseFile } from './browserFiles'
-import { Explained } from '@/utils/explained'
+import { UserError } from '@/utils/userError'
 // #endif
 
 /** The path of every stored file contains this. It identifies files that haven't been uploaded yet. */
@@ -28,9 +28,9 @@ async function requestFromStore<T>(mode: IDBTransactionMode, createRequest: (sto
     request.onsuccess = () => resolve(request.result)
     request.onerror = () => reject(request.error)
   })
-  const opening = indexedDB.open('files', 1)
-  opening.onupgradeneeded = () => opening.result.createObjectStore('kept')
-  const database = await toPromise(opening)
+  const openRequest = indexedDB.open('files', 1)
+  openRequest.onupgradeneeded = () => openRequest.result.createObjectStore('kept')
+  const database = await toPromise(openRequest)
   try {
     return await toPromise(createRequest(database.transaction('kept', mode).objectStore('kept')))
   }
@@ -72,7 +72,7 @@ export async function getUsablePath(path: string): Promise<string> {
       return openedPaths.get(path)!
     const stored = await requestFromStore<StoredFile | File | undefined>('readonly', store => store.get(path))
     if (!stored)
-      throw new Explained('此文件已不在本机上')
+      throw new UserError('此文件已不在本机上')
     openedPaths.set(path, openedPaths.get(path) ?? createPath(stored instanceof File ? stored : new File([stored.bytes], stored.name, { type: stored.type })))
     return openedPaths.get(path)!
   }
@@ -101,7 +101,7 @@ export async function removeStoredFile(path: string) {
  * Returns the stored files that can be deleted unless a draft uses them. Only call it when the app starts, because the
  * result would include the files of open forms.
  */
-export async function findUnusedFiles(): Promise<string[]> {
+export async function getCleanupCandidates(): Promise<string[]> {
   // #ifdef H5
   // Another window may have an open form with stored files, so this only returns files that are older than a week.
   const lastWeek = Date.now() - 7 * 24 * 3600 * 1000
@@ -135,18 +135,18 @@ export function removeTemporaryFile(path: string) {
 let writtenCount = 0
 
 /** Writes an image from a `data:` URL to a temporary file and returns its path. */
-export function writeImage(address: string): Promise<string> {
+export function writeImage(dataUrl: string): Promise<string> {
   // The counter is necessary because several photos can be written in the same millisecond.
-  const name = `${Date.now()}_${writtenCount++}.${/^data:image\/png/.test(address) ? 'png' : 'jpg'}`
+  const name = `${Date.now()}_${writtenCount++}.${/^data:image\/png/.test(dataUrl) ? 'png' : 'jpg'}`
   return new Promise((resolve, reject) => {
     // #ifdef MP-WEIXIN
     const filePath = `${wx.env.USER_DATA_PATH}/${name}`
-    const data = address.slice(address.indexOf(',') + 1)
+    const data = dataUrl.slice(dataUrl.indexOf(',') + 1)
     uni.getFileSystemManager().writeFile({ filePath, data, encoding: 'base64', success: () => resolve(filePath), fail: reject })
     // #endif
     // #ifdef APP-PLUS
     const bitmap = new plus.nativeObj!.Bitmap!(name)
-    bitmap.loadBase64Data(address, () => bitmap.save(`_doc/${name}`, {}, ({ target }: { target: string }) => {
+    bitmap.loadBase64Data(dataUrl, () => bitmap.save(`_doc/${name}`, {}, ({ target }: { target: string }) => {
       bitmap.clear()
       resolve(target)
     }, reject), reject)

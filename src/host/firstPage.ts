@@ -1,4 +1,4 @@
-import { audienceOf } from '@/utils/audience'
+import { getAudience } from '@/utils/audience'
 import { read } from './storage'
 import { viewer } from './route'
 
@@ -8,6 +8,6 @@ const route = location.hash.replace(/^#?\/?|\?.*/g, '')
 if (!route && !read('token'))
   history.replaceState(null, '', '#/pages/Login')
 // Shared pages depend on the page that has opened them, which is unknown here.
-if (audienceOf(route) === 'shared' && route !== 'packageSetting/404' && !viewer)
+if (getAudience(route) === 'shared' && route !== 'packageSetting/404' && !viewer)
   history.replaceState(null, '', `#/packageSetting/404?msg=${encodeURIComponent('此页面的内容已失效')}`)
 // #endif

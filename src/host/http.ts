@@ -1,6 +1,6 @@
-import { behind, learnTime } from '@/utils/backendTime'
-import { withoutNulls } from '@/utils/records'
-import { signed } from '@/utils/signed'
+import { clockOffset, correctClock } from '@/utils/backendTime'
+import { removeNulls } from '@/utils/records'
+import { signParams } from '@/utils/requestSignature'
 
 export interface HttpResponse {
   status: number
@@ -22,7 +22,7 @@ const keepsNulls = (url: string) => url.endsWith('/enterprise_config/batch_get_b
 /** Resolves with any response of the server, without its `null` values. Rejects only if there is no response. */
 export function send(request: HttpRequest): Promise<HttpResponse> {
   const { url, method = 'POST', data, contentType = 'application/json' } = request
-  const signedOffset = behind
+  const signedOffset = clockOffset
   const start = Date.now()
   return new Promise<HttpResponse>((resolve, reject) => {
     uni.request({
@@ -33,12 +33,12 @@ export function send(request: HttpRequest): Promise<HttpResponse> {
       success: ({ statusCode, data: body, errMsg, header }: UniApp.RequestSuccessCallbackResult & { errMsg?: string }) => {
         // The date of a delayed response is outdated, for example after the phone was in standby.
         if (Date.now() - start < 60_000)
-          learnTime(header?.date ?? header?.Date)
+          correctClock(header?.date ?? header?.Date)
         // The request was signed with the phone's wrong time. It can be sent again, because the backend has rejected
         // it.
-        if (behind !== signedOffset && (body as { success?: boolean })?.success === false && data && 'sign' in data)
-          return resolve(send({ ...request, data: signed(data, {}) }))
-        resolve({ status: statusCode, body: keepsNulls(url) ? body : withoutNulls(body), errMsg: errMsg ?? 'request:ok' })
+        if (clockOffset !== signedOffset && (body as { success?: boolean })?.success === false && data && 'sign' in data)
+          return resolve(send({ ...request, data: signParams(data, {}) }))
+        resolve({ status: statusCode, body: keepsNulls(url) ? body : removeNulls(body), errMsg: errMsg ?? 'request:ok' })
       },
       fail: reject,
     })

@@ -1,4 +1,4 @@
-import { within } from '@/utils/timing'
+import { withTimeout } from '@/utils/timing'
 
 let requestCount = 0
 
@@ -19,5 +19,5 @@ export function requestJsonp(url: string, query: Record<string, string>) {
   })
   script.src = `${url}?${new URLSearchParams({ ...query, output: 'jsonp', callback })}`
   document.head.append(script)
-  return within(10_000, response)
+  return withTimeout(10_000, response)
 }

@@ -16,7 +16,7 @@ slotDelay = 300
  * its visibility changes. Returns a function that reports again, because a change that is undone within a moment isn't
  * noticed. If `isWanted` returns false, the element isn't observed.
  */
-export function observeVisibility(component: ComponentInternalInstance, selector: string, report: (isSeen: boolean, height: number) => void, isWanted = () => true) {
+export function observeVisibility(component: ComponentInternalInstance, selector: string, report: (isVisible: boolean, height: number) => void, isWanted = () => true) {
   // #ifdef H5
   if (!window.IntersectionObserver)
     return () => {}

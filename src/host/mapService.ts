@@ -1,5 +1,5 @@
 import { siteInfo } from '@/siteInfo'
-import type { FoundPlace } from '@/types/place'
+import type { PlaceResult } from '@/types/place'
 import type { Position } from './position'
 import { send } from './http'
 // #ifdef H5
@@ -66,7 +66,7 @@ export async function getAmapAddress(position: Position) {
 
 /** Returns up to ten places that have coordinates, or undefined if the service returns no list. */
 async function findPlaces(path: string, query: Record<string, string>) {
-  const { pois } = await requestAmap<{ pois?: FoundPlace[] }>(path, { ...query, offset: 10, page: 1, extensions: 'all' })
+  const { pois } = await requestAmap<{ pois?: PlaceResult[] }>(path, { ...query, offset: 10, page: 1, extensions: 'all' })
   return pois?.filter(({ location }) => location?.length)
 }
 

@@ -1,10 +1,10 @@
 import type { PhotoOrigin } from '@/types/common'
-import { Explained } from '@/utils/explained'
+import { UserError } from '@/utils/userError'
 import { createPath } from './browserFiles'
 // #ifdef APP-PLUS
 import { chooseAndroidDocument } from './documentChooser'
 // #endif
-import { target } from './system'
+import { platform } from './system'
 
 /** A file that the user has chosen, or a new photo or video. */
 export interface ChosenFile {
@@ -28,11 +28,11 @@ export interface MediaChoice {
 export const unlimited = 99
 
 /** Whether the user has canceled. The phone app then only gets an error that ends with ":fail". */
-const isCancelled = (reason: any) => /cancel|:fail$/i.test(String(reason?.errMsg ?? reason?.message))
+const isCanceled = (reason: any) => /cancel|:fail$/i.test(String(reason?.errMsg ?? reason?.message))
 
 /** Returns an empty array if the user has canceled, and rethrows any other error. */
 function ignoreCancel(reason: unknown): ChosenFile[] {
-  if (isCancelled(reason))
+  if (isCanceled(reason))
     return []
   throw reason
 }
@@ -109,9 +109,9 @@ export async function chooseDocuments(count = 1): Promise<ChosenFile[]> {
     return tempFiles.map(({ path, size, name }: any) => ({ type: 'file', url: path, size, name }))
   }
   catch (reason) {
-    if (isCancelled(reason))
+    if (isCanceled(reason))
       return []
-    throw new Explained('无法选择文件，请重试')
+    throw new UserError('无法选择文件，请重试')
   }
   // #endif
   // #ifdef APP-PLUS
@@ -120,4 +120,4 @@ export async function chooseDocuments(count = 1): Promise<ChosenFile[]> {
 }
 
 /** Whether the user can choose documents. The phone app can't access them on iPhones. */
-export const canChooseDocuments = () => target !== 'app' || plus.os.name === 'Android'
+export const canChooseDocuments = () => platform !== 'app' || plus.os.name === 'Android'

@@ -1,4 +1,4 @@
-import { target } from './system'
+import { platform } from './system'
 
 /** Opens the system's notification settings for the phone app. The intent depends on the Android version. */
 export function openNotificationSettings() {
@@ -25,4 +25,4 @@ export function openNotificationSettings() {
   // #endif
 }
 
-export const isAndroidApp = () => target === 'app' && plus.os.name === 'Android'
+export const isAndroidApp = () => platform === 'app' && plus.os.name === 'Android'

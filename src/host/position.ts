@@ -1,5 +1,5 @@
-import { toChinaMap } from '@/utils/mapPoints'
-import { target } from './system'
+import { toGcj02 } from '@/utils/mapPoints'
+import { platform } from './system'
 
 export interface Position {
   latitude: number
@@ -10,7 +10,7 @@ export interface Position {
 export function getPosition(type: 'wgs84' | 'gcj02') {
   return new Promise<Position>((resolve, reject) => {
     // #ifndef MP-WEIXIN
-    const found = ({ latitude, longitude }: Position) => resolve(type === 'gcj02' ? toChinaMap({ latitude, longitude }) : { latitude, longitude })
+    const found = ({ latitude, longitude }: Position) => resolve(type === 'gcj02' ? toGcj02({ latitude, longitude }) : { latitude, longitude })
     // #endif
     // #ifdef H5
     if (!navigator.geolocation)
@@ -31,7 +31,7 @@ export function getPosition(type: 'wgs84' | 'gcj02') {
   })
 }
 
-export const isLocationOn = () => target === 'h5' || uni.getSystemSetting().locationEnabled !== false
+export const isLocationOn = () => platform === 'h5' || uni.getSystemSetting().locationEnabled !== false
 
 export type Permission = 'granted' | 'refused' | 'refused for ever' | 'not applicable'
 

@@ -7,7 +7,7 @@ export function preloadPage(url: string, images: string[] = []) {
   const { connection } = navigator as Navigator & { connection?: { saveData?: boolean } }
   const load = () => {
     uni.preloadPage({ url })
-    images.forEach((address) => { new Image().src = address })
+    images.forEach((imageUrl) => { new Image().src = imageUrl })
   }
   if (connection?.saveData)
     return

@@ -1,4 +1,4 @@
-import { Explained } from '@/utils/explained'
+import { UserError } from '@/utils/userError'
 // #ifdef H5
 import { addLayer } from './backNavigation'
 import { loadFile } from './browserFiles'
@@ -34,31 +34,31 @@ export async function showMedia(media: MediaItem[], current: number) {
     plus.runtime.openURL(url)
   else
     // The file is stored on this phone until it can be uploaded.
-    await openDocument(url).catch(() => { throw new Explained('手机上没有能播放此视频的应用') })
+    await openDocument(url).catch(() => { throw new UserError('手机上没有能播放此视频的应用') })
   // #endif
   // #endif
 }
 
 /** Saves an image to the user's album or downloads. Accepts a URL, a path on the device, or a `data:` URL. */
-export async function saveImage(address: string) {
+export async function saveImage(source: string) {
   // #ifdef H5
-  const file = await loadFile(await getUsablePath(address))
-  const [name = file.name] = /^(?:https?:|\/).*\.\w+$/.test(address) ? address.split('/').slice(-1) : []
+  const file = await loadFile(await getUsablePath(source))
+  const [name = file.name] = /^(?:https?:|\/).*\.\w+$/.test(source) ? source.split('/').slice(-1) : []
   const link = Object.assign(document.createElement('a'), { href: URL.createObjectURL(file), download: name })
   link.click()
   // iPhones only load the file after the user has confirmed the download.
   setTimeout(() => URL.revokeObjectURL(link.href), 60_000)
   // #endif
   // #ifndef H5
-  await uni.saveImageToPhotosAlbum({ filePath: await getLocalPath(address) })
+  await uni.saveImageToPhotosAlbum({ filePath: await getLocalPath(source) })
   // #endif
 }
 
 // #ifndef H5
-async function getLocalPath(address: string) {
-  if (address.startsWith('data:'))
-    return writeImage(address)
+async function getLocalPath(source: string) {
+  if (source.startsWith('data:'))
+    return writeImage(source)
   // In WeChat's developer tools, the paths of temporary files are URLs with the host "tmp".
-  return /^https?:\/\/(?!tmp\/)/.test(address) ? downloadFile(address) : getUsablePath(address)
+  return /^https?:\/\/(?!tmp\/)/.test(source) ? downloadFile(source) : getUsablePath(source)
 }
 // #endif

@@ -15,12 +15,12 @@ export function decodeOption(value = '') {
 
 /** Whether the browser's history has a previous page of the app. After a reload, the framework has none. */
 export function canGoBackInBrowser() {
-  let past = false
+  let hasPrevious = false
   // #ifdef H5
   // Unit tests run without a browser.
-  past = Boolean(globalThis.history?.state?.back)
+  hasPrevious = Boolean(globalThis.history?.state?.back)
   // #endif
-  return past
+  return hasPrevious
 }
 
 /** Redirects unknown routes to `url`. The framework only reports one if the app starts with it. */
@@ -54,11 +54,11 @@ export function setViewer(value: Viewer, isShared: boolean) {
 }
 
 /** Stores the viewer when a shared page has its URL, because the user may reload the page before it loads. */
-export function storeViewerEarly(isShared: (route: string) => boolean, find: () => Viewer) {
+export function storeViewerEarly(isShared: (route: string) => boolean, getViewer: () => Viewer) {
   // #ifdef H5
   (getApp() as any).$router.afterEach(({ path }: { path: string }) => {
     if (isShared(path.slice(1)) && !history.state.opener)
-      history.replaceState({ ...history.state, opener: find() }, '')
+      history.replaceState({ ...history.state, opener: getViewer() }, '')
   })
   // #endif
 }

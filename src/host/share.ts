@@ -1,8 +1,8 @@
-import { target } from './system'
+import { platform } from './system'
 import { downloadFile } from './transfer'
 
 /** Whether a page needs a share button of its own. WeChat has one in its menu. */
-export const needsShareButton = () => target === 'app'
+export const needsShareButton = () => platform === 'app'
 
 /** Opens the system's share sheet. Doesn't wait for it to close, because that isn't always reported. */
 export async function share(summary: string, picture: string) {

@@ -1,15 +1,15 @@
-import { Explained } from '@/utils/explained'
-import { within } from '@/utils/timing'
-import { target } from './system'
+import { UserError } from '@/utils/userError'
+import { withTimeout } from '@/utils/timing'
+import { platform } from './system'
 
 /** Whether users can sign in with WeChat. */
-export const supportsWechat = () => target !== 'h5'
+export const supportsWechat = () => platform !== 'h5'
 
 /**
  * Returns a login code from WeChat. On phones, WeChat doesn't respond if the user returns from it through the app
  * switcher, so there is a timeout.
  */
-export const getWechatCode = () => within(60_000, requestWechatCode())
+export const getWechatCode = () => withTimeout(60_000, requestWechatCode())
 
 function requestWechatCode() {
   return new Promise<string>((resolve, reject) => {
@@ -21,7 +21,7 @@ function requestWechatCode() {
       success: ({ code }) => resolve(code),
       fail: ({ errMsg }) => {
         console.log('Failed to sign in with WeChat', errMsg)
-        reject(new Explained('微信登录未完成，请重试'))
+        reject(new UserError('微信登录未完成，请重试'))
       },
     })
     // #endif
@@ -44,7 +44,7 @@ export function getWecomCode(suiteId = '') {
 }
 
 /** Whether the app runs inside WeChat or WeCom. The phone app has to open WeChat to sign in. */
-export const runsInWechat = () => target === 'mp-weixin'
+export const runsInWechat = () => platform === 'mp-weixin'
 
 /** Asks the user for their profile. Rejects if they decline. */
 export function requestUserProfile(desc: string) {
@@ -61,7 +61,7 @@ export function requestUserProfile(desc: string) {
 }
 
 /** Whether the app can identify customers without an account. In the browser, only the local backend supports that. */
-export const canIdentifyCustomers = () => target !== 'h5' || import.meta.env.MODE !== 'production'
+export const canIdentifyCustomers = () => platform !== 'h5' || import.meta.env.MODE !== 'production'
 
 /** Returns a login code that identifies a customer without an account. */
 export function getCustomerCode() {
@@ -82,7 +82,7 @@ export function openMiniProgram(appId: string, path: string) {
 }
 
 /** Whether the platform can provide a verified phone number. */
-export const providesPhoneNumber = () => target === 'mp-weixin'
+export const providesPhoneNumber = () => platform === 'mp-weixin'
 
 /** Closes the app. Only the mini program can do that. */
 export function closeApp() {

@@ -1,5 +1,5 @@
 import { shallowReactive } from 'vue'
-import type { EnterpriseRecord, RightsTree, UserRecord } from '@/types/user'
+import type { EnterpriseRecord, PermissionTree, UserRecord } from '@/types/user'
 import { parseJson } from '@/utils/json'
 
 /** The browser's storage of this window, which survives a reload. Other platforms only have one window. */
@@ -10,12 +10,12 @@ windowStorage = globalThis.sessionStorage
 // #endif
 
 /** The keys that the whole app uses. Features store their own values under other keys. */
-export interface Stored {
+export interface StoredValues {
   token: string
   enterpriseId: number | string
   user: UserRecord
   enterprise: EnterpriseRecord
-  role: RightsTree
+  role: PermissionTree
   /** Not empty if the enterprise uses WeCom, which then renders the names of users and departments. */
   permanent_code: string
   locale: Record<string, string>
@@ -59,7 +59,7 @@ function getUserKeys(excluded: string[] = []) {
 }
 
 /** Returns the value that was stored last, by any window. */
-export function readShared<K extends keyof Stored>(key: K): Stored[K] | undefined
+export function readShared<K extends keyof StoredValues>(key: K): StoredValues[K] | undefined
 export function readShared(key: string): unknown
 export function readShared(key: string) {
   const value = uni.getStorageSync(key)
@@ -84,7 +84,7 @@ const revisions = shallowReactive<Record<string, number>>({})
 function markChanged(key: string) { revisions[key] = (revisions[key] ?? 0) + 1 }
 
 /** Returns the stored value, or undefined. All callers get the same object, so copy it before you change it. */
-export function read<K extends keyof Stored>(key: K): Stored[K] | undefined
+export function read<K extends keyof StoredValues>(key: K): StoredValues[K] | undefined
 export function read<T>(key: string): T | undefined
 export function read(key: string) {
   void revisions[key]
@@ -96,14 +96,14 @@ export function read(key: string) {
 function store(key: string, value: unknown) {
   // If a user has signed in later in another window, that window's values stay in the shared storage until a user
   // signs in here.
-  const isLast = !isPerWindow(key) || readFromWindow('token') === readShared('token')
-  const isNewest = !isLast && key === 'token' && value && value !== readShared(key)
+  const isLastSignIn = !isPerWindow(key) || readFromWindow('token') === readShared('token')
+  const isNewSignIn = !isLastSignIn && key === 'token' && value && value !== readShared(key)
   if (isPerWindow(key))
     writeToWindow(key, value)
   // The token comes last, because other windows read the other values as soon as it changes.
-  if (isNewest)
+  if (isNewSignIn)
     getUserKeys([key]).forEach(key => writeShared(key, readFromWindow(key)))
-  if (isLast || isNewest)
+  if (isLastSignIn || isNewSignIn)
     writeShared(key, value)
 }
 
@@ -112,7 +112,7 @@ function store(key: string, value: unknown) {
  * except for drafts: all of them are a single value, so a draft that is too long would prevent later ones from being
  * stored.
  */
-export function write<K extends keyof Stored>(key: K, value: Stored[K] | undefined): boolean
+export function write<K extends keyof StoredValues>(key: K, value: StoredValues[K] | undefined): boolean
 export function write(key: string, value: unknown): boolean
 export function write(key: string, value: unknown) {
   cache.delete(key)

@@ -7,14 +7,14 @@ export interface SystemInfo extends UniApp.GetSystemInfoResult {
 export const systemInfo = (): SystemInfo => uni.getSystemInfoSync() as SystemInfo
 
 /** The platform of this build, for short conditions. Longer code for one platform uses conditional compilation. */
-export const target = process.env.UNI_PLATFORM as 'h5' | 'mp-weixin' | 'app'
+export const platform = process.env.UNI_PLATFORM as 'h5' | 'mp-weixin' | 'app'
 
-export function loadFont(family: string, address: string) {
+export function loadFont(family: string, fontUrl: string) {
   // #ifndef APP-PLUS
   uni.loadFontFace({
     global: true,
     family,
-    source: `url("${encodeURI(address)}")`,
+    source: `url("${encodeURI(fontUrl)}")`,
     success: () => console.log(`Font loaded: ${family}`),
     fail: () => console.log(`Font not loaded: ${family}`),
   })
@@ -22,7 +22,7 @@ export function loadFont(family: string, address: string) {
 }
 
 /** Calls `changed` when another browser window changes or removes the value of this key. */
-export function onStorageChange(key: string, changed: (text: string | null, before: string | null) => void) {
+export function onStorageChange(key: string, changed: (text: string | null, previousText: string | null) => void) {
   // #ifdef H5
   addEventListener('storage', event => event.key === key && changed(event.newValue, event.oldValue))
   // #endif

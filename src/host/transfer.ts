@@ -1,4 +1,4 @@
-import { Explained } from '@/utils/explained'
+import { UserError } from '@/utils/userError'
 import { getUsablePath } from './fileStore'
 // #ifdef H5
 import { loadFile } from './browserFiles'
@@ -67,7 +67,7 @@ export async function uploadNow({ url, path, fields, closed }: Upload) {
     const restartTimer = () => {
       clearTimeout(timer)
       timer = setTimeout(() => {
-        reject(new Explained('网络超时'))
+        reject(new UserError('网络超时'))
         task.abort()
       }, stallTimeout)
     }

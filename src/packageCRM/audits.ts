@@ -9,7 +9,7 @@ import { IsEditBack } from '@/state/changes'
  * Wraps the request for a decision on income, expenses or invoices. Also reports contracts as changed, because their
  * totals depend on it.
  */
-export function ofContract<P>(send: (decision: P) => Promise<unknown>) {
+export function notifyContractAfter<P>(send: (decision: P) => Promise<unknown>) {
   return async (decision: P) => {
     await send(decision)
     IsEditBack('customer_contract')
@@ -40,7 +40,7 @@ export const audits = {
   },
   customer_financier: {
     kind: 'customer_financier',
-    send: ofContract(customerFinancierAudit),
+    send: notifyContractAfter(customerFinancierAudit),
     pass: { status: Enums.CONTRACT_FINANCIER_STATUS.ONE.v },
     reject: { status: Enums.CONTRACT_FINANCIER_STATUS.TWO.v },
     remark: '审核备注',
@@ -48,7 +48,7 @@ export const audits = {
   },
   sales_expense: {
     kind: 'sales_expense',
-    send: ofContract(salesAudit),
+    send: notifyContractAfter(salesAudit),
     pass: { audit_status: Enums.AUDIT_STATUS.PASS.v },
     reject: { audit_status: Enums.AUDIT_STATUS.REJECT.v },
     tabs: ['销售费用', '日志'],

@@ -45,25 +45,25 @@ export function useOwnedRecord<T extends BaseRecord & { is_default: Bool }>({ ki
   })
 
   /** Reports the customer or supplier as changed, because its card shows the default contact and address. */
-  const tellOwner = () => IsEditBack(isSupplier.value ? 'supplier' : 'customer')
+  const notifyOwnerChange = () => IsEditBack(isSupplier.value ? 'supplier' : 'customer')
 
   async function save(values: object) {
     const ownerId = { [isSupplier.value ? 'supplier_id' : 'customer_id']: owner.value?.id }
-    const answer = await addOrEditForPage(mergeLatest({ ...values, ...ownerId, id: id.value }), { kind, ...operations() })
-    if (answer)
-      tellOwner()
-    return answer
+    const response = await addOrEditForPage(mergeLatest({ ...values, ...ownerId, id: id.value }), { kind, ...operations() })
+    if (response)
+      notifyOwnerChange()
+    return response
   }
 
   const setDefault = () => decideForPage({ kind, done: '设置成功' }, async () => {
     await operations().setDefault({ id: id.value })
-    tellOwner()
+    notifyOwnerChange()
   })
 
   async function remove() {
-    const isGone = await delForDetailPage({ id: id.value, name: nameOf(record.value!) }, { kind, remove: operations().del })
-    if (isGone)
-      tellOwner()
+    const isDeleted = await delForDetailPage({ id: id.value, name: nameOf(record.value!) }, { kind, remove: operations().del })
+    if (isDeleted)
+      notifyOwnerChange()
   }
 
   const more = computed<RecordAction[]>(() => id.value

@@ -6,7 +6,7 @@ function field(id: number, label: string, type: FieldType, more: Partial<FieldDe
   return { id, name: `e___${id}`, label, type, module: 'device', must_fill: 2, ...more }
 }
 
-const shownOfCustomer = (has_fields: string, me_type: FieldType) => ({ data: JSON.stringify({ top_fields: 12, has_fields, me_type }) })
+const customerAttribute = (has_fields: string, me_type: FieldType) => ({ data: JSON.stringify({ top_fields: 12, has_fields, me_type }) })
 
 /** One field of each type that is displayed differently. */
 export const fields: FieldDefinition[] = [
@@ -21,13 +21,13 @@ export const fields: FieldDefinition[] = [
   field(9, '现场照片', 'shot'),
   field(10, '年折旧额', 'formula'),
   field(12, '所属客户', 'association_object', { data: '{"module":"customer"}' }),
-  field(13, '客户编号', 'association_attr', shownOfCustomer('code', 'text_ipt')),
-  field(14, '客户厂区图片', 'association_attr', shownOfCustomer('pictures', 'banner')),
+  field(13, '客户编号', 'association_attr', customerAttribute('code', 'text_ipt')),
+  field(14, '客户厂区图片', 'association_attr', customerAttribute('pictures', 'banner')),
 ]
 
 /** Returns a record with values for `fields`. */
-export function filled(root: string) {
-  const picture = `${root}machines/centre.png`
+export function createRecord(root: string) {
+  const imageUrl = `${root}machines/centre.png`
   const file = (id: number, name: string) => ({ id, url: `/img/${name}`, full_url: root + name, original_name: name })
   const values: [id: number, value: string][] = [
     [1, '00123'],
@@ -36,9 +36,9 @@ export function filled(root: string) {
     [4, '13800138000'],
     [5, 'SF1234567890123'],
     [6, JSON.stringify({ address: '江苏省苏州市工业园区星湖街 328 号创意产业园 3 号厂房', location: { latitude: 31.26, longitude: 120.73 } })],
-    [7, JSON.stringify([{ ...file(1, '签名.png'), full_url: picture }])],
+    [7, JSON.stringify([{ ...file(1, '签名.png'), full_url: imageUrl }])],
     [8, JSON.stringify([file(2, '第三方检测机构出具的主轴动平衡检测报告（2024 年第一季度）.pdf'), file(3, '振动数据.xlsx')])],
-    [9, JSON.stringify([{ ...file(4, '铭牌.png'), full_url: picture }])],
+    [9, JSON.stringify([{ ...file(4, '铭牌.png'), full_url: imageUrl }])],
     [10, '128000.00'],
     [12, '苏州恒远精密制造有限公司'],
   ]
@@ -47,7 +47,7 @@ export function filled(root: string) {
     the_value,
     field: fields.find(field => field.id === id),
     is_exception: id === 3 ? 1 : 2,
-    association_data: id === 12 ? { id: 1, code: '000860', pictures: [picture, `${picture}?2`] } : null,
+    association_data: id === 12 ? { id: 1, code: '000860', pictures: [imageUrl, `${imageUrl}?2`] } : null,
   }))
   return { ...Object.fromEntries(fieldValueList.map(({ field_name, the_value }) => [field_name, the_value])), fieldValueList }
 }
@@ -56,8 +56,8 @@ export function filled(root: string) {
  * Returns a record in the format of pages that are opened by QR code. They have no separate list of fields: the
  * definitions are in `fieldValueList`.
  */
-export function scanned(root: string) {
-  const { fieldValueList } = filled(root)
+export function createScannedRecord(root: string) {
+  const { fieldValueList } = createRecord(root)
   const attributes = fields.filter(({ type }) => type === 'association_attr')
   return { fieldValueList: [...fieldValueList, ...attributes.map((field): FieldValue => ({ field_name: field.name, the_value: '', field }))] }
 }

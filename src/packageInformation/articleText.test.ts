@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { toContent, toLines } from './articleText'
+import { htmlToText, textToHtml } from './articleText'
 
 it.each<[content: string, lines: string | undefined]>([
   ['停电通知\n电流 I<Imax', '停电通知\n电流 I<Imax'],
@@ -10,14 +10,14 @@ it.each<[content: string, lines: string | undefined]>([
   ['<p style="text-align:center">一</p>', undefined],
   ['<p>一 <strong>二</strong></p>', undefined],
 ])('converts %s to lines, unless that would lose characters, images or formatting', (content, lines) => {
-  expect(toLines(content)).toBe(lines)
+  expect(htmlToText(content)).toBe(lines)
 })
 
 it('converts edited lines back to the stored format, and keeps unedited content unchanged', () => {
   const content = '<p>一&nbsp;二</p><p>三</p>'
-  expect(toContent(toLines(content)!, content)).toBe(content)
-  expect(toContent('一 < 二\n\n四', content)).toBe('<p>一 &lt; 二</p><p><br></p><p>四</p>')
-  expect(toContent('  一  二', content)).toBe('<p>&nbsp; 一&nbsp; 二</p>')
-  expect(toContent('一\n二', '一')).toBe('一\n二')
-  expect(toContent('', content), 'an empty text gets no tags, so that the form still requires it').toBe('')
+  expect(textToHtml(htmlToText(content)!, content)).toBe(content)
+  expect(textToHtml('一 < 二\n\n四', content)).toBe('<p>一 &lt; 二</p><p><br></p><p>四</p>')
+  expect(textToHtml('  一  二', content)).toBe('<p>&nbsp; 一&nbsp; 二</p>')
+  expect(textToHtml('一\n二', '一')).toBe('一\n二')
+  expect(textToHtml('', content), 'an empty text gets no tags, so that the form still requires it').toBe('')
 })

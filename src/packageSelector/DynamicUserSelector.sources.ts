@@ -1,24 +1,24 @@
 import { getAllUser } from '@/api/dropdown'
 import * as users from '@/api/userSelector'
-import type { Source, Start } from '@/components/selector/selectorTypes'
+import type { InitialState, RowSource } from '@/components/selector/selectorTypes'
 import type { UserRecord } from '@/types/user'
 
-interface HandlerSource extends Source<UserRecord> {
+interface HandlerSource extends RowSource<UserRecord> {
   /** For operations that don't distinguish disabled users: `contains_disabled` isn't sent. */
   isPlain?: boolean
   /** Shows the number of selected users on the button. */
   isCounted?: boolean
 }
 
-const ofCraft = ({ pub_craft_id, pubCraftId }: Start) => ({ pub_craft_id: pub_craft_id ?? pubCraftId })
+const getCraftParams = ({ pub_craft_id, pubCraftId }: InitialState) => ({ pub_craft_id: pub_craft_id ?? pubCraftId })
 
 const sources: Record<string, HandlerSource> = {
   helper: { find: users.helperSelector, kind: 'whole', extra: ({ selected }) => ({ handler_ids: selected }) },
   all: { find: getAllUser, kind: 'whole' },
   report: { find: users.userFind, kind: 'paged' },
   quality: { find: users.userFind, kind: 'paged' },
-  report2: { find: users.getReportableUserList, kind: 'paged', isPlain: true, isCounted: true, extra: ofCraft },
-  quality2: { find: users.getQualityAbleUserList, kind: 'paged', isPlain: true, isCounted: true, extra: ofCraft },
+  report2: { find: users.getReportableUserList, kind: 'paged', isPlain: true, isCounted: true, extra: getCraftParams },
+  quality2: { find: users.getQualityAbleUserList, kind: 'paged', isPlain: true, isCounted: true, extra: getCraftParams },
   detection: { find: users.sendRepairDetectionUser, kind: 'oneShot', isPlain: true, isCounted: true },
   repairman: { find: users.sendRepairRepairman, kind: 'oneShot', isPlain: true, isCounted: true },
   node: {
@@ -33,7 +33,7 @@ const sources: Record<string, HandlerSource> = {
   deviceOrderLogin: { find: users.getDeviceOrderRespUser, kind: 'whole', isPlain: true },
 }
 
-const handlers: HandlerSource = {
+const defaultSource: HandlerSource = {
   find: users.getWorkOrderHandlerList,
   kind: 'whole',
   rowsOf: (data: UserRecord[], { needFilterHanders = [] }) =>
@@ -41,4 +41,4 @@ const handlers: HandlerSource = {
 }
 
 /** Returns where to load the users from, depending on the opener's `selectRange`. */
-export const sourceOf = ({ selectRange }: Start) => sources[selectRange] ?? handlers
+export const getUserSource = ({ selectRange }: InitialState) => sources[selectRange] ?? defaultSource

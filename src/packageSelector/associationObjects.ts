@@ -18,13 +18,13 @@ const displayFields: Record<string, string[]> = {
 }
 
 /** Returns the ID and the name fields of a record. `labelName` joins them, in the order of the backend's response. */
-export function toObject(module: string, record: Row): Row {
+export function toNamedRecord(module: string, record: Row): Row {
   const fields = displayFields[module] ?? []
-  const shown = Object.keys(record).flatMap((key) => {
+  const nameFields = Object.keys(record).flatMap((key) => {
     if (fields.includes(key))
       return record[key] ? [[key, record[key]]] : []
     const nested = fields.find(field => field.startsWith(`${key}.`))
     return nested ? [[key, record[key]?.[nested.slice(key.length + 1)] ?? '']] : []
   })
-  return { ...Object.fromEntries(shown), id: record.id, labelName: shown.map(([, text]) => text).join(' | ') }
+  return { ...Object.fromEntries(nameFields), id: record.id, labelName: nameFields.map(([, text]) => text).join(' | ') }
 }

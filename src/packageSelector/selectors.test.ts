@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest'
-import { toObject } from './associationObjects'
-import { goodsKey, goodsParams, isLocked } from './goods/goodsSources'
-import { toPartPickRow, toServiceLine } from './parts/serviceLines'
+import { toNamedRecord } from './associationObjects'
+import { getGoodsKey, getGoodsParams, isLocked } from './goods/goodsSources'
+import { toPartLine, toServiceLine } from './parts/serviceLines'
 
 describe('name of a linked record', () => {
   it.each([
@@ -12,29 +12,29 @@ describe('name of a linked record', () => {
     ['single', { id: 1, code: 'S1', goods: { name: '机床' } }, 'S1 | 机床'],
     ['elsewhere', { id: 1, name: '甲' }, ''],
   ])('joins the name fields of the %s %o', (module, record, labelName) => {
-    expect(toObject(module, record)).toMatchObject({ id: record.id, labelName })
+    expect(toNamedRecord(module, record)).toMatchObject({ id: record.id, labelName })
   })
 })
 
 it('calculates exact totals, with a default quantity of 1', () => {
   expect(toServiceLine({ resultId: 4, sale_price: 0.1, number: 3 })).toMatchObject({ service_id: 4, number: 3, total_money: 0.3 })
   expect(toServiceLine({ resultId: 4, sale_price: 12.5, number: 0 })).toMatchObject({ number: 1, total_money: 12.5 })
-  expect(toPartPickRow({ resultId: 5, selling_money: 9, goods: { selling_money: 0.7 }, count: 1.5 })).toMatchObject({ stock_id: 5, count: 1.5, total_money: 1.05 })
-  expect(toPartPickRow({ resultId: 5, selling_money: 9 })).toMatchObject({ count: 1, total_money: 9 })
+  expect(toPartLine({ resultId: 5, selling_money: 9, goods: { selling_money: 0.7 }, count: 1.5 })).toMatchObject({ stock_id: 5, count: 1.5, total_money: 1.05 })
+  expect(toPartLine({ resultId: 5, selling_money: 9 })).toMatchObject({ count: 1, total_money: 9 })
 })
 
 describe('goods lines of a document', () => {
   it('sends the parameters for the kind of document', () => {
     const sales = { wareType: 'sales_return_bill', sale_return_bill_id: 7, wareId: 2 }
-    expect(goodsParams(sales, '', '')).toMatchObject({ sale_return_bill_id: 7, out_ware_id: 2, bill_type: 4 })
-    expect(goodsParams(sales, '刀', '').sale_return_bill_id).toBe(false)
-    expect(goodsParams({ wareType: 'purchase_order' }, '刀', 1)).toMatchObject({ keyword: '刀', goods_keyword: '' })
-    expect(goodsParams({ wareType: 'purchase_plan' }, '', 1).source).toBe(3)
+    expect(getGoodsParams(sales, '', '')).toMatchObject({ sale_return_bill_id: 7, out_ware_id: 2, bill_type: 4 })
+    expect(getGoodsParams(sales, '刀', '').sale_return_bill_id).toBe(false)
+    expect(getGoodsParams({ wareType: 'purchase_order' }, '刀', 1)).toMatchObject({ keyword: '刀', goods_keyword: '' })
+    expect(getGoodsParams({ wareType: 'purchase_plan' }, '', 1).source).toBe(3)
   })
 
   it('has a unique key for each row, and locks rows that are out of stock', () => {
     const line = { id: 12, goods_id: 345, selectId: '12-345' }
-    expect(['purchase_order', 'produce_bill', undefined].map(wareType => goodsKey(line, { wareType }))).toEqual(['12-345', 345, 12])
+    expect(['purchase_order', 'produce_bill', undefined].map(wareType => getGoodsKey(line, { wareType }))).toEqual(['12-345', 345, 12])
     expect(isLocked({ stock_total_num: 0, is_exist_ware: 1 }, { wareType: 'produce_bill' })).toBe(true)
     expect(isLocked({ stock_total_num: 3, is_exist_ware: 1 }, { wareType: 'produce_bill' })).toBe(false)
   })

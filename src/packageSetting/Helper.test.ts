@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { siteInfo } from '@/siteInfo'
-import { isOwnPage, plainAddress } from './Helper.address'
+import { encodeChinese, isOwnPage } from './Helper.urls'
 
 Object.assign(siteInfo, { host: 'https://app.example', documentHost: 'https://docs.example:8443/manual' })
 
@@ -21,5 +21,5 @@ it.each([
 })
 
 it('encodes Chinese characters, but not those that are already encoded', () => {
-  expect(plainAddress('https://a.b/教程.html?name=%E5%93%81')).toBe('https://a.b/%E6%95%99%E7%A8%8B.html?name=%E5%93%81')
+  expect(encodeChinese('https://a.b/教程.html?name=%E5%93%81')).toBe('https://a.b/%E6%95%99%E7%A8%8B.html?name=%E5%93%81')
 })

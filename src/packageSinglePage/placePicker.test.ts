@@ -1,14 +1,14 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { findPlacesAround, findPlacesByName } from '@/host/mapService'
-import type { FoundPlace } from '@/types/place'
-import { toPicked, usePlacePicker } from './placePicker'
+import type { PlaceResult } from '@/types/place'
+import { toPickedPlace, usePlacePicker } from './placePicker'
 
 vi.mock('@/host/mapService', () => ({ findPlacesAround: vi.fn(), findPlacesByName: vi.fn() }))
 
-const place = (name: string, location = '121.5,31.2'): FoundPlace => ({ name, address: [], location, adcode: '310115' })
+const place = (name: string, location = '121.5,31.2'): PlaceResult => ({ name, address: [], location, adcode: '310115' })
 const [gate, tower, station] = [place('3 号门'), place('科技大厦'), place('火车站', '121.3,31.1')]
-const here = { latitude: 31.2, longitude: 121.5 }
-const there = { latitude: 31.3, longitude: 121.6 }
+const position = { latitude: 31.2, longitude: 121.5 }
+const otherPosition = { latitude: 31.3, longitude: 121.6 }
 
 beforeEach(() => {
   vi.mocked(findPlacesAround).mockResolvedValue([gate, tower])
@@ -17,7 +17,7 @@ beforeEach(() => {
 
 it('selects the nearest place first, then a tapped place or a search result', async () => {
   const picker = usePlacePicker()
-  await picker.lookAround(here)
+  await picker.lookAround(position)
   expect(picker.chosen.value).toBe(gate)
 
   picker.choose(tower)
@@ -35,7 +35,7 @@ it('selects the nearest place first, then a tapped place or a search result', as
 
 it('restores the nearby places if the search closes without a selection', async () => {
   const picker = usePlacePicker()
-  await picker.lookAround(here)
+  await picker.lookAround(position)
   picker.openSearch()
   await picker.search('火车站')
   vi.mocked(findPlacesByName).mockRejectedValueOnce(new Error('offline'))
@@ -50,21 +50,21 @@ it('restores the nearby places if the search closes without a selection', async 
 
 it('clears the selection when the map moves, and ignores outdated responses', async () => {
   const picker = usePlacePicker()
-  await picker.lookAround(here)
-  let answer!: (places: FoundPlace[]) => void
-  vi.mocked(findPlacesAround).mockReturnValueOnce(new Promise((resolve) => { answer = resolve }))
-  const late = picker.lookAround(there)
+  await picker.lookAround(position)
+  let respond!: (places: PlaceResult[]) => void
+  vi.mocked(findPlacesAround).mockReturnValueOnce(new Promise((resolve) => { respond = resolve }))
+  const outdatedSearch = picker.lookAround(otherPosition)
   expect(picker.chosen.value).toBeUndefined()
   picker.choose(tower)
-  answer([station])
-  await late
+  respond([station])
+  await outdatedSearch
   expect([picker.chosen.value, picker.isAsking.value]).toEqual([tower, false])
 
   vi.mocked(findPlacesAround).mockRejectedValueOnce(new Error('offline'))
-  await picker.lookAround(there)
+  await picker.lookAround(otherPosition)
   expect([picker.failed.value, picker.places.value, picker.chosen.value]).toEqual([true, [gate, tower], undefined])
 })
 
 it('converts the address to a string, even if the place has none', () => {
-  expect(toPicked(station)).toMatchObject({ title: '火车站', address: '', location: { lat: '31.1', lng: '121.3' }, ad_info: { adcode: '310115' } })
+  expect(toPickedPlace(station)).toMatchObject({ title: '火车站', address: '', location: { lat: '31.1', lng: '121.3' }, ad_info: { adcode: '310115' } })
 })

@@ -1,36 +1,36 @@
 import { computed, ref, shallowRef } from 'vue'
 import { findPlacesAround, findPlacesByName } from '@/host/mapService'
 import type { Position } from '@/host/position'
-import type { FoundPlace, PickedPlace } from '@/types/place'
-import { readPoint } from '@/utils/mapPoints'
+import type { PickedPlace, PlaceResult } from '@/types/place'
+import { parsePosition } from '@/utils/mapPoints'
 
-export function toPicked(place: FoundPlace): PickedPlace {
+export function toPickedPlace(place: PlaceResult): PickedPlace {
   const [lng, lat] = place.location.split(',')
   return { ...place, title: place.name, address: String(place.address), location: { lat, lng }, ad_info: { adcode: place.adcode } }
 }
 
 /** Tracks the state of a search for places. Results of earlier searches are ignored. */
-function useQuestion() {
+function useSearch() {
   const isAsking = ref(false)
   const failed = ref(false)
-  let asked = {}
+  let latestSearch = {}
 
   function drop() {
-    asked = {}
+    latestSearch = {}
     isAsking.value = failed.value = false
   }
 
   /** Resolves with undefined if the search fails, or if a newer search or `drop` has replaced it. */
-  async function ask(find: () => Promise<FoundPlace[] | undefined>) {
-    const question = asked = {}
+  async function ask(find: () => Promise<PlaceResult[] | undefined>) {
+    const ownSearch = latestSearch = {}
     isAsking.value = true
     failed.value = false
-    const answer = await find().catch(reason => console.log('Failed to search for places', reason))
-    if (question !== asked)
+    const result = await find().catch(reason => console.log('Failed to search for places', reason))
+    if (ownSearch !== latestSearch)
       return
     isAsking.value = false
-    failed.value = !answer
-    return answer || undefined
+    failed.value = !result
+    return result || undefined
   }
 
   return { isAsking, failed, ask, drop }
@@ -39,42 +39,42 @@ function useQuestion() {
 /** Provides a position on the map, the places around it, and the selected place. */
 export function usePlacePicker() {
   const centre = shallowRef<Position>()
-  const places = shallowRef<FoundPlace[]>([])
+  const places = shallowRef<PlaceResult[]>([])
   const isSearching = ref(false)
   /** Search results, or undefined before the first search. */
-  const found = shallowRef<FoundPlace[]>()
-  const chosen = shallowRef<FoundPlace>()
+  const found = shallowRef<PlaceResult[]>()
+  const chosen = shallowRef<PlaceResult>()
   /** Place with the check mark in the list. Undefined if the user has selected a search result. */
-  const marked = shallowRef<FoundPlace>()
-  const nearby = useQuestion()
-  const named = useQuestion()
-  const current = computed(() => isSearching.value ? named : nearby)
+  const marked = shallowRef<PlaceResult>()
+  const nearbySearch = useSearch()
+  const nameSearch = useSearch()
+  const currentSearch = computed(() => isSearching.value ? nameSearch : nearbySearch)
 
   /** Loads the places around a position and selects the nearest one. */
   async function lookAround(point: Position) {
     centre.value = point
     chosen.value = marked.value = undefined
-    const around = await nearby.ask(() => findPlacesAround(point))
-    if (!around)
+    const nearbyPlaces = await nearbySearch.ask(() => findPlacesAround(point))
+    if (!nearbyPlaces)
       return
-    places.value = around
-    chosen.value = marked.value = around[0]
+    places.value = nearbyPlaces
+    chosen.value = marked.value = nearbyPlaces[0]
   }
 
   function openSearch() {
-    named.drop()
+    nameSearch.drop()
     found.value = undefined
     isSearching.value = true
   }
 
-  async function search(words: string) {
-    if (!words.trim())
+  async function search(searchText: string) {
+    if (!searchText.trim())
       return
-    found.value = await named.ask(() => findPlacesByName(words.trim())) ?? found.value
+    found.value = await nameSearch.ask(() => findPlacesByName(searchText.trim())) ?? found.value
   }
 
-  function choose(place: FoundPlace) {
-    nearby.drop()
+  function choose(place: PlaceResult) {
+    nearbySearch.drop()
     // Replace the nearby places only now, because they are shown again if the user closes the search without a
     // selection.
     if (isSearching.value)
@@ -82,7 +82,7 @@ export function usePlacePicker() {
     marked.value = isSearching.value ? undefined : place
     isSearching.value = false
     chosen.value = place
-    centre.value = readPoint(place.location) ?? centre.value
+    centre.value = parsePosition(place.location) ?? centre.value
   }
 
   return {
@@ -92,8 +92,8 @@ export function usePlacePicker() {
     found,
     chosen,
     marked,
-    isAsking: computed(() => current.value.isAsking.value),
-    failed: computed(() => current.value.failed.value),
+    isAsking: computed(() => currentSearch.value.isAsking.value),
+    failed: computed(() => currentSearch.value.failed.value),
     lookAround,
     openSearch,
     search,

@@ -8,7 +8,7 @@ import { read, remove } from '@/host/storage'
  * Call it when the sign-in page opens. If the QR code of a production order has opened the app, and the enterprise has
  * a separate mini program for these orders, offers to open that one.
  */
-export async function handOverBill() {
+export async function offerBrandMiniProgram() {
   const { options, id } = read('qrCodeUrl') ?? {}
   if (!options || !id)
     return

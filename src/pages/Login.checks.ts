@@ -1,4 +1,4 @@
-import { hasBlank, mobileFault } from '@/components/auth/checks'
+import { getMobileError, hasWhitespace } from '@/components/auth/checks'
 
 interface LoginForm {
   mobile: string
@@ -8,16 +8,16 @@ interface LoginForm {
 }
 
 /** Whether the form is complete, so that its button can be enabled. */
-export function isFilled({ mobile, pwd, sms, isAgree }: LoginForm) {
-  return Boolean(mobile && (pwd || sms) && isAgree) && ![mobile, pwd, sms].some(hasBlank)
+export function isComplete({ mobile, pwd, sms, isAgree }: LoginForm) {
+  return Boolean(mobile && (pwd || sms) && isAgree) && ![mobile, pwd, sms].some(hasWhitespace)
 }
 
 /**
  * Returns the first validation error, or "". `isBinding` means that the user links a WeChat account, which requires an
  * SMS code instead of the password.
  */
-export function formFault({ mobile, pwd, sms, isAgree }: LoginForm, isBinding: boolean) {
+export function getFormError({ mobile, pwd, sms, isAgree }: LoginForm, isBinding: boolean) {
   if (!isAgree)
     return '请先阅读并同意用户服务条款和隐私政策'
-  return mobileFault(mobile) || (isBinding ? !sms && '请输入验证码' : !pwd && '请输入密码') || ''
+  return getMobileError(mobile) || (isBinding ? !sms && '请输入验证码' : !pwd && '请输入密码') || ''
 }

@@ -1,14 +1,14 @@
 import type { MessageCategory } from '@/types/message'
-import { parseTwice } from '@/utils/json'
+import { parseNestedJson } from '@/utils/json'
 
-interface Place { big_type: number | '', order_number: number }
+interface SavedPosition { big_type: number | '', order_number: number }
 
 /**
  * Sorts the categories in the order that the user has saved in the web version. Categories without a position come
  * last.
  */
-export function inSavedOrder(categories: MessageCategory[], saved?: { json_data?: string }[] | null) {
-  const places = new Map((parseTwice<Place[]>(saved?.[0]?.json_data) ?? []).map(({ big_type, order_number }) => [big_type, order_number]))
-  const placeOf = ({ big_type }: MessageCategory) => places.get(big_type) || Infinity
-  return [...categories].sort((a, b) => placeOf(a) === placeOf(b) ? 0 : placeOf(a) - placeOf(b))
+export function sortBySavedOrder(categories: MessageCategory[], saved?: { json_data?: string }[] | null) {
+  const positions = new Map((parseNestedJson<SavedPosition[]>(saved?.[0]?.json_data) ?? []).map(({ big_type, order_number }) => [big_type, order_number]))
+  const getPosition = ({ big_type }: MessageCategory) => positions.get(big_type) || Infinity
+  return [...categories].sort((a, b) => getPosition(a) === getPosition(b) ? 0 : getPosition(a) - getPosition(b))
 }

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { MessageCategory } from '@/types/message'
-import { inSavedOrder } from './MessagesCategory.order'
+import { sortBySavedOrder } from './MessagesCategory.order'
 
 const categories = [1, 2, 3].map(big_type => ({ big_type }) as MessageCategory)
 const saved = (places: object[]) => [{ json_data: JSON.stringify(JSON.stringify(places)) }]
@@ -11,5 +11,5 @@ it.each([
   ['unchanged without saved positions', [], [1, 2, 3]],
   ['unchanged if the saved positions are invalid', [{ json_data: '{' }], [1, 2, 3]],
 ])('sorts message categories: %s', (_, order, expected) => {
-  expect(inSavedOrder(categories, order).map(({ big_type }) => big_type)).toEqual(expected)
+  expect(sortBySavedOrder(categories, order).map(({ big_type }) => big_type)).toEqual(expected)
 })

@@ -68,7 +68,7 @@ export const auditRefresh = IsEditBack
 
 /** Tracks changes to records of these kinds. Each check returns only what has changed since its previous call. */
 export function followChanges(...kinds: RecordKind[]) {
-  function reader(isDeleted: boolean) {
+  function createReader(isDeleted: boolean) {
     let readCount = changes.length
     return () => {
       const unread = changes.slice(readCount).filter(({ kind, isDeleted: wasDeleted }) => (!kind || kinds.includes(kind)) && wasDeleted === isDeleted)
@@ -76,7 +76,7 @@ export function followChanges(...kinds: RecordKind[]) {
       return unread
     }
   }
-  const [deleted, edited] = [reader(true), reader(false)]
+  const [deleted, edited] = [createReader(true), createReader(false)]
   /** Whether records were added or changed. */
   const checkEditBack = () => edited().length > 0
   let isOutdated = false

@@ -58,9 +58,9 @@ export class DialogClosed extends Error {
 
 export function close(action?: DialogAction) {
   dialogState.show = false
-  const answer = settle
+  const pending = settle
   settle = confirmationPage = undefined
-  answer?.(action)
+  pending?.(action)
 }
 
 /** Closes the dialog if it is a confirmation. Alerts stay open until the user has read them. */
@@ -105,9 +105,9 @@ export async function handleAction(action: 'confirm' | 'cancel') {
 
 dialog.alert = dialog
 dialog.confirm = (options: DialogOptions = {}) => {
-  const answer = dialog({ showCancelButton: true, ...options })
+  const pending = dialog({ showCancelButton: true, ...options })
   confirmationPage = getContext()
-  return answer
+  return pending
 }
 dialog.close = close
 dialog.stopLoading = stopLoading

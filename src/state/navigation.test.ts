@@ -9,7 +9,7 @@ import { globalData } from './session'
 vi.mock('virtual:routes', () => ({ routes: ['pages/Index', 'pages/My', 'packageCRM/customer/List'] }))
 
 const platform = uni as unknown as Record<string, ReturnType<typeof vi.fn>>
-function stack(...routes: string[]) {
+function openPages(...routes: string[]) {
   const pages = routes.map(route => ({ route, options: {} }))
   vi.stubGlobal('getCurrentPages', () => pages)
 }
@@ -21,10 +21,10 @@ beforeEach(() => {
   for (const api of ['navigateTo', 'switchTab', 'redirectTo', 'showToast'])
     platform[api] = vi.fn()
   Object.assign(globalData, { token: 'x', enterprise_id: 1, environment: '' })
-  stack('pages/Index')
+  openPages('pages/Index')
 })
 
-const opened = () => platform.navigateTo.mock.lastCall?.[0]
+const getOpenedPage = () => platform.navigateTo.mock.lastCall?.[0]
 
 it('opens pages and tabs for signed-in users, and ignores double taps', () => {
   write('token', 'x')
@@ -32,7 +32,7 @@ it('opens pages and tabs for signed-in users, and ignores double taps', () => {
   navigateTo({ url: '/packageCRM/customer/List?id=1' })
   navigateTo({ url: '/packageCRM/customer/List?id=1' })
   expect(platform.navigateTo).toHaveBeenCalledTimes(1)
-  stack('pages/Index', 'packageCRM/customer/List')
+  openPages('pages/Index', 'packageCRM/customer/List')
   navigateTo({ url: '/pages/My?from=card' })
   expect(platform.switchTab.mock.lastCall![0].url).toBe('/pages/My')
   vi.setSystemTime(Date.now() - 3_600_000)
@@ -56,7 +56,7 @@ it('closes a page only once, and allows another try if it fails', () => {
 })
 
 it('closes the page of a missing record, unless the user has left it', () => {
-  stack('pages/Index', 'packageCRM/customer/Detail')
+  openPages('pages/Index', 'packageCRM/customer/Detail')
   const [home, detail] = getCurrentPages()
   closePage(home)
   expect(platform.redirectTo).not.toHaveBeenCalled()
@@ -71,37 +71,37 @@ it('opens the sign-in page of the platform with the requested URL if the user is
   expect(getCurrentPageRoute()).toBe('pages/WorkLoginProduce')
   globalData.environment = 'wxwork'
   navigateTo({ url: '/packageCRM/customer/List' })
-  expect(opened().url).toBe('/pages/WorkLoginProduce')
+  expect(getOpenedPage().url).toBe('/pages/WorkLoginProduce')
   const emit = vi.fn()
-  opened().success({ eventChannel: { emit } })
+  getOpenedPage().success({ eventChannel: { emit } })
   expect(emit).toHaveBeenCalledWith('toUrl', { url: '/packageCRM/customer/List' })
 })
 
 it('ends the session and closes an open confirmation, unless the sign-in page is already open', () => {
   write('token', 'x')
   for (const above of [[], ['packageSetting/ForgetPassword']]) {
-    stack('pages/Index', 'pages/Login', ...above)
+    openPages('pages/Index', 'pages/Login', ...above)
     doLogin()
     expect(read('token')).toBe('x')
   }
   vi.advanceTimersByTime(1100)
   // The browser was opened on the sign-in page, and the user has opened another page with a link since.
-  stack('pages/Login', 'packageCRM/customer/List')
+  openPages('pages/Login', 'packageCRM/customer/List')
   dialog.confirm().catch(() => {})
   doLogin()
   expect([read('token'), globalData.token, globalData.enterprise_id, dialogState.show]).toEqual([undefined, null, 0, false])
-  expect(opened().url).toBe('/pages/Login?toUrl=')
+  expect(getOpenedPage().url).toBe('/pages/Login?toUrl=')
 })
 
 it('uses the sign-in page of the current WeCom suite', () => {
   globalData.environment = 'wxwork'
   write('suiteValue', '3')
-  stack('pages/WorkLoginProduce')
+  openPages('pages/WorkLoginProduce')
   doLogin()
-  expect(opened()).toBeUndefined()
-  stack('packageCRM/customer/List')
+  expect(getOpenedPage()).toBeUndefined()
+  openPages('packageCRM/customer/List')
   doLogin()
-  expect(opened().url).toBe('/pages/WorkLoginProduce?toUrl=packageCRM/customer/List')
+  expect(getOpenedPage().url).toBe('/pages/WorkLoginProduce?toUrl=packageCRM/customer/List')
 })
 
 it('accepts only routes of this app', () => {

@@ -2,10 +2,10 @@ import { goBackInBrowser } from '@/host/browserHistory'
 import { canGoBackInBrowser } from '@/host/route'
 import { IsEditBack } from './changes'
 import { close as closeDialog, closeOrphanedConfirmation } from './dialog'
-import { getContext, shownPage } from './pageStack'
+import { currentPage, getContext } from './pageStack'
 import type { Page } from './pageStack'
-import { homeRoute, pathOf, tabRoutes } from './routes'
-import { sender, updateViewer } from './sender'
+import { getPath, homeRoute, tabRoutes } from './routes'
+import { getSender, updateViewer } from './sender'
 import { needsSignIn, signInPage } from './signInGuard'
 import { updateToday } from './today'
 import { toastService } from './toast'
@@ -39,8 +39,8 @@ export const navigateTo = ignoreDoubleTap((options: UniApp.NavigateToOptions, th
     options.success?.(result)
     then?.(result)
   }
-  if (tabRoutes.includes(pathOf(url)))
-    uni.switchTab({ url: pathOf(url), success })
+  if (tabRoutes.includes(getPath(url)))
+    uni.switchTab({ url: getPath(url), success })
   else
     uni.navigateTo({ ...options, success })
 })
@@ -75,7 +75,7 @@ export const isClosing = () => closingPage !== undefined && closingPage === getC
  * Whether there is no page to go back to: customers who have opened a page by QR code can't use the home page, which
  * is for staff.
  */
-export const hasNoWayBack = () => getCurrentPages().length === 1 && sender().isCustomer && !canGoBackInBrowser()
+export const hasNoWayBack = () => getCurrentPages().length === 1 && getSender().isCustomer && !canGoBackInBrowser()
 
 /** Goes back by `delta` pages. From the first page, staff go to the home page, and customers back in the browser. */
 export function goBack(delta = 1) {
@@ -86,7 +86,7 @@ export function goBack(delta = 1) {
   const fail = () => { closingPage = undefined }
   if (getCurrentPages().length > 1)
     uni.navigateBack({ delta, fail })
-  else if (sender().isCustomer)
+  else if (getSender().isCustomer)
     goBackInBrowser()
   else
     uni.reLaunch({ url: homeRoute, fail })
@@ -113,7 +113,7 @@ export function handleTitleBarBack() {
  */
 export function handlePageShow() {
   closingPage = undefined
-  shownPage.value = getContext()
+  currentPage.value = getContext()
   updateViewer()
   updateToday()
   closeOrphanedConfirmation()

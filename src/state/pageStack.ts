@@ -9,7 +9,7 @@ export interface Page {
 /** Returns the current page. */
 export const getContext = () => getCurrentPages().slice(-1)[0] as Page | undefined
 /** The current page, as a ref for components. */
-export const shownPage = shallowRef<Page>()
+export const currentPage = shallowRef<Page>()
 
 export const currentRoute = () => getContext()?.route ?? ''
 const previousPage = () => getCurrentPages().slice(-2, -1)[0] as Page & { $vm?: object } | undefined

@@ -6,10 +6,10 @@ export const homeRoute = '/pages/Index'
 export const tabRoutes = [homeRoute, '/pages/MessagesCategory', '/pages/My']
 export const getTabBarLinks = () => tabRoutes
 
-export const pathOf = (url: string) => url.split('?')[0]
+export const getPath = (url: string) => url.split('?')[0]
 
 /** Whether a URL, for example from a link, is a page of this app. */
-export const isRoute = (url: string) => /^\/[^/]/.test(url) && routes.includes(pathOf(url).slice(1))
+export const isRoute = (url: string) => /^\/[^/]/.test(url) && routes.includes(getPath(url).slice(1))
 
 export const unavailablePageUrl = `/packageSetting/404?msg=${encodeURIComponent('此功能不在本应用中，请在电脑端或其他应用中使用')}`
 
@@ -17,7 +17,7 @@ export const unavailablePageUrl = `/packageSetting/404?msg=${encodeURIComponent(
 export function interceptUnknownRoutes() {
   const invoke = (options: { url?: string | unknown }) => {
     const url = String(options.url)
-    if (url.startsWith('/') && !isRoute(url) && pathOf(url) !== '/')
+    if (url.startsWith('/') && !isRoute(url) && getPath(url) !== '/')
       options.url = unavailablePageUrl
   }
   for (const api of ['navigateTo', 'redirectTo', 'reLaunch'])

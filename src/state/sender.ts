@@ -1,6 +1,6 @@
 import { shallowRef } from 'vue'
 import { setViewer, storeViewerEarly, viewer } from '@/host/route'
-import { audienceOf, customersFolder } from '@/utils/audience'
+import { customerFolder, getAudience } from '@/utils/audience'
 import { getContext } from './pageStack'
 import type { Page } from './pageStack'
 import { globalData, identity } from './session'
@@ -34,8 +34,8 @@ export const pageOwner = (page: object | undefined) => page && pageOwners.get(pa
 /** Called on sign-out, so that the next sign-in doesn't return to an old page. */
 export function clearPageOwners() { pageOwners = new WeakMap() }
 
-const isShared = (route?: string) => audienceOf(route) === 'shared'
-const currentViewer = () => ({ route: customerPages()[0]?.route, enterprise_id: sender().enterprise_id })
+const isShared = (route?: string) => getAudience(route) === 'shared'
+const currentViewer = () => ({ route: customerPages()[0]?.route, enterprise_id: getSender().enterprise_id })
 
 export const storeViewerOnNavigation = () => storeViewerEarly(isShared, currentViewer)
 
@@ -44,17 +44,17 @@ export function updateViewer() {
   shownCustomerPage.value = customerPages()[0]
   const page = getContext()
   setViewer(currentViewer(), isShared(page?.route))
-  const person = identity()
-  if (page && person && !pageOwners.has(page))
-    pageOwners.set(page, person)
+  const userKey = identity()
+  if (page && userKey && !pageOwners.has(page))
+    pageOwners.set(page, userKey)
 }
 
 /** Returns the customer pages on top of the stack, current one first. Empty if the current page is for staff. */
 function customerPages() {
-  const open = getCurrentPages() as Page[]
+  const openPages = getCurrentPages() as Page[]
   const found: Page[] = []
-  for (const page of open.length ? [...open].reverse() : [{ route: firstRoute }]) {
-    const audience = audienceOf(page.route)
+  for (const page of openPages.length ? [...openPages].reverse() : [{ route: firstRoute }]) {
+    const audience = getAudience(page.route)
     if (audience === 'staff')
       return found
     if (audience === 'customer')
@@ -62,15 +62,15 @@ function customerPages() {
   }
   // A shared page can be the only one, for example after a reload. It then belongs to the stored viewer. Without one,
   // it is for a customer unless a user is signed in.
-  const owner = viewer ?? { route: globalData.token ? '' : customersFolder, enterprise_id: 0 }
-  return !found.length && audienceOf(owner.route) === 'customer' ? [owner] : found
+  const pageViewer = viewer ?? { route: globalData.token ? '' : customerFolder, enterprise_id: 0 }
+  return !found.length && getAudience(pageViewer.route) === 'customer' ? [pageViewer] : found
 }
 
 /**
  * Returns the account or enterprise for which the current page sends requests. Customer pages, and selectors opened
  * from them, never use the token of a staff member who is signed in on the same phone.
  */
-export function sender() {
+export function getSender() {
   const pages = customerPages()
   if (!pages.length)
     return { isCustomer: false, token: globalData.token, enterprise_id: globalData.enterprise_id, terms: undefined }

@@ -71,8 +71,8 @@ export function $watch<K extends keyof GlobalData>(key: K, handler: (value: Glob
   const handlers = watchCallBack.get(key)
   if (handlers)
     return void handlers.push(handler)
-  const own: Handler[] = [handler]
-  watchCallBack.set(key, own)
+  const newHandlers: Handler[] = [handler]
+  watchCallBack.set(key, newHandlers)
   let current = globalData[key]
   Object.defineProperty(globalData, key, {
     configurable: true,
@@ -81,7 +81,7 @@ export function $watch<K extends keyof GlobalData>(key: K, handler: (value: Glob
     set(value) {
       const old = current
       current = value
-      own.forEach(call => call(value, old))
+      newHandlers.forEach(call => call(value, old))
     },
   })
 }

@@ -3,7 +3,7 @@ import { read, remove } from '@/host/storage'
 import { closeConfirmation } from './dialog'
 import { currentRoute } from './pageStack'
 import type { Page } from './pageStack'
-import { sender } from './sender'
+import { getSender } from './sender'
 import { globalData } from './session'
 import { toastService } from './toast'
 
@@ -20,10 +20,10 @@ const signInHelperRoutes = /^packageSetting\/(?:Register|ForgetPassword|Helper)$
 
 /** Returns the sign-in page and the pages opened from it, if they are on top of the stack. */
 export function signInPages() {
-  const open = [...getCurrentPages() as Page[]].reverse()
-  const below = open.findIndex(({ route = '' }) => !signInRoutes.test(route) && !signInHelperRoutes.test(route))
-  const own = below < 0 ? open : open.slice(0, below)
-  return own.some(({ route = '' }) => signInRoutes.test(route)) ? own : []
+  const openPages = [...getCurrentPages() as Page[]].reverse()
+  const belowIndex = openPages.findIndex(({ route = '' }) => !signInRoutes.test(route) && !signInHelperRoutes.test(route))
+  const topPages = belowIndex < 0 ? openPages : openPages.slice(0, belowIndex)
+  return topPages.some(({ route = '' }) => signInRoutes.test(route)) ? topPages : []
 }
 
 /** Returns the WeCom sign-in page of the suite that the app was opened from. */
@@ -35,16 +35,16 @@ export const signInPage = () => globalData.environment ? `/${getCurrentPageRoute
  * Whether the user has to sign in to open a page. Customers have no account, so pages opened from customer pages
  * don't require it.
  */
-export const needsSignIn = () => !sender().isCustomer && !(read('token') && read('enterpriseId'))
+export const needsSignIn = () => !getSender().isCustomer && !(read('token') && read('enterpriseId'))
 
 /**
  * Whether a rejected token may end the session. Not if it has been replaced since the request was sent, and never on
  * customer pages.
  */
-export const mayEndSignIn = (token: unknown) => !sender().isCustomer && (!globalData.token || token === globalData.token)
+export const canEndSession = (token: unknown) => !getSender().isCustomer && (!globalData.token || token === globalData.token)
 
 /** Resolvers of requests that wait for the user to sign in. */
-let signInListeners: ((isBack: boolean) => void)[] = []
+let signInListeners: ((isReturning: boolean) => void)[] = []
 
 /** Timer that runs while the sign-in page is opening and isn't in the page stack yet. */
 let openingTimer: ReturnType<typeof setTimeout> | undefined
@@ -85,21 +85,21 @@ export function doLogin() {
 export async function waitForSignIn(token: unknown, page?: Page) {
   if (signInRoutes.test(page?.route ?? ''))
     return false
-  const isRenewed = globalData.token && token !== globalData.token
-  const isBack = isRenewed || await new Promise<boolean>((resolve) => {
+  const hasNewToken = globalData.token && token !== globalData.token
+  const isReturning = hasNewToken || await new Promise<boolean>((resolve) => {
     signInListeners.push(resolve)
     doLogin()
   })
-  return Boolean(isBack) && (!page || (getCurrentPages() as Page[]).includes(page))
+  return Boolean(isReturning) && (!page || (getCurrentPages() as Page[]).includes(page))
 }
 
-/** Call it when a sign-in page closes. `isBack` is whether the user has signed in and returns to the pages below it. */
-export function resolveSignIn(isBack = Boolean(globalData.token)) {
+/** Call it when a sign-in page closes. `isReturning` is whether the user has signed in and returns to the pages below it. */
+export function resolveSignIn(isReturning = Boolean(globalData.token)) {
   clearTimeout(openingTimer)
   openingTimer = undefined
   const listeners = signInListeners
   signInListeners = []
-  listeners.forEach(resolve => resolve(isBack))
+  listeners.forEach(resolve => resolve(isReturning))
 }
 
 /** Whether the user is signed in. Otherwise opens the sign-in page. */

@@ -24,6 +24,6 @@ export function init() {
 }
 
 /** Shows or hides the tab bar. */
-export function show(flag: boolean) {
-  flag ? uni.showTabBar({ fail: () => {} }) : uni.hideTabBar({ fail: () => {} })
+export function show(isVisible: boolean) {
+  isVisible ? uni.showTabBar({ fail: () => {} }) : uni.hideTabBar({ fail: () => {} })
 }

@@ -13,7 +13,7 @@ export interface ToastOptions {
   zIndex?: number
 }
 
-const animation = 300
+const animationTime = 300
 
 /** The current loading toast, rendered by the root component on every page. */
 export const toast = shallowRef<ToastOptions>()
@@ -26,7 +26,7 @@ function loading(options: ToastOptions = {}) {
   clearTimeout(timer)
   toast.value = options
   if (delay)
-    timer = setTimeout(clear, delay + animation)
+    timer = setTimeout(clear, delay + animationTime)
 }
 
 function clear() {

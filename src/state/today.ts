@@ -1,28 +1,28 @@
 import dayjs from 'dayjs'
 import { ref } from 'vue'
-import { chinaNow } from '@/utils/backendTime'
-import { sender } from './sender'
+import { getChinaNow } from '@/utils/backendTime'
+import { getSender } from './sender'
 
-const currentDay = () => `${dayjs().format('YYYY-MM-DD')} ${chinaNow().format('YYYY-MM-DD')}`
-const shownDay = ref(currentDay())
+const getDates = () => `${dayjs().format('YYYY-MM-DD')} ${getChinaNow().format('YYYY-MM-DD')}`
+const shownDates = ref(getDates())
 
 /**
  * Updates the date after midnight. Called when a page is shown. Skipped on customer pages, because lists of staff
  * pages below would reload with the customer's identity.
  */
 export function updateToday() {
-  if (!sender().isCustomer)
-    shownDay.value = currentDay()
+  if (!getSender().isCustomer)
+    shownDates.value = getDates()
 }
 
 /** Returns the current time. Templates, computed values and watchers that use it update when the date changes. */
 export function today() {
-  void shownDay.value
+  void shownDates.value
   return dayjs()
 }
 
 /** Like `today`, but in China time, which the backend uses. */
 export function chinaToday() {
-  void shownDay.value
-  return chinaNow()
+  void shownDates.value
+  return getChinaNow()
 }

@@ -1,7 +1,7 @@
 import type { Code } from '@/enums'
 import type { Bool, FieldDefinition, FieldValue, FileRecord, LogEntry, NamedOption, StoredRecord } from './common'
 import type { Goods } from './goods'
-import type { PersonName } from './user'
+import type { UserReference } from './user'
 
 export interface Linkman extends StoredRecord {
   customer_id?: number
@@ -41,7 +41,7 @@ export interface Customer extends StoredRecord {
   default_linkman?: Linkman | null
   default_address?: Address | null
   resp_user_id?: number | null
-  resp_user?: PersonName | null
+  resp_user?: UserReference | null
   is_enable: Bool
   followed?: Bool
   /** 1 if the customer is in the public pool, from which any salesperson can take it. */
@@ -88,7 +88,7 @@ export interface CustomerRemind extends StoredRecord {
   location: string
   address: string
   user_id?: number
-  user?: PersonName | null
+  user?: UserReference | null
   fieldValueList?: FieldValue[]
 }
 
@@ -124,9 +124,9 @@ export interface LinePrice {
 /** A record that one user creates and another one approves or rejects. */
 interface AuditedRecord extends StoredRecord {
   create_user_id?: number
-  create_user?: PersonName | null
+  create_user?: UserReference | null
   audit_user_id?: number | null
-  audit_user?: PersonName | null
+  audit_user?: UserReference | null
   audit_time?: string
   audit_remark?: string
   log_list?: LogEntry[]
@@ -182,7 +182,7 @@ export interface ContractQuotationBill extends SalesDocument {
   quotation_date: string
   sale_total_num: number
   sales_user_id: number | null
-  sales_user?: PersonName | null
+  sales_user?: UserReference | null
   linkman_name?: string
   linkman_mobile?: string
   /** Contract that was created from the quotation. */
@@ -203,12 +203,12 @@ export interface ContractCounts {
   is_producing_count: Record<'is_producing' | 'not_producing', number>
 }
 
-type ContractName = Pick<CustomerContract, 'id' | 'code'>
+type ContractReference = Pick<CustomerContract, 'id' | 'code'>
 
 /** Income or expense of a contract. */
 export interface CustomerFinancier extends AuditedRecord {
   contract_id: number
-  customer_contract?: ContractName & Pick<CustomerContract, 'money'> | null
+  customer_contract?: ContractReference & Pick<CustomerContract, 'money'> | null
   customer_id: number
   customer?: Partial<Customer> | null
   /** 1: income, 2: expense */
@@ -229,7 +229,7 @@ export interface CustomerFinancier extends AuditedRecord {
 /** A request for an invoice for a contract with tax, and the response of the user who handles it. */
 export interface CustomerInvoice extends StoredRecord {
   customer_contract_id: number
-  customer_contract?: ContractName | null
+  customer_contract?: ContractReference | null
   customer_id: number
   customer?: Partial<Customer> | null
   money: number
@@ -237,13 +237,13 @@ export interface CustomerInvoice extends StoredRecord {
   status_name?: string
   status_tag_class?: string
   apply_user_id: number
-  apply_user?: PersonName | null
+  apply_user?: UserReference | null
   apply_remark: string
   invoice_info_attachments: FileRecord[]
   applyFieldList?: FieldDefinition[]
   applyFieldValue: FieldValue[]
   audit_user_id?: number | null
-  audit_user?: PersonName | null
+  audit_user?: UserReference | null
   audit_time?: string
   handler_remark: string
   invoice_attachments: FileRecord[]
@@ -261,7 +261,7 @@ export interface SalesExpense extends AuditedRecord {
   customer_id: number
   customer?: Partial<Customer> | null
   customer_contract_id: number | null
-  customer_contract?: ContractName | null
+  customer_contract?: ContractReference | null
   expenses_date: string
   type_id: number
   type?: NamedOption | null
@@ -275,7 +275,7 @@ export interface SalesExpense extends AuditedRecord {
   settle_status_name?: string
   settle_status_tag_class?: string
   settle_user_id?: number | null
-  settle_user?: PersonName | null
+  settle_user?: UserReference | null
   settle_time?: string
   settle_remark?: string
   settle_attachments?: FileRecord[]

@@ -1,7 +1,7 @@
 import type { Code } from '@/enums'
 import type { Bool, FieldValue, LogEntry, NamedOption, StoredRecord } from './common'
 import type { Goods } from './goods'
-import type { PersonName } from './user'
+import type { UserReference } from './user'
 
 /** A machine that belongs to the enterprise. */
 export interface Device extends StoredRecord {
@@ -26,7 +26,7 @@ export interface Device extends StoredRecord {
   team_id: number | null
   team?: NamedOption | null
   resp_user_id: number | null
-  resp_user?: PersonName & { team_id?: number | null } | null
+  resp_user?: UserReference & { team_id?: number | null } | null
   is_enable: Bool
   is_have_plan?: Bool
   has_bind?: Bool
@@ -84,19 +84,19 @@ export interface DeviceOrder extends StoredRecord {
   belong_team_id: number | null
   belong_team?: NamedOption | null
   handler_ids: number[]
-  handlers?: PersonName[]
+  handlers?: UserReference[]
   /** `isTxt` marks a text that isn't the name of a user, such as a team. */
-  handler_user?: (PersonName & { isTxt?: boolean })[]
+  handler_user?: (UserReference & { isTxt?: boolean })[]
   handler_names?: string
   /** Team that has to accept the order, if no user has been assigned yet. */
   department_path_names?: string
   create_user_id?: number
-  create_user?: PersonName | null
+  create_user?: UserReference | null
   create_user_real_name?: string
   receive_time: string
   finish_time: string
   audit_user_id: number | null
-  audit_user?: PersonName | null
+  audit_user?: UserReference | null
   audit_time: string
   audit_remark: string
   profile: string

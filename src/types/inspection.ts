@@ -1,7 +1,7 @@
 import type { Bool, FieldType, FieldValue, NamedOption, StoredRecord } from './common'
 import type { Device, GoodsRecord } from './device'
 import type { SingleProduct } from './goods'
-import type { PersonName } from './user'
+import type { UserReference } from './user'
 
 /** 1: devices of the enterprise, 2: products of customers */
 export type MaintenanceType = 1 | 2
@@ -16,7 +16,7 @@ export interface InspectionPlan extends StoredRecord {
   category_path_names?: string
   /** 1: a user is responsible, 2: a team */
   resp_type: 1 | 2
-  resp_user?: PersonName | null
+  resp_user?: UserReference | null
   resp_user_names?: string
   resp_team_name?: string
   department?: NamedOption
@@ -45,13 +45,13 @@ export interface InspectionPlan extends StoredRecord {
    */
   miss_count?: number
   overdue_count?: number
-  device_relation_list?: PlanObject[]
-  single_relation_list?: PlanObject[]
+  device_relation_list?: PlanTarget[]
+  single_relation_list?: PlanTarget[]
   fieldValueList?: FieldValue[]
 }
 
 /** A device or product of a plan, with the number of items on its check sheet. */
-export interface PlanObject {
+export interface PlanTarget {
   device_id?: number
   device?: Device
   single_id?: number
@@ -78,7 +78,7 @@ export interface InspectionTask extends StoredRecord {
   field_ids?: string
   department?: NamedOption | null
   team?: NamedOption | null
-  resp_user?: PersonName | null
+  resp_user?: UserReference | null
   resp_user_names?: string
   belong_team_id?: number
   belong_team?: NamedOption
@@ -89,7 +89,7 @@ export interface InspectionTask extends StoredRecord {
 }
 
 /** A device or product that is checked. */
-export interface CheckedObject {
+export interface CheckedTarget {
   id: number
   code?: string
   name?: string
@@ -100,12 +100,12 @@ export interface CheckedObject {
   category_path_names?: string
   avatars?: string[]
   device_status?: NamedOption | null
-  resp_user?: PersonName | null
+  resp_user?: UserReference | null
   point_inspection_plan?: SpotCheckPlan | null
 }
 
 /** A device or product of a task. `done_status` is 1 if its check sheet has been submitted. */
-export interface TaskObject extends CheckedObject {
+export interface TaskTarget extends CheckedTarget {
   plan_id: number
   plan_name: string
   inspection_task_id: number
@@ -124,8 +124,8 @@ export interface SpotCheckPlan extends StoredRecord {
 
 /** Response to the scan of a device's or product's QR code. */
 export interface DeviceScanResult {
-  device?: CheckedObject | null
-  single?: CheckedObject | null
+  device?: CheckedTarget | null
+  single?: CheckedTarget | null
   current_task?: InspectionTask | null
   today_task?: InspectionTask[]
   task_list?: InspectionTask[]
@@ -144,12 +144,12 @@ export interface CheckedItem {
 export interface InspectionRecord extends StoredRecord {
   type: MaintenanceType
   plan_id: number
-  device?: CheckedObject | null
-  single?: CheckedObject | null
+  device?: CheckedTarget | null
+  single?: CheckedTarget | null
   inspection_plan?: NamedOption | null
   /** Repair order that was created from the record. */
   device_order?: { id: number, code: string } | null
-  user?: PersonName | null
+  user?: UserReference | null
   belong_team_id: number
   belong_team?: NamedOption
   is_exception?: Bool
@@ -159,5 +159,5 @@ export interface InspectionRecord extends StoredRecord {
 }
 
 export interface SpotCheckRecord extends Omit<InspectionRecord, 'inspection_plan' | 'device_order' | 'goods_record'> {
-  point_inspection_plan?: SpotCheckPlan & { device?: CheckedObject | null, single?: CheckedObject | null }
+  point_inspection_plan?: SpotCheckPlan & { device?: CheckedTarget | null, single?: CheckedTarget | null }
 }

@@ -1,6 +1,6 @@
 import type { Code } from '@/enums'
 import type { Bool } from './common'
-import type { EndUserAddress } from './portal'
+import type { SavedContact } from './portal'
 
 /** Goods in the shop of an enterprise. */
 export interface MallGoods {
@@ -57,4 +57,4 @@ export interface MallOrder {
 }
 
 /** Recipient of an order. */
-export type Consignee = Pick<EndUserAddress, 'linkman_name' | 'linkman_mobile' | 'province_code' | 'city_code' | 'area_code' | 'address' | 'full_address'>
+export type Consignee = Pick<SavedContact, 'linkman_name' | 'linkman_mobile' | 'province_code' | 'city_code' | 'area_code' | 'address' | 'full_address'>

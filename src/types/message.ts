@@ -1,5 +1,5 @@
 import type { Bool, FileRecord, StoredRecord } from './common'
-import type { PersonName } from './user'
+import type { UserReference } from './user'
 
 export interface UserMessage {
   msg_id: number
@@ -39,15 +39,15 @@ export interface Notice extends StoredRecord {
   content: string
   attachments: FileRecord[]
   create_user_id?: number
-  create_user?: PersonName | null
+  create_user?: UserReference | null
   user_ids: number[]
   read_user_ids: number[]
   has_read?: Bool
   has_read_count?: number
   not_read_count?: number
-  has_read_user_list?: PersonName[]
-  not_read_user_list?: PersonName[]
-  notice_user?: { in_range: Bool, has_read: Bool, user?: PersonName }[]
+  has_read_user_list?: UserReference[]
+  not_read_user_list?: UserReference[]
+  notice_user?: { in_range: Bool, has_read: Bool, user?: UserReference }[]
 }
 
 export interface Knowledge extends StoredRecord {
@@ -63,5 +63,5 @@ export interface Knowledge extends StoredRecord {
   view_count: number
   is_publish: Bool
   create_user_id?: number
-  create_user?: PersonName | null
+  create_user?: UserReference | null
 }

@@ -11,7 +11,7 @@ export interface GeocodedPlace {
 }
 
 /** A search result of the map service. */
-export interface FoundPlace {
+export interface PlaceResult {
   name: string
   /** An empty array if the place has no street address. */
   address: string | []

@@ -2,7 +2,7 @@ import type { Code } from '@/enums'
 import type { Bool, FieldDefinition, FieldValue, FileRecord, StoredRecord } from './common'
 import type { Address, Linkman } from './crm'
 import type { Goods, SingleProduct } from './goods'
-import type { PersonName } from './user'
+import type { UserReference } from './user'
 
 /** A production step of a product, for its buyer. */
 export interface CraftStep {
@@ -26,13 +26,13 @@ export interface ScannedProduct extends Omit<SingleProduct, 'in_guarantee' | 'qr
   traceability_code?: { code: string } | null
   guarantee_date?: string
   in_guarantee?: Code<'GUARANTEE'>
-  create_user?: PersonName | null
-  resp_user?: (PersonName & { mobile?: string }) | null
+  create_user?: UserReference | null
+  resp_user?: (UserReference & { mobile?: string }) | null
   profile?: string
   fieldValueList?: FieldValue[]
 }
 
-export interface ScannedProductAnswer {
+export interface ScannedProductResponse {
   single: ScannedProduct
   language_data?: Record<string, string> | null
   linkman_list?: Linkman[]
@@ -53,7 +53,7 @@ export interface ContactInfo extends Partial<Pick<Address, 'province_code' | 'ci
 }
 
 /** Contact and address that a customer without an account has saved for later requests. */
-export interface EndUserAddress extends Pick<Address, 'province_code' | 'city_code' | 'area_code' | 'address' | 'full_address' | 'is_accurate' | 'location'> {
+export interface SavedContact extends Pick<Address, 'province_code' | 'city_code' | 'area_code' | 'address' | 'full_address' | 'is_accurate' | 'location'> {
   id?: number
   end_user_id?: number
   linkman_name: string
@@ -67,7 +67,7 @@ export type AddedProduct = Pick<SingleProduct, 'id' | 'code' | 'customer_id' | '
  * An item of a request form that the enterprise has designed: the products, the goods, the contact, or an extension
  * field.
  */
-export type OwnFormItem = { type: 'single' | 'goods' | 'linkman', label: string, must_fill: Bool } | FieldDefinition
+export type RequestFormItem = { type: 'single' | 'goods' | 'linkman', label: string, must_fill: Bool } | FieldDefinition
 
 /** A customer's request, with its result. */
 export interface ServiceRequest extends StoredRecord {
@@ -144,7 +144,7 @@ export interface FinishedOrder {
 }
 
 /** An item of the form with which staff finish an order. */
-export interface FormEntry {
+export interface FinishFormItem {
   name: string
   label: string
   is_enable: Bool

@@ -2,7 +2,7 @@ import type { Code } from '@/enums'
 import type { Bool, FieldValue, FileRecord, NamedOption, StoredRecord } from './common'
 import type { Supplier } from './crm'
 import type { Goods } from './goods'
-import type { PersonName } from './user'
+import type { UserReference } from './user'
 
 /** A production bill: an order to make goods, often for a contract. */
 export interface ProduceBill extends StoredRecord {
@@ -13,7 +13,7 @@ export interface ProduceBill extends StoredRecord {
   actual_num: number
   stock_in_num: number
   customer_contract_id: number | null
-  customer_contract?: { id: number, code: string, create_user?: PersonName | null } | null
+  customer_contract?: { id: number, code: string, create_user?: UserReference | null } | null
   status: Code<'PRODUCT_DETAIL_STATUS'>
   status_name?: string
   status_tag_class?: string
@@ -34,7 +34,7 @@ export interface ProduceBill extends StoredRecord {
   remark: string
   attachments: FileRecord[]
   create_user_id: number
-  create_user?: PersonName | null
+  create_user?: UserReference | null
   fieldValueList?: FieldValue[]
 }
 
@@ -54,7 +54,7 @@ export interface ProduceProject extends StoredRecord {
   produce_bill_progress?: number
   project_progress?: number
   create_user_id: number
-  create_user?: PersonName | null
+  create_user?: UserReference | null
   fieldValueList?: FieldValue[]
 }
 
@@ -72,7 +72,7 @@ export interface PurchaseBill extends StoredRecord {
   purchase_total_num?: number
   already_stock_in_num?: number
   purchase_user_id: number
-  purchase_user?: PersonName | null
+  purchase_user?: UserReference | null
   remark: string
   /** 1: approved, 2: rejected, 3: pending */
   audit_status: 1 | 2 | 3

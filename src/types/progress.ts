@@ -3,15 +3,15 @@ import type { LogPart } from '@/utils/util'
 import type { Bool, FieldDefinition, FieldValue, FileRecord } from './common'
 import type { Goods } from './goods'
 import type { ChargedLine } from './portal'
-import type { PersonName } from './user'
+import type { UserReference } from './user'
 
 /** A staff member whom the customer can call. */
-export interface Handler extends PersonName {
+export interface Handler extends UserReference {
   mobile?: string
 }
 
 /** Work and costs of a finished work order. */
-export interface HandlingRecord {
+export interface FinishReport {
   finish_content?: string
   /** Values of the form's extension fields. */
   ext_field?: { field: FieldDefinition, field_name: string, the_value: unknown }[]
@@ -33,18 +33,18 @@ export interface ProgressEntry {
   updated_at?: string
   score?: number | string
   node?: { remark?: string } | null
-  node_info?: { handlers?: Handler[], address?: string, json?: HandlingRecord } | null
-  operator?: PersonName | null
+  node_info?: { handlers?: Handler[], address?: string, json?: FinishReport } | null
+  operator?: UserReference | null
 }
 
 /** A product of a request, or goods if there is no product number. */
-export interface RelatedItem {
+export interface RequestedProduct {
   goods?: Partial<Goods> | null
   single?: { code?: string, in_guarantee?: Code<'GUARANTEE'>, avatars?: string[] } | null
 }
 
 /** Fields of all kinds of requests. */
-export interface RequestFacts {
+export interface RequestFields {
   id?: number
   code?: string
   linkman_name?: string
@@ -55,14 +55,14 @@ export interface RequestFacts {
 }
 
 /** How the enterprise asks whether the customer is satisfied: with a survey (`auto`), a call (`manual`), or both. */
-export interface VisitFacts {
+export interface SatisfactionFields {
   is_auto_visit?: Bool
   is_manual_visit?: Bool
   auto_visit_time?: string | null
   manual_visit_time?: string | null
 }
 
-export interface ProgressWorkOrder extends RequestFacts {
+export interface ProgressWorkOrder extends RequestFields {
   status?: Code<'WORK_ORDER_STATUS'>
   scene_type?: Code<'SCENE_TYPE'>
   /** Codes of the steps that this order has. */
@@ -70,13 +70,13 @@ export interface ProgressWorkOrder extends RequestFacts {
   handlers?: { user?: Handler | null }[]
   type_id?: number
   sign?: string
-  work_relation_list?: RelatedItem[]
+  work_relation_list?: RequestedProduct[]
 }
 
-export interface SendRepairOrder extends RequestFacts, VisitFacts {
+export interface SendRepairOrder extends RequestFields, SatisfactionFields {
   status?: Code<'WORK_ORDER_SEND_REPAIR_STATUS'>
   operation_steps?: number[]
-  single?: (RelatedItem['single'] & { goods?: Partial<Goods> | null }) | null
+  single?: (RequestedProduct['single'] & { goods?: Partial<Goods> | null }) | null
   /** Tracking number of the parcel to the repair center. */
   return_express_number?: string
   /** Tracking number of the parcel back to the customer. */
@@ -89,14 +89,14 @@ export interface SendRepairOrder extends RequestFacts, VisitFacts {
 }
 
 /** Whether a step of the workflow requires the customer's signature, and the QR codes for payments. */
-export interface NodeConfig {
+export interface StepSettings {
   enable_need_customer_sign_confirm?: Bool | boolean | ''
   wechat_collection_code_img?: string
   alipay_collection_code_img?: string
 }
 
 /** A step in the workflow of an order. Enterprises design these workflows themselves. */
-export interface FlowNode {
+export interface WorkflowStep {
   id: number
   node_uuid: string
   last_node_uuid?: string
@@ -106,9 +106,9 @@ export interface FlowNode {
   description?: string
   is_exec: Bool
   updated_at?: string
-  config_json_map?: NodeConfig | null
+  config_json_map?: StepSettings | null
   /** An object or its JSON text. */
-  config_json?: NodeConfig | string | null
+  config_json?: StepSettings | string | null
   /** JSON text with the fields of the step's form. */
   form_json?: string
   /** JSON text with the recipient of the customer's parcel. */
@@ -120,45 +120,45 @@ export interface FlowNode {
 }
 
 /** Result of a finished step. */
-export interface ExecutedNode {
+export interface StepResult {
   id: number
   node_uuid?: string
   plan_time?: string
   remark?: string
-  detection_user?: PersonName | null
+  detection_user?: UserReference | null
   detection_content?: string
   sign_for_express_number?: string
   linkman_name?: string
   linkman_mobile?: string
   region_address?: string
   address?: string
-  shipper?: PersonName | null
+  shipper?: UserReference | null
   ship_express_number?: string
-  exec_user?: PersonName | null
+  exec_user?: UserReference | null
   customer_sign?: string
   sign?: string
-  config_json?: NodeConfig | null
+  config_json?: StepSettings | null
   finish_content_str?: string
 }
 
-export interface FlowOrder extends RequestFacts, VisitFacts {
+export interface WorkflowOrder extends RequestFields, SatisfactionFields {
   status?: Code<'FLOW_NODE_STATUS_TYPE'>
   handlers?: { user?: Handler | null }[]
   /** All steps, including the conditions between those of `path_list`. */
-  node_list?: Pick<FlowNode, 'node_uuid' | 'node_type' | 'last_node_uuid'>[]
-  executedNodeList?: ExecutedNode[]
+  node_list?: Pick<WorkflowStep, 'node_uuid' | 'node_type' | 'last_node_uuid'>[]
+  executedNodeList?: StepResult[]
   enterprise_id?: number
   end_user_id?: number
   sign?: string
-  work_relation_list?: RelatedItem[]
+  work_relation_list?: RequestedProduct[]
 }
 
 /** A request with a form that the enterprise has designed. */
-export interface OwnFormRequest {
+export interface CustomFormRequest {
   code?: string
   source_name?: string
   created_at?: string
-  single?: (NonNullable<RelatedItem['single']> & { goods?: Partial<Goods> | null })[]
+  single?: (NonNullable<RequestedProduct['single']> & { goods?: Partial<Goods> | null })[]
   goods?: Partial<Goods>[]
 }
 
@@ -168,12 +168,12 @@ export interface OwnFormRequest {
  */
 export interface ProgressRecord {
   order?: ProgressWorkOrder | null
-  feedback?: (RequestFacts & { feedback_relation_list?: RelatedItem[] }) | null
+  feedback?: (RequestFields & { feedback_relation_list?: RequestedProduct[] }) | null
   send_repair?: SendRepairOrder | null
-  new_order?: FlowOrder | null
-  new_feedback?: OwnFormRequest | null
+  new_order?: WorkflowOrder | null
+  new_feedback?: CustomFormRequest | null
   log_list?: { data?: ProgressEntry[] } | null
-  path_list?: FlowNode[]
+  path_list?: WorkflowStep[]
 }
 
 /** Result of the examination of a product. */
@@ -181,7 +181,7 @@ export interface DetectionRecord {
   single?: SendRepairOrder['single']
   /** Names of the fault types, as one text. */
   faults?: string
-  detection_user?: PersonName | null
+  detection_user?: UserReference | null
   detection_content?: string
   fieldValueList?: FieldValue[]
   /** Forms that the technician has filled in. */
@@ -189,8 +189,8 @@ export interface DetectionRecord {
 }
 
 /** Quotation for the repair of a product that the customer has sent in. */
-export interface RepairQuotationAnswer {
-  send_repair?: Pick<SendRepairOrder, 'status' | 'sign'> & { off_price?: number | string, repair_content?: string, enterprise?: NodeConfig | null }
+export interface RepairQuotationResponse {
+  send_repair?: Pick<SendRepairOrder, 'status' | 'sign'> & { off_price?: number | string, repair_content?: string, enterprise?: StepSettings | null }
   goods_record?: ChargedLine[]
   service_record?: ChargedLine[]
 }
@@ -206,9 +206,9 @@ export interface QuotationItem {
 }
 
 /** Quotation of an order with a workflow. */
-export interface FlowQuotationAnswer {
+export interface FlowQuotationResponse {
   customer_sign?: string
-  config_json?: NodeConfig | null
+  config_json?: StepSettings | null
   /** An array of `QuotationItem` or its JSON text. */
   form_json?: string | QuotationItem[]
   fieldValueList?: FieldValue[]

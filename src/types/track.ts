@@ -1,8 +1,8 @@
 import type { Code } from '@/enums'
-import type { PersonName } from './user'
+import type { UserReference } from './user'
 
 /** A user whose position is tracked, with the totals of the day. */
-export interface TrackedUser extends PersonName {
+export interface TrackedUser extends UserReference {
   id: number
   /** In meters. */
   today_distance?: number | string
@@ -33,7 +33,7 @@ export interface DayTrack extends TrackedUser {
 }
 
 /** Last position of a user, with the number of open tasks. */
-export interface StaffPosition extends PersonName {
+export interface StaffPosition extends UserReference {
   id: number
   /** "longitude,latitude", or "". */
   location?: string

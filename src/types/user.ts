@@ -17,14 +17,14 @@ export interface EnterpriseRecord {
  * Name and photo of a user, as part of other records. If the enterprise uses WeCom, there is no name, and WeCom renders
  * it from `suite_user_id`.
  */
-export interface PersonName {
+export interface UserReference {
   id?: number
   real_name?: string
   avatar?: string
   suite_user_id?: string
 }
 
-export interface UserRecord extends PersonName, StoredRecord {
+export interface UserRecord extends UserReference, StoredRecord {
   id: number
   real_name: string
   /** User name for the sign-in. */
@@ -60,14 +60,14 @@ export interface UserRecord extends PersonName, StoredRecord {
 }
 
 /** Users and departments directly below a department, or on the top level. */
-export interface Organisation {
+export interface OrganizationLevel {
   user_list?: UserRecord[] | null
   department_list?: NamedOption[] | null
   user_count: number
 }
 
 /** Response to all kinds of sign-in. `wechat_token` is missing if no user is linked to the WeChat account. */
-export interface SignInAnswer extends UserRecord {
+export interface SignInResponse extends UserRecord {
   wechat_token: string
   enterprise_id: number
   unionid?: string
@@ -78,16 +78,16 @@ export interface Role extends StoredRecord {
   data_fun?: string
 }
 
-export interface RightsNode {
+export interface PermissionNode {
   /** 1: the user's own records, 2: those of the team, 3: all */
   data_permission?: number
-  [key: string]: RightsNode | number | boolean | undefined
+  [key: string]: PermissionNode | number | boolean | undefined
 }
 
-export type RightsTree = Record<string, RightsNode>
+export type PermissionTree = Record<string, PermissionNode>
 
 /** An entry in the list of permissions. Entries without `parent_id` are groups. */
-export interface RightsFunction {
+export interface PermissionEntry {
   id: number
   parent_id: number
   name: string

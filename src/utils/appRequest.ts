@@ -1,25 +1,25 @@
 import { send } from '@/host/http'
 import type { HttpResponse } from '@/host/http'
-import { hideBarLoading, showBarLoading } from '@/host/indicator'
+import { hideBarLoading, showBarLoading } from '@/host/loadingIndicator'
 import { reportError } from '@/host/system'
 import { alertGlobalError, showError } from '@/state/messages'
 import { closePage } from '@/state/navigation'
 import { currentRoute, getContext } from '@/state/pageStack'
-import { sender } from '@/state/sender'
+import { getSender } from '@/state/sender'
 import { globalData, pendingSilentSignIn } from '@/state/session'
-import { doLogin, mayEndSignIn } from '@/state/signInGuard'
+import { canEndSession, doLogin } from '@/state/signInGuard'
 import { toastService } from '@/state/toast'
 import type { ResponseEnvelope } from '@/types/common'
 import { isJSON } from './json'
-import { isRecord, isSignInOver, unexplained } from './request'
-import { buildIds, channel, signed } from './signed'
-import type { Params } from './signed'
+import { defaultError, isRecord, isSessionExpired } from './request'
+import { channel, getBuildIds, signParams } from './requestSignature'
+import type { Params } from './requestSignature'
 import { read } from '@/host/storage'
 
 /** Requests with callbacks, for services that run in the background and don't belong to a page. */
 
 function endSignIn(token: unknown, msg = '') {
-  if (!mayEndSignIn(token))
+  if (!canEndSession(token))
     return
   if (msg)
     alertGlobalError(msg, () => endSignIn(token))
@@ -33,7 +33,7 @@ const signInPaths = ['/user/login_by_wechat_code', '/work_chat/login_by_wechat_c
 /**
  * Requests whose errors aren't shown to the user, because they run in the background or the caller handles the error.
  */
-export const quietPaths = new Set([
+export const silentErrorPaths = new Set([
   ...signInPaths,
   '/user/upload_location',
   '/msg/not_read_msg_count',
@@ -53,24 +53,24 @@ type Callback<T = unknown> = (result: T) => void
  * exist, it opens the sign-in page or closes the page, and only calls `complete`.
  */
 export function _post_form<D = any>(path: string, params: Params = {}, success?: Callback<ResponseEnvelope<D>>, fail?: Callback, complete?: Callback) {
-  const quiet = quietPaths.has(path)
-  const { isCustomer, enterprise_id, ...own } = sender()
+  const isSilent = silentErrorPaths.has(path)
+  const { isCustomer, enterprise_id, ...viewer } = getSender()
   const page = getContext()
-  const token = own.token ?? read('token')
-  const record = signed(params, {
+  const token = viewer.token ?? read('token')
+  const signedParams = signParams(params, {
     token,
     enterprise_id: Number(params.enterprise_id) ? params.enterprise_id : enterprise_id,
-    ...buildIds(),
+    ...getBuildIds(),
     channel,
     page_url: currentRoute(),
   })
   const needsSignIn = !isCustomer && !signInPaths.includes(path)
-  const failed = (tell: typeof alertGlobalError, text: string, reason: unknown) => quiet ? fail?.(reason) : tell(text, () => fail?.(reason))
+  const reportFailure = (showMessage: typeof alertGlobalError, text: string, reason: unknown) => isSilent ? fail?.(reason) : showMessage(text, () => fail?.(reason))
 
-  const answered = (answer: HttpResponse) => {
-    const { status, body } = answer
+  const handleResponse = (response: HttpResponse) => {
+    const { status, body } = response
     if (status !== 200 || !isRecord(body))
-      return failed(alertGlobalError, '网络请求出错', answer)
+      return reportFailure(alertGlobalError, '网络请求出错', response)
     if (body.error_code === '001' && needsSignIn)
       return endSignIn(token)
     if (body.error_code === '003' && needsSignIn)
@@ -79,35 +79,35 @@ export function _post_form<D = any>(path: string, params: Params = {}, success?:
       return closePage(page)
     if (body.success !== false)
       return success?.(body)
-    if (!quiet)
+    if (!isSilent)
       toastService.clear()
-    failed(showError, body.msg || unexplained, body)
-    const report = quiet ? '' : reportOf(body)
-    if (report)
-      reportError(report)
+    reportFailure(showError, body.msg || defaultError, body)
+    const errorReport = isSilent ? '' : getErrorReport(body)
+    if (errorReport)
+      reportError(errorReport)
   }
 
   showBarLoading()
-  send({ url: globalData.api_root + path, data: record }).then((answer) => {
+  send({ url: globalData.api_root + path, data: signedParams }).then((response) => {
     hideBarLoading()
-    const renewal = needsSignIn && isRecord(answer.body) && isSignInOver(answer.body) && pendingSilentSignIn(token)
-    if (renewal)
-      return void renewal.then(() => _post_form(path, params, success, fail, complete))
+    const silentSignIn = needsSignIn && isRecord(response.body) && isSessionExpired(response.body) && pendingSilentSignIn(token)
+    if (silentSignIn)
+      return void silentSignIn.then(() => _post_form(path, params, success, fail, complete))
     try {
-      answered(answer)
+      handleResponse(response)
     }
     finally {
-      complete?.(answer)
+      complete?.(response)
     }
-  }, (failure) => {
+  }, (error) => {
     hideBarLoading()
-    offline(path, failure, quiet, fail)
-    complete?.(failure)
+    handleConnectionError(path, error, isSilent, fail)
+    complete?.(error)
   })
 }
 
 /** Returns the text for the platform's error report, or "" if the backend doesn't want this error to be reported. */
-function reportOf({ msg, post_track = 3 }: ResponseEnvelope) {
+function getErrorReport({ msg, post_track = 3 }: ResponseEnvelope) {
   const text = msg ? JSON.stringify(msg) : ''
   if (typeof msg === 'string' && isJSON(msg))
     return text
@@ -116,14 +116,14 @@ function reportOf({ msg, post_track = 3 }: ResponseEnvelope) {
   return post_track === 3 ? `${text && `${text},`}该报错类型无"post_track"参数` : ''
 }
 
-function offline(path: string, failure: unknown, quiet: boolean, fail?: Callback) {
-  setTimeout(postError, 500, path, failure)
-  if (quiet) {
-    console.error(`请求错误: ${JSON.stringify(failure)}`)
-    return fail?.(failure)
+function handleConnectionError(path: string, error: unknown, isSilent: boolean, fail?: Callback) {
+  setTimeout(postError, 500, path, error)
+  if (isSilent) {
+    console.error(`请求错误: ${JSON.stringify(error)}`)
+    return fail?.(error)
   }
-  alertGlobalError('您似乎断开了网络连接', () => fail?.(failure))
-  reportError(JSON.stringify(failure))
+  alertGlobalError('您似乎断开了网络连接', () => fail?.(error))
+  reportError(JSON.stringify(error))
 }
 
 /**
@@ -131,44 +131,44 @@ function offline(path: string, failure: unknown, quiet: boolean, fail?: Callback
  * errors.
  */
 export function _post_enterprise(path: string, params: Params = {}, success?: Callback<any>, fail?: Callback, complete?: Callback) {
-  send({ url: globalData.api_root + path, data: signed(params, {}), contentType: 'application/json;charset=UTF-8' }).then((answer) => {
+  send({ url: globalData.api_root + path, data: signParams(params, {}), contentType: 'application/json;charset=UTF-8' }).then((response) => {
     hideBarLoading()
-    success?.(answer.body)
-    complete?.(answer)
-  }, (failure) => {
+    success?.(response.body)
+    complete?.(response)
+  }, (error) => {
     hideBarLoading()
-    offline(path, failure, quietPaths.has(path), fail)
-    complete?.(failure)
+    handleConnectionError(path, error, silentErrorPaths.has(path), fail)
+    complete?.(error)
   })
 }
 
 /** Sends an unsigned GET request. Its responses have no `success` field: errors have a `code`. */
 export function _get(path: string, params: Params = {}, success?: Callback<any>, fail?: Callback, complete?: Callback) {
   showBarLoading()
-  send({ url: `${globalData.api_root}/${path.replace(/^\//, '')}`, method: 'GET', data: params }).then((answer) => {
-    const { status, body } = answer
+  send({ url: `${globalData.api_root}/${path.replace(/^\//, '')}`, method: 'GET', data: params }).then((response) => {
+    const { status, body } = response
     hideBarLoading()
     if (status !== 200 || !isRecord(body))
       showError('网络请求出错')
     else if ((body as Params).code === 'TOKEN_ERROR')
       doLogin()
     else if ((body as Params).code)
-      showError(body.msg, () => fail?.(answer))
+      showError(body.msg, () => fail?.(response))
     else
       success?.(body)
-    complete?.(answer)
-  }, (failure) => {
+    complete?.(response)
+  }, (error) => {
     hideBarLoading()
-    showError(failure?.errMsg, () => fail?.(failure))
-    complete?.(failure)
+    showError(error?.errMsg, () => fail?.(error))
+    complete?.(error)
   })
 }
 
 /** Reports a connection error to the backend. If that fails too, it is only logged. */
-export function postError(path: string, failure: unknown) {
+export function postError(path: string, error: unknown) {
   send({
     url: `${globalData.api_root}/exception/log`,
-    data: { url: path, params: `${JSON.stringify(globalData.systemInfo)}|ERROR: ${JSON.stringify(failure)}` },
+    data: { url: path, params: `${JSON.stringify(globalData.systemInfo)}|ERROR: ${JSON.stringify(error)}` },
     contentType: 'application/json;charset=UTF-8',
   }).catch(() => console.error(`Failed to report the error: ${path}`))
 }

@@ -1,8 +1,8 @@
 /** Folder of the customer pages. Customers open them with a QR code or a link, without an account. */
-export const customersFolder = 'packageSinglePage/'
+export const customerFolder = 'packageSinglePage/'
 
 /** Pages in this folder that are for staff. */
-const staffPages = ['DeviceMaterial', 'DeviceOrderSign', 'remoteSign/SignView'].map(page => customersFolder + page)
+const staffPages = ['DeviceMaterial', 'DeviceOrderSign', 'remoteSign/SignView'].map(page => customerFolder + page)
 
 /**
  * Pages that staff and customers use, such as selectors, the signature page and maps. The routes with "plugin" are
@@ -11,8 +11,8 @@ const staffPages = ['DeviceMaterial', 'DeviceOrderSign', 'remoteSign/SignView'].
 const sharedPages = /^packageSelector\/|^packageAfterSale\/SignPageApp$|^packageSinglePage\/ChooseLocation$|^packageSetting\/(?:ExpressTrace|404)$|^(?:__)?plugin/
 
 /** Returns who a page is for. Only uses the route, because the app sends requests before its first page has opened. */
-export function audienceOf(route = '') {
+export function getAudience(route = '') {
   if (sharedPages.test(route))
     return 'shared'
-  return route.startsWith(customersFolder) && !staffPages.includes(route) ? 'customer' : 'staff'
+  return route.startsWith(customerFolder) && !staffPages.includes(route) ? 'customer' : 'staff'
 }

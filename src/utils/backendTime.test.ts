@@ -1,13 +1,13 @@
 import process from 'node:process'
 import { afterEach, expect, it, vi } from 'vitest'
 import { reminderText } from '@/packageCRM/follow/follow'
-import { backendNow, chinaTime, learnTime } from './backendTime'
-import { currentPeriod } from './periods'
+import { backendNow, correctClock, formatChinaTime } from './backendTime'
+import { getCurrentPeriod } from './periods'
 import { fromNow } from './relativeTime'
 
 afterEach(() => {
   vi.useRealTimers()
-  learnTime(new Date().toUTCString())
+  correctClock(new Date().toUTCString())
   process.env.TZ = 'Asia/Shanghai'
 })
 
@@ -18,8 +18,8 @@ it.each([
 ])('uses the time zone of the backend for records, and that of the phone for reminders, in %s', (zone, reminder) => {
   process.env.TZ = zone
   vi.useFakeTimers({ now: Date.UTC(2026, 11, 25, 20, 1, 2) })
-  expect(chinaTime()).toBe('2026-12-26 04:01:02')
-  expect(currentPeriod('day')).toEqual(['2026-12-26', '2026-12-26'])
+  expect(formatChinaTime()).toBe('2026-12-26 04:01:02')
+  expect(getCurrentPeriod('day')).toEqual(['2026-12-26', '2026-12-26'])
   expect(fromNow('2026-12-26 02:01:02')).toBe('2 小时前')
   expect(reminderText('2026-12-26 10:00:00').replace(/ \(.*?\)/, '')).toBe(`将在${reminder}提醒您跟单`)
 })
@@ -27,7 +27,7 @@ it.each([
 it('corrects the time with the date of responses, but ignores small differences', () => {
   vi.useFakeTimers({ now: Date.UTC(2026, 0, 1) })
   for (const [answered, distance] of [['Wed, 31 Dec 2025 23:59:30 GMT', 0], ['Thu, 01 Jan 2026 02:00:00 GMT', 2 * 3_600_000], ['', 2 * 3_600_000], ['Thu, 01 Jan 2026 00:00:00 GMT', 0]] as const) {
-    learnTime(answered)
+    correctClock(answered)
     expect(backendNow() - Date.now()).toBe(distance)
   }
 })

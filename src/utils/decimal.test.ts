@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { add, divide, divideGongshi, multiply, subtract, sumOf, wholePercent } from './decimal'
+import { add, divide, divideGongshi, getWholePercent, multiply, subtract, sumField } from './decimal'
 
 it.each([
   ['adds decimals exactly', add(0.1, 0.2), 0.3],
@@ -14,7 +14,7 @@ it.each([
   ['does not change short quotients', divide(1, 4), 0.25],
   ['returns 0 for a division by "0"', divide(5, '0'), 0],
   ['returns 0 for a missing divisor', divide(5, undefined), 0],
-  ['adds the values of records exactly, including texts and missing values', sumOf([{ money: 0.1 }, { money: '0.2' }, {}], 'money'), 0.3],
+  ['adds the values of records exactly, including texts and missing values', sumField([{ money: 0.1 }, { money: '0.2' }, {}], 'money'), 0.3],
   ['returns Infinity for a division by 0 in formulas', divideGongshi(5, 0), Infinity],
 ])('%s', (_, result, expected) => {
   expect(result).toBe(expected)
@@ -29,5 +29,5 @@ it.each([
   ['7.5', '10', 75],
   [5, 4, 125],
 ])('%s of %s are %s percent', (done, total, percent) => {
-  expect(wholePercent(done, total)).toBe(percent)
+  expect(getWholePercent(done, total)).toBe(percent)
 })

@@ -26,12 +26,12 @@ export function divideGongshi(a: Numeric, b: Numeric) {
 export const divide = (a: Numeric, b: Numeric) => a && !toDecimal(b).eq(0) ? divideGongshi(a, b) : 0
 
 /** Returns a percentage, rounded down to an integer. It can exceed 100. */
-export function wholePercent(done: Numeric, total: Numeric) {
+export function getWholePercent(done: Numeric, total: Numeric) {
   const [part, whole] = [done, total].map(toDecimal)
   return part.gt(0) && whole.gt(0) ? part.times(100).div(whole).round(0, Big.roundDown).toNumber() : 0
 }
 
 /** Returns the sum of a field over all records, rounded to 8 decimal places. */
-export function sumOf<K extends string>(records: Partial<Record<K, Numeric>>[], key: K) {
+export function sumField<K extends string>(records: Partial<Record<K, Numeric>>[], key: K) {
   return records.reduce((sum, record) => sum.plus(toDecimal(record[key])), toDecimal(0)).round(8).toNumber()
 }

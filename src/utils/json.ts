@@ -11,7 +11,7 @@ export function parseJson<T>(text: unknown, fallback: T): T {
 }
 
 /** Parses a saved layout. The backend returns these as JSON within JSON. */
-export const parseTwice = <T>(text: unknown) => parseJson<T | undefined>(parseJson(text, undefined), undefined)
+export const parseNestedJson = <T>(text: unknown) => parseJson<T | undefined>(parseJson(text, undefined), undefined)
 
 export function isJSON(value: unknown) {
   if (typeof value !== 'string')

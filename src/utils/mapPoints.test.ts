@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { fitPoints, readPoint, scaleBar, toChinaMap, toPixels, toPoint } from './mapPoints'
+import { fitPoints, getScaleBar, parsePosition, toGcj02, toPixels, toPoint } from './mapPoints'
 
 it('converts positions to pixels and back', () => {
   expect(toPixels({ latitude: 0, longitude: 0 }, 1)).toEqual({ x: 256, y: 256 })
@@ -14,7 +14,7 @@ it('converts positions to pixels and back', () => {
 })
 
 it.each([[0, 16, 200], [60, 16, 100], [31, 5, 200_000]])('returns a round distance for the scale at latitude %i and zoom %i', (latitude, zoom, metres) => {
-  const bar = scaleBar(latitude, zoom, 90)
+  const bar = getScaleBar(latitude, zoom, 90)
   expect(bar.metres).toBe(metres)
   expect(bar.width).toBeLessThanOrEqual(90)
   expect(bar.width).toBeGreaterThan(35)
@@ -31,10 +31,10 @@ it('returns the center and zoom level that show all points', () => {
 })
 
 it.each([['121.47,31.23', { latitude: 31.23, longitude: 121.47 }], ['', undefined], [null, undefined], ['somewhere', undefined]])('parses the position "%s"', (text, point) => {
-  expect(readPoint(text)).toEqual(point)
+  expect(parsePosition(text)).toEqual(point)
 })
 
 it('converts GPS positions in China only', () => {
-  expect(toChinaMap({ latitude: 31.1774276, longitude: 121.5272106 })).toEqual({ latitude: 31.175304, longitude: 121.531542 })
-  expect(toChinaMap({ latitude: 51.5, longitude: -0.12 })).toEqual({ latitude: 51.5, longitude: -0.12 })
+  expect(toGcj02({ latitude: 31.1774276, longitude: 121.5272106 })).toEqual({ latitude: 31.175304, longitude: 121.531542 })
+  expect(toGcj02({ latitude: 51.5, longitude: -0.12 })).toEqual({ latitude: 51.5, longitude: -0.12 })
 })

@@ -1,13 +1,13 @@
-const secret = /^(?:token|wechat_token|sign|pwd|password|password_confirmation|now_pass|new_pass|confirm_pass|sms|code|sms_code|captcha|permanent_code)$/
-const place = /(?:^|_)(?:location|latitude|longitude)$/
+const secretNames = /^(?:token|wechat_token|sign|pwd|password|password_confirmation|now_pass|new_pass|confirm_pass|sms|code|sms_code|captcha|permanent_code)$/
+const positionNames = /(?:^|_)(?:location|latitude|longitude)$/
 
 /** Cache by field name, because responses repeat the same few names hundreds of times. */
-const hidden = new Map<string, boolean>()
+const isHiddenByName = new Map<string, boolean>()
 
 function isHidden(name: string) {
-  if (!hidden.has(name))
-    hidden.set(name, secret.test(name) || place.test(name))
-  return hidden.get(name)
+  if (!isHiddenByName.has(name))
+    isHiddenByName.set(name, secretNames.test(name) || positionNames.test(name))
+  return isHiddenByName.get(name)
 }
 
 /**
@@ -19,12 +19,12 @@ export function maskSecrets<Value>(value: Value): Value {
     return value
   let masked = value
   for (const name in value) {
-    const part = value[name]
-    const shown = isHidden(name) && typeof part !== 'object' ? '***' : maskSecrets(part)
-    if (shown !== part) {
+    const field = value[name]
+    const maskedPart = isHidden(name) && typeof field !== 'object' ? '***' : maskSecrets(field)
+    if (maskedPart !== field) {
       if (masked === value)
         masked = (Array.isArray(value) ? [...value] : { ...value }) as typeof value
-      Object.assign(masked, { [name]: shown })
+      Object.assign(masked, { [name]: maskedPart })
     }
   }
   return masked

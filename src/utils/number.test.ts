@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { amountInputBoxListener, cleanReading, cutOutNum, numberFormat, numberFormatCommission, numberFormatInt, parseFloatBySystem } from './number'
+import { amountInputBoxListener, cleanSignedAmount, cutOutNum, numberFormat, numberFormatCommission, numberFormatInt, parseFloatBySystem } from './number'
 
 describe('cutting off decimal places', () => {
   it.each([
@@ -61,7 +61,7 @@ describe('typing an amount', () => {
   })
 
   it.each([['-5', '-5'], ['-.5', '-0.5'], ['-12.345', '-12.34'], ['-', '-'], ['5-', '5'], ['－5', '-5'], [' −5', '-5'], ['-999999999', '-99999999']])('%s becomes %s if negative numbers are allowed', (typed, expected) => {
-    expect(cleanReading(typed)).toBe(expected)
+    expect(cleanSignedAmount(typed)).toBe(expected)
   })
 
   it('limits the decimal places and the maximum', () => {

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { expect, it } from 'vitest'
-import { currentPeriod } from './periods'
+import { getCurrentPeriod } from './periods'
 
 it.each([
   ['day', '2024-03-03', ['2024-03-03', '2024-03-03']],
@@ -9,5 +9,5 @@ it.each([
   ['month', '2024-02-29', ['2024-02-01', '2024-02-29']],
   ['year', '2024-02-29', ['2024-01-01', '2024-12-31']],
 ] as const)('returns the first and last day of the %s of %s', (period, now, days) => {
-  expect(currentPeriod(period, dayjs(`${now} 23:59`))).toEqual(days)
+  expect(getCurrentPeriod(period, dayjs(`${now} 23:59`))).toEqual(days)
 })

@@ -5,13 +5,13 @@ export const isDisabled = ({ is_enable }: { is_enable?: unknown }) => is_enable 
  * Removes all keys with the value `null` from a response, so that default values apply. In arrays, `null` becomes "",
  * so that the positions stay the same. Changes the response itself.
  */
-export function withoutNulls<T>(value: T): T {
+export function removeNulls<T>(value: T): T {
   if (!value || typeof value !== 'object')
     return value
   const record = value as Record<string, unknown>
   for (const key of Object.keys(record)) {
     if (record[key] !== null)
-      withoutNulls(record[key])
+      removeNulls(record[key])
     else if (Array.isArray(value))
       record[key] = ''
     else

@@ -1,16 +1,16 @@
 import { renderImage } from '@/host/canvas'
 import type { DrawingContext, Size } from '@/host/canvas'
-import { writeLines } from './watermarkImage'
+import { drawLines } from './watermarkImage'
 import type { CaptionOptions } from './watermarkImage'
 
 /** Image width for which the sizes below are defined. They are scaled for other widths. */
-const plainWidth = 105
+const baseWidth = 105
 
-export function remoteSignContent(pen: DrawingContext, sheet: Size, options: CaptionOptions) {
-  const scale = sheet.width / plainWidth
-  pen.fillStyle = 'black'
-  pen.font = `${Math.round(9 * scale)}px Arial`
-  writeLines(pen, sheet, 12 * scale, options)
+export function remoteSignContent(context: DrawingContext, canvas: Size, options: CaptionOptions) {
+  const scale = canvas.width / baseWidth
+  context.fillStyle = 'black'
+  context.font = `${Math.round(9 * scale)}px Arial`
+  drawLines(context, canvas, 12 * scale, options)
 }
 
 /**
@@ -24,6 +24,6 @@ export default function remoteSignImage(path: string, options: CaptionOptions) {
       return { width: width + 2 * margin, height: height + Math.round(4.5 * margin), at: [margin, margin, width, height] }
     },
     quality: options.quality,
-    draw: (pen, sheet) => remoteSignContent(pen, sheet, options),
+    draw: (context, canvas) => remoteSignContent(context, canvas, options),
   })
 }

@@ -15,12 +15,12 @@ import { onSubmitFeedbackData } from '@/api/publicSingle'
 import { finishDetail as publicFinishDetail } from '@/api/publicPortal'
 import { finishDetail } from '@/api/single'
 import { _post_form } from './appRequest'
-import { request, SentAway } from './request'
+import { RedirectedError, request } from './request'
 import { write } from '@/host/storage'
 
 vi.mock('@/host/http', () => ({ send: vi.fn() }))
 vi.mock('@/state/navigation', () => ({ closePage: vi.fn() }))
-vi.mock('@/host/indicator', () => ({ showBarLoading: () => {}, hideBarLoading: () => {} }))
+vi.mock('@/host/loadingIndicator', () => ({ showBarLoading: () => {}, hideBarLoading: () => {} }))
 
 const openLogin = vi.fn()
 const over = { status: 200, body: { success: false, error_code: '001', msg: '请先登录' }, errMsg: '' }
@@ -122,7 +122,7 @@ it('closes the page that has requested a missing record, even if the request was
   trackSilentSignIn(new Promise(resolve => signIn = resolve))
   vi.mocked(send).mockResolvedValueOnce(over).mockResolvedValueOnce({ ...over, body: { success: false, error_code: '005' } })
   show(home, detail)
-  const asked = expect(request('/customer/detail')).rejects.toThrow(SentAway)
+  const asked = expect(request('/customer/detail')).rejects.toThrow(RedirectedError)
   await vi.waitFor(() => expect(send).toHaveBeenCalled())
   show(home)
   signIn()
@@ -132,7 +132,7 @@ it('closes the page that has requested a missing record, even if the request was
 
 it.each([['001', openLogin], ['003', openLogin], ['005', closePage]])('ends the request if error %s opens or closes a page', async (error_code, open) => {
   vi.mocked(send).mockResolvedValue({ status: 200, body: { success: false, error_code, msg: '' }, errMsg: '' })
-  await expect(trackAction({ run: 0, page: undefined, text: '', isSent: true }, () => request('/notice/add'))).rejects.toThrow(SentAway)
+  await expect(trackAction({ run: 0, page: undefined, text: '', isSent: true }, () => request('/notice/add'))).rejects.toThrow(RedirectedError)
   const complete = vi.fn()
   _post_form('/notice/add', {}, undefined, undefined, complete)
   await vi.waitFor(() => expect(complete).toHaveBeenCalled())
@@ -149,9 +149,9 @@ const login = { route: 'pages/Login' }
 
 it.each([
   ['is repeated after the user has signed in', [over], [list], 'new-token', 'new-token'],
-  ['is rejected if the user closes the sign-in page', [over], [list], null, SentAway],
-  ['is rejected if its page is no longer open', [over], [login], 'new-token', SentAway],
-  ['is repeated only once', [over, over], [list], 'new-token', SentAway],
+  ['is rejected if the user closes the sign-in page', [over], [list], null, RedirectedError],
+  ['is rejected if its page is no longer open', [over], [login], 'new-token', RedirectedError],
+  ['is repeated only once', [over, over], [list], 'new-token', RedirectedError],
 ] as const)('a request that loads data with an expired session %s', async (_, answers, pages, token, outcome) => {
   answers.forEach(answer => vi.mocked(send).mockResolvedValueOnce(answer))
   show(list)

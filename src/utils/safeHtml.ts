@@ -1,7 +1,7 @@
 import { FilterXSS, getDefaultWhiteList } from 'xss'
 
-const text = ['style']
-const cell = ['style', 'colspan', 'rowspan']
+const textAttributes = ['style']
+const cellAttributes = ['style', 'colspan', 'rowspan']
 
 const styles = ['color', 'background-color', 'font-size', 'font-weight', 'font-style', 'text-align', 'text-decoration', 'text-indent', 'line-height']
 
@@ -11,9 +11,9 @@ const styles = ['color', 'background-color', 'font-size', 'font-weight', 'font-s
  */
 const filter = new FilterXSS({
   whiteList: {
-    ...Object.fromEntries(['p', 'div', 'span', 'b', 'strong', 'i', 'em', 'u', 's', 'del', 'sub', 'sup', 'h1', 'h2', 'h3', 'h4', 'h5', 'h6', 'ul', 'ol', 'li', 'blockquote', 'pre', 'code', 'table', 'thead', 'tbody', 'tr', 'a'].map(tag => [tag, text])),
-    td: cell,
-    th: cell,
+    ...Object.fromEntries(['p', 'div', 'span', 'b', 'strong', 'i', 'em', 'u', 's', 'del', 'sub', 'sup', 'h1', 'h2', 'h3', 'h4', 'h5', 'h6', 'ul', 'ol', 'li', 'blockquote', 'pre', 'code', 'table', 'thead', 'tbody', 'tr', 'a'].map(tag => [tag, textAttributes])),
+    td: cellAttributes,
+    th: cellAttributes,
     br: [],
     hr: [],
     img: ['src', 'alt'],
@@ -27,27 +27,27 @@ const filter = new FilterXSS({
 })
 
 /** HTML elements, allowed or not. A "<" before any other name was typed as text, for example "I<Imax 且 U>Umin". */
-const known = new Set([...Object.keys(getDefaultWhiteList()), 'html', 'head', 'body', 'title', 'meta', 'link', 'style', 'script', 'noscript', 'iframe', 'embed', 'object', 'svg', 'math', 'form', 'input', 'button', 'o:p'])
+const knownTags = new Set([...Object.keys(getDefaultWhiteList()), 'html', 'head', 'body', 'title', 'meta', 'link', 'style', 'script', 'noscript', 'iframe', 'embed', 'object', 'svg', 'math', 'form', 'input', 'button', 'o:p'])
 
 /**
  * Matches "<", and the name behind it if it is a tag. In a tag, the name is followed by the end or by an attribute with
  * a value, so "a<b 且 c>d" isn't one.
  */
-const opening = /<(?:!--|\/?([a-z][\w:]*)(?=\s*\/?>|\s+[\w:-]+\s*=))?/gi
+const tagStart = /<(?:!--|\/?([a-z][\w:]*)(?=\s*\/?>|\s+[\w:-]+\s*=))?/gi
 
-function keepTyped(source: string) {
-  return source.replace(opening, (found, name = '') => found === '<!--' || known.has(name.toLowerCase()) ? found : found.replace('<', '&lt;'))
+function escapeTypedText(source: string) {
+  return source.replace(tagStart, (match, name = '') => match === '<!--' || knownTags.has(name.toLowerCase()) ? match : match.replace('<', '&lt;'))
 }
 
-const block = String.raw`<\/?(?:p|div|h\d|ul|ol|li|blockquote|pre|table|thead|tbody|tr|td|th|br|hr)\b[^<>]*>`
-const besideBlock = new RegExp(String.raw`(${block})[ \t]*\n|\n[ \t]*(?=${block})`, 'gi')
+const blockTag = String.raw`<\/?(?:p|div|h\d|ul|ol|li|blockquote|pre|table|thead|tbody|tr|td|th|br|hr)\b[^<>]*>`
+const lineBreakNextToBlock = new RegExp(String.raw`(${blockTag})[ \t]*\n|\n[ \t]*(?=${blockTag})`, 'gi')
 
 /** Replaces line breaks with `<br>`, except next to block elements, which start a new line anyway. */
-function keepLines(source: string) {
-  return source.replace(/\r/g, '').replace(besideBlock, '$1').replace(/<[^<>]*>|\n/g, found => found === '\n' ? '<br>' : found)
+function convertLineBreaks(source: string) {
+  return source.replace(/\r/g, '').replace(lineBreakNextToBlock, '$1').replace(/<[^<>]*>|\n/g, match => match === '\n' ? '<br>' : match)
 }
 
 /** Sanitizes HTML from the backend. Adds the class "rich-img" to images, and keeps the line breaks of plain text. */
-export function safeHtml(markup?: string | null) {
-  return filter.process(keepLines(keepTyped(markup ?? ''))).replace(/<img\b([^<>]*)>/gi, (_, rest: string) => rest.includes('src="') ? `<img class="rich-img" style="display:block;width:100%;height:auto"${rest}>` : '')
+export function safeHtml(html?: string | null) {
+  return filter.process(convertLineBreaks(escapeTypedText(html ?? ''))).replace(/<img\b([^<>]*)>/gi, (_, rest: string) => rest.includes('src="') ? `<img class="rich-img" style="display:block;width:100%;height:auto"${rest}>` : '')
 }

@@ -26,10 +26,10 @@ export function compareVersion(a: string | number, b: string | number) {
 }
 
 /** Returns the name with its code, such as "主轴皮带[SP0031]". */
-export const withCode = (name = '', code = '') => name + (code && `[${code}]`)
+export const formatNameWithCode = (name = '', code = '') => name + (code && `[${code}]`)
 
 /** Puts each name on its own line. The backend separates them with a backslash and the letter n. */
-export const oneToALine = (names?: string) => names?.replace(/\\n/g, '\n')
+export const splitNamesIntoLines = (names?: string) => names?.replace(/\\n/g, '\n')
 
 /** Replaces spaces next to digits with non-breaking ones, so that house numbers stay on the same line as the street. */
-export const addressText = (address?: string | null) => (address ?? '').replace(/ (?=\d)/g, '\u00A0').replace(/(\d) /g, '$1\u00A0')
+export const formatAddress = (address?: string | null) => (address ?? '').replace(/ (?=\d)/g, '\u00A0').replace(/(\d) /g, '$1\u00A0')

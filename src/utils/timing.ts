@@ -10,15 +10,15 @@ export function debounce<A extends unknown[]>(fn: (...args: A) => unknown, wait 
 /** Runs the first call immediately and ignores others within `wait` ms. With `trailing`, the last one runs later. */
 export function throttle<A extends unknown[]>(fn: (...args: A) => unknown, wait = 200, trailing = false) {
   let timer: ReturnType<typeof setTimeout> | undefined
-  let last = -Infinity
+  let lastRun = -Infinity
   return (...args: A) => {
     const now = Date.now()
     const run = () => {
-      last = now
+      lastRun = now
       fn(...args)
     }
     // Absolute value, because the phone's clock may have been set back.
-    if (Math.abs(now - last) >= wait)
+    if (Math.abs(now - lastRun) >= wait)
       return run()
     if (trailing) {
       clearTimeout(timer)
@@ -28,8 +28,8 @@ export function throttle<A extends unknown[]>(fn: (...args: A) => unknown, wait 
 }
 
 /** Rejects if `promise` takes longer than `wait` ms. This doesn't cancel the operation itself. */
-export function within<T>(wait: number, promise: Promise<T>) {
+export function withTimeout<T>(wait: number, promise: Promise<T>) {
   let timer: ReturnType<typeof setTimeout>
-  const late = new Promise<never>((_, reject) => { timer = setTimeout(() => reject(new Error('timeout')), wait) })
-  return Promise.race([promise, late]).finally(() => clearTimeout(timer))
+  const timeout = new Promise<never>((_, reject) => { timer = setTimeout(() => reject(new Error('timeout')), wait) })
+  return Promise.race([promise, timeout]).finally(() => clearTimeout(timer))
 }

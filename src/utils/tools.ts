@@ -2,7 +2,7 @@ import type { Numeric } from './decimal'
 import { parseJson } from './json'
 import { typeOfValue } from './util'
 
-const fixed = (value: Numeric, digits: number) => (Number.parseFloat(String(value)) || 0).toFixed(digits)
+const toFixedText = (value: Numeric, digits: number) => (Number.parseFloat(String(value)) || 0).toFixed(digits)
 
 /** Formatting functions for templates. */
 export const tools = {
@@ -10,8 +10,8 @@ export const tools = {
 
   /** Cuts a text if it is longer than `end`: `sub(created_at, 0, 16)` returns a time without seconds. */
   sub(text: unknown, start: number, end: number) {
-    const whole = String(text || '')
-    return whole.length > end ? whole.slice(start, end) : whole
+    const fullText = String(text || '')
+    return fullText.length > end ? fullText.slice(start, end) : fullText
   },
 
   /** Returns the date of a date and time. */
@@ -19,9 +19,9 @@ export const tools = {
 
   get_num: (value: Numeric) => Number.parseFloat(String(value)) || '0',
   toParseFloat: (value: Numeric) => Number.parseFloat(String(value)),
-  toFixed: (value: Numeric) => fixed(value, 2),
-  toFixed4: (value: Numeric) => fixed(value, 4),
-  toFixed6: (value: Numeric) => fixed(value, 6),
+  toFixed: (value: Numeric) => toFixedText(value, 2),
+  toFixed4: (value: Numeric) => toFixedText(value, 4),
+  toFixed6: (value: Numeric) => toFixedText(value, 6),
 
   productDic: (id: unknown, name: unknown) => JSON.stringify({ id, name }),
   craftDic: (id: unknown, name: unknown) => JSON.stringify({ pub_craft_id: id, name }),

@@ -1,5 +1,5 @@
 import type { Numeric } from './decimal'
-import { amountInputBoxListener, inUnits } from './number'
+import { amountInputBoxListener, splitUnit } from './number'
 
 /** Whether a value is missing. 0 isn't, but "" and false are. */
 export const isNull = (value: unknown) => value === undefined || value === null || value === false || value === ''
@@ -77,7 +77,7 @@ export function setMorKm(metres: Numeric) {
 
 /** Formats large numbers with their unit. Others are returned unchanged, as a text. */
 export function numberFormat(value: Numeric, digits = 2) {
-  const { amount, unit } = inUnits(Number(value) || 0)
+  const { amount, unit } = splitUnit(Number(value) || 0)
   return unit ? amount.toFixed(digits) + unit : String(value ?? '')
 }
 
@@ -93,10 +93,10 @@ export function inputFormat(value: Numeric, max = 99999999, decimals = 2) {
 export function inputFilter<K extends string>(event: { detail: { value: string } }, target: Record<K, unknown>, key: K, { min, max }: { min?: number, max?: number } = {}) {
   target[key] = event.detail.value
   return Promise.resolve().then(() => {
-    const typed = Number.parseFloat(event.detail.value)
-    if (min !== undefined && typed < min)
+    const number = Number.parseFloat(event.detail.value)
+    if (min !== undefined && number < min)
       target[key] = min
-    if (max !== undefined && typed > max)
+    if (max !== undefined && number > max)
       target[key] = max
   })
 }

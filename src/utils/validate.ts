@@ -1,26 +1,26 @@
 import { Enums } from '@/enums'
-import { plainNumber } from './number'
+import { normalizePastedNumber } from './number'
 
-export const isMobile = (text: unknown) => /^1[3-9]\d{9}$/.test(String(text))
+export const isMobile = (maxLengthRule: unknown) => /^1[3-9]\d{9}$/.test(String(maxLengthRule))
 
-export const isEmail = (text: unknown) => /^[^\s@]+@[^\s@.]+(?:\.[^\s@.]+)+$/.test(String(text))
+export const isEmail = (maxLengthRule: unknown) => /^[^\s@]+@[^\s@.]+(?:\.[^\s@.]+)+$/.test(String(maxLengthRule))
 
 /** Whether the text is a mobile or landline number. */
-export const checkTelephone = (text: unknown) => isMobile(text) || /^(?:\d{3,4}-)?\d{7,8}$/.test(String(text))
+export const checkTelephone = (maxLengthRule: unknown) => isMobile(maxLengthRule) || /^(?:\d{3,4}-)?\d{7,8}$/.test(String(maxLengthRule))
 
 /**
  * Whether the text contains two phone numbers: separated by a space, or with more digits than a single number can have.
  */
-const areTwoPhones = (text: string) => /\d{7}\s+\d{7}|(?:\d\D*){16}/.test(text)
+const hasTwoPhones = (maxLengthRule: string) => /\d{7}\s+\d{7}|(?:\d\D*){16}/.test(maxLengthRule)
 
 /**
  * Converts a phone number to the format of requests. Removes the country code and dashes from Chinese mobile numbers,
  * and replaces the "+" of foreign numbers with "00". A text with two numbers is returned unchanged.
  */
-export const cleanPhone = (text: string) => areTwoPhones(text) ? text : plainNumber(text).replace(/^(?:(?:\+|00)?86-?)?(1\d\d)-?(\d{4})-?(\d{4})$/, '$1$2$3').replace(/^\+[\d\-()/.]+$/, number => `00${number.replace(/\D/g, '')}`)
+export const cleanPhone = (maxLengthRule: string) => hasTwoPhones(maxLengthRule) ? maxLengthRule : normalizePastedNumber(maxLengthRule).replace(/^(?:(?:\+|00)?86-?)?(1\d\d)-?(\d{4})-?(\d{4})$/, '$1$2$3').replace(/^\+[\d\-()/.]+$/, number => `00${number.replace(/\D/g, '')}`)
 
 /** Like `cleanPhone`, for fields that only allow digits, such as the mobile number of an account. */
-export const cleanDigits = (text: string) => cleanPhone(plainNumber(text).replace(/[-+]/g, ''))
+export const cleanDigits = (maxLengthRule: string) => cleanPhone(normalizePastedNumber(maxLengthRule).replace(/[-+]/g, ''))
 
 interface Limits {
   required?: boolean
@@ -53,23 +53,23 @@ export interface Problem {
 const { FIELD_TYPE } = Enums
 
 /** Types of extension fields that have no editor in forms, so they are never submitted. */
-export const unsubmitted: unknown[] = [FIELD_TYPE.LOCATION.v, FIELD_TYPE.BANNER.v, FIELD_TYPE.ASSOCIATION_ATTR.v]
+export const typesWithoutEditor: unknown[] = [FIELD_TYPE.LOCATION.v, FIELD_TYPE.BANNER.v, FIELD_TYPE.ASSOCIATION_ATTR.v]
 
 /**
  * Types that aren't required in forms, because the user can't fill them in. Pages that calculate formulas check the
  * results themselves.
  */
-export const unasked: unknown[] = [...unsubmitted, FIELD_TYPE.FORMULA.v]
+export const uncheckedTypes: unknown[] = [...typesWithoutEditor, FIELD_TYPE.FORMULA.v]
 
-const chosen: unknown[] = [FIELD_TYPE.SELECTOR.v, FIELD_TYPE.MULTI_SELECTOR.v, FIELD_TYPE.DATE.v, FIELD_TYPE.DATETIME.v]
-const uploaded: unknown[] = [FIELD_TYPE.FILE.v, FIELD_TYPE.SHOT.v]
+const selectedTypes: unknown[] = [FIELD_TYPE.SELECTOR.v, FIELD_TYPE.MULTI_SELECTOR.v, FIELD_TYPE.DATE.v, FIELD_TYPE.DATETIME.v]
+const uploadedTypes: unknown[] = [FIELD_TYPE.FILE.v, FIELD_TYPE.SHOT.v]
 
 /** Whether a value is missing. 0 isn't, but spaces are, and so is "[]", the value of a file field without files. */
 export const isEmpty = (value: unknown) => ['', '[]'].includes(String(value ?? '').trim())
 
 const isNumber = (value: unknown) => typeof value === 'number' ? Number.isFinite(value) : /^-?(?:\d+|\d*\.\d+)$/.test(String(value))
 
-const checks: Record<keyof Limits, (value: unknown, limit: any) => boolean> = {
+const validators: Record<keyof Limits, (value: unknown, limit: any) => boolean> = {
   required: () => true,
   number: isNumber,
   min: (value, limit) => Number(value) >= limit,
@@ -80,16 +80,16 @@ const checks: Record<keyof Limits, (value: unknown, limit: any) => boolean> = {
 }
 
 /** Returns the rules for the type of an extension field. They replace the field's own rules. */
-function typeRule({ type, label }: FormRule, multiMax: number): Pick<FormRule, 'rules' | 'messages'> | undefined {
-  const text = (maxlength: number) => ({
+function getTypeRules({ type, label }: FormRule, multiMax: number): Pick<FormRule, 'rules' | 'messages'> | undefined {
+  const maxLengthRule = (maxlength: number) => ({
     rules: { maxlength },
     messages: { maxlength: `${label}最多可以输入 ${maxlength} 个字符` },
   })
   switch (type) {
     case FIELD_TYPE.TEXT_IPT.v:
-      return text(255)
+      return maxLengthRule(255)
     case FIELD_TYPE.MULTI_TEXT_IPT.v:
-      return text(multiMax)
+      return maxLengthRule(multiMax)
     case FIELD_TYPE.MOBILE.v:
       return { rules: { tel: true }, messages: { tel: `${label}请填写正确的手机号` } }
     case FIELD_TYPE.EMAIL.v:
@@ -103,9 +103,9 @@ function typeRule({ type, label }: FormRule, multiMax: number): Pick<FormRule, '
 }
 
 function requiredMessage({ type, label, isSelect, messages }: FormRule) {
-  if (chosen.includes(type))
+  if (selectedTypes.includes(type))
     return `请选择${label}`
-  if (uploaded.includes(type))
+  if (uploadedTypes.includes(type))
     return `请上传${label}`
   if (type === FIELD_TYPE.LOCATION.v)
     return '请点击获取位置信息'
@@ -113,12 +113,12 @@ function requiredMessage({ type, label, isSelect, messages }: FormRule) {
 }
 
 /** Returns the error message of the first rule that the value violates. */
-function firstError(rule: FormRule, value: unknown) {
+function getFirstError(rule: FormRule, value: unknown) {
   const { rules = {}, messages = {} } = rule
   if (isEmpty(value))
     return rules.required ?? rule.must_fill === Enums.BOOL.YES.v ? requiredMessage(rule) : undefined
-  const broken = (Object.keys(rules) as (keyof Limits)[]).find(name => rules[name] !== false && !checks[name](value, rules[name]))
-  return broken && (messages[broken] ?? `${rule.label}填写有误`)
+  const violatedRule = (Object.keys(rules) as (keyof Limits)[]).find(name => rules[name] !== false && !validators[name](value, rules[name]))
+  return violatedRule && (messages[violatedRule] ?? `${rule.label}填写有误`)
 }
 
 /**
@@ -127,13 +127,13 @@ function firstError(rule: FormRule, value: unknown) {
  * multi-line texts.
  */
 export function initValidate(fields: FormRule[], extFields: FormRule[] = [], multiMax = 300) {
-  const asked = extFields.filter(({ type }) => !unasked.includes(type))
-  const rules = new Map([...fields, ...asked].map(rule => [rule.name, { ...rule, ...typeRule(rule, multiMax) }]))
+  const checkedFields = extFields.filter(({ type }) => !uncheckedTypes.includes(type))
+  const rules = new Map([...fields, ...checkedFields].map(rule => [rule.name, { ...rule, ...getTypeRules(rule, multiMax) }]))
   const validator = {
     errorList: [] as Problem[],
     checkForm(data: Record<string, unknown>) {
       validator.errorList = [...rules.values()].flatMap((rule) => {
-        const msg = firstError(rule, data[rule.name])
+        const msg = getFirstError(rule, data[rule.name])
         return msg === undefined ? [] : [{ name: rule.name, msg }]
       })
       return !validator.errorList.length

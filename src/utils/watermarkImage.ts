@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { renderImage } from '@/host/canvas'
 import type { DrawingContext, Size } from '@/host/canvas'
-import { behind } from './backendTime'
+import { clockOffset } from './backendTime'
 
 export interface CaptionOptions {
   /** Distances from the edges, in percent of the width. `left` and `top` take precedence. */
@@ -17,35 +17,35 @@ export interface CaptionOptions {
 }
 
 /** Returns the time and address to write on a photo. Corrects the time if the phone's clock is wrong. */
-export function timeAndPlace(address: string, time?: number): CaptionOptions {
+export function createPhotoCaption(address: string, time?: number): CaptionOptions {
   return {
     bottom: 10,
     left: 3,
     textAlign: 'left',
     textBaseline: 'middle',
-    context: [dayjs((time ?? Date.now()) + behind).format('YYYY/MM/DD HH:mm:ss'), address || '未开启定位，暂无地址信息'],
+    context: [dayjs((time ?? Date.now()) + clockOffset).format('YYYY/MM/DD HH:mm:ss'), address || '未开启定位，暂无地址信息'],
   }
 }
 
 /** Draws lines of text. The options set the position of the first line. */
-export function writeLines(pen: DrawingContext, { width, height }: Size, lineHeight: number, options: CaptionOptions) {
+export function drawLines(drawing: DrawingContext, { width, height }: Size, lineHeight: number, options: CaptionOptions) {
   const { top = -1, bottom = -1, left = -1, right = -1, context = [], textAlign = 'center', textBaseline = 'middle' } = options
   const percent = width / 100
   const x = left >= 0 ? left * percent : width - right * percent
   const y = top >= 0 ? top * percent : height - bottom * percent
-  pen.textAlign = textAlign
-  pen.textBaseline = textBaseline
-  context.forEach((line, i) => pen.fillText(line, x, y + lineHeight * i))
+  drawing.textAlign = textAlign
+  drawing.textBaseline = textBaseline
+  context.forEach((line, i) => drawing.fillText(line, x, y + lineHeight * i))
 }
 
-export function watermarkContent(pen: DrawingContext, sheet: Size, options: CaptionOptions) {
-  const size = sheet.width / 25
-  pen.fillStyle = 'white'
-  pen.font = `${size}px Arial`
-  writeLines(pen, sheet, size, options)
+export function watermarkContent(drawing: DrawingContext, canvas: Size, options: CaptionOptions) {
+  const size = canvas.width / 25
+  drawing.fillStyle = 'white'
+  drawing.font = `${size}px Arial`
+  drawLines(drawing, canvas, size, options)
 }
 
 /** Writes lines of text on an image and returns the path of the new image. */
 export default function watermarkImage(path: string, options: CaptionOptions) {
-  return renderImage(path, { quality: options.quality, draw: (pen, sheet) => watermarkContent(pen, sheet, options) })
+  return renderImage(path, { quality: options.quality, draw: (drawing, canvas) => watermarkContent(drawing, canvas, options) })
 }

@@ -4,7 +4,7 @@ test('changes the work status and the password, and resets a forgotten password'
   const { mobile, password } = backend.account
   const user = backend.store.user[0]
   /** Closes the dialog that the home page shows after sign-in, and checks that the tab bar is visible again. */
-  const isHome = async () => {
+  const expectHomePage = async () => {
     await page.getByText('我知道了').click()
     await expect(page.getByText(user.real_name)).toBeVisible()
     await expect(page.locator('uni-tabbar')).toBeVisible()
@@ -19,17 +19,17 @@ test('changes the work status and the password, and resets a forgotten password'
   await page.getByText('确定', { exact: true }).click()
 
   await top(page).getByText('修改密码').click()
-  const [now, next, again] = [0, 1, 2].map(at => top(page).locator('input').nth(at))
+  const [now, next, repeatedPassword] = [0, 1, 2].map(at => top(page).locator('input').nth(at))
   await now.fill(password)
   await next.fill('new secret')
-  await again.fill('new secret')
+  await repeatedPassword.fill('new secret')
   await top(page).getByText('保存').click()
   await expect(page.getByText('密码不能有空格')).toBeVisible()
   await next.fill('new-secret-1')
-  await again.fill('new-secret-2')
+  await repeatedPassword.fill('new-secret-2')
   await top(page).getByText('保存').click()
   await expect(page.getByText('两次密码不一致')).toBeVisible()
-  await again.fill('new-secret-1')
+  await repeatedPassword.fill('new-secret-1')
   await top(page).getByText('保存').click()
   await expect(page).toHaveURL(/pages\/Login/)
   expect(await page.evaluate(() => localStorage.getItem('token'))).toBeNull()
@@ -51,7 +51,7 @@ test('changes the work status and the password, and resets a forgotten password'
   await expect(page.getByText('手机号或密码错误')).toBeVisible()
   await page.locator('input[type=password]').fill('third-secret')
   await page.getByText('立即登录').click()
-  await isHome()
+  await expectHomePage()
 
   await open(page, '/packageSetting/EditPassword')
   for (const [at, value] of ['third-secret', 'new-secret-1', 'new-secret-1'].entries())
@@ -59,13 +59,13 @@ test('changes the work status and the password, and resets a forgotten password'
   backend.next('/user/logout', { envelope: { success: false, error_code: '001', msg: '' } })
   await top(page).getByText('保存').click()
   await signIn(page, { mobile, password: 'new-secret-1' })
-  await isHome()
+  await expectHomePage()
 
   await page.getByText('我的', { exact: true }).click()
   await tap(page, '重新登录')
   await tap(page, '退出')
   await signIn(page, { mobile, password: 'new-secret-1' })
-  await isHome()
+  await expectHomePage()
 })
 
 test('opens the help pages, and saves the QR code of the service contact on a long press', async ({ signedIn: page, backend }) => {

@@ -3,7 +3,7 @@ import type { Backend } from '../../backend'
 import { open, test, top } from '../fixtures'
 import { testBackNavigation } from '../backNavigation'
 
-function host(page: Page, backend: Backend) {
+function createActions(page: Page, backend: Backend) {
   const routes: string[] = []
   return {
     backend,
@@ -19,6 +19,6 @@ function host(page: Page, backend: Backend) {
   }
 }
 
-test('the title bar\'s back button closes the top layer or the page', ({ signedIn: page, backend }) => testBackNavigation(host(page, backend), 'title', () => page.touchscreen.tap(22, 22)))
+test('the title bar\'s back button closes the top layer or the page', ({ signedIn: page, backend }) => testBackNavigation(createActions(page, backend), 'title', () => page.touchscreen.tap(22, 22)))
 
-test('the browser\'s back navigation closes the top layer or the page', ({ signedIn: page, backend }) => testBackNavigation(host(page, backend), 'browser', () => page.evaluate(() => history.back())))
+test('the browser\'s back navigation closes the top layer or the page', ({ signedIn: page, backend }) => testBackNavigation(createActions(page, backend), 'browser', () => page.evaluate(() => history.back())))

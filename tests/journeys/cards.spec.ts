@@ -17,13 +17,13 @@ test('opens the parcel tracking or the record when the user taps a card', async 
 test('renders more production steps each time the user scrolls to their end', async ({ signedIn: page }) => {
   await open(page, '/packageGallery/Cards')
   const crafts = top(page).locator('.card-craft')
-  const strip = top(page).locator('.card-crafts .uni-scroll-view').last()
+  const scrollArea = top(page).locator('.card-crafts .uni-scroll-view').last()
   await expect(crafts).toHaveCount(5)
-  for (const drawn of [10, 12]) {
+  for (const count of [10, 12]) {
     // The framework reports the end of a scroll area at most five times a second.
     await page.waitForTimeout(300)
-    await strip.evaluate(element => element.scrollTo(1e5, 0))
-    await expect(crafts).toHaveCount(drawn)
+    await scrollArea.evaluate(element => element.scrollTo(1e5, 0))
+    await expect(crafts).toHaveCount(count)
   }
 })
 

@@ -33,17 +33,17 @@ const scrollTo = (page: Page, y: number) => top(page).locator('.edit-fields .uni
 
 test('keeps the draft of an offline spot check for its author, and submits it once with its photo', async ({ signedIn: page, backend, address, context }) => {
   test.slow()
-  const spotCheck = async () => {
+  const openSpotCheck = async () => {
     await scan(page, 'D1000')
     await button(page, '点检任务').click()
     await expect(field(page, '运行电流')).toBeVisible()
   }
   const { point_inspection_record: records, file: files } = backend.store
-  const before = records.length
+  const recordCount = records.length
   // Otherwise the home page would ask some users to follow the WeChat account.
   backend.store.user.forEach((user) => { user.has_subscribe = true })
 
-  await spotCheck()
+  await openSpotCheck()
   // Opens the file chooser once while online, because the browser loads this part of the app on demand.
   await field(page, '现场照片').getByText('添加附件').click()
   await expect(top(page).getByText('拍照', { exact: true }).locator('visible=true')).toBeVisible()
@@ -57,18 +57,18 @@ test('keeps the draft of an offline spot check for its author, and submits it on
   await expect(page.getByText('暂存成功')).toBeVisible()
   await context.setOffline(false)
 
-  const enterAs = async (account: Parameters<typeof signIn>[1]) => {
+  const signInAs = async (account: Parameters<typeof signIn>[1]) => {
     await page.evaluate(() => localStorage.removeItem('token'))
     await page.goto(`${address}/#/pages/Login`)
     await page.reload()
     await signIn(page, account)
     await expect(top(page).getByText('维保/点检', { exact: true })).toBeVisible()
   }
-  await enterAs(backend.accountOf('罗永强'))
-  await spotCheck()
+  await signInAs(backend.accountOf('罗永强'))
+  await openSpotCheck()
   await expect(field(page, '运行电流').locator('input')).toHaveValue('')
-  await enterAs(backend.account)
-  await spotCheck()
+  await signInAs(backend.account)
+  await openSpotCheck()
   await expect(field(page, '运行电流').locator('input')).toHaveValue('25')
   await expect(top(page).getByRole('switch').nth(1)).toHaveAttribute('aria-checked', 'false')
 
@@ -83,7 +83,7 @@ test('keeps the draft of an offline spot check for its author, and submits it on
   await button(page, '提交点检检查单').click()
   await expect(page.getByText(/错误代码：502/)).toBeVisible()
   await expect(field(page, '现场照片').getByText('待上传')).toBeHidden()
-  expect(records).toHaveLength(before)
+  expect(records).toHaveLength(recordCount)
   // The draft contains the uploaded photo, so that it isn't uploaded again.
   expect(await draft(page)).toContain(files[0].path)
 
@@ -91,19 +91,19 @@ test('keeps the draft of an offline spot check for its author, and submits it on
   await button(page, '提交点检检查单').dblclick()
   await expect(top(page).getByText('点检记录')).toBeVisible()
   await expect(top(page).getByText('25', { exact: true })).toBeVisible()
-  expect(records).toHaveLength(before + 1)
+  expect(records).toHaveLength(recordCount + 1)
   expect(files).toHaveLength(1)
-  expect(JSON.stringify(records[before].fieldValueList)).toContain(files[0].path)
+  expect(JSON.stringify(records[recordCount].fieldValueList)).toContain(files[0].path)
   expect(await draft(page)).not.toContain('INSPECTION')
 
   await top(page).getByLabel('返回').click()
   await expect(top(page).getByText('扫码结果')).toBeVisible()
-  await expect(top(page).getByText(records[before].created_at!)).toBeVisible()
+  await expect(top(page).getByText(records[recordCount].created_at!)).toBeVisible()
 })
 
 test('restores a long check sheet completely from its draft, and records the spare parts', async ({ signedIn: page, backend }) => {
   const { inspection_record: records } = backend.store
-  const before = records.length
+  const recordCount = records.length
 
   await open(page, '/packagePlanDevice/inspectionTask/List')
   await top(page).getByText('机床季度保养').click()
@@ -154,10 +154,10 @@ test('restores a long check sheet completely from its draft, and records the spa
   await button(page, '提交').dblclick()
   await expect(top(page).getByText('维保记录')).toBeVisible()
   await expect(top(page).getByText('80', { exact: true })).toBeVisible()
-  expect(records).toHaveLength(before + 1)
-  expect(records[before]).toMatchObject({ device_id: 1, goods_record: [{ number: 2 }] })
-  expect(JSON.stringify(records[before].fieldValueList)).toContain(backend.store.file[0].path)
-  expect(records[before].fieldValueList).toMatchObject([{ the_value: '80', is_exception: 1 }, { the_value: '0.015', is_exception: 1 }, ...records[before].fieldValueList.slice(2)])
+  expect(records).toHaveLength(recordCount + 1)
+  expect(records[recordCount]).toMatchObject({ device_id: 1, goods_record: [{ number: 2 }] })
+  expect(JSON.stringify(records[recordCount].fieldValueList)).toContain(backend.store.file[0].path)
+  expect(records[recordCount].fieldValueList).toMatchObject([{ the_value: '80', is_exception: 1 }, { the_value: '0.015', is_exception: 1 }, ...records[recordCount].fieldValueList.slice(2)])
   await top(page).getByLabel('展开').click()
   await expect(top(page).getByText('使用数量:2')).toBeVisible()
 
@@ -189,9 +189,9 @@ test('reports a fault of a scanned device, and offers its open maintenance tasks
   await expect(top(page).getByText('扫码结果')).toBeVisible()
   await button(page, '点检任务').click()
   await expect(top(page).getByText(/这个设备没有需要现在执行的点检任务/)).toBeVisible()
-  const offered = top(page).getByText('起重设备安全检查')
-  const count = await offered.count()
-  await offered.first().click()
+  const offeredTasks = top(page).getByText('起重设备安全检查')
+  const count = await offeredTasks.count()
+  await offeredTasks.first().click()
   await pick(page, '制动器', '打滑')
   await field(page, '钢丝绳断丝数').locator('input').fill('2')
   await button(page, '提交').click()
@@ -199,7 +199,7 @@ test('reports a fault of a scanned device, and offers its open maintenance tasks
   await expect(top(page).getByText('异常', { exact: true })).toHaveCount(1)
   expect(backend.store.inspection_record.at(-1)).toMatchObject({ device_id: 9, goods_record: [] })
   await top(page).getByLabel('返回').click()
-  await expect(offered).toHaveCount(count - 1)
+  await expect(offeredTasks).toHaveCount(count - 1)
 })
 
 test('saves a draft even if a photo was rejected', async ({ signedIn: page, backend }) => {
@@ -217,7 +217,7 @@ test('saves a draft even if a photo was rejected', async ({ signedIn: page, back
 
 test('scrolls to a missing value, and records a check sheet only once if the response is lost and the app restarts', async ({ signedIn: page, address, backend }) => {
   const { inspection_record: records } = backend.store
-  const before = records.length
+  const recordCount = records.length
   // This field is only rendered after the user has scrolled down.
   backend.store.field.find(({ label }) => label === '水平复测')!.must_fill = 1
   const machine = top(page).locator('.card', { hasText: '1 号数控车床' })
@@ -243,7 +243,7 @@ test('scrolls to a missing value, and records a check sheet only once if the res
   backend.next('/inspection_record/add', { isDone: true, cut: true })
   await button(page, '提交').click()
   await expect(page.getByText('请求失败')).toBeVisible()
-  expect(records).toHaveLength(before + 1)
+  expect(records).toHaveLength(recordCount + 1)
   await button(page, '暂存').click()
   await expect(page.getByText('暂存成功')).toBeVisible()
   // The list shows that the sheet was recorded, so that the user doesn't fill it in again.
@@ -258,13 +258,13 @@ test('scrolls to a missing value, and records a check sheet only once if the res
   await expect(field(page, '主轴温度').locator('input')).toHaveValue('61')
   await expect(page.getByText('上次的检查单已提交')).toBeVisible()
   await expect(field(page, '主轴温度').locator('input')).toHaveValue('')
-  expect(records).toHaveLength(before + 1)
+  expect(records).toHaveLength(recordCount + 1)
   expect(await page.evaluate(() => localStorage.getItem('temporaryStorage'))).not.toContain('INSPECTION')
 })
 
 test('records a check sheet only once if the app closes before the response, and keeps no draft of a rejected one', async ({ signedIn: page, address, backend }) => {
   const { point_inspection_record: records } = backend.store
-  const before = records.length
+  const recordCount = records.length
   const current = () => field(page, '运行电流').locator('input')
   const submit = () => button(page, '提交点检检查单').click()
 
@@ -283,7 +283,7 @@ test('records a check sheet only once if the app closes before the response, and
   await expect.poll(() => draft(page)).not.toContain('INSPECTION')
   await page.route('**/point_inspection_record/add', route => void route.fetch())
   await submit()
-  await expect.poll(() => records.length).toBe(before + 1)
+  await expect.poll(() => records.length).toBe(recordCount + 1)
 
   const reopen = async () => {
     await page.goto(`${address}/#/pages/Index`)
@@ -292,53 +292,53 @@ test('records a check sheet only once if the app closes before the response, and
     backend.next('/point_inspection_record/list', { delay: 2000 })
     await button(page, '点检任务').click()
   }
-  const news = page.getByText('上次的检查单已提交')
+  const recordedMessage = page.getByText('上次的检查单已提交')
   // If the user has already started to edit the sheet, it isn't cleared, even if the new photo is still uploading.
   backend.next('/upload/file', { delay: 4000 })
   await reopen()
   await takePhoto(page, '现场照片')
-  await expect(news).toBeVisible()
+  await expect(recordedMessage).toBeVisible()
   await expect(field(page, '现场照片').getByText('现场.png')).toBeVisible()
   await expect(current()).toHaveValue('15')
   await page.goBack()
 
   await button(page, '点检任务').click()
   await expect(current()).toHaveValue('')
-  await expect(news).toBeVisible()
-  expect(records).toHaveLength(before + 1)
+  await expect(recordedMessage).toBeVisible()
+  expect(records).toHaveLength(recordCount + 1)
 
   // This is a new check. It is recorded although its values are the same.
   await pick(page, '外观与安全防护', '完好')
   await current().fill('15')
   await submit()
-  await expect.poll(() => records.length).toBe(before + 2)
+  await expect.poll(() => records.length).toBe(recordCount + 2)
 
   // If the user submits a sheet again after the message that it was recorded, the app asks for confirmation once.
-  const question = page.getByText('要再提交一份吗')
-  const submitKnown = async (answer: string) => {
+  const confirmation = page.getByText('要再提交一份吗')
+  const submitAgain = async (choice: string) => {
     await reopen()
     await current().click()
-    await expect(news).toBeVisible()
+    await expect(recordedMessage).toBeVisible()
     await submit()
-    await expect(question).toBeVisible()
+    await expect(confirmation).toBeVisible()
     await page.goBack()
-    await expect(question).toBeHidden()
+    await expect(confirmation).toBeHidden()
     await expect(current()).toHaveValue('15')
     await submit()
-    await page.getByText(answer, { exact: true }).click()
+    await page.getByText(choice, { exact: true }).click()
   }
   await page.reload()
   await page.unrouteAll()
   backend.next('/point_inspection_record/add', { envelope: { success: false, msg: '点检计划已停用' } })
-  await submitKnown('再提交一份')
+  await submitAgain('再提交一份')
   await expect(page.getByText('点检计划已停用')).toBeVisible()
   backend.next('/point_inspection_record/add', { isDone: true, cut: true })
   await submit()
   await expect(page.getByText('请求失败')).toBeVisible()
-  expect(records).toHaveLength(before + 3)
-  await submitKnown('不用')
+  expect(records).toHaveLength(recordCount + 3)
+  await submitAgain('不用')
   await expect(top(page).getByText('点检记录')).toBeVisible()
-  expect(records).toHaveLength(before + 3)
+  expect(records).toHaveLength(recordCount + 3)
   await top(page).getByLabel('返回').click()
   await button(page, '点检任务').click()
   await expect(current()).toHaveValue('')
@@ -370,8 +370,8 @@ for (const timezoneId of ['America/Los_Angeles', 'Australia/Sydney']) {
 
     test('after a lost response, submits a corrected check sheet and the next check, but not the same sheet again', async ({ signedIn: page, backend }) => {
       const { point_inspection_record: records } = backend.store
-      const before = records.length
-      const currents = () => records.slice(before).map(({ fieldValueList }) => fieldValueList.find(({ field_name }) => field_name === current.name)!.the_value)
+      const recordCount = records.length
+      const storedValues = () => records.slice(recordCount).map(({ fieldValueList }) => fieldValueList.find(({ field_name }) => field_name === current.name)!.the_value)
       const current = backend.store.field.find(({ label }) => label === '运行电流 A')!
       backend.store.field.push({ ...current, id: 9000, name: 'e___9000', label: '所属客户', type: 'association_object', data: '{"module":"customer"}' })
       const check = async (value: string) => {
@@ -398,7 +398,7 @@ for (const timezoneId of ['America/Los_Angeles', 'Australia/Sydney']) {
       await submit({})
       await submit()
       await expect(top(page).getByText('点检记录')).toBeVisible()
-      expect(currents()).toEqual(['15', '19'])
+      expect(storedValues()).toEqual(['15', '19'])
 
       // The next shift, two hours later, records the same value.
       records.at(-1)!.created_at = hoursAgo(2)
@@ -406,10 +406,10 @@ for (const timezoneId of ['America/Los_Angeles', 'Australia/Sydney']) {
       await check('19')
       await submit({})
       await submit({ isDone: true })
-      expect(currents()).toEqual(['15', '19', '19'])
+      expect(storedValues()).toEqual(['15', '19', '19'])
       await submit()
       await expect(top(page).getByText('点检记录')).toBeVisible()
-      expect(currents()).toEqual(['15', '19', '19'])
+      expect(storedValues()).toEqual(['15', '19', '19'])
     })
   })
 }

@@ -6,16 +6,16 @@ import { chooseOnWheel, expect, open, sheet, test, top } from '../fixtures'
 /** Form row with this title. */
 const field = (page: Page, title: string) => top(page).getByText(title, { exact: true }).first().locator('xpath=../../..')
 /** Label with its value, on a card or a detail page. */
-const fact = (page: Page, label: string) => top(page).getByText(label, { exact: true }).first().locator('xpath=ancestor::uni-view[1]')
+const valueRow = (page: Page, label: string) => top(page).getByText(label, { exact: true }).first().locator('xpath=ancestor::uni-view[1]')
 const tap = (page: Page, text: string) => page.getByText(text, { exact: true }).locator('visible=true').last().click()
 
 async function type(page: Page, title: string, value: string) {
   await field(page, title).locator('input').fill(value)
 }
 
-async function expectFacts(page: Page, facts: Record<string, string>) {
-  for (const [label, value] of Object.entries(facts))
-    await expect(fact(page, label)).toHaveText(new RegExp(`^${label}\\s*${value}$`))
+async function expectValues(page: Page, values: Record<string, string>) {
+  for (const [label, value] of Object.entries(values))
+    await expect(valueRow(page, label)).toHaveText(new RegExp(`^${label}\\s*${value}$`))
 }
 
 async function chooseCustomer(page: Page, { store }: Backend) {
@@ -38,14 +38,14 @@ async function pickGoods(page: Page, { store }: Backend) {
 
 async function chooseGoods(page: Page, backend: Backend) {
   await pickGoods(page, backend)
-  await expectFacts(page, { 金额: '100元', 折后金额: '100元' })
+  await expectValues(page, { 金额: '100元', 折后金额: '100元' })
 }
 
-async function startContract(page: Page, way: string) {
+async function startContract(page: Page, option: string) {
   await open(page, '/packageCRM/contract/List')
   await expect(top(page).getByText(/^共/)).toBeVisible()
   await top(page).getByLabel('新增').click()
-  await tap(page, way)
+  await tap(page, option)
 }
 
 test('creates and approves a quotation, and then a contract with the same goods and prices', async ({ signedIn: page, backend }) => {
@@ -57,23 +57,23 @@ test('creates and approves a quotation, and then a contract with the same goods 
   await type(page, '数量', '3')
   await type(page, '折扣', '8.5')
   await tap(page, '确定')
-  await expectFacts(page, { 金额: '300元', 优惠金额: '45元', 折后金额: '255元' })
+  await expectValues(page, { 金额: '300元', 优惠金额: '45元', 折后金额: '255元' })
   await tap(page, '提交审核')
   await expect(page).toHaveURL(/contractQuotation\/Detail/)
-  await expectFacts(page, { 报价金额: '255 元', 商品总数: '3' })
+  await expectValues(page, { 报价金额: '255 元', 商品总数: '3' })
   await tap(page, '审核')
   await tap(page, '通过')
-  await expectFacts(page, { 审核状态: '审核通过' })
+  await expectValues(page, { 审核状态: '审核通过' })
 
   const { code, id } = backend.store.contract_quotation_bill.at(-1)!
   await startContract(page, '报价单创建')
   await top(page).getByText(code).click()
-  await expectFacts(page, { 金额: '300元', 优惠金额: '45元', 折后金额: '255元' })
+  await expectValues(page, { 金额: '300元', 优惠金额: '45元', 折后金额: '255元' })
   await expect(field(page, '合同金额')).toHaveText(/255$/)
   await type(page, '预付款', '50')
   await tap(page, '提交审核')
   await expect(page).toHaveURL(/contract\/Detail/)
-  await expectFacts(page, { 报价单号: code, 审核状态: '待审', 合同金额: '255 元', 预付款: '50 元' })
+  await expectValues(page, { 报价单号: code, 审核状态: '待审', 合同金额: '255 元', 预付款: '50 元' })
   expect(backend.calls.find(({ path }) => path === '/customer_contract/add')!.params).toMatchObject({ money: '255', status: 2, contract_quotation_bill_id: id })
 
   await tap(page, '加工单')
@@ -82,9 +82,9 @@ test('creates and approves a quotation, and then a contract with the same goods 
   await expect(page).toHaveURL(/contract\/Detail/)
   await tap(page, '合同详情')
   await tap(page, '审核')
-  await expectFacts(page, { 合同金额: '255 元' })
+  await expectValues(page, { 合同金额: '255 元' })
   await tap(page, '通过')
-  await expectFacts(page, { 审核状态: '通过' })
+  await expectValues(page, { 审核状态: '通过' })
   await expect(top(page).getByText('修改', { exact: true })).toHaveCount(0)
   await page.goBack()
   await expect(top(page).getByText(/^BJ/).first()).toBeVisible()
@@ -102,7 +102,7 @@ test('returns a contract for changes, and keeps the entered values if saving fai
   await expect(page.getByText('退回-请填写备注')).toBeVisible()
   await top(page).locator('textarea').fill('再让一点')
   await tap(page, '退回')
-  await expectFacts(page, { 审核状态: '退回' })
+  await expectValues(page, { 审核状态: '退回' })
 
   await tap(page, '修改')
   await type(page, '预付款', '50')
@@ -115,7 +115,7 @@ test('returns a contract for changes, and keeps the entered values if saving fai
   await expect(page.getByText(/500/)).toBeVisible()
   await expect(field(page, '优惠金额').locator('input')).toHaveValue('100')
   await tap(page, '确定')
-  await expectFacts(page, { 销售数量: `5${backend.store.unit.find(({ id }) => id === backend.store.goods.find(({ id }) => id === line.goods_id)!.unit_id)!.name}`, 金额: '500元', 折扣: '8折', 优惠金额: '100元', 折后金额: '400元' })
+  await expectValues(page, { 销售数量: `5${backend.store.unit.find(({ id }) => id === backend.store.goods.find(({ id }) => id === line.goods_id)!.unit_id)!.name}`, 金额: '500元', 折扣: '8折', 优惠金额: '100元', 折后金额: '400元' })
 
   backend.next('/customer_contract/edit', { envelope: { success: false, msg: '交货日期已过' } })
   await tap(page, '提交审核')
@@ -123,7 +123,7 @@ test('returns a contract for changes, and keeps the entered values if saving fai
   await expect(field(page, '预付款').locator('input')).toHaveValue('50')
   await tap(page, '提交审核')
   await expect(page).toHaveURL(/contract\/Detail/)
-  await expectFacts(page, { 审核状态: '待审', 合同金额: '400 元', 预付款: '50 元' })
+  await expectValues(page, { 审核状态: '待审', 合同金额: '400 元', 预付款: '50 元' })
 })
 
 test('only submits a contract with the total that the user has seen', async ({ signedIn: page, backend }) => {
@@ -131,14 +131,14 @@ test('only submits a contract with the total that the user has seen', async ({ s
   const [line] = contract.item_list
   contract.item_list = [{ ...line, unit_price: 100, num: 3, money: 300, discount: 10, discount_money: 0, after_discount_money: 300 }]
   Object.assign(contract, { money: 300, advance: 0 })
-  const sent = () => backend.calls.filter(({ path }) => path === '/customer_contract/edit')
+  const getEditRequests = () => backend.calls.filter(({ path }) => path === '/customer_contract/edit')
   await open(page, `/packageCRM/contract/Edit?id=${contract.id}`)
 
   await top(page).getByLabel('修改').click()
   await type(page, '单价', '')
   await tap(page, '确定')
   await expect(page.getByText('金额无法计算，请核对后提交！')).toBeVisible()
-  await expectFacts(page, { 金额: '无效计算属性' })
+  await expectValues(page, { 金额: '无效计算属性' })
   await tap(page, '提交审核')
   await expect(page.getByText(/请输入.+的价格/)).toBeVisible()
   await top(page).getByLabel('修改').click()
@@ -157,9 +157,9 @@ test('only submits a contract with the total that the user has seen', async ({ s
   await tap(page, '提交审核')
   await expect(page.getByText('商品金额已更新，请核对后再次提交')).toBeVisible()
   await expect(field(page, '合同金额')).toHaveText(/370$/)
-  expect(sent()).toEqual([])
+  expect(getEditRequests()).toEqual([])
   await tap(page, '提交审核')
-  await expect.poll(sent).toMatchObject([{ params: { money: '370', sale_total: 4 } }])
+  await expect.poll(getEditRequests).toMatchObject([{ params: { money: '370', sale_total: 4 } }])
   expect(backend.calls.filter(({ path }) => path === '/field/formula').at(-1)!.params.data).toMatchObject({ sale_total: 4 })
 })
 
@@ -188,7 +188,7 @@ test('asks for confirmation if the contract amount differs from the total of its
 
   await tap(page, '存为草稿')
   await expect(page).toHaveURL(/contract\/Detail/)
-  await expectFacts(page, { 审核状态: '草稿', 合同金额: '1000 元', 预付款: '1000 元' })
+  await expectValues(page, { 审核状态: '草稿', 合同金额: '1000 元', 预付款: '1000 元' })
   await page.goBack()
   await tap(page, '审核状态')
   await tap(page, `草稿(${backend.store.customer_contract.filter(({ status }) => status === 1).length})`)
@@ -200,51 +200,51 @@ test('filters contracts by saved views and conditions, and shows all goods of a 
   const contracts = customer_contract.filter(({ enterprise_id }) => enterprise_id === 1)
   const last = contracts.at(-1)!
   last.item_list = goods.slice(0, 12).map((sold, at) => ({ ...last.item_list[0], id: 900 + at, goods_id: sold.id }))
-  const asked = () => backend.calls.filter(({ path }) => path === '/customer_contract/list_by_filter_view').at(-1)!.params
+  const getLastParams = () => backend.calls.filter(({ path }) => path === '/customer_contract/list_by_filter_view').at(-1)!.params
 
   await open(page, '/packageCRM/contract/List')
   await tap(page, '审核状态')
   await tap(page, `退回(${contracts.filter(({ status }) => status === 4).length})`)
-  await expect.poll(asked).toMatchObject({ filter_view_id: 1, status: 4 })
+  await expect.poll(getLastParams).toMatchObject({ filter_view_id: 1, status: 4 })
   // The filter sheet and the quick filters share some conditions. The last selection applies, and replaces the other
   // one.
   await top(page).getByLabel('筛选').click()
   await sheet(page).getByText('通过', { exact: true }).click()
   await tap(page, '确定')
-  await expect.poll(asked).toMatchObject({ status: 3 })
+  await expect.poll(getLastParams).toMatchObject({ status: 3 })
   await top(page).getByText('审核状态', { exact: true }).click()
   await sheet(page).getByText(/^待审/).click()
-  await expect.poll(asked).toMatchObject({ status: 2 })
+  await expect.poll(getLastParams).toMatchObject({ status: 2 })
   await top(page).getByLabel('筛选').click()
   await sheet(page).getByText('含税', { exact: true }).click()
   await tap(page, '确定')
-  await expect.poll(asked).toMatchObject({ status: 2, has_tax: 1 })
+  await expect.poll(getLastParams).toMatchObject({ status: 2, has_tax: 1 })
   await top(page).getByLabel('筛选').click()
   await sheet(page).getByText('全部', { exact: true }).first().click()
   await tap(page, '确定')
-  await expect.poll(asked).not.toHaveProperty('status')
+  await expect.poll(getLastParams).not.toHaveProperty('status')
   await top(page).getByText('审核状态', { exact: true }).click()
   await sheet(page).getByText('全部', { exact: true }).click()
   await top(page).getByLabel('筛选').click()
   await sheet(page).getByText('通过', { exact: true }).click()
   await tap(page, '确定')
-  await expect.poll(asked).toMatchObject({ status: 3 })
+  await expect.poll(getLastParams).toMatchObject({ status: 3 })
   await top(page).getByText('审核状态', { exact: true }).click()
   await sheet(page).getByText('全部', { exact: true }).click()
-  await expect.poll(asked).not.toHaveProperty('status')
+  await expect.poll(getLastParams).not.toHaveProperty('status')
 
   await tap(page, '执行中')
   await expect(top(page).getByText('付款方式')).toBeVisible()
-  await expect.poll(asked).toMatchObject({ filter_view_id: 2 })
-  expect(asked()).not.toHaveProperty('status')
+  await expect.poll(getLastParams).toMatchObject({ filter_view_id: 2 })
+  expect(getLastParams()).not.toHaveProperty('status')
   await top(page).getByLabel('筛选').click()
   await sheet(page).getByText('付款方式', { exact: true }).locator('xpath=following::*[text()="请选择"][1]').click()
   await chooseOnWheel(page, '货到付款')
   await tap(page, '确定')
-  await expect.poll(asked).toMatchObject({ e___7: 2 })
+  await expect.poll(getLastParams).toMatchObject({ e___7: 2 })
   await top(page).getByText('付款方式', { exact: true }).first().click()
   await sheet(page).getByText('月结 60 天').click()
-  await expect.poll(asked).toMatchObject({ e___7: 3 })
+  await expect.poll(getLastParams).toMatchObject({ e___7: 3 })
   await top(page).getByLabel('筛选').click()
   await expect(sheet(page).getByText('运输方式')).toBeVisible()
   await expect(sheet(page).getByText('货到付款')).toHaveCount(0)

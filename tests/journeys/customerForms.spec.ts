@@ -28,12 +28,12 @@ test('adds a customer with a place from the map, keeps the values if saving fail
   await tap(page, '未能加载页面，点击重试')
   await expect(top(page).getByText('上海地铁站').first()).toBeVisible()
   const map = (await top(page).locator('.browser-map').boundingBox())!
-  const asked = page.waitForRequest(/place\/around/)
+  const placesRequest = page.waitForRequest(/place\/around/)
   await page.mouse.move(map.x + 250, map.y + 100)
   await page.mouse.down()
   await page.mouse.move(map.x + 100, map.y + 150, { steps: 4 })
   await page.mouse.up()
-  await asked
+  await placesRequest
   await tap(page, '搜索地点')
   await top(page).locator('input').fill('深圳')
   await tap(page, '搜索')
@@ -48,19 +48,19 @@ test('adds a customer with a place from the map, keeps the values if saving fail
   await tap(page, '保存')
   await expect(page).toHaveURL(/customer\/Detail\?id=/)
   const added = backend.store.customer.find(({ name }) => name === '华东数控')!
-  const ofAdded = ({ customer_id }: { customer_id?: number }) => customer_id === added.id
-  expect(backend.store.linkman.find(ofAdded)).toMatchObject({ name: '华东数控', is_default: 1 })
-  expect(backend.store.address.find(ofAdded)).toMatchObject({ address: '深圳软件园', is_accurate: 1, full_address: expect.stringContaining('深圳市') })
+  const belongsToCustomer = ({ customer_id }: { customer_id?: number }) => customer_id === added.id
+  expect(backend.store.linkman.find(belongsToCustomer)).toMatchObject({ name: '华东数控', is_default: 1 })
+  expect(backend.store.address.find(belongsToCustomer)).toMatchObject({ address: '深圳软件园', is_accurate: 1, full_address: expect.stringContaining('深圳市') })
 })
 
 test('restarts the app if a new release has removed the script of a page', async ({ signedIn: page }) => {
   // Most servers return index.html instead of a missing file.
   await page.route('**/assets/*.js', route => route.fulfill({ contentType: 'text/html', body: '<!DOCTYPE html>' }))
   await open(page, '/packageInformation/knowledge/List')
-  const renewed = page.waitForEvent('load')
+  const reloaded = page.waitForEvent('load')
   await tap(page, '未能加载页面，点击重试')
   await page.unrouteAll()
-  await renewed
+  await reloaded
   await expect(top(page).getByLabel('新增')).toBeVisible()
 })
 
@@ -72,15 +72,15 @@ test('moves the map by touch in browsers without pointer events, such as iOS 12'
   await tap(page, '地图定位')
   await expect(top(page).getByText('上海地铁站').first()).toBeVisible()
   const map = (await top(page).locator('.browser-map').boundingBox())!
-  const asked = page.waitForRequest(/place\/around/)
-  const finger = await context.newCDPSession(page)
+  const placesRequest = page.waitForRequest(/place\/around/)
+  const cdpSession = await context.newCDPSession(page)
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...at: number[]) =>
-    finger.send('Input.dispatchTouchEvent', { type, touchPoints: at.map(x => ({ x: map.x + x, y: map.y + 100 })) })
+    cdpSession.send('Input.dispatchTouchEvent', { type, touchPoints: at.map(x => ({ x: map.x + x, y: map.y + 100 })) })
   await touch('touchStart', 250)
   for (const x of [220, 180, 140, 100])
     await touch('touchMove', x)
   await touch('touchEnd')
-  await asked
+  await placesRequest
 })
 
 test('goes back to the form from a page that failed to load, even if the form is the only open page', async ({ signedIn: page, context }) => {
@@ -98,8 +98,8 @@ test('keeps the stored selection if its options load slowly, fail to load or no 
   const customer = backend.store.customer[1]
   customer.tag_ids = [1, 2]
   const { linkman, address } = backend.store
-  const former = linkman.find(({ customer_id, is_default }) => customer_id === customer.id && is_default === 1)!
-  former.mobile = '138 0000 0001'
+  const oldContact = linkman.find(({ customer_id, is_default }) => customer_id === customer.id && is_default === 1)!
+  oldContact.mobile = '138 0000 0001'
   const [first, second, ...others] = backend.store.customer_tag
   backend.next('/customer_tag/list', { status: 500, delay: 2000 })
   backend.next('/customer_tag/list', { envelope: { data: [second, ...others] } })
@@ -111,35 +111,35 @@ test('keeps the stored selection if its options load slowly, fail to load or no 
   await sheet(page).getByText(others[0].name, { exact: true }).click()
   await sheet(page).getByText('确认').click()
   // In the meantime, a colleague has selected another default contact and another default address.
-  const chosen = { ...former, id: 9000, name: '顾晓燕', mobile: '13900009000' }
-  linkman.push(chosen)
-  former.is_default = 2
-  const formerAddress = address.find(({ customer_id, is_default }) => customer_id === customer.id && is_default === 1)!
-  const chosenAddress = { ...formerAddress, id: 9000, address: '新厂房 3 号' }
-  address.push(chosenAddress)
-  formerAddress.is_default = 2
+  const newContact = { ...oldContact, id: 9000, name: '顾晓燕', mobile: '13900009000' }
+  linkman.push(newContact)
+  oldContact.is_default = 2
+  const oldAddress = address.find(({ customer_id, is_default }) => customer_id === customer.id && is_default === 1)!
+  const newAddress = { ...oldAddress, id: 9000, address: '新厂房 3 号' }
+  address.push(newAddress)
+  oldAddress.is_default = 2
   backend.next('/customer/detail', { status: 500 })
   await tap(page, '保存')
   await expect(page.getByText('请求异常，错误代码：500')).toBeVisible()
   await tap(page, '保存')
   await expect.poll(() => customer.tag_ids).toEqual([1, 2, others[0].id])
-  expect(chosen).toMatchObject({ id: 9000, name: '顾晓燕', mobile: '13900009000' })
-  expect(chosenAddress).toMatchObject({ id: 9000, address: '新厂房 3 号' })
+  expect(newContact).toMatchObject({ id: 9000, name: '顾晓燕', mobile: '13900009000' })
+  expect(newAddress).toMatchObject({ id: 9000, address: '新厂房 3 号' })
   await expect(page).not.toHaveURL(/customer/)
 
-  const nothing = { envelope: { success: true, data: [] } }
+  const emptyList = { envelope: { success: true, data: [] } }
   const noTypes = { envelope: { success: true, data: { sales_expense_type: [] } } }
   const { customer_remind: [visit], customer_contract: [contract], sales_expense: [expense], device: [device], user: [user], team: [team] } = backend.store
   const contact = (id: unknown) => backend.store.linkman.find(person => person.id === id)!.name
-  for (const [route, path, answer, title, name] of [
-    [`/packageCRM/follow/Edit?id=${visit.id}`, '/dropdown/linkman', nothing, '联系人', contact(visit.linkman_id)],
-    [`/packageCRM/contract/Edit?id=${contract.id}`, '/dropdown/linkman', nothing, '联系人', contact(contract.linkman_id)],
+  for (const [route, path, response, title, name] of [
+    [`/packageCRM/follow/Edit?id=${visit.id}`, '/dropdown/linkman', emptyList, '联系人', contact(visit.linkman_id)],
+    [`/packageCRM/contract/Edit?id=${contract.id}`, '/dropdown/linkman', emptyList, '联系人', contact(contract.linkman_id)],
     [`/packageCRM/salesExpense/Add?id=${expense.id}`, '/dropdown/get_designate_dropdown', noTypes, '支出类别', backend.store.sales_expense_type.find(({ id }) => id === expense.type_id)!.name],
-    [`/packagePlanDevice/deviceOrder/DeviceTransfer?id=1&teamId=${team.id}&teamName=${team.name}`, '/dropdown/device_order_resp_team', nothing, '团队', team.name],
-    [`/packagePlanDevice/device/Edit?id=${device.id}`, '/dropdown/device_resp_team', nothing, '团队', backend.store.team.find(({ id }) => id === device.team_id)!.name],
-    [`/packageSetting/user/Edit?id=${user.id}`, '/dropdown/team', nothing, '团队', team.name],
+    [`/packagePlanDevice/deviceOrder/DeviceTransfer?id=1&teamId=${team.id}&teamName=${team.name}`, '/dropdown/device_order_resp_team', emptyList, '团队', team.name],
+    [`/packagePlanDevice/device/Edit?id=${device.id}`, '/dropdown/device_resp_team', emptyList, '团队', backend.store.team.find(({ id }) => id === device.team_id)!.name],
+    [`/packageSetting/user/Edit?id=${user.id}`, '/dropdown/team', emptyList, '团队', team.name],
   ] as const) {
-    backend.next(path, answer)
+    backend.next(path, response)
     await open(page, route)
     await field(page, title).getByText(name).click()
     await expect(sheet(page)).toBeInViewport({ ratio: 0.99 })
@@ -243,13 +243,13 @@ test('finds the district of a pasted address in a municipality, and explains whe
   backend.next('/enterprise/get_tencent_map_key', { envelope: { success: true, data: 'KEY' } })
   await page.reload()
   const { id } = backend.store.customer[1]
-  const edit = async () => {
+  const openForm = async () => {
     await open(page, `/packageCRM/customer/Edit?id=${id}`)
     await expect(field(page, '客户名称').locator('input')).toHaveValue(backend.store.customer[1].name)
   }
   const address = () => backend.store.address.find(({ customer_id, is_default }) => customer_id === id && is_default === 1)
 
-  await edit()
+  await openForm()
   await tap(page, '重新选择')
   await tap(page, '地址解析')
   await top(page).locator('.popup-content textarea').fill('人民大道 200 号')
@@ -259,7 +259,7 @@ test('finds the district of a pasted address in a municipality, and explains whe
   await expect.poll(address).toMatchObject({ province_code: 310000, city_code: 310100, area_code: 310101, address: '人民大道 200 号' })
   await expect(page).not.toHaveURL(/Edit/)
 
-  await edit()
+  await openForm()
   await field(page, '地区').getByLabel('清除').click()
   await top(page).locator('input[maxlength="70"]').fill('')
   await tap(page, '保存')

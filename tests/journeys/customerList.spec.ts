@@ -5,7 +5,7 @@ import { expect, open, scrollTo, scrollToEnd, test, top } from '../fixtures'
 const route = '/packageCRM/customer/List'
 
 const cards = (page: Page) => top(page).getByText('客户编号', { exact: true })
-const questions = ({ calls }: Backend) => calls.filter(({ path }) => path === '/customer/list').map(({ params }) => params)
+const getListParams = ({ calls }: Backend) => calls.filter(({ path }) => path === '/customer/list').map(({ params }) => params)
 
 async function openList(page: Page) {
   await open(page, route)
@@ -29,7 +29,7 @@ test('loads all pages, and offers a retry if one fails', async ({ signedIn: page
 
   await scrollToEnd(page)
   await expect(top(page).getByText('KH0001')).toBeVisible()
-  expect(questions(backend).map(({ pageNo }) => pageNo)).toEqual([1, 2, 2, 3, 4, 5, 6])
+  expect(getListParams(backend).map(({ pageNo }) => pageNo)).toEqual([1, 2, 2, 3, 4, 5, 6])
 })
 
 test('always loads more rows when the end is visible, and only renders rows near the viewport', async ({ signedIn: page, backend }) => {
@@ -52,18 +52,18 @@ test('shows the results of the last search, even if an earlier response arrives 
   await openList(page)
   backend.next('/customer/list', { delay: 1500 })
   await searchFor(page, '苏州')
-  await expect.poll(() => questions(backend).at(-1)?.keyword).toBe('苏州')
+  await expect.poll(() => getListParams(backend).at(-1)?.keyword).toBe('苏州')
   await searchFor(page, '昆山')
   await searchFor(page, '昆山瑞诚')
   await expect(cards(page)).toHaveCount(1)
   await page.waitForTimeout(1500)
   await expect(cards(page)).toHaveCount(1)
   await expect(top(page).getByText('共 1 条数据')).toBeVisible()
-  expect(questions(backend).map(({ keyword }) => keyword)).toEqual([undefined, '苏州', '昆山瑞诚'])
+  expect(getListParams(backend).map(({ keyword }) => keyword)).toEqual([undefined, '苏州', '昆山瑞诚'])
 
   // The backend stores phone numbers without spaces, so they are removed from the search text.
   await searchFor(page, '137 1000 7919')
-  await expect.poll(() => questions(backend).at(-1)?.keyword).toBe('13710007919')
+  await expect.poll(() => getListParams(backend).at(-1)?.keyword).toBe('13710007919')
   await searchFor(page, '没有这个客户')
   await expect(top(page).getByText('暂无数据')).toBeVisible()
   await top(page).getByLabel('清除').click()
@@ -71,62 +71,62 @@ test('shows the results of the last search, even if an earlier response arrives 
 })
 
 test('sorts the list, and keeps the order after a reload', async ({ signedIn: page, backend }) => {
-  const last = () => questions(backend).at(-1)!
+  const getLastParams = () => getListParams(backend).at(-1)!
   await openList(page)
   await top(page).getByLabel('排序').click()
   await top(page).getByText('降序').nth(1).click()
   await top(page).getByText('确定').click()
-  await expect.poll(last).toMatchObject({ sortField: 'updated_at', sortOrder: 'descend', pageNo: 1 })
+  await expect.poll(getLastParams).toMatchObject({ sortField: 'updated_at', sortOrder: 'descend', pageNo: 1 })
 
   await page.reload()
   await expect(cards(page)).toHaveCount(5)
-  expect(last()).toMatchObject({ sortField: 'updated_at', sortOrder: 'descend' })
+  expect(getLastParams()).toMatchObject({ sortField: 'updated_at', sortOrder: 'descend' })
   await top(page).getByLabel('排序').click()
   await top(page).getByText('重置').click()
-  await expect.poll(last).not.toHaveProperty('sortField')
+  await expect.poll(getLastParams).not.toHaveProperty('sortField')
   await page.reload()
   await expect(cards(page)).toHaveCount(5)
-  expect(last()).not.toHaveProperty('sortField')
+  expect(getLastParams()).not.toHaveProperty('sortField')
 })
 
 test('filters the list, and shows all rows after a reset', async ({ signedIn: page, backend }) => {
-  const box = top(page).locator('input').first()
+  const searchInput = top(page).locator('input').first()
   await openList(page)
   // The user hasn't pressed Enter, but the filter applies the search text, too.
-  await box.fill('KH')
+  await searchInput.fill('KH')
   await top(page).getByLabel('筛选').click()
   await top(page).getByText('禁用', { exact: true }).click()
   await top(page).getByText('确定', { exact: true }).click()
   await expect(cards(page)).toHaveCount(1)
   await expect(top(page).getByText('已禁用')).toBeVisible()
-  expect(questions(backend).at(-1)).toMatchObject({ is_enable: 2, pageNo: 1, del: 2, keyword: 'KH' })
+  expect(getListParams(backend).at(-1)).toMatchObject({ is_enable: 2, pageNo: 1, del: 2, keyword: 'KH' })
 
-  await box.fill('')
+  await searchInput.fill('')
   await top(page).getByLabel('筛选').click()
   await top(page).getByText('重置', { exact: true }).click()
   await expect(cards(page)).toHaveCount(5)
-  expect(questions(backend).at(-1)).not.toHaveProperty('is_enable')
-  expect(questions(backend).at(-1)).not.toHaveProperty('keyword')
+  expect(getListParams(backend).at(-1)).not.toHaveProperty('is_enable')
+  expect(getListParams(backend).at(-1)).not.toHaveProperty('keyword')
 })
 
 test('removes only the customer that another page has deleted, without a request', async ({ signedIn: page, backend }) => {
   await openList(page)
   const name = backend.store.customer.find(({ id }) => id === 25)!.name
   await expect(top(page).getByText(name)).toBeVisible()
-  const asked = questions(backend).length
+  const requestCount = getListParams(backend).length
   await open(page, '/packageGallery/Lists')
   await top(page).getByText('客户 25 已删除').click()
   await top(page).getByText('设备 24 已删除').click()
   await page.goBack()
   await expect(top(page).getByText('共 25 条数据')).toBeVisible()
   await expect(top(page).getByText(name)).toHaveCount(0)
-  expect(questions(backend)).toHaveLength(asked)
+  expect(getListParams(backend)).toHaveLength(requestCount)
 
   // A colleague has deleted another customer.
   const { customer } = backend.store
-  const [gone] = customer.splice(customer.findIndex(({ id }) => id === 24), 1)
-  await top(page).getByText(gone.name).click()
+  const [deletedCustomer] = customer.splice(customer.findIndex(({ id }) => id === 24), 1)
+  await top(page).getByText(deletedCustomer.name).click()
   await expect(top(page).getByText('当前页面数据不存在或者被删除')).toBeVisible()
   await page.goBack()
-  await expect(top(page).getByText(gone.name)).toHaveCount(0)
+  await expect(top(page).getByText(deletedCustomer.name)).toHaveCount(0)
 })

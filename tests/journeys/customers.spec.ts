@@ -3,7 +3,7 @@ import type { Backend } from '../../backend'
 import { chooseOnWheel, expect, open, test, top } from '../fixtures'
 
 const tab = (page: Page, name: string) => top(page).getByText(new RegExp(`^${name}(\\(\\d+\\))?$`))
-const questions = ({ calls }: Backend, path: string) => calls.filter(call => call.path === path).map(({ params }) => params)
+const getParams = ({ calls }: Backend, path: string) => calls.filter(call => call.path === path).map(({ params }) => params)
 
 async function openCustomer(page: Page, { store }: Backend, id: number) {
   await open(page, `/packageCRM/customer/Detail?id=${id}`)
@@ -79,7 +79,7 @@ test('adds a note, and shows it in the log', async ({ signedIn: page, backend })
   await note.fill('新厂房已封顶')
   backend.next('/customer/remark', { cut: true })
   await top(page).getByText('保存').click()
-  await expect.poll(() => questions(backend, '/customer/remark')).toHaveLength(1)
+  await expect.poll(() => getParams(backend, '/customer/remark')).toHaveLength(1)
   await expect(note).toHaveValue('新厂房已封顶')
   // The button works again after the error has appeared.
   await expect(page.getByText('可能已经提交')).toBeVisible()
@@ -92,12 +92,12 @@ test('adds a customer, a contact and a visit, hides a tab of the detail page, an
   await context.grantPermissions(['geolocation'])
   await context.setGeolocation({ longitude: 120.98, latitude: 31.38 })
   const name = '昆山新客户有限公司'
-  const shown = (text: string) => page.getByText(text, { exact: true }).locator('visible=true').last()
+  const findVisible = (text: string) => page.getByText(text, { exact: true }).locator('visible=true').last()
   const choose = async (title: string, option?: string) => {
     await top(page).getByText(title, { exact: true }).first().locator('xpath=../../..').getByText('请选择').click()
     await chooseOnWheel(page, option)
   }
-  const tap = (text: string) => shown(text).click()
+  const tap = (text: string) => findVisible(text).click()
 
   await top(page).getByText('客户管理').last().click()
   await top(page).getByLabel('新增').click()
@@ -140,11 +140,11 @@ test('adds a customer, a contact and a visit, hides a tab of the detail page, an
   await expect(tab(page, '合同')).toBeVisible()
   await expect(tab(page, '报价单')).toHaveCount(0)
 
-  const asked = questions(backend, '/customer/list').length
+  const requestCount = getParams(backend, '/customer/list').length
   await top(page).getByLabel('更多').click()
   await tap('删除')
   await tap('删除')
   await expect(top(page).getByText('我的客户')).toBeVisible()
   await expect(top(page).getByText(name)).toHaveCount(0)
-  expect(questions(backend, '/customer/list')).toHaveLength(asked)
+  expect(getParams(backend, '/customer/list')).toHaveLength(requestCount)
 })

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { chooseOnWheel, expect, sheet, test, top } from '../fixtures'
 
-const home = (page: Page, name: string) => top(page).getByText(name, { exact: true }).last()
+const menuEntry = (page: Page, name: string) => top(page).getByText(name, { exact: true }).last()
 const field = (page: Page, label: string) => top(page).locator('.form-row', { hasText: label })
 
 async function chooseMore(page: Page, action: string) {
@@ -14,7 +14,7 @@ test('filters devices, binds a QR code, changes the status and the data of a dev
   device.device_status_id = 4
   backend.store.device_qr_code.forEach(code => code.device_id = code.device_id === device.id ? null : code.device_id)
 
-  await home(page, '设备档案').click()
+  await menuEntry(page, '设备档案').click()
   await expect(top(page).getByText('共 30 条数据')).toBeVisible()
   await top(page).getByLabel('筛选').click()
   await sheet(page).getByText('停用', { exact: true }).click()
@@ -97,16 +97,16 @@ test('opens the device of a scanned QR code, and explains why other codes are re
     page.once('dialog', dialog => dialog.accept(text))
     await top(page).getByLabel('扫码').click()
   }
-  await home(page, '设备档案').click()
+  await menuEntry(page, '设备档案').click()
   await expect(top(page).getByText('共 30 条数据')).toBeVisible()
-  for (const [text, complaint] of [
+  for (const [text, message] of [
     ['https://elsewhere.test/#/d?qr_id=D1004', '二维码错误'],
     ['https://qr.example.test/#/s?qr_id=S1', '这是一个产品二维码，无法查询设备。'],
     ['https://qr.example.test/#/d?qr_id=D2000', '当前二维码不属于你的企业'],
     ['https://qr.example.test/#/d?qr_id=D1035', '当前二维码未绑定设备'],
   ]) {
     await scan(text)
-    await expect(page.getByText(complaint)).toBeVisible()
+    await expect(page.getByText(message)).toBeVisible()
   }
 
   backend.next('/device/detail', { status: 500 })
@@ -116,7 +116,7 @@ test('opens the device of a scanned QR code, and explains why other codes are re
 })
 
 test('saves a new device once, keeps the values after a rejection, and replaces the form with the detail page', async ({ signedIn: page, backend }) => {
-  await home(page, '设备档案').click()
+  await menuEntry(page, '设备档案').click()
   await expect(top(page).getByText('共 30 条数据')).toBeVisible()
   await top(page).getByLabel('新增').click()
   const choose = async (label: string, ...steps: string[]) => {
@@ -146,11 +146,11 @@ test('saves a new device once, keeps the values after a rejection, and replaces 
   await field(page, '资产原值').locator('input').fill('80000')
   await expect(field(page, '设备名称').locator('input')).toHaveValue('激光打标机')
 
-  const before = backend.store.device.length
+  const deviceCount = backend.store.device.length
   await top(page).getByText('保存').click()
   await expect(page).toHaveURL(/device\/Detail/)
   await expect(top(page).getByText('激光打标机')).toBeVisible()
-  expect(backend.store.device).toHaveLength(before + 1)
+  expect(backend.store.device).toHaveLength(deviceCount + 1)
   expect(backend.store.device.at(-1)).toMatchObject({ device_status_id: 1, category_id: 11, resp_user_id: 1 })
   backend.next('/device/list', { cut: true })
   await page.goBack()

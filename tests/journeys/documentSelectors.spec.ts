@@ -3,7 +3,7 @@ import type { Backend } from '../../backend'
 import { expect, open, test, top } from '../fixtures'
 import { answer, choose, row, search } from '../selecting'
 
-const lastQuestion = ({ calls }: Backend, path: string) => calls.filter(call => call.path === path).at(-1)?.params
+const getLastParams = ({ calls }: Backend, path: string) => calls.filter(call => call.path === path).at(-1)?.params
 const tap = (page: Page, text: string) => top(page).getByText(text, { exact: true }).click()
 
 test('selects a contract line for a production bill, and remembers the selected source of goods', async ({ signedIn: page, backend }) => {
@@ -16,7 +16,7 @@ test('selects a contract line for a production bill, and remembers the selected 
   await tap(page, '创建加工单')
   await top(page).getByText('全部').click()
   await tap(page, '外协加工')
-  await expect.poll(() => lastQuestion(backend, '/customer_contract/contract_goods_selector')).toMatchObject({ customer_contract_id: String(contract.id), goods_source: 2, pageNo: 1 })
+  await expect.poll(() => getLastParams(backend, '/customer_contract/contract_goods_selector')).toMatchObject({ customer_contract_id: String(contract.id), goods_source: 2, pageNo: 1 })
   await expect(top(page).getByText('高速主轴')).toHaveCount(8)
   await expect(top(page).getByText('30%')).toBeVisible()
 
@@ -28,7 +28,7 @@ test('selects a contract line for a production bill, and remembers the selected 
   await page.goBack()
   await tap(page, '创建加工单')
   await expect(top(page).getByText('外协加工').first()).toBeVisible()
-  await expect.poll(() => lastQuestion(backend, '/customer_contract/contract_goods_selector')?.goods_source).toBe(2)
+  await expect.poll(() => getLastParams(backend, '/customer_contract/contract_goods_selector')?.goods_source).toBe(2)
   await expect(top(page).getByText('立式加工中心')).toHaveCount(0)
 })
 
@@ -77,8 +77,8 @@ test('multiplies a bill of materials by the number of sets, and leaves out goods
   await expect(top(page).locator('.selector-answer')).toContainText('"valueStr": "自动装配线"')
 
   const { value, item } = await answer(page)
-  const supplied = backend.store.goods_bom.find(({ id }) => id === value)!.item_list.filter(({ goods_id }) => backend.store.goods_supplier.some(link => link.goods_id === goods_id))
-  expect(item.map(({ id, num, setNum }: any) => [id, num, setNum])).toEqual(supplied.map(({ goods_id, num }) => [goods_id, num * 3, 3]))
+  const suppliedLines = backend.store.goods_bom.find(({ id }) => id === value)!.item_list.filter(({ goods_id }) => backend.store.goods_supplier.some(link => link.goods_id === goods_id))
+  expect(item.map(({ id, num, setNum }: any) => [id, num, setNum])).toEqual(suppliedLines.map(({ goods_id, num }) => [goods_id, num * 3, 3]))
 })
 
 test('keeps the selection during a search, and distinguishes two lines with the same goods', async ({ signedIn: page, backend }) => {
@@ -105,7 +105,7 @@ test('selects all production steps, including later pages, until the user desele
   await tap(page, '全选')
   await tap(page, '确定(20)')
   expect((await answer(page)).itemList).toHaveLength(20)
-  expect(lastQuestion(backend, list)).not.toHaveProperty('report_user_id')
+  expect(getLastParams(backend, list)).not.toHaveProperty('report_user_id')
 
   await choose(page, '批量报工工序', { isMulti: true, value: [7], valueStr: ['旧'], resultItems: [{ id: 7, mine: true }] })
   await tap(page, '全选')
@@ -121,13 +121,13 @@ test('selects all production steps, including later pages, until the user desele
 })
 
 test('only lists unfinished outsourced work until the user changes the filter', async ({ signedIn: page, backend }) => {
-  const question = () => lastQuestion(backend, '/outsource_produce_bill_craft/list')
+  const getListParams = () => getLastParams(backend, '/outsource_produce_bill_craft/list')
   await choose(page, '外协工序验收', { pageType: 'work_order', modelId: 9 })
-  await expect.poll(question).toMatchObject({ pageNo: 1, pageSize: 10, exclude_id: 9, need_outsource: 1, can_outsource_acceptance: 1, is_finish: 2 })
+  await expect.poll(getListParams).toMatchObject({ pageNo: 1, pageSize: 10, exclude_id: 9, need_outsource: 1, can_outsource_acceptance: 1, is_finish: 2 })
   await top(page).getByLabel('筛选').click()
   await tap(page, '全部')
   await page.getByText('确定', { exact: true }).last().click()
-  await expect.poll(question).not.toHaveProperty('is_finish')
+  await expect.poll(getListParams).not.toHaveProperty('is_finish')
   await top(page).getByText('加工单:JG00015').first().click()
   await expect(top(page).locator('.selector-answer')).toContainText('"valueStr": "JG00015"')
 })

@@ -2,12 +2,12 @@ import type { Page } from '@playwright/test'
 import { settingsOf } from '../../backend/records/enterprise'
 import { expect, open, test, top } from '../fixtures'
 
-const report = 'packageSinglePage/FeedbackBySingle?pageType=single&enterpriseId=1&qrId=S1000&singleProductId=1&customerId=1'
+const formRoute = 'packageSinglePage/FeedbackBySingle?pageType=single&enterpriseId=1&qrId=S1000&singleProductId=1&customerId=1'
 
 const field = (page: Page, title: string) => top(page).locator('.form-row', { hasText: title }).locator('input, textarea').first()
 
 test('a customer submits a fault report only once, even on a slow network', async ({ page, address, backend }) => {
-  await page.goto(`${address}/#/${report}`)
+  await page.goto(`${address}/#/${formRoute}`)
   await expect(page.getByText('立式加工中心')).toBeVisible()
   await expect(field(page, '联系人')).toHaveValue('张伟明')
 
@@ -25,16 +25,16 @@ test('a customer submits a fault report only once, even on a slow network', asyn
   await page.getByText('确认', { exact: true }).click()
   await expect(page).toHaveURL(/SubmintSuccess/)
 
-  const [sent, ...again] = backend.store.feedback.filter(({ content }) => content === '主轴高速时异响')
-  expect(again).toEqual([])
-  expect(sent).toMatchObject({ single_ids: [1], linkman_mobile: '051268881234', address: '长江北路 228 号' })
+  const [savedReport, ...duplicates] = backend.store.feedback.filter(({ content }) => content === '主轴高速时异响')
+  expect(duplicates).toEqual([])
+  expect(savedReport).toMatchObject({ single_ids: [1], linkman_mobile: '051268881234', address: '长江北路 228 号' })
   expect(backend.calls.filter(({ params }) => params.token)).toEqual([])
 })
 
 test('keeps the entered values if the product fails to load or the report is rejected', async ({ page, address, backend }) => {
   backend.next('/single/mini_single_feedback_data', { envelope: { data: {} } })
   await page.goto(`${address}/#/packageGallery/Portal`)
-  await open(page, `/${report.replace('customerId=1', 'userId=55')}`)
+  await open(page, `/${formRoute.replace('customerId=1', 'userId=55')}`)
   await top(page).getByText('列表选择').click()
   await expect(page.getByText('请选择客户')).toBeVisible()
   await field(page, '故障描述').fill('开机后无显示')
@@ -87,8 +87,8 @@ test('a customer requests an on-site repair, and selects the product by category
   await field(page, '电话').fill('0512-6888')
   await top(page).getByText('保存').click()
   await expect(page.getByText('稍后会跟您联系')).toBeVisible()
-  const sent = backend.store.feedback.at(-1)!
-  expect(sent).toMatchObject({ content: '需要更换', goods_ids: [goods.id], enterprise_id: 1 })
+  const savedReport = backend.store.feedback.at(-1)!
+  expect(savedReport).toMatchObject({ content: '需要更换', goods_ids: [goods.id], enterprise_id: 1 })
   await page.getByText('确认', { exact: true }).click()
-  await expect(top(page).getByText(sent.code)).toBeVisible()
+  await expect(top(page).getByText(savedReport.code)).toBeVisible()
 })

@@ -7,13 +7,13 @@ async function submitted(page: Page) {
 }
 
 /** Returns the brightness of the signature canvas as it appears on the screen, from 0 to 255. */
-async function lightOfPad(page: Page) {
+async function getCanvasBrightness(page: Page) {
   const picture = (await top(page).locator('canvas').screenshot()).toString('base64')
   return page.evaluate(async (content) => {
     const image = await createImageBitmap(await (await fetch(`data:image/png;base64,${content}`)).blob())
-    const pen = new OffscreenCanvas(1, 1).getContext('2d')!
-    pen.drawImage(image, 20, 20, 1, 1, 0, 0, 1, 1)
-    return pen.getImageData(0, 0, 1, 1).data[0]
+    const canvasContext = new OffscreenCanvas(1, 1).getContext('2d')!
+    canvasContext.drawImage(image, 20, 20, 1, 1, 0, 0, 1, 1)
+    return canvasContext.getImageData(0, 0, 1, 1).data[0]
   }, picture)
 }
 
@@ -38,7 +38,7 @@ test('keeps a signature if its upload fails or the session expires', async ({ si
   // Many phones apply a dark mode to pages, but not to the signature, which would be invisible on a dark canvas.
   await page.emulateMedia({ colorScheme: 'dark' })
   await (await context.newCDPSession(page)).send('Emulation.setAutoDarkModeOverride', { enabled: true })
-  expect(await lightOfPad(page)).toBeGreaterThan(200)
+  expect(await getCanvasBrightness(page)).toBeGreaterThan(200)
   await sign(page)
   await top(page).getByText('清除').click()
   await expect(top(page).getByText('请在此处签字')).toBeVisible()

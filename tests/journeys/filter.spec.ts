@@ -5,7 +5,7 @@ import { expect, open, test, top } from '../fixtures'
 const sheet = (page: Page, title: string) => top(page).locator('.popup-content', { hasText: title }).last()
 const button = (page: Page, title: string, text: string) => sheet(page, title).getByText(text, { exact: true }).last()
 const option = (page: Page, text: string) => top(page).getByText(text, { exact: true }).last()
-const row = (page: Page, title: string) => top(page).locator('.filter-row', { has: page.getByText(title, { exact: true }) })
+const conditionRow = (page: Page, title: string) => top(page).locator('.filter-row', { has: page.getByText(title, { exact: true }) })
 
 async function openFilter(page: Page) {
   await top(page).getByText('打开筛选').click()
@@ -24,11 +24,11 @@ test('submits each type of condition with its own keys', async ({ signedIn: page
   await option(page, '我负责的').click()
   await option(page, '新客户').click()
   await button(page, '筛选', '重点客户').click()
-  await row(page, '客户名').locator('input').fill('华东')
-  await row(page, '金额').locator('input').last().pressSequentially('20。5')
-  await row(page, '保修年限').locator('input').first().fill('2')
+  await conditionRow(page, '客户名').locator('input').fill('华东')
+  await conditionRow(page, '金额').locator('input').last().pressSequentially('20。5')
+  await conditionRow(page, '保修年限').locator('input').first().fill('2')
 
-  await row(page, '单据类别').click()
+  await conditionRow(page, '单据类别').click()
   await expect(page.getByText('请先选择类别!')).toBeVisible()
   await option(page, '出入库').click()
   await button(page, '请选择出入库', '确定').click()
@@ -46,11 +46,11 @@ test('submits each type of condition with its own keys', async ({ signedIn: page
   await option(page, '负责人').click()
   await expect(page).toHaveURL(/UserSelector/)
   await top(page).getByText('何静', { exact: true }).click()
-  await expect(row(page, '负责人')).toContainText('何静')
+  await expect(conditionRow(page, '负责人')).toContainText('何静')
   await option(page, '商品').click()
   await expect(page).toHaveURL(/GoodsSelector/)
   await top(page).getByText('刀柄', { exact: true }).click()
-  await expect(row(page, '商品')).toContainText('刀柄')
+  await expect(conditionRow(page, '商品')).toContainText('刀柄')
 
   expect(await submit(page)).toMatchObject({
     radio_button: 1,
@@ -75,7 +75,7 @@ test('loads the list with the entered conditions, and without them after a reset
   await top(page).getByLabel('筛选').click()
   await option(page, '启用').click()
   await button(page, '筛选', '重点客户').click()
-  await row(page, '员工人数').locator('input').first().fill('50')
+  await conditionRow(page, '员工人数').locator('input').first().fill('50')
   await button(page, '筛选', '确定').click()
   await expect.poll(asked).toMatchObject({ pageNo: 1, is_enable: 1, tag_ids: [expect.any(Number)], [`${name}_start`]: 50 })
   expect(asked()).not.toHaveProperty(`${name}_end`)
@@ -95,21 +95,21 @@ test('a date range covers one day by default, and a reset removes it', async ({ 
   expect(Date.parse(end) - Date.parse(start)).toBe(864e5)
 
   await openFilter(page)
-  await expect(row(page, '开始时间')).toContainText(start.slice(0, 4))
+  await expect(conditionRow(page, '开始时间')).toContainText(start.slice(0, 4))
   await button(page, '筛选', '重置').click()
   await expect(top(page).locator('.filter-condition')).toHaveText('没有条件')
   await openFilter(page)
-  await expect(row(page, '开始时间')).toContainText('请选择')
+  await expect(conditionRow(page, '开始时间')).toContainText('请选择')
   expect(await submit(page)).not.toHaveProperty('date_time_picker_start')
 })
 
 test('stores which conditions are visible, and keeps the selection open if saving fails', async ({ signedIn: page, backend }) => {
   await open(page, '/packageGallery/Filter')
   await openFilter(page)
-  await row(page, '客户名').locator('input').fill('华东')
+  await conditionRow(page, '客户名').locator('input').fill('华东')
   expect(await submit(page)).toHaveProperty('input', '华东')
   await openFilter(page)
-  await row(page, '手机号').locator('input').fill('139')
+  await conditionRow(page, '手机号').locator('input').fill('139')
   await option(page, '添加筛选条件').click()
   const editor = sheet(page, '请选择筛选条件')
   for (const title of ['客户名', '保修年限'])
@@ -119,17 +119,17 @@ test('stores which conditions are visible, and keeps the selection open if savin
   await expect(editor).toBeInViewport()
   await editor.getByText('确认').click()
   await expect(editor).not.toBeInViewport()
-  await expect(row(page, '客户名')).toHaveCount(0)
+  await expect(conditionRow(page, '客户名')).toHaveCount(0)
   // Hidden conditions no longer apply. Text that the user hasn't submitted doesn't apply yet.
   await expect(top(page).locator('.filter-condition')).not.toContainText(/华东|139/)
   expect(Object.values(await submit(page))).toContain('139')
 
   await page.reload()
   await openFilter(page)
-  await expect(row(page, '手机号')).toHaveCount(1)
-  await expect(row(page, '合同原件编号')).toHaveCount(1)
+  await expect(conditionRow(page, '手机号')).toHaveCount(1)
+  await expect(conditionRow(page, '合同原件编号')).toHaveCount(1)
   for (const title of ['客户名', '保修年限'])
-    await expect(row(page, title)).toHaveCount(0)
+    await expect(conditionRow(page, title)).toHaveCount(0)
 })
 
 test('reloads the visible conditions after a failure, so that the user can\'t overwrite them', async ({ signedIn: page, backend }) => {

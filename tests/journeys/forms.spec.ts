@@ -2,17 +2,17 @@ import { Buffer } from 'node:buffer'
 import type { Locator, Page } from '@playwright/test'
 import { chooseOnWheel, expect, open, test, top } from '../fixtures'
 
-const shown = (page: Page, text: string) => page.getByText(text, { exact: true }).locator('visible=true').last()
+const findVisible = (page: Page, text: string) => page.getByText(text, { exact: true }).locator('visible=true').last()
 /** Form row with this title. */
 const field = (page: Page, title: string) => top(page).getByText(title, { exact: true }).first().locator('xpath=../../..')
 
-const film = (name: string) => ({ name, mimeType: 'video/mp4', buffer: Buffer.from(name) })
+const createVideo = (name: string) => ({ name, mimeType: 'video/mp4', buffer: Buffer.from(name) })
 
 async function choose(page: Page, title: string, source: string, names: string[]) {
   await field(page, title).getByText('添加附件').click()
   const chooser = page.waitForEvent('filechooser')
-  await shown(page, source).click()
-  await (await chooser).setFiles(names.map(film))
+  await findVisible(page, source).click()
+  await (await chooser).setFiles(names.map(createVideo))
   for (const name of names)
     await expect(field(page, title).getByText(name)).toBeVisible()
 }
@@ -27,7 +27,7 @@ async function sign(page: Page, title: string) {
   await expect(page).toHaveURL(/SignPageApp/)
   const { x, y } = (await top(page).locator('canvas').boundingBox())!
   await page.touchscreen.tap(x + 80, y + 80)
-  await shown(page, '确定').click()
+  await findVisible(page, '确定').click()
   await expect(field(page, title).locator('img')).toBeVisible()
 }
 
@@ -44,9 +44,9 @@ function sent(calls: { path: string, params: Record<string, unknown> }[], path: 
 
 test('saves and shows a field of each type, and submits it again unchanged', async ({ signedIn: page, backend }) => {
   await openForm(page, '每种字段')
-  const keepsTyped = field(page, '铭牌编号').locator('input')
-  await keepsTyped.fill('00123')
-  await shown(page, '保存').click()
+  const nameplateInput = field(page, '铭牌编号').locator('input')
+  await nameplateInput.fill('00123')
+  await findVisible(page, '保存').click()
   await expect(page.getByText('请选择紧急程度')).toBeVisible()
 
   await field(page, '报修设备').getByText('请选择').click()
@@ -54,20 +54,20 @@ test('saves and shows a field of each type, and submits it again unchanged', asy
   await top(page).getByText('SB0029').click()
   await expect(field(page, '设备编号').locator('input')).toHaveValue('SB0029')
   await expect(field(page, '设备图片').locator('img')).toHaveCount(1)
-  await expect(keepsTyped).toHaveValue('00123')
+  await expect(nameplateInput).toHaveValue('00123')
 
   const power = field(page, '额定功率 kW').locator('input')
-  for (const [typed, cleaned] of [['-5', '-5'], ['.5', '0.5'], ['99999999999', '10000000000'], ['12.345', '12.34']]) {
+  for (const [typed, expectedText] of [['-5', '-5'], ['.5', '0.5'], ['99999999999', '10000000000'], ['12.345', '12.34']]) {
     await power.fill('')
     await power.pressSequentially(typed)
     await power.blur()
-    await expect(power).toHaveValue(cleaned)
+    await expect(power).toHaveValue(expectedText)
   }
-  for (const turned of ['-12.34', '12.34']) {
+  for (const expectedSign of ['-12.34', '12.34']) {
     await field(page, '额定功率 kW').getByLabel('正负号').click()
-    await expect(power).toHaveValue(turned)
+    await expect(power).toHaveValue(expectedSign)
   }
-  await shown(page, '计算').click()
+  await findVisible(page, '计算').click()
   await expect(field(page, '每月预计电费')).toContainText('1737.47')
 
   for (const title of ['购置日期', '预约上门时间', '紧急程度']) {
@@ -77,31 +77,31 @@ test('saves and shows a field of each type, and submits it again unchanged', asy
   }
   await field(page, '涉及部件').getByText('请选择').click()
   await expect(page.getByText('其他', { exact: true })).toHaveCount(0)
-  await shown(page, '导轨').click()
-  await shown(page, '冷却系统').click()
-  await shown(page, '确认').click()
+  await findVisible(page, '导轨').click()
+  await findVisible(page, '冷却系统').click()
+  await findVisible(page, '确认').click()
 
-  const story = '早班 7:40 开始异响\n换过轴承 👷‍♀️🔧\n仍未消除'
+  const longText = '早班 7:40 开始异响\n换过轴承 👷‍♀️🔧\n仍未消除'
   await field(page, '联系电话').locator('input').fill('021-05566778')
   await field(page, '电子邮箱').locator('input').fill('lin@example.com')
   await field(page, '备件快递单号').locator('input').fill('009007199254740993001')
-  await field(page, '故障现象与已经采取的措施').locator('textarea').fill(story)
+  await field(page, '故障现象与已经采取的措施').locator('textarea').fill(longText)
   await attach(page, '随机资料', '图片或视频', ['a.mp4', 'b.mp4'])
   await attach(page, '现场照片', '拍视频', ['c.mp4'])
   await sign(page, '客户签字')
-  await shown(page, '保存').click()
+  await findVisible(page, '保存').click()
 
   const saved = top(page).locator('.form-saved')
   for (const text of ['00123', '12.34', '1737.47', '停产', '导轨,冷却系统', '021-05566778', '009007199254740993001', 'a.mp4', 'b.mp4', 'c.mp4', 'SB0029'])
     await expect(saved).toContainText(text)
-  await expect(saved.getByText('早班')).toHaveText(story, { useInnerText: true })
+  await expect(saved.getByText('早班')).toHaveText(longText, { useInnerText: true })
 
   const first = sent(backend.calls, '/gallery/add')
-  expect(Object.values(first)).toEqual(expect.arrayContaining(['00123', '12.34', '2,5', story, '009007199254740993001']))
+  expect(Object.values(first)).toEqual(expect.arrayContaining(['00123', '12.34', '2,5', longText, '009007199254740993001']))
   expect(Object.keys(first)).toHaveLength(15)
   // A second tap within half a second would be ignored.
   await page.waitForTimeout(500)
-  await shown(page, '保存').click()
+  await findVisible(page, '保存').click()
   await expect.poll(() => backend.calls.some(({ path }) => path === '/gallery/edit')).toBe(true)
   expect(sent(backend.calls, '/gallery/edit')).toEqual(first)
 })
@@ -116,30 +116,30 @@ test('uploads a signature without waiting for the videos of the form', async ({ 
 })
 
 test('clears the values of a linked record when the user selects another one', async ({ signedIn: page, backend }) => {
-  const definition = (id: number, label: string, type: string, more = {}) => ({ id, name: `e___${id}`, label, type, module: 'gallery', must_fill: 2, ...more })
+  const createField = (id: number, label: string, type: string, more = {}) => ({ id, name: `e___${id}`, label, type, module: 'gallery', must_fill: 2, ...more })
   const data = [
-    definition(1, '设备', 'association_object', { data: '{"module":"device"}' }),
-    definition(2, '说明书', 'association_attr', { data: '{"top_fields":1,"has_fields":"files","me_type":"file","me_label":"设备"}' }),
-    definition(3, '验收签字', 'association_attr', { data: '{"top_fields":1,"has_fields":"sign","me_type":"sign","me_label":"设备"}' }),
-    definition(4, '保修到期', 'date', { auto_fill_rule: '{"field":{"key":"end","parent_id":1}}' }),
+    createField(1, '设备', 'association_object', { data: '{"module":"device"}' }),
+    createField(2, '说明书', 'association_attr', { data: '{"top_fields":1,"has_fields":"files","me_type":"file","me_label":"设备"}' }),
+    createField(3, '验收签字', 'association_attr', { data: '{"top_fields":1,"has_fields":"sign","me_type":"sign","me_label":"设备"}' }),
+    createField(4, '保修到期', 'date', { auto_fill_rule: '{"field":{"key":"end","parent_id":1}}' }),
   ]
   backend.next('/field/list', { envelope: { success: false, msg: '系统繁忙' } })
   await openForm(page, '每种字段')
   backend.next('/field/list', { envelope: { success: true, data } })
-  await shown(page, '重试').click()
+  await findVisible(page, '重试').click()
 
-  const link = async (code: string, record: object) => {
+  const selectRecord = async (code: string, record: object) => {
     backend.next('/field/get_association_data_detail', { envelope: { success: true, data: record } })
     await field(page, '设备').locator('.row.w-full').click()
     await top(page).getByText(code).click()
     await expect(field(page, '设备')).toContainText(code)
   }
   const picture = { url: '/a.png', full_url: `${page.url().split('#')[0]}img/machines/centre.png`, original_name: '说明书.png' }
-  await link('SB0029', { files: [picture], sign: [picture], end: '2030-01-31' })
+  await selectRecord('SB0029', { files: [picture], sign: [picture], end: '2030-01-31' })
   await expect(field(page, '说明书')).toContainText('说明书.png')
   await expect(field(page, '验收签字')).not.toContainText('无')
   await expect(field(page, '保修到期')).toContainText('2030-01-31')
-  await link('SB0028', { code: 'SB0028' })
+  await selectRecord('SB0028', { code: 'SB0028' })
   await expect(field(page, '说明书')).not.toContainText('说明书.png')
   await expect(field(page, '验收签字')).toContainText('无')
   await expect(field(page, '保修到期')).toContainText('请选择')
@@ -150,20 +150,20 @@ test('an edit page waits for its fields, scrolls to a missing value, and saves t
   await open(page, '/packageGallery/RecordForm')
   await expect(top(page).getByText('系统繁忙')).toBeVisible()
   await expect(page.getByText('保存', { exact: true })).toHaveCount(0)
-  await shown(page, '重试').click()
+  await findVisible(page, '重试').click()
 
   await field(page, '名称').locator('input').fill('主轴大修')
   await field(page, '金额').locator('input').fill('12000.')
   await field(page, '备注').locator('textarea').fill('长'.repeat(201))
   await expect(field(page, '备注').getByText('200/200')).toBeVisible()
-  await shown(page, '保存').click()
+  await findVisible(page, '保存').click()
   await expect(page.getByText('请填写铭牌编号')).toBeVisible()
   await expect(field(page, '铭牌编号')).toBeInViewport({ ratio: 1 })
   await field(page, '铭牌编号').locator('input').fill('007')
-  await shown(page, '计算').click()
+  await findVisible(page, '计算').click()
   await field(page, '紧急程度').getByText('请选择').click()
   await chooseOnWheel(page)
-  await shown(page, '保存').click()
+  await findVisible(page, '保存').click()
   await expect(page.getByText('新增成功')).toBeVisible()
 
   const { name, money, remark, delivery_date, fieldValueList } = backend.store.gallery[0] as any
@@ -187,7 +187,7 @@ for (const [name, tap] of Object.entries(taps)) {
     await field(page, '名称').locator('input').pressSequentially('主轴大修')
     await field(page, '备注').locator('textarea').pressSequentially('停机两天')
     await field(page, '金额').locator('input').pressSequentially('12.345')
-    await tap(shown(page, '保存'))
+    await tap(findVisible(page, '保存'))
     await page.clock.resume()
     await expect(page.getByText('新增成功')).toBeVisible()
     expect(backend.store.gallery[0]).toMatchObject({ name: '主轴大修', money: '12.34', remark: '停机两天' })
@@ -195,14 +195,14 @@ for (const [name, tap] of Object.entries(taps)) {
 }
 
 /** From now on, adds the name of each component that the page renders to `window.drawn`. */
-function countDrawings(page: Page) {
+function recordRenders(page: Page) {
   return page.evaluate(() => {
     const drawn: string[] = Object.assign(window, { drawn: [] }).drawn
-    const seen = new Set()
+    const visited = new Set()
     function watch(node: any) {
       const { component, children, suspense } = node ?? {}
-      if (component && !seen.has(component)) {
-        seen.add(component)
+      if (component && !visited.has(component)) {
+        visited.add(component)
         const { render, type } = component
         component.render = function (...args: unknown[]) {
           drawn.push(type.__name ?? type.name)
@@ -244,7 +244,7 @@ test('renders 100 fields within a second, and only the edited one while the user
   expect(seconds).toBeGreaterThan(0)
   expect(seconds).toBeLessThan(1)
 
-  await countDrawings(page)
+  await recordRenders(page)
   await field(page, '4 铭牌编号').locator('input').press('7')
   await expect(field(page, '4 铭牌编号').locator('input')).toHaveValue('7')
   const drawn = await page.evaluate(() => (window as any).drawn as string[])
@@ -272,12 +272,12 @@ test('a check sheet marks abnormal values, and submits the result of each value'
   await expect(temperature).toHaveValue('65.01')
 
   await field(page, '报警记录').getByText('请选择').click()
-  await shown(page, '无').click()
-  await shown(page, '超程').click()
-  await shown(page, '确认').click()
+  await findVisible(page, '无').click()
+  await findVisible(page, '超程').click()
+  await findVisible(page, '确认').click()
   await field(page, '异响').locator('input').fill('轻微')
   await result('异响').click()
-  await shown(page, '提交').click()
+  await findVisible(page, '提交').click()
 
   await expect(top(page).locator('.form-saved').getByText('异常', { exact: true })).toHaveCount(3)
   const values = sent(backend.calls, '/gallery_sheet/add')

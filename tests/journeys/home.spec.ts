@@ -38,12 +38,12 @@ test('offers a retry if the first visit fails, and loads missing images when the
   await expect(page.getByText('功能菜单未能加载')).toBeVisible()
   await page.getByText('重试').click()
   await expect(entry(page, '知识库')).toBeVisible()
-  const missing = top(page).locator('uni-image:not(:has(img))')
-  await expect(missing).not.toHaveCount(0)
+  const missingImages = top(page).locator('uni-image:not(:has(img))')
+  await expect(missingImages).not.toHaveCount(0)
   await page.unroute('**/icons/**')
   await context.setOffline(true)
   await context.setOffline(false)
-  await expect(missing).toHaveCount(0)
+  await expect(missingImages).toHaveCount(0)
 })
 
 test('selects up to five shortcuts, keeps them if saving fails, and shows them in this order on the home page', async ({ signedIn: page, backend }) => {
@@ -85,19 +85,19 @@ test('opens the device of a scanned QR code, and rejects codes of other websites
     code = text
     await entry(page, '维保/点检').click()
   }
-  const asked = () => backend.calls.filter(({ path }) => path === '/inspection_task/scan_device').map(({ params }) => [params.type, params.qr_id])
+  const getScanParams = () => backend.calls.filter(({ path }) => path === '/inspection_task/scan_device').map(({ params }) => [params.type, params.qr_id])
 
   for (const foreign of ['https://evil.example/#/d?i=D1000&x=qr.example.test', 'javascript:alert(1)#/d?i=1', 'https://qr.example.test/d?i=D1000']) {
     await scan(foreign)
     await expect(toast(page, '二维码错误')).toBeVisible()
     await expect(toast(page, '二维码错误')).toBeHidden()
   }
-  expect(asked()).toEqual([])
+  expect(getScanParams()).toEqual([])
   await scan('https://qr.example.test/#/s?i=unknown')
   await expect(toast(page, '二维码未绑定')).toBeVisible()
   await scan('https://qr.example.test/#/d?i=D1000')
   await expect(page).toHaveURL(/InspectionScanDetail|404/)
-  expect(asked()).toEqual([['s', 'unknown'], ['d', 'D1000']])
+  expect(getScanParams()).toEqual([['s', 'unknown'], ['d', 'D1000']])
 })
 
 test('offers the available actions if the QR code of a production bill opens the app', async ({ signedIn: page, address }) => {
@@ -119,11 +119,11 @@ test('offers the available actions if the QR code of a production bill opens the
  * Delays the request that checks whether the user follows the WeChat account. The returned function sends it and waits
  * for the response.
  */
-function holdQuestion(page: Page) {
-  const held = new Promise<Route>(resolve => page.route('**/user/has_subscribe', resolve, { times: 1 }))
+function delayFollowCheck(page: Page) {
+  const delayedRoute = new Promise<Route>(resolve => page.route('**/user/has_subscribe', resolve, { times: 1 }))
   return async () => {
     const answer = page.waitForResponse('**/user/has_subscribe')
-    await (await held).continue()
+    await (await delayedRoute).continue()
     await answer
     await page.waitForTimeout(300)
   }
@@ -132,12 +132,12 @@ function holdQuestion(page: Page) {
 test('asks users once a day to follow the WeChat account', async ({ page, address, backend }) => {
   backend.store.user[0].has_subscribe = false
   await page.goto(address)
-  const letAsk = holdQuestion(page)
+  const continueFollowCheck = delayFollowCheck(page)
   await signIn(page, backend.account)
   await expect(entry(page, '知识库')).toBeVisible()
   // If the response arrives while another tab is open, the dialog waits for the home page and doesn't hide the tab bar.
   await page.getByText('我的', { exact: true }).click()
-  await letAsk()
+  await continueFollowCheck()
   await page.getByText('首页', { exact: true }).click()
   await expect(page.getByText('请关注公众号')).toBeVisible()
 
@@ -156,20 +156,20 @@ test('asks users once a day to follow the WeChat account', async ({ page, addres
 })
 
 test('only the current home page asks users to follow the WeChat account', async ({ page, address, backend }) => {
-  const question = page.getByText('请关注公众号').locator('visible=true')
+  const followDialog = page.getByText('请关注公众号').locator('visible=true')
   const answer = async () => {
-    await expect(question).toBeVisible()
+    await expect(followDialog).toBeVisible()
     await page.getByText('我知道了').locator('visible=true').click()
     await expect(page.getByText('消息', { exact: true })).toBeVisible()
   }
   backend.store.user[0].has_subscribe = false
   await page.goto(address)
-  const letAsk = holdQuestion(page)
+  const continueFollowCheck = delayFollowCheck(page)
   await signIn(page, backend.account)
   await expect(entry(page, '知识库')).toBeVisible()
   await open(page, '/packageCRM/follow/List')
   await expect(page.getByText('条数据')).toBeVisible()
-  await letAsk()
+  await continueFollowCheck()
   // Back navigation closes the current page, not the dialog on the home page.
   await page.goBack()
   await answer()

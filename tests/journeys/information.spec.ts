@@ -1,20 +1,20 @@
 import type { Page } from '@playwright/test'
 import { expect, open, signIn, test, top } from '../fixtures'
 
-const scroller = (page: Page) => top(page).locator('.uni-scroll-view').last()
+const scrollArea = (page: Page) => top(page).locator('.uni-scroll-view').last()
 
 test('shows the number of unread messages, loads them page by page, and updates the badge', async ({ signedIn: page, backend }) => {
-  const own = backend.store.message.filter(({ user_id }) => user_id === 1)
-  const [first] = own
-  own.forEach((message, at) => Object.assign(message, { big_type: first.big_type, has_read: at < 20 ? 2 : 1, miniapp_url: '' }))
-  const rows = own.toSorted((a, b) => b.created_at.localeCompare(a.created_at))
+  const ownMessages = backend.store.message.filter(({ user_id }) => user_id === 1)
+  const [first] = ownMessages
+  ownMessages.forEach((message, at) => Object.assign(message, { big_type: first.big_type, has_read: at < 20 ? 2 : 1, miniapp_url: '' }))
+  const rows = ownMessages.toSorted((a, b) => b.created_at.localeCompare(a.created_at))
 
   await page.getByText('消息', { exact: true }).click()
   await expect(page.locator('.uni-tabbar__badge')).toHaveText('20')
   await top(page).locator('uni-scroll-view').getByText('20').click()
 
   await expect(top(page).getByText(/^20\d\d-\d\d-\d\d \d\d:\d\d$/)).toHaveCount(15)
-  await scroller(page).evaluate(element => element.scrollTo(0, 1e6))
+  await scrollArea(page).evaluate(element => element.scrollTo(0, 1e6))
   await expect(top(page).getByText(/^20\d\d-\d\d-\d\d \d\d:\d\d$/)).toHaveCount(Math.min(rows.length, 30))
 
   await top(page).getByText(rows[0].title).first().click()
@@ -146,15 +146,15 @@ test('offers a retry if an article fails to load, keeps the changes if saving fa
   await expect(top(page).getByText('新的标题')).toBeVisible()
   expect(article).toMatchObject({ title: '新的标题', content, big_category_id: article.big_category_id })
 
-  const askToDelete = async () => {
+  const openDeleteDialog = async () => {
     await top(page).getByLabel('更多').click()
     await page.getByText('删除', { exact: true }).click()
   }
-  await askToDelete()
+  await openDeleteDialog()
   await page.goBack()
   await expect(page.getByText('确认要删除当前信息吗？')).toHaveCount(0)
   await expect(page).toHaveURL(/knowledge\/Detail/)
-  await askToDelete()
+  await openDeleteDialog()
   await page.getByText('确认', { exact: true }).click()
   await expect(page).toHaveURL(/knowledge\/List/)
   await expect(top(page).getByText('新的标题')).toHaveCount(0)

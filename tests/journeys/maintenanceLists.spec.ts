@@ -47,7 +47,7 @@ test('updates "today" and "this week" if the app stays open, but keeps another s
    * Moves the clock forward and returns to the app. The backend rejects requests with this time, but still records them
    * in `calls`.
    */
-  async function leaveFor(weeks = 1) {
+  async function returnAfterWeeks(weeks = 1) {
     now = now.add(weeks, 'week')
     await page.clock.setFixedTime(now.toDate())
     backend.calls.length = 0
@@ -71,7 +71,7 @@ test('updates "today" and "this week" if the app stays open, but keeps another s
   const contracts = '/customer_contract/list_by_filter_view'
   await expect.poll(() => asked(contracts).at(-1)).toBe(today())
 
-  await leaveFor()
+  await returnAfterWeeks()
   for (const [path, day] of [
     ['/user/trail_user_list', 1],
     ['/device_order/list', monday()],
@@ -85,28 +85,28 @@ test('updates "today" and "this week" if the app stays open, but keeps another s
   await tap('本周')
   await tap('确定')
   await expect.poll(() => asked(contracts).at(-1)).toBe(monday())
-  await leaveFor()
+  await returnAfterWeeks()
   await expect.poll(() => asked(contracts)).toEqual([monday()])
 
   await top(page).getByLabel('返回').click()
   await expect(top(page).locator('#day-30')).toHaveText(/今$/)
-  const lit = top(page).locator('[id^="day-"] .bg-main')
-  await expect(lit).toBeInViewport()
+  const selectedDay = top(page).locator('[id^="day-"] .bg-main')
+  await expect(selectedDay).toBeInViewport()
   await top(page).locator('#day-31').click()
   await expect.poll(() => asked('/inspection_task/list').at(-1)).toBe(now.add(1, 'day').format('YYYY-M-D'))
-  await leaveFor()
+  await returnAfterWeeks()
   expect(asked('/inspection_task/list')).toEqual([])
-  await expect(lit).toBeInViewport()
+  await expect(selectedDay).toBeInViewport()
   // Wait for the scroll animation before the app is left again.
   await expect(top(page).locator('.day-strip .uni-scroll-view-content')).toHaveCSS('transform', 'none')
   // The strip no longer contains the selected day, so today is selected.
-  await leaveFor(8)
+  await returnAfterWeeks(8)
   await expect.poll(() => asked('/inspection_task/list')).toEqual([now.format('YYYY-M-D')])
-  await expect(lit).toBeInViewport()
+  await expect(selectedDay).toBeInViewport()
 })
 
 test('a tapped day or tab keeps its position, unless it was partly hidden', async ({ signedIn: page, backend }) => {
-  for (const [route, entry, cutOff, path] of [
+  for (const [route, entry, partlyHidden, path] of [
     ['inspectionTask', '#day-32', '#day-34', '/inspection_task/list'],
     ['deviceOrder', '[id^="tab-"]:nth-child(4)', '[id^="tab-"]:nth-child(5)', '/device_order/list'],
   ]) {
@@ -120,11 +120,11 @@ test('a tapped day or tab keeps its position, unless it was partly hidden', asyn
     await tapped.click({ trial: true })
     expect((await tapped.boundingBox())!.x).toBeCloseTo(x, -1)
 
-    const edge = top(page).locator(cutOff)
-    await edge.evaluate((entry) => { entry.closest('.uni-scroll-view')!.scrollLeft += entry.getBoundingClientRect().left - innerWidth + 20 })
-    const { y } = (await edge.boundingBox())!
+    const hiddenEntry = top(page).locator(partlyHidden)
+    await hiddenEntry.evaluate((entry) => { entry.closest('.uni-scroll-view')!.scrollLeft += entry.getBoundingClientRect().left - innerWidth + 20 })
+    const { y } = (await hiddenEntry.boundingBox())!
     await page.mouse.click(370, y + 20)
-    await expect(edge).toBeInViewport({ ratio: 0.99 })
+    await expect(hiddenEntry).toBeInViewport({ ratio: 0.99 })
   }
 
   // If the user has scrolled the tabs, they keep their position when the counts change.
@@ -202,11 +202,11 @@ test('shows the devices, the calendar and the records of a maintenance plan', as
 
 test('creates only one repair order from a maintenance record with abnormal values', async ({ signedIn: page, backend }) => {
   await top(page).getByText('维保记录', { exact: true }).last().click()
-  const found = top(page).locator('.card', { has: page.getByText('转维修工单处理') })
-  await expect(found.first()).toBeVisible()
-  const before = await found.count()
+  const abnormalRecords = top(page).locator('.card', { has: page.getByText('转维修工单处理') })
+  await expect(abnormalRecords.first()).toBeVisible()
+  const before = await abnormalRecords.count()
   const record = backend.store.inspection_record.findLast(({ type, fieldValueList }) => type === 1 && fieldValueList!.some(({ is_exception }) => is_exception === 1))!
-  await found.first().getByText('转维修工单处理').click()
+  await abnormalRecords.first().getByText('转维修工单处理').click()
   await expect(top(page).getByText('新建维修工单')).toBeVisible()
   await expect(top(page).getByText(backend.store.device.find(({ id }) => id === record.device_id)!.name)).toBeVisible()
   await expect(top(page).getByText('选择', { exact: true })).toHaveCount(0)
@@ -224,5 +224,5 @@ test('creates only one repair order from a maintenance record with abnormal valu
     await expect(top(page).locator('.field-line', { hasText: '执行情况' }).getByText(the_value, { exact: true })).toBeVisible()
 
   await top(page).getByLabel('返回').click()
-  await expect(found).toHaveCount(before - 1)
+  await expect(abnormalRecords).toHaveCount(before - 1)
 })

@@ -2,12 +2,12 @@ import type { Locator, Page } from '@playwright/test'
 import { expect, open, test, top, turnWheel } from '../fixtures'
 
 const field = (page: Page, title: string) => top(page).locator(`xpath=.//uni-text[normalize-space()="${title}"]/following::uni-view[contains(@class, "row w-full")]`).first()
-const shown = (page: Page, text: string) => page.getByText(text, { exact: true }).locator('visible=true')
+const findVisible = (page: Page, text: string) => page.getByText(text, { exact: true }).locator('visible=true')
 const inSheet = (page: Page, text: string) => page.locator('.popup-content:visible').getByText(text, { exact: true })
 const tap = (page: Page, text: string) => inSheet(page, text).last().click()
 
-function turn(page: Page, wheel: number, rows: number, options?: Parameters<typeof turnWheel>[3]) {
-  return turnWheel(page, page.locator('uni-picker-view-column:visible').nth(wheel), rows, options)
+function dragColumn(page: Page, columnIndex: number, rows: number, options?: Parameters<typeof turnWheel>[3]) {
+  return turnWheel(page, page.locator('uni-picker-view-column:visible').nth(columnIndex), rows, options)
 }
 
 /**
@@ -29,7 +29,7 @@ async function doubleTap(opener: Locator) {
 }
 
 async function submitted(page: Page) {
-  await shown(page, '提交').click()
+  await findVisible(page, '提交').click()
   return JSON.parse((await top(page).locator('.picker-sent').textContent())!)
 }
 
@@ -53,21 +53,21 @@ test('each sheet closes by its overlay, its cancel button and back navigation, a
     ['日期范围', '请选择范围'],
   ]
   for (const [opener, title, cancel] of sheets) {
-    const ways = [
+    const closeActions = [
       // The second tap of a double tap must not open the field below the sheet.
       () => page.mouse.click(180, 120, { clickCount: 2, delay: 60 }),
       () => cancel ? tap(page, cancel) : page.getByLabel('关闭').locator('visible=true').click(),
       () => page.goBack(),
     ]
     const isField = !['联系人', '客户标签', '日期范围'].includes(opener)
-    const before = await shown(page, title).count()
-    for (const close of ways) {
+    const before = await findVisible(page, title).count()
+    for (const close of closeActions) {
       await doubleTap(isField ? field(page, opener) : top(page).getByText(opener, { exact: true }).first())
       // Wait until the sheet has slid in.
       await inSheet(page, title).first().click({ trial: true })
-      await expect(shown(page, title), opener).toHaveCount(before + 1)
+      await expect(findVisible(page, title), opener).toHaveCount(before + 1)
       await close()
-      await expect(shown(page, title), opener).toHaveCount(before)
+      await expect(findVisible(page, title), opener).toHaveCount(before)
     }
   }
   await expect(page).toHaveURL(/packageGallery\/Pickers/)
@@ -86,23 +86,23 @@ test('submits the options that the user has selected', async ({ signedIn: page }
   await expect(field(page, '标签')).toContainText('年度保养,出口')
 
   await field(page, '跟进时间').click()
-  await turn(page, 1, -1)
-  await turn(page, 3, 2)
+  await dragColumn(page, 1, -1)
+  await dragColumn(page, 3, 2)
   await tap(page, '确定')
   await expect(field(page, '跟进时间')).toContainText('2024-04-06 09时')
 
   await field(page, '地区').click()
-  await turn(page, 0, 2)
-  await turn(page, 1, 3)
-  await turn(page, 2, 1)
+  await dragColumn(page, 0, 2)
+  await dragColumn(page, 1, 3)
+  await dragColumn(page, 2, 1)
   // The user switches to another app and returns.
   await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
   await tap(page, '确定')
   await expect(field(page, '地区')).toContainText('江苏省-苏州市-吴中区')
 
   await field(page, '知识分类').click()
-  await turn(page, 0, 1)
-  await turn(page, 1, 2)
+  await dragColumn(page, 0, 1)
+  await dragColumn(page, 1, 2)
   await tap(page, '确定')
   await expect(field(page, '知识分类')).toContainText('服务部/维修组')
 
@@ -134,8 +134,8 @@ test('submits the options that the user has selected', async ({ signedIn: page }
 test('selects the row at which a column stops if the user confirms while it scrolls', async ({ signedIn: page }) => {
   await field(page, '跟进时间').click()
   await tapWhileRolling(page, '确定')
-  await turn(page, 0, 2, { quick: true })
-  await expect(shown(page, '请选择跟进时间')).toHaveCount(0)
+  await dragColumn(page, 0, 2, { quick: true })
+  await expect(findVisible(page, '请选择跟进时间')).toHaveCount(0)
   const year = Number((await field(page, '跟进时间').textContent())!.slice(0, 4))
   expect(year).toBeGreaterThan(2025)
   expect((await submitted(page)).time).toBe(`${year}-05-06 07:08`)
@@ -144,62 +144,62 @@ test('selects the row at which a column stops if the user confirms while it scro
 test('selects the rows at which two columns stop if the user confirms while both scroll', async ({ signedIn: page }) => {
   const sheets = [
     { opener: field(page, '跟进时间'), rowHeight: 44, chosen: /^2024-05-(?!06)\d\d (?!07)\d\d时/ },
-    { opener: shown(page, '时刻范围'), rowHeight: 35, chosen: /"startTime":"2024-02-(?!10)\d\d (?!08)\d\d:30:00"/ },
+    { opener: findVisible(page, '时刻范围'), rowHeight: 35, chosen: /"startTime":"2024-02-(?!10)\d\d (?!08)\d\d:30:00"/ },
   ]
   for (const { opener, rowHeight, chosen } of sheets) {
     await opener.click()
-    await turn(page, 2, 1, { rowHeight, quick: true })
+    await dragColumn(page, 2, 1, { rowHeight, quick: true })
     // The user taps repeatedly until the sheet closes.
     await inSheet(page, '确定').last().evaluate((button: HTMLElement) => {
       window.addEventListener('touchend', () => {
         const taps = setInterval(() => button.closest('.popup-leaving') ? clearInterval(taps) : button.click(), 30)
       }, { once: true, capture: true })
     })
-    await turn(page, 3, 2, { rowHeight, quick: true })
+    await dragColumn(page, 3, 2, { rowHeight, quick: true })
     await expect(page.locator('.popup-content')).toHaveCount(0)
     await expect(top(page).getByText(chosen).first()).toBeVisible()
   }
 })
 
 test('emits both ends of a range, and resets them to the configured values', async ({ signedIn: page }) => {
-  const told = top(page).locator('.picker-told')
-  await shown(page, '时刻范围').click()
+  const emittedValue = top(page).locator('.picker-told')
+  await findVisible(page, '时刻范围').click()
   await tapWhileRolling(page, '确定')
-  await turn(page, 0, 3, { rowHeight: 35, quick: true })
-  await expect(told, 'when the column has stopped').toContainText(/"startTime":"20(?!24)\d\d-02-10/)
+  await dragColumn(page, 0, 3, { rowHeight: 35, quick: true })
+  await expect(emittedValue, 'when the column has stopped').toContainText(/"startTime":"20(?!24)\d\d-02-10/)
   await expect(page.locator('.popup-content')).toHaveCount(0)
-  await shown(page, '时刻范围').click()
+  await findVisible(page, '时刻范围').click()
   await tap(page, '重置')
-  await turn(page, 2, 1, { rowHeight: 35 })
-  await turn(page, 9, -2, { rowHeight: 35 })
+  await dragColumn(page, 2, 1, { rowHeight: 35 })
+  await dragColumn(page, 9, -2, { rowHeight: 35 })
   await page.waitForTimeout(1000)
   await tap(page, '确定')
-  await expect(told).toContainText('"startTime":"2024-02-11 08:30:00","endTime":"2024-02-12 15:00:00"')
+  await expect(emittedValue).toContainText('"startTime":"2024-02-11 08:30:00","endTime":"2024-02-12 15:00:00"')
 
-  await shown(page, '钟点范围').click()
-  await turn(page, 0, 1, { rowHeight: 35 })
+  await findVisible(page, '钟点范围').click()
+  await dragColumn(page, 0, 1, { rowHeight: 35 })
   await tap(page, '重置')
-  await turn(page, 1, 1, { rowHeight: 35 })
+  await dragColumn(page, 1, 1, { rowHeight: 35 })
   await page.waitForTimeout(1000)
   await tap(page, '确定')
-  await expect(told).toContainText('"startTime":"2024-02-10 08:31:00","endTime":"2024-02-10 17:00:00"')
+  await expect(emittedValue).toContainText('"startTime":"2024-02-10 08:31:00","endTime":"2024-02-10 17:00:00"')
 })
 
 test('shows the initial region even if the regions load late or after a failure', async ({ signedIn: page, backend }) => {
-  const given = top(page).locator('.picker-filled').locator('uni-view.row.w-full', { hasText: '昆山市' })
-  const asked = () => backend.calls.filter(({ path }) => path === '/region/tree').length
-  await expect(given).toBeVisible()
-  const before = asked()
+  const initialRegion = top(page).locator('.picker-filled').locator('uni-view.row.w-full', { hasText: '昆山市' })
+  const getRequestCount = () => backend.calls.filter(({ path }) => path === '/region/tree').length
+  await expect(initialRegion).toBeVisible()
+  const before = getRequestCount()
   await page.evaluate(() => [localStorage, sessionStorage].forEach(storage => storage.removeItem('regionTree')))
   backend.next('/region/tree', { status: 500, body: '' })
   await page.reload()
-  await expect.poll(asked).toBe(before + 1)
+  await expect.poll(getRequestCount).toBe(before + 1)
   await expect(field(page, '地区')).toBeVisible()
-  await expect(given).toHaveCount(0)
+  await expect(initialRegion).toHaveCount(0)
 
   backend.next('/region/tree', { delay: 1500 })
   await top(page).locator('.picker-filled').locator('xpath=.//uni-text[normalize-space()="地区"]/following::uni-view[contains(@class, "row w-full")]').first().click()
   await expect(inSheet(page, '昆山市')).toBeVisible()
   await tap(page, '确定')
-  await expect(given).toContainText('江苏省-苏州市-昆山市')
+  await expect(initialRegion).toContainText('江苏省-苏州市-昆山市')
 })

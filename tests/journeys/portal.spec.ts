@@ -8,7 +8,7 @@ async function pick(page: Page, title: string) {
   await chooseOnWheel(page)
 }
 
-async function writeContact(page: Page) {
+async function addContact(page: Page) {
   await top(page).getByText('请选择联系信息').click()
   await top(page).getByText('新增联系信息').click()
   await field(page, '联系人').fill('周先生')
@@ -108,7 +108,7 @@ test('a customer adds a contact and requests a repair, and the next page confirm
   await top(page).getByText('提交').click()
   await expect(page.getByText('请选择联系信息').last()).toBeVisible()
 
-  await writeContact(page)
+  await addContact(page)
   // A deleted contact must not be submitted.
   await top(page).getByText('修改', { exact: true }).click()
   await top(page).getByLabel('修改周先生').click()
@@ -118,7 +118,7 @@ test('a customer adds a contact and requests a repair, and the next page confirm
   await page.getByText('删除', { exact: true }).locator('visible=true').last().click()
   await expect(page).toHaveURL(/PortalContactAddress\?/)
   await page.goBack()
-  await writeContact(page)
+  await addContact(page)
   // The browser's forward button opens the list again, but it can no longer return a selection to the form.
   await page.goForward()
   await expect(page.getByText('此页面的内容已失效，请重新打开')).toBeVisible()
@@ -140,7 +140,7 @@ test('a customer adds a contact and requests a repair, and the next page confirm
 test('scrolls to a missing value, even if it isn\'t an input', async ({ page, address, backend }) => {
   backend.store.end_user_address = []
   await page.setViewportSize({ width: 375, height: 480 })
-  for (const [route, title, says] of [
+  for (const [route, title, expectedMessage] of [
     ['portal/FeedbackData?enterpriseId=1&feedbackType=2&from=portal', '待安装商品', '请选择商品'],
     ['portal/RepairInfo?enterpriseId=1&repairType=3', '联系信息', '请选择联系信息'],
     ['portal/sendRepair/SendRepairService?enterpriseId=1', '商品', '请添加需要寄修的商品'],
@@ -152,7 +152,7 @@ test('scrolls to a missing value, even if it isn\'t an input', async ({ page, ad
     await top(page).locator('.form-row').last().scrollIntoViewIfNeeded()
     await expect(card, route).not.toBeInViewport()
     await top(page).getByText('提交').click()
-    await expect(page.getByText(says).last()).toBeVisible()
+    await expect(page.getByText(expectedMessage).last()).toBeVisible()
     await expect(card, route).toBeInViewport()
   }
 })
@@ -179,7 +179,7 @@ test('links with invalid parameters only show an error, and staff in the same br
   const token = backend.store.session[0].token
   const markup = encodeURIComponent('1"><img src=x onerror=alert(1)>')
   page.on('dialog', () => { throw new Error('a link ran a script') })
-  for (const [route, says] of [
+  for (const [route, expectedMessage] of [
     ['portal/FeedbackData?enterpriseId=1&feedbackType=1&from=../x', '二维码参数错误'],
     ['portal/RepairInfo?enterpriseId=1&repairType=constructor', '二维码参数错误'],
     ['portal/FeedbackData?enterpriseId=1&feedbackType=1%26enterprise_id%3D2&from=single', '二维码参数错误'],
@@ -190,7 +190,7 @@ test('links with invalid parameters only show an error, and staff in the same br
   ]) {
     await open(page, `/packageSinglePage/${route}`)
     await expect(page).toHaveURL(new RegExp(route.split('?')[0]))
-    await expect(top(page).locator('.list-foot'), route).toContainText(says)
+    await expect(top(page).locator('.list-foot'), route).toContainText(expectedMessage)
   }
   await page.goto('about:blank')
   await page.goto(`${address}/#/packageSinglePage/portal/PortalContactAddress?userId=55&enterpriseId=2&pageType=1&mallOrderId=9&isMall=true`, { waitUntil: 'commit' })

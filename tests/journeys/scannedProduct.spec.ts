@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expect, open, scrollToEnd, test, top } from '../fixtures'
 
-const scan = (address: string, page: string, text: string) => `${address}/#/packageSinglePage/${page}?q=${encodeURIComponent(text)}`
+const scanUrl = (address: string, page: string, text: string) => `${address}/#/packageSinglePage/${page}?q=${encodeURIComponent(text)}`
 const code = 'https://qr.example.test/#/s?qr_id=S1000'
 
 const field = (page: Page, title: string) => top(page).locator('.form-row', { hasText: title }).locator('input, textarea').first()
@@ -12,7 +12,7 @@ test('a customer scans a product, reads its history, and submits a complaint onl
   await page.setViewportSize({ width: 375, height: 560 })
   // The connection fails before the main script and the styles have loaded.
   await page.route('**/assets/*', route => route.abort())
-  await page.goto(scan(address, 'ProductScanDetail', code))
+  await page.goto(scanUrl(address, 'ProductScanDetail', code))
   await page.unroute('**/assets/*')
   await expect(page.getByText('苏州澜泽精工装备有限公司')).toBeVisible()
   await expect.poll(() => page.evaluate(() => [...document.styleSheets].every(({ cssRules }) => cssRules.length))).toBe(true)
@@ -53,7 +53,7 @@ test('a customer scans a product, reads its history, and submits a complaint onl
 test('sends no requests for QR codes of other websites or without parameters', async ({ page, address, backend }) => {
   for (const [text, reason] of [['https://evil.test/?x=qr.example.test&qr_id=1', '二维码错误'], ['https://qr.example.test/#/s?id=1', '二维码参数错误']]) {
     await page.goto('about:blank')
-    await page.goto(scan(address, 'ProductScanDetail', text))
+    await page.goto(scanUrl(address, 'ProductScanDetail', text))
     await expect(page.getByText(reason)).toBeVisible()
   }
   expect(backend.calls.filter(({ path }) => path.startsWith('/single'))).toEqual([])
@@ -67,7 +67,7 @@ test('sends no requests for QR codes of other websites or without parameters', a
 test('the report button loads the enterprise first, and a double tap opens only one form', async ({ page, address, backend }) => {
   backend.store.enterprise[1].enable_new_work_order = 2
   backend.next('/enterprise/not_login_detail', { status: 500 })
-  await page.goto(scan(address, 'ProductScanDetail', 'https://qr.example.test/#/s?qr_id=S2001'))
+  await page.goto(scanUrl(address, 'ProductScanDetail', 'https://qr.example.test/#/s?qr_id=S2001'))
   const button = page.locator('uni-movable-view').getByText('报修')
   await expect(button).toBeVisible()
   await expect.poll(() => backend.calls.filter(({ path }) => path === '/enterprise/not_login_detail').length).toBe(1)
@@ -81,7 +81,7 @@ test('the report button loads the enterprise first, and a double tap opens only 
 
 test('staff keep their session and the terms of their enterprise after opening a customer page', async ({ signedIn: page, address, backend }) => {
   const token = backend.store.session[0].token
-  await page.goto(scan(address, 'ProductScanDetail', 'https://qr.example.test/#/s?qr_id=S2001'))
+  await page.goto(scanUrl(address, 'ProductScanDetail', 'https://qr.example.test/#/s?qr_id=S2001'))
   await page.reload()
   await expect(page.getByText('东莞启衡自动化设备有限公司')).toBeVisible()
   await page.getByText('产品投诉').click()
@@ -94,7 +94,7 @@ test('staff keep their session and the terms of their enterprise after opening a
   expect(backend.calls.findLast(({ path }) => path === '/customer/list')!.params.token).toBe(token)
 
   // Without a reload, the customer page must not affect staff pages below or above it either.
-  const shownCustomerPage = scan('', 'ProductScanDetail', 'https://qr.example.test/#/s?qr_id=S2001').slice(2)
+  const shownCustomerPage = scanUrl('', 'ProductScanDetail', 'https://qr.example.test/#/s?qr_id=S2001').slice(2)
   backend.next('/single/mini_single_feedback_data', { delay: 500 })
   await open(page, shownCustomerPage)
   await expect(page.locator('uni-page:visible')).toContainText('加载中')
@@ -117,7 +117,7 @@ test('doesn\'t ask customers to sign in if a staff session has expired on the sa
   backend.calls.length = 0
   // The page loads more slowly than the backend responds.
   await page.route('**/assets/*.js', route => setTimeout(() => route.continue(), 300))
-  await page.goto(scan(address, 'ProductScanDetail', code))
+  await page.goto(scanUrl(address, 'ProductScanDetail', code))
   await expect(page.getByText('苏州澜泽精工装备有限公司')).toBeVisible()
   await expect(page).toHaveURL(/ProductScanDetail/)
   expect(backend.calls.filter(({ params }) => params.token)).toEqual([])
@@ -140,13 +140,13 @@ test('a shared page that a customer page has opened still belongs to the custome
 
   await open(page, '/packageSinglePage/FeedbackByEnterprise?enterpriseId=1')
   // Back navigation works whether or not the map page has loaded again after the reload.
-  for (const sign of ['确认选点', '点击重试']) {
+  for (const expectedText of ['确认选点', '点击重试']) {
     await top(page).getByText('地图定位').click()
     await expect(page.getByText('确认选点')).toBeVisible()
-    if (sign === '点击重试')
+    if (expectedText === '点击重试')
       await page.route('**/assets/*', route => route.request().resourceType() === 'fetch' ? route.abort() : route.continue())
     await page.reload()
-    await expect(page.getByText(sign)).toBeVisible()
+    await expect(page.getByText(expectedText)).toBeVisible()
     await page.unrouteAll()
     await top(page).locator('.uni-page-head-btn').click()
     await expect(top(page).getByText('上门报修')).toBeVisible()
@@ -162,28 +162,28 @@ test('a shared page that a customer page has opened still belongs to the custome
 })
 
 test('explains invalid links, and only lets staff continue to the home page', async ({ page, address }) => {
-  const back = top(page).getByLabel('返回')
+  const backButton = top(page).getByLabel('返回')
   for (const route of ['pages/Gone', 'packageSinglePage/Gone', 'packageSetting/ExpressTrace?order=SF1001', 'packageAfterSale/SignPageApp', 'packageSinglePage/ChooseLocation']) {
     await page.goto('about:blank')
     await page.goto(`${address}/#/${route}`)
     await expect(top(page).getByText('友情提示')).toBeVisible()
-    await expect(back, route).toHaveCount(route === 'pages/Gone' ? 1 : 0)
+    await expect(backButton, route).toHaveCount(route === 'pages/Gone' ? 1 : 0)
   }
   await page.goto('about:blank')
-  await page.goto(scan(address, 'ProductScanDetail', code))
+  await page.goto(scanUrl(address, 'ProductScanDetail', code))
   await expect(page.getByText('苏州澜泽精工装备有限公司')).toBeVisible()
   await open(page, '/packageSinglePage/Gone?id=1')
   await expect(top(page).getByText('此功能不在本应用中')).toBeVisible()
-  await back.click()
+  await backButton.click()
   await expect(top(page).getByText('苏州澜泽精工装备有限公司')).toBeVisible()
 })
 
 test('back navigation from a second link returns to the product of the first one', async ({ page, address }) => {
-  await page.goto(scan(address, 'ProductScanDetail', code))
+  await page.goto(scanUrl(address, 'ProductScanDetail', code))
   await expect(page.getByText('苏州澜泽精工装备有限公司')).toBeVisible()
   await page.getByText('产品投诉').click()
   await expect(top(page).getByText('投诉内容')).toBeVisible()
-  await open(page, scan('', 'ProductScanDetail', 'https://qr.example.test/#/s?qr_id=S2001').slice(2))
+  await open(page, scanUrl('', 'ProductScanDetail', 'https://qr.example.test/#/s?qr_id=S2001').slice(2))
   await expect(top(page).getByText('东莞启衡自动化设备有限公司')).toBeVisible()
   // The complaint form of the first product has lost its data, so it closes.
   await page.goBack()
@@ -194,14 +194,14 @@ test('back navigation from a second link returns to the product of the first one
 
 test('loads the contacts and products of the customer in the link, or else of the one who is stored for the enterprise', async ({ page, address, backend }) => {
   await page.goto(`${address}/#/packageGallery/Portal`)
-  const asked = (path: string) => backend.calls.findLast(call => call.path === path)?.params.end_user_id
+  const getCustomerId = (path: string) => backend.calls.findLast(call => call.path === path)?.params.end_user_id
   for (const [form, userId] of [['RepairInfo?repairType=1&enterpriseId=1', 55], ['sendRepair/SendRepairService?enterpriseId=1&userId=7', 7], ['FeedbackData?from=portal&feedbackType=3&enterpriseId=2', undefined]] as const) {
     await open(page, `/packageSinglePage/portal/${form}`)
-    await expect.poll(() => asked('/end_user_address/default')).toBe(userId)
+    await expect.poll(() => getCustomerId('/end_user_address/default')).toBe(userId)
     await top(page).getByText(/^选择/).click()
     await expect(top(page).getByText(/^我的/)).toBeVisible()
     if (userId)
-      await expect.poll(() => asked('/end_user/produce_list')).toBe(userId)
+      await expect.poll(() => getCustomerId('/end_user/produce_list')).toBe(userId)
     await page.goBack()
   }
 })

@@ -25,10 +25,10 @@ test('adds users from several searches to the initial selection', async ({ signe
 })
 
 /** Pulls the list down with a finger to refresh it. */
-async function pull(page: Page) {
-  const finger = await page.context().newCDPSession(page)
+async function pullToRefresh(page: Page) {
+  const cdpSession = await page.context().newCDPSession(page)
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...y: number[]) =>
-    finger.send('Input.dispatchTouchEvent', { type, touchPoints: y.map(y => ({ x: 180, y })) })
+    cdpSession.send('Input.dispatchTouchEvent', { type, touchPoints: y.map(y => ({ x: 180, y })) })
   await touch('touchStart', 300)
   for (const y of [320, 360, 420, 480])
     await touch('touchMove', y)
@@ -64,7 +64,7 @@ test('returns selected rows, even if the list no longer contains them', async ({
   const asked = backend.calls.length
   // Pull-to-refresh doesn't work while the list is scrolling.
   await expect(async () => {
-    await pull(page)
+    await pullToRefresh(page)
     expect(backend.calls.slice(asked).at(-1)?.params.pageNo).toBe(1)
   }).toPass()
   await expect(last).toHaveCount(0)

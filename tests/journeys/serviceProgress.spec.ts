@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import type { Backend } from '../../backend'
 import { addVoucher, expect, sign, tap, test, top } from '../fixtures'
 
-async function agree(page: Page) {
+async function signQuotation(page: Page) {
   await top(page).getByText('请点击签字').click()
   await expect(page).toHaveURL(/SignPageApp/)
   await sign(page)
@@ -50,7 +50,7 @@ test('a customer sends in a product for repair, signs the quotation, pays and ra
   await expect(top(page).getByText('￥110')).toBeVisible()
   await tap(page, '支付')
   await expect(page.getByText('请填写客户签字')).toBeVisible()
-  await agree(page)
+  await signQuotation(page)
   await tap(page, '支付')
 
   await expect(page).toHaveURL(/SendRepairPay/)
@@ -94,39 +94,39 @@ test('a customer signs a quotation only after reviewing its latest changes, and 
   await expect(top(page).getByText('￥59')).toBeVisible()
   // The page reloads the quotation when the customer returns from signing, and before it submits.
   const news = page.getByText('内容已更新，请核对后再提交')
-  await agree(page)
+  await signQuotation(page)
   await expect(news).toBeVisible()
   await expect(news).toBeHidden()
   backend.next(quotation, { cut: true })
   await tap(page, '确认')
   await expect(page.getByText('您似乎断开了网络连接')).toBeVisible()
   // The service may change although the total is the same. The extension fields describe it, too.
-  const own = [['e___1', '质保期', 'text_ipt'], ['e___2', '检测报告', 'file'], ['e___3', '设备图片', 'banner']].map(([name, label, type]) => ({ name, label, type }))
-  const form_json = [{ name: 'service_list', label: '服务项目', is_enable: 1, is_system_definition: 1 }, ...own.map(({ name, label }) => ({ name, label, is_enable: 1, is_system_definition: 2 }))]
+  const extensionFields = [['e___1', '质保期', 'text_ipt'], ['e___2', '检测报告', 'file'], ['e___3', '设备图片', 'banner']].map(([name, label, type]) => ({ name, label, type }))
+  const form_json = [{ name: 'service_list', label: '服务项目', is_enable: 1, is_system_definition: 1 }, ...extensionFields.map(({ name, label }) => ({ name, label, is_enable: 1, is_system_definition: 2 }))]
   // Signatures in file URLs and the update time of a linked record differ in each response. They don't count as
   // changes.
   let answers = 0
   const link = (name: string) => `${address}/${name}?sign=${answers}`
-  const offer = (name: string, guarantee: string) => ({ envelope: { success: true, data: {
+  const createQuotation = (name: string, warranty: string) => ({ envelope: { success: true, data: {
     config_json,
     form_json,
     service_list: [{ service: { name }, number: 1, sale_price: 300 }],
-    fieldValueList: own.map((field, at) => ({
+    fieldValueList: extensionFields.map((field, at) => ({
       field,
       field_name: field.name,
-      the_value: [`见 https://lz.test/?id=5 ，${guarantee}`, JSON.stringify([{ url: 'report.pdf', full_url: link('report.pdf') }]), JSON.stringify([link('device.png')])][at],
+      the_value: [`见 https://lz.test/?id=5 ，${warranty}`, JSON.stringify([{ url: 'report.pdf', full_url: link('report.pdf') }]), JSON.stringify([link('device.png')])][at],
       association_data: { updated_at: ++answers },
     })),
   } } })
-  for (const [name, guarantee] of [['全新主轴', '一年'], ['翻新主轴', '一年'], ['翻新主轴', '三个月']]) {
-    backend.next(quotation, offer(name, guarantee))
+  for (const [name, warranty] of [['全新主轴', '一年'], ['翻新主轴', '一年'], ['翻新主轴', '三个月']]) {
+    backend.next(quotation, createQuotation(name, warranty))
     await tap(page, '确认')
     await expect(news).toBeVisible()
     await expect(top(page).getByText(name)).toBeVisible()
-    await expect(top(page).getByText(guarantee)).toBeVisible()
+    await expect(top(page).getByText(warranty)).toBeVisible()
   }
   await expect(top(page).getByText('￥300').last()).toBeVisible()
-  backend.next(quotation, offer('翻新主轴', '三个月'))
+  backend.next(quotation, createQuotation('翻新主轴', '三个月'))
   await tap(page, '确认')
   await expect(top(page).getByText('客户已签字！')).toBeVisible()
   await page.goBack()
@@ -169,9 +169,9 @@ test('a customer enters a parcel number, and pays the latest price after the ins
   await addVoucher(page)
   await expect(news).toBeHidden()
   backend.next('/new_work_order/pay', { delay: 500, status: 500 })
-  const paying = page.waitForRequest('**/new_work_order/pay')
+  const paymentRequest = page.waitForRequest('**/new_work_order/pay')
   await tap(page, '支付成功')
-  await paying
+  await paymentRequest
   price.money = 148
   await expect(news).toBeVisible()
   await expect(top(page).getByText('￥148')).toBeVisible()
@@ -183,7 +183,7 @@ test('a customer enters a parcel number, and pays the latest price after the ins
 /**
  * Submits twice with a bad connection. The first request fails, and the second one succeeds, but its response is lost.
  */
-async function sendBadly(page: Page, backend: Backend, path: string, button: string, news: string) {
+async function submitWithBadConnection(page: Page, backend: Backend, path: string, button: string, news: string) {
   for (const isDone of [false, true]) {
     backend.next(path, { cut: true, isDone })
     await tap(page, button)
@@ -209,7 +209,7 @@ test('a customer can\'t pay twice after a lost response or in a second window', 
   backend.next('/feedback/progress', { status: 500 })
   await tap(page, '支付成功')
   await tap(page, '重试')
-  await sendBadly(page, backend, '/new_work_order/pay', '支付成功', '支付状态')
+  await submitWithBadConnection(page, backend, '/new_work_order/pay', '支付成功', '支付状态')
 
   await other.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
   await expect(top(other).getByText('支付成功')).toBeHidden()
@@ -236,7 +236,7 @@ test('after a lost response, shows what has been submitted, or keeps the entered
   await tap(page, '正常')
   await tap(page, '0')
   await top(page).locator('textarea').fill('周末也请上门')
-  await sendBadly(page, backend, '/new_work_order/auto_visit', '提交', '进行了提交')
+  await submitWithBadConnection(page, backend, '/new_work_order/auto_visit', '提交', '进行了提交')
   expect(backend.store.flow_order[0].answers?.map(({ the_key }) => the_key)).toEqual([1, 4, 1, 0, '周末也请上门'])
 
   const [request] = backend.store.feedback
@@ -248,7 +248,7 @@ test('after a lost response, shows what has been submitted, or keeps the entered
   await expect(page).toHaveURL(/SendRepairPay/)
   await page.reload()
   await addVoucher(page)
-  await sendBadly(page, backend, '/send_repair/pay_quotation', '支付成功', '订单状态')
+  await submitWithBadConnection(page, backend, '/send_repair/pay_quotation', '支付成功', '订单状态')
   await page.goBack()
   await expect(top(page).getByText('报价单已签字付款，请等待师傅维修！')).toBeVisible()
   await expect(page.getByText('此页面的内容已失效')).toHaveCount(0)

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { settingsOf } from '../../backend/records/enterprise'
 import { addVoucher, expect, open, tap, test, top } from '../fixtures'
 
-async function add(page: Page, times: number) {
+async function addToCart(page: Page, times: number) {
   for (let i = 0; i < times; i++)
     await tap(page, '加入购物车')
 }
@@ -10,15 +10,15 @@ async function add(page: Page, times: number) {
 test('a customer adds several items to the cart, submits the order only once, and pays', async ({ page, address, backend }) => {
   await page.goto(`${address}/#/packageGallery/Portal`)
   await tap(page, '商品')
-  await add(page, 1)
+  await addToCart(page, 1)
   const cart = top(page).getByLabel('购物车')
   await cart.click()
   await tap(page, '清空')
   await expect(cart).toContainText('还未选购商品')
-  await add(page, 3)
+  await addToCart(page, 3)
   await tap(page, '商城')
   await tap(page, '另一商品')
-  await add(page, 1)
+  await addToCart(page, 1)
   await expect(top(page).getByText('￥35.5')).toBeVisible()
 
   // The cart is kept after a reload and a failed request, and all quantities can be changed.
@@ -56,10 +56,10 @@ test('shows changed items and prices before the order is submitted, and keeps th
   const [oil, seals] = backend.store.mall_goods
   await page.goto(`${address}/#/packageGallery/Portal`)
   await tap(page, '商品')
-  await add(page, 2)
+  await addToCart(page, 2)
   await tap(page, '商城')
   await tap(page, '另一商品')
-  await add(page, 1)
+  await addToCart(page, 1)
   await tap(page, '结算')
   await expect(top(page).getByText('￥29.5')).toBeVisible()
   await top(page).locator('input').fill('下午送货')

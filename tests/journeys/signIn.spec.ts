@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { expect, open, signIn, tap, test, top } from '../fixtures'
 
 const loginPage = /pages\/Login/
-const home = /#\/$|pages\/Index/
+const homeUrl = /#\/$|pages\/Index/
 const submit = (page: Page) => page.getByText('立即登录')
 
 test('signs in after a wrong password, stays signed in after a reload, and never logs passwords or tokens', async ({ page, address, backend }) => {
@@ -27,9 +27,9 @@ test('signs in after a wrong password, stays signed in after a reload, and never
   await expect(page.getByText(backend.store.user[0].real_name)).toBeVisible()
 
   const stored = await page.evaluate(() => ({ ...localStorage }))
-  const shown = log.join('\n') + JSON.stringify({ ...stored, token: '', user: '' })
+  const visibleData = log.join('\n') + JSON.stringify({ ...stored, token: '', user: '' })
   for (const secret of [password, 'wrong-secret', stored.token])
-    expect(shown).not.toContain(secret)
+    expect(visibleData).not.toContain(secret)
   expect(stored.user).not.toContain(password)
 })
 
@@ -53,7 +53,7 @@ test('shows a message for its full duration, even if it replaces another one', a
   await expect(page.getByText('密码不能有空格')).toBeVisible()
 })
 
-const endings = [
+const reloadFaults = [
   ['the session has expired', { envelope: { success: false, error_code: '001', msg: '' } }, '立即登录'],
   ['the account is signed in elsewhere', { envelope: { success: false, error_code: '003', msg: '账号已在别处登录' } }, '账号已在别处登录'],
   ['the record doesn\'t exist', { envelope: { success: false, error_code: '005', msg: '' } }, '当前页面数据不存在或者被删除'],
@@ -63,7 +63,7 @@ const endings = [
   ['the backend rejects the request', { envelope: { success: false, msg: '企业已停用', post_track: 2 } }, '企业已停用'],
 ] as const
 
-for (const [name, fault, text] of endings) {
+for (const [name, fault, text] of reloadFaults) {
   test(`a reload shows a message if ${name}`, async ({ signedIn: page, backend }) => {
     backend.next('/enterprise/detail', fault)
     await page.reload()
@@ -71,13 +71,13 @@ for (const [name, fault, text] of endings) {
   })
 }
 
-const refusals = [
+const signInFaults = [
   ['a server error', { status: 500 }, '请求异常，错误代码：500'],
   ['a response that isn\'t JSON', { status: 200, body: '<html>proxy</html>' }, '请求失败'],
   ['a lost connection', { cut: true }, '请求失败'],
 ] as const
 
-for (const [name, fault, text] of refusals) {
+for (const [name, fault, text] of signInFaults) {
   test(`the user can sign in again after ${name}`, async ({ page, address, backend }) => {
     await page.goto(address)
     backend.next('/user/login_by_pwd', fault)
@@ -95,7 +95,7 @@ test('explains that a page isn\'t part of this app', async ({ signedIn: page, ad
     await expect(page.getByText('此功能不在本应用中')).toBeVisible()
   }
   await page.getByLabel('返回').last().click()
-  await expect(page).toHaveURL(home)
+  await expect(page).toHaveURL(homeUrl)
 })
 
 test('opens the terms of service inside the app, but no other websites', async ({ page, address }) => {

@@ -2,7 +2,7 @@ import type { BrowserContext, Page } from '@playwright/test'
 import type { Backend } from '../../backend'
 import { expect, open, signIn, tap, test, top } from '../fixtures'
 
-const home = /#\/$|pages\/Index/
+const homeUrl = /#\/$|pages\/Index/
 const title = (page: Page) => top(page).locator('input').first()
 
 async function fillNotice(page: Page) {
@@ -16,14 +16,14 @@ async function fillNotice(page: Page) {
 }
 
 /** Returns the author of each copy of the notice. */
-const publishers = ({ store }: Backend) => store.notice.filter(({ title }) => title === '停电通知').map(({ create_user_id }) => store.user.find(({ id }) => id === create_user_id)!.real_name)
+const getAuthors = ({ store }: Backend) => store.notice.filter(({ title }) => title === '停电通知').map(({ create_user_id }) => store.user.find(({ id }) => id === create_user_id)!.real_name)
 
 /** Signs in with an account in a new window. */
-async function signInBeside(context: BrowserContext, address: string, account: Backend['account']) {
+async function signInNewWindow(context: BrowserContext, address: string, account: Backend['account']) {
   const other = await context.newPage()
   await other.goto(`${address}/#/pages/Login`)
   await signIn(other, account)
-  await expect(other).toHaveURL(home)
+  await expect(other).toHaveURL(homeUrl)
   return other
 }
 
@@ -39,7 +39,7 @@ test('signing in again in a second window keeps the form in the first one, and s
   await expect(top(page).getByText('派单到人')).toBeVisible()
   // The permissions load slowly.
   backend.next('/user/fun_tree', { delay: 3000 }, 2)
-  const other = await signInBeside(page.context(), address, backend.account)
+  const other = await signInNewWindow(page.context(), address, backend.account)
   await expect(top(page).getByText('派单到人')).toBeVisible()
   await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
   await expect(top(page).getByText('派单到人')).toBeVisible()
@@ -47,7 +47,7 @@ test('signing in again in a second window keeps the form in the first one, and s
   await fillNotice(page)
   backend.store.session.splice(0, backend.store.session.length - 1)
   await tap(page, '保存')
-  await expect.poll(() => publishers(backend)).toEqual([backend.store.user[0].real_name])
+  await expect.poll(() => getAuthors(backend)).toEqual([backend.store.user[0].real_name])
   await expect(top(page).getByText('派单到人')).toBeVisible()
 
   await fillNotice(page)
@@ -59,42 +59,42 @@ test('signing in again in a second window keeps the form in the first one, and s
 
 test('a sign-in applies to all windows that wait for one', async ({ page, address, backend }) => {
   const other = await page.context().newPage()
-  const isRefused = (window: Page) => expect(window).toHaveURL(/pages\/Login/)
+  const expectSignInPage = (window: Page) => expect(window).toHaveURL(/pages\/Login/)
   for (const window of [page, other]) {
     await window.goto(address)
-    await isRefused(window)
+    await expectSignInPage(window)
   }
   await signIn(page, backend.account)
-  await expect(other).toHaveURL(home)
+  await expect(other).toHaveURL(homeUrl)
   await open(other, '/packagePlanDevice/deviceOrder/Edit')
   await expect(top(other).getByText('派单到人')).toBeVisible()
 
   await fillNotice(other)
   backend.store.session = []
   await tap(other, '保存')
-  await isRefused(other)
+  await expectSignInPage(other)
   await page.reload()
-  await isRefused(page)
+  await expectSignInPage(page)
   await signIn(page, backend.account)
   await expect(title(other)).toHaveValue('停电通知')
   await tap(other, '保存')
-  await expect.poll(() => publishers(backend)).toEqual([backend.store.user[0].real_name])
+  await expect.poll(() => getAuthors(backend)).toEqual([backend.store.user[0].real_name])
 
   // A window that was on another website uses the new sign-in when it returns.
   backend.store.session = []
   for (const window of [page, other]) {
     await window.reload()
-    await isRefused(window)
+    await expectSignInPage(window)
   }
   await other.goto('about:blank')
   await signIn(page, backend.account)
-  await expect(page).toHaveURL(home)
+  await expect(page).toHaveURL(homeUrl)
   await other.goBack()
-  await expect(other).toHaveURL(home)
+  await expect(other).toHaveURL(homeUrl)
 })
 
 test('two users can work in two windows of the same browser', async ({ signedIn: page, address, backend }) => {
-  const [{ real_name: own, data_fun }] = backend.store.user
+  const [{ real_name: ownName, data_fun }] = backend.store.user
   // Both users need the permission to publish notices.
   backend.store.user.find(({ real_name }) => real_name === '徐建华')!.data_fun = data_fun
   await open(page, '/packageCRM/customer/List')
@@ -102,20 +102,20 @@ test('two users can work in two windows of the same browser', async ({ signedIn:
   await top(page).getByText('降序').first().click()
   await top(page).getByText('确定').click()
   await fillNotice(page)
-  const other = await signInBeside(page.context(), address, backend.accountOf('徐建华'))
+  const other = await signInNewWindow(page.context(), address, backend.accountOf('徐建华'))
   await tap(page, '保存')
-  await expect.poll(() => publishers(backend)).toEqual([own])
+  await expect.poll(() => getAuthors(backend)).toEqual([ownName])
   await expect(page).toHaveURL(/customer\/List/)
 
   await open(page, '/pages/My')
   await page.reload()
-  await expect(top(page).getByText(own)).toBeVisible()
+  await expect(top(page).getByText(ownName)).toBeVisible()
   backend.calls.length = 0
   await open(page, '/packageCRM/customer/List')
   await expect.poll(() => backend.calls.find(({ path }) => path === '/customer/list')?.params).toMatchObject({ sortOrder: 'descend' })
   await fillNotice(other)
   await tap(other, '保存')
-  await expect.poll(() => publishers(backend)).toEqual([own, '徐建华'])
+  await expect.poll(() => getAuthors(backend)).toEqual([ownName, '徐建华'])
 
   // A new window starts with the last sign-in.
   const third = await page.context().newPage()
@@ -131,7 +131,7 @@ test('two users can work in two windows of the same browser', async ({ signedIn:
 })
 
 test('a window stays signed out if another user is signed in in a second window', async ({ signedIn: page, address, backend }) => {
-  await signInBeside(page.context(), address, backend.accountOf('徐建华'))
+  await signInNewWindow(page.context(), address, backend.accountOf('徐建华'))
   await signOut(page)
   await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
   await page.waitForTimeout(500)

@@ -5,21 +5,21 @@ import { expect, open, signIn, test, top } from '../fixtures'
 
 interface File { name: string, mimeType: string, buffer: Buffer }
 
-const film = (name: string): File => ({ name, mimeType: 'video/mp4', buffer: Buffer.from(name) })
+const createVideo = (name: string): File => ({ name, mimeType: 'video/mp4', buffer: Buffer.from(name) })
 
 /** Creates a photo like those of a phone's camera: detailed, and dark behind the watermark. */
-async function photo(page: Page, width = 4000, height = 3000): Promise<File> {
+async function createPhoto(page: Page, width = 4000, height = 3000): Promise<File> {
   const data = await page.evaluate(async ([width, height]) => {
     const canvas = new OffscreenCanvas(width, height)
-    const pen = canvas.getContext('2d')!
+    const canvasContext = canvas.getContext('2d')!
     for (let i = 0; i < 40_000; i++) {
-      pen.fillStyle = `hsl(${i % 360} 60% ${10 + i % 30}%)`
-      pen.fillRect(Math.random() * width, Math.random() * height, width / 40, height / 90)
+      canvasContext.fillStyle = `hsl(${i % 360} 60% ${10 + i % 30}%)`
+      canvasContext.fillRect(Math.random() * width, Math.random() * height, width / 40, height / 90)
     }
-    const image = pen.getImageData(0, 0, width, height)
+    const image = canvasContext.getImageData(0, 0, width, height)
     for (let i = 0; i < image.data.length; i++)
       image.data[i] += Math.random() * 24
-    pen.putImageData(image, 0, 0)
+    canvasContext.putImageData(image, 0, 0)
     const blob = await canvas.convertToBlob({ type: 'image/jpeg', quality: 0.97 })
     return new Promise<string>((resolve) => {
       const reader = new FileReader()
@@ -34,9 +34,9 @@ async function photo(page: Page, width = 4000, height = 3000): Promise<File> {
  * Returns the photo as if taken in portrait orientation: its pixels are stored in landscape format, and its EXIF data
  * contain the rotation.
  */
-function takenUpright({ buffer, ...file }: File): File {
-  const note = Buffer.from('ffe100224578696600004d4d002a00000008000101120003000000010006000000000000', 'hex')
-  return { ...file, buffer: Buffer.concat([buffer.subarray(0, 2), note, buffer.subarray(2)]) }
+function inPortraitFormat({ buffer, ...file }: File): File {
+  const exifData = Buffer.from('ffe100224578696600004d4d002a00000008000101120003000000010006000000000000', 'hex')
+  return { ...file, buffer: Buffer.concat([buffer.subarray(0, 2), exifData, buffer.subarray(2)]) }
 }
 
 async function choose(tap: () => Promise<void>, page: Page, files: File[] | string) {
@@ -62,7 +62,7 @@ test.beforeEach(async ({ signedIn }) => {
 
 test('a failed upload shows the reason, blocks the form and can be retried', async ({ signedIn: page, backend }) => {
   const field = top(page).locator('.upload-attachments')
-  await attach(page, field, [film('a.mp4'), film('b.webm')])
+  await attach(page, field, [createVideo('a.mp4'), createVideo('b.webm')])
   await expect(page.getByText('上传文件不支持.webm格式')).toBeVisible()
   await page.goBack()
   const faults = [
@@ -73,7 +73,7 @@ test('a failed upload shows the reason, blocks the form and can be retried', asy
   ] as const
   for (const [at, [name, fault, reason]] of faults.entries()) {
     backend.next('/upload/file', fault)
-    await attach(page, field, [film(name)])
+    await attach(page, field, [createVideo(name)])
     await expect(field.getByText('上传失败', { exact: true })).toBeVisible()
     await expect(field.getByText(reason)).toBeVisible()
     await top(page).getByText('提交', { exact: true }).click()
@@ -90,7 +90,7 @@ test('a failed upload shows the reason, blocks the form and can be retried', asy
 test('continues the uploads after the user has signed in again', async ({ signedIn: page, backend }) => {
   const field = top(page).locator('.upload-attachments')
   backend.next('/upload/file', { envelope: { success: false, error_code: '001', msg: '请先登录' } }, 2)
-  await attach(page, field, [film('a.mp4'), film('b.mp4')])
+  await attach(page, field, [createVideo('a.mp4'), createVideo('b.mp4')])
   await expect(page).toHaveURL(/pages\/Login/)
   await signIn(page, backend.account)
   await expect(field.getByText('上传中...')).toHaveCount(0)
@@ -102,7 +102,7 @@ test('uploads at most three files at once, and blocks the form until all are fin
   const field = top(page).locator('.upload-attachments')
   const sent = () => backend.calls.filter(({ path }) => path === '/upload/file').length
   backend.next('/upload/file', { delay: 20_000 }, 3)
-  await attach(page, field, ['x.mp4', 'y.mp4', 'z.mp4'].map(film))
+  await attach(page, field, ['x.mp4', 'y.mp4', 'z.mp4'].map(createVideo))
   await expect.poll(sent).toBe(3)
   // Uploads of a closed form must not delay new ones.
   await page.goBack()
@@ -111,7 +111,7 @@ test('uploads at most three files at once, and blocks the form until all are fin
   backend.calls.length = 0
 
   backend.next('/upload/file', { delay: 1500 }, 3)
-  await attach(page, field, ['a.mp4', 'b.mp4', 'c.mp4', 'd.mp4', 'e.mp4'].map(film))
+  await attach(page, field, ['a.mp4', 'b.mp4', 'c.mp4', 'd.mp4', 'e.mp4'].map(createVideo))
   await expect(field.getByText('上传中...')).toHaveCount(5)
   await expect.poll(sent).toBe(3)
   await page.waitForTimeout(500)
@@ -129,7 +129,7 @@ test('uploads at most three files at once, and blocks the form until all are fin
 test('back navigation closes an image preview, but not the form', async ({ signedIn: page }) => {
   const field = top(page).locator('.upload-attachments')
   const shown = page.locator('#u-a-p img')
-  await attach(page, field, [await photo(page, 80, 60)])
+  await attach(page, field, [await createPhoto(page, 80, 60)])
   for (const close of [() => shown.click(), () => page.goBack()]) {
     await field.getByText('IMG_0001.jpg').click()
     await expect(shown).toBeVisible()
@@ -145,7 +145,7 @@ test('cancels a stalled upload, and offers a retry', async ({ signedIn: page, ba
   const field = top(page).locator('.upload-attachments')
   await page.clock.install()
   backend.next('/upload/file', { delay: 50_000 })
-  await attach(page, field, [film('slow.mp4')])
+  await attach(page, field, [createVideo('slow.mp4')])
   await expect(field.getByText('上传中...')).toBeVisible()
   await expect.poll(() => backend.calls.at(-1)?.path).toBe('/upload/file')
   await page.clock.fastForward(61_000)
@@ -157,17 +157,17 @@ test('cancels a stalled upload, and offers a retry', async ({ signedIn: page, ba
 
 test('uploads files even if the phone\'s clock changes', async ({ signedIn: page }) => {
   await page.clock.setSystemTime(Date.now() + 3 * 3_600_000)
-  await attach(page, top(page).locator('.upload-attachments'), ['a.mp4', 'b.mp4', 'c.mp4'].map(film))
+  await attach(page, top(page).locator('.upload-attachments'), ['a.mp4', 'b.mp4', 'c.mp4'].map(createVideo))
   await expect.poll(async () => (await submitted(page)).attachments).toHaveLength(3)
 })
 
 test('resizes a 12-megapixel photo and adds a watermark without blocking the page', async ({ signedIn: page, backend }, testInfo) => {
   const field = top(page).locator('.upload-photos')
-  const taken = takenUpright(await photo(page))
-  expect(taken.buffer.length).toBeGreaterThan(3_000_000)
+  const takenPhoto = inPortraitFormat(await createPhoto(page))
+  expect(takenPhoto.buffer.length).toBeGreaterThan(3_000_000)
   // Selected from the disk, because sending the content to the browser would block the page.
-  const file = testInfo.outputPath(taken.name)
-  writeFileSync(file, taken.buffer)
+  const file = testInfo.outputPath(takenPhoto.name)
+  writeFileSync(file, takenPhoto.buffer)
   await page.evaluate(() => {
     let last = performance.now()
     const frames = Object.assign(window, { longestFrame: 0 })
@@ -181,8 +181,8 @@ test('resizes a 12-megapixel photo and adds a watermark without blocking the pag
   await choose(() => field.getByText('添加附件').click(), page, file)
   await expect(field.getByText('上传中...')).toBeVisible()
   await expect(field.getByText('上传中...')).toHaveCount(0, { timeout: 20_000 })
-  const longest = await page.evaluate(() => (window as any).longestFrame)
-  expect(longest).toBeLessThan(500)
+  const longestFrameTime = await page.evaluate(() => (window as any).longestFrame)
+  expect(longestFrameTime).toBeLessThan(500)
 
   // This field is for customer pages, so it doesn't send the token.
   expect(backend.calls.find(({ path }) => path === '/upload/file')?.params).not.toHaveProperty('token')
@@ -190,10 +190,10 @@ test('resizes a 12-megapixel photo and adds a watermark without blocking the pag
   expect(content.length).toBeLessThan(1_000_000)
   const sent = await page.evaluate(async (path) => {
     const image = await createImageBitmap(await (await fetch(path)).blob())
-    const pen = new OffscreenCanvas(image.width, image.height).getContext('2d')!
-    pen.drawImage(image, 0, 0)
+    const canvasContext = new OffscreenCanvas(image.width, image.height).getContext('2d')!
+    canvasContext.drawImage(image, 0, 0)
     const { width, height } = image
-    const { data } = pen.getImageData(width * 0.03, height - width * 0.12, width * 0.4, width * 0.08)
+    const { data } = canvasContext.getImageData(width * 0.03, height - width * 0.12, width * 0.4, width * 0.08)
     let white = 0
     for (let i = 0; i < data.length; i += 4)
       white += Number(Math.min(data[i], data[i + 1], data[i + 2]) > 200)
@@ -204,14 +204,14 @@ test('resizes a 12-megapixel photo and adds a watermark without blocking the pag
 })
 
 test('starts the app and resizes a large photo in browsers without modern functions', async ({ signedIn: page, backend }) => {
-  const taken = await photo(page)
+  const takenPhoto = await createPhoto(page)
   await page.addInitScript(() => {
     for (const [owner, name] of [[window, 'createImageBitmap'], [window, 'OffscreenCanvas'], [Object, 'fromEntries'], [Array.prototype, 'flat'], [Array.prototype, 'flatMap']] as const)
       Reflect.deleteProperty(owner, name)
   })
   await page.reload()
   const field = top(page).locator('.upload-attachments')
-  await attach(page, field, [taken])
+  await attach(page, field, [takenPhoto])
   await expect(field.getByText('上传中...')).toBeVisible()
   await expect(field.getByText('上传中...')).toHaveCount(0)
   expect((await submitted(page)).attachments).toMatchObject([{ status: 'done' }])
@@ -220,11 +220,11 @@ test('starts the app and resizes a large photo in browsers without modern functi
 
 test('keeps an offline photo after a reload, and uploads it later', async ({ signedIn: page, backend, context }) => {
   const field = top(page).locator('.upload-draft')
-  const taken = await photo(page, 1600, 1200)
+  const takenPhoto = await createPhoto(page, 1600, 1200)
   await field.getByText('添加附件').click()
   await expect(top(page).getByText('图片或视频', { exact: true }).locator('visible=true')).toBeVisible()
   await context.setOffline(true)
-  await choose(() => top(page).getByText('图片或视频', { exact: true }).locator('visible=true').click(), page, [taken])
+  await choose(() => top(page).getByText('图片或视频', { exact: true }).locator('visible=true').click(), page, [takenPhoto])
   await expect(field.getByText('待上传')).toBeVisible()
   expect(backend.store.file).toHaveLength(0)
 
@@ -234,7 +234,7 @@ test('keeps an offline photo after a reload, and uploads it later', async ({ sig
   await expect(field.locator('img[src^="blob:"]')).toHaveCount(1)
   await field.getByText('补传').click()
   await expect(field.getByText('待上传')).toBeHidden()
-  await expect(field.getByText(taken.name)).toBeVisible()
+  await expect(field.getByText(takenPhoto.name)).toBeVisible()
   expect(backend.store.file).toHaveLength(1)
 })
 
@@ -243,9 +243,9 @@ test('shows that a camera photo is uploading, and offers a retry if the upload f
   backend.next('/enterprise/get_tencent_map_key', { envelope: { success: true, data: 'key' } })
   await page.reload()
   const field = top(page).locator('.upload-shots')
-  const taken = await photo(page, 800, 600)
+  const takenPhoto = await createPhoto(page, 800, 600)
   backend.next('/upload/file', { delay: 2000, envelope: { success: false, msg: 'no' } })
-  await attach(page, field, [taken], '拍照')
+  await attach(page, field, [takenPhoto], '拍照')
   await expect.poll(() => backend.calls.at(-1)?.path).toBe('/upload/file')
   await expect(top(page).getByText('上传中...')).toBeVisible()
   await expect(field.getByText('文件上传失败')).toBeVisible()
@@ -255,20 +255,20 @@ test('shows that a camera photo is uploading, and offers a retry if the upload f
   await field.getByText('添加附件').click()
   await top(page).getByText('重新上传', { exact: true }).click()
   await expect(field.getByText('上传失败', { exact: true })).toBeHidden()
-  await expect(field.getByText(taken.name)).toBeVisible()
+  await expect(field.getByText(takenPhoto.name)).toBeVisible()
   const { shots } = await submitted(page)
-  expect(shots).toMatchObject([{ id: null, original_name: taken.name, fileType: 'image' }])
+  expect(shots).toMatchObject([{ id: null, original_name: takenPhoto.name, fileType: 'image' }])
   expect(shots[0]).not.toHaveProperty('status')
 })
 
 test('the image grid limits the number of images, and removes rejected ones', async ({ signedIn: page, backend }) => {
   const field = top(page).locator('.upload-pictures')
-  const taken = await photo(page, 400, 300)
+  const takenPhoto = await createPhoto(page, 400, 300)
   backend.next('/upload/upload_goods_avatar', { envelope: { success: false, msg: '图片不清晰' } })
-  await choose(() => field.getByLabel('添加图片').click(), page, [taken])
+  await choose(() => field.getByLabel('添加图片').click(), page, [takenPhoto])
   await expect(page.getByText('图片不清晰')).toBeVisible()
   await expect(field.getByLabel('删除')).toHaveCount(0)
-  await choose(() => field.getByLabel('添加图片').click(), page, [taken, taken, taken])
+  await choose(() => field.getByLabel('添加图片').click(), page, [takenPhoto, takenPhoto, takenPhoto])
   await expect(field.getByLabel('删除')).toHaveCount(3)
   await expect(field.getByLabel('添加图片')).toBeHidden()
   await field.getByLabel('删除').first().click()

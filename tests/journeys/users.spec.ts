@@ -1,10 +1,10 @@
 import type { Page } from '@playwright/test'
 import { chooseOnWheel, expect, open, scan, sheet, test, top } from '../fixtures'
 
-const home = (page: Page, name: string) => top(page).getByText(name, { exact: true }).last()
+const menuEntry = (page: Page, name: string) => top(page).getByText(name, { exact: true }).last()
 const field = (page: Page, label: string) => top(page).locator('.form-row', { hasText: label }).first()
-const right = (page: Page, name: string) => top(page).locator('.fun-row', { hasText: name })
-const isOn = (page: Page, name: string) => right(page, name).locator('[aria-checked="true"]')
+const permission = (page: Page, name: string) => top(page).locator('.fun-row', { hasText: name })
+const isOn = (page: Page, name: string) => permission(page, name).locator('[aria-checked="true"]')
 
 const save = (page: Page) => top(page).getByText('保存').click()
 
@@ -14,7 +14,7 @@ async function chooseMore(page: Page, action: string) {
 }
 
 test('filters users by team, adds a user, changes the permissions, disables the user and resets the password', async ({ signedIn: page, backend }) => {
-  await home(page, '用户管理').click()
+  await menuEntry(page, '用户管理').click()
   await expect(top(page).getByText('共 25 条数据')).toBeVisible()
   await top(page).getByLabel('筛选').click()
   await top(page).locator('.filter-row', { hasText: '团队' }).getByText('请选择').click()
@@ -24,11 +24,11 @@ test('filters users by team, adds a user, changes the permissions, disables the 
   await expect(top(page).getByText(`共 ${members} 条数据`)).toBeVisible()
 
   await top(page).getByLabel('新增').click()
-  const write = (label: string, text: string) => field(page, label).locator('input').fill(text)
-  await write('用户名', 'jiangyue')
-  await write('姓名', '蒋悦')
-  await write('手机号', '1390000')
-  await write('密码', 'first pass')
+  const fillIn = (label: string, text: string) => field(page, label).locator('input').fill(text)
+  await fillIn('用户名', 'jiangyue')
+  await fillIn('姓名', '蒋悦')
+  await fillIn('手机号', '1390000')
+  await fillIn('密码', 'first pass')
   await save(page)
   await expect(page.getByText('请填写角色')).toBeVisible()
   await field(page, '角色').getByText('请选择').click()
@@ -41,10 +41,10 @@ test('filters users by team, adds a user, changes the permissions, disables the 
   await sheet(page).getByText('确认').click()
   await save(page)
   await expect(page.getByText('请输入有效的手机号')).toBeVisible()
-  await write('手机号', '13900000001')
+  await fillIn('手机号', '13900000001')
   await save(page)
   await expect(page.getByText('密码不能有空格')).toBeVisible()
-  await write('密码', 'first-pass')
+  await fillIn('密码', 'first-pass')
   await top(page).getByText('设置').click()
   await expect(isOn(page, '查看客户')).toBeVisible()
   await top(page).getByText('确定').click()
@@ -59,14 +59,14 @@ test('filters users by team, adds a user, changes the permissions, disables the 
   await expect(isOn(page, '查看客户')).toBeVisible()
   await expect(isOn(page, '删除客户')).toHaveCount(0)
   await expect(top(page).getByText('确定')).toHaveCount(0)
-  await right(page, '删除客户').getByRole('switch').click()
+  await permission(page, '删除客户').getByRole('switch').click()
   await expect(isOn(page, '删除客户')).toHaveCount(0)
   await page.goBack()
 
   await top(page).getByText('修改', { exact: true }).click()
   await top(page).getByText('设置').click()
-  await right(page, '删除客户').getByRole('switch').click()
-  await right(page, '查看客户').getByText('团队').click()
+  await permission(page, '删除客户').getByRole('switch').click()
+  await permission(page, '查看客户').getByText('团队').click()
   await top(page).getByText('确定').click()
   await save(page)
   await expect(page.getByText('修改成功')).toBeVisible()
@@ -133,7 +133,7 @@ test('keeps the department and the permissions of a user if the options load lat
   await save(page)
   await expect(page.getByText('修改成功')).toBeVisible()
   expect(user).toMatchObject({ department_id: 6, role_id: role.id, data_fun: role.data_fun })
-  await expect(home(page, '用户管理')).toBeVisible()
+  await expect(menuEntry(page, '用户管理')).toBeVisible()
 
   // Saving a phone number must not restore permissions that were removed in the meantime.
   await open(page, '/packageSetting/user/Edit?id=5')
@@ -143,7 +143,7 @@ test('keeps the department and the permissions of a user if the options load lat
   await save(page)
   await expect(page.getByText('请求异常，错误代码：500')).toBeVisible()
   await save(page)
-  await expect(home(page, '用户管理')).toBeVisible()
+  await expect(menuEntry(page, '用户管理')).toBeVisible()
   expect(user).toMatchObject({ mobile: '13900000005', role_id: 3, data_fun: '100,101|1' })
 
   // Founders have all permissions, so none have to be stored.
@@ -151,7 +151,7 @@ test('keeps the department and the permissions of a user if the options load lat
   await open(page, '/packageSetting/user/Edit?id=5')
   await expect(field(page, '姓名').locator('input')).toHaveValue('创始人')
   await save(page)
-  await expect(home(page, '用户管理')).toBeVisible()
+  await expect(menuEntry(page, '用户管理')).toBeVisible()
 })
 
 test('reloads the app after users have edited themselves, and adds a new user from the device form', async ({ signedIn: page, backend }) => {
@@ -161,7 +161,7 @@ test('reloads the app after users have edited themselves, and adds a new user fr
   await page.waitForTimeout(500)
   await page.mouse.click(10, 10)
   await page.getByText('确认', { exact: true }).last().click()
-  await expect(home(page, '用户管理')).toBeVisible()
+  await expect(menuEntry(page, '用户管理')).toBeVisible()
 
   await open(page, '/packagePlanDevice/device/Edit')
   backend.next('/dropdown/role', { status: 500 })

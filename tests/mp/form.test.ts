@@ -1,31 +1,31 @@
 import { expect, it, vi } from 'vitest'
 import { drawnWith, openPage, tap, type } from './simulate'
 
-const answers: Record<string, unknown> = {
+const responses: Record<string, unknown> = {
   '/field/list': [{ id: 1, name: 'e___1', label: '铭牌编号', type: 'text_ipt', module: 'gallery', must_fill: 1 }],
   '/gallery/detail': { id: 7, name: '主轴大修', money: '5', fieldValueList: [] },
   '/feedback/field': [],
 }
 /** Positions of the form's scroll area and of a card without fields, which has been scrolled out of view. */
-const places: Record<string, object> = { '.edit-fields': { top: 100, scrollTop: 500 }, '.card-head': { top: 40 } }
-const sent = vi.fn()
+const positions: Record<string, object> = { '.edit-fields': { top: 100, scrollTop: 500 }, '.card-head': { top: 40 } }
+const requestSpy = vi.fn()
 const showToast = vi.fn()
 /** Shared by all tests, because the app copies these functions when it starts. */
-const device = {
+const wxFunctions = {
   showToast,
   request({ url, data, success }: any) {
     const path = `/${url.split('/').slice(-2).join('/')}`
-    sent(path, data)
-    success({ statusCode: 200, data: { success: true, data: answers[path] ?? {} } })
+    requestSpy(path, data)
+    success({ statusCode: 200, data: { success: true, data: responses[path] ?? {} } })
   },
   createSelectorQuery: () => ({
     in() { return this },
-    select: (selector: string) => ({ fields: (_: object, tell: (place?: object) => void) => ({ exec: () => tell(places[selector]) }) }),
+    select: (selector: string) => ({ fields: (_: object, callback: (place?: object) => void) => ({ exec: () => callback(positions[selector]) }) }),
   }),
 }
 
 it('an edit page loads the record, validates the fields and saves the typed values', async () => {
-  const page = openPage('packageGallery/RecordForm', device)
+  const page = openPage('packageGallery/RecordForm', wxFunctions)
   page.instance.onLoad({ id: '7' })
   await vi.waitFor(() => expect(page.dom.textContent).toContain('铭牌编号'), 3000)
 
@@ -36,11 +36,11 @@ it('an edit page loads the record, validates the fields and saves the typed valu
   await new Promise(resolve => setTimeout(resolve, 100))
   expect(drawnWith(input), 'typed text is not set again while the user is typing').not.toContain('007')
   tap(page, '保存')
-  await vi.waitFor(() => expect(sent).toHaveBeenCalledWith('/gallery/edit', expect.objectContaining({ id: '7', name: '主轴大修', money: '5', e___1: '007' })))
+  await vi.waitFor(() => expect(requestSpy).toHaveBeenCalledWith('/gallery/edit', expect.objectContaining({ id: '7', name: '主轴大修', money: '5', e___1: '007' })))
 })
 
 it('a form scrolls to a card with a missing value, even if the card has no fields', async () => {
-  const page = openPage('packageSinglePage/portal/sendRepair/SendRepairService', device)
+  const page = openPage('packageSinglePage/portal/sendRepair/SendRepairService', wxFunctions)
   page.instance.onLoad({ enterpriseId: '1' })
   await vi.waitFor(() => expect(page.dom.textContent).toContain('回寄信息'), 3000)
   tap(page, '提交')

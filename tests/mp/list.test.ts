@@ -9,20 +9,20 @@ const navigateTo = vi.fn(({ success, complete }) => {
 
 it('a list loads its rows with the page\'s function, renders them in the page\'s slot, and handles taps on them', async () => {
   const rows = ['昆山瑞诚', '苏州工坊'].map((name, at) => ({ id: at + 7, name, code: `KH${at + 7}`, tag_ids: [1], tag_names: '老客户' }))
-  const asked: object[] = []
+  const requests: object[] = []
   const page = openPage('packageCRM/customer/List', {
     navigateTo,
-    request({ url, data: question, success }: any) {
+    request({ url, data: params, success }: any) {
       const isList = url.endsWith('/customer/list')
       if (isList)
-        asked.push(question)
+        requests.push(params)
       success({ statusCode: 200, data: { success: true, data: isList ? rows : [], count: rows.length } })
     },
   })
 
   await vi.waitFor(() => expect(page.dom.textContent).toMatch(/共\s2\s条数据.*昆山瑞诚.*老客户.*KH7.*苏州工坊.*KH8.*没有更多了/s), 3000)
 
-  expect(asked).toEqual([expect.objectContaining({ pageNo: 1, pageSize: 5, del: 2 })])
+  expect(requests).toEqual([expect.objectContaining({ pageNo: 1, pageSize: 5, del: 2 })])
 
   tap(page, '苏州工坊')
   await vi.waitFor(() => expect(navigateTo).toHaveBeenCalledWith(expect.objectContaining({ url: expect.stringContaining('/packageCRM/customer/Detail?id=8') })))
@@ -30,27 +30,27 @@ it('a list loads its rows with the page\'s function, renders them in the page\'s
 
 it('a list whose first page fills the screen only loads more when the user scrolls', async () => {
   const rows = Array.from({ length: 20 }, (_, at) => ({ id: at + 1, name: `工坊${at + 1}号` }))
-  const asked: number[] = []
-  let areRowsSeen = false
+  const requests: number[] = []
+  let areRowsRendered = false
   const page = openPage('packageCRM/customer/List', {
     request({ url, data: { pageNo }, success }: any) {
       const isList = url.endsWith('/customer/list')
       if (isList)
-        asked.push(pageNo)
+        requests.push(pageNo)
       success({ statusCode: 200, data: { success: true, data: isList ? rows.slice(pageNo * 5 - 5, pageNo * 5) : [], count: rows.length } })
     },
     createIntersectionObserver: () => ({
       relativeToViewport() { return this },
-      observe(_: string, look: (sight: object) => void) {
-        areRowsSeen = page.dom.textContent.includes('工坊5号')
+      observe(_: string, notify: (entry: object) => void) {
+        areRowsRendered = page.dom.textContent.includes('工坊5号')
         // The rows push the end of the list out of view.
-        look({ intersectionRatio: areRowsSeen ? 0 : 1, boundingClientRect: { top: 0, bottom: 60 } })
+        notify({ intersectionRatio: areRowsRendered ? 0 : 1, boundingClientRect: { top: 0, bottom: 60 } })
       },
       disconnect() {},
     }),
   })
-  await vi.waitFor(() => expect(areRowsSeen).toBe(true), 3000)
-  expect(asked).toEqual([1])
+  await vi.waitFor(() => expect(areRowsRendered).toBe(true), 3000)
+  expect(requests).toEqual([1])
   page.detach()
 })
 
@@ -58,25 +58,25 @@ it('a list whose first page fills the screen only loads more when the user scrol
  * Simulates which parts of a long list are visible. Each component replaces its observer from time to time, so only the
  * last one counts.
  */
-function watchSight() {
-  type Looks = Map<{ at: number }, (sight: object) => void>
-  const looks: Record<string, Looks> = { '.list-foot': new Map(), '.row-group': new Map() }
+function simulateVisibility() {
+  type Observers = Map<{ at: number }, (entry: object) => void>
+  const observers: Record<string, Observers> = { '.list-foot': new Map(), '.row-group': new Map() }
   return {
     createIntersectionObserver: ({ $vm }: { $vm: { at: number } }) => ({
       relativeToViewport() { return this },
-      observe: (selector: string, look: (sight: object) => void) => looks[selector].set($vm, look),
+      observe: (selector: string, notify: (entry: object) => void) => observers[selector].set($vm, notify),
       disconnect() {},
     }),
-    groups: () => [...looks['.row-group']].sort(([a], [b]) => a.at - b.at).map(([, look]) => look),
-    foot: () => [...looks['.list-foot'].values()][0],
-    show: (look: (sight: object) => void, isSeen: boolean) =>
-      look({ intersectionRatio: isSeen ? 1 : 0, boundingClientRect: { top: 0, bottom: 3000 } }),
+    groups: () => [...observers['.row-group']].sort(([a], [b]) => a.at - b.at).map(([, notify]) => notify),
+    foot: () => [...observers['.list-foot'].values()][0],
+    show: (notify: (entry: object) => void, isSeen: boolean) =>
+      notify({ intersectionRatio: isSeen ? 1 : 0, boundingClientRect: { top: 0, bottom: 3000 } }),
   }
 }
 
 it('a long list only renders rows near the viewport, and handles taps on rows that are rendered again', async () => {
   const rows = Array.from({ length: 40 }, (_, at) => ({ id: at + 1, name: `工坊${at + 1}号` }))
-  const { createIntersectionObserver, groups, foot, show } = watchSight()
+  const { createIntersectionObserver, groups, foot, show } = simulateVisibility()
   const page = openPage('packageCRM/customer/List', {
     navigateTo,
     request({ url, data: { pageNo }, success }: any) {
@@ -87,16 +87,16 @@ it('a long list only renders rows near the viewport, and handles taps on rows th
   })
   const shown = () => page.dom.textContent!.match(/工坊\d+号/g)?.map((name: string) => Number.parseInt(name.slice(2)))
 
-  for (let drawn = 1; drawn <= 8; drawn++) {
+  for (let pageCount = 1; pageCount <= 8; pageCount++) {
     await vi.waitFor(() => {
       finishDrawing(page)
-      expect(shown()).toContain(drawn * 5)
+      expect(shown()).toContain(pageCount * 5)
     }, 3000)
-    groups().forEach((look, at) => show(look, at === drawn - 1))
+    groups().forEach((notify, at) => show(notify, at === pageCount - 1))
     await vi.waitFor(() => show(foot(), true), 3000)
   }
   await vi.waitFor(() => {
-    groups().forEach((look, at) => show(look, at === 7))
+    groups().forEach((notify, at) => show(notify, at === 7))
     expect(shown()).toEqual(rows.slice(30).map(({ id }) => id))
   }, 3000)
 
@@ -117,7 +117,7 @@ it('a long list only renders rows near the viewport, and handles taps on rows th
 it('a record that the user has expanded is still expanded after it was scrolled out of view', async () => {
   const ext_data = ['油位', '皮带', '声音'].map(label => ({ label }))
   const rows = Array.from({ length: 20 }, (_, at) => ({ id: at + 1, created_at: `第${at + 1}天`, ext_data }))
-  const { createIntersectionObserver, groups, foot, show } = watchSight()
+  const { createIntersectionObserver, groups, foot, show } = simulateVisibility()
   const page = openPage('packagePlanDevice/inspectionPlan/Detail', {
     request({ url, success }: any) {
       const data = url.endsWith('/inspection_plan/detail') ? { id: 1, type: 1 } : url.endsWith('/field/list') ? [] : rows
@@ -125,23 +125,23 @@ it('a record that the user has expanded is still expanded after it was scrolled 
     },
     createIntersectionObserver,
   })
-  const shows = (text: string) => vi.waitFor(() => {
+  const waitForText = (text: string) => vi.waitFor(() => {
     finishDrawing(page)
     expect(page.dom.textContent).toContain(text)
   }, 3000)
   page.instance.onLoad({ id: '1', tab_name: 'inspection_task' })
-  await shows('第10天')
+  await waitForText('第10天')
   touch(page.dom.querySelector('[class*=check-record-card] > wx-image')!)
-  await shows('声音')
+  await waitForText('声音')
 
   await vi.waitFor(() => show(foot(), true), 3000)
-  await shows('第20天')
+  await waitForText('第20天')
   await vi.waitFor(() => {
-    groups().forEach((look, at) => show(look, at === 3))
+    groups().forEach((notify, at) => show(notify, at === 3))
     expect(page.dom.textContent).not.toContain('第1天')
   }, 3000)
   show(groups()[3], false)
   show(groups()[0], true)
-  await shows('第1天')
+  await waitForText('第1天')
   expect(page.dom.textContent).toContain('声音')
 })

@@ -2,9 +2,9 @@ import { expect, it, vi } from 'vitest'
 import { openPage, routes } from './simulate'
 
 it.each(routes())('%s renders without errors or warnings', async (route) => {
-  const complaints = [vi.spyOn(console, 'error'), vi.spyOn(console, 'warn')]
+  const consoleSpies = [vi.spyOn(console, 'error'), vi.spyOn(console, 'warn')]
   const page = openPage(route)
   await new Promise(resolve => setTimeout(resolve, 50))
-  expect(complaints.flatMap(({ mock }) => mock.calls)).toEqual([])
+  expect(consoleSpies.flatMap(({ mock }) => mock.calls)).toEqual([])
   expect(page.instance.$vm, 'script of the page').toBeTruthy()
 })

@@ -1,49 +1,49 @@
 import { expect, it, vi } from 'vitest'
-import { startPhone } from './phone'
+import { startPhone } from './wechat'
 import { tap, touch, type } from './simulate'
 
-const seen = (check: () => void) => vi.waitFor(check, 5000)
+const waitUntil = (check: () => void) => vi.waitFor(check, 5000)
 
 it('saves a contact or request even if the customer leaves the form, but doesn\'t select the contact', async () => {
   const showToast = vi.fn(({ complete }) => complete?.())
   const phone = await startPhone({ showToast, getNetworkType: ({ success }: any) => success({ networkType: 'wifi' }) })
   const { backend } = phone
   const leave = () => wx.navigateBack({ delta: 1 })
-  async function leaveWhileSent(path: string, button: string) {
+  async function leaveWhileSaving(path: string, button: string) {
     backend.next(path, { delay: 500 })
     backend.calls.length = 0
     tap(phone.top, button)
-    await seen(() => expect(backend.calls.map(call => call.path)).toContain(path))
+    await waitUntil(() => expect(backend.calls.map(call => call.path)).toContain(path))
     leave()
   }
   async function edit(at: number) {
     touch(phone.top.dom.querySelectorAll('.icon-parks--inline-block')[at])
-    await seen(() => expect(phone.text).toContain('修改联系信息'))
+    await waitUntil(() => expect(phone.text).toContain('修改联系信息'))
   }
   async function rename(name: string) {
     await edit(0)
     type(phone.top.dom.querySelector('wx-input')!, name)
-    await leaveWhileSent('/end_user_address/edit', '保存')
+    await leaveWhileSaving('/end_user_address/edit', '保存')
   }
 
   phone.open('/packageGallery/Portal')
   phone.open('/packageSinglePage/portal/RepairInfo?enterpriseId=1&userId=55&repairType=3')
-  await seen(() => expect(phone.text).toContain('停机情况'))
+  await waitUntil(() => expect(phone.text).toContain('停机情况'))
   tap(phone.top, '请选择联系信息')
-  await seen(() => expect(phone.text).toContain('李秀英'))
+  await waitUntil(() => expect(phone.text).toContain('李秀英'))
   await rename('周先生')
-  await seen(() => expect(phone.text).toContain('周先生'))
+  await waitUntil(() => expect(phone.text).toContain('周先生'))
   await rename('吴先生')
   // The response arrives while the customer is on another form.
   await edit(1)
   await new Promise(resolve => setTimeout(resolve, 700))
   leave()
-  await seen(() => expect(phone.text).toMatch(/吴先生.*新增联系信息/))
+  await waitUntil(() => expect(phone.text).toMatch(/吴先生.*新增联系信息/))
 
   tap(phone.top, '李秀英\u00A0\u00A013812340002')
-  await seen(() => expect(phone.text).toMatch(/李秀英.*停机情况/))
+  await waitUntil(() => expect(phone.text).toMatch(/李秀英.*停机情况/))
   type(phone.top.dom.querySelector('wx-textarea')!, '主轴异响')
-  await leaveWhileSent('/feedback/customer_add', '提交')
-  await seen(() => expect(showToast).toHaveBeenCalledWith(expect.objectContaining({ title: '申请已提交' })))
+  await leaveWhileSaving('/feedback/customer_add', '提交')
+  await waitUntil(() => expect(showToast).toHaveBeenCalledWith(expect.objectContaining({ title: '申请已提交' })))
   expect(phone.text).toContain('客户门户')
 })

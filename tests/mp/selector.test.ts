@@ -10,11 +10,11 @@ it('a selector applies its initial state, and returns the rows that the user has
   platform.wx.navigateBack = vi.fn()
 
   const emit = vi.fn()
-  const started = new Promise<(start: object) => void>((resolve) => {
+  const stateListener = new Promise<(start: object) => void>((resolve) => {
     page.instance.getOpenerEventChannel = () => ({ on: (_: string, listen: any) => resolve(listen), emit })
   })
   page.instance.onLoad({})
-  ;(await started)({ isMulti: true, value: ['2'], valueStr: ['老孙'] })
+  ;(await stateListener)({ isMulti: true, value: ['2'], valueStr: ['老孙'] })
 
   await vi.waitFor(() => expect(page.dom.textContent).toMatch(/周工.*孙工.*李工.*确定\(1\)/s), 3000)
   tap(page, '李工')

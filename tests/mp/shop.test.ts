@@ -1,39 +1,39 @@
 import { expect, it, vi } from 'vitest'
-import { startPhone } from './phone'
+import { startPhone } from './wechat'
 import { tap } from './simulate'
 
-const seen = (check: () => void) => vi.waitFor(check, 5000)
+const waitUntil = (check: () => void) => vi.waitFor(check, 5000)
 
 async function openPayment(phone: Awaited<ReturnType<typeof startPhone>>, query = '') {
   phone.open('/packageGallery/Portal')
   phone.open(`/packageSinglePage/portal/shoppingMall/OrderPayment${query}`)
-  await seen(() => expect(phone.text).toContain('提交订单'))
+  await waitUntil(() => expect(phone.text).toContain('提交订单'))
   // The simulator doesn't call `ready` on the components of the form, so they load when the page is shown again.
   phone.open('/packageGallery/Portal')
   wx.navigateBack({ delta: 1 })
-  await seen(() => expect(phone.text).toMatch(/收货信息.*江苏省/))
+  await waitUntil(() => expect(phone.text).toMatch(/收货信息.*江苏省/))
 }
 
 it('shows whether an order was submitted if the customer has left the page in the meantime', async () => {
   const showToast = vi.fn(({ complete }) => complete?.())
   const phone = await startPhone({ showToast, getNetworkType: ({ success }: any) => success({ networkType: 'wifi' }) })
-  const orders = () => phone.backend.calls.filter(({ path }) => path === '/mall_order/add_order').length
+  const getOrderCount = () => phone.backend.calls.filter(({ path }) => path === '/mall_order/add_order').length
   await openPayment(phone, '?id=1')
   phone.backend.next('/mall_order/add_order', { delay: 500 })
   tap(phone.top, '提交订单')
-  await seen(() => expect(orders()).toBe(1))
+  await waitUntil(() => expect(getOrderCount()).toBe(1))
   wx.navigateBack({ delta: 1 })
-  const heard = (title: string) => seen(() => expect(showToast).toHaveBeenCalledWith(expect.objectContaining({ title })))
-  await heard('订单已提交')
+  const expectToast = (title: string) => waitUntil(() => expect(showToast).toHaveBeenCalledWith(expect.objectContaining({ title })))
+  await expectToast('订单已提交')
   expect(phone.text).toContain('客户门户')
 
   await openPayment(phone, '?id=1')
   phone.backend.next('/mall_goods/shopping_cart', { delay: 300 })
   tap(phone.top, '提交订单')
-  await seen(() => expect(phone.text).toContain('提交中...'))
+  await waitUntil(() => expect(phone.text).toContain('提交中...'))
   wx.navigateBack({ delta: 1 })
-  await heard('页面已关闭，内容未提交')
-  expect(orders()).toBe(1)
+  await expectToast('页面已关闭，内容未提交')
+  expect(getOrderCount()).toBe(1)
 })
 
 it('opens the payment of an order from the cart, even if the phone\'s storage is full', async () => {
@@ -41,8 +41,8 @@ it('opens the payment of an order from the cart, even if the phone\'s storage is
   const phone = await startPhone({ redirectTo, showToast: ({ complete }: any) => complete?.(), getNetworkType: ({ success }: any) => success({ networkType: 'wifi' }) })
   wx.setStorageSync('cartGoodsList', [{ id: 1, number: 2 }, { id: 2, number: 1 }])
   await openPayment(phone)
-  const full = () => { throw new Error('setStorageSync:fail exceed storage max size 10Mb') }
-  Object.assign(wx, { setStorageSync: full, removeStorageSync: full })
+  const throwStorageFull = () => { throw new Error('setStorageSync:fail exceed storage max size 10Mb') }
+  Object.assign(wx, { setStorageSync: throwStorageFull, removeStorageSync: throwStorageFull })
   tap(phone.top, '提交订单')
-  await seen(() => expect(redirectTo).toHaveBeenCalledWith(expect.objectContaining({ url: expect.stringContaining('SendRepairPay') })))
+  await waitUntil(() => expect(redirectTo).toHaveBeenCalledWith(expect.objectContaining({ url: expect.stringContaining('SendRepairPay') })))
 })

@@ -1,13 +1,13 @@
 import { expect, it, vi } from 'vitest'
-import { startPhone } from './phone'
+import { startPhone } from './wechat'
 
-const seen = (check: () => void) => vi.waitFor(check, 5000)
+const waitUntil = (check: () => void) => vi.waitFor(check, 5000)
 
 it('a WeChat user stays signed in after a restart, and an expired session is renewed when WeChat responds', async () => {
-  let answer = () => {}
+  let respond = () => {}
   const phone = await startPhone({
     getFileSystemManager: () => ({ readdir() {} }),
-    login: ({ success }: any) => { answer = () => success({ code: 'code' }) },
+    login: ({ success }: any) => { respond = () => success({ code: 'code' }) },
   })
   const { store } = phone.backend
   const [{ id, enterprise_id }] = store.user
@@ -16,12 +16,12 @@ it('a WeChat user stays signed in after a restart, and an expired session is ren
   Object.entries({ token: 'stored', isWechat: true, enterpriseId: enterprise_id, user: { id } }).forEach(([key, value]) => wx.setStorageSync(key, value))
 
   phone.open('/pages/Index')
-  await seen(() => expect(phone.text).toContain('客户管理'))
+  await waitUntil(() => expect(phone.text).toContain('客户管理'))
 
   store.session = []
   phone.open(`/packageCRM/customer/Detail?id=${store.customer[0].id}`)
-  await seen(() => expect(phone.backend.calls.at(-1)?.path).toBe('/customer/detail'))
-  answer()
-  await seen(() => expect(phone.text).toContain(store.customer[0].name))
+  await waitUntil(() => expect(phone.backend.calls.at(-1)?.path).toBe('/customer/detail'))
+  respond()
+  await waitUntil(() => expect(phone.text).toContain(store.customer[0].name))
   expect(store.session.map(({ token }) => token)).toEqual([wx.getStorageSync('token')])
 })

@@ -6,10 +6,10 @@ import process from 'node:process'
 const require = createRequire(import.meta.url)
 const platform = globalThis as any
 
-const built = process.env.MP_DIR || 'dist/build/mp-weixin'
+const buildFolder = process.env.MP_DIR || 'dist/build/mp-weixin'
 const root = resolve('dist/mp-simulate')
 
-let isPrepared = false
+let isCopied = false
 
 /** Replaces WeCom's component for names, which belongs to a plug-in. It renders the result of `wx.openData`. */
 const openData = {
@@ -25,12 +25,12 @@ const openData = {
  * Copies the build and adapts it to the simulator, which supports neither global components nor plug-ins and needs
  * CommonJS scripts.
  */
-function prepare() {
-  if (isPrepared)
+function copyBuild() {
+  if (isCopied)
     return
-  isPrepared = true
+  isCopied = true
   rmSync(root, { recursive: true, force: true })
-  cpSync(built, root, { recursive: true })
+  cpSync(buildFolder, root, { recursive: true })
   writeFileSync(join(root, 'package.json'), '{"type":"commonjs"}')
   Object.entries(openData).forEach(([extension, text]) => writeFileSync(join(root, `openData${extension}`), text))
   const { usingComponents } = JSON.parse(readFileSync(join(root, 'app.json'), 'utf8'))
@@ -44,19 +44,19 @@ function prepare() {
 
 /** Returns the templates of all pages and components, with their file names. */
 export function views(): [file: string, text: string][] {
-  const files = readdirSync(built, { recursive: true, encoding: 'utf8' }).filter(name => name.endsWith('.wxml'))
-  return files.map(file => [file, readFileSync(join(built, file), 'utf8')])
+  const files = readdirSync(buildFolder, { recursive: true, encoding: 'utf8' }).filter(name => name.endsWith('.wxml'))
+  return files.map(file => [file, readFileSync(join(buildFolder, file), 'utf8')])
 }
 
 /** Returns the routes of all pages in the build. */
 export function routes(): string[] {
-  const { pages, subPackages } = JSON.parse(readFileSync(join(built, 'app.json'), 'utf8'))
+  const { pages, subPackages } = JSON.parse(readFileSync(join(buildFolder, 'app.json'), 'utf8'))
   return [...pages, ...subPackages.flatMap((pack: { root: string, pages: string[] }) => pack.pages.map(page => `${pack.root}/${page}`))]
 }
 
 /** Opens a page in the simulator. `device` replaces functions of `wx`. */
 export function openPage(route: string, device: object = {}) {
-  prepare()
+  copyBuild()
   const simulate = require('miniprogram-simulate')
   Object.assign(platform.wx, device)
   platform.App = (options: any) => { platform.theApp = options }
@@ -69,32 +69,32 @@ export function openPage(route: string, device: object = {}) {
   const id = simulate.load(join(root, route), 'page', { compiler: 'official', rootPath: root, compilerOptions: { maxBuffer: 2 ** 26 } })
   const page = simulate.render(id)
   page.attach(document.body)
-  newComponents(page)
+  findNewComponents(page)
   return page
 }
 
-const known = new WeakSet<object>()
+const knownComponents = new WeakSet<object>()
 
 /** Returns the components that have been added since the last call. */
-function newComponents(page: object) {
+function findNewComponents(page: object) {
   const { Component } = require('miniprogram-exparser')
   const found: any[] = []
-  const look = (node: any) => {
+  const visitNode = (node: any) => {
     if (node instanceof Component) {
       if (node.shadowRoot)
-        look(node.shadowRoot)
-      if (!known.has(node))
+        visitNode(node.shadowRoot)
+      if (!knownComponents.has(node))
         found.push(node)
-      known.add(node)
+      knownComponents.add(node)
     }
-    node.childNodes?.forEach(look)
+    node.childNodes?.forEach(visitNode)
   }
-  look((page as any)._exparserNode)
+  visitNode((page as any)._exparserNode)
   return found
 }
 
 /** Calls `ready` on new components. The simulator only does this for the first ones. */
-export const finishDrawing = (page: object) => newComponents(page).forEach(component => component.triggerLifeTime('ready'))
+export const finishDrawing = (page: object) => findNewComponents(page).forEach(component => component.triggerLifeTime('ready'))
 
 /** Taps the innermost element with this text. */
 export function tap(page: { dom: Element }, text: string) {
@@ -111,15 +111,15 @@ export function touch(element: Element) {
 }
 
 /** Triggers an event of a built-in component. */
-function tell(element: Element, event: string, detail: object) {
+function emitEvent(element: Element, event: string, detail: object) {
   require('miniprogram-exparser').triggerEvent((element as any).__wxElement, event, detail)
 }
 
 /** Enters text into a built-in input. */
-export const type = (input: Element, value: string) => tell(input, 'input', { value })
+export const type = (input: Element, value: string) => emitEvent(input, 'input', { value })
 
 /** Triggers the event for the end of the page's scroll area. */
-export const scrollToEnd = (page: { dom: Element }) => tell(page.dom.querySelector('wx-scroll-view')!, 'scrolltolower', {})
+export const scrollToEnd = (page: { dom: Element }) => emitEvent(page.dom.querySelector('wx-scroll-view')!, 'scrolltolower', {})
 
 /**
  * Returns the data of the component that has rendered a built-in element, because the simulator doesn't store the

@@ -1,9 +1,9 @@
 import { expect, it, vi } from 'vitest'
-import { wecomNames } from '../../backend/core/wecom'
-import { startPhone } from './phone'
+import { getWecomNames } from '../../backend/core/wecom'
+import { startPhone } from './wechat'
 import { tap } from './simulate'
 
-const seen = (check: () => void) => vi.waitFor(check, 5000)
+const waitUntil = (check: () => void) => vi.waitFor(check, 5000)
 
 it('in WeCom, shows the names of users and departments with WeCom\'s own component', async () => {
   const phone = await startPhone({
@@ -15,26 +15,26 @@ it('in WeCom, shows the names of users and departments with WeCom\'s own compone
   const { calls, store } = phone.backend
   const [enterprise] = store.enterprise
   enterprise.permanent_code = 'code'
-  const names = wecomNames(store)
+  const names = getWecomNames(store)
 
   phone.open('/pages/WorkLogin')
-  await seen(() => expect(phone.text).toContain('陈立峰苏州'))
+  await waitUntil(() => expect(phone.text).toContain('陈立峰苏州'))
   phone.open('/packagePlanDevice/deviceOrder/List')
-  await seen(() => expect(phone.text).toContain('处理人郑国栋,赵志强维修'))
+  await waitUntil(() => expect(phone.text).toContain('处理人郑国栋,赵志强维修'))
   phone.open('/packagePlanDevice/inspectionPlan/List')
-  await seen(() => expect(phone.text).toContain('执行团队孙浩然团队'))
+  await waitUntil(() => expect(phone.text).toContain('执行团队孙浩然团队'))
   phone.open('/packageCRM/contractQuotation/Edit?id=1')
-  await seen(() => expect(phone.text).toContain('业务员林晓雯'))
+  await waitUntil(() => expect(phone.text).toContain('业务员林晓雯'))
 
   phone.open('/packageInformation/notice/Edit')
-  await seen(() => tap(phone.top, '请选择'))
-  await seen(() => tap(phone.top, '郑国栋'))
+  await waitUntil(() => tap(phone.top, '请选择'))
+  await waitUntil(() => tap(phone.top, '郑国栋'))
   tap(phone.top, '赵志强')
   tap(phone.top, '确定')
-  await seen(() => expect(phone.text).toContain('郑国栋,赵志强'))
+  await waitUntil(() => expect(phone.text).toContain('郑国栋,赵志强'))
 
   phone.open('/packageSetting/user/Edit?id=5')
-  await seen(() => expect(phone.text).toMatch(/姓名郑国栋.*部门服务部\/现场服务/))
+  await waitUntil(() => expect(phone.text).toMatch(/姓名郑国栋.*部门服务部\/现场服务/))
   tap(phone.top, '保存')
-  await seen(() => expect(calls.map(({ path }) => path)).toContain('/user/edit'))
+  await waitUntil(() => expect(calls.map(({ path }) => path)).toContain('/user/edit'))
 })

@@ -15,7 +15,7 @@ export type System = 'Android' | 'iOS'
 const app = 'dist/build/app'
 
 /** On a phone, the app loads its scripts from local files. Here, the backend serves them. */
-const fromServer = (body: string) => ({ body: body.replaceAll('"file://"', '""'), contentType: 'text/javascript; charset=utf-8' })
+const toScriptResponse = (body: string) => ({ body: body.replaceAll('"file://"', '""'), contentType: 'text/javascript; charset=utf-8' })
 
 /** Names of JavaScript's own globals, without those that the phone's engine lacks. */
 const language: string[] = runInNewContext('Object.getOwnPropertyNames(globalThis)')
@@ -38,19 +38,19 @@ export async function startPhone(page: Page, address: string, framework: string,
   const faults: string[] = []
   // The framework requests a style sheet for every page, even if there is none, and Chromium warns about touch
   // listeners.
-  const harmless = /\.css$|Unable to preventDefault/
+  const ignoredMessages = /\.css$|Unable to preventDefault/
   page.on('console', (message) => {
     const text = `${message.text()} ${message.location().url}`
-    if ((message.type() === 'error' || text.startsWith('unknown call')) && !harmless.test(text))
+    if ((message.type() === 'error' || text.startsWith('unknown call')) && !ignoredMessages.test(text))
       faults.push(text)
   })
   page.on('pageerror', error => faults.push(error.stack ?? error.message))
 
   await page.route(`${address}/device/*`, (route) => {
     const name = new URL(route.request().url()).pathname.split('/').pop()!
-    return route.fulfill(name === 'framework.js' ? fromServer(framework) : { path: resolve('tests/phone/device', name) })
+    return route.fulfill(name === 'framework.js' ? toScriptResponse(framework) : { path: resolve('tests/phone/device', name) })
   })
-  await page.route(`${address}/uni-app-view.umd.js`, route => route.fulfill(fromServer(readFileSync(`${app}/uni-app-view.umd.js`, 'utf8'))))
+  await page.route(`${address}/uni-app-view.umd.js`, route => route.fulfill(toScriptResponse(readFileSync(`${app}/uni-app-view.umd.js`, 'utf8'))))
   await page.route(`${address}/_doc/**`, async (route) => {
     const content: string | undefined = await page.evaluate(path => window.device.contentOf(path), route.request().url())
     return route.fulfill(content ? { body: Buffer.from(content.split(',')[1], 'base64'), contentType: content.split(/[:;]/)[1] } : { status: 404 })
@@ -73,7 +73,7 @@ export async function startPhone(page: Page, address: string, framework: string,
   /** Form row with this title, or another input with this placeholder. */
   const field = (title: string) => top.locator('.form-row, uni-input, uni-textarea', { hasText: title }).locator('visible=true').first()
   /** Waits for the animation of a page or sheet. Earlier taps would miss their target. */
-  const slide = () => page.waitForTimeout(600)
+  const waitForAnimation = () => page.waitForTimeout(600)
 
   const phone = {
     page,
@@ -89,28 +89,28 @@ export async function startPhone(page: Page, address: string, framework: string,
     fill: (title: string, value: string) => field(title).locator('input, textarea').first().fill(value),
     /** Selects an option in the picker that is opening, and confirms. */
     async choose(option?: string) {
-      await slide()
+      await waitForAnimation()
       if (option)
         await phone.tap(option)
       await phone.tap('确定')
-      await slide()
+      await waitForAnimation()
     },
     /** Returns the routes of the open pages. The current one is last. */
     routes: (): Promise<string[]> => page.evaluate(() => window.device.app?.getCurrentPages().map(({ route }: { route: string }) => route) ?? []),
     async waitForRoute(route: string) {
       await page.waitForFunction(route => window.device.app?.getCurrentPages().slice(-1)[0]?.route === route, route, { timeout: 20_000 })
-      await slide()
+      await waitForAnimation()
     },
     async open(route: string) {
       await page.evaluate(url => new Promise((success, fail) => window.device.app.uni.navigateTo({ url, success, fail })), route)
-      await slide()
+      await waitForAnimation()
     },
     /** Taps a tab at the bottom. */
     tab: (text: string) => page.locator('#tabs').getByText(text).tap(),
     /** Presses Android's back key, or swipes back on an iPhone. */
     async back() {
       await page.evaluate(() => window.device.goBack())
-      await slide()
+      await waitForAnimation()
     },
     /**
      * Changes what the user chooses in system windows, and the state of the phone. See `answers` in device/common.js.

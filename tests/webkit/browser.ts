@@ -49,26 +49,26 @@ const userAgent = 'Mozilla/5.0 (iPhone; CPU iPhone OS 17_5 like Mac OS X) AppleW
  * Runs in the page. Finds the last visible element with exactly this text, or the input with this placeholder. `place`
  * is undefined while the element can't be tapped.
  */
-function lookFor(text: string, isField: boolean) {
-  const holders = [...document.querySelectorAll('body *')].filter(({ childNodes }) => [...childNodes].some(node => node.nodeType === Node.TEXT_NODE && node.textContent!.trim() === text))
-  const [holder] = holders.filter(element => element.getClientRects().length).slice(-1)
-  const element = isField ? holder?.closest('uni-input, uni-textarea')!.querySelector('input, textarea') : holder
+function findInPage(text: string, isField: boolean) {
+  const matches = [...document.querySelectorAll('body *')].filter(({ childNodes }) => [...childNodes].some(node => node.nodeType === Node.TEXT_NODE && node.textContent!.trim() === text))
+  const [match] = matches.filter(element => element.getClientRects().length).slice(-1)
+  const element = isField ? match?.closest('uni-input, uni-textarea')!.querySelector('input, textarea') : match
   if (!element)
     return
   element.scrollIntoView({ block: 'nearest' })
   const { x, y, width, height } = element.getBoundingClientRect()
   const sheet = element.closest('.popup')
-  const isUnderSheet = document.elementFromPoint(x + width / 2, y + height / 2)?.closest('.popup') !== sheet
+  const isCovered = document.elementFromPoint(x + width / 2, y + height / 2)?.closest('.popup') !== sheet
   // On a slow machine, a sheet that slides in may seem to stand still, and a tap would hit another row.
-  const isRising = Boolean(sheet?.getAnimations({ subtree: true }).length)
-  return { element, place: isUnderSheet || isRising ? undefined : [x, y].join() }
+  const isMoving = Boolean(sheet?.getAnimations({ subtree: true }).length)
+  return { element, place: isCovered || isMoving ? undefined : [x, y].join() }
 }
 
 async function openBrowser(driver: string) {
-  async function command<Answer>(method: 'GET' | 'POST', path: string, body?: object): Promise<Answer> {
-    const answer = await fetch(driver + path, { method, body: body && JSON.stringify(body) })
-    const { value } = await answer.json()
-    if (!answer.ok)
+  async function command<Result>(method: 'GET' | 'POST', path: string, body?: object): Promise<Result> {
+    const response = await fetch(driver + path, { method, body: body && JSON.stringify(body) })
+    const { value } = await response.json()
+    if (!response.ok)
       throw new Error(`${path}: ${value.error} ${value.message}`)
     return value
   }
@@ -80,15 +80,15 @@ async function openBrowser(driver: string) {
   const session = `/session/${sessionId}`
   await command('POST', `${session}/window/rect`, { width: 375, height: 812 })
 
-  const run = <Answer, Given extends unknown[]>(script: (...given: Given) => Answer, ...args: Given) =>
-    command<Answer>('POST', `${session}/execute/sync`, { script: `return (${script})(...arguments)`, args })
+  const run = <Result, Args extends unknown[]>(script: (...callArgs: Args) => Result, ...args: Args) =>
+    command<Result>('POST', `${session}/execute/sync`, { script: `return (${script})(...arguments)`, args })
 
   /** Waits until the element can be tapped, because sheets slide in and out. */
   async function find(text: string, isField = false) {
-    let found: ReturnType<typeof lookFor>
+    let found: ReturnType<typeof findInPage>
     await expect.poll(async () => {
       const before = found?.place
-      found = await run(lookFor, text, isField)
+      found = await run(findInPage, text, isField)
       return Boolean(found?.place) && found!.place === before
     }, { message: text, intervals: [100] }).toBe(true)
     return found!.element

@@ -1,12 +1,12 @@
 import { describe, expect, it } from 'vitest'
-import { viewLine } from './lineView'
+import { toLineView } from './lineView'
 import type { LineView } from './lineView'
 
-const textOf = (view: LineView) => view.kind === 'pieces' ? view.pieces.map(({ text }) => text).join('|') : view.kind
-const show = (type: string, value?: unknown, rest = {}) => viewLine({ type, value, ...rest })
+const getText = (view: LineView) => view.kind === 'pieces' ? view.pieces.map(({ text }) => text).join('|') : view.kind
+const toView = (type: string, value?: unknown, rest = {}) => toLineView({ type, value, ...rest })
 
-const place = JSON.stringify({ address: '吴中大道 1 号', location: { latitude: '31.2', longitude: 120.6 } })
-const people = [{ real_name: '李工' }, { real_name: '王工' }]
+const locationJson = JSON.stringify({ address: '吴中大道 1 号', location: { latitude: '31.2', longitude: 120.6 } })
+const twoUsers = [{ real_name: '李工' }, { real_name: '王工' }]
 
 it.each<[type: string, value: unknown, shown: string]>([
   ['txt', 'a'.repeat(100), 'a'.repeat(100)],
@@ -15,13 +15,13 @@ it.each<[type: string, value: unknown, shown: string]>([
   ['enums_tag', '', '无'],
   ['tags', [{ name: '重点' }, { name: '保修' }], '重点|保修'],
   ['txt-phone-array', [{ name: '李工', phone: '1' }, { name: '王工' }], '李工|[1]|\n王工'],
-  ['location', place, '吴中大道 1 号'],
+  ['location', locationJson, '吴中大道 1 号'],
   ['location', '{"half', '无'],
-  ['user', people[0], '李工'],
+  ['user', twoUsers[0], '李工'],
   ['user', null, '无'],
-  ['userArr', people, '李工,王工'],
+  ['userArr', twoUsers, '李工,王工'],
   ['userArr', [{ real_name: 'a'.repeat(101) }], 'a'.repeat(101)],
-  ['userChildArr', people, '李工\n王工'],
+  ['userChildArr', twoUsers, '李工\n王工'],
   ['userChildArr', [], '无'],
   ['department', { name: '售后部' }, '售后部'],
   ['look', 'x', '查看'],
@@ -31,30 +31,30 @@ it.each<[type: string, value: unknown, shown: string]>([
   ['image_local', [], '无'],
   ['somethingElse', 'x', 'none'],
 ])('shows a line of type %s with the value %j as %j', (type, value, shown) => {
-  expect(textOf(show(type, value))).toBe(shown)
+  expect(getText(toView(type, value))).toBe(shown)
 })
 
 describe('links', () => {
   it.each([
     ['phone', '13800000001', 'call'],
     ['express_number', 'SF1', 'parcel'],
-    ['location', place, 'place'],
+    ['location', locationJson, 'place'],
   ])('makes the value of a line of type %s a link', (type, value, tap) => {
-    expect(show(type, value)).toMatchObject({ pieces: [{ tap, target: value }] })
+    expect(toView(type, value)).toMatchObject({ pieces: [{ tap, target: value }] })
   })
 
   it.each(['phone', 'express_number', 'location', 'look', 'lookAttach'])('adds no link to an empty line of type %s', (type) => {
-    expect(show(type, '无')).toEqual({ kind: 'pieces', pieces: [{ text: '无' }] })
+    expect(toView(type, '无')).toEqual({ kind: 'pieces', pieces: [{ text: '无' }] })
   })
 
   it('adds a link to call the phone number next to a name, if there is one', () => {
-    const child = (value: string) => show('txt', '李工', { children: { label: '', value, type: 'btn' } })
+    const child = (value: string) => toView('txt', '李工', { children: { label: '', value, type: 'btn' } })
     expect(child('138')).toMatchObject({ pieces: [{ text: '李工' }, { text: '[138]', tap: 'call', target: '138' }] })
-    expect(textOf(child(''))).toBe('李工')
+    expect(getText(child(''))).toBe('李工')
   })
 })
 
 it('lets WeCom render the names of users', () => {
-  expect(viewLine({ type: 'userArr', value: people }, true)).toEqual({ kind: 'names', list: people, separator: ',' })
-  expect(textOf(viewLine({ type: 'user', value: {} }, true))).toBe('无')
+  expect(toLineView({ type: 'userArr', value: twoUsers }, true)).toEqual({ kind: 'names', list: twoUsers, separator: ',' })
+  expect(getText(toLineView({ type: 'user', value: {} }, true))).toBe('无')
 })

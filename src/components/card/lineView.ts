@@ -1,11 +1,11 @@
-import { readPlace } from '@/app/openers'
+import { parseLocation } from '@/app/openActions'
 import { Enums } from '@/enums'
 import type { CardLine } from '@/types/card'
 import { parseJson } from '@/utils/json'
-import { displayName } from '../workChat/names'
+import { getDisplayName } from '../workChat/names'
 
 /** Part of a value: a text, a tag or a link. */
-export interface Piece {
+export interface TextPiece {
   text: string
   /** Color code from `TAG_COLOR`. If set, the text is rendered as a tag. */
   tag?: string | number
@@ -17,108 +17,108 @@ export interface Piece {
 }
 
 export type LineView
-  = | { kind: 'pieces', pieces: Piece[], clamped?: boolean }
+  = | { kind: 'pieces', pieces: TextPiece[], clamped?: boolean }
     | { kind: 'files' | 'pictures' | 'crafts', list: any[] }
     | { kind: 'names', list: any[], separator: string }
     | { kind: 'progress' | 'plan', value: any }
   /** Unknown types: only the label is shown. */
     | { kind: 'none' }
 
-const empty = Enums.EMPTY_TEXT
+const emptyText = Enums.EMPTY_TEXT
 const { BLUE, RED } = Enums.TAG_COLOR
-const longest = 100
+const maxLength = 100
 
-const isEmpty = (value: unknown) => !value || value === empty
-const shorten = (value: unknown) => typeof value === 'string' && value.length > longest ? `${value.slice(0, longest)}...` : String(value || empty)
-const listOf = (value: unknown): any[] => Array.isArray(value) ? value : []
+const isEmpty = (value: unknown) => !value || value === emptyText
+const shorten = (value: unknown) => typeof value === 'string' && value.length > maxLength ? `${value.slice(0, maxLength)}...` : String(value || emptyText)
+const toArray = (value: unknown): any[] => Array.isArray(value) ? value : []
 
-const pieces = (...list: Piece[]): LineView => ({ kind: 'pieces', pieces: list.length ? list : [{ text: empty }] })
-const text = (value: unknown) => pieces({ text: shorten(value) })
-function link(value: unknown, tap: Piece['tap'], target = value, words = shorten(value)) {
-  return isEmpty(value) ? text(empty) : pieces({ text: words, marked: true, tap, target })
+const createPieces = (...list: TextPiece[]): LineView => ({ kind: 'pieces', pieces: list.length ? list : [{ text: emptyText }] })
+const createText = (value: unknown) => createPieces({ text: shorten(value) })
+function createLink(value: unknown, tap: TextPiece['tap'], target = value, linkText = shorten(value)) {
+  return isEmpty(value) ? createText(emptyText) : createPieces({ text: linkText, marked: true, tap, target })
 }
 
-const call = (number: string): Piece => ({ text: `[${number}]`, marked: true, tap: 'call', target: number })
+const createCallLink = (number: string): TextPiece => ({ text: `[${number}]`, marked: true, tap: 'call', target: number })
 
-function withChild({ value, children }: CardLine) {
+function getPiecesWithChild({ value, children }: CardLine) {
   const first = { text: shorten(value) }
   if (!children?.value)
     return [first]
   if (children.type === 'btn')
-    return [first, call(children.value)]
+    return [first, createCallLink(children.value)]
   return children.type === 'tag' ? [first, { text: String(children.value), tag: BLUE.v }] : [first]
 }
 
 /** Inside WeCom, only an element of WeCom can show names. Elsewhere they are text. */
-function names(list: any[], separator: string, isWeCom: boolean): LineView {
-  const known = list.filter(item => displayName(item, true))
-  if (isWeCom && known.length)
-    return { kind: 'names', list: known, separator }
-  return pieces({ text: known.map(item => displayName(item)).join(separator) || empty })
+function createNames(list: any[], separator: string, isWeCom: boolean): LineView {
+  const namedItems = list.filter(item => getDisplayName(item, true))
+  if (isWeCom && namedItems.length)
+    return { kind: 'names', list: namedItems, separator }
+  return createPieces({ text: namedItems.map(item => getDisplayName(item)).join(separator) || emptyText })
 }
 
 function list(kind: 'files' | 'pictures' | 'crafts', value: unknown): LineView {
-  const items = listOf(value)
-  return items.length ? { kind, list: items } : text(empty)
+  const items = toArray(value)
+  return items.length ? { kind, list: items } : createText(emptyText)
 }
 
 /** Converts a line for rendering. Most types become a few pieces of text, so that long lists render fast. */
-export function viewLine(line: CardLine, isWeCom = false): LineView {
+export function toLineView(line: CardLine, isWeCom = false): LineView {
   const { type, value } = line
   switch (type) {
     case 'txt':
     case 'enums_txt':
     case 'local':
-      return pieces(...withChild(line))
+      return createPieces(...getPiecesWithChild(line))
     case 'txt-ellipsis':
-      return { kind: 'pieces', pieces: withChild(line), clamped: true }
+      return { kind: 'pieces', pieces: getPiecesWithChild(line), clamped: true }
     case 'tag':
-      return pieces({ text: shorten(value), tag: line.tag_color === RED.NAME ? RED.v : BLUE.v })
+      return createPieces({ text: shorten(value), tag: line.tag_color === RED.NAME ? RED.v : BLUE.v })
     case 'tags':
     case 'tags_local':
-      return pieces(...listOf(value).map(({ name, color_tag_class }) => ({ text: name, tag: color_tag_class || BLUE.v })))
+      return createPieces(...toArray(value).map(({ name, color_tag_class }) => ({ text: name, tag: color_tag_class || BLUE.v })))
     case 'enums_tag':
     case 'enums_tag_local':
-      return isEmpty(value) ? text(empty) : pieces({ text: shorten(value), tag: line.tag_color || BLUE.v })
+      return isEmpty(value) ? createText(emptyText) : createPieces({ text: shorten(value), tag: line.tag_color || BLUE.v })
     case 'phone':
-      return link(value, 'call')
+      return createLink(value, 'call')
     case 'txt-phone-array':
-      return pieces(...listOf(value).flatMap(({ name, phone }, at) => {
-        const first = { text: at ? `\n${name}` : name }
-        return phone ? [first, call(phone)] : [first]
+      return createPieces(...toArray(value).flatMap(({ name, phone }, index) => {
+        const first = { text: index ? `\n${name}` : name }
+        return phone ? [first, createCallLink(phone)] : [first]
       }))
     case 'express_number':
-      return link(value, 'parcel')
+      return createLink(value, 'parcel')
     case 'location': {
-      const { address, location } = readPlace(value)
-      return link(location ? value : address, location && 'place', value, address || '')
+      const { address, location } = parseLocation(value)
+      return createLink(location ? value : address, location && 'place', value, address || '')
     }
     case 'order_number':
-      return link(value, undefined)
+      return createLink(value, undefined)
     case 'look':
-      return link(value, 'look', line, '查看')
+      return createLink(value, 'look', line, '查看')
     case 'lookAttach':
-      return link(value, 'look', line)
+      return createLink(value, 'look', line)
     case 'user':
     case 'user_local':
-      return names([value], '', isWeCom)
+      return createNames([value], '', isWeCom)
     case 'userArr':
-      return names(listOf(value), ',', isWeCom)
+      return createNames(toArray(value), ',', isWeCom)
     case 'userChildArr':
-      return names(listOf(value), '\n', isWeCom)
+      return createNames(toArray(value), '\n', isWeCom)
     case 'department':
-      return names([value].flat(), '/', isWeCom)
+      return createNames([value].flat(), '/', isWeCom)
     case 'attachments':
     case 'enums_attachments':
       return list('files', parseJson(value, []))
     case 'banner':
       return list('pictures', value)
     case 'image_local':
-      return list('pictures', listOf(value).slice(0, 1))
+      return list('pictures', toArray(value).slice(0, 1))
     case 'craft_list':
       return list('crafts', value)
     case 'progress':
-      return { kind: 'progress', value: listOf(value) }
+      return { kind: 'progress', value: toArray(value) }
     case 'plan_num':
       return { kind: 'plan', value: isEmpty(value) ? {} : value }
   }

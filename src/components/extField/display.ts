@@ -1,5 +1,5 @@
 import type { ExtField, FieldDefinition, FieldValue } from '@/types/common'
-import { loadAssociationAttrData, prepare } from '@/utils/extFields'
+import { loadAssociationAttrData, prepareAssociations } from '@/utils/extFields'
 import type { Values } from '@/utils/extFields'
 
 /** Extension field of a record, with the value to show. */
@@ -13,7 +13,7 @@ type CheckedField = FieldDefinition & Pick<FieldValue, 'is_exception'>
 
 /** Returns the fields with their values. `record` contains these under the names of the fields. */
 export function detailCells(fields: CheckedField[], record: Values = {}): FieldCell[] {
-  const prepared = prepare(fields, 'detail')
+  const prepared = prepareAssociations(fields, 'detail')
   const values = loadAssociationAttrData(prepared, { ...record })
   return prepared.map((field, index) => {
     const row = (record.fieldValueList as FieldValue[] | undefined)?.find(({ field_name }) => field_name === field.name)
@@ -22,14 +22,14 @@ export function detailCells(fields: CheckedField[], record: Values = {}): FieldC
 }
 
 /**
- * Like `detailCells`, for values that contain the definitions of their fields. `all` are the values of the whole
+ * Like `detailCells`, for values that contain the definitions of their fields. `allRows` are the values of the whole
  * record, which association attributes read from.
  */
-export function scanCells(rows: FieldValue[], all: FieldValue[]): FieldCell[] {
-  const own = rows.filter(({ field }) => field)
-  const stored = Object.fromEntries(own.map(({ field_name, the_value }) => [field_name, the_value]))
-  const cells = detailCells(own.map(({ field, field_name }) => ({ ...field!, name: field_name })), { ...stored, fieldValueList: all })
-  return cells.map(cell => ({ ...cell, value: cell.value || stored[cell.field.name] }))
+export function scanCells(rows: FieldValue[], allRows: FieldValue[]): FieldCell[] {
+  const rowsWithField = rows.filter(({ field }) => field)
+  const storedValues = Object.fromEntries(rowsWithField.map(({ field_name, the_value }) => [field_name, the_value]))
+  const cells = detailCells(rowsWithField.map(({ field, field_name }) => ({ ...field!, name: field_name })), { ...storedValues, fieldValueList: allRows })
+  return cells.map(cell => ({ ...cell, value: cell.value || storedValues[cell.field.name] }))
 }
 
 /**

@@ -1,11 +1,11 @@
 import type { ExtField, FieldType } from '@/types/common'
 import { isSubmitted } from '@/utils/extFields'
 
-const wide: FieldType[] = ['location', 'multi_text_ipt', 'file', 'shot', 'sign', 'formula']
-const withoutText: FieldType[] = ['file', 'shot', 'sign', 'location']
+const typesBelowTitle: FieldType[] = ['location', 'multi_text_ipt', 'file', 'shot', 'sign', 'formula']
+const typesWithoutText: FieldType[] = ['file', 'shot', 'sign', 'location']
 
 /** Whether the editor is next to the title instead of below it. */
-export const isInLine = ({ type, label }: ExtField, isForced: boolean) => isForced || (!wide.includes(type) && label.length < 10)
+export const isInLine = ({ type, label }: ExtField, isForced: boolean) => isForced || (!typesBelowTitle.includes(type) && label.length < 10)
 
 /**
  * Whether the user has to fill in the field. Formulas are only required on pages that can calculate them. These pages
@@ -16,4 +16,4 @@ export function isRequired(field: ExtField, slots: { formula?: unknown } = {}) {
 }
 
 /** Whether `isCustomForm` applies. Forms that start with files or a location keep the default design. */
-export const isInCustomForm = (first?: ExtField) => !first || !withoutText.includes(first.type)
+export const usesCustomDesign = (first?: ExtField) => !first || !typesWithoutText.includes(first.type)

@@ -2,8 +2,8 @@ import { withScheme } from '@/app/upload'
 import { isStored } from '@/host/fileStore'
 import type { ChosenFile } from '@/host/media'
 import type { FileRecord, PhotoOrigin } from '@/types/common'
-import { getLastname, matchFileType, matchFileTypeUrl } from '@/utils/fileKinds'
-import type { FileFace } from './fileFaces'
+import { getLastname, matchFileType, matchFileTypeUrl } from '@/utils/fileTypes'
+import type { FileFieldSettings } from './fileFieldSettings'
 
 /** File in an upload field, whether or not it is uploaded yet. */
 export interface FileRow {
@@ -15,54 +15,54 @@ export interface FileRow {
   failure?: string
 }
 
-let keys = 0
+let nextKey = 0
 
 export const isUnfinished = ({ status }: FileRecord) => status === 'uploading' || status === 'error'
 
-export const kindOf = (path: string, { kinds }: FileFace) => ({ fileType: matchFileType(path, kinds), fileTypeUrl: matchFileTypeUrl(path, kinds) })
+export const getFileType = (path: string, { kinds }: FileFieldSettings) => ({ fileType: matchFileType(path, kinds), fileTypeUrl: matchFileTypeUrl(path, kinds) })
 
 /** Creates the row of a file that is part of the field's value. */
-export function storedRow(given: FileRecord & { size?: number }, face: FileFace, key = keys++): FileRow {
-  const { id, url = '', original_name, type, shot } = given
-  const address = given.full_url || url
-  const isKept = isStored(url)
+export function createStoredRow(storedFile: FileRecord & { size?: number }, settings: FileFieldSettings, key = nextKey++): FileRow {
+  const { id, url = '', original_name, type, shot } = storedFile
+  const fullUrl = storedFile.full_url || url
+  const isOnDevice = isStored(url)
   const record: FileRecord = {
     id,
     url,
-    full_url: isKept ? address : withScheme(address, 'https://'),
+    full_url: isOnDevice ? fullUrl : withScheme(fullUrl, 'https://'),
     original_name,
-    file_size: given.file_size ?? given.size,
-    ...kindOf(url, face),
-    ...(isKept && { type, shot, saveStatus: 'storage', status: 'done' }),
+    file_size: storedFile.file_size ?? storedFile.size,
+    ...getFileType(url, settings),
+    ...(isOnDevice && { type, shot, saveStatus: 'storage', status: 'done' }),
     // The app was closed during the upload, so the chosen file is no longer available.
-    ...(isUnfinished(given) && { status: 'error' }),
+    ...(isUnfinished(storedFile) && { status: 'error' }),
   }
   return { key, record }
 }
 
 /** Creates the row of a file that the user has just chosen, or taken with the camera. */
-export function chosenRow(file: ChosenFile, face: FileFace, shot?: PhotoOrigin): FileRow {
+export function createChosenRow(file: ChosenFile, settings: FileFieldSettings, shot?: PhotoOrigin): FileRow {
   const extension = getLastname(file.url)
   const type = !file.type && /^\.(?:mp4|avi|mov)$/i.test(extension) ? 'video' : file.type
-  const name = type === 'video' ? '视频.mp4' : `图片${extension.startsWith('.') ? extension : '.png'}`
-  const chosen = { ...file, type }
+  const defaultName = type === 'video' ? '视频.mp4' : `图片${extension.startsWith('.') ? extension : '.png'}`
+  const chosenFile = { ...file, type }
   const record: FileRecord = {
-    ...chosen,
+    ...chosenFile,
     full_url: file.url,
-    original_name: file.name || face.taken + name,
-    ...kindOf(file.url, face),
+    original_name: file.name || settings.taken + defaultName,
+    ...getFileType(file.url, settings),
     status: 'uploading',
   }
-  return { key: keys++, chosen: { ...chosen, shot }, record }
+  return { key: nextKey++, chosen: { ...chosenFile, shot }, record }
 }
 
-const isMedium = (kind?: string) => kind === 'image' || kind === 'video'
+const isMedia = (kind?: string) => kind === 'image' || kind === 'video'
 
-export const mostFiles = 50
+export const maxFiles = 50
 
-export function isTooMany(rows: FileRow[], chosen: ChosenFile[], { limited }: FileFace) {
-  if (!limited || (limited === 'media' && !chosen.some(({ type }) => isMedium(type))))
+export function hasTooMany(rows: FileRow[], chosenFile: ChosenFile[], { limited }: FileFieldSettings) {
+  if (!limited || (limited === 'media' && !chosenFile.some(({ type }) => isMedia(type))))
     return false
-  const counted = limited === 'all' ? rows : rows.filter(({ record }) => isMedium(record.fileType))
-  return counted.length + chosen.length > mostFiles
+  const countedRows = limited === 'all' ? rows : rows.filter(({ record }) => isMedia(record.fileType))
+  return countedRows.length + chosenFile.length > maxFiles
 }

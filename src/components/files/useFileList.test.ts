@@ -1,10 +1,10 @@
 import { expect, it, vi } from 'vitest'
 import { effectScope, nextTick, shallowReactive } from 'vue'
-import { uploadFile, UploadRefused } from '@/app/upload'
+import { uploadFile, UploadRejected } from '@/app/upload'
 import { removeTemporaryFile } from '@/host/fileStore'
 import { showFormError } from '@/state/messages'
 import type { FileRecord } from '@/types/common'
-import { attachmentFace, shotFace } from './fileFaces'
+import { attachmentSettings, cameraSettings } from './fileFieldSettings'
 import { useFileList } from './useFileList'
 
 vi.mock('@/app/branding', () => ({ mapClient: undefined, loadBranding: async () => true }))
@@ -19,35 +19,35 @@ vi.mock('@/behaviors/useForm', () => ({
 }))
 
 it('keeps running uploads when the parent passes an older or empty list', async () => {
-  const told: FileRecord[][] = []
+  const emittedLists: FileRecord[][] = []
   const props = shallowReactive<{ value: FileRecord[] }>({ value: [] })
-  const list = effectScope().run(() => useFileList(props, attachmentFace, files => told.push(files)))!
-  const answers: (() => void)[] = []
+  const list = effectScope().run(() => useFileList(props, attachmentSettings, files => emittedLists.push(files)))!
+  const finishUpload: (() => void)[] = []
   vi.mocked(uploadFile).mockImplementation(path => new Promise((resolve) => {
-    answers.push(() => resolve({ url: `/f/${path}`, full_url: `http://host/f/${path}`, size: 1 }))
+    finishUpload.push(() => resolve({ url: `/f/${path}`, full_url: `http://host/f/${path}`, size: 1 }))
   }))
 
   const added = list.add(['a.pdf', 'b.pdf'].map(url => ({ url, type: 'file', size: 1, name: url })))
   props.value = []
   await nextTick()
   expect(list.rows.value).toHaveLength(2)
-  await vi.waitFor(() => expect(answers).toHaveLength(2))
-  answers[1]()
+  await vi.waitFor(() => expect(finishUpload).toHaveLength(2))
+  finishUpload[1]()
   await vi.waitFor(() => expect(field.value()).toHaveLength(1))
   expect(field.busy()).toBe('文件上传中，请稍后提交')
 
   // An older list from the field, in which both files were still uploading.
-  props.value = told[1]
+  props.value = emittedLists[1]
   await nextTick()
   expect(field.value().map(({ url }) => url)).toEqual(['/f/b.pdf'])
-  answers[0]()
+  finishUpload[0]()
   await added
   expect(field.value().map(({ url }) => url)).toEqual(['/f/a.pdf', '/f/b.pdf'])
   expect(field.busy()).toBe('')
 })
 
 it('blocks the form until a failed photo has been uploaded', async () => {
-  const list = effectScope().run(() => useFileList({}, shotFace, () => {}))!
+  const list = effectScope().run(() => useFileList({}, cameraSettings, () => {}))!
   vi.mocked(uploadFile).mockRejectedValueOnce(new Error('文件上传失败:断网'))
   const taken = await list.pick(Promise.resolve([{ url: 'IMG_1.JPG', type: 'video', size: 1, name: '' }]))
   await list.add(taken)
@@ -59,60 +59,60 @@ it('blocks the form until a failed photo has been uploaded', async () => {
 })
 
 it('stores a file of a check sheet on the device if the network fails, but not if the backend rejects it', async () => {
-  const list = effectScope().run(() => useFileList({ sourceType: 'inspection' }, attachmentFace, () => {}))!
-  const film = { url: 'a.mp4', type: 'video' as const, size: 1, name: 'a.mp4' }
+  const list = effectScope().run(() => useFileList({ sourceType: 'inspection' }, attachmentSettings, () => {}))!
+  const videoFile = { url: 'a.mp4', type: 'video' as const, size: 1, name: 'a.mp4' }
   vi.mocked(uploadFile).mockRejectedValueOnce(new Error('文件上传失败:超时'))
-  await list.add([film])
+  await list.add([videoFile])
   expect(field.busy()).toBe('')
   expect(field.value()).toMatchObject([{ url: 'wxfile://store/a.mp4', saveStatus: 'storage', status: 'done' }])
-  vi.mocked(uploadFile).mockRejectedValueOnce(new UploadRefused('文件名含有敏感词'))
-  await list.add([film])
+  vi.mocked(uploadFile).mockRejectedValueOnce(new UploadRejected('文件名含有敏感词'))
+  await list.add([videoFile])
   expect(field.busy()).toBe('上传文件错误，请删除后重新上传')
 })
 
 it('stores running and rejected uploads on the device for a draft, and continues the running ones', async () => {
-  const list = effectScope().run(() => useFileList({ sourceType: 'inspection' }, shotFace, () => {}))!
+  const list = effectScope().run(() => useFileList({ sourceType: 'inspection' }, cameraSettings, () => {}))!
   const photo = (url: string) => ({ url, type: 'image' as const, size: 1, name: url })
-  const answers: { arrive: () => void, breakOff: () => void }[] = []
-  vi.mocked(uploadFile).mockRejectedValueOnce(new UploadRefused('登录已失效'))
+  const finishUpload: { arrive: () => void, breakOff: () => void }[] = []
+  vi.mocked(uploadFile).mockRejectedValueOnce(new UploadRejected('登录已失效'))
   await list.add([photo('refused.jpg')])
   vi.mocked(uploadFile).mockImplementation(path => new Promise((resolve, reject) => {
-    answers.push({ arrive: () => resolve({ url: `/f/${path}`, full_url: `http://host/f/${path}`, size: 1 }), breakOff: () => reject(new Error('断网')) })
+    finishUpload.push({ arrive: () => resolve({ url: `/f/${path}`, full_url: `http://host/f/${path}`, size: 1 }), breakOff: () => reject(new Error('断网')) })
   }))
   const sending = list.add([photo('a.jpg'), photo('b.jpg')])
-  await vi.waitFor(() => expect(answers).toHaveLength(2))
+  await vi.waitFor(() => expect(finishUpload).toHaveLength(2))
 
   await field.keep()
   const paths = () => field.value().map(({ url }) => url)
   expect(paths()).toEqual(['refused.jpg', 'a.jpg', 'b.jpg'].map(name => `wxfile://store/${name}`))
   expect(field.busy()).toBe('')
-  answers[0].arrive()
-  answers[1].breakOff()
+  finishUpload[0].arrive()
+  finishUpload[1].breakOff()
   await sending
   expect(paths()).toEqual(['wxfile://store/refused.jpg', '/f/a.jpg', 'wxfile://store/b.jpg'])
 })
 
 it('deletes the temporary files when the form closes, and then shows no more errors', async () => {
   const scope = effectScope()
-  const list = scope.run(() => useFileList({}, attachmentFace, () => {}))!
-  let arrive!: () => void
-  const slow = new Promise<void>((resolve) => { arrive = resolve })
+  const list = scope.run(() => useFileList({}, attachmentSettings, () => {}))!
+  let finishSlowUploads!: () => void
+  const slow = new Promise<void>((resolve) => { finishSlowUploads = resolve })
   vi.mocked(uploadFile).mockImplementation(async (path) => {
     if (path.startsWith('slow'))
       await slow
     if (path.endsWith('refused.pdf'))
-      throw new UploadRefused('文件名含有敏感词')
+      throw new UploadRejected('文件名含有敏感词')
     return { url: `/f/${path}`, full_url: `http://host/f/${path}`, size: 1 }
   })
   const chosen = ['sent.pdf', 'refused.pdf', 'slow.pdf', 'slow-refused.pdf']
   const sending = list.add(chosen.map(url => ({ url, type: 'file', size: 1, name: url })))
   await vi.waitFor(() => expect(list.rows.value.map(({ record }) => record.status)).toEqual(['done', 'error', 'uploading', 'uploading']))
-  const gone = () => vi.mocked(removeTemporaryFile).mock.calls.map(([path]) => path)
-  expect(gone()).toEqual([])
+  const getRemovedPaths = () => vi.mocked(removeTemporaryFile).mock.calls.map(([path]) => path)
+  expect(getRemovedPaths()).toEqual([])
   scope.stop()
-  await vi.waitFor(() => expect(gone()).toEqual(chosen))
+  await vi.waitFor(() => expect(getRemovedPaths()).toEqual(chosen))
   vi.mocked(showFormError).mockClear()
-  arrive()
+  finishSlowUploads()
   await sending
   expect(showFormError).not.toHaveBeenCalled()
 })

@@ -1,50 +1,50 @@
 import { computed, getCurrentScope, reactive, shallowRef, watch } from 'vue'
 import { openFile } from '@/app/files'
-import { UploadRefused } from '@/app/upload'
+import { UploadRejected } from '@/app/upload'
 import type { ChosenFile } from '@/host/media'
 import { dialog } from '@/state/dialog'
 import { showFormError } from '@/state/messages'
 import type { FileRecord } from '@/types/common'
-import { isAccepted } from '@/utils/fileKinds'
+import { isAccepted } from '@/utils/fileTypes'
 import { parseJson } from '@/utils/json'
-import type { FileFace, FileFieldProps } from './fileFaces'
-import { chosenRow, isTooMany, isUnfinished, mostFiles, storedRow } from './fileRow'
+import type { FileFieldProps, FileFieldSettings } from './fileFieldSettings'
+import { createChosenRow, createStoredRow, hasTooMany, isUnfinished, maxFiles } from './fileRow'
 import type { FileRow } from './fileRow'
-import { useSending } from './useSending'
+import { useFileUpload } from './useFileUpload'
 import { useBoundValue, useFormField } from '@/behaviors/useForm'
-import { Explained } from '@/utils/explained'
+import { UserError } from '@/utils/userError'
 
 /**
- * State of an upload field. Shows the files of its value, uploads new ones, and calls `changed` with the list after
+ * State of an upload field. Shows the files of its value, uploads new ones, and calls `onChange` with the list after
  * each change.
  */
-export function useFileList(props: FileFieldProps, face: FileFace, changed: (files: FileRecord[]) => void) {
+export function useFileList(props: FileFieldProps, settings: FileFieldSettings, onChange: (files: FileRecord[]) => void) {
   const rows = shallowRef<FileRow[]>([])
-  const finished = computed(() => rows.value.filter(({ record }) => !isUnfinished(record)))
-  const files = computed(() => (face.whenSent ? finished : rows).value.map(({ record }) => record))
-  const tell = () => changed(files.value)
+  const uploadedRows = computed(() => rows.value.filter(({ record }) => !isUnfinished(record)))
+  const files = computed(() => (settings.whenSent ? uploadedRows : rows).value.map(({ record }) => record))
+  const notifyParent = () => onChange(files.value)
 
-  function take(given: FileRecord[]) {
-    if (JSON.stringify(given) === JSON.stringify(files.value))
+  function applyValue(getValue: FileRecord[]) {
+    if (JSON.stringify(getValue) === JSON.stringify(files.value))
       return
-    const held = [...rows.value]
-    const taken = given.map((record) => {
-      const at = held.findIndex(row => [row.record.url, row.chosen?.url].includes(record.url))
-      const [row] = at < 0 ? [] : held.splice(at, 1)
+    const remainingRows = [...rows.value]
+    const newRows = getValue.map((record) => {
+      const index = remainingRows.findIndex(row => [row.record.url, row.chosen?.url].includes(record.url))
+      const [row] = index < 0 ? [] : remainingRows.splice(index, 1)
       // The parent may pass back a file as it was before its upload finished. Keep the current row.
-      return row && (isUnfinished(row.record) || isUnfinished(record)) ? row : storedRow(record, face, row?.key)
+      return row && (isUnfinished(row.record) || isUnfinished(record)) ? row : createStoredRow(record, settings, row?.key)
     })
-    rows.value = face.whenSent ? [...taken, ...held.filter(({ record }) => isUnfinished(record))] : taken
+    rows.value = settings.whenSent ? [...newRows, ...remainingRows.filter(({ record }) => isUnfinished(record))] : newRows
   }
 
-  const given = useBoundValue(props)
+  const getValue = useBoundValue(props)
 
   // Compare the content, because parents often pass a new empty list each time they render.
-  watch(() => JSON.stringify(given() ?? ''), () => {
-    const list = parseJson<unknown>(given(), undefined)
+  watch(() => JSON.stringify(getValue() ?? ''), () => {
+    const list = parseJson<unknown>(getValue(), undefined)
     if (Array.isArray(list))
-      take(list)
-    else if (props.disabled && !given())
+      applyValue(list)
+    else if (props.disabled && !getValue())
       rows.value = []
   }, { immediate: true })
 
@@ -52,31 +52,31 @@ export function useFileList(props: FileFieldProps, face: FileFace, changed: (fil
     rows.value = rows.value.map(row => row.key === key ? { ...row, ...changes } : row)
   }
 
-  function takeOut({ key }: FileRow) {
+  function removeRow({ key }: FileRow) {
     rows.value = rows.value.filter(row => row.key !== key)
   }
 
-  function failed(row: FileRow, reason: Error) {
-    const failure = reason instanceof UploadRefused && face.refusal ? face.refusal : reason.message
+  function showFailure(row: FileRow, reason: Error) {
+    const failure = reason instanceof UploadRejected && settings.refusal ? settings.refusal : reason.message
     showFormError(failure)
-    if (face.dropsFailed)
-      takeOut(row)
+    if (settings.dropsFailed)
+      removeRow(row)
     else
       update(row, { record: { ...row.record, status: 'error' }, failure })
   }
 
-  const field = getCurrentScope()!
+  const scope = getCurrentScope()!
   /**
    * Whether a file still has to be uploaded. During its upload, it may have been stored for a draft, or the form may
    * have closed.
    */
-  const isWaiting = ({ key }: FileRow) => field.active && rows.value.some(row => row.key === key && isUnfinished(row.record))
-  const { findWay, keep, letGo } = useSending(props, face, isWaiting)
+  const isPending = ({ key }: FileRow) => scope.active && rows.value.some(row => row.key === key && isUnfinished(row.record))
+  const { findWay, keep, letGo } = useFileUpload(props, settings, isPending)
 
-  function finish(row: FileRow, sent: Partial<FileRecord>) {
+  function setUploaded(row: FileRow, sent: Partial<FileRecord>) {
     const record: FileRecord = { ...row.record, ...sent, status: 'done' }
-    update(row, { record: face.whenSent?.(record) ?? record, failure: undefined })
-    tell()
+    update(row, { record: settings.whenSent?.(record) ?? record, failure: undefined })
+    notifyParent()
   }
 
   /** Uploads files that were chosen together, all at the same time. */
@@ -84,13 +84,13 @@ export function useFileList(props: FileFieldProps, face: FileFace, changed: (fil
     const way = await findWay(sending[0].chosen?.shot)
     await Promise.all(sending.map(async (row) => {
       try {
-        finish(row, await way(row))
+        setUploaded(row, await way(row))
       }
       catch (reason) {
-        if (!isWaiting(row))
+        if (!isPending(row))
           return
-        failed(row, reason as Error)
-        tell()
+        showFailure(row, reason as Error)
+        notifyParent()
       }
     }))
   }
@@ -98,9 +98,9 @@ export function useFileList(props: FileFieldProps, face: FileFace, changed: (fil
   /** Stores files on the device that aren't uploaded yet, so that a draft can be saved immediately. */
   async function keepUnsent() {
     const unsent = rows.value.filter(({ chosen, record }) => chosen && isUnfinished(record))
-    const kept = await Promise.all(unsent.map(row => keep(row).then(copy => finish(row, copy), () => row)))
+    const kept = await Promise.all(unsent.map(row => keep(row).then(copy => setUploaded(row, copy), () => row)))
     if (kept.some(Boolean))
-      throw new Explained('有文件未能存到本机，请勿离开此页')
+      throw new UserError('有文件未能存到本机，请勿离开此页')
   }
 
   /**
@@ -116,7 +116,7 @@ export function useFileList(props: FileFieldProps, face: FileFace, changed: (fil
       showFormError(`上传文件不支持${/\.\w+$/.exec(refused.url)?.[0] ?? '此'}格式`)
     }
     catch (reason) {
-      showFormError(reason instanceof Explained ? reason.message : '无法使用相机或相册，请在系统设置中开启权限')
+      showFormError(reason instanceof UserError ? reason.message : '无法使用相机或相册，请在系统设置中开启权限')
     }
     return []
   }
@@ -126,14 +126,14 @@ export function useFileList(props: FileFieldProps, face: FileFace, changed: (fil
     if (!chosen.length)
       return
     letGo(chosen)
-    if (isTooMany(rows.value, chosen, face))
-      return showFormError(`图片或视频上传的总数量限制为${mostFiles}`)
+    if (hasTooMany(rows.value, chosen, settings))
+      return showFormError(`图片或视频上传的总数量限制为${maxFiles}`)
     const shot = reactive({ time: Date.now() })
-    const added = chosen.map(file => chosenRow(file, face, shot))
+    const added = chosen.map(file => createChosenRow(file, settings, shot))
     for (const row of added) {
       rows.value = [...rows.value, row]
-      if (!face.whenSent)
-        tell()
+      if (!settings.whenSent)
+        notifyParent()
     }
     await send(added)
   }
@@ -145,16 +145,16 @@ export function useFileList(props: FileFieldProps, face: FileFace, changed: (fil
   }
 
   function drop(row: FileRow) {
-    takeOut(row)
-    tell()
+    removeRow(row)
+    notifyParent()
   }
 
   function remove(row: FileRow) {
-    dialog.confirm({ title: face.removalTitle ?? '友情提示', content: '真的要删除吗?', confirmText: '删除' })
+    dialog.confirm({ title: settings.removalTitle ?? '友情提示', content: '真的要删除吗?', confirmText: '删除' })
       .then(() => drop(row), ({ message }) => console.log(message))
   }
 
-  const open = ({ record }: FileRow) => openFile(record, files.value, face)
+  const open = ({ record }: FileRow) => openFile(record, files.value, settings)
 
   /** Returns why the form can't be submitted yet, or "". Failed files only block it if the user can remove them. */
   function busy() {
@@ -167,9 +167,9 @@ export function useFileList(props: FileFieldProps, face: FileFace, changed: (fil
 
   useFormField({
     name: () => props.name,
-    value: () => finished.value.map(({ record }) => record),
+    value: () => uploadedRows.value.map(({ record }) => record),
     // Files that aren't uploaded yet stay in the list.
-    set: (wanted) => { rows.value = [...parseJson<FileRecord[]>(wanted, []).map(file => storedRow(file, face)), ...rows.value.filter(({ record }) => isUnfinished(record))] },
+    set: (wanted) => { rows.value = [...parseJson<FileRecord[]>(wanted, []).map(file => createStoredRow(file, settings)), ...rows.value.filter(({ record }) => isUnfinished(record))] },
     busy,
     keep: keepUnsent,
   })

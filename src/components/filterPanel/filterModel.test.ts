@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import type { ExtField, FieldType } from '@/types/common'
-import { chooseOption, chooseOwnPreset, choosePath, choosePreset, chooseRange, waitsForSource } from './choices'
-import { buildItems, fieldsToItems, markOf, resetItem, toCondition } from './filterModel'
+import { isWaitingForOther, setCreationPreset, setOption, setOwnPreset, setPath, setRange } from './itemValues'
+import { buildItems, fieldsToItems, getRangeMarker, resetItem, toCondition } from './filterModel'
 import type { FilterItem, FilterType } from './types'
 
 function item(type: FilterType, more: Partial<FilterItem> = {}): FilterItem {
@@ -55,7 +55,7 @@ describe('request parameters', () => {
   it('uses the later of two items that set the same parameter, and `isRest` of the last range', () => {
     const items = [item('input', { value: 'a' }), item('data', { value: 'x', isRest: 'exec' }), item('input', { value: 'b' })]
     expect(toCondition(items)).toEqual({ k: 'b' })
-    expect(markOf(items)).toBe('exec')
+    expect(getRangeMarker(items)).toBe('exec')
   })
 })
 
@@ -109,26 +109,26 @@ describe('selecting values', () => {
     [4, '2023-03-02'],
   ])('preset %i filters by creation dates since %s', (preset, from) => {
     const items = [item('only-data-radio-button'), item('data', { searchKey: 'createDate' })]
-    choosePreset(items, items[0], preset)
+    setCreationPreset(items, items[0], preset)
     expect(toCondition(items)).toEqual({ k: preset, from, to: '2024-03-01' })
-    choosePreset(items, items[0], 0)
+    setCreationPreset(items, items[0], 0)
     expect(toCondition(items)).toEqual({ from: '', to: '' })
   })
 
   it('uses the period of the preset if it has one', () => {
     const options = [{ value: 1, text: '今日', period: 'day' }, { value: 3, text: '本月', period: 'month' }]
     const items = [item('only-data-radio-button', { options }), item('data', { searchKey: 'createDate' })]
-    choosePreset(items, items[0], 3)
+    setCreationPreset(items, items[0], 3)
     expect(toCondition(items)).toEqual({ k: 3, from: '2024-03-01', to: '2024-03-31' })
   })
 
   it('filters work reports by time, other records by date', () => {
     const [report, other] = [item('data-radio-button', { filter_module_name: 'report_work_record' }), item('data-radio-button')]
-    chooseOwnPreset(report, 1)
-    chooseOwnPreset(other, 1)
+    setOwnPreset(report, 1)
+    setOwnPreset(other, 1)
     expect(report).toMatchObject({ startTime: '2024/02/23 00:00:00', endTime: '2024/03/01 23:59:59', content: '2024/02/23 - 2024/03/01' })
     expect(toCondition([other])).toEqual({ k: 1, from: '2024/02/23', to: '2024/03/01' })
-    chooseOwnPreset(report, 0)
+    setOwnPreset(report, 0)
     expect(report).toMatchObject({ startTime: '', endTime: '', content: '' })
   })
 
@@ -139,7 +139,7 @@ describe('selecting values', () => {
     ['time_picker', '07:08 - 10:11', { from: '07:08', to: '10:11', k: '07:08 - 10:11' }],
   ])('%s shows the selected range as %s', (type, shown, condition) => {
     const chosen = item(type)
-    chooseRange(chosen, '2024-05-06 07:08:09', '2024-05-07 10:11:12')
+    setRange(chosen, '2024-05-06 07:08:09', '2024-05-07 10:11:12')
     expect(chosen.value).toBe(shown)
     expect(toCondition([chosen])).toEqual(condition)
   })
@@ -147,14 +147,14 @@ describe('selecting values', () => {
   it('sorts dates, but lets times of day span midnight', () => {
     const [date, time] = [item('data'), item('time_picker')]
     for (const chosen of [date, time])
-      chooseRange(chosen, '2024-05-07 22:00:00', '2024-05-06 06:00:00')
+      setRange(chosen, '2024-05-07 22:00:00', '2024-05-06 06:00:00')
     expect(toCondition([date])).toEqual({ from: '2024-05-06 06:00:00', to: '2024-05-07 22:00:00' })
     expect(toCondition([time])).toMatchObject({ from: '22:00', to: '06:00' })
   })
 
   it('deselects the preset if the user selects a range', () => {
     const chosen = item('data-radio-button', { value: 2 })
-    chooseRange(chosen, '2024-05-06 00:00:00', '2024-05-07 00:00:00')
+    setRange(chosen, '2024-05-06 00:00:00', '2024-05-07 00:00:00')
     expect(chosen).toMatchObject({ value: 0, content: '2024/05/06 - 2024/05/07' })
     expect(toCondition([chosen])).toEqual({ from: '2024-05-06 00:00:00', to: '2024-05-07 00:00:00' })
   })
@@ -163,22 +163,22 @@ describe('selecting values', () => {
     const source = item('my-picker', { dataIndex: 'source', associatedItem: 'k' })
     const dependent = item('my-picker', { isAssociated: true, inWareType: ['in'], outWareType: ['out'], value: 9 })
     const items = [source, dependent]
-    expect(waitsForSource(items, dependent)).toBe(true)
+    expect(isWaitingForOther(items, dependent)).toBe(true)
     const seen = [1, 1, 2, 3].map((id) => {
-      chooseOption(items, source, id)
+      setOption(items, source, id)
       const { options, value } = dependent
       dependent.value = 5
       return [options, value]
     })
     expect(seen).toEqual([[['in'], ''], [['in'], 5], [['out'], ''], [[], '']])
-    expect(waitsForSource(items, dependent)).toBe(false)
+    expect(isWaitingForOther(items, dependent)).toBe(false)
   })
 
   it('filters by the last node of a path', () => {
     const tree = item('multi-picker')
-    choosePath(tree, [1, 12])
+    setPath(tree, [1, 12])
     expect(toCondition([tree])).toEqual({ k: 12 })
-    choosePath(tree, [])
+    setPath(tree, [])
     expect(toCondition([tree])).toEqual({})
   })
 })

@@ -5,7 +5,7 @@ import type { Condition, FilterItem } from './types'
 export const hasValue = (value: unknown) => Array.isArray(value) || Boolean(value)
 
 /** Returns the filter type for an extension field, or null if lists can't be filtered by it. */
-function controlOf({ name, type, data, field_options = [] }: ExtField): Pick<FilterItem, 'type'> & Partial<FilterItem> | null {
+function getFilterType({ name, type, data, field_options = [] }: ExtField): Pick<FilterItem, 'type'> & Partial<FilterItem> | null {
   const range = { startK: `${name}_start`, endK: `${name}_end` }
   switch (type) {
     case 'mobile': return { type: 'number', inputType: 'number' }
@@ -32,13 +32,13 @@ function controlOf({ name, type, data, field_options = [] }: ExtField): Pick<Fil
 export function fieldsToItems(fields: ExtField[]): FilterItem[] {
   return fields.flatMap((field) => {
     const { label: title, name, module: filter_module_name, isAssociationAttributeType } = field
-    const control = !isAssociationAttributeType && controlOf(field)
+    const control = !isAssociationAttributeType && getFilterType(field)
     return control ? [{ title, dataIndex: name, searchKey: name, filter_module_name, ...control }] : []
   })
 }
 
 /** Copies the user's input from the previous item, unless the new item already has a value. */
-function takeOver(item: FilterItem, { value, startTime, endTime, content, categorySelect, options }: FilterItem) {
+function copyInput(item: FilterItem, { value, startTime, endTime, content, categorySelect, options }: FilterItem) {
   if (!hasValue(item.value) && hasValue(value))
     Object.assign(item, { value, startTime, endTime, content, categorySelect, options: item.options ?? options })
 }
@@ -47,44 +47,44 @@ function takeOver(item: FilterItem, { value, startTime, endTime, content, catego
  * Returns the filter items for the page's own items and the extension fields. New items take over the input of the
  * previous item with the same `dataIndex`.
  */
-export function buildItems(pageItems: FilterItem[], fields: ExtField[], before: FilterItem[] = []): FilterItem[] {
+export function buildItems(pageItems: FilterItem[], fields: ExtField[], previousItems: FilterItem[] = []): FilterItem[] {
   const items = [...pageItems, ...fieldsToItems(fields)]
-  for (const item of items.filter(item => !before.includes(item)))
-    takeOver(item, before.find(({ dataIndex }) => dataIndex === item.dataIndex) ?? item)
+  for (const item of items.filter(item => !previousItems.includes(item)))
+    copyInput(item, previousItems.find(({ dataIndex }) => dataIndex === item.dataIndex) ?? item)
   return items
 }
 
 /** Returns the request parameters of a range. Undefined bounds are omitted. */
-function between({ startK, endK }: FilterItem, start?: unknown, end?: unknown): Condition {
+function toRangeParams({ startK, endK }: FilterItem, start?: unknown, end?: unknown): Condition {
   return Object.fromEntries([[startK, start], [endK, end]].filter(([key, bound]) => key && bound !== undefined))
 }
 
 /** Parses the bounds of a range, and swaps them if the user has entered the higher one first. */
-function toNumbers(texts: string[]) {
+function parseBounds(texts: string[]) {
   const [low, high] = texts.map(text => Number.parseFloat(text))
   return (low > high ? [high, low] : [low, high]).map(bound => Number.isNaN(bound) ? undefined : bound)
 }
 
-function conditionOf(item: FilterItem): Condition {
+function toItemCondition(item: FilterItem): Condition {
   const { type, dataIndex, value, startTime, endTime } = item
   const own = hasValue(value) ? { [dataIndex]: value } : {}
   if (type === 'multi-select')
     return { [dataIndex]: value }
   if (type === 'data-radio-button')
-    return { ...own, ...between(item, startTime, endTime) }
+    return { ...own, ...toRangeParams(item, startTime, endTime) }
   if (!hasValue(value))
     return {}
   switch (type) {
     case 'address':
       return Object.fromEntries(['province_code', 'city_code', 'area_code'].map((key, level) => [key, value[level]]).filter(([, code]) => code))
     case 'number-range':
-      return between(item, ...toNumbers(value))
+      return toRangeParams(item, ...parseBounds(value))
     case 'time_picker':
-      return { ...between(item, startTime, endTime), ...own }
+      return { ...toRangeParams(item, startTime, endTime), ...own }
     case 'data':
     case 'date_time_picker':
     case 'date_time_picker_minute':
-      return between(item, startTime, endTime)
+      return toRangeParams(item, startTime, endTime)
     default:
       return own
   }
@@ -92,24 +92,24 @@ function conditionOf(item: FilterItem): Condition {
 
 /** Returns the request parameters of the items. If two items set the same parameter, the later one wins. */
 export function toCondition(items: FilterItem[]): Condition {
-  return Object.assign({}, ...items.map(conditionOf))
+  return Object.assign({}, ...items.map(toItemCondition))
 }
 
-const dated = ['data', 'date_time_picker', 'date_time_picker_minute']
+const dateTypes = ['data', 'date_time_picker', 'date_time_picker_minute']
 
 /** Returns `isRest` of the last date range that has a value. */
-export function markOf(items: FilterItem[]) {
-  const ranges = items.filter(({ type, value }) => dated.includes(type) && hasValue(value))
+export function getRangeMarker(items: FilterItem[]) {
+  const ranges = items.filter(({ type, value }) => dateTypes.includes(type) && hasValue(value))
   return ranges.length ? ranges[ranges.length - 1].isRest : ''
 }
 
-export const presets = ['only-data-radio-button', 'data-radio-button']
-const ofRecords = ['work-chat-user-name', 'customer-name', 'goods-name', 'association-object-selector']
+export const presetTypes = ['only-data-radio-button', 'data-radio-button']
+const recordTypes = ['work-chat-user-name', 'customer-name', 'goods-name', 'association-object-selector']
 
 export function resetItem(item: FilterItem) {
-  const none = presets.includes(item.type) ? 0 : ''
+  const none = presetTypes.includes(item.type) ? 0 : ''
   Object.assign(item, { value: item.is_supplier_enabled ? 1 : none, startTime: '', endTime: '', content: '', categorySelect: null })
-  if (ofRecords.includes(item.type))
+  if (recordTypes.includes(item.type))
     item.options = undefined
   if (item.isAssociated)
     item.options = []

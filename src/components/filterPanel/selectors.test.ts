@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { openPage } from '@/behaviors/pageChannel'
-import { chooseRecord } from './selectors'
+import { openSelector } from './selectors'
 import type { FilterItem } from './types'
 
 vi.mock('@/behaviors/pageChannel', () => ({ openPage: vi.fn() }))
@@ -8,9 +8,9 @@ vi.mock('@/behaviors/pageChannel', () => ({ openPage: vi.fn() }))
 it('passes the name of a selected record back to the selector, even if it contains a comma', () => {
   const item: FilterItem = { title: '设备', dataIndex: 'e___1', type: 'association-object-selector' }
   const last = () => vi.mocked(openPage).mock.lastCall! as any[]
-  chooseRecord(item)
+  openSelector(item)
   last()[2].changeBack({ itemList: [{}], value: [7], valueStr: ['空压机,二号'] })
   expect(item).toMatchObject({ value: [7], options: { real_name: '空压机,二号' } })
-  chooseRecord(item)
+  openSelector(item)
   expect(last()[1].channelValue).toMatchObject({ valueItem: [7], valueStr: ['空压机,二号'] })
 })

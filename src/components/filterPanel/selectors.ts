@@ -1,13 +1,13 @@
 import { openPage } from '@/behaviors/pageChannel'
 import { label } from '@/state/terms'
-import { displayName } from '../workChat/names'
-import type { Named } from '../workChat/names'
+import { getDisplayName } from '../workChat/names'
+import type { NamedRecord } from '../workChat/names'
 import type { FilterItem } from './types'
 
-interface Answer {
+interface SelectorResult {
   value?: unknown
   valueStr?: string | string[]
-  item?: Named
+  item?: NamedRecord
   itemList?: unknown[]
 }
 
@@ -17,22 +17,22 @@ const routes: Partial<Record<FilterItem['type'], string>> = {
 }
 
 /** Stores the selected record in the item. Does nothing if the user has returned without selecting one. */
-export function takeRecord(item: FilterItem, record: Answer['item']) {
+export function setRecord(item: FilterItem, record: SelectorResult['item']) {
   if (record)
-    Object.assign(item, { value: record.id, options: { id: record.id, name: record.name, real_name: displayName(record, true), suite_user_id: record.suite_user_id } })
+    Object.assign(item, { value: record.id, options: { id: record.id, name: record.name, real_name: getDisplayName(record, true), suite_user_id: record.suite_user_id } })
 }
 
 /** Opens the selector for a user, a customer or linked records. */
-export function chooseRecord(item: FilterItem) {
+export function openSelector(item: FilterItem) {
   const route = routes[item.type]
   if (route) {
     return openPage(route, { channelValue: { valueStr: [] } }, {
-      changeBack: ({ item: record }: Answer) => takeRecord(item, record),
+      changeBack: ({ item: record }: SelectorResult) => setRecord(item, record),
     })
   }
-  const start = { value: item, isMulti: true, valueStr: item.options?.names ?? [], valueItem: item.value || [] }
-  openPage(`/packageSelector/AssociationObjectSelector?pageName=${encodeURIComponent(label(item.title))}`, { channelValue: start }, {
-    changeBack({ itemList, value, valueStr = [] }: Answer) {
+  const initialState = { value: item, isMulti: true, valueStr: item.options?.names ?? [], valueItem: item.value || [] }
+  openPage(`/packageSelector/AssociationObjectSelector?pageName=${encodeURIComponent(label(item.title))}`, { channelValue: initialState }, {
+    changeBack({ itemList, value, valueStr = [] }: SelectorResult) {
       const names = [valueStr].flat()
       if (itemList)
         Object.assign(item, { value, options: { id: value, names, real_name: names.join(',') } })

@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { nextTick, reactive, ref } from 'vue'
 import type { ExtField } from '@/types/common'
-import { choosePreset, chooseRange, clearRange } from './choices'
+import { clearRange, setCreationPreset, setRange } from './itemValues'
 import { toCondition } from './filterModel'
 import type { FilterItem } from './types'
 import { useFilterItems } from './useFilterItems'
@@ -85,10 +85,10 @@ function withPresets(): FilterItem[] {
 
 it('filters by the dates of a preset even if the creation date is hidden', () => {
   const { items, asked, show } = useFilterItems(source({ screenConfig: withPresets(), fieldList: [] }))
-  choosePreset(items.value, items.value[0], 2)
+  setCreationPreset(items.value, items.value[0], 2)
   show(items.value.map(item => ({ ...item, default: item.dataIndex === 'only-data' })))
   expect(toCondition(asked.value)).toMatchObject({ from: expect.stringMatching(/^2/), to: expect.stringMatching(/^2/) })
-  choosePreset(items.value, items.value[0], 0)
+  setCreationPreset(items.value, items.value[0], 0)
   expect(toCondition(asked.value)).toEqual({})
 })
 
@@ -96,7 +96,7 @@ it('deselects a preset when the creation date no longer matches it', async () =>
   const { items } = useFilterItems(source({ screenConfig: withPresets() }))
   const [preset, created] = items.value
   const lit = async (change: () => unknown) => {
-    choosePreset(items.value, preset, 2)
+    setCreationPreset(items.value, preset, 2)
     await nextTick()
     change()
     await nextTick()
@@ -104,8 +104,8 @@ it('deselects a preset when the creation date no longer matches it', async () =>
   }
   expect(await lit(() => {})).toBe(2)
   expect(await lit(() => clearRange(created))).toBe(0)
-  expect(await lit(() => chooseRange(created, '2024-05-06 00:00:00', '2024-05-07 00:00:00'))).toBe('')
-  expect(await lit(() => choosePreset(items.value, preset, 0))).toBe(0)
+  expect(await lit(() => setRange(created, '2024-05-06 00:00:00', '2024-05-07 00:00:00'))).toBe('')
+  expect(await lit(() => setCreationPreset(items.value, preset, 0))).toBe(0)
 })
 
 it.each([

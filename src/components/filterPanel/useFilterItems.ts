@@ -1,7 +1,7 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import type { ExtField } from '@/types/common'
 import { read } from '@/host/storage'
-import { leavePresets } from './choices'
+import { deselectPresets } from './itemValues'
 import { buildItems, resetItem } from './filterModel'
 import type { FilterItem } from './types'
 import { isShown, storageKey } from './visibility'
@@ -17,7 +17,7 @@ export interface FilterSource {
   isMall?: boolean
 }
 
-export async function fill(item: FilterItem) {
+export async function loadItem(item: FilterItem) {
   const { load } = item
   if (!load)
     return
@@ -47,10 +47,10 @@ export function useFilterItems(source: FilterSource) {
   }
 
   watch(() => [...source.screenConfig, ...source.fieldList], rebuild, { immediate: true })
-  watch(() => items.value.find(({ searchKey }) => searchKey === 'createDate')?.value, created => leavePresets(items.value, created))
+  watch(() => items.value.find(({ searchKey }) => searchKey === 'createDate')?.value, created => deselectPresets(items.value, created))
   watch(() => source.moduleName, () => { latest.value = undefined })
 
-  watch(() => source.visible && [...items.value], open => open && open.forEach(fill), { immediate: true })
+  watch(() => source.visible && [...items.value], open => open && open.forEach(loadItem), { immediate: true })
 
   const choice = computed<VisibleChoice>(() => source.noNoduleName
     ? {}

@@ -1,14 +1,14 @@
 import { expect, it } from 'vitest'
 import type { FilterItem } from './types'
-import { groupItems, isShown, toSaved, toStored } from './visibility'
+import { groupItems, isShown, toBackend, toPhoneStorage } from './visibility'
 
 const item = (more: Partial<FilterItem> = {}): FilterItem => ({ title: 't', dataIndex: 'name', searchKey: 'customer_name', type: 'input', default: true, ...more })
 const own = item()
 const field = item({ dataIndex: 'e___1', searchKey: 'e___1', default: undefined, filter_module_name: 'customer' })
 
 /** Encoded as JSON twice, as in the backend's response. */
-const saved = (...hidden: FilterItem[]) => JSON.stringify(JSON.stringify(toSaved([own, field].map(one => ({ ...one, default: !hidden.includes(one) })))))
-const stored = (...hidden: FilterItem[]) => toStored([own, field].map(one => ({ ...one, default: !hidden.includes(one) })))
+const saved = (...hidden: FilterItem[]) => JSON.stringify(JSON.stringify(toBackend([own, field].map(one => ({ ...one, default: !hidden.includes(one) })))))
+const stored = (...hidden: FilterItem[]) => toPhoneStorage([own, field].map(one => ({ ...one, default: !hidden.includes(one) })))
 
 it.each([
   ['shows all items if the user has not chosen yet', {}, [true, true]],
@@ -16,8 +16,8 @@ it.each([
   ['hides an extension field that the saved choice hides', { saved: saved(field) }, [true, false]],
   ['prefers the copy on the phone for extension fields', { saved: saved(), stored: stored(own, field) }, [true, false]],
   ['ignores the copy on the phone for items of the page', { saved: '', stored: stored(own, field) }, [true, false]],
-  ['hides an extension field that is missing in the saved choice', { saved: JSON.stringify(JSON.stringify(toSaved([own]))) }, [true, false]],
-  ['hides an extension field that is missing in the copy on the phone', { stored: toStored([own]) }, [true, false]],
+  ['hides an extension field that is missing in the saved choice', { saved: JSON.stringify(JSON.stringify(toBackend([own]))) }, [true, false]],
+  ['hides an extension field that is missing in the copy on the phone', { stored: toPhoneStorage([own]) }, [true, false]],
   ['shows all items if the saved choice is not valid JSON', { saved: '{"' }, [true, true]],
 ])('%s', (_, choice, shown) => {
   expect([isShown(own, false, choice), isShown(field, true, choice)]).toEqual(shown)

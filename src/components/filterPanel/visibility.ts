@@ -1,7 +1,7 @@
-import { parseTwice } from '@/utils/json'
+import { parseNestedJson } from '@/utils/json'
 import type { FilterItem } from './types'
 
-type Chosen = Pick<FilterItem, 'dataIndex' | 'default'>[]
+type ItemVisibility = Pick<FilterItem, 'dataIndex' | 'default'>[]
 
 /**
  * The user's choice of visible filter items. The backend stores it for all phones of the user, and each phone stores a
@@ -9,11 +9,11 @@ type Chosen = Pick<FilterItem, 'dataIndex' | 'default'>[]
  */
 export interface VisibleChoice {
   /** Choice that the user has made since the page was opened. */
-  latest?: Chosen
+  latest?: ItemVisibility
   /** `json_data` from the backend, encoded as JSON twice. Applies to the page's own items. */
   saved?: unknown
   /** Copy on the phone. Applies to extension fields. If there is no copy, `saved` applies to them, too. */
-  stored?: Chosen
+  stored?: ItemVisibility
 }
 
 export const storageKey = (moduleName: string) => `${moduleName}filter-config`
@@ -28,7 +28,7 @@ export function isShown(item: FilterItem, isField: boolean, { latest, saved, sto
     return Boolean(chosen.default)
   if (isField && Array.isArray(stored))
     return Boolean(stored.find(({ dataIndex }) => dataIndex === item.dataIndex)?.default)
-  const entries = parseTwice<{ searchKey?: string, isShow?: boolean }[]>(saved)
+  const entries = parseNestedJson<{ searchKey?: string, isShow?: boolean }[]>(saved)
   if (!Array.isArray(entries))
     return isField || Boolean(item.default)
   const entry = entries.find(({ searchKey }) => searchKey && searchKey === item.searchKey)
@@ -36,10 +36,10 @@ export function isShown(item: FilterItem, isField: boolean, { latest, saved, sto
 }
 
 /** Converts the choice for the backend. */
-export const toSaved = (items: FilterItem[]) => items.map(item => ({ searchKey: item.searchKey, isShow: Boolean(item.default) }))
+export const toBackend = (items: FilterItem[]) => items.map(item => ({ searchKey: item.searchKey, isShow: Boolean(item.default) }))
 
 /** Converts the choice for the phone's storage. */
-export const toStored = (items: FilterItem[]) => items.map(({ dataIndex, default: shown }) => ({ dataIndex, default: Boolean(shown) }))
+export const toPhoneStorage = (items: FilterItem[]) => items.map(({ dataIndex, default: shown }) => ({ dataIndex, default: Boolean(shown) }))
 
 export interface ConditionGroup {
   title: string

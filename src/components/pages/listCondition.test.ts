@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import type { Condition } from '@/components/filterPanel/types'
 import type { CardLine } from '@/types/card'
-import { hideWages, makeCondition, tabCondition } from './listCondition'
+import { hideWages, makeCondition, toTabCountCondition } from './listCondition'
 import { tabText, withCounts } from './tabs'
 import type { Counts } from './tabs'
 
@@ -20,7 +20,7 @@ describe('parameters of a list request', () => {
   it('lets the filter override other parameters, and omits those of a single tab to count the rows of all tabs', () => {
     const condition = makeCondition(page, { keyword: '模具', sortField: 'name', status: 9 }, { type: 3, status: 1 })
     expect(condition).toEqual({ pageNo: 2, pageSize: 5, del: 2, keyword: '模具', status: 1, sortField: 'name', type: 3 })
-    expect(tabCondition(condition)).toEqual({ del: 2, keyword: '模具', sortField: 'name', type: 3 })
+    expect(toTabCountCondition(condition)).toEqual({ del: 2, keyword: '模具', sortField: 'name', type: 3 })
   })
 })
 

@@ -2,7 +2,7 @@ import type { ListRow } from '@/behaviors/useCardList'
 import type { Condition, FilterItem } from '@/components/filterPanel/types'
 import type { RecordKind } from '@/state/changes'
 import type { CardColumn } from '@/types/card'
-import type { RightsTree } from '@/types/user'
+import type { PermissionTree } from '@/types/user'
 import type { SortOption } from './sorting'
 import type { Counts, ListTab } from './tabs'
 
@@ -28,7 +28,7 @@ export interface ListProps<R> {
   /** Columns that the current view hides on the cards. */
   filterViewColumns?: { cardIndex: string }[]
   /** Permissions of the user. If set, wages are hidden from users who have no permission to see them. */
-  role?: RightsTree | null
+  role?: PermissionTree | null
 
   /**
    * Module whose extension fields are shown on the cards and in the filter. The user's choice of visible filter items

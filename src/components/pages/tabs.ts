@@ -7,10 +7,10 @@ export interface Tab {
   count?: number | string
 }
 
-const most = 9999
+const maxCount = 9999
 
 export function tabText({ title, count }: Tab) {
-  return count === undefined ? title : `${title}(${Number(count) > most ? `${most}+` : count})`
+  return count === undefined ? title : `${title}(${Number(count) > maxCount ? `${maxCount}+` : count})`
 }
 
 export type Counts = Record<string, number>

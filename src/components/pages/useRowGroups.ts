@@ -1,14 +1,14 @@
 import { computed } from 'vue'
 import { provideNearGroups } from './nearGroups'
 
-const size = 5
+const groupSize = 5
 
 /** Splits rows into groups. A group stays the same array while its rows do, so that it doesn't render again. */
-export function regroup<R>(rows: R[], before: R[][]) {
-  return Array.from({ length: Math.ceil(rows.length / size) }, (_, at) => {
-    const group = rows.slice(at * size, (at + 1) * size)
-    const last = before[at]
-    return last?.length === group.length && last.every((row, i) => row === group[i]) ? last : group
+export function regroup<R>(rows: R[], previousGroups: R[][]) {
+  return Array.from({ length: Math.ceil(rows.length / groupSize) }, (_, at) => {
+    const group = rows.slice(at * groupSize, (at + 1) * groupSize)
+    const previousGroup = previousGroups[at]
+    return previousGroup?.length === group.length && previousGroup.every((row, i) => row === group[i]) ? previousGroup : group
   })
 }
 
@@ -17,5 +17,5 @@ export function regroup<R>(rows: R[], before: R[][]) {
  */
 export function useRowGroups<R>(rows: () => R[]) {
   provideNearGroups()
-  return computed<R[][]>((before = []) => regroup(rows(), before))
+  return computed<R[][]>((previousGroups = []) => regroup(rows(), previousGroups))
 }

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { cascade, nodesOf, rowsOf, turned } from './cascade'
+import { findNodes, findRows, getColumns, resetLaterColumns } from './cascade'
 
 const names = { label: 'name', value: 'code', children: 'children' }
 const tree = [
@@ -10,16 +10,16 @@ const head = [{ code: 0, name: '请选择' }]
 const shown = (columns: any[][]) => columns.map(column => column.map(({ name }) => name).join())
 
 it('shows the children of the selected row in the next column', () => {
-  expect(shown(cascade(tree, [0, 0, 0], names))).toEqual(['北京,广东', '市辖区', '东城,西城'])
-  expect(shown(cascade(tree, [1, 0, 0], names))).toEqual(['北京,广东', '东莞,深圳', ''])
-  expect(shown(cascade(tree, [0, 0, 0], names, head))).toEqual(['请选择,北京,广东', '请选择', '请选择'])
-  expect(shown(cascade(tree, [2, 2, 0], names, head))).toEqual(['请选择,北京,广东', '请选择,东莞,深圳', '请选择,福田'])
+  expect(shown(getColumns(tree, [0, 0, 0], names))).toEqual(['北京,广东', '市辖区', '东城,西城'])
+  expect(shown(getColumns(tree, [1, 0, 0], names))).toEqual(['北京,广东', '东莞,深圳', ''])
+  expect(shown(getColumns(tree, [0, 0, 0], names, head))).toEqual(['请选择,北京,广东', '请选择', '请选择'])
+  expect(shown(getColumns(tree, [2, 2, 0], names, head))).toEqual(['请选择,北京,广东', '请选择,东莞,深圳', '请选择,福田'])
 })
 
 it('resets the columns after the one that was changed', () => {
-  expect(turned([1, 1, 2], [0, 1, 2])).toEqual([0, 0, 0])
-  expect(turned([1, 1, 2], [1, 0, 2])).toEqual([1, 0, 0])
-  expect(turned([1, 1, 2], [1, 1, 0])).toEqual([1, 1, 0])
+  expect(resetLaterColumns([1, 1, 2], [0, 1, 2])).toEqual([0, 0, 0])
+  expect(resetLaterColumns([1, 1, 2], [1, 0, 2])).toEqual([1, 0, 0])
+  expect(resetLaterColumns([1, 1, 2], [1, 1, 0])).toEqual([1, 1, 0])
 })
 
 it.each([
@@ -28,8 +28,8 @@ it.each([
   [['2', '22'], [], [0, 0, 0]],
   [[], [], [0, 0, 0]],
 ])('finds the nodes of the codes %j: %j', (codes, found, rows) => {
-  const nodes = nodesOf(tree, codes, names)
+  const nodes = findNodes(tree, codes, names)
   expect(nodes.map(({ name }) => name)).toEqual(found)
-  expect(rowsOf(tree, nodes, names)).toEqual(rows)
-  expect(rowsOf(tree, nodes, names, 1)).toEqual(rows.map((row, i) => nodes[i] ? row + 1 : 0))
+  expect(findRows(tree, nodes, names)).toEqual(rows)
+  expect(findRows(tree, nodes, names, 1)).toEqual(rows.map((row, i) => nodes[i] ? row + 1 : 0))
 })

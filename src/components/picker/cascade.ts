@@ -13,18 +13,18 @@ export const regionNames: NodeNames = { label: 'name', value: 'code', children: 
 
 const levels = 3
 
-export const childrenOf = (node: Option | undefined, names: NodeNames): Option[] => node?.[names.children] ?? []
+export const getChildren = (node: Option | undefined, names: NodeNames): Option[] => node?.[names.children] ?? []
 
 /** Returns the rows of the three picker columns if the rows `at` are selected. Each column starts with `head`. */
-export function cascade(tree: Option[], at: number[], names: NodeNames, head: Option[] = []): Option[][] {
+export function getColumns(tree: Option[], at: number[], names: NodeNames, head: Option[] = []): Option[][] {
   const columns = [[...head, ...tree]]
   while (columns.length < levels)
-    columns.push([...head, ...childrenOf(columns.slice(-1)[0][at[columns.length - 1]], names)])
+    columns.push([...head, ...getChildren(columns.slice(-1)[0][at[columns.length - 1]], names)])
   return columns
 }
 
 /** Returns the selected rows after the user has changed a column. The columns after it start at their first row. */
-export function turned(before: number[], after: number[]) {
+export function resetLaterColumns(before: number[], after: number[]) {
   const column = after.findIndex((row, i) => row !== (before[i] ?? 0))
   return after.map((row, i) => column !== -1 && i > column ? 0 : row)
 }
@@ -33,10 +33,10 @@ export function turned(before: number[], after: number[]) {
  * Returns the nodes of a path of codes, up to the first one that doesn't exist. Codes must have the same type as in the
  * tree.
  */
-export function nodesOf(tree: Option[], codes: Key[], names: NodeNames) {
+export function findNodes(tree: Option[], codes: Key[], names: NodeNames) {
   const found: Option[] = []
   for (const code of codes.slice(0, levels)) {
-    const siblings = found.length ? childrenOf(found.slice(-1)[0], names) : tree
+    const siblings = found.length ? getChildren(found.slice(-1)[0], names) : tree
     const node = siblings.find(node => node[names.value] === code)
     if (!node)
       break
@@ -46,9 +46,9 @@ export function nodesOf(tree: Option[], codes: Key[], names: NodeNames) {
 }
 
 /** Returns the row of each node in its picker column. `heads` is the number of rows before the nodes. */
-export function rowsOf(tree: Option[], nodes: Option[], names: NodeNames, heads = 0) {
+export function findRows(tree: Option[], nodes: Option[], names: NodeNames, heads = 0) {
   return Array.from({ length: levels }, (_, i) => {
-    const siblings = i ? childrenOf(nodes[i - 1], names) : tree
+    const siblings = i ? getChildren(nodes[i - 1], names) : tree
     return nodes[i] ? siblings.indexOf(nodes[i]) + heads : 0
   })
 }

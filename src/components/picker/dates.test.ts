@@ -1,11 +1,11 @@
 import dayjs from 'dayjs'
 import { describe, expect, it } from 'vitest'
-import { dateWheels, earliest, firstMoment, latest, momentOf, partsOf, readMoment } from './dates'
+import { defaultMaxDate, defaultMinDate, getDateColumns, getDateParts, getMinTime, getSelectedTime, parseDate } from './dates'
 import type { DateBounds } from './dates'
 
 const at = (text: string) => dayjs(text).valueOf()
 const bounds = (from: string, to = '2051-01-01', mode: DateBounds['mode'] = 'datetime'): DateBounds => ({ min: at(from), max: at(to), mode })
-const under = ({ columns, at }: ReturnType<typeof dateWheels>) => columns.map((rows, i) => rows[at[i]]).join('')
+const under = ({ columns, at }: ReturnType<typeof getDateColumns>) => columns.map((rows, i) => rows[at[i]]).join('')
 
 describe('earliest time that can be selected', () => {
   it.each([
@@ -14,9 +14,9 @@ describe('earliest time that can be selected', () => {
     ['10M', '2024-12-31 23:55:30', '2025-01-01 00:00:30'],
     ['now', '2024-05-06 10:03:25', '2024-05-06 10:03:25'],
     ['now+1h', '2024-05-06 23:03:25', '2024-05-07 00:03:25'],
-    [earliest, '2024-05-06 10:03:25', '1980-01-01 00:00:00'],
+    [defaultMinDate, '2024-05-06 10:03:25', '1980-01-01 00:00:00'],
   ])('%s at %s is %s', (minDate, now, first) => {
-    expect(dayjs(firstMoment(minDate, at(now))).format('YYYY-MM-DD HH:mm:ss')).toBe(first)
+    expect(dayjs(getMinTime(minDate, at(now))).format('YYYY-MM-DD HH:mm:ss')).toBe(first)
   })
 })
 
@@ -28,27 +28,27 @@ describe('picker columns of a date', () => {
     ['has no columns for the time in date mode', '2024-02-29 07:08', bounds('1980-01-01', '2051-01-01', 'date'), '2024年2月29日'],
     ['only offers the rows that the filter returns', '2024-05-06 07:08', { ...bounds('1980-01-01'), filter: (unit, rows) => unit === 'minute' ? rows.filter(row => Number(row) % 30 === 0) : rows }, '2024年5月6日07时30分'],
   ] satisfies [string, string, DateBounds, string][])('%s', (_, wanted, bounds, shown) => {
-    expect(under(dateWheels(partsOf(at(wanted)), bounds))).toBe(shown)
+    expect(under(getDateColumns(getDateParts(at(wanted)), bounds))).toBe(shown)
   })
 
   it('keeps a changed date within its month and the bounds', () => {
     const free = bounds('1980-01-01')
-    const january = dateWheels(partsOf(at('2023-01-31 10:00')), free)
+    const january = getDateColumns(getDateParts(at('2023-01-31 10:00')), free)
     const february = january.dateAt(january.at.with(1, 1))
-    expect(under(dateWheels(february, free))).toBe('2023年2月28日10时00分')
+    expect(under(getDateColumns(february, free))).toBe('2023年2月28日10时00分')
 
     const soon = bounds('2024-05-06 14:40')
-    const tomorrow = dateWheels([2024, 5, 7, 9, 10], soon)
-    expect(under(dateWheels(tomorrow.dateAt(tomorrow.at.with(2, 0)), soon))).toBe('2024年5月6日14时40分')
+    const tomorrow = getDateColumns([2024, 5, 7, 9, 10], soon)
+    expect(under(getDateColumns(tomorrow.dateAt(tomorrow.at.with(2, 0)), soon))).toBe('2024年5月6日14时40分')
   })
 })
 
 it('keeps the seconds if the date was not changed, and limits it to the bounds', () => {
-  const free = { min: earliest, max: latest, mode: 'datetime' } as const
+  const free = { min: defaultMinDate, max: defaultMaxDate, mode: 'datetime' } as const
   const before = at('2024-05-06 07:08:09')
-  expect(momentOf([2024, 5, 6, 7, 8], before, free)).toBe(before)
-  expect(momentOf([2024, 5, 6, 7, 9], before, free)).toBe(at('2024-05-06 07:09:00'))
-  expect(momentOf([2024, 5, 6], before, { ...free, min: at('2024-05-06 12:00') })).toBe(at('2024-05-06 12:00'))
+  expect(getSelectedTime([2024, 5, 6, 7, 8], before, free)).toBe(before)
+  expect(getSelectedTime([2024, 5, 6, 7, 9], before, free)).toBe(at('2024-05-06 07:09:00'))
+  expect(getSelectedTime([2024, 5, 6], before, { ...free, min: at('2024-05-06 12:00') })).toBe(at('2024-05-06 12:00'))
 })
 
 it.each([
@@ -60,5 +60,5 @@ it.each([
   [[], undefined],
   ['soon', undefined],
 ])('parses %j as %s', (given, text) => {
-  expect(readMoment(given)?.format('YYYY-MM-DD HH:mm:ss')).toBe(text)
+  expect(parseDate(given)?.format('YYYY-MM-DD HH:mm:ss')).toBe(text)
 })

@@ -7,25 +7,25 @@ export type DateMode = 'datetime' | 'date' | 'year-month'
 
 const units: DateUnit[] = ['year', 'month', 'day', 'hour', 'minute']
 const suffixes: Record<DateUnit, string> = { year: '年', month: '月', day: '日', hour: '时', minute: '分', second: '秒' }
-const shown: Record<DateMode, number> = { 'datetime': 5, 'date': 3, 'year-month': 2 }
+const columnCounts: Record<DateMode, number> = { 'datetime': 5, 'date': 3, 'year-month': 2 }
 
 export const range = (from: number, to: number) => Array.from({ length: Math.max(to - from + 1, 0) }, (_, i) => from + i)
 export const twoDigits = (value: unknown) => String(value).padStart(2, '0')
 export const daysIn = (year: number, month: number) => new Date(year, month, 0).getDate()
 
 /** Returns the text of a row, for example "2024年", "3月" or "08时". */
-export function rowText(unit: DateUnit, value: number) {
+export function formatRow(unit: DateUnit, value: number) {
   return (['year', 'month', 'day'].includes(unit) ? value : twoDigits(value)) + suffixes[unit]
 }
 
-export const earliest = new Date(1980, 0, 1).getTime()
-export const latest = new Date(2051, 0, 1).getTime()
+export const defaultMinDate = new Date(1980, 0, 1).getTime()
+export const defaultMaxDate = new Date(2051, 0, 1).getTime()
 
 /**
  * Returns the earliest time that can be selected, in ms. "10M" rounds up to the next ten minutes, but keeps the
  * seconds.
  */
-export function firstMoment(minDate: number | string, now = Date.now()) {
+export function getMinTime(minDate: number | string, now = Date.now()) {
   switch (minDate) {
     case 'now': return now
     case 'now+1h': return now + 3_600_000
@@ -35,7 +35,7 @@ export function firstMoment(minDate: number | string, now = Date.now()) {
 }
 
 /** Parses a date in any format that Day.js supports. Returns undefined if it is empty or invalid. */
-export function readMoment(value: unknown) {
+export function parseDate(value: unknown) {
   const moment = value && !Array.isArray(value) ? dayjs(value as string | number) : undefined
   return moment?.isValid() ? moment : undefined
 }
@@ -48,24 +48,24 @@ export interface DateBounds {
 }
 
 /** Returns the year, month, day, hour and minute. */
-export function partsOf(time: number) {
+export function getDateParts(time: number) {
   const date = new Date(time)
   return [date.getFullYear(), date.getMonth() + 1, date.getDate(), date.getHours(), date.getMinutes()]
 }
 
-/** Whether `a` is earlier than `b`. Both are lists of parts, as from `partsOf`. */
+/** Whether `a` is earlier than `b`. Both are lists of parts, as from `getDateParts`. */
 const isBefore = (a: number[], b: number[]) => a.some((part, i) => part < b[i] && a.slice(0, i).join() === b.slice(0, i).join())
 
 /**
  * Returns the picker columns for a date. Each column only has values that are possible with those selected before it.
  * If a value of the date isn't possible, the next one is selected, or else the last one.
  */
-export function dateWheels(date: number[], { min, max, mode, filter }: DateBounds) {
-  const low = partsOf(min)
-  const high = partsOf(max)
+export function getDateColumns(date: number[], { min, max, mode, filter }: DateBounds) {
+  const low = getDateParts(min)
+  const high = getDateParts(max)
   const wanted = isBefore(date, low) ? low : isBefore(high, date) ? high : date
   const chosen: number[] = []
-  const columns = units.slice(0, shown[mode]).map((unit, i) => {
+  const columns = units.slice(0, columnCounts[mode]).map((unit, i) => {
     const follows = (bound: number[]) => chosen.every((value, j) => value === bound[j])
     const [first, last] = [[0, 9999], [1, 12], [1, daysIn(chosen[0], chosen[1])], [0, 23], [0, 59]][i]
     const values = range(follows(low) ? low[i] : first, follows(high) ? high[i] : last)
@@ -74,7 +74,7 @@ export function dateWheels(date: number[], { min, max, mode, filter }: DateBound
     return rows
   })
   return {
-    columns: columns.map((rows, i) => rows.map(value => rowText(units[i], value))),
+    columns: columns.map((rows, i) => rows.map(value => formatRow(units[i], value))),
     at: columns.map((rows, i) => rows.indexOf(chosen[i])),
     chosen,
     /** Returns the date if these rows are selected. */
@@ -83,8 +83,8 @@ export function dateWheels(date: number[], { min, max, mode, filter }: DateBound
 }
 
 /** Returns the selected time in ms. Keeps the seconds of `before` if the user hasn't changed the date. */
-export function momentOf(chosen: number[], before: number, { min, max }: DateBounds) {
+export function getSelectedTime(chosen: number[], before: number, { min, max }: DateBounds) {
   const [year, month, day = 1, hour = 0, minute = 0] = chosen
-  const isSame = partsOf(before).slice(0, chosen.length).join() === chosen.join()
+  const isSame = getDateParts(before).slice(0, chosen.length).join() === chosen.join()
   return Math.min(Math.max(isSame ? before : new Date(year, month - 1, day, hour, minute).getTime(), min), max)
 }

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { choose, levelOf, open, pathTo, reopen, textOf, valuesOf, walk } from './drillDown'
+import { findPath, getNextNodes, getText, getValues, goBackTo, selectNode, toCrumbs, unselected } from './drillDown'
 import type { Crumb } from './drillDown'
 
 const names = { label: 'name', value: 'id', children: 'children' }
@@ -10,18 +10,18 @@ const finance = { id: 3, name: '财务' }
 const tree = [service, finance]
 
 const trail = (crumbs: Crumb[]) => crumbs.map(({ label }) => label).join('>')
-const level = (crumbs: Crumb[]) => levelOf(tree, crumbs, names).map(({ name }) => name).join()
+const level = (crumbs: Crumb[]) => getNextNodes(tree, crumbs, names).map(({ name }) => name).join()
 
 it('selects nodes level by level, and goes back to an earlier level', () => {
-  let crumbs = choose([open], service, names)
-  expect([trail(crumbs), level(crumbs), valuesOf(crumbs)]).toEqual(['服务>请选择', '安装,维修', [1]])
-  crumbs = choose(choose(crumbs, repair, names), night, names)
-  expect([trail(crumbs), level(crumbs), textOf(crumbs)]).toEqual(['服务>维修>夜班', '夜班,白班', '服务/维修/夜班'])
-  crumbs = choose(crumbs, repair.children[1], names)
-  expect(valuesOf(crumbs)).toEqual([1, 12, 122])
-  expect([trail(reopen(crumbs, 1)), level(reopen(crumbs, 1))]).toEqual(['服务>请选择', '安装,维修'])
-  expect([valuesOf(reopen(crumbs, 0)), level(reopen(crumbs, 0))]).toEqual([[], '服务,财务'])
-  expect(trail(choose([open], finance, names))).toBe('财务')
+  let crumbs = selectNode([unselected], service, names)
+  expect([trail(crumbs), level(crumbs), getValues(crumbs)]).toEqual(['服务>请选择', '安装,维修', [1]])
+  crumbs = selectNode(selectNode(crumbs, repair, names), night, names)
+  expect([trail(crumbs), level(crumbs), getText(crumbs)]).toEqual(['服务>维修>夜班', '夜班,白班', '服务/维修/夜班'])
+  crumbs = selectNode(crumbs, repair.children[1], names)
+  expect(getValues(crumbs)).toEqual([1, 12, 122])
+  expect([trail(goBackTo(crumbs, 1)), level(goBackTo(crumbs, 1))]).toEqual(['服务>请选择', '安装,维修'])
+  expect([getValues(goBackTo(crumbs, 0)), level(goBackTo(crumbs, 0))]).toEqual([[], '服务,财务'])
+  expect(trail(selectNode([unselected], finance, names))).toBe('财务')
 })
 
 it.each([
@@ -30,14 +30,14 @@ it.each([
   ['leaves a level unselected if its value does not exist, and continues with the next value', [1, 99, 12], '服务>请选择>维修>请选择', '夜班,白班', [1, 12]],
   ['does not match values of another type', ['1'], '请选择', '服务,财务', []],
 ])('%s', (_, path, shown, below, values) => {
-  const crumbs = walk(tree, path, names)
-  expect([trail(crumbs), level(crumbs), valuesOf(crumbs)]).toEqual([shown, below, values])
+  const crumbs = toCrumbs(tree, path, names)
+  expect([trail(crumbs), level(crumbs), getValues(crumbs)]).toEqual([shown, below, values])
 })
 
 it('selects nothing while the tree is empty', () => {
-  expect(walk([], [1, 12], names)).toEqual([open])
+  expect(toCrumbs([], [1, 12], names)).toEqual([unselected])
 })
 
 it('finds the path of a single node', () => {
-  expect([121, 3, 99].map(id => pathTo(tree, id, names))).toEqual([[1, 12, 121], [3], []])
+  expect([121, 3, 99].map(id => findPath(tree, id, names))).toEqual([[1, 12, 121], [3], []])
 })

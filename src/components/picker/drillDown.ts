@@ -1,4 +1,4 @@
-import { childrenOf } from './cascade'
+import { getChildren } from './cascade'
 import type { NodeNames } from './cascade'
 import type { Key, Option } from './options'
 
@@ -9,36 +9,36 @@ export interface Crumb {
   node?: Option
 }
 
-export const open: Crumb = { label: '请选择', value: null }
+export const unselected: Crumb = { label: '请选择', value: null }
 
-export const chosenOf = (crumbs: Crumb[]) => crumbs.filter(({ value }) => value !== null)
-export const valuesOf = (crumbs: Crumb[]) => chosenOf(crumbs).map(({ value }) => value!)
-export const textOf = (crumbs: Crumb[]) => chosenOf(crumbs).map(({ label }) => label).join('/')
+export const getSelected = (crumbs: Crumb[]) => crumbs.filter(({ value }) => value !== null)
+export const getValues = (crumbs: Crumb[]) => getSelected(crumbs).map(({ value }) => value!)
+export const getText = (crumbs: Crumb[]) => getSelected(crumbs).map(({ label }) => label).join('/')
 
-const crumbOf = (node: Option, names: NodeNames): Crumb => ({ label: node[names.label], value: node[names.value], node })
+const toCrumb = (node: Option, names: NodeNames): Crumb => ({ label: node[names.label], value: node[names.value], node })
 
 /**
  * Returns the nodes that can be selected next: the children of the last selected node, or its siblings if it has none.
  */
-export function levelOf(tree: Option[], crumbs: Crumb[], names: NodeNames) {
+export function getNextNodes(tree: Option[], crumbs: Crumb[], names: NodeNames) {
   return crumbs.slice(0, -1).reduce((level, { node }) => {
-    const children = childrenOf(node, names)
+    const children = getChildren(node, names)
     return children.length ? children : level
   }, tree)
 }
 
-export function choose(crumbs: Crumb[], node: Option, names: NodeNames): Crumb[] {
-  return [...crumbs.slice(0, -1), crumbOf(node, names), ...(childrenOf(node, names).length ? [open] : [])]
+export function selectNode(crumbs: Crumb[], node: Option, names: NodeNames): Crumb[] {
+  return [...crumbs.slice(0, -1), toCrumb(node, names), ...(getChildren(node, names).length ? [unselected] : [])]
 }
 
-export const reopen = (crumbs: Crumb[], at: number): Crumb[] => [...crumbs.slice(0, at), open]
+export const goBackTo = (crumbs: Crumb[], at: number): Crumb[] => [...crumbs.slice(0, at), unselected]
 
 /** Returns the values from the root to the first node with this value. Empty if there is none. */
-export function pathTo(tree: Option[], value: Key, names: NodeNames): Key[] {
+export function findPath(tree: Option[], value: Key, names: NodeNames): Key[] {
   for (const node of tree) {
     if (node[names.value] === value)
       return [value]
-    const below = pathTo(childrenOf(node, names), value, names)
+    const below = findPath(getChildren(node, names), value, names)
     if (below.length)
       return [node[names.value], ...below]
   }
@@ -46,13 +46,13 @@ export function pathTo(tree: Option[], value: Key, names: NodeNames): Key[] {
 }
 
 /** Converts a path of values to levels. If a value doesn't exist at its level, no node is selected there. */
-export function walk(tree: Option[], path: Key[], names: NodeNames): Crumb[] {
+export function toCrumbs(tree: Option[], path: Key[], names: NodeNames): Crumb[] {
   if (!tree.length)
-    return [open]
+    return [unselected]
   const crumbs: Crumb[] = []
   for (const value of path) {
-    const node = levelOf(tree, [...crumbs, open], names).find(node => node[names.value] === value)
-    crumbs.push(node ? crumbOf(node, names) : open)
+    const node = getNextNodes(tree, [...crumbs, unselected], names).find(node => node[names.value] === value)
+    crumbs.push(node ? toCrumb(node, names) : unselected)
   }
-  return childrenOf(crumbs.slice(-1)[0]?.node, names).length ? [...crumbs, open] : crumbs
+  return getChildren(crumbs.slice(-1)[0]?.node, names).length ? [...crumbs, unselected] : crumbs
 }

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { isEnabled, isLive, isOffered, withChosen } from './options'
+import { getShownOptions, isEnabled, isNotRetired, isOffered } from './options'
 
 const cases = [
   [{}, true, true, true],
@@ -14,7 +14,7 @@ const cases = [
 ] as const
 
 it.each(cases)('%j: live %s, enabled %s, offered %s', (option, live, enabled, offered) => {
-  expect([isLive(option), isEnabled(option), isOffered(option)]).toEqual([live, enabled, offered])
+  expect([isNotRetired(option), isEnabled(option), isOffered(option)]).toEqual([live, enabled, offered])
 })
 
 const options = [{ id: 1, name: 'A' }, { id: 2, name: 'B', del: 1 }, { id: 'x', name: 'C' }]
@@ -27,5 +27,5 @@ it.each([
   ['a selected option that no longer exists, so that the user can remove it', options, [9], '已失效,A,C'],
   ['only selected options with a known label while the options are loading', undefined, [7, 9], 'as stored'],
 ])('shows %s', (_, options, chosen, shown) => {
-  expect(withChosen(options, { chosen, known, names: { value: 'id', label: 'name' }, isOffered }).map(({ name }) => name).join()).toBe(shown)
+  expect(getShownOptions(options, { chosen, known, names: { value: 'id', label: 'name' }, isOffered }).map(({ name }) => name).join()).toBe(shown)
 })

@@ -1,15 +1,15 @@
-import { isRetired } from '@/utils/extFields/values'
+import { isRemovedOption } from '@/utils/extFields/values'
 import { isDisabled } from '@/utils/records'
 
 export type Option = Record<string, any>
 export type Key = string | number
 
 /** Whether the user can select an option. Options without `is_enable` can be selected unless they are retired. */
-export const isOffered = (option: Option) => 'is_enable' in option ? isEnabled(option) : !isRetired(option)
+export const isOffered = (option: Option) => 'is_enable' in option ? isEnabled(option) : !isRemovedOption(option)
 
 export const isEnabled = (option: Option) => !isDisabled(option)
 
-export const isLive = (option: Option) => !isRetired(option)
+export const isNotRetired = (option: Option) => !isRemovedOption(option)
 
 /** Compares keys as strings, because those from URLs and forms are strings. */
 export const isSameKey = (a: unknown, b: unknown) => String(a) === String(b)
@@ -28,7 +28,7 @@ interface Choice {
  * Returns the options to show. Selected options that are no longer offered come first, so that they stay selected until
  * the user changes them. While `options` is loading, only selected options with a label are returned.
  */
-export function withChosen(options: Option[] | undefined, { chosen, known, names: { value, label }, isOffered }: Choice): Option[] {
+export function getShownOptions(options: Option[] | undefined, { chosen, known, names: { value, label }, isOffered }: Choice): Option[] {
   const find = (rows: Option[], key: unknown) => rows.find(row => isSameKey(row[value], key))
   const offered = (options ?? []).filter(isOffered)
   const named = [...[known ?? []].flat().flatMap(record => record ?? []), ...options ?? []].filter(row => row[label])

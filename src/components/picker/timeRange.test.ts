@@ -1,9 +1,9 @@
 import { expect, it } from 'vitest'
-import { readTime, settle, timeText, timeWheels } from './timeRange'
+import { formatTime, getTimeColumns, parseTime, toValidTime } from './timeRange'
 import type { Column, Years } from './timeRange'
 
 const years: Years = [2000, 2100]
-const from = (text: string) => settle(readTime(text), years)
+const from = (text: string) => toValidTime(parseTime(text), years)
 
 it.each([
   ['2024-02-10 08:30:15', 'day', '2024-02-10 00:00:00'],
@@ -13,24 +13,24 @@ it.each([
   ['2024-02-10 08:30:15', 'hourMin', '2024-02-10 08:30:00'],
   ['1999-03-04 05:06:07', 'second', '2000-03-04 05:06:07'],
 ] satisfies [string, Column, string][])('%s in a "%s" range is formatted as %s', (given, column, told) => {
-  expect(timeText(from(given), column)).toBe(told)
+  expect(formatTime(from(given), column)).toBe(told)
 })
 
 it('selects the first rows for a time without a date', () => {
-  expect(timeText(from('14:35'), 'hourMin')).toMatch(/ 00:00:00$/)
+  expect(formatTime(from('14:35'), 'hourMin')).toMatch(/ 00:00:00$/)
 })
 
 it.each([['2024-02-01', 29], ['2100-02-01', 28], ['2000-02-01', 29], ['2024-04-01', 30]])('the month of %s has %i days', (given, days) => {
-  expect(timeWheels(from(given), 'day', years).columns[2]).toHaveLength(days)
+  expect(getTimeColumns(from(given), 'day', years).columns[2]).toHaveLength(days)
 })
 
 it('changes the 31st to the 1st in a shorter month', () => {
-  const { at, timeAt } = timeWheels(from('2024-03-31 10:20:30'), 'day', years)
-  expect(timeText(timeAt(at.with(1, 3)), 'second')).toBe('2024-04-01 10:20:30')
+  const { at, timeAt } = getTimeColumns(from('2024-03-31 10:20:30'), 'day', years)
+  expect(formatTime(timeAt(at.with(1, 3)), 'second')).toBe('2024-04-01 10:20:30')
 })
 
 it('only has columns for hour and minute in a range of times', () => {
-  const { columns, timeAt } = timeWheels(from('2024-02-10 08:30:00'), 'hourMin', years)
+  const { columns, timeAt } = getTimeColumns(from('2024-02-10 08:30:00'), 'hourMin', years)
   expect(columns.map(rows => rows[5])).toEqual(['05时', '05分'])
-  expect(timeText(timeAt([14, 35]), 'hourMin')).toBe('2024-02-10 14:35:00')
+  expect(formatTime(timeAt([14, 35]), 'hourMin')).toBe('2024-02-10 14:35:00')
 })

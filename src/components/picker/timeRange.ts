@@ -1,5 +1,5 @@
 import { format_date } from '@/utils/util'
-import { daysIn, range, rowText, twoDigits } from './dates'
+import { daysIn, formatRow, range, twoDigits } from './dates'
 import type { DateUnit } from './dates'
 
 /** Picker columns for each type of range. */
@@ -16,10 +16,10 @@ export type Time = Record<DateUnit, number>
 export type Years = readonly [first: number, last: number]
 
 /**
- * Returns the parts of a time. Default: the current time. If it is invalid, the parts are NaN, and `settle` replaces
+ * Returns the parts of a time. Default: the current time. If it is invalid, the parts are NaN, and `toValidTime` replaces
  * them.
  */
-export function readTime(text?: string): Partial<Time> {
+export function parseTime(text?: string): Partial<Time> {
   const date = text ? new Date(format_date(text)) : new Date()
   return {
     year: date.getFullYear(),
@@ -31,7 +31,7 @@ export function readTime(text?: string): Partial<Time> {
   }
 }
 
-function valuesOf(unit: DateUnit, { year, month }: Pick<Time, 'year' | 'month'>, years: Years) {
+function getColumnValues(unit: DateUnit, { year, month }: Pick<Time, 'year' | 'month'>, years: Years) {
   switch (unit) {
     case 'year': return range(...years)
     case 'month': return range(1, 12)
@@ -44,28 +44,28 @@ function valuesOf(unit: DateUnit, { year, month }: Pick<Time, 'year' | 'month'>,
 /**
  * Replaces values that a picker column doesn't have with its first one. In a shorter month, the 31st becomes the 1st.
  */
-export function settle(wanted: Partial<Time>, years: Years): Time {
+export function toValidTime(parts: Partial<Time>, years: Years): Time {
   const time = {} as Time
   for (const unit of columnSets.second) {
-    const values = valuesOf(unit, time, years)
-    time[unit] = values.includes(wanted[unit]!) ? wanted[unit]! : values[0]
+    const values = getColumnValues(unit, time, years)
+    time[unit] = values.includes(parts[unit]!) ? parts[unit]! : values[0]
   }
   return time
 }
 
 /** Returns the picker columns for a time. */
-export function timeWheels(time: Time, column: Column, years: Years) {
+export function getTimeColumns(time: Time, column: Column, years: Years) {
   const units: DateUnit[] = columnSets[column]
-  const values = units.map(unit => valuesOf(unit, time, years))
+  const values = units.map(unit => getColumnValues(unit, time, years))
   return {
-    columns: values.map((column, i) => column.map(value => rowText(units[i], value))),
+    columns: values.map((column, i) => column.map(value => formatRow(units[i], value))),
     at: values.map((column, i) => column.indexOf(time[units[i]])),
-    timeAt: (at: number[]) => settle({ ...time, ...Object.fromEntries(units.map((unit, i) => [unit, values[i][at[i]]])) }, years),
+    timeAt: (at: number[]) => toValidTime({ ...time, ...Object.fromEntries(units.map((unit, i) => [unit, values[i][at[i]]])) }, years),
   }
 }
 
 /** Formats a time as "YYYY-MM-DD HH:mm:ss". Hours, minutes and seconds without a picker column are "00". */
-export function timeText(time: Time, column: Column) {
+export function formatTime(time: Time, column: Column) {
   const units: DateUnit[] = columnSets[column]
   const clock = (['hour', 'minute', 'second'] as const).map(unit => twoDigits(units.includes(unit) ? time[unit] : 0))
   return `${time.year}-${twoDigits(time.month)}-${twoDigits(time.day)} ${clock.join(':')}`

@@ -1,8 +1,8 @@
 import { onShow } from '@dcloudio/uni-app'
 import { mapClient } from '@/app/branding'
 import type { NamedPoint } from '@/app/geocoding'
-import { pointText, reverseGeocoder } from '@/app/geocoding'
-import { neededRegions, regions } from '@/app/regions'
+import { formatPosition, reverseGeocoder } from '@/app/geocoding'
+import { getRegions, requireRegions } from '@/app/regions'
 import { loadOnce } from '@/behaviors/sending'
 import { useFieldValue } from '@/behaviors/useFieldValue'
 import { getMapPluginPage, takePluginPlace } from '@/host/mapPlugin'
@@ -11,8 +11,8 @@ import type { Bool, Region } from '@/types/common'
 import type { Address } from '@/types/crm'
 import type { PickedPlace } from '@/types/place'
 import { read, remove } from '@/host/storage'
-import { nodesOf, regionNames } from '../picker/cascade'
-import { pathTo } from '../picker/drillDown'
+import { findNodes, regionNames } from '../picker/cascade'
+import { findPath } from '../picker/drillDown'
 
 /** Address in a form. Either the user has entered it, or it is a point from the map. */
 export interface AddressForm {
@@ -29,12 +29,12 @@ export interface AddressForm {
   picked_code?: number
 }
 
-const none: AddressForm = { region: [], address: '', is_accurate: 2, location: '', region_address: '' }
+const emptyForm: AddressForm = { region: [], address: '', is_accurate: 2, location: '', region_address: '' }
 
-export function toForm(stored?: Partial<Address> | null): AddressForm {
+export function toAddressForm(stored?: Partial<Address> | null): AddressForm {
   const { province_code, city_code, area_code, address = '', full_address = '', location = '', is_accurate } = stored ?? {}
   return {
-    ...none,
+    ...emptyForm,
     region: [province_code, city_code, area_code].flatMap(code => Number(code) || []),
     address,
     location,
@@ -43,10 +43,10 @@ export function toForm(stored?: Partial<Address> | null): AddressForm {
   }
 }
 
-export function withPicked(form: AddressForm, { title, address, location, ad_info }: PickedPlace): AddressForm {
+export function setPickedPlace(form: AddressForm, { title, address, location, ad_info }: PickedPlace): AddressForm {
   const code = Number(ad_info.adcode) || 0
   return {
-    ...none,
+    ...emptyForm,
     // The map only returns the district. The backend adds the city and province.
     region: code ? [code, code, code] : form.region,
     address: title,
@@ -58,28 +58,28 @@ export function withPicked(form: AddressForm, { title, address, location, ad_inf
 }
 
 /** Returns the names of the regions with these codes. */
-const namesOf = (tree: Region[], region: number[]) => nodesOf(tree, region, regionNames).map(({ name }) => name).join(' ')
+const getRegionNames = (tree: Region[], region: number[]) => findNodes(tree, region, regionNames).map(({ name }) => name).join(' ')
 
 /**
  * Returns the codes from the province down to the district, because maps only return the district. Some cities have no
  * districts.
  */
-const regionOf = (tree: Region[], district: number) => pathTo(tree, district, regionNames) as number[]
+const getRegionPath = (tree: Region[], district: number) => findPath(tree, district, regionNames) as number[]
 
 /**
- * Like `withPicked`, but adds the city and province here, because the backend doesn't complete the addresses of
+ * Like `setPickedPlace`, but adds the city and province here, because the backend doesn't complete the addresses of
  * customers.
  */
-export function withRegion(form: AddressForm, tree: Region[], place: PickedPlace): AddressForm {
-  const region = regionOf(tree, Number(place.ad_info.adcode))
-  return { ...withPicked(form, place), region, region_address: namesOf(tree, region) }
+export function setCustomerPlace(form: AddressForm, tree: Region[], place: PickedPlace): AddressForm {
+  const region = getRegionPath(tree, Number(place.ad_info.adcode))
+  return { ...setPickedPlace(form, place), region, region_address: getRegionNames(tree, region) }
 }
 
 /** Returns the names of the selected regions, or "" for a point from the map. */
-export const regionText = ({ is_accurate, region }: AddressForm) => is_accurate === 1 ? '' : namesOf(regions(), region)
+export const getRegionText = ({ is_accurate, region }: AddressForm) => is_accurate === 1 ? '' : getRegionNames(getRegions(), region)
 
 /** Returns the region names and the address as one text, like `full_address` in stored addresses. */
-export const toFullAddress = ({ region, address }: AddressForm) => [namesOf(regions(), region), address].filter(Boolean).join(' ')
+export const toFullAddress = ({ region, address }: AddressForm) => [getRegionNames(getRegions(), region), address].filter(Boolean).join(' ')
 
 /** Returns the request parameters for an address. */
 export function toAddress({ region: [province_code, city_code, area_code], address, is_accurate, location }: AddressForm) {
@@ -100,13 +100,13 @@ export function toDefaultAddress(form: AddressForm) {
 
 /** State of an address field, with functions to enter, pick and extract the address. */
 export function useAddressForm(props: { readonly name?: string, readonly value?: Partial<Address> | null, readonly forCustomers?: boolean }) {
-  const form = useFieldValue(props, toForm)
+  const form = useFieldValue(props, toAddressForm)
   const change = (changes: Partial<AddressForm>) => { form.value = { ...form.value, ...changes } }
   /**
    * In forms for customers, the position of the picked point is kept when the address text changes, because it still
    * helps to find the place.
    */
-  const pointLeft = () => props.forCustomers ? form.value.location : ''
+  const getKeptLocation = () => props.forCustomers ? form.value.location : ''
 
   /** Whether this form has opened the map. Otherwise the picked place belongs to another form. */
   let isPicking = false
@@ -114,10 +114,10 @@ export function useAddressForm(props: { readonly name?: string, readonly value?:
   function pick() {
     isPicking = true
     remove('checkLocation')
-    const own = { url: '/packageSinglePage/ChooseLocation' }
+    const pickerPage = { url: '/packageSinglePage/ChooseLocation' }
     // The plug-in requires an API key to show its map.
     const plugin = props.forCustomers && mapClient && getMapPluginPage()
-    navigateTo(plugin ? { url: plugin, fail: () => uni.navigateTo(own) } : own)
+    navigateTo(plugin ? { url: plugin, fail: () => uni.navigateTo(pickerPage) } : pickerPage)
   }
 
   onShow(async () => {
@@ -125,32 +125,32 @@ export function useAddressForm(props: { readonly name?: string, readonly value?:
     const place = isPicking && read<PickedPlace>('checkLocation')
     isPicking = false
     if (point && await parse(point))
-      change({ is_accurate: 1, location: pointText(point), region_address: namesOf(regions(), form.value.region) })
+      change({ is_accurate: 1, location: formatPosition(point), region_address: getRegionNames(getRegions(), form.value.region) })
     if (!place)
       return
     remove('checkLocation')
     if (props.forCustomers)
-      take(place)
+      applyPlace(place)
     else
-      form.value = withPicked(form.value, place)
+      form.value = setPickedPlace(form.value, place)
   })
 
-  const take = loadOnce(async (place: PickedPlace) => withRegion(form.value, await neededRegions(), place), (taken) => { form.value = taken }, '解析中...')
+  const applyPlace = loadOnce(async (place: PickedPlace) => setCustomerPlace(form.value, await requireRegions(), place), (newForm) => { form.value = newForm }, '解析中...')
 
   const parse = loadOnce(async (point: NamedPoint) => {
-    await neededRegions()
+    await requireRegions()
     return reverseGeocoder(point)
   }, (place) => {
     if (place)
-      form.value = { ...none, region: regionOf(regions(), place.code), address: place.recommend }
+      form.value = { ...emptyForm, region: getRegionPath(getRegions(), place.code), address: place.recommend }
   }, '解析中...')
 
   return {
     form,
     pick,
     parse,
-    type: (address: string) => change({ address, location: pointLeft() }),
+    type: (address: string) => change({ address, location: getKeptLocation() }),
     chooseRegion: (region: number[]) => change({ region }),
-    clear: () => { form.value = { ...none, location: pointLeft() } },
+    clear: () => { form.value = { ...emptyForm, location: getKeptLocation() } },
   }
 }

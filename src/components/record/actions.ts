@@ -13,4 +13,4 @@ export interface RecordAction {
   icon?: IconKey
 }
 
-export const act = ({ refusal, run }: RecordAction) => refusal ? showError(refusal) : run()
+export const runAction = ({ refusal, run }: RecordAction) => refusal ? showError(refusal) : run()

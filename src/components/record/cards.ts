@@ -1,4 +1,4 @@
-import type { PersonName } from '@/types/user'
+import type { UserReference } from '@/types/user'
 import type { RecordAction } from './actions'
 
 /** Parts of a record card that don't come from its list columns. */
@@ -11,7 +11,7 @@ export interface CardHead {
   /** Number before the title. */
   order?: number
   /** User whose avatar is shown next to the lines. */
-  person?: PersonName | null
+  person?: UserReference | null
   actions?: RecordAction[]
 }
 
@@ -19,8 +19,8 @@ export interface CardHead {
  * Returns the tags for the statuses of a record. For example, "status" uses the text in `status_name` and the color in
  * `status_tag_class`.
  */
-export function stateTags(row: Record<string, any>, ...states: string[]): CardHead['tags'] {
-  return states
-    .map(state => ({ name: row[`${state}_name`], color: row[`${state}_tag_class`] }))
+export function getStatusTags(row: Record<string, any>, ...statusKeys: string[]): CardHead['tags'] {
+  return statusKeys
+    .map(key => ({ name: row[`${key}_name`], color: row[`${key}_tag_class`] }))
     .filter(({ name }) => name)
 }

@@ -1,11 +1,11 @@
-import type { PersonName } from '@/types/user'
+import type { UserReference } from '@/types/user'
 
 /** Field of a record with its label. */
 export interface CellLine {
   label: string
   value?: string | number | null
   /** One or more users whose names to show. If they have no names, `value` is shown. */
-  user?: PersonName | PersonName[] | null
+  user?: UserReference | UserReference[] | null
   /** Code from `TAG_COLOR`. Shows the value as a tag in this color. */
   tag?: string | number
   /** Hex color, such as "#00a579". Shows the value as a tag in this color. */
@@ -15,4 +15,4 @@ export interface CellLine {
 }
 
 /** Removes the seconds from a time. */
-export const toMinute = (time?: string | null) => time?.slice(0, 16)
+export const removeSeconds = (time?: string | null) => time?.slice(0, 16)

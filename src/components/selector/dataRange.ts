@@ -14,35 +14,35 @@ type Range = number | string
 
 const isRange = (value: unknown) => dataRangeArr.some(range => range.value === value)
 
-const inRecord = (value: unknown) => (value as { dataRange?: unknown } | null | undefined)?.dataRange
+const getRangeOfRecord = (value: unknown) => (value as { dataRange?: unknown } | null | undefined)?.dataRange
 
 /**
  * Returns the goods source that the user last selected in this context. `context` is the storage key, usually the
  * opener's `pageType`.
- * With `isRecord`, the value is stored as `{ dataRange }`. Other selectors ignore that format, because they may not
+ * With `isWrapped`, the value is stored as `{ dataRange }`. Other selectors ignore that format, because they may not
  * have a menu to change the filter again.
  */
-export function storedRange(context = '', isRecord = false): Range {
-  const held = context && read(context)
-  const stored = isRecord ? inRecord(held) : held
+export function getStoredRange(context = '', isWrapped = false): Range {
+  const storedValue = context && read(context)
+  const stored = isWrapped ? getRangeOfRecord(storedValue) : storedValue
   return stored && isRange(stored) ? stored as Range : ''
 }
 
-export function useDataRange(isRecord = false) {
+export function useDataRange(isWrapped = false) {
   const context = ref('')
-  const chosen = ref<Range>('')
+  const selected = ref<Range>('')
   return {
-    range: computed(() => chosen.value),
+    range: computed(() => selected.value),
     restore(pageType = '') {
       context.value = pageType
-      chosen.value = storedRange(pageType, isRecord)
+      selected.value = getStoredRange(pageType, isWrapped)
     },
     choose(value: Range) {
-      chosen.value = value
-      const held = context.value && read(context.value)
+      selected.value = value
+      const storedValue = context.value && read(context.value)
       // Don't overwrite other data that is stored under the same key.
-      if (context.value && (held === undefined || isRange(held) || isRange(inRecord(held))))
-        write(context.value, isRecord ? { dataRange: value } : value)
+      if (context.value && (storedValue === undefined || isRange(storedValue) || isRange(getRangeOfRecord(storedValue))))
+        write(context.value, isWrapped ? { dataRange: value } : value)
     },
   }
 }

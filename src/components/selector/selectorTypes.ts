@@ -3,10 +3,10 @@ import type { PageNumber } from '@/behaviors/usePagedList'
 export type Key = number | string
 export type Row = Record<string, any>
 /** Text of a selected row. Some openers expect it in an array. */
-export type Text = string | string[]
+export type RowText = string | string[]
 
 /** Initial state from the opener. Some selectors read further keys. */
-export interface Start extends Row {
+export interface InitialState extends Row {
   value?: unknown
   /** Texts of the selected rows, in the order of `value`. A string is split at commas. */
   valueStr?: string | string[] | null
@@ -18,7 +18,7 @@ export interface Start extends Row {
 }
 
 /** The user's search and filter. */
-export interface Question {
+export interface SearchInput {
   keyword: string
   /** Conditions of the filter panel. */
   filter: Row
@@ -27,7 +27,7 @@ export interface Question {
 }
 
 /** Operation that returns the rows, and how to read its response. */
-export interface Source<R> {
+export interface RowSource<R> {
   find: (params: any) => Promise<{ data: any, count?: number }>
   /**
    * - "paged": returns one page and the total `count`.
@@ -37,16 +37,16 @@ export interface Source<R> {
    */
   kind: 'paged' | 'whole' | 'kept' | 'oneShot'
   /** Additional parameters. Unlike `params`, empty values are sent, too. */
-  extra?: (start: Start, question: Question) => Row
+  extra?: (start: InitialState, searchInput: SearchInput) => Row
   /** Converts the `data` of the response to rows. Default: `data` itself. */
-  rowsOf?: (data: any, start: Start) => R[]
+  rowsOf?: (data: any, start: InitialState) => R[]
 }
 
 /** Selected rows in multi-select. */
-export interface Choice<R> {
+export interface SelectedRows<R> {
   value: Key[]
   /** Texts of the selected rows, in the order of `value`. */
-  valueStr: (Text | undefined)[]
+  valueStr: (RowText | undefined)[]
   /**
    * Records of the selected rows, in the order of `value`. Doesn't include rows that the opener has selected without
    * passing their records.
@@ -54,34 +54,34 @@ export interface Choice<R> {
   rows: R[]
   /** Like `rows`, but also includes those rows if the list has loaded them. */
   seen: R[]
-  pairs: { key: Key, valueStr: Text }[]
+  pairs: { key: Key, valueStr: RowText }[]
 }
 
 /**
  * Result for the opener. If it is undefined, the selector stays open. Functions that send a request first have to use
  * `sendOnce`.
  */
-export type Answer = Row | void
+export type SelectorResult = Row | void
 
 export interface SelectorOptions<R> {
   startEvent?: string
   /** Converts the initial state, for openers that use other keys. */
-  read?: (start: Start) => Start
+  read?: (start: InitialState) => InitialState
   /** Returns where to load the rows from. If it returns undefined, the list keeps showing the loading indicator. */
-  source: (start: Start, question: Question) => Source<R> | undefined
+  source: (start: InitialState, searchInput: SearchInput) => RowSource<R> | undefined
   /** Returns the request parameters. Empty strings, 0 and false aren't sent. Default: the search text and the page. */
-  params?: (start: Start, question: Question, page: PageNumber) => Row
+  params?: (start: InitialState, searchInput: SearchInput, page: PageNumber) => Row
   /** Initial conditions of the filter panel. */
   filter?: Row
-  keyOf?: (row: R, start: Start) => Key
+  keyOf?: (row: R, start: InitialState) => Key
   /** Whether the row is shown, but can't be selected. */
-  isLocked?: (row: R, start: Start) => boolean
+  isLocked?: (row: R, start: InitialState) => boolean
   /** Returns the text of a selected row for `valueStr`. */
-  textOf: (row: R) => Text
+  textOf: (row: R) => RowText
   /** Returns the result when the user taps a row in single selection. Default: the ID, the text and the record. */
-  single?: (row: R, start: Start) => Answer | Promise<Answer>
+  single?: (row: R, start: InitialState) => SelectorResult | Promise<SelectorResult>
   /** Returns the result when the user taps "确定" in multi-select. */
-  multi: (choice: Choice<R>, start: Start) => Answer | Promise<Answer>
+  multi: (choice: SelectedRows<R>, start: InitialState) => SelectorResult | Promise<SelectorResult>
   /** Called before the page closes when the user taps "取消". */
   cancelled?: () => void
   /**

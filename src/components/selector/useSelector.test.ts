@@ -1,28 +1,28 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { effectScope } from 'vue'
-import type { SelectorOptions, Start } from './selectorTypes'
+import type { InitialState, SelectorOptions } from './selectorTypes'
 import { useSelector } from './useSelector'
 
 interface Record { id: number, name: string, del?: number }
 
 let pages: object[]
-let begin: (start: Start) => void
+let sendInitialState: (start: InitialState) => void
 const [emit, navigateBack] = [vi.fn(), vi.fn()]
 
 vi.mock('@dcloudio/uni-app', () => ({ onLoad: (run: () => void) => run() }))
 vi.mock('@/behaviors/pageChannel', () => ({
-  useInitialState: (_: string, run: typeof begin) => {
-    begin = run
+  useInitialState: (_: string, run: typeof sendInitialState) => {
+    sendInitialState = run
     return { emit }
   },
 }))
 
 const scope = effectScope()
-const after = (time: number) => vi.advanceTimersByTimeAsync(time)
+const wait = (time: number) => vi.advanceTimersByTimeAsync(time)
 
 /** Opens a selector with 30 records. Responses take 50 ms. */
-function open(start: Start, deleted: (id: number) => boolean = () => false, options: Partial<SelectorOptions<Record>> = {}) {
-  const records = Array.from({ length: 30 }, (_, at): Record => ({ id: at + 1, name: `n${at + 1}`, del: deleted(at + 1) ? 1 : 2 }))
+function open(start: InitialState, deleted: (id: number) => boolean = () => false, options: Partial<SelectorOptions<Record>> = {}) {
+  const records = Array.from({ length: 30 }, (_, index): Record => ({ id: index + 1, name: `n${index + 1}`, del: deleted(index + 1) ? 1 : 2 }))
   async function find({ keyword = '', pageNo, pageSize }: any) {
     await new Promise(resolve => setTimeout(resolve, 50))
     const found = records.filter(({ name }) => name.includes(keyword))
@@ -34,7 +34,7 @@ function open(start: Start, deleted: (id: number) => boolean = () => false, opti
     multi: choice => choice,
     ...options,
   }))!
-  begin(start)
+  sendInitialState(start)
   return selector
 }
 
@@ -51,10 +51,10 @@ afterEach(() => { vi.useRealTimers() })
 
 it('keeps the selection while the user searches, with the texts and records from the opener and the list', async () => {
   const selector = open({ isMulti: true, value: ['2', 5, 30], valueStr: '二,五', resultItems: [{ id: 5, name: 'mine' }] })
-  await after(100)
+  await wait(100)
   selector.onTap(selector.rows[0])
   selector.onSearch('n29')
-  await after(600)
+  await wait(600)
   selector.onTap(selector.rows[0])
   await selector.onSubmit()
   const [, { value, valueStr, rows, seen }] = emit.mock.lastCall!
@@ -65,14 +65,14 @@ it('keeps the selection while the user searches, with the texts and records from
 
 it('loads further pages until the visible rows fill the screen, or until the end if all rows are deleted', async () => {
   const selector = open({}, id => id < 21)
-  await after(200)
+  await wait(200)
   expect([ids(selector.rows), selector.finish]).toEqual([[21, 22, 23, 24, 25, 26, 27, 28, 29, 30], true])
-  const none = open({}, () => true)
-  await after(200)
-  expect([none.rows, none.finish]).toEqual([[], true])
-  const all = open({ isInDel: true }, () => true)
-  await after(200)
-  expect(ids(all.rows)).toHaveLength(10)
+  const onlyDeleted = open({}, () => true)
+  await wait(200)
+  expect([onlyDeleted.rows, onlyDeleted.finish]).toEqual([[], true])
+  const withDeleted = open({ isInDel: true }, () => true)
+  await wait(200)
+  expect(ids(withDeleted.rows)).toHaveLength(10)
 })
 
 it('only sends one result, and closes no other page if the user has already left the selector', async () => {
@@ -80,24 +80,24 @@ it('only sends one result, and closes no other page if the user has already left
   const selector = open({ isMulti: true }, undefined, { multi: save })
   selector.onSubmit()
   pages.pop()
-  await after(1500)
+  await wait(1500)
   expect([emit.mock.calls, navigateBack.mock.calls]).toEqual([[['changeBack', { saved: true }]], []])
 
   pages.push({})
   const single = open({}, undefined, { pickWait: 500 })
-  await after(100)
+  await wait(100)
   single.onTap(single.rows[0])
   single.onTap(single.rows[1])
-  await after(600)
+  await wait(600)
   single.onTap(single.rows[2])
-  await after(600)
+  await wait(600)
   expect(emit.mock.calls.slice(1)).toEqual([['changeBack', { value: 2, valueStr: 'n2', item: single.rows[1] }]])
   expect(navigateBack).toHaveBeenCalledTimes(1)
 })
 
 it('replaces the opener\'s record and text if the user selects a row again, and adds and clears rows in bulk', async () => {
   const selector = open({ isMulti: true, value: [1, 2], valueStr: ['一', '二'], resultItems: [{ id: 1, name: 'mine' }] }, undefined, { dropOnUntick: true })
-  await after(100)
+  await wait(100)
   selector.onTap(selector.rows[0])
   selector.onTap(selector.rows[0])
   selector.add(selector.rows.slice(0, 3))

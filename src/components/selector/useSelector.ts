@@ -1,11 +1,11 @@
 import { computed, nextTick, proxyRefs, ref, shallowRef } from 'vue'
 import { goBack } from '@/state/navigation'
 import { debounce } from '@/utils/timing'
-import { useAnswer } from './useAnswer'
+import { useSelectorResult } from './useSelectorResult'
 import { useInitialState } from '@/behaviors/pageChannel'
 import { useSelectorRows } from './useSelectorRows'
-import type { Row, SelectorOptions, Start } from './selectorTypes'
-import { toKey, useChoice } from './useChoice'
+import type { InitialState, Row, SelectorOptions } from './selectorTypes'
+import { toKey, useMultiSelect } from './useMultiSelect'
 
 /**
  * State of a selector page. Receives the initial state from the opener, loads the rows, keeps the selection while the
@@ -15,28 +15,28 @@ export function useSelector<R extends Row>(options: SelectorOptions<R>) {
   const { startEvent = 'channelValue', read = start => start, textOf, multi, pickWait } = options
   const { single = row => ({ value: row.id, valueStr: textOf(row), item: row }) } = options
 
-  const start = shallowRef<Start>({})
+  const start = shallowRef<InitialState>({})
   const isStarted = ref(false)
   const isMulti = computed(() => Boolean(start.value.isMulti))
 
   const keyOf = (row: R) => toKey(options.keyOf ? options.keyOf(row, start.value) : row.id)
   const isLocked = (row: R) => options.isLocked?.(row, start.value) ?? false
 
-  const { result, begin, toggle, see, choice, add, clear } = useChoice(keyOf, textOf)
-  const { load, next, pull, ...list } = useSelectorRows(options, { start, keyOf, see })
+  const { result: selectedKeys, begin: setInitialSelection, toggle, see: addListedRows, choice: getSelection, add, clear } = useMultiSelect(keyOf, textOf)
+  const { load, next, pull, ...list } = useSelectorRows(options, { start, keyOf, see: addListedRows })
 
-  const { emit } = useInitialState<Start | undefined>(startEvent, (given) => {
-    start.value = read(given ?? {})
+  const { emit } = useInitialState<InitialState | undefined>(startEvent, (initial) => {
+    start.value = read(initial ?? {})
     isStarted.value = true
     if (isMulti.value)
-      begin(start.value)
+      setInitialSelection(start.value)
     // Wait for the page's own `onLoad`, because the parameters may depend on its query.
     nextTick(load)
   })
-  const { answer, answerWith, leave } = useAnswer(emit)
+  const { answer, answerWith, leave } = useSelectorResult(emit)
 
-  const pickNow = (row: R) => answerWith(() => single(row, start.value))
-  const pick = pickWait ? debounce(pickNow, pickWait) : pickNow
+  const submitRow = (row: R) => answerWith(() => single(row, start.value))
+  const submitRowDebounced = pickWait ? debounce(submitRow, pickWait) : submitRow
 
   function onTap(row: R) {
     if (isLocked(row))
@@ -44,7 +44,7 @@ export function useSelector<R extends Row>(options: SelectorOptions<R>) {
     if (isMulti.value)
       toggle(row, options.dropOnUntick)
     else
-      pick(row)
+      submitRowDebounced(row)
   }
 
   return proxyRefs({
@@ -52,13 +52,13 @@ export function useSelector<R extends Row>(options: SelectorOptions<R>) {
     start,
     isStarted,
     isMulti,
-    count: computed(() => result.value.length),
-    isChosen: (row: R) => isMulti.value && result.value.includes(keyOf(row)),
+    count: computed(() => selectedKeys.value.length),
+    isChosen: (row: R) => isMulti.value && selectedKeys.value.includes(keyOf(row)),
     isLocked,
     add,
     clear,
     onTap,
-    onSubmit: () => answerWith(() => multi(choice(), start.value)),
+    onSubmit: () => answerWith(() => multi(getSelection(), start.value)),
     onCancel() {
       options.cancelled?.()
       goBack()

@@ -1,14 +1,14 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import type { Ref } from 'vue'
 import { debounce } from '@/utils/timing'
-import type { Key, Row, SelectorOptions, Source, Start } from './selectorTypes'
+import type { InitialState, Key, Row, RowSource, SelectorOptions } from './selectorTypes'
 import { usePagedList } from '@/behaviors/usePagedList'
 import type { PageNumber } from '@/behaviors/usePagedList'
 
 const withoutEmpty = (params: Row) => Object.fromEntries(Object.entries(params).filter(([, value]) => value))
 
 /** Returns the rows of the requested page from a response, which may contain all rows. */
-function toPage<R>({ kind, rowsOf = data => data }: Source<R>, start: Start, { data, count }: { data: any, count?: number }, { pageNo, pageSize }: PageNumber) {
+function toPage<R>({ kind, rowsOf = data => data }: RowSource<R>, start: InitialState, { data, count }: { data: any, count?: number }, { pageNo, pageSize }: PageNumber) {
   const rows = rowsOf(data ?? [], start)
   if (kind === 'paged')
     return { data: rows, count: count ?? rows.length }
@@ -18,35 +18,35 @@ function toPage<R>({ kind, rowsOf = data => data }: Source<R>, start: Start, { d
 }
 
 interface Context<R> {
-  start: Ref<Start>
+  start: Ref<InitialState>
   keyOf: (row: R) => Key
   /** Called with the rows of each loaded page. */
   see: (rows: R[]) => void
 }
 
 /** Loads the rows of a selector, depending on the initial state, the search text and the filter. */
-export function useSelectorRows<R extends Row>(options: SelectorOptions<R>, { start, keyOf, see }: Context<R>) {
-  const { source: sourceOf, params = (_, { keyword }, page) => ({ keyword, ...page }), pageSize = 10, pause } = options
+export function useSelectorRows<R extends Row>(options: SelectorOptions<R>, { start, keyOf, see: addListedRows }: Context<R>) {
+  const { source: getSource, params = (_, { keyword }, page) => ({ keyword, ...page }), pageSize = 10, pause } = options
   const searchText = ref('')
   const filter = shallowRef<Row>(options.filter ?? {})
   const isFirst = ref(true)
 
   /** The latest response. "kept" sources use it for all further pages. */
-  let answered: ReturnType<Source<R>['find']>
+  let lastResponse: ReturnType<RowSource<R>['find']>
 
   async function fetch(page: PageNumber) {
-    const question = { keyword: searchText.value, filter: filter.value, isFirst: isFirst.value }
-    const source = sourceOf(start.value, question)
+    const searchInput = { keyword: searchText.value, filter: filter.value, isFirst: isFirst.value }
+    const source = getSource(start.value, searchInput)
     if (!source)
       return new Promise<never>(() => {})
     if (source.kind !== 'kept' || page.pageNo === 1)
-      answered = source.find({ ...withoutEmpty(params(start.value, question, page)), ...source.extra?.(start.value, question) })
-    const answer = toPage(source, start.value, await answered, page)
-    see(answer.data)
-    return answer
+      lastResponse = source.find({ ...withoutEmpty(params(start.value, searchInput, page)), ...source.extra?.(start.value, searchInput) })
+    const result = toPage(source, start.value, await lastResponse, page)
+    addListedRows(result.data)
+    return result
   }
 
-  const { rows: all, loading, finish, failed, pulled, search, reload, next, pull } = usePagedList<R>({
+  const { rows: loadedRows, loading, finish, failed, pulled, search, reload, next, pull } = usePagedList<R>({
     fetch,
     pageSize,
     pause,
@@ -54,15 +54,15 @@ export function useSelectorRows<R extends Row>(options: SelectorOptions<R>, { st
     keyOf: row => `${row.id} ${keyOf(row)}`,
   })
 
-  const rows = computed(() => all.filter(({ del }) => start.value.isInDel || Number(del) !== 1))
+  const rows = computed(() => loadedRows.filter(({ del }) => start.value.isInDel || Number(del) !== 1))
 
   // Deleted rows are hidden. If a page has too few rows left to fill the screen, load the next one, because the user
   // can't scroll to trigger it.
-  let before = 0
+  let previousCount = 0
   watch(loading, (isLoading) => {
     if (isLoading)
-      before = rows.value.length
-    else if (!failed.value && rows.value.length < before + pageSize / 2)
+      previousCount = rows.value.length
+    else if (!failed.value && rows.value.length < previousCount + pageSize / 2)
       next()
   })
 

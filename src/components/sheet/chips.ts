@@ -12,20 +12,20 @@ export interface Chip {
   selected: boolean
 }
 
-/** Creates a chip for each option. If `chosen` is empty, all chips are selected, or none with `newFilter`. */
-export function makeChips(tabs: ChipTab[], chosen: (string | number)[], newFilter: boolean): Chip[] {
-  const isChosen = (key: string | number) => newFilter
-    ? chosen.some(value => String(value) === String(key))
-    : !chosen.length || chosen.includes(key)
-  return tabs.map(({ name, key, disable }) => ({ label: name, value: key, disabled: Boolean(disable), selected: isChosen(key) }))
+/** Creates a chip for each option. If `selectedKeys` is empty, all chips are selected, or none with `newFilter`. */
+export function createChips(tabs: ChipTab[], selectedKeys: (string | number)[], newFilter: boolean): Chip[] {
+  const isSelected = (key: string | number) => newFilter
+    ? selectedKeys.some(value => String(value) === String(key))
+    : !selectedKeys.length || selectedKeys.includes(key)
+  return tabs.map(({ name, key, disable }) => ({ label: name, value: key, disabled: Boolean(disable), selected: isSelected(key) }))
 }
 
-export function tapChip(chips: Chip[], at: number, isMultiple: boolean): Chip[] {
+export function toggleChip(chips: Chip[], index: number, isMultiple: boolean): Chip[] {
   return chips.map((chip, i) => {
-    if (i === at)
+    if (i === index)
       return { ...chip, selected: !chip.selected }
     return isMultiple ? chip : { ...chip, selected: false }
   })
 }
 
-export const chosenKeys = (chips: Chip[]) => chips.filter(chip => chip.selected).map(chip => chip.value)
+export const getSelectedKeys = (chips: Chip[]) => chips.filter(chip => chip.selected).map(chip => chip.value)

@@ -9,16 +9,16 @@ interface Sidebar {
 
 export const sidebarKey: InjectionKey<Sidebar> = Symbol('sidebar')
 
-export function createSidebar(active: Ref<number>, choose: (position: number) => void): Sidebar {
-  return { entries: shallowReactive([]), active, choose }
+export function createSidebar(active: Ref<number>, select: (position: number) => void): Sidebar {
+  return { entries: shallowReactive([]), active, choose: select }
 }
 
 /** Registers an item with the surrounding `Sidebar`. Returns its position and whether it is active. */
 export function useSidebarEntry() {
   const sidebar = inject(sidebarKey)!
-  const self = {}
-  sidebar.entries.push(self)
-  onUnmounted(() => sidebar.entries.splice(sidebar.entries.indexOf(self), 1))
-  const position = computed(() => sidebar.entries.indexOf(self))
+  const entry = {}
+  sidebar.entries.push(entry)
+  onUnmounted(() => sidebar.entries.splice(sidebar.entries.indexOf(entry), 1))
+  const position = computed(() => sidebar.entries.indexOf(entry))
   return { position, isActive: computed(() => position.value === sidebar.active.value), choose: sidebar.choose }
 }

@@ -1,6 +1,6 @@
 import { Enums } from '@/enums'
 import type { FileRecord, LogEntry } from '@/types/common'
-import type { PersonName } from '@/types/user'
+import type { UserReference } from '@/types/user'
 import { analyseLogContent } from '@/utils/util'
 import type { LogPart } from '@/utils/util'
 
@@ -14,16 +14,16 @@ export interface Step {
   content?: string
   busi_type?: number
   attachments_list?: FileRecord[]
-  operator?: PersonName
+  operator?: UserReference
 }
 
-const signature = 4511
+const signatureType = 4511
 
 /**
  * Converts a log to steps. `whenEmpty` is the `desc` of entries without content. Default: an empty list, which is shown
  * as "无".
  */
-export function logSteps(log: LogEntry[] = [], whenEmpty: Step['desc'] = []): Step[] {
+export function toSteps(log: LogEntry[] = [], whenEmpty: Step['desc'] = []): Step[] {
   return log.map(({ created_at, operation_name, operation, content, operator, busi_type }) => ({
     time: created_at,
     operation: [operation_name, operation].filter(Boolean).join(' '),
@@ -34,9 +34,9 @@ export function logSteps(log: LogEntry[] = [], whenEmpty: Step['desc'] = []): St
 }
 
 /** Returns what to show below the title of a step: the image of a signature, or the parts of a text. */
-export function viewStep({ desc, content, busi_type }: Step): { image?: string, parts: LogPart[] } {
-  const shown = desc?.length ? desc : content ?? desc
-  if (typeof shown !== 'string')
-    return { parts: shown?.length ? shown : [Enums.EMPTY_TEXT] }
-  return busi_type === signature && shown ? { image: shown, parts: [] } : { parts: [shown] }
+export function getStepContent({ desc, content, busi_type }: Step): { image?: string, parts: LogPart[] } {
+  const text = desc?.length ? desc : content ?? desc
+  if (typeof text !== 'string')
+    return { parts: text?.length ? text : [Enums.EMPTY_TEXT] }
+  return busi_type === signatureType && text ? { image: text, parts: [] } : { parts: [text] }
 }

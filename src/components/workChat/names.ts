@@ -1,5 +1,5 @@
 /** Fields of a user or department that can contain its name. */
-export interface Named {
+export interface NamedRecord {
   id?: number | string
   real_name?: string
   name?: string
@@ -8,27 +8,27 @@ export interface Named {
 }
 
 /** Returns the name, or the WeCom ID if there is no name. If both are missing, returns "无", or "" with `isEmpty`. */
-export function displayName(record?: Named | string | null, isEmpty = false) {
+export function getDisplayName(record?: NamedRecord | string | null, isEmpty = false) {
   return (typeof record === 'object' && (record?.real_name || record?.suite_user_id || record?.name)) || (isEmpty ? '' : '无')
 }
 
-export function namesOf(users?: Named | Named[] | string | null) {
-  return typeof users === 'object' ? [users ?? []].flat().map(user => displayName(user, true)).filter(Boolean) : []
+export function getNames(users?: NamedRecord | NamedRecord[] | string | null) {
+  return typeof users === 'object' ? [users ?? []].flat().map(user => getDisplayName(user, true)).filter(Boolean) : []
 }
 
-export const joinNames = (users?: Named | Named[] | string | null) => namesOf(users).join(',')
+export const joinNames = (users?: NamedRecord | NamedRecord[] | string | null) => getNames(users).join(',')
 
 /**
  * Converts names that the backend sends as one text to user records. In WeCom, the text contains user IDs instead of
  * names.
  */
-export const peopleIn = (names = '') => names.split(',').filter(Boolean).map(real_name => ({ real_name }))
+export const parseUserNames = (names = '') => names.split(',').filter(Boolean).map(real_name => ({ real_name }))
 
 /**
  * Returns the attributes for WeCom's `ww-open-data` element. Returns undefined if the record contains a real name
  * instead of an ID, like virtual users do.
  */
-export function openData(record?: Named | string | null) {
+export function getOpenDataAttributes(record?: NamedRecord | string | null) {
   if (typeof record !== 'object')
     return
   const user = record?.suite_user_id || record?.real_name

@@ -4,7 +4,7 @@ import { Enums } from '@/enums'
 import type { SortOption } from '@/components/pages/sorting'
 import type { CardColumn, ColumnType } from '@/types/card'
 import type { CustomerContract } from '@/types/crm'
-import { days, hostName, input, numbered, radio } from '@/components/filterPanel/items'
+import { dateRange, input, nameSearchText, radio, toOptions } from '@/components/filterPanel/items'
 
 type Row = [title: string, dataIndex: string, type: ColumnType, filterViewIndex: string, isDefault?: boolean]
 
@@ -52,7 +52,7 @@ export const sortList: SortOption[] = [
 
 export function createFilter(): FilterItem[] {
   return [
-    radio('合同状态', 'status', [], { options: [...numbered('全部'), ...Object.values(Enums.CONTRACT_STATUS).map(({ v, name }) => ({ value: v, text: name }))] }),
+    radio('合同状态', 'status', [], { options: [...toOptions('全部'), ...Object.values(Enums.CONTRACT_STATUS).map(({ v, name }) => ({ value: v, text: name }))] }),
     radio('是否含税', 'has_tax', ['含税', '不含税']),
     radio('是否欠款', 'have_debt', ['有欠款', '无欠款']),
     radio('是否投产', 'is_producing', ['已投产', '未投产']),
@@ -68,11 +68,11 @@ export function createFilter(): FilterItem[] {
     input('联系人', 'linkman_name', '人名/简拼'),
     input('goods.name', 'name', 'goods.name&&名/简拼/编号/规格'),
     input('备注', 'remark'),
-    input('创建人', 'create_user_name', hostName('创建人/简拼')),
-    days('创建时间', 'created_at', 'createDate'),
-    input('审核人', 'audit_user_name', hostName('人名/简拼')),
-    days('审核时间', 'audit_time', 'customer_createDate'),
-    days('出库完成日期', 'finish_date', 'finishDate'),
+    input('创建人', 'create_user_name', nameSearchText('创建人/简拼')),
+    dateRange('创建时间', 'created_at', 'createDate'),
+    input('审核人', 'audit_user_name', nameSearchText('人名/简拼')),
+    dateRange('审核时间', 'audit_time', 'customer_createDate'),
+    dateRange('出库完成日期', 'finish_date', 'finishDate'),
   ]
 }
 
@@ -83,10 +83,10 @@ export type ContractRow = CustomerContract & { customer_contract?: Partial<Custo
  * Gives a goods line the ID, customer and status of its contract, because its card opens the contract. The ID of the
  * line is kept as `lineId`.
  */
-export function toContract(row: ContractRow): ContractRow {
+export function mergeContract(row: ContractRow): ContractRow {
   if (!row.customer_contract)
     return row
   const keys = ['customer', 'customer_id', 'id', 'status', 'status_name', 'status_tag_class'] as const
-  const own = keys.flatMap(key => row.customer_contract![key] === undefined ? [] : [[key, row.customer_contract![key]]])
-  return { ...row, ...Object.fromEntries(own), lineId: row.id }
+  const contractValues = keys.flatMap(key => row.customer_contract![key] === undefined ? [] : [[key, row.customer_contract![key]]])
+  return { ...row, ...Object.fromEntries(contractValues), lineId: row.id }
 }

@@ -5,7 +5,7 @@ export type FormulaValue = number | string
 
 type Operation = (a: FormulaValue, b: FormulaValue) => number
 
-const largest = 999999999
+const maxResult = 999999999
 
 /** Checks and converts an operand. An empty text counts as 0, any other text has to be a number. */
 function operand(value: FormulaValue) {
@@ -17,20 +17,20 @@ function operand(value: FormulaValue) {
 }
 
 /** Returns Infinity if an operand is infinite, because the decimal functions would treat it as 0. */
-function exactly(operation: Operation): Operation {
+function keepInfinity(operation: Operation): Operation {
   return (a, b) =>
     [a, b].some(value => Math.abs(Number(value)) === Infinity) ? Infinity : operation(a, b)
 }
 
 const sums: Record<string, Operation> = {
-  '+': exactly((a, b) => add(operand(a), operand(b))),
-  '-': exactly((a, b) => subtract(operand(a), operand(b))),
+  '+': keepInfinity((a, b) => add(operand(a), operand(b))),
+  '-': keepInfinity((a, b) => subtract(operand(a), operand(b))),
 }
 
 const products: Record<string, Operation> = {
-  '*': exactly((a, b) => multiply(operand(a), operand(b))),
+  '*': keepInfinity((a, b) => multiply(operand(a), operand(b))),
   // A divisor may also be a text that only starts with a number, such as '4abc'.
-  '/': exactly((a, b) => divide(operand(a), b)),
+  '/': keepInfinity((a, b) => divide(operand(a), b)),
 }
 
 const comparisons: Record<string, (a: FormulaValue, b: FormulaValue) => boolean> = {
@@ -42,7 +42,7 @@ const comparisons: Record<string, (a: FormulaValue, b: FormulaValue) => boolean>
   '<': (a, b) => a < b,
 }
 
-const wholes: Record<string, (value: number) => number> = { ceiling: Math.ceil, floor: Math.floor, round: Math.round, trunc: Math.trunc }
+const roundings: Record<string, (value: number) => number> = { ceiling: Math.ceil, floor: Math.floor, round: Math.round, trunc: Math.trunc }
 
 /**
  * Parses and evaluates a formula in one pass:
@@ -58,49 +58,49 @@ const wholes: Record<string, (value: number) => number> = { ceiling: Math.ceil, 
  * the formula invalid.
  */
 function compute(text: string): FormulaValue {
-  let at = 0
+  let position = 0
 
   /** Consumes the pattern at the current position and the spaces after it. Returns undefined if it doesn't match. */
-  function take(pattern: RegExp) {
-    pattern.lastIndex = at
+  function match(pattern: RegExp) {
+    pattern.lastIndex = position
     const [all, token = all] = pattern.exec(text) ?? []
     if (all === undefined)
       return
-    at += all.length
-    while (/\s/.test(text.charAt(at)))
-      at++
+    position += all.length
+    while (/\s/.test(text.charAt(position)))
+      position++
     return token
   }
 
-  function need(pattern: RegExp) {
-    return take(pattern) ?? fail()
+  function expect(pattern: RegExp) {
+    return match(pattern) ?? fail()
   }
 
   function fail(): never {
-    throw new Error(`Unexpected at ${at}: ${text}`)
+    throw new Error(`Unexpected at ${position}: ${text}`)
   }
 
   /** Evaluates operators of the same precedence from left to right. */
-  function chain(part: () => FormulaValue, operator: RegExp, operations: Record<string, Operation>) {
+  function evaluateChain(part: () => FormulaValue, operator: RegExp, operations: Record<string, Operation>) {
     let value = part()
-    for (let sign = take(operator); sign; sign = take(operator))
+    for (let sign = match(operator); sign; sign = match(operator))
       value = operations[sign](value, part())
     return value
   }
 
-  const sum = () => chain(product, /[+-]/y, sums)
-  const product = () => chain(primary, /[*/]/y, products)
+  const sum = () => evaluateChain(product, /[+-]/y, sums)
+  const product = () => evaluateChain(operandValue, /[*/]/y, products)
 
   function comparison() {
     const left = sum()
-    const holds = comparisons[need(/[<>=!]=|[<>]/y)]
+    const isTrue = comparisons[expect(/[<>=!]=|[<>]/y)]
     const right = sum()
-    return typeof left === typeof right ? holds(left, right) : holds(Number(left), Number(right))
+    return typeof left === typeof right ? isTrue(left, right) : isTrue(Number(left), Number(right))
   }
 
   function condition() {
     const first = comparison()
-    const link = take(/&&|\|\|/y)
+    const link = match(/&&|\|\|/y)
     if (!link)
       return first
     const second = comparison()
@@ -108,55 +108,55 @@ function compute(text: string): FormulaValue {
   }
 
   /** Returns the value of the first CASE branch whose condition is true. */
-  function choice() {
-    const holding: FormulaValue[] = []
+  function caseValue() {
+    const matching: FormulaValue[] = []
     do {
-      const holds = condition()
-      need(/,/y)
+      const isTrue = condition()
+      expect(/,/y)
       const value = sum()
-      if (holds)
-        holding.push(value)
-    } while (take(/;/y))
-    return holding.length ? holding[0] : Number.NaN
+      if (isTrue)
+        matching.push(value)
+    } while (match(/;/y))
+    return matching.length ? matching[0] : Number.NaN
   }
 
   /** Rounds to a number of decimals. Uses floating-point arithmetic, so ROUNDUP(0.07, 2) returns 0.08. */
-  function rounded(round: (value: number) => number) {
+  function roundToDecimals(round: (value: number) => number) {
     const value = Number(sum())
-    need(/,/y)
+    expect(/,/y)
     const power = 10 ** Math.trunc(Number(sum()))
     return round(value * power) / power
   }
 
-  function closed<T>(value: T) {
-    need(/\)/y)
+  function closeParenthesis<T>(value: T) {
+    expect(/\)/y)
     return value
   }
 
-  function primary(): FormulaValue {
-    if (take(/\(/y))
-      return closed(sum())
-    if (take(/CASE\(|case\(/y))
-      return closed(choice())
-    if (take(/TRUNC\(|trunc\(/y))
-      return closed(wholes.trunc(Number(sum())))
-    if (take(/ROUNDUP\(|roundup\(/y))
-      return closed(rounded(Math.ceil))
-    if (take(/ROUNDDOWN\(|rounddown\(/y))
-      return closed(rounded(Math.floor))
-    const whole = take(/ceiling|CEILING|floor|FLOOR|round|ROUND/y)
+  function operandValue(): FormulaValue {
+    if (match(/\(/y))
+      return closeParenthesis(sum())
+    if (match(/CASE\(|case\(/y))
+      return closeParenthesis(caseValue())
+    if (match(/TRUNC\(|trunc\(/y))
+      return closeParenthesis(roundings.trunc(Number(sum())))
+    if (match(/ROUNDUP\(|roundup\(/y))
+      return closeParenthesis(roundToDecimals(Math.ceil))
+    if (match(/ROUNDDOWN\(|rounddown\(/y))
+      return closeParenthesis(roundToDecimals(Math.floor))
+    const whole = match(/ceiling|CEILING|floor|FLOOR|round|ROUND/y)
     if (whole)
-      return wholes[whole.toLowerCase()](Number(primary()))
-    const number = take(/[+-]?\d+(?:\.\d+)?/y)
+      return roundings[whole.toLowerCase()](Number(operandValue()))
+    const number = match(/[+-]?\d+(?:\.\d+)?/y)
     if (number)
       return Number(number)
-    return take(/"([\w\u0400-\u04FF\u0E00-\u0E7F\u4E00-\u9FA5.:@\s-]*)"/y)
-      ?? take(/'([\w\u0400-\u04FF\u0E00-\u0E7F\u4E00-\u9FA5.:@\s-]*)'/y)
-      ?? need(/\$\{[\w\u0400-\u04FF\u0E00-\u0E7F\u4E00-\u9FA5 -]+(?:\.[\w\u0400-\u04FF\u0E00-\u0E7F\u4E00-\u9FA5 -]+)*\}/y)
+    return match(/"([\w\u0400-\u04FF\u0E00-\u0E7F\u4E00-\u9FA5.:@\s-]*)"/y)
+      ?? match(/'([\w\u0400-\u04FF\u0E00-\u0E7F\u4E00-\u9FA5.:@\s-]*)'/y)
+      ?? expect(/\$\{[\w\u0400-\u04FF\u0E00-\u0E7F\u4E00-\u9FA5 -]+(?:\.[\w\u0400-\u04FF\u0E00-\u0E7F\u4E00-\u9FA5 -]+)*\}/y)
   }
 
   const value = sum()
-  return at === text.length ? value : fail()
+  return position === text.length ? value : fail()
 }
 
 /**
@@ -166,7 +166,7 @@ function compute(text: string): FormulaValue {
 export function evaluateFormula(text: string): false | [FormulaValue] {
   try {
     const value = compute(text.trim())
-    return [value === -Infinity || Number(value) > largest ? Number.NaN : value]
+    return [value === -Infinity || Number(value) > maxResult ? Number.NaN : value]
   }
   catch {
     return false

@@ -39,14 +39,14 @@ export async function computeFormulaFields(fields: FieldDefinition[], values: Va
   if (!precisions.size)
     return {}
   const { data } = await fieldFormula({ ids: [...precisions.keys()], data: values })
-  const precisionOf = (id: unknown) => [...precisions].find(([asked]) => String(asked) === String(id))?.[1] ?? 8
-  return Object.fromEntries(data.map(({ id, name, formula }) => [name, formulaResult(formula, precisionOf(id), owner)]))
+  const getPrecision = (id: unknown) => [...precisions].find(([fieldId]) => String(fieldId) === String(id))?.[1] ?? 8
+  return Object.fromEntries(data.map(({ id, name, formula }) => [name, formulaResult(formula, getPrecision(id), owner)]))
 }
 
 /** Returns an error if a required formula has no result. */
 export const formulaProblem = (values: Values, fields: FieldDefinition[]) => firstProblem(values, fields.filter(({ type }) => type === 'formula'))
 
 /** Empties formula fields without a valid result, so that the message isn't saved. */
-export function withoutInvalid(values: Values): Values {
+export function clearInvalidFormulas(values: Values): Values {
   return Object.fromEntries(Object.entries(values).map(([key, value]) => [key, value === invalidFormula ? '' : value]))
 }

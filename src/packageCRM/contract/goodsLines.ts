@@ -1,8 +1,8 @@
 import type { FieldDefinition, FieldType, FieldValue, FileRecord } from '@/types/common'
 import type { ContractItem } from '@/types/crm'
 import type { Goods } from '@/types/goods'
-import { multiply, wholePercent } from '@/utils/decimal'
-import { isChoice } from '@/utils/extFields'
+import { getWholePercent, multiply } from '@/utils/decimal'
+import { hasOptions } from '@/utils/extFields'
 import type { Values } from '@/utils/extFields'
 
 /** Goods line as used by the pages and in requests. The values of its extension fields have the field names as keys. */
@@ -28,26 +28,26 @@ export interface GoodsLine extends Omit<ContractItem, 'unit_price' | 'num'> {
   [extensionField: `e___${string}`]: any
 }
 
-type Use = 'edit' | 'contractDetail' | 'contractAudit' | 'quotationDetail'
+type Purpose = 'edit' | 'contractDetail' | 'contractAudit' | 'quotationDetail'
 
-const textOf = ({ the_value }: FieldValue) => the_value
-const keyOf = (row: FieldValue) => isChoice(row.field) ? row.the_key : row.the_value
+const getText = ({ the_value }: FieldValue) => the_value
+const getKey = (row: FieldValue) => hasOptions(row.field) ? row.the_key : row.the_value
 
 interface Profile {
-  goodsValue: typeof keyOf
-  ownValue: typeof keyOf
+  goodsValue: typeof getKey
+  ownValue: typeof getKey
   hasProgress?: boolean
   hasAttachments?: boolean
 }
 
-const profiles: Record<Use, Profile> = {
-  edit: { goodsValue: keyOf, ownValue: keyOf },
-  contractDetail: { goodsValue: keyOf, ownValue: textOf, hasProgress: true, hasAttachments: true },
-  contractAudit: { goodsValue: keyOf, ownValue: textOf, hasProgress: true },
-  quotationDetail: { goodsValue: textOf, ownValue: textOf, hasAttachments: true },
+const profiles: Record<Purpose, Profile> = {
+  edit: { goodsValue: getKey, ownValue: getKey },
+  contractDetail: { goodsValue: getKey, ownValue: getText, hasProgress: true, hasAttachments: true },
+  contractAudit: { goodsValue: getKey, ownValue: getText, hasProgress: true },
+  quotationDetail: { goodsValue: getText, ownValue: getText, hasAttachments: true },
 }
 
-function byName<T>(rows: FieldValue[] = [], read: (row: FieldValue) => T): Record<string, T> {
+function groupByName<T>(rows: FieldValue[] = [], read: (row: FieldValue) => T): Record<string, T> {
   return Object.fromEntries(rows.map(row => [row.field_name, read(row)]))
 }
 
@@ -56,7 +56,7 @@ function byName<T>(rows: FieldValue[] = [], read: (row: FieldValue) => T): Recor
  * normally means that the line is free.
  */
 const noDiscount = 10
-const discountOf = ({ discount, discount_money, money }: GoodsLine) => discount || (money > 0 && discount_money >= money ? 0 : noDiscount)
+const getDiscount = ({ discount, discount_money, money }: GoodsLine) => discount || (money > 0 && discount_money >= money ? 0 : noDiscount)
 
 /** Converts the amounts to numbers, because the backend may send strings, and adds the values that all pages need. */
 function toLine(line: ContractItem): GoodsLine {
@@ -76,31 +76,31 @@ function toLine(line: ContractItem): GoodsLine {
 }
 
 /** Converts the lines of a stored document for one of the pages that show them. */
-export function prepareLines(lines: ContractItem[], use: Use): GoodsLine[] {
+export function prepareLines(lines: ContractItem[], use: Purpose): GoodsLine[] {
   const { goodsValue, ownValue, hasProgress, hasAttachments } = profiles[use]
   return lines.map((item) => {
     const line = toLine(item)
     return {
       ...line,
-      ...byName(item.goods?.fieldValueList, goodsValue),
-      ...byName(item.fieldValueList, ownValue),
-      ...(use === 'edit' && { discount: discountOf(line), goodsFields: byName(item.fieldValueList?.filter(({ field }) => isChoice(field)), textOf) }),
+      ...groupByName(item.goods?.fieldValueList, goodsValue),
+      ...groupByName(item.fieldValueList, ownValue),
+      ...(use === 'edit' && { discount: getDiscount(line), goodsFields: groupByName(item.fieldValueList?.filter(({ field }) => hasOptions(field)), getText) }),
       ...(hasAttachments && { attachments: item.goods?.attachments }),
       ...(hasProgress && {
-        progress: wholePercent(item.put_into_produce_num, item.num),
-        stock_out_progress: wholePercent(item.stock_out_num, item.num),
-        purchase_progress: wholePercent(item.purchase_num, item.num),
+        progress: getWholePercent(item.put_into_produce_num, item.num),
+        stock_out_progress: getWholePercent(item.stock_out_num, item.num),
+        purchase_progress: getWholePercent(item.purchase_num, item.num),
       }),
     }
   })
 }
 
 /** Creates a line for goods that the user has selected. Its price isn't calculated yet. */
-export function lineOfGoods(goods: Goods): GoodsLine {
+export function createGoodsLine(goods: Goods): GoodsLine {
   const { id: goods_id, selling_money: unit_price, attachments: attachment_list = [] } = goods
   return {
     ...toLine({ goods_id, goods, unit_price, num: 1, money: 0, discount: noDiscount, discount_money: 0, after_discount_money: 0, remark: '', attachment_list }),
-    ...byName(goods.fieldValueList, keyOf),
+    ...groupByName(goods.fieldValueList, getKey),
     isUnpriced: true,
   }
 }
@@ -109,13 +109,13 @@ export function lineOfGoods(goods: Goods): GoodsLine {
  * Returns the lines after the user has changed the selected goods, newest first. Lines whose goods are still selected
  * stay unchanged.
  */
-export function chooseGoods(lines: GoodsLine[], chosen: unknown[], picked: Goods[], newLine: (goods: Goods) => GoodsLine): GoodsLine[] {
+export function updateSelection(lines: GoodsLine[], chosen: unknown[], newGoods: Goods[], createLine: (goods: Goods) => GoodsLine): GoodsLine[] {
   // Oldest first, like the selection.
-  const kept = [...lines].reverse()
-  const linesOf = (id: unknown) => kept.filter(({ goods_id }) => String(goods_id) === String(id))
+  const oldestFirst = [...lines].reverse()
+  const findLines = (id: unknown) => oldestFirst.filter(({ goods_id }) => String(goods_id) === String(id))
   return [
-    ...[...new Set(chosen.map(String))].flatMap(linesOf),
-    ...picked.filter(({ id }) => !linesOf(id).length).map(newLine),
+    ...[...new Set(chosen.map(String))].flatMap(findLines),
+    ...newGoods.filter(({ id }) => !findLines(id).length).map(createLine),
   ].reverse()
 }
 
@@ -123,7 +123,7 @@ export function chooseGoods(lines: GoodsLine[], chosen: unknown[], picked: Goods
  * Whether a contract copies values of this type from its quotation. The other types depend on settings of the field,
  * such as its options.
  */
-const isPlain: Record<FieldType, boolean> = {
+const isCopyable: Record<FieldType, boolean> = {
   text_ipt: true,
   multi_text_ipt: true,
   num_ipt: true,
@@ -148,28 +148,28 @@ const isPlain: Record<FieldType, boolean> = {
  * Converts the extension field values of a quotation to those of a contract. Matches the fields by label and type,
  * because their names differ.
  */
-export function carryOver(rows: FieldValue[] = [], fields: FieldDefinition[]): Values {
+export function copyCompatibleValues(rows: FieldValue[] = [], fields: FieldDefinition[]): Values {
   return Object.fromEntries(rows.flatMap(({ field, the_value }) => {
-    const target = fields.find(({ label, type }) => label === field?.label && type === field.type && isPlain[type])
+    const target = fields.find(({ label, type }) => label === field?.label && type === field.type && isCopyable[type])
     return target ? [[target.name, the_value]] : []
   }))
 }
 
 /** Creates the lines of a new contract from those of a quotation. Their prices aren't calculated yet. */
-export function linesOfQuotation(lines: ContractItem[], goodsFields: FieldDefinition[], itemFields: FieldDefinition[]): GoodsLine[] {
+export function createLinesFromQuotation(lines: ContractItem[], goodsFields: FieldDefinition[], itemFields: FieldDefinition[]): GoodsLine[] {
   /** Whether the options have changed since the quotation was saved, so that the stored key may be wrong. */
   const isOutdated = (row: FieldValue) => {
-    const now = goodsFields.find(({ name }) => name === row.field_name)
-    return isChoice(row.field) && Boolean(now) && (now!.data ?? '') !== (row.field!.data ?? '')
+    const currentField = goodsFields.find(({ name }) => name === row.field_name)
+    return hasOptions(row.field) && Boolean(currentField) && (currentField!.data ?? '') !== (row.field!.data ?? '')
   }
   return lines.map((item) => {
     const values = item.goods?.fieldValueList?.map(row => isOutdated(row) ? { ...row, the_key: '', the_value: '' } : row)
     const line = toLine({ ...item, goods: item.goods && { ...item.goods, fieldValueList: values } })
     return {
       ...line,
-      discount: discountOf(line),
-      ...byName(values, keyOf),
-      ...carryOver(item.fieldValueList, itemFields),
+      discount: getDiscount(line),
+      ...groupByName(values, getKey),
+      ...copyCompatibleValues(item.fieldValueList, itemFields),
       isUnpriced: true,
     }
   })

@@ -1,20 +1,20 @@
 import { getAssociationDataDetail } from '@/api/common'
 import type { FieldDefinition, FieldValue } from '@/types/common'
-import { isChoice, optionOf } from '@/utils/extFields'
+import { findOption, hasOptions } from '@/utils/extFields'
 import type { Values } from '@/utils/extFields'
 import { parseJson } from '@/utils/json'
 import type { GoodsLine } from './goodsLines'
 
-const isLink = (field?: FieldDefinition) => field?.type === 'association_object'
+const isLinkField = (field?: FieldDefinition) => field?.type === 'association_object'
 
-function textOf(field: FieldDefinition, keys: unknown) {
-  return String(keys).split(',').flatMap(key => optionOf(field, key)?.the_value ?? []).join(',')
+function getOptionTexts(field: FieldDefinition, keys: unknown) {
+  return String(keys).split(',').flatMap(key => findOption(field, key)?.the_value ?? []).join(',')
 }
 
 /** Returns the value of a field that links to a record. Loads the record if the user has selected a different one. */
-async function linkTo(id: unknown, the_value: string, field: FieldDefinition, before?: FieldValue): Promise<FieldValue> {
-  if (before && String(before.association_data?.id ?? '') === String(id))
-    return before
+async function loadLink(id: unknown, the_value: string, field: FieldDefinition, previous?: FieldValue): Promise<FieldValue> {
+  if (previous && String(previous.association_data?.id ?? '') === String(id))
+    return previous
   const { module = '' } = parseJson<{ module?: string }>(field.data, {})
   return { field_name: field.name, field, the_value, association_data: id ? (await getAssociationDataDetail({ id, module })).data : null }
 }
@@ -23,22 +23,22 @@ async function linkTo(id: unknown, the_value: string, field: FieldDefinition, be
  * Returns the line with the values that the user has entered in its extension fields. `labels` has the names of linked
  * records.
  */
-export async function enterValues(line: GoodsLine, values: Values, fields: FieldDefinition[], labels: Values): Promise<GoodsLine> {
+export async function applyFieldValues(line: GoodsLine, values: Values, fields: FieldDefinition[], labels: Values): Promise<GoodsLine> {
   const entered = fields.filter(({ name }) => values[name] !== undefined && values[name] !== null)
   const rows = line.fieldValueList ?? []
-  const links = await Promise.all(entered.filter(isLink).map(field =>
-    linkTo(values[field.name], labels[field.name], field, rows.find(({ field_name }) => field_name === field.name))))
+  const links = await Promise.all(entered.filter(isLinkField).map(field =>
+    loadLink(values[field.name], labels[field.name], field, rows.find(({ field_name }) => field_name === field.name))))
   return {
     ...line,
     ...Object.fromEntries(entered.map(({ name }) => [name, values[name]])),
     ...Object.fromEntries(links.map(({ field_name, the_value }) => [field_name, the_value])),
-    goodsFields: Object.fromEntries(entered.filter(isChoice).map(field => [field.name, textOf(field, values[field.name])])),
+    goodsFields: Object.fromEntries(entered.filter(hasOptions).map(field => [field.name, getOptionTexts(field, values[field.name])])),
     fieldValueList: [...rows.filter(({ field_name }) => !links.some(link => link.field_name === field_name)), ...links],
   }
 }
 
 /** Converts a line for requests: fields that link to a record contain its ID instead of its name. */
-export function toSentLine(line: GoodsLine): GoodsLine {
-  const links = (line.fieldValueList ?? []).filter(({ field }) => isLink(field))
+export function toRequestLine(line: GoodsLine): GoodsLine {
+  const links = (line.fieldValueList ?? []).filter(({ field }) => isLinkField(field))
   return { ...line, ...Object.fromEntries(links.map(({ field_name, association_data }) => [field_name, association_data?.id ?? ''])) }
 }

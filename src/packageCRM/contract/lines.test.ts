@@ -2,11 +2,11 @@ import { expect, it, vi } from 'vitest'
 import type { FieldDefinition, FieldType } from '@/types/common'
 import type { ContractItem } from '@/types/crm'
 import type { Goods } from '@/types/goods'
-import { computeFormulaFields, formulaResult, invalidFormula, withoutInvalid } from './formulaFields'
-import { chooseGoods, linesOfQuotation, prepareLines } from './goodsLines'
+import { clearInvalidFormulas, computeFormulaFields, formulaResult, invalidFormula } from './formulaFields'
+import { createLinesFromQuotation, prepareLines, updateSelection } from './goodsLines'
 import type { GoodsLine } from './goodsLines'
-import { lineCells, lineFacts } from './lineCells'
-import { applyPrices, priceLine, typeAmount } from './prices'
+import { getLineRows, lineCells } from './lineCells'
+import { applyPrice, applyPrices, typeAmount } from './prices'
 import { contractProblem, quotationProblem } from './salesChecks'
 
 const fieldFormula = vi.hoisted(() => vi.fn())
@@ -36,12 +36,12 @@ it.each<[typed: string, line: GoodsLine, amounts: Partial<GoodsLine>]>([
 
 it('applies prices from the backend and keeps the entered discount', () => {
   const typed = typeAmount(line(), 'discount_money', 100)
-  expect(priceLine(typed, { success: true, money: '300' })).toMatchObject({ money: 300, discount_money: 100, after_discount_money: 200, invalid: false })
-  expect(priceLine(typed, { success: true, money: 600 })).toMatchObject({ money: 600, discount: 6.67, discount_money: 199.8, after_discount_money: 400.2 })
-  expect(priceLine(typed, { success: true, money: 500 }, 'discount_money')).toMatchObject({ discount: 8, discount_money: 100, after_discount_money: 400 })
-  expect(priceLine(typed, { success: true, money: 60 }, 'discount_money')).toMatchObject({ discount: 6.67, discount_money: 19.98, after_discount_money: 40.02 })
-  expect(priceLine(typeAmount(line({ money: 0 }), 'discount_money', 0), { success: true, money: 300 }, 'discount_money')).toMatchObject({ discount: 10, after_discount_money: 300 })
-  expect(priceLine(typed, { success: false, money: 300 })).toMatchObject({ money: 0, discount: 6.67, discount_money: 100, after_discount_money: 0, invalid: true })
+  expect(applyPrice(typed, { success: true, money: '300' })).toMatchObject({ money: 300, discount_money: 100, after_discount_money: 200, invalid: false })
+  expect(applyPrice(typed, { success: true, money: 600 })).toMatchObject({ money: 600, discount: 6.67, discount_money: 199.8, after_discount_money: 400.2 })
+  expect(applyPrice(typed, { success: true, money: 500 }, 'discount_money')).toMatchObject({ discount: 8, discount_money: 100, after_discount_money: 400 })
+  expect(applyPrice(typed, { success: true, money: 60 }, 'discount_money')).toMatchObject({ discount: 6.67, discount_money: 19.98, after_discount_money: 40.02 })
+  expect(applyPrice(typeAmount(line({ money: 0 }), 'discount_money', 0), { success: true, money: 300 }, 'discount_money')).toMatchObject({ discount: 10, after_discount_money: 300 })
+  expect(applyPrice(typed, { success: false, money: 300 })).toMatchObject({ money: 0, discount: 6.67, discount_money: 100, after_discount_money: 0, invalid: true })
 
   const discounted = line({ goods_id: 4, money: 0, discount: 8, after_discount_money: 0 })
   const cheaper = line({ goods_id: 5, discount: 8, discount_money: 60, after_discount_money: 240 })
@@ -66,7 +66,7 @@ it('applies prices from the backend and keeps the entered discount', () => {
 
 it('keeps two lines with the same goods and prices them separately', () => {
   const [newest, ...older] = [line({ goods_id: 2 }), line({ num: 1 }), line({ num: 5 })]
-  expect(chooseGoods([newest, ...older], ['1', '1', '3'], [{ id: 3 } as Goods], ({ id }) => line({ goods_id: id }))).toEqual([line({ goods_id: 3 }), ...older])
+  expect(updateSelection([newest, ...older], ['1', '1', '3'], [{ id: 3 } as Goods], ({ id }) => line({ goods_id: id }))).toEqual([line({ goods_id: 3 }), ...older])
   const priceOf = (value: number) => ({ goods_id: 1, money: { success: true, value } })
   expect(applyPrices(older, [priceOf(100), priceOf(500)])).toMatchObject([{ money: 100 }, { money: 500 }])
 })
@@ -98,7 +98,7 @@ it('converts stored lines for each page', () => {
 
 it('shows the values of a line and of its goods', () => {
   const [shown] = prepareLines([{ ...stored, money: 0, unit_price: 2.123456789, fieldValueList: [...stored.fieldValueList!, { field_name: 'e___4', the_value: '华东机电', association_data: { mobile: '0', level: 0 } }] }], 'edit')
-  const facts = Object.fromEntries(lineFacts({ ...shown, progress: 99 }, true))
+  const facts = Object.fromEntries(getLineRows({ ...shown, progress: 99 }, true))
   expect(facts).toMatchObject({ 单价: '2.12345678元', 金额: invalidFormula, 折扣: '10折', 投产进度: [99, 1, 3] })
   const attribute = { ...field('e___5', 'association_attr'), data: '{"top_fields":4,"has_fields":"level","me_type":"num_ipt"}' }
   const filled = { ...field('e___6', 'text_ipt'), auto_fill_rule: '{"obj":"goods","field":{"key":"name"}}' }
@@ -112,12 +112,12 @@ it('shows the values of a line and of its goods', () => {
 
 it('copies only compatible values from a quotation', () => {
   const itemFields = [field('e___8', 'text_ipt', '包装'), field('e___9', 'multi_selector', '接口')]
-  const [same] = linesOfQuotation([stored], [field('e___1', 'selector', '颜色', 'old')], itemFields)
+  const [same] = createLinesFromQuotation([stored], [field('e___1', 'selector', '颜色', 'old')], itemFields)
   expect(same).toMatchObject({ discount: 10, e___1: '2', e___8: '木箱' })
   expect(same).not.toHaveProperty('e___9')
-  const [changed] = linesOfQuotation([stored], [field('e___1', 'selector', '颜色', 'new')], [])
+  const [changed] = createLinesFromQuotation([stored], [field('e___1', 'selector', '颜色', 'new')], [])
   expect(changed).toMatchObject({ e___1: '', goods: { fieldValueList: [{ the_key: '', the_value: '' }] } })
-  const free = linesOfQuotation([{ ...stored, money: 100, discount_money: 100 }], [], [])
+  const free = createLinesFromQuotation([{ ...stored, money: 100, discount_money: 100 }], [], [])
   expect(applyPrices(free, [{ goods_id: 1, money: { success: true, value: 90 } }])).toMatchObject([{ after_discount_money: 0 }])
 })
 
@@ -143,7 +143,7 @@ it('requests each formula field once, and sends no request without formula field
   const values = await computeFormulaFields([formula, field('e___1', 'text_ipt'), formula], { money: 1 }, 'line')
   expect(fieldFormula.mock.calls).toEqual([[{ ids: [5], data: { money: 1 } }]])
   expect(values).toEqual({ e___5: 3.33, e___6: 1.12345678, e___7: invalidFormula })
-  expect(withoutInvalid(values)).toMatchObject({ e___5: 3.33, e___7: '' })
+  expect(clearInvalidFormulas(values)).toMatchObject({ e___5: 3.33, e___7: '' })
 
   fieldFormula.mockClear()
   expect(await computeFormulaFields([field('e___1', 'text_ipt')], {}, 'document')).toEqual({})

@@ -4,14 +4,14 @@ import type { Values } from '@/utils/extFields'
 import { isNull } from '@/utils/util'
 import { firstProblem } from '@/utils/validate'
 import type { FormRule, Problem } from '@/utils/validate'
-import { amountRule, tooLarge } from '../amounts'
+import { amountRule, maximumProblem } from '../amounts'
 import { formulaProblem } from './formulaFields'
 import type { GoodsLine } from './goodsLines'
-import { unpriced } from './prices'
+import { priceErrors } from './prices'
 
-const largest = 999999999
+const maxAmount = 999999999
 
-function partyRules(): FormRule[] {
+function createPartyRules(): FormRule[] {
   return [
     { name: 'customer_id', label: term('customer.name'), must_fill: 1 },
     { name: 'linkman_id', label: '联系人', must_fill: 1 },
@@ -28,18 +28,18 @@ function lineProblem(lines: GoodsLine[]): Problem | undefined {
 }
 
 export function contractProblem(values: Values, lines: GoodsLine[], fields: FieldDefinition[]): Problem | undefined {
-  return tooLarge(values, 'advance', '预付款金额最大不能超过', largest)
-    ?? tooLarge(values, 'money', '合同金额最大不能超过', largest)
-    ?? firstProblem(values, [...partyRules(), amountRule('money', '合同金额'), amountRule('advance', '预付金额')], fields)
+  return maximumProblem(values, 'advance', '预付款金额最大不能超过', maxAmount)
+    ?? maximumProblem(values, 'money', '合同金额最大不能超过', maxAmount)
+    ?? firstProblem(values, [...createPartyRules(), amountRule('money', '合同金额'), amountRule('advance', '预付金额')], fields)
     ?? formulaProblem(values, fields)
     ?? (Number(values.advance) > Number(values.money) ? { name: 'advance', msg: '预付款金额不能大于合同金额' } : undefined)
     ?? lineProblem(lines)
-    ?? (lines.some(({ invalid }) => invalid) ? { name: 'item_list', msg: unpriced.bill } : undefined)
+    ?? (lines.some(({ invalid }) => invalid) ? { name: 'item_list', msg: priceErrors.bill } : undefined)
 }
 
 export function quotationProblem(values: Values, lines: GoodsLine[], fields: FieldDefinition[]): Problem | undefined {
-  return tooLarge(values, 'money', '合同金额最大不能超过', largest)
-    ?? firstProblem(values, [...partyRules(), { name: 'sales_user_id', label: '业务员', must_fill: 1 }], fields)
+  return maximumProblem(values, 'money', '合同金额最大不能超过', maxAmount)
+    ?? firstProblem(values, [...createPartyRules(), { name: 'sales_user_id', label: '业务员', must_fill: 1 }], fields)
     ?? formulaProblem(values, fields)
     ?? lineProblem(lines)
 }

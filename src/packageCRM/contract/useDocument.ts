@@ -24,10 +24,10 @@ export function useDocumentFields(module: 'customer_contract' | 'contract_quotat
  * Loads whether the enterprise calculates the amount of contracts and quotations from their lines. Otherwise users
  * enter it.
  */
-export function useSummedMoney() {
-  const isSummed = ref(false)
+export function useTotalSetting() {
+  const isTotalOfLines = ref(false)
   getByModule({ module: 'enterprise_config' })
-    .then(({ data }) => { isSummed.value = Boolean(data?.enterprise_config?.is_automatic_calculate_customer_contract_money) })
+    .then(({ data }) => { isTotalOfLines.value = Boolean(data?.enterprise_config?.is_automatic_calculate_customer_contract_money) })
     .catch(reason => console.log('Failed to load the contract settings', reason))
-  return isSummed
+  return isTotalOfLines
 }

@@ -3,10 +3,10 @@ import { openPage } from '@/behaviors/pageChannel'
 import type { ResponseEnvelope } from '@/types/common'
 import type { LinePrice } from '@/types/crm'
 import type { Goods } from '@/types/goods'
-import { sumOf } from '@/utils/decimal'
-import { chooseGoods } from './goodsLines'
+import { sumField } from '@/utils/decimal'
+import { updateSelection } from './goodsLines'
 import type { GoodsLine } from './goodsLines'
-import { toSentLine } from './lineForm'
+import { toRequestLine } from './lineForm'
 import { applyPrices } from './prices'
 
 interface Options {
@@ -24,12 +24,12 @@ export function useGoodsLines({ calculate, newLine }: Options) {
    * edits in the meantime keep the price from their edit page.
    */
   async function price() {
-    const asked = lines.value.filter(({ invalid }) => !invalid)
-    if (!asked.length)
+    const requested = lines.value.filter(({ invalid }) => !invalid)
+    if (!requested.length)
       return
-    const { data } = await calculate({ data: asked.map(toSentLine) })
-    const priced = applyPrices(asked, data)
-    lines.value = lines.value.map(line => priced[asked.indexOf(line)] ?? line)
+    const { data } = await calculate({ data: requested.map(toRequestLine) })
+    const priced = applyPrices(requested, data)
+    lines.value = lines.value.map(line => priced[requested.indexOf(line)] ?? line)
   }
 
   /** Ignores failures: the request has already shown the error, and missing prices are loaded again before saving. */
@@ -37,16 +37,16 @@ export function useGoodsLines({ calculate, newLine }: Options) {
 
   function choose() {
     // The form shows the newest line first, the selector shows it last.
-    const chosen = [...lines.value].reverse()
+    const oldestFirst = [...lines.value].reverse()
     openPage('/packageSelector/GoodsSelector?from_page=customer_contract', { channelValue: {
-      value: chosen.map(({ goods_id }) => goods_id),
-      valueStr: chosen.map(({ title }) => title),
+      value: oldestFirst.map(({ goods_id }) => goods_id),
+      valueStr: oldestFirst.map(({ title }) => title),
       isInDel: false,
       isMulti: true,
       pageType: 'contractGoods',
     } }, {
       changeBack({ value, itemList }: { value: number[], itemList: Goods[] }) {
-        lines.value = chooseGoods(lines.value, value, itemList, newLine)
+        lines.value = updateSelection(lines.value, value, itemList, newLine)
         tryToPrice()
       },
     })
@@ -55,9 +55,9 @@ export function useGoodsLines({ calculate, newLine }: Options) {
   return proxyRefs({
     lines,
     /** Total after discounts. */
-    money: computed(() => sumOf(lines.value, 'after_discount_money')),
-    count: computed(() => sumOf(lines.value, 'num')),
-    change: (changed: GoodsLine[]) => { lines.value = changed },
+    money: computed(() => sumField(lines.value, 'after_discount_money')),
+    count: computed(() => sumField(lines.value, 'num')),
+    change: (newLines: GoodsLine[]) => { lines.value = newLines },
     choose,
     price,
     tryToPrice,

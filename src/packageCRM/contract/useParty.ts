@@ -4,7 +4,7 @@ import { addressFind } from '@/api/address'
 import { openPage } from '@/behaviors/pageChannel'
 import { useOptions } from '@/behaviors/useOptions'
 import type { Address, ContractQuotationBill, Customer, CustomerContract, Linkman } from '@/types/crm'
-import { contactOption } from '../follow/follow'
+import { toContactOption } from '../follow/follow'
 import { useContacts } from '../follow/useContacts'
 
 /** Address data that contracts and quotations store as a copy. */
@@ -16,14 +16,14 @@ const addressOption = (address: AddressCopy) => ({ ...address, text: address.ful
  * Returns the option with this ID. If it's the current choice, returns the document's copy, because the options may no
  * longer include it.
  */
-function pick<T extends { id?: number }>(options: T[] | undefined, id: unknown, held?: T | null) {
-  return id === held?.id ? held : options?.find(option => option.id === id) ?? null
+function findOption<T extends { id?: number }>(options: T[] | undefined, id: unknown, current?: T | null) {
+  return id === current?.id ? current : options?.find(option => option.id === id) ?? null
 }
 
 /** Manages the customer, contact and address of a contract or quotation form. */
 export function useParty() {
   const customer = shallowRef<Partial<Customer> | null>()
-  const linkman = shallowRef<ReturnType<typeof contactOption> | null>()
+  const linkman = shallowRef<ReturnType<typeof toContactOption> | null>()
   const address = shallowRef<ReturnType<typeof addressOption> | null>()
   /** The customer can't be changed, because the form was opened from the customer's page. */
   const isFixed = ref(false)
@@ -40,23 +40,23 @@ export function useParty() {
   // The user may have added an address on another page.
   onShow(addresses.load)
 
-  const setLinkman = (chosen?: Partial<Linkman> | null) => { linkman.value = chosen?.id ? contactOption(chosen) : null }
-  const setAddress = (chosen?: AddressCopy | null) => { address.value = chosen ? addressOption(chosen) : null }
+  const setLinkman = (selected?: Partial<Linkman> | null) => { linkman.value = selected?.id ? toContactOption(selected) : null }
+  const setAddress = (selected?: AddressCopy | null) => { address.value = selected ? addressOption(selected) : null }
 
-  function choose(chosen?: Partial<Customer>) {
-    if (!chosen)
+  function choose(selected?: Partial<Customer>) {
+    if (!selected)
       return
-    customer.value = chosen
-    setLinkman(chosen.default_linkman)
-    setAddress(chosen.default_address)
+    customer.value = selected
+    setLinkman(selected.default_linkman)
+    setAddress(selected.default_address)
   }
 
   /** Sets customer, contact and address to those of a stored document. */
   function take(document: Partial<CustomerContract | ContractQuotationBill>) {
-    const { customer_address_id, address: street = '', province_code, city_code, area_code, full_address = '' } = document
+    const { customer_address_id, address: addressLine = '', province_code, city_code, area_code, full_address = '' } = document
     customer.value = document.customer ?? { id: document.customer_id }
     setLinkman({ id: document.linkman_id ?? undefined, ...document.linkman })
-    setAddress(customer_address_id ? { id: customer_address_id, address: street, province_code, city_code, area_code, full_address } : null)
+    setAddress(customer_address_id ? { id: customer_address_id, address: addressLine, province_code, city_code, area_code, full_address } : null)
   }
 
   function addAddress() {
@@ -75,16 +75,16 @@ export function useParty() {
     choose,
     take,
     addAddress,
-    chooseLinkman: (chosen: unknown) => { linkman.value = pick(contacts.data, chosen, linkman.value) },
-    chooseAddress: (chosen: unknown) => { address.value = pick(addresses.data, chosen, address.value) },
+    chooseLinkman: (selected: unknown) => { linkman.value = findOption(contacts.data, selected, linkman.value) },
+    chooseAddress: (selected: unknown) => { address.value = findOption(addresses.data, selected, address.value) },
     /** Returns the request parameters. */
     values() {
-      const { id, address: street, province_code, city_code, area_code, full_address } = address.value ?? {}
+      const { id, address: addressLine, province_code, city_code, area_code, full_address } = address.value ?? {}
       return {
         customer_id: customerId() ?? '',
         linkman_id: linkman.value?.id ?? '',
         customer_address_id: id ?? '',
-        ...(id && { address: street, province_code, city_code, area_code, full_address }),
+        ...(id && { address: addressLine, province_code, city_code, area_code, full_address }),
       }
     },
   })

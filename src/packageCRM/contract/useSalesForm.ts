@@ -9,14 +9,14 @@ import { showFormError } from '@/state/messages'
 import { term } from '@/state/terms'
 import type { ResponseEnvelope } from '@/types/common'
 import type { ContractQuotationBill, CustomerContract, LinePrice } from '@/types/crm'
-import { sumOf } from '@/utils/decimal'
+import { sumField } from '@/utils/decimal'
 import type { Values } from '@/utils/extFields'
 import { getFullNum } from '@/utils/number'
 import type { Problem } from '@/utils/validate'
-import { computeFormulaFields, withoutInvalid } from './formulaFields'
-import { lineOfGoods, prepareLines } from './goodsLines'
+import { clearInvalidFormulas, computeFormulaFields } from './formulaFields'
+import { createGoodsLine, prepareLines } from './goodsLines'
 import type { GoodsLine } from './goodsLines'
-import { toSentLine } from './lineForm'
+import { toRequestLine } from './lineForm'
 import { useGoodsLines } from './useGoodsLines'
 import { useParty } from './useParty'
 
@@ -34,7 +34,7 @@ interface Options<T> {
  * Manages the parts that the contract and quotation forms have in common: customer, goods lines, prices and formulas.
  */
 export function useSalesForm<T extends CustomerContract | ContractQuotationBill>({ kind, detail, calculate, start, isCopy = () => false }: Options<T>) {
-  const own = useEditRecord<T>({ module: kind, detail, start, sent: ({ item_list = [], money }) => sold(prepareLines(item_list, 'edit'), money) })
+  const editRecord = useEditRecord<T>({ module: kind, detail, start, sent: ({ item_list = [], money }) => toLineParameters(prepareLines(item_list, 'edit'), money) })
   const lineFields = useFieldsForm(['goods', `${kind}_item`])
   const settings = useRecord(() => getByModule({ module: 'enterprise_config' }).then(answer => ({ ...answer, data: answer.data ?? {} })))
   settings.load()
@@ -43,28 +43,28 @@ export function useSalesForm<T extends CustomerContract | ContractQuotationBill>
   const goods = useGoodsLines({
     calculate,
     newLine: (chosen) => {
-      const line = lineOfGoods(chosen)
+      const line = createGoodsLine(chosen)
       return {
         ...line,
         ...(kind === 'contract_quotation_bill' && { after_discount_money: Number(line.unit_price) || 0 }),
-        ...(own.id.value && { [`${kind}_id`]: Number(own.id.value) }),
+        ...(editRecord.id.value && { [`${kind}_id`]: Number(editRecord.id.value) }),
       }
     },
   })
 
   /** Form of the page. `compute` enters the results of the formulas. */
   const form = ref<InstanceType<typeof EditPage>>()
-  const begun = shallowRef<Partial<T>>()
+  const initialDocument = shallowRef<Partial<T>>()
   const typedMoney = ref<number | string>('')
 
   const itemFields = computed(() => lineFields.fieldsConcat.value.filter(({ module }) => module !== 'goods'))
-  const isReady = computed(() => Boolean(own.record.value && settings.isLoaded && lineFields.fields.value && !lineFields.failed.value))
+  const isReady = computed(() => Boolean(editRecord.record.value && settings.isLoaded && lineFields.fields.value && !lineFields.failed.value))
   /** Whether the enterprise calculates the amount from the goods lines. Otherwise the user enters it. */
   const isAutomatic = computed(() => Boolean((settings.data?.enterprise_config as Values | null)?.is_automatic_calculate_customer_contract_money))
   const money = computed(() => isAutomatic.value ? goods.money : typedMoney.value)
 
   function begin(document: Partial<T>, lines: GoodsLine[]) {
-    begun.value = document
+    initialDocument.value = document
     typedMoney.value = document.money ?? ''
     goods.change(lines)
     if (document.customer_id)
@@ -72,12 +72,12 @@ export function useSalesForm<T extends CustomerContract | ContractQuotationBill>
   }
 
   watch(isReady, () => {
-    if (isReady.value && !begun.value && !isCopy())
-      begin(own.record.value!, prepareLines(own.record.value!.item_list ?? [], 'edit'))
+    if (isReady.value && !initialDocument.value && !isCopy())
+      begin(editRecord.record.value!, prepareLines(editRecord.record.value!.item_list ?? [], 'edit'))
   })
 
   function load() {
-    own.load()
+    editRecord.load()
     if (lineFields.failed.value)
       lineFields.load()
     if (settings.failed)
@@ -85,26 +85,26 @@ export function useSalesForm<T extends CustomerContract | ContractQuotationBill>
   }
 
   /** Returns the request values of the goods lines and their totals. */
-  function sold(lines: GoodsLine[], typed: unknown): Values {
+  function toLineParameters(lines: GoodsLine[], enteredAmount: unknown): Values {
     return {
-      money: isAutomatic.value ? String(getFullNum(sumOf(lines, 'after_discount_money'))) : typed,
-      [kind === 'customer_contract' ? 'sale_total' : 'sale_total_num']: sumOf(lines, 'num'),
-      ...(lines.length && { item_list: lines.map(toSentLine) }),
+      money: isAutomatic.value ? String(getFullNum(sumField(lines, 'after_discount_money'))) : enteredAmount,
+      [kind === 'customer_contract' ? 'sale_total' : 'sale_total_num']: sumField(lines, 'num'),
+      ...(lines.length && { item_list: lines.map(toRequestLine) }),
     }
   }
 
   /** Returns the request values of the form. Loads missing prices first. */
-  async function collect(entered: Values): Promise<Values> {
+  async function collectValues(entered: Values): Promise<Values> {
     if (goods.lines.some(({ isUnpriced }) => isUnpriced))
       await goods.price()
-    return { ...entered, ...party.values(), id: own.id.value, ...sold(goods.lines, entered.money) }
+    return { ...entered, ...party.values(), id: editRecord.id.value, ...toLineParameters(goods.lines, entered.money) }
   }
 
   /** Calculates the formulas, shows the results in the form and adds them to the request values. */
   async function compute({ item_list, ...values }: Values): Promise<Values> {
-    const formulas = await computeFormulaFields(own.fields.value, values, 'document')
+    const formulas = await computeFormulaFields(editRecord.fields.value, values, 'document')
     form.value?.set(formulas)
-    return withoutInvalid({ ...values, ...formulas, ...(item_list && { item_list }) })
+    return clearInvalidFormulas({ ...values, ...formulas, ...(item_list && { item_list }) })
   }
 
   /** In WeChat, users can leave the page while the form is being checked. They still have to see the error. */
@@ -115,21 +115,21 @@ export function useSalesForm<T extends CustomerContract | ContractQuotationBill>
    * to check it first.
    */
   async function complete(entered: Values) {
-    const seen = goods.money
-    const values = await compute(await own.mergeLatest(await collect(entered)))
-    if (goods.money === seen)
+    const previousTotal = goods.money
+    const values = await compute(await editRecord.mergeLatest(await collectValues(entered)))
+    if (goods.money === previousTotal)
       return values
     showProblem({ name: 'item_list', msg: `${term('goods.name')}金额已更新，请核对后再次提交` })
   }
 
   return {
-    id: own.id,
+    id: editRecord.id,
     form,
     /** Includes the selected customer, because extension fields can copy its values. */
-    record: computed(() => begun.value && { ...begun.value, customer_id: party.customer?.id, customer: party.customer }),
-    failed: computed(() => own.failed.value || lineFields.failed.value || settings.failed),
+    record: computed(() => initialDocument.value && { ...initialDocument.value, customer_id: party.customer?.id, customer: party.customer }),
+    failed: computed(() => editRecord.failed.value || lineFields.failed.value || settings.failed),
     load,
-    fields: own.fields,
+    fields: editRecord.fields,
     goodsFields: computed(() => lineFields.fields.value ?? []),
     itemFields,
     isReady,
@@ -141,6 +141,6 @@ export function useSalesForm<T extends CustomerContract | ContractQuotationBill>
     isAutomatic,
     showProblem,
     complete,
-    compute: loadOnce(async () => compute(await collect(form.value!.values())), undefined, '计算中...'),
+    compute: loadOnce(async () => compute(await collectValues(form.value!.values())), undefined, '计算中...'),
   }
 }

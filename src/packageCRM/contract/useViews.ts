@@ -1,8 +1,8 @@
 import { computed, ref, shallowRef } from 'vue'
-import { fieldsOf } from '@/api/common'
+import { loadExtensionFields } from '@/api/common'
 import { customerContractStatusCount } from '@/api/customerContract'
 import { filterViewDetail, filterViewListByPermission } from '@/api/produce'
-import { failureOf, useAsyncData } from '@/behaviors/useAsyncData'
+import { getFailure, useAsyncData } from '@/behaviors/useAsyncData'
 import type { Failure } from '@/behaviors/useAsyncData'
 import type { Condition, FilterItem } from '@/components/filterPanel/types'
 import { Enums } from '@/enums'
@@ -10,8 +10,8 @@ import { trackLoading } from '@/state/pendingActions'
 import type { FieldDefinition } from '@/types/common'
 import type { FilterView } from '@/types/crm'
 import { cardConfig } from './contractList'
-import { conditionsOf, hiddenColumns, quickFiltersOf, withCounts } from './views'
-import type { Choices } from './views'
+import { addCounts, getConditions, getHiddenColumns, getQuickFilters } from './views'
+import type { SelectedOptions } from './views'
 
 /** Manages the saved views of the contract list, and the quick filters of the current view. */
 export function useViews() {
@@ -21,12 +21,12 @@ export function useViews() {
 
   const current = ref<number>()
   const view = shallowRef<FilterView>()
-  const choices = shallowRef<Choices>({})
+  const choices = shallowRef<SelectedOptions>({})
   /** Resolves when the current view has been loaded, or has failed to load. */
-  let viewing: Promise<unknown> = Promise.resolve()
+  let viewLoading: Promise<unknown> = Promise.resolve()
 
-  const filters = computed(() => view.value ? quickFiltersOf(view.value, fields) : [])
-  const conditions = computed(() => conditionsOf(filters.value, choices.value))
+  const filters = computed(() => view.value ? getQuickFilters(view.value, fields) : [])
+  const conditions = computed(() => getConditions(filters.value, choices.value))
   const { data: counts, load: count } = useAsyncData(async () => (await customerContractStatusCount({ filter_view_id: current.value!, ...conditions.value })).data)
 
   async function load() {
@@ -34,22 +34,22 @@ export function useViews() {
     try {
       const { data } = await filterViewListByPermission({ type: Enums.LIST_PERMISSION.CONTRACT.v })
       if (data.length)
-        fields = (await fieldsOf('customer_contract')).data
+        fields = (await loadExtensionFields('customer_contract')).data
       views.value = data
       if (data.length)
         choose(data[0].id)
     }
     catch (reason) {
       console.log('Failed to load the views', reason)
-      failed.value = failureOf(reason)
+      failed.value = getFailure(reason)
     }
   }
 
   async function loadView(id: number) {
-    const answer = await filterViewDetail({ id }).catch(reason => console.log('Failed to load the views', reason))
-    if (id !== current.value || !answer)
+    const response = await filterViewDetail({ id }).catch(reason => console.log('Failed to load the views', reason))
+    if (id !== current.value || !response)
       return
-    view.value = answer.data
+    view.value = response.data
     count()
   }
 
@@ -57,7 +57,7 @@ export function useViews() {
     current.value = id
     view.value = undefined
     choices.value = {}
-    viewing = trackLoading(() => loadView(id))
+    viewLoading = trackLoading(() => loadView(id))
   }
 
   function filter(name: string, value: number) {
@@ -67,12 +67,12 @@ export function useViews() {
 
   /** Resets the quick filters that the user has also set in the filter panel, even if to "全部". */
   function giveWay(condition: Condition, items: FilterItem[]) {
-    const chosen = Object.entries(choices.value)
+    const selected = Object.entries(choices.value)
     const isAll = (name: string) => items.some(({ dataIndex, value }) => dataIndex === name && value === 0)
-    const left = chosen.filter(([name]) => !(name in condition || `${name}_start` in condition || isAll(name)))
-    if (left.length === chosen.length)
+    const remaining = selected.filter(([name]) => !(name in condition || `${name}_start` in condition || isAll(name)))
+    if (remaining.length === selected.length)
       return
-    choices.value = Object.fromEntries(left)
+    choices.value = Object.fromEntries(remaining)
     count()
   }
 
@@ -82,14 +82,14 @@ export function useViews() {
     load,
     current,
     choose,
-    filters: computed(() => withCounts(filters.value, counts.value)),
+    filters: computed(() => addCounts(filters.value, counts.value)),
     choices,
     filter,
     giveWay,
     count,
     conditions,
-    hidden: computed(() => view.value ? hiddenColumns(view.value, cardConfig) : []),
+    hidden: computed(() => view.value ? getHiddenColumns(view.value, cardConfig) : []),
     /** Resolves when the hidden columns of the current view have been loaded. */
-    ready: () => viewing,
+    ready: () => viewLoading,
   }
 }

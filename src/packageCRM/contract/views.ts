@@ -5,7 +5,7 @@ import { chinaToday } from '@/state/today'
 import type { CardColumn } from '@/types/card'
 import type { FieldDefinition } from '@/types/common'
 import type { ContractCounts, FilterView } from '@/types/crm'
-import { currentPeriod } from '@/utils/periods'
+import { getCurrentPeriod } from '@/utils/periods'
 import type { Period } from '@/utils/periods'
 
 /** Filter that a saved view shows above the contract list. */
@@ -17,41 +17,41 @@ interface QuickFilter {
 }
 
 /** Selected options by filter name. A filter without a selection shows its title, which is option -1. */
-export type Choices = Record<string, number | undefined>
+export type SelectedOptions = Record<string, number | undefined>
 
 /**
  * Adds the title and "全部" to the options of a filter. `value` defaults to the position of the option, starting with 1.
  */
-function named(title: string, ...options: Partial<QuickFilter['options'][number]>[]): QuickFilter['options'] {
-  return [{ text: title, value: -1 }, { text: '全部', titleText: title, value: 0 }, ...options.map((option, at) => ({ value: at + 1, ...option }))] as QuickFilter['options']
+function createOptions(title: string, ...options: Partial<QuickFilter['options'][number]>[]): QuickFilter['options'] {
+  return [{ text: title, value: -1 }, { text: '全部', titleText: title, value: 0 }, ...options.map((option, index) => ({ value: index + 1, ...option }))] as QuickFilter['options']
 }
 
-const builtIn: QuickFilter[] = [
+const builtInFilters: QuickFilter[] = [
   {
     name: 'status',
     countLabel: 'status_count',
-    options: named('审核状态', ...Object.values(Enums.CONTRACT_STATUS).map(({ v, name, countIndex }) => ({ value: v, text: name, countIndex }))),
+    options: createOptions('审核状态', ...Object.values(Enums.CONTRACT_STATUS).map(({ v, name, countIndex }) => ({ value: v, text: name, countIndex }))),
   },
   {
     name: 'is_producing',
     countLabel: 'is_producing_count',
-    options: named('是否投产', { text: '已投产', countIndex: 'is_producing' }, { text: '未投产', countIndex: 'not_producing' }),
+    options: createOptions('是否投产', { text: '已投产', countIndex: 'is_producing' }, { text: '未投产', countIndex: 'not_producing' }),
   },
-  { name: 'created_at', options: named('创建时间', { text: '今日', period: 'day' }, { text: '本周', period: 'week' }, { text: '本月', period: 'month' }) },
+  { name: 'created_at', options: createOptions('创建时间', { text: '今日', period: 'day' }, { text: '本周', period: 'week' }, { text: '本月', period: 'month' }) },
 ]
 
-function ofField({ name, label, field_options = [] }: FieldDefinition): QuickFilter {
-  return { name, options: [...named(label), ...field_options.map(({ the_key, the_value }) => ({ value: the_key as number, text: the_value }))] }
+function createFieldFilter({ name, label, field_options = [] }: FieldDefinition): QuickFilter {
+  return { name, options: [...createOptions(label), ...field_options.map(({ the_key, the_value }) => ({ value: the_key as number, text: the_value }))] }
 }
 
 /** Returns the quick filters of a view in its order. Ignores unknown names. */
-export function quickFiltersOf({ quick_filter }: Pick<FilterView, 'quick_filter'>, fields: FieldDefinition[]): QuickFilter[] {
-  const all = [...builtIn, ...fields.filter(({ type }) => type === 'selector').map(ofField)]
+export function getQuickFilters({ quick_filter }: Pick<FilterView, 'quick_filter'>, fields: FieldDefinition[]): QuickFilter[] {
+  const all = [...builtInFilters, ...fields.filter(({ type }) => type === 'selector').map(createFieldFilter)]
   return (quick_filter ?? []).flatMap(name => all.filter(filter => filter.name === name))
 }
 
 /** Adds the number of matching contracts to the text of each option. */
-export function withCounts(filters: QuickFilter[], counts: Partial<ContractCounts> = {}): QuickFilter[] {
+export function addCounts(filters: QuickFilter[], counts: Partial<ContractCounts> = {}): QuickFilter[] {
   return filters.map((filter) => {
     const group: Record<string, number> = (filter.countLabel && counts[filter.countLabel]) ?? {}
     const options = filter.options.map(option => option.countIndex! in group ? { ...option, countText: `${option.text}(${group[option.countIndex!]})` } : option)
@@ -60,18 +60,18 @@ export function withCounts(filters: QuickFilter[], counts: Partial<ContractCount
 }
 
 /** Converts the selected options to request parameters. Periods such as "本周" become dates. */
-export function conditionsOf(filters: QuickFilter[], choices: Choices): Condition {
-  return Object.assign({}, ...filters.filter(({ name }) => choices[name]).map(({ name, options }) => {
-    const period = options.find(({ value }) => value === choices[name])?.period
+export function getConditions(filters: QuickFilter[], selectedOptions: SelectedOptions): Condition {
+  return Object.assign({}, ...filters.filter(({ name }) => selectedOptions[name]).map(({ name, options }) => {
+    const period = options.find(({ value }) => value === selectedOptions[name])?.period
     if (!period)
-      return { [name]: choices[name] }
-    const [start, end] = currentPeriod(period, chinaToday())
+      return { [name]: selectedOptions[name] }
+    const [start, end] = getCurrentPeriod(period, chinaToday())
     return { [`${name}_start`]: start, [`${name}_end`]: end }
   }))
 }
 
 /** Returns the card columns that a view hides. Views use a different key for built-in columns (`filterViewIndex`). */
-export function hiddenColumns({ display_fields }: Pick<FilterView, 'display_fields'>, columns: CardColumn[]) {
+export function getHiddenColumns({ display_fields }: Pick<FilterView, 'display_fields'>, columns: CardColumn[]) {
   return (display_fields ?? []).filter(({ is_enable }) => is_enable === 2).flatMap(({ name, dataIndex, is_system_definition }) => {
     const cardIndex = is_system_definition === 2 ? name.split('.')[1] ?? name : columns.find(({ filterViewIndex }) => filterViewIndex === dataIndex)?.cardIndex
     return cardIndex ? [{ cardIndex }] : []

@@ -5,7 +5,7 @@ import { Enums } from '@/enums'
 import { navigateTo } from '@/state/navigation'
 import type { CardColumn, ColumnType } from '@/types/card'
 import type { ContractQuotationBill } from '@/types/crm'
-import { days, hostName, input, numbered, radio } from '@/components/filterPanel/items'
+import { dateRange, input, nameSearchText, radio, toOptions } from '@/components/filterPanel/items'
 
 /**
  * Opens the approval page with the status and amount that the user has seen. That page doesn't show them, but warns if
@@ -47,19 +47,19 @@ const { WAIT, PASS, REJECT } = Enums.CONTRACT_QUOTATION_STATUS_TYPE
 
 export function createFilter(): FilterItem[] {
   return [
-    radio('审核状态', 'audit_status', [], { options: [...numbered('全部'), { value: WAIT.v, text: '待审' }, { value: PASS.v, text: '通过' }, { value: REJECT.v, text: '退回' }] }),
+    radio('审核状态', 'audit_status', [], { options: [...toOptions('全部'), { value: WAIT.v, text: '待审' }, { value: PASS.v, text: '通过' }, { value: REJECT.v, text: '退回' }] }),
     input('customer.name', 'customer_name', 'customer.name&&名/简拼'),
     input('联系人', 'linkman_name', '人名/简拼'),
     input('联系电话', 'linkman_mobile'),
     input('业务员', 'sales_user_name', '人名/简拼'),
     input('报价单号', 'code'),
-    days('交货日期', 'delivery_date', 'deliveryDate'),
-    days('报价日期', 'quotation_date', 'quotationDate'),
+    dateRange('交货日期', 'delivery_date', 'deliveryDate'),
+    dateRange('报价日期', 'quotation_date', 'quotationDate'),
     input('合同编号', 'customer_contract_code'),
     input('goods.name', 'goods_keyword', 'goods.name&&名/简拼/编号/规格'),
-    input('创建人', 'create_user_name', hostName('创建人/简拼')),
-    days('创建时间', 'created_at', 'createDate'),
-    input('审核人', 'audit_user_name', hostName('人名/简拼')),
-    days('审核时间', 'audit_time', 'customer_createDate'),
+    input('创建人', 'create_user_name', nameSearchText('创建人/简拼')),
+    dateRange('创建时间', 'created_at', 'createDate'),
+    input('审核人', 'audit_user_name', nameSearchText('人名/简拼')),
+    dateRange('审核时间', 'audit_time', 'customer_createDate'),
   ]
 }

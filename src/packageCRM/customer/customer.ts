@@ -1,6 +1,6 @@
 import { column } from '@/components/card/column'
 import { tagList } from '@/api/customer'
-import { days, hostName, input, numbered, radio } from '@/components/filterPanel/items'
+import { dateRange, input, nameSearchText, radio, toOptions } from '@/components/filterPanel/items'
 import type { FilterItem } from '@/components/filterPanel/types'
 import type { SortOption } from '@/components/pages/sorting'
 import { usesWeCom } from '@/state/session'
@@ -28,34 +28,34 @@ async function loadTags() {
 
 export function createFilter(): FilterItem[] {
   const customer = term('customer.name')
-  const ranges = ['全部', '团队', '我负责的', '我关注的'].map(text => text + customer)
+  const scopes = ['全部', '团队', '我负责的', '我关注的'].map(text => text + customer)
   const items = [
     radio('启用/禁用', 'is_enable', ['启用', '禁用']),
     radio('关注', 'followed', ['关注', '未关注']),
     { title: 'customer.name&&标签', dataIndex: 'tag_ids', type: 'check-box', load: loadTags },
     input('customer.name&&编号', 'code'),
-    input(hostName('customer.name&&名'), 'name', hostName('customer.name&&名/简拼')),
+    input(nameSearchText('customer.name&&名'), 'name', nameSearchText('customer.name&&名/简拼')),
     input('联系人', 'linkman_name'),
     input('负责人', 'resp_user_name', '人名/简拼'),
-    days('创建时间', 'created_at', 'createDate'),
+    dateRange('创建时间', 'created_at', 'createDate'),
     { title: '地址', dataIndex: 'address', type: 'address' },
   ].map(item => ({ ...item, default: true, searchKey: `customer_${item.dataIndex}` } as FilterItem))
-  return [radio('显示范围', 'belonging', [], { options: numbered(...ranges) }), ...items]
+  return [radio('显示范围', 'belonging', [], { options: toOptions(...scopes) }), ...items]
 }
 
 /** Combines the tag IDs with their names, which the backend sends as one comma-separated text. */
-export function tagsOf({ tag_ids, tag_names }: Partial<Pick<Customer, 'tag_ids' | 'tag_names'>>) {
+export function getTags({ tag_ids, tag_names }: Partial<Pick<Customer, 'tag_ids' | 'tag_names'>>) {
   const names = (tag_names ?? '').split(',')
-  return (tag_ids ?? []).map((id, at) => ({ id, name: names[at] ?? '' }))
+  return (tag_ids ?? []).map((id, index) => ({ id, name: names[index] ?? '' }))
 }
 
 /**
  * Returns the time, user and type of a log entry. In WeCom the name is omitted, because only WeCom's own component can
  * show it. With a `timeLength` of 10, the time is only a date.
  */
-export function lastActivity(entry?: LogEntry | null, timeLength = 16) {
+export function describeLogEntry(entry?: LogEntry | null, timeLength = 16) {
   if (!entry)
     return ''
-  const person = usesWeCom() ? '' : entry.operator?.real_name
-  return [entry.created_at?.slice(0, timeLength), person, entry.operation_name].filter(Boolean).join(' ')
+  const userName = usesWeCom() ? '' : entry.operator?.real_name
+  return [entry.created_at?.slice(0, timeLength), userName, entry.operation_name].filter(Boolean).join(' ')
 }

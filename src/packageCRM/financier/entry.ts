@@ -3,7 +3,7 @@ import type { Values } from '@/utils/extFields'
 import { cleanAmount } from '@/utils/number'
 import { firstProblem } from '@/utils/validate'
 import type { Problem } from '@/utils/validate'
-import { amountRule, tooLarge } from '../amounts'
+import { amountRule, maximumProblem } from '../amounts'
 
 /**
  * Cleans the amount while the user is typing. It isn't limited, so that `entryProblem` can reject amounts that are too
@@ -14,6 +14,6 @@ export const checkInputText = (typed: string) => cleanAmount(typed, Infinity, 8)
 /** Returns the first error in the form of an income or expense. */
 export function entryProblem(values: Values, fields: FieldDefinition[] = []): Problem | undefined {
   return firstProblem(values, [amountRule('money', '金额')], fields)
-    ?? tooLarge(values, 'money', '金额最大不超过')
+    ?? maximumProblem(values, 'money', '金额最大不超过')
     ?? (Number(values.money) <= 0 ? { name: 'money', msg: '金额必须大于0' } : undefined)
 }

@@ -1,9 +1,9 @@
 import type { FilterItem } from '@/components/filterPanel/types'
 import type { SortOption } from '@/components/pages/sorting'
-import { days, hostName, input, radio } from '@/components/filterPanel/items'
-import { financier, onList } from '../customer/detail/columns'
+import { dateRange, input, nameSearchText, radio } from '@/components/filterPanel/items'
+import { financier, toListColumns } from '../customer/detail/columns'
 
-export const cardConfig = onList(financier, 'remark', 'created_at')
+export const cardConfig = toListColumns(financier, 'remark', 'created_at')
 
 export const sortList: SortOption[] = [{ id: 1, name: '创建时间', sortField: 'created_at' }]
 
@@ -14,8 +14,8 @@ export function createFilter(): FilterItem[] {
     radio('收/支', 'direction', ['收入', '支出']),
     radio('状态', 'status', states),
     input('合同编号', 'customer_contract_code'),
-    input(hostName('customer.name&&名'), 'customer_name', hostName('customer.name&&名/简拼')),
+    input(nameSearchText('customer.name&&名'), 'customer_name', nameSearchText('customer.name&&名/简拼')),
     input('创建人', 'create_user_name', '人名/简拼'),
-    days('创建时间', 'created_at', 'customer_createDate'),
+    dateRange('创建时间', 'created_at', 'customer_createDate'),
   ]
 }

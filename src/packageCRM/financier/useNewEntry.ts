@@ -10,19 +10,19 @@ import type { Values } from '@/utils/extFields'
 import type { customerFinancierExpend, customerFinancierIncome } from '@/api/customerFinancier'
 
 /**
- * Manages the form for a new income or expense of the contract in the page's query. `toFact` returns a row about the
+ * Manages the form for a new income or expense of the contract in the page's query. `getContractRow` returns a row about the
  * contract to show above the form.
  */
-export function useNewEntry(add: typeof customerFinancierIncome | typeof customerFinancierExpend, toFact: (contract: Partial<CustomerContract>) => CellLine) {
+export function useNewEntry(add: typeof customerFinancierIncome | typeof customerFinancierExpend, getContractRow: (contract: Partial<CustomerContract>) => CellLine) {
   const id = ref('')
   const { fields, failed, load } = useFieldsForm('customer_financier')
   /** Only shown above the form, so the user can save even if this fails to load. */
   const contract = useRecord(() => customerContractDetail({ id: id.value }))
 
   const facts = computed((): CellLine[] => {
-    const rows = [{ label: '合同编号', value: contract.data?.code }, toFact(contract.data ?? {})]
-    const missing = contract.failed === true ? '加载失败' : contract.failed || '加载中...'
-    return contract.data ? rows : rows.map(({ label }) => ({ label, value: missing }))
+    const rows = [{ label: '合同编号', value: contract.data?.code }, getContractRow(contract.data ?? {})]
+    const placeholder = contract.failed === true ? '加载失败' : contract.failed || '加载中...'
+    return contract.data ? rows : rows.map(({ label }) => ({ label, value: placeholder }))
   })
 
   onLoad((query) => { id.value = query?.id ?? '' })

@@ -1,8 +1,8 @@
 import { expect, it } from 'vitest'
-import { calloutOf, reminderText, typeName } from './follow'
+import { createCallout, reminderText, typeName } from './follow'
 
 it('splits an address into lines of 16 characters', () => {
-  const lines = (length: number) => calloutOf('路'.repeat(length))!.content.split('\n').map(line => line.length)
+  const lines = (length: number) => createCallout('路'.repeat(length))!.content.split('\n').map(line => line.length)
   expect([lines(16), lines(33)]).toEqual([[16], [16, 16, 1]])
 })
 

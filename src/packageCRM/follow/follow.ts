@@ -1,18 +1,18 @@
 import { column } from '@/components/card/column'
 import 'dayjs/locale/zh-cn'
-import { days, hostName, input, radio } from '@/components/filterPanel/items'
+import { dateRange, input, nameSearchText, radio } from '@/components/filterPanel/items'
 import { callout } from '@/components/place/callout'
 import { Enums } from '@/enums'
 import type { CustomerRemind, Linkman } from '@/types/crm'
-import { fromChina } from '@/utils/backendTime'
+import { parseChinaTime } from '@/utils/backendTime'
 
-export const visit = 1
+export const visitType = 1
 
 /** Options in the order of the picker. */
 export const followTypes = [
   { id: 2, name: '电话跟单' },
   { id: 3, name: '网络跟单' },
-  { id: visit, name: '上门跟单' },
+  { id: visitType, name: '上门跟单' },
 ]
 
 export const typeName = (type?: number) => followTypes.find(({ id }) => id === Number(type))?.name ?? Enums.EMPTY_TEXT
@@ -29,27 +29,27 @@ export const columns = [
 export function createFilter() {
   return [
     radio('跟单类型', 'follow_type', ['上门', '电话', '网络']),
-    input(hostName('customer.name&&名'), 'customer_name', hostName('customer.name&&名/简拼')),
+    input(nameSearchText('customer.name&&名'), 'customer_name', nameSearchText('customer.name&&名/简拼')),
     input('跟单人', 'follow_user_name', '人名/简拼'),
     input('跟单内容', 'content'),
-    days('跟单时间', 'created_at'),
+    dateRange('跟单时间', 'created_at'),
   ]
 }
 
-export const contactText = ({ name, mobile }: Pick<Linkman, 'name' | 'mobile'>) => mobile ? `${name}(${mobile})` : name
+export const formatContact = ({ name, mobile }: Pick<Linkman, 'name' | 'mobile'>) => mobile ? `${name}(${mobile})` : name
 
-export const contactOption = ({ id, name = '', mobile = '' }: Partial<Linkman>) => ({ id, text: contactText({ name, mobile }) })
+export const toContactOption = ({ id, name = '', mobile = '' }: Partial<Linkman>) => ({ id, text: formatContact({ name, mobile }) })
 
 /** Returns when the user will be reminded: one hour before `nextTime`. */
 export function reminderText(nextTime: string) {
-  const time = fromChina(nextTime).subtract(1, 'hour').locale('zh-cn')
+  const time = parseChinaTime(nextTime).subtract(1, 'hour').locale('zh-cn')
   return `将在${time.format('YYYY-MM-DD ( dddd ) Ahh点')}提醒您跟单`
 }
 
 /** Number of characters per line in the map callout. */
 const lineLength = 16
 
-export function calloutOf(address: CustomerRemind['address']) {
+export function createCallout(address: CustomerRemind['address']) {
   const lines = address.match(new RegExp(`.{1,${lineLength}}`, 'gu')) ?? []
   return callout(lines.join('\n'))
 }

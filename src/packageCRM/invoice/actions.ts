@@ -4,31 +4,31 @@ import type { RecordAction } from '@/components/record/actions'
 import { Enums } from '@/enums'
 import { IsDeleteBack } from '@/state/changes'
 import { navigateTo } from '@/state/navigation'
-import { $auth } from '@/state/rights'
+import { $auth } from '@/state/permissions'
 import type { CustomerInvoice } from '@/types/crm'
 
 const { APPLY, AUDIT } = Enums.INVOICE_TYPE
 const { REJECT } = Enums.CUSTOM_INVOICE_STATUS
 
 /** Returns the next action: repeat the request if it was rejected, otherwise issue the invoice. */
-export function invoiceSteps({ id, status }: CustomerInvoice): RecordAction[] {
-  const step = status === REJECT.v
+export function getNextActions({ id, status }: CustomerInvoice): RecordAction[] {
+  const action = status === REJECT.v
     ? { right: 'customerInvoice.apply', title: '重新申请', icon: 'icon-redo', mode: APPLY.v } as const
     : { right: 'customerInvoice.handler', title: '开票', icon: 'icon-tickets-two', mode: AUDIT.v } as const
-  const { right, title, icon, mode } = step
+  const { right, title, icon, mode } = action
   return $auth(right) ? [{ title, icon, run: () => navigateTo({ url: `/packageCRM/invoice/Audit?id=${id}&page_type=${mode}` }) }] : []
 }
 
-export const mayDelete = ({ status }: CustomerInvoice) => status === REJECT.v && $auth('customerInvoice.apply')
+export const canDelete = ({ status }: CustomerInvoice) => status === REJECT.v && $auth('customerInvoice.apply')
 
-/** Returns the actions on the card of an invoice request. `deleted` is called after the request was deleted. */
-export function invoiceActions(invoice: CustomerInvoice, deleted: () => unknown): RecordAction[] {
+/** Returns the actions on the card of an invoice request. `onDeleted` is called after the request was deleted. */
+export function getCardActions(invoice: CustomerInvoice, onDeleted: () => unknown): RecordAction[] {
   async function remove() {
     if (!await confirmAndSend({ title: '警告', content: '真的要删除当前发票申请吗?', confirmText: '删除', done: '删除成功' }, () => delInvoice({ id: invoice.id })))
       return
     IsDeleteBack('customer_invoice', invoice.id)
-    deleted()
+    onDeleted()
   }
 
-  return [...invoiceSteps(invoice), ...mayDelete(invoice) ? [{ title: '删除', icon: 'icon-del' as const, run: remove }] : []]
+  return [...getNextActions(invoice), ...canDelete(invoice) ? [{ title: '删除', icon: 'icon-del' as const, run: remove }] : []]
 }

@@ -1,10 +1,10 @@
 import type { FilterItem } from '@/components/filterPanel/types'
 import type { ListTab } from '@/components/pages/tabs'
 import { Enums } from '@/enums'
-import { days, hostName, input } from '@/components/filterPanel/items'
-import { invoice, onList } from '../customer/detail/columns'
+import { dateRange, input, nameSearchText } from '@/components/filterPanel/items'
+import { invoice, toListColumns } from '../customer/detail/columns'
 
-export const cardConfig = onList(invoice, 'created_at')
+export const cardConfig = toListColumns(invoice, 'created_at')
 
 const { ALL, WAIT, FINISH, REJECT } = Enums.CUSTOM_INVOICE_STATUS
 
@@ -17,10 +17,10 @@ export const tabs: ListTab[] = [
 
 export function createFilter(): FilterItem[] {
   return [
-    input(hostName('customer.name'), 'customer_name', hostName('customer.name&&名/简拼')),
+    input(nameSearchText('customer.name'), 'customer_name', nameSearchText('customer.name&&名/简拼')),
     input('合同编号', 'customer_contract_code'),
     input('申请人', 'apply_user_name', '人名/简拼'),
     input('开票人', 'audit_user_name', '人名/简拼'),
-    days('申请时间', 'created_at', 'customer_createDate'),
+    dateRange('申请时间', 'created_at', 'customer_createDate'),
   ]
 }

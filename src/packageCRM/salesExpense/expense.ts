@@ -2,14 +2,14 @@ import { produceSelect } from '@/api/dropdown'
 import type { FilterItem } from '@/components/filterPanel/types'
 import type { ListTab } from '@/components/pages/tabs'
 import type { RecordAction } from '@/components/record/actions'
-import { toMinute } from '@/components/record/cells'
+import { removeSeconds } from '@/components/record/cells'
 import type { CellLine } from '@/components/record/cells'
 import { Enums } from '@/enums'
 import { navigateTo } from '@/state/navigation'
-import { $auth } from '@/state/rights'
+import { $auth } from '@/state/permissions'
 import type { SalesExpense } from '@/types/crm'
 import { add } from '@/utils/decimal'
-import { days, hostName, input, record } from '@/components/filterPanel/items'
+import { dateRange, input, nameSearchText, record } from '@/components/filterPanel/items'
 
 const { PASS, WAIT, REJECT } = Enums.AUDIT_STATUS
 const { NOT_SETTLE, ALREADY_SETTLE } = Enums.SALES_SETTLE_STATUS
@@ -23,17 +23,17 @@ export const tabs: ListTab[] = [
   { key: 'ALREADY_SETTLE', title: '已结算', count: 'already_settle', conditions: { settle_status: ALREADY_SETTLE.v } },
 ]
 
-export const askTypes = () => produceSelect({ type_list: ['sales_expense_type'] })
+export const loadTypes = () => produceSelect({ type_list: ['sales_expense_type'] })
 
 export function createFilter(): FilterItem[] {
   return [
-    input(hostName('customer.name'), 'customer_name', hostName('customer.name&&名/简拼')),
+    input(nameSearchText('customer.name'), 'customer_name', nameSearchText('customer.name&&名/简拼')),
     input('合同编号', 'customer_contract_code'),
-    days('支出日期', 'expenses_date'),
-    record('支出类别', 'type_id', async () => ({ options: (await askTypes()).data.sales_expense_type ?? [] })),
+    dateRange('支出日期', 'expenses_date'),
+    record('支出类别', 'type_id', async () => ({ options: (await loadTypes()).data.sales_expense_type ?? [] })),
     input('备注', 'remark'),
     input('创建人', 'create_user_name', '人名/简拼'),
-    days('创建时间', 'created_at', 'createDate'),
+    dateRange('创建时间', 'created_at', 'createDate'),
   ]
 }
 
@@ -41,7 +41,7 @@ export function createFilter(): FilterItem[] {
  * Returns the next actions: approve or reject until the expense is settled, and settle once it is approved. Settling
  * can be undone.
  */
-export function expenseSteps({ id, audit_status, settle_status }: SalesExpense): RecordAction[] {
+export function getNextActions({ id, audit_status, settle_status }: SalesExpense): RecordAction[] {
   const open = (mode: string) => () => navigateTo({ url: `/packageCRM/salesExpense/Audit?id=${id}&page_type=${mode}` })
   return [
     ...$auth('salesExpense.audit') && settle_status === NOT_SETTLE.v ? [{ title: '审核', icon: 'icon-audit' as const, run: open('audit') }] : [],
@@ -53,7 +53,7 @@ export function expenseSteps({ id, audit_status, settle_status }: SalesExpense):
  * Returns the action to edit a rejected expense. Pass `pageLevel` 2 on the detail page, so that saving doesn't open
  * another one.
  */
-export function editAction({ id, audit_status }: SalesExpense, pageLevel: 1 | 2): RecordAction[] {
+export function getEditActions({ id, audit_status }: SalesExpense, pageLevel: 1 | 2): RecordAction[] {
   return $auth('salesExpense.manage') && audit_status === REJECT.v
     ? [{ title: '修改', icon: 'icon-edit', run: () => navigateTo({ url: `/packageCRM/salesExpense/Add?id=${id}&type=edit&pageLevel=${pageLevel}` }) }]
     : []
@@ -62,7 +62,7 @@ export function editAction({ id, audit_status }: SalesExpense, pageLevel: 1 | 2)
 export function auditCells({ audit_user, audit_time, audit_remark }: Partial<SalesExpense>): CellLine[] {
   return [
     { label: '审核人', user: audit_user },
-    { label: '审核时间', value: toMinute(audit_time) },
+    { label: '审核时间', value: removeSeconds(audit_time) },
     { label: '备注', value: audit_remark },
   ]
 }

@@ -7,7 +7,7 @@ export function categoryName({ big_category, small_category }: Partial<Knowledge
   return [big_category?.name, small_category?.name].filter(Boolean).join('/')
 }
 
-export function linesOf({ profile, created_at }: Knowledge): CardLine[] {
+export function getCardLines({ profile, created_at }: Knowledge): CardLine[] {
   return [
     { label: '内容', value: profile ?? '', type: 'txt-ellipsis' },
     { label: '创建时间', value: tools.sub(created_at, 0, 16), type: 'txt' },

@@ -5,15 +5,15 @@ import { term } from '@/state/terms'
 import { queryString } from '@/utils/text'
 
 /**
- * Returns the id in a device's QR code. For other codes, shows an error and returns undefined. `use` is the verb in the
+ * Returns the id in a device's QR code. For other codes, shows an error and returns undefined. `verb` is the verb in the
  * error text, such as "查询".
  */
-export function readDeviceCode(text: string, use: string) {
+export function readDeviceCode(text: string, verb: string) {
   if (!confirmScanCode(text))
     return
   const id = queryString(text, 'qr_id')
   if (text.includes(siteInfo.singleProductQr))
-    showFormError(`这是一个${term('single.name')}二维码，无法${use}${term('device.name')}。`)
+    showFormError(`这是一个${term('single.name')}二维码，无法${verb}${term('device.name')}。`)
   else if (id)
     return id
   else
@@ -21,7 +21,7 @@ export function readDeviceCode(text: string, use: string) {
 }
 
 /** Returns the number that is printed below a QR code, or 0 if the text isn't a number. */
-export function readCodeNumber(typed: string) {
-  const digits = typed.replace(/\s/g, '')
+export function readCodeNumber(input: string) {
+  const digits = input.replace(/\s/g, '')
   return /^\d+$/.test(digits) ? Number(digits) : 0
 }

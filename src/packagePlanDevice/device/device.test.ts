@@ -1,8 +1,8 @@
 import { expect, it } from 'vitest'
 import type { Device } from '@/types/device'
 import { write } from '@/host/storage'
-import { tagsOf, withoutWorkshops } from './device'
-import { newDevice, startsWithFirstTeam, toRequest } from './form'
+import { getTags, removeWorkshopLines } from './device'
+import { defaultsToFirstTeam, getInitialDevice, toRequest } from './form'
 import { createRecordTabs } from './tabs'
 
 const entered = { name: '磨床', device_status: { id: 3, name: '维修中' }, category_path_ids: [10, 13], team_id: 2, resp_user_id: 6 }
@@ -23,16 +23,16 @@ it.each([
 ])('sets the initial values of a new device for data permission %i', (data_permission, isLimited, person) => {
   write('role', { device: { manage: { data_permission } } })
   write('user', { id: 7, real_name: '罗永强', team: [{ id: 3, name: '华南服务组' }] })
-  expect(startsWithFirstTeam()).toBe(isLimited)
-  expect(newDevice()).toMatchObject({ team_id: 3 })
-  expect(newDevice().resp_user_id).toBe(person)
+  expect(defaultsToFirstTeam()).toBe(isLimited)
+  expect(getInitialDevice()).toMatchObject({ team_id: 3 })
+  expect(getInitialDevice().resp_user_id).toBe(person)
 })
 
 it('shows the state of a device as tags, and hides workshops', () => {
-  const texts = (device: Partial<Device>) => tagsOf(device as Device).map(({ text }) => text)
+  const texts = (device: Partial<Device>) => getTags(device as Device).map(({ text }) => text)
   expect(texts({ is_enable: 2, is_have_plan: 1, device_status: { id: 1, name: '待机' } })).toEqual(['已禁用', '待机', '有维保计划'])
   expect(texts({ is_enable: 1, is_have_plan: 2 })).toEqual(['无维保计划'])
-  expect(withoutWorkshops([{ label: '车间', value: '', type: 'txt' }, { label: '团队', value: '', type: 'txt' }])).toHaveLength(1)
+  expect(removeWorkshopLines([{ label: '车间', value: '', type: 'txt' }, { label: '团队', value: '', type: 'txt' }])).toHaveLength(1)
 })
 
 it('shows records under the name of their device or product', () => {

@@ -1,17 +1,17 @@
 import { column } from '@/components/card/column'
 import { deviceTeamSelect } from '@/api/dropdown'
-import { branch, days, input, radio, record } from '@/components/filterPanel/items'
+import { dateRange, input, radio, record, treeNode } from '@/components/filterPanel/items'
 import type { FilterItem } from '@/components/filterPanel/types'
 import { defaultNames } from '@/components/picker/cascade'
 import type { CellLine } from '@/components/record/cells'
-import { toMinute } from '@/components/record/cells'
+import { removeSeconds } from '@/components/record/cells'
 import { Enums } from '@/enums'
 import { term } from '@/state/terms'
 import type { CardLine } from '@/types/card'
 import type { Device } from '@/types/device'
 import { isDisabled } from '@/utils/records'
-import { recently } from '@/utils/relativeTime'
-import { optionsOf } from '../filterOptions'
+import { fromNowWithinYear } from '@/utils/relativeTime'
+import { createOptionsLoader } from '../filterOptions'
 
 export const cardConfig = [
   column('device.name&&规格', 'standard', 'local', false),
@@ -25,7 +25,7 @@ export const cardConfig = [
   column('创建时间', 'created_at', 'txt', false),
 ]
 
-async function teams() {
+async function loadTeams() {
   const { data } = await deviceTeamSelect()
   return { options: data.map(team => ({ ...team, value: team.id, text: team.name })) }
 }
@@ -33,36 +33,36 @@ async function teams() {
 export function createFilter(): FilterItem[] {
   return [
     radio('启用/禁用', 'is_enable', ['启用', '禁用']),
-    radio('device.name&&状态', 'device_status_id', [], { options: undefined, load: optionsOf('device_status', ({ id, name }) => ({ value: id, text: name })) }),
+    radio('device.name&&状态', 'device_status_id', [], { options: undefined, load: createOptionsLoader('device_status', ({ id, name }) => ({ value: id, text: name })) }),
     radio('有无维保计划', 'is_have_plan', ['有', '无']),
     radio('是否绑定', 'has_bind', ['已绑定', '未绑定']),
-    record('device.name&&produce_line.name', 'produce_line_id', optionsOf('craft_produce_line')),
+    record('device.name&&produce_line.name', 'produce_line_id', createOptionsLoader('craft_produce_line')),
     input('device.name&&编号', 'code'),
     input('device.name&&名称', 'name'),
-    branch('device.name&&类别', 'category_id', optionsOf('device_type'), { searchKey: 'type_id', categoryFieldNames: defaultNames }),
+    treeNode('device.name&&类别', 'category_id', createOptionsLoader('device_type'), { searchKey: 'type_id', categoryFieldNames: defaultNames }),
     input('device.name&&二维码', 'qr_code'),
-    branch('device.name&&workshop.name', 'workshop_id', optionsOf('category_workshop'), { searchKey: 'workshop' }),
-    record('团队', 'team_id', teams),
+    treeNode('device.name&&workshop.name', 'workshop_id', createOptionsLoader('category_workshop'), { searchKey: 'workshop' }),
+    record('团队', 'team_id', loadTeams),
     input('负责人', 'duty_name', '人名/简拼'),
-    days('创建时间', 'created_at', 'createDate'),
+    dateRange('创建时间', 'created_at', 'createDate'),
   ]
 }
 
 /** Whether a filter condition is about workshops or production lines, which some enterprises don't use. */
-export const isAboutWorkshops = ({ dataIndex }: FilterItem) => ['workshop_id', 'produce_line_id'].includes(dataIndex)
+export const isWorkshopFilter = ({ dataIndex }: FilterItem) => ['workshop_id', 'produce_line_id'].includes(dataIndex)
 
 /** Removes the workshop and the production line from the lines of a card. */
-export function withoutWorkshops(lines: CardLine[] = []) {
-  const hidden: unknown[] = [term('workshop.name'), term('produce_line.name')]
-  return lines.filter(({ label }) => !hidden.includes(label))
+export function removeWorkshopLines(lines: CardLine[] = []) {
+  const hiddenLabels: unknown[] = [term('workshop.name'), term('produce_line.name')]
+  return lines.filter(({ label }) => !hiddenLabels.includes(label))
 }
 
-export const withRecentTimes = (devices: Device[]) => devices.map(device => ({ ...device, created_at: recently(device.created_at) }))
+export const formatCreationTimes = (devices: Device[]) => devices.map(device => ({ ...device, created_at: fromNowWithinYear(device.created_at) }))
 
 interface Tag { text: string, code?: string, color?: string }
 
 /** Returns the tags of a device. `code` is a `TAG_COLOR` code, `color` is a CSS color. */
-export function tagsOf(device: Device): Tag[] {
+export function getTags(device: Device): Tag[] {
   const { RED, BLUE, GRAY } = Enums.TAG_COLOR
   const { device_status: status, is_have_plan } = device
   return [
@@ -72,7 +72,7 @@ export function tagsOf(device: Device): Tag[] {
   ]
 }
 
-export function identityCells({ code, name, standard, device_status }: Device, chooseStatus: () => void): CellLine[] {
+export function getIdentityCells({ code, name, standard, device_status }: Device, chooseStatus: () => void): CellLine[] {
   const device = term('device.name')
   return [
     { label: `${device}编号`, value: code },
@@ -82,7 +82,7 @@ export function identityCells({ code, name, standard, device_status }: Device, c
   ]
 }
 
-export function placeCells(device: Device, showMaterials: () => void, hasWorkshops: boolean): CellLine[] {
+export function getPlaceCells(device: Device, showMaterials: () => void, hasWorkshops: boolean): CellLine[] {
   return [
     { label: `${term('device.name')}类别`, value: device.category_path_names },
     { label: '负责人', user: device.resp_user },
@@ -94,6 +94,6 @@ export function placeCells(device: Device, showMaterials: () => void, hasWorksho
           { label: term('produce_line.name'), value: device.produce_line?.name },
         ]
       : [],
-    { label: '创建时间', value: toMinute(device.created_at) },
+    { label: '创建时间', value: removeSeconds(device.created_at) },
   ]
 }

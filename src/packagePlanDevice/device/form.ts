@@ -1,4 +1,4 @@
-import { dataPermission } from '@/state/rights'
+import { dataPermission } from '@/state/permissions'
 import { term } from '@/state/terms'
 import type { Device } from '@/types/device'
 import type { UserRecord } from '@/types/user'
@@ -6,31 +6,31 @@ import type { Values } from '@/utils/extFields'
 import { read } from '@/host/storage'
 import type { FormRule } from '@/utils/validate'
 
-const ownScope = 1
-const everything = 3
+const scopeOwn = 1
+const scopeAll = 3
 
 /**
  * Whether the first selectable team is the default for new devices. For users who manage the devices of all teams, it
  * is their own team.
  */
-export const startsWithFirstTeam = () => dataPermission('device.manage') !== everything
+export const defaultsToFirstTeam = () => dataPermission('device.manage') !== scopeAll
 
 /**
  * Returns the initial values of a new device. Users who can only manage their own devices become the responsible
  * person.
  */
-export function newDevice(): Partial<Device> {
+export function getInitialDevice(): Partial<Device> {
   const user = read<UserRecord>('user')
   const team = [user?.team ?? []].flat()[0]
   return {
     team,
     team_id: team?.id,
-    ...user && dataPermission('device.manage') === ownScope && { resp_user_id: user.id, resp_user: user },
+    ...user && dataPermission('device.manage') === scopeOwn && { resp_user_id: user.id, resp_user: user },
   }
 }
 
 /** Returns the required fields. */
-export function formRules(): FormRule[] {
+export function getFormRules(): FormRule[] {
   const device = term('device.name')
   return [
     { name: 'name', label: `${device}名称` },

@@ -6,16 +6,16 @@ import { Enums } from '@/enums'
 import type { RecordKind } from '@/state/changes'
 import { term } from '@/state/terms'
 import type { CardLine } from '@/types/card'
-import type { PersonName } from '@/types/user'
-import { recently } from '@/utils/relativeTime'
-import { oneToALine } from '@/utils/text'
+import type { UserReference } from '@/types/user'
+import { fromNowWithinYear } from '@/utils/relativeTime'
+import { splitNamesIntoLines } from '@/utils/text'
 import { nameWithCode } from '../inspection/objects'
 
 interface RecordCard {
   title: string
   /** `color` is a `TAG_COLOR` code. */
   tag?: { text: string, color: string }
-  person?: PersonName
+  person?: UserReference
   lines: CardLine[]
 }
 
@@ -32,9 +32,9 @@ export interface RecordTab {
   card: (row: any) => RecordCard
 }
 
-const ofOwnDevices = { type: Enums.MAINTENANCE_TYPE.MAINTENANCE.v }
+const deviceConditions = { type: Enums.MAINTENANCE_TYPE.MAINTENANCE.v }
 
-const line = (label: string, value: unknown, type = 'txt'): CardLine => ({ label, value, type })
+const createLine = (label: string, value: unknown, type = 'txt'): CardLine => ({ label, value, type })
 
 export function createRecordTabs(): RecordTab[] {
   const [device, inspection, spotCheck] = ['device.name', 'inspection.name', 'point_inspection.name'].map(key => term(key))
@@ -45,13 +45,13 @@ export function createRecordTabs(): RecordTab[] {
       right: 'inspectionCenter.inspectionPlanView',
       kind: 'inspection_plan',
       find: inspectionPlanFind,
-      conditions: ofOwnDevices,
+      conditions: deviceConditions,
       detailUrl: '/packagePlanDevice/inspectionPlan/Detail',
       card: ({ name, department, resp_user, device_names, content, cycle_name, created_at }) => ({
         title: name,
         tag: department && { text: department.name, color: Enums.TAG_COLOR.BLUE.v },
         person: resp_user,
-        lines: [line(`${device}名称`, oneToALine(device_names)), line('备注', content), line('执行周期', cycle_name), line('创建时间', recently(created_at))],
+        lines: [createLine(`${device}名称`, splitNamesIntoLines(device_names)), createLine('备注', content), createLine('执行周期', cycle_name), createLine('创建时间', fromNowWithinYear(created_at))],
       }),
     },
     {
@@ -60,11 +60,11 @@ export function createRecordTabs(): RecordTab[] {
       right: 'inspectionCenter.inspectionRecord',
       kind: 'inspection_record',
       find: inspectionRecordFind,
-      conditions: ofOwnDevices,
+      conditions: deviceConditions,
       detailUrl: '/packagePlanDevice/inspectionRecord/Detail',
       card: ({ inspection_plan, user, created_at, ...record }) => ({
         title: nameWithCode(record),
-        lines: [line(`${inspection}计划`, inspection_plan?.name), line('执行人', user, 'user'), line('执行时间', created_at)],
+        lines: [createLine(`${inspection}计划`, inspection_plan?.name), createLine('执行人', user, 'user'), createLine('执行时间', created_at)],
       }),
     },
     {
@@ -78,7 +78,7 @@ export function createRecordTabs(): RecordTab[] {
         title: code,
         tag: { text: status_name, color: status_tag_class },
         person: handlers?.[0],
-        lines: [line(`${device}名称`, oneToALine(device_names)), line('故障描述', profile)],
+        lines: [createLine(`${device}名称`, splitNamesIntoLines(device_names)), createLine('故障描述', profile)],
       }),
     },
     {
@@ -86,11 +86,11 @@ export function createRecordTabs(): RecordTab[] {
       title: `${spotCheck}记录`,
       kind: 'point_inspection_record',
       find: pointInspectionRecordFind,
-      conditions: ofOwnDevices,
+      conditions: deviceConditions,
       detailUrl: '/packagePlanDevice/spotCheckRecord/Detail',
       card: ({ point_inspection_plan, user, created_at }) => ({
         title: nameWithCode({ device: point_inspection_plan?.device }),
-        lines: [line(`${spotCheck}人`, user, 'user'), line(`${spotCheck}时间`, recently(created_at))],
+        lines: [createLine(`${spotCheck}人`, user, 'user'), createLine(`${spotCheck}时间`, fromNowWithinYear(created_at))],
       }),
     },
   ]

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { Device } from '@/types/device'
-import { deviceItems, orderByNow, takeChosen } from './deviceItems'
+import { mergeOrder, mergeSelection, toDeviceItems } from './deviceItems'
 
 function device(id: number, status: number, team_id?: number) {
   return ({ id, device_status: { id: status, name: `状态${status}` }, resp_user: team_id ? { real_name: '罗永强', team_id } : null }) as Device
@@ -10,18 +10,18 @@ const switched = (id: number, status: number) => ({ ...device(id, status), isSwi
 
 it('returns the ids and switched statuses of devices, and their teams after a selection', () => {
   const devices = [device(3, 2, 7), switched(1, 4)]
-  expect(deviceItems(devices)).toEqual([{ id: 3 }, { id: 1, device_status_id: 4 }])
-  expect(deviceItems(devices, true)).toEqual([{ id: 3, team_id: 7 }, { id: 1, device_status_id: 4 }])
+  expect(toDeviceItems(devices)).toEqual([{ id: 3 }, { id: 1, device_status_id: 4 }])
+  expect(toDeviceItems(devices, true)).toEqual([{ id: 3, team_id: 7 }, { id: 1, device_status_id: 4 }])
 })
 
 it('sends a status that was switched back after an attempt without a response, and the latest status of other devices', () => {
-  const order = (...devices: ReturnType<typeof device>[]) => ({ device_items: deviceItems(devices), device_order_relation_list: devices.map(device => ({ device })) })
+  const order = (...devices: ReturnType<typeof device>[]) => ({ device_items: toDeviceItems(devices), device_order_relation_list: devices.map(device => ({ device })) })
   const opened = order(device(1, 1), device(2, 1))
-  const { device_items } = orderByNow(order(switched(1, 1), device(2, 1)), opened, order(device(1, 3), device(2, 3)), [order(switched(1, 3), device(2, 1))])
+  const { device_items } = mergeOrder(order(switched(1, 1), device(2, 1)), opened, order(device(1, 3), device(2, 3)), [order(switched(1, 3), device(2, 1))])
   expect(device_items).toEqual([{ id: 1, device_status_id: 1 }, { id: 2, device_status_id: 3 }])
-  expect(orderByNow(order(switched(1, 3), device(2, 1)), opened, order(device(1, 1), device(9, 2))).device_items, 'after a colleague has replaced the other device').toEqual([{ id: 1, device_status_id: 3 }, { id: 9, device_status_id: 2 }])
+  expect(mergeOrder(order(switched(1, 3), device(2, 1)), opened, order(device(1, 1), device(9, 2))).device_items, 'after a colleague has replaced the other device').toEqual([{ id: 1, device_status_id: 3 }, { id: 9, device_status_id: 2 }])
 })
 
 it('keeps switched statuses when the user selects devices again', () => {
-  expect(takeChosen([switched(1, 3), device(5, 1)], [device(2, 1), device(1, 1)])).toEqual([device(2, 1), switched(1, 3)])
+  expect(mergeSelection([switched(1, 3), device(5, 1)], [device(2, 1), device(1, 1)])).toEqual([device(2, 1), switched(1, 3)])
 })

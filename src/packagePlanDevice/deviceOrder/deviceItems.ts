@@ -3,13 +3,13 @@ import type { Device, DeviceItem, DeviceOrder } from '@/types/device'
 import type { Values } from '@/utils/extFields'
 
 /** Device in a form. `isSwitched` is set if the user has switched its status. */
-export type ShownDevice = Device & { isSwitched?: boolean }
+export type FormDevice = Device & { isSwitched?: boolean }
 
 /**
  * Returns the form value for a list of devices. Only contains the statuses that the user has switched. `withTeam` adds
  * the team of each device's responsible person.
  */
-export function deviceItems(devices: ShownDevice[], withTeam = false): DeviceItem[] {
+export function toDeviceItems(devices: FormDevice[], withTeam = false): DeviceItem[] {
   return devices.map(({ id, device_status, resp_user, isSwitched }) => ({
     id,
     ...(isSwitched && { device_status_id: device_status?.id }),
@@ -21,18 +21,18 @@ export function deviceItems(devices: ShownDevice[], withTeam = false): DeviceIte
  * Adds the status of devices that the user hasn't switched, because requests contain the status of every device.
  * `devices` can have several versions of a device, latest first, so that the form doesn't undo a change by a colleague.
  */
-export function withStatuses(items: DeviceItem[], devices: Pick<Device, 'id' | 'device_status'>[]): DeviceItem[] {
-  const known = devices.filter(({ device_status }) => device_status?.id)
-  return items.map(item => ({ ...item, device_status_id: item.device_status_id ?? known.find(({ id }) => id === item.id)?.device_status!.id }))
+export function addStatuses(items: DeviceItem[], devices: Pick<Device, 'id' | 'device_status'>[]): DeviceItem[] {
+  const devicesWithStatus = devices.filter(({ device_status }) => device_status?.id)
+  return items.map(item => ({ ...item, device_status_id: item.device_status_id ?? devicesWithStatus.find(({ id }) => id === item.id)?.device_status!.id }))
 }
 
 /** Returns the devices from the selector. Those that the form already had keep their switched status. */
-export const takeChosen = (shown: ShownDevice[], chosen: Device[]) => chosen.map(device => shown.find(({ id }) => id === device.id) ?? device)
+export const mergeSelection = (formDevices: FormDevice[], chosen: Device[]) => chosen.map(device => formDevices.find(({ id }) => id === device.id) ?? device)
 
-export const devicesOf = ({ device_order_relation_list: rows = [] }: Partial<DeviceOrder>) => rows.flatMap(({ device }) => device ?? [])
+export const getDevices = ({ device_order_relation_list: rows = [] }: Partial<DeviceOrder>) => rows.flatMap(({ device }) => device ?? [])
 
 /** Returns the devices as an unedited form would send them. */
-export const itemsOf = (order: Partial<DeviceOrder>) => ({ device_items: deviceItems(devicesOf(order)) })
+export const getUneditedItems = (order: Partial<DeviceOrder>) => ({ device_items: toDeviceItems(getDevices(order)) })
 
 /**
  * Removes the statuses before merging. Otherwise, a switched status would count as a change of the device list, and the
@@ -40,8 +40,8 @@ export const itemsOf = (order: Partial<DeviceOrder>) => ({ device_items: deviceI
  */
 const chosen = (order: Values) => ({ ...order, device_items: (order.device_items as DeviceItem[]).map(({ device_status_id, ...item }) => item) })
 
-export function orderByNow(sent: Values, opened: Values, now: Values, earlier: Values[] = []): Values {
-  const order = mergeWithLatest(chosen(sent), opened, now, earlier.map(chosen))
-  const items = (order.device_items as DeviceItem[]).map(item => (sent.device_items as DeviceItem[]).find(({ id }) => id === item.id) ?? item)
-  return { ...order, device_items: withStatuses(items, [now, opened].flatMap(devicesOf)) }
+export function mergeOrder(edited: Values, original: Values, latest: Values, attempts: Values[] = []): Values {
+  const order = mergeWithLatest(chosen(edited), original, latest, attempts.map(chosen))
+  const items = (order.device_items as DeviceItem[]).map(item => (edited.device_items as DeviceItem[]).find(({ id }) => id === item.id) ?? item)
+  return { ...order, device_items: addStatuses(items, [latest, original].flatMap(getDevices)) }
 }

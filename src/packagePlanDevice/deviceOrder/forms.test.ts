@@ -2,8 +2,8 @@ import { expect, it } from 'vitest'
 import type { FieldDefinition } from '@/types/common'
 import type { Device } from '@/types/device'
 import type { PartPickRow } from '../part/partLines'
-import { dispatchTo, orderProblem } from './orderForm'
-import { receiptProblem, receiptRecord } from './receiptForm'
+import { checkOrder, dispatchTarget } from './orderForm'
+import { checkReceipt, toReceiptRequest } from './receiptForm'
 
 const cause = { name: 'e___1', label: '故障原因', type: 'text_ipt', must_fill: 1 } as FieldDefinition
 
@@ -12,16 +12,16 @@ const order = { belong_team_id: 2, device_items: [{ id: 1 }], profile: '漏油',
 
 it.each<[string, object, Device[], number | undefined, string | undefined]>([
   ['missing team', { belong_team_id: null, device_items: [] }, [], undefined, '请选择团队'],
-  ['missing device', { device_items: [] }, [], dispatchTo.people, '请选择设备'],
-  ['missing handlers', { handler_ids: [] }, [], dispatchTo.people, '请选择处理人'],
-  ['missing handling team', {}, [], dispatchTo.team, '请选择处理团队'],
+  ['missing device', { device_items: [] }, [], dispatchTarget.people, '请选择设备'],
+  ['missing handlers', { handler_ids: [] }, [], dispatchTarget.people, '请选择处理人'],
+  ['missing handling team', {}, [], dispatchTarget.team, '请选择处理团队'],
   ['devices of several teams', { profile: '' }, [device(2), device(4)], undefined, '一个维修工单中不能同时存在多个团队的设备'],
   ['blank fault description', { profile: ' ' }, [device(2), device(2)], undefined, '请填写故障描述'],
   ['fault description that is too long', { profile: '长'.repeat(256) }, [], undefined, '故障描述最多可以输入 255 个字符'],
   ['missing extension field', { e___1: '' }, [], undefined, '请填写故障原因'],
-  ['no handlers, because the order is assigned later', {}, [device(), device()], dispatchTo.nobody, undefined],
+  ['no handlers, because the order is assigned later', {}, [device(), device()], dispatchTarget.nobody, undefined],
 ])('validates an order: %s', (_, entered, devices, dispatch, message) => {
-  expect(orderProblem({ ...order, ...entered }, [cause], devices, dispatch)?.msg).toBe(message)
+  expect(checkOrder({ ...order, ...entered }, [cause], devices, dispatch)?.msg).toBe(message)
 })
 
 const line = (name: string, count: number) => ({ id: 9, stock_id: 311, resultId: 311, count, goods: { name, selling_money: 120 } }) as PartPickRow
@@ -31,12 +31,12 @@ it.each([
   [{ goods_record: [line('皮带', 0), line('滤芯', 0), line('刀柄', 1)] }, '备件滤芯的数量必须大于0.01'],
   [{ goods_record: [] }, undefined],
 ])('validates a receipt: %j', (entered, message) => {
-  expect(receiptProblem({ e___1: '磨损', goods_record: [], ...entered }, [cause])?.msg).toBe(message)
+  expect(checkReceipt({ e___1: '磨损', goods_record: [], ...entered }, [cause])?.msg).toBe(message)
 })
 
 it('submits the stock ids of the parts, and the signature if there is one', () => {
   const receipt = { e___1: '磨损', goods_record: [line('皮带', 1.5)] }
   const sent = { e___1: '磨损', goods_list: [{ stock_id: 311, number: 1.5, sale_price: 120 }] }
-  expect(receiptRecord({ ...receipt, finish_sign: [] })).toEqual({ ...sent, finish_sign: null })
-  expect(receiptRecord({ ...receipt, finish_sign: [{ full_url: 'a.png' }] })).toEqual({ ...sent, finish_sign: 'a.png' })
+  expect(toReceiptRequest({ ...receipt, finish_sign: [] })).toEqual({ ...sent, finish_sign: null })
+  expect(toReceiptRequest({ ...receipt, finish_sign: [{ full_url: 'a.png' }] })).toEqual({ ...sent, finish_sign: 'a.png' })
 })

@@ -1,5 +1,5 @@
 import { Enums } from '@/enums'
-import { $auth } from '@/state/rights'
+import { $auth } from '@/state/permissions'
 import type { DeviceOrder } from '@/types/device'
 
 const { WAIT_RECEIVE, EXECUTING, WAIT_AUDIT, FINISH, PASS, REJECT, DISPATCH } = Enums.DEVICE_ORDER_STATUS
@@ -10,7 +10,7 @@ export type OrderTab = 'message' | 'inspection' | 'finish'
 /** Statuses of orders that have a receipt. */
 const withReceipt: number[] = [WAIT_AUDIT.v, FINISH.v, PASS.v, REJECT.v]
 
-export function orderTabs({ status, inspection_record_id }: DeviceOrder): { key: OrderTab, title: string }[] {
+export function getOrderTabs({ status, inspection_record_id }: DeviceOrder): { key: OrderTab, title: string }[] {
   return [
     { key: 'message', title: '详细信息' },
     ...inspection_record_id ? [{ key: 'inspection' as const, title: '维保异常项' }] : [],
@@ -46,28 +46,28 @@ const steps: Record<DeviceOrder['status'], Step | undefined> = {
  * Returns the next step of the order, if it belongs to this tab and the user has the permission. `refusal` is set if
  * only another user can do it.
  */
-export function nextStep(order: DeviceOrder, tab: OrderTab, may: (right: string) => boolean = $auth) {
+export function getNextStep(order: DeviceOrder, tab: OrderTab, hasPermission: (right: string) => boolean = $auth) {
   const step = steps[order.status]
-  if (step?.tab !== tab || !may(step.right) || !(step.applies?.(order) ?? true))
+  if (step?.tab !== tab || !hasPermission(step.right) || !(step.applies?.(order) ?? true))
     return
   const { title, page, needs } = step
   return { title, page, refusal: needs && !order[needs[0]] ? needs[1] : undefined }
 }
 
 /** Whether the customer can be invited to sign on their own phone. */
-export const canInvite = (order: DeviceOrder) => !order.finish_sign && (!needsAudit(order) || order.status === WAIT_AUDIT.v)
+export const canInviteToSign = (order: DeviceOrder) => !order.finish_sign && (!needsAudit(order) || order.status === WAIT_AUDIT.v)
 
 /** Returns the steps of the progress bar and the index of the current one, or -1 if the status isn't one of them. */
-export function progress(order: DeviceOrder) {
+export function getProgress(order: DeviceOrder) {
   const isRejected = order.status === REJECT.v
-  const way = [WAIT_RECEIVE, EXECUTING, ...needsAudit(order) ? [isRejected ? REJECT : WAIT_AUDIT] : [], FINISH]
-  const place = order.status ? way.findIndex(({ v }) => v === order.status) : 0
-  return { steps: way.map(({ NAME }) => NAME), current: place, isRejected }
+  const statuses = [WAIT_RECEIVE, EXECUTING, ...needsAudit(order) ? [isRejected ? REJECT : WAIT_AUDIT] : [], FINISH]
+  const currentIndex = order.status ? statuses.findIndex(({ v }) => v === order.status) : 0
+  return { steps: statuses.map(({ NAME }) => NAME), current: currentIndex, isRejected }
 }
 
 const units: [seconds: number, name: string][] = [[86400, '天'], [3600, '时'], [60, '分'], [1, '秒']]
 
-function inWords(seconds: number) {
+function formatDuration(seconds: number) {
   let rest = seconds
   return units.map(([size, name]) => {
     const number = Math.floor(rest / size)
@@ -77,10 +77,10 @@ function inWords(seconds: number) {
 }
 
 /**
- * Returns the total time of the order, `later` seconds after it was loaded. Empty until a user has accepted the order.
+ * Returns the total time of the order, `secondsSinceLoad` seconds after it was loaded. Empty until a user has accepted the order.
  */
-export function usedTime({ status, total_use_time, total_use_second_time = 0 }: DeviceOrder, later: number) {
+export function getTotalTime({ status, total_use_time, total_use_second_time = 0 }: DeviceOrder, secondsSinceLoad: number) {
   if (status === FINISH.v || status === PASS.v)
     return total_use_time ?? ''
-  return status === WAIT_RECEIVE.v ? '' : inWords(total_use_second_time + later)
+  return status === WAIT_RECEIVE.v ? '' : formatDuration(total_use_second_time + secondsSinceLoad)
 }

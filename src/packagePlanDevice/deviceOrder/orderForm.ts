@@ -1,4 +1,4 @@
-import { dataPermission } from '@/state/rights'
+import { dataPermission } from '@/state/permissions'
 import { term } from '@/state/terms'
 import type { FieldDefinition } from '@/types/common'
 import type { Device, DeviceOrder } from '@/types/device'
@@ -9,35 +9,35 @@ import { firstProblem } from '@/utils/validate'
 import type { FormRule, Problem } from '@/utils/validate'
 
 /** Ways to assign a new order. */
-export const dispatchTo = { people: 0, team: 1, nobody: 2 }
+export const dispatchTarget = { people: 0, team: 1, nobody: 2 }
 
-const everything = 3
+const scopeAll = 3
 
 /**
  * Returns 3 if the user can see the orders of all teams, otherwise the scope in which they can manage orders: 1 own, 2
  * team.
  */
-const teamPermission = () => dataPermission('deviceOrder.view') === everything ? everything : dataPermission('deviceOrder.manage')
+const getTeamScope = () => dataPermission('deviceOrder.view') === scopeAll ? scopeAll : dataPermission('deviceOrder.manage')
 
 /**
  * Whether new orders are assigned to the first selectable team by default. For users with permission for all teams, it
  * is the team of the order.
  */
-export const startsWithFirstTeam = () => teamPermission() !== everything
+export const defaultsToFirstTeam = () => getTeamScope() !== scopeAll
 
-const ownTeam = () => [read<UserRecord>('user')?.team ?? []].flat()[0]
+const getOwnTeam = () => [read<UserRecord>('user')?.team ?? []].flat()[0]
 
 /** Returns the name of the team whose devices the user can select, or an empty string if there is no limit. */
-export const limitingTeam = () => [1, 2].includes(teamPermission()) ? ownTeam()?.name : ''
+export const getTeamLimit = () => [1, 2].includes(getTeamScope()) ? getOwnTeam()?.name : ''
 
-export function newOrder(): Partial<DeviceOrder> {
-  const team = ownTeam()
+export function getInitialOrder(): Partial<DeviceOrder> {
+  const team = getOwnTeam()
   return { belong_team_id: team?.id, belong_team: team }
 }
 
-export const severalTeams = '一个维修工单中不能同时存在多个团队的设备'
+export const severalTeamsMessage = '一个维修工单中不能同时存在多个团队的设备'
 
-export const areOfSeveralTeams = (devices: Device[]) => new Set(devices.map(({ resp_user }) => resp_user?.team_id ?? null)).size > 1
+export const haveSeveralTeams = (devices: Device[]) => new Set(devices.map(({ resp_user }) => resp_user?.team_id ?? null)).size > 1
 
 const rules: FormRule[] = [{ name: 'profile', label: '故障描述', type: 'text_ipt', must_fill: 1 }]
 
@@ -45,14 +45,14 @@ const rules: FormRule[] = [{ name: 'profile', label: '故障描述', type: 'text
  * Returns the first validation error. `devices` are those that the user has selected in this form. `dispatch` is
  * undefined if the form doesn't assign the order.
  */
-export function orderProblem(values: Values, fields: FieldDefinition[], devices: Device[], dispatch?: number): Problem | undefined {
+export function checkOrder(values: Values, fields: FieldDefinition[], devices: Device[], dispatch?: number): Problem | undefined {
   const checks: [isFine: boolean, name: string, msg: string][] = [
     [values.belong_team_id, 'belong_team_id', '请选择团队'],
     [values.device_items.length, 'device_items', `请选择${term('device.name')}`],
-    [dispatch !== dispatchTo.people || values.handler_ids?.length, 'handler_ids', '请选择处理人'],
-    [dispatch !== dispatchTo.team || values.dispatch_team_id, 'dispatch_team_id', '请选择处理团队'],
-    [!areOfSeveralTeams(devices), 'device_items', severalTeams],
+    [dispatch !== dispatchTarget.people || values.handler_ids?.length, 'handler_ids', '请选择处理人'],
+    [dispatch !== dispatchTarget.team || values.dispatch_team_id, 'dispatch_team_id', '请选择处理团队'],
+    [!haveSeveralTeams(devices), 'device_items', severalTeamsMessage],
   ]
-  const broken = checks.find(([isFine]) => !isFine)
-  return broken ? { name: broken[1], msg: broken[2] } : firstProblem(values, rules, fields)
+  const failedCheck = checks.find(([isFine]) => !isFine)
+  return failedCheck ? { name: failedCheck[1], msg: failedCheck[2] } : firstProblem(values, rules, fields)
 }

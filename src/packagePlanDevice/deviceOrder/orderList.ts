@@ -1,13 +1,13 @@
 import { column } from '@/components/card/column'
 import { deviceOrderTeamSelect } from '@/api/dropdown'
-import { branch, days, input, radio, record } from '@/components/filterPanel/items'
+import { dateRange, input, radio, record, treeNode } from '@/components/filterPanel/items'
 import { defaultNames } from '@/components/picker/cascade'
 import type { ListTab } from '@/components/pages/tabs'
 import { Enums } from '@/enums'
 import type { DeviceOrder } from '@/types/device'
-import { recently } from '@/utils/relativeTime'
-import { oneToALine } from '@/utils/text'
-import { optionsOf } from '../filterOptions'
+import { fromNowWithinYear } from '@/utils/relativeTime'
+import { splitNamesIntoLines } from '@/utils/text'
+import { createOptionsLoader } from '../filterOptions'
 
 const { WAIT_RECEIVE, EXECUTING, WAIT_AUDIT, FINISH, REJECT, DISPATCH } = Enums.DEVICE_ORDER_STATUS
 
@@ -43,9 +43,9 @@ export function toCards(orders: DeviceOrder[]): DeviceOrder[] {
     const { created_at, device_names, handler_names, handlers, department_path_names } = order
     return {
       ...order,
-      created_at: recently(created_at),
+      created_at: fromNowWithinYear(created_at),
       handler_user: handler_names ? handlers : [{ real_name: department_path_names, isTxt: true }],
-      device_names: oneToALine(device_names),
+      device_names: splitNamesIntoLines(device_names),
     }
   })
 }
@@ -55,20 +55,20 @@ const loadTeams = async () => ({ options: (await deviceOrderTeamSelect()).data }
 export function createFilter() {
   const { YES, NO } = Enums.SIGN_TYPE
   return [
-    record('device.name&&produce_line.name', 'device_produce_line_id', optionsOf('craft_produce_line'), { searchKey: 'produce_line_id' }),
-    branch('device.name&&类别', 'device_category_id', optionsOf('device_type'), { searchKey: 'category_id', categoryFieldNames: defaultNames }),
-    branch('device.name&&workshop.name', 'device_workshop_id', optionsOf('category_workshop'), { searchKey: 'workshop' }),
+    record('device.name&&produce_line.name', 'device_produce_line_id', createOptionsLoader('craft_produce_line'), { searchKey: 'produce_line_id' }),
+    treeNode('device.name&&类别', 'device_category_id', createOptionsLoader('device_type'), { searchKey: 'category_id', categoryFieldNames: defaultNames }),
+    treeNode('device.name&&workshop.name', 'device_workshop_id', createOptionsLoader('category_workshop'), { searchKey: 'workshop' }),
     input('工单编号', 'code'),
     input('device.name&&名称', 'device_name'),
     input('device.name&&编号', 'device_code'),
     record('团队', 'belong_team_id', loadTeams),
     input('处理人', 'duty_name', '人名/简拼'),
-    days('处理时间', 'finish_time', 'finishDate'),
-    days('接单时间', 'receive_time'),
+    dateRange('处理时间', 'finish_time', 'finishDate'),
+    dateRange('接单时间', 'receive_time'),
     input('报修人', 'create_user_name', '人名/简拼'),
-    days('报修时间', 'created_at', 'createDate'),
+    dateRange('报修时间', 'created_at', 'createDate'),
     input('审核人', 'audit_user_name', '人名/简拼'),
-    days('审核时间', 'audit_time'),
+    dateRange('审核时间', 'audit_time'),
     radio('签字状态', 'is_sign', [YES.name, NO.name]),
     input('workOrder.content', 'profile'),
   ]

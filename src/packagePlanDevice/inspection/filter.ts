@@ -1,20 +1,20 @@
-import { input, numbered, radio, record } from '@/components/filterPanel/items'
+import { input, radio, record, toOptions } from '@/components/filterPanel/items'
 import type { FilterItem } from '@/components/filterPanel/types'
 import { Enums } from '@/enums'
 import type { MaintenanceType } from '@/types/inspection'
 
 /**
- * Returns the conditions if the list shows the kind of work that they are for (`own`), otherwise none. They are left
+ * Returns the conditions if the list shows the kind of work that they are for (`itemsKind`), otherwise none. They are left
  * out instead of hidden, because the user's selection of visible conditions may be stored for both kinds.
  */
-export const only = (kind: MaintenanceType, own: MaintenanceType, items: FilterItem[]) => kind === own ? items : []
+export const onlyForKind = (kind: MaintenanceType, itemsKind: MaintenanceType, items: FilterItem[]) => kind === itemsKind ? items : []
 
 export const team = (find: () => Promise<{ data: unknown[] }>) => record('团队', 'belong_team_id', async () => ({ options: (await find()).data }))
 
-export const hours = (): FilterItem => ({ title: '执行时间', dataIndex: 'exec_time', searchKey: 'exec_time', type: 'time_picker', default: true, startK: 'exec_time_start', endK: 'exec_time_end' })
+export const createTimeFilter = (): FilterItem => ({ title: '执行时间', dataIndex: 'exec_time', searchKey: 'exec_time', type: 'time_picker', default: true, startK: 'exec_time_start', endK: 'exec_time_end' })
 
-export const belonging = () => radio('显示范围', 'belonging', [], { options: numbered(...Object.values(Enums.INSPECTION_PLAN_RANGE).map(({ name }) => name)) })
+export const createScopeFilter = () => radio('显示范围', 'belonging', [], { options: toOptions(...Object.values(Enums.INSPECTION_PLAN_RANGE).map(({ name }) => name)) })
 
-export const result = () => radio('检查项', 'is_exception', ['异常', '正常'])
+export const createResultFilter = () => radio('检查项', 'is_exception', ['异常', '正常'])
 
-export const responsible = () => input('执行人/执行团队', 'duty_name', '执行人名/执行团队/简拼')
+export const createResponsibleFilter = () => input('执行人/执行团队', 'duty_name', '执行人名/执行团队/简拼')

@@ -2,7 +2,7 @@ import type { CellLine } from '@/components/record/cells'
 import { term } from '@/state/terms'
 import type { DeviceScanResult, InspectionRecord } from '@/types/inspection'
 import { nameWithCode } from './objects'
-import { scannedObject } from './scanned'
+import { describeScanned } from './scanned'
 
 /** Initial state of the page with earlier spot checks. */
 export interface RecordsStart {
@@ -11,19 +11,19 @@ export interface RecordsStart {
   isBackTwo?: boolean
 }
 
-export type Work = 'inspection.name' | 'point_inspection.name'
+export type WorkTerm = 'inspection.name' | 'point_inspection.name'
 
 /** Returns the request parameters for the spot checks of a scanned device or product. */
-export function spotCheckQuery({ info }: Pick<RecordsStart, 'info'>, { type }: { type: number }) {
-  const { record, plan, type: kind } = scannedObject(info)
+export function getSpotCheckQuery({ info }: Pick<RecordsStart, 'info'>, { type }: { type: number }) {
+  const { record, plan, type: kind } = describeScanned(info)
   return { plan_id: plan?.id, type, [kind === 1 ? 'device_id' : 'single_id']: record?.id }
 }
 
-export function recordCells({ user, created_at, device, single }: InspectionRecord, work: Work): CellLine[] {
-  const of = device ? 'device.name' : single ? 'single.name' : undefined
+export function getRecordCells({ user, created_at, device, single }: InspectionRecord, work: WorkTerm): CellLine[] {
+  const objectTerm = device ? 'device.name' : single ? 'single.name' : undefined
   return [
     { label: '执行人', user },
     { label: '执行时间', value: created_at },
-    ...of ? [{ label: term(work) + term(of), value: nameWithCode({ device, single }) }] : [],
+    ...objectTerm ? [{ label: term(work) + term(objectTerm), value: nameWithCode({ device, single }) }] : [],
   ]
 }

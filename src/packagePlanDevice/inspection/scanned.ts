@@ -1,14 +1,14 @@
 import { term } from '@/state/terms'
 import type { CardLine } from '@/types/card'
-import type { CheckedObject, DeviceScanResult, InspectionTask, TaskObject } from '@/types/inspection'
+import type { CheckedTarget, DeviceScanResult, InspectionTask, TaskTarget } from '@/types/inspection'
 
-export const codeLabel = (isProduct: boolean) => `${term(isProduct ? 'single.name' : 'device.name')}编号`
+export const getCodeLabel = (isProduct: boolean) => `${term(isProduct ? 'single.name' : 'device.name')}编号`
 
 /** Returns the scanned device or product, and the title and lines of its card. */
-export function scannedObject({ device, single }: Pick<DeviceScanResult, 'device' | 'single'>) {
+export function describeScanned({ device, single }: Pick<DeviceScanResult, 'device' | 'single'>) {
   const record = single ?? device ?? undefined
   const lines: CardLine[] = [
-    ...record ? [{ label: codeLabel(Boolean(single)), value: record.code, type: 'txt' }] : [],
+    ...record ? [{ label: getCodeLabel(Boolean(single)), value: record.code, type: 'txt' }] : [],
     { label: '负责人', value: record?.resp_user, type: 'user' },
   ]
   return {
@@ -21,7 +21,7 @@ export function scannedObject({ device, single }: Pick<DeviceScanResult, 'device
   }
 }
 
-export function lastCheck({ plan }: Pick<ReturnType<typeof scannedObject>, 'plan'>): CardLine {
+export function getLastCheckLine({ plan }: Pick<ReturnType<typeof describeScanned>, 'plan'>): CardLine {
   return { label: `上次${term('point_inspection.name')}时间`, value: plan?.last_execute_time, type: 'txt' }
 }
 
@@ -29,18 +29,18 @@ export function lastCheck({ plan }: Pick<ReturnType<typeof scannedObject>, 'plan
  * Initial state of a maintenance sheet: a device or product in a task, or a task that the user has selected after
  * scanning a device.
  */
-export type JobStart = { data: TaskObject, type: 1 | 2 } | { infoNotScan: InspectionTask, deviceList: CheckedObject }
+export type JobStart = { data: TaskTarget, type: 1 | 2 } | { infoNotScan: InspectionTask, deviceList: CheckedTarget }
 
 /** Device or product to maintain, and the task that it belongs to. */
 export interface Job {
   /** The row that the user has selected on the previous page. */
-  info: TaskObject | InspectionTask
-  object: CheckedObject
+  info: TaskTarget | InspectionTask
+  object: CheckedTarget
   type: 1 | 2
   taskId?: number
 }
 
-export function jobOf(start: JobStart): Job {
+export function toJob(start: JobStart): Job {
   if ('data' in start)
     return { info: start.data, object: start.data, type: start.type, taskId: start.data.inspection_task_id }
   const { infoNotScan: info, deviceList: object } = start

@@ -1,14 +1,14 @@
 import { expect, it } from 'vitest'
 import type { CheckItem } from '@/types/common'
-import { isRecorded, ownPaths, pagesFor, toDraft, toGoodsList, toValues, withFiles } from './sheet'
+import { getAddedPaths, getPageCount, hasSameContent, toDraft, toGoodsList, toValues, updateFiles } from './sheet'
 
 const items = Array.from({ length: 25 }, (_, at) => ({ name: `e___${at + 1}`, type: at === 1 ? 'shot' : 'text_ipt', selected: at !== 2 }) as CheckItem)
 
 it('renders all pages for which a draft has values', () => {
   const draftOf = (count: number) => toDraft(items.slice(0, count), { e___1: 'a' })
-  expect([undefined, draftOf(10), draftOf(11), draftOf(25)].map(draft => pagesFor(items, draft))).toEqual([1, 1, 2, 3])
+  expect([undefined, draftOf(10), draftOf(11), draftOf(25)].map(draft => getPageCount(items, draft))).toEqual([1, 1, 2, 3])
   // The enterprise has removed items since the draft was stored.
-  expect(pagesFor(items.slice(0, 12), draftOf(25))).toBe(2)
+  expect(getPageCount(items.slice(0, 12), draftOf(25))).toBe(2)
 })
 
 it('restores the linked record of a draft, also if an older draft only has its id', () => {
@@ -36,12 +36,12 @@ it('converts the value of a draft if the type of the item has changed', () => {
 it('ignores local paths in the data of a linked record', () => {
   const linked = { ...items[0], type: 'association_attr' } as CheckItem
   const draft = toDraft([linked, items[1]], { e___1: '[{"url":"app://store/_doc/contacts.db"}]', e___2: '[{"url":"app://store/_doc/1.jpg"}]' })
-  expect(ownPaths(draft)).toEqual(['app://store/_doc/1.jpg'])
+  expect(getAddedPaths(draft)).toEqual(['app://store/_doc/1.jpg'])
 })
 
 it('updates only the files of a draft', () => {
   const draft = toDraft(items, { e___1: 'as saved', e___2: '[{"url":"wxfile://store/1"}]', goods_list: [] })
-  const renewed = withFiles(draft, { e___1: 'typed since', e___2: '[{"url":"/f/1"}]' })
+  const renewed = updateFiles(draft, { e___1: 'typed since', e___2: '[{"url":"/f/1"}]' })
   expect(renewed.fieldValue).toMatchObject({ e___1: 'as saved', e___2: '[{"url":"/f/1"}]' })
   expect(renewed.fieldValueList.slice(0, 3)).toMatchObject([{ the_value: 'as saved' }, { the_value: '[{"url":"/f/1"}]' }, { selected: false }])
   expect(renewed.goodsList).toEqual([])
@@ -69,12 +69,12 @@ it('recognizes a submitted sheet by the content of its record', () => {
     ],
     goods_record: [{ number: '2.00000000', goods: { code: 'BJ1' } }],
   } as never
-  expect(isRecorded(toDraft(items, values), record)).toBe(true)
+  expect(hasSameContent(toDraft(items, values), record)).toBe(true)
   const others = [{ 读数: '0' }, { 读数: '' }, { 报警: '1' }, { 照片: '[{"url":"/f/2"}]' }, { 备注: '2,1' }, { 异响: '有' }, { 客户: { id: 8, label: 'KH8 | 恒锐机电' } }, { 客户: { id: '', label: '' } }, { goods_list: [] }]
-  expect(others.filter(change => isRecorded(toDraft(items, { ...values, ...change }), record))).toEqual([])
+  expect(others.filter(change => hasSameContent(toDraft(items, { ...values, ...change }), record))).toEqual([])
   // The value of a selection determines whether it is normal, and the enterprise may have changed that rule since. For
   // texts, the user decides.
   const judged = (...types: string[]) => toDraft(items.map(item => types.includes(item.type) ? { ...item, selected: true } : item), values)
-  expect(isRecorded(judged('multi_selector'), record)).toBe(true)
-  expect(isRecorded(judged('text_ipt'), record)).toBe(false)
+  expect(hasSameContent(judged('multi_selector'), record)).toBe(true)
+  expect(hasSameContent(judged('text_ipt'), record)).toBe(false)
 })

@@ -1,8 +1,8 @@
 import { isStored } from '@/host/fileStore'
 import type { CheckItem, FileRecord, PhotoOrigin } from '@/types/common'
 import type { CheckedItem, InspectionRecord } from '@/types/inspection'
-import { isChoice, isJudgedByValue, isRetired, isSubmitted, optionOf } from '@/utils/extFields'
-import type { LinkedObject, Values } from '@/utils/extFields'
+import { findOption, hasAutomaticResult, hasOptions, isRemovedOption, isSubmitted } from '@/utils/extFields'
+import type { LinkedRecord, Values } from '@/utils/extFields'
 import { parseJson } from '@/utils/json'
 import { isNull } from '@/utils/util'
 import type { PartPickRow } from '../part/partLines'
@@ -24,14 +24,14 @@ export interface SheetDraft {
 }
 
 /** Number of items per page. Long sheets render further pages while the user scrolls. */
-export const perPage = 10
+export const itemsPerPage = 10
 
 /**
  * Returns how many pages to render, so that all items of the draft are included. Values of other items would be lost.
  */
-export function pagesFor(items: CheckItem[], draft?: SheetDraft) {
-  const drawn = items.map(({ name }) => name in (draft?.fieldValue ?? {}))
-  return Math.max(Math.ceil((drawn.lastIndexOf(true) + 1) / perPage), 1)
+export function getPageCount(items: CheckItem[], draft?: SheetDraft) {
+  const isRendered = items.map(({ name }) => name in (draft?.fieldValue ?? {}))
+  return Math.max(Math.ceil((isRendered.lastIndexOf(true) + 1) / itemsPerPage), 1)
 }
 
 export function toDraft(items: CheckItem[], values: Values): SheetDraft {
@@ -42,75 +42,75 @@ export function toDraft(items: CheckItem[], values: Values): SheetDraft {
   }
 }
 
-const holdsFiles = ({ type }: Pick<CheckItem, 'type'>) => type === 'file' || type === 'shot'
+const isFileItem = ({ type }: Pick<CheckItem, 'type'>) => type === 'file' || type === 'shot'
 
 /** Returns the selected keys whose options still exist. */
-function offeredOf({ field_options = [] }: CheckItem, keys: unknown) {
-  const offered = field_options.filter(option => !isRetired(option)).map(({ the_key }) => String(the_key))
-  return String(keys ?? '').split(',').filter(key => offered.includes(key)).join()
+function removeRetiredKeys({ field_options = [] }: CheckItem, keys: unknown) {
+  const existingKeys = field_options.filter(option => !isRemovedOption(option)).map(({ the_key }) => String(the_key))
+  return String(keys ?? '').split(',').filter(key => existingKeys.includes(key)).join()
 }
 
 /** Returns the values of all selection fields, without options that no longer exist. */
-export const offeredChoices = (items: CheckItem[], values: Values) => Object.fromEntries(items.filter(isChoice).map(item => [item.name, offeredOf(item, values[item.name])]))
+export const getExistingChoices = (items: CheckItem[], values: Values) => Object.fromEntries(items.filter(hasOptions).map(item => [item.name, removeRetiredKeys(item, values[item.name])]))
 
-const texts: CheckItem['type'][] = ['text_ipt', 'multi_text_ipt']
-const readable: CheckItem['type'][] = [...texts, 'num_ipt', 'mobile', 'email', 'express_number', 'date', 'datetime']
+const textTypes: CheckItem['type'][] = ['text_ipt', 'multi_text_ipt']
+const readableTypes: CheckItem['type'][] = [...textTypes, 'num_ipt', 'mobile', 'email', 'express_number', 'date', 'datetime']
 
 /**
  * Converts a stored value if the enterprise has changed the type of the item since. Text fields accept everything
  * readable, other types start empty.
  */
-function carriedOver(item: CheckItem, value: unknown, former = item) {
-  const isOneChoice = isChoice(former) && isChoice(item) && !String(value).includes(',')
-  if (former.type === item.type || isOneChoice || (holdsFiles(former) && holdsFiles(item)))
+function convertValue(item: CheckItem, value: unknown, previousItem = item) {
+  const isOneChoice = hasOptions(previousItem) && hasOptions(item) && !String(value).includes(',')
+  if (previousItem.type === item.type || isOneChoice || (isFileItem(previousItem) && isFileItem(item)))
     return value
-  const text = isChoice(former) ? String(value ?? '').split(',').map(key => optionOf(former, key)?.the_value).join() : readable.includes(former.type) && value
-  return (texts.includes(item.type) && text) || ''
+  const text = hasOptions(previousItem) ? String(value ?? '').split(',').map(key => findOption(previousItem, key)?.the_value).join() : readableTypes.includes(previousItem.type) && value
+  return (textTypes.includes(item.type) && text) || ''
 }
 
 /**
  * Returns the initial values of the form. Options that no longer exist are removed. Older drafts only have the ids of
  * linked records.
  */
-export function toValues(items: CheckItem[], { fieldValue: held = {}, fieldValueList = [], goodsList }: Partial<SheetDraft> = {}): Values {
-  const known = items.filter(({ name }) => name in held)
-  const fieldValue: Values = { ...held, ...Object.fromEntries(known.map(item => [item.name, carriedOver(item, held[item.name], fieldValueList.find(({ name }) => name === item.name))])) }
+export function toValues(items: CheckItem[], { fieldValue: storedValues = {}, fieldValueList = [], goodsList }: Partial<SheetDraft> = {}): Values {
+  const storedItems = items.filter(({ name }) => name in storedValues)
+  const fieldValue: Values = { ...storedValues, ...Object.fromEntries(storedItems.map(item => [item.name, convertValue(item, storedValues[item.name], fieldValueList.find(({ name }) => name === item.name))])) }
   const links = items.filter(({ type, name }) => type === 'association_object' && fieldValue[name] && typeof fieldValue[name] !== 'object')
   const linked = Object.fromEntries(links.map(({ name }) => [name, { id: fieldValue[name], label: String(fieldValue[name]) }]))
-  return { ...fieldValue, ...offeredChoices(items, fieldValue), ...linked, fieldValueList, goods_list: goodsList }
+  return { ...fieldValue, ...getExistingChoices(items, fieldValue), ...linked, fieldValueList, goods_list: goodsList }
 }
 
-function filesOf(value: unknown) {
+function parseFiles(value: unknown) {
   const files = parseJson<unknown>(value, undefined)
   return Array.isArray(files) ? files as FileRecord[] : []
 }
 
 /** Returns the paths of all files in the form values that haven't been uploaded yet. */
-export const keptPaths = (values: Values = {}) => Object.values(values).flatMap(filesOf).map(file => file?.url).filter(isStored)
+export const getLocalPaths = (values: Values = {}) => Object.values(values).flatMap(parseFiles).map(file => file?.url).filter(isStored)
 
 /**
  * Returns the paths of the files that the user has added to the draft. Ignores other fields, because the data of a
  * linked record could contain the path of any file on the phone.
  */
-export const ownPaths = ({ fieldValueList }: SheetDraft) => keptPaths(fieldValueList.filter(holdsFiles).map(({ the_value }) => the_value))
+export const getAddedPaths = ({ fieldValueList }: SheetDraft) => getLocalPaths(fieldValueList.filter(isFileItem).map(({ the_value }) => the_value))
 
 /** Returns the draft with the file lists in `values`, some of which may have been uploaded since. */
-export function withFiles(draft: SheetDraft, values: Values): SheetDraft {
-  const newer = ({ name, the_value, ...item }: SheetDraft['fieldValueList'][number]) => holdsFiles(item as CheckItem) && values[name] ? values[name] : the_value
-  const fieldValueList = draft.fieldValueList.map(item => ({ ...item, the_value: newer(item) }))
+export function updateFiles(draft: SheetDraft, values: Values): SheetDraft {
+  const getLatestValue = ({ name, the_value, ...item }: SheetDraft['fieldValueList'][number]) => isFileItem(item as CheckItem) && values[name] ? values[name] : the_value
+  const fieldValueList = draft.fieldValueList.map(item => ({ ...item, the_value: getLatestValue(item) }))
   return { ...draft, fieldValueList, fieldValue: Object.fromEntries(fieldValueList.map(({ name, the_value }) => [name, the_value])) }
 }
 
 /** Returns the draft with the location of a photo, which the phone may determine after the draft was stored. */
-export function withShot(draft: SheetDraft, path: string, shot?: PhotoOrigin) {
-  const lists = Object.entries(draft.fieldValue).filter(([, value]) => keptPaths({ value }).includes(path))
-  const learn = (file: FileRecord) => file.url === path ? { ...file, shot } : file
-  return withFiles(draft, Object.fromEntries(lists.map(([name, value]) => [name, JSON.stringify(filesOf(value).map(learn))])))
+export function updatePhotoOrigin(draft: SheetDraft, path: string, shot?: PhotoOrigin) {
+  const lists = Object.entries(draft.fieldValue).filter(([, value]) => getLocalPaths({ value }).includes(path))
+  const setOrigin = (file: FileRecord) => file.url === path ? { ...file, shot } : file
+  return updateFiles(draft, Object.fromEntries(lists.map(([name, value]) => [name, JSON.stringify(parseFiles(value).map(setOrigin))])))
 }
 
 /** Returns the file lists as arrays, because spot check records don't accept JSON texts. */
-export function fileLists(items: CheckItem[], values: Values) {
-  return Object.fromEntries(items.filter(holdsFiles).flatMap(({ name }) => values[name] ? [[name, filesOf(values[name])]] : []))
+export function toFileLists(items: CheckItem[], values: Values) {
+  return Object.fromEntries(items.filter(isFileItem).flatMap(({ name }) => values[name] ? [[name, parseFiles(values[name])]] : []))
 }
 
 /** Returns the spare parts as request parameters. */
@@ -118,19 +118,19 @@ export function toGoodsList(lines: PartPickRow[] = []) {
   return lines.map(({ id, count, goods }) => ({ stock_id: id, number: count || 0, sale_price: goods?.selling_money || 0 }))
 }
 
-type Told = Pick<CheckedItem, 'label' | 'type' | 'is_exception'> & { value: unknown }
+type ComparedItem = Pick<CheckedItem, 'label' | 'type' | 'is_exception'> & { value: unknown }
 
 /**
  * Returns a comparable value. Ignores what the backend may change: trailing zeros of numbers, spaces around texts, the
  * order of selected options, and all keys of files except `url`.
  */
-function essence({ type, value }: Told) {
+function normalizeValue({ type, value }: ComparedItem) {
   if (isNull(value) || !isSubmitted({ type }))
     return ''
   if (type === 'num_ipt')
     return Number(value)
-  const isFiles = holdsFiles({ type }) || type === 'sign'
-  const parts = isFiles ? filesOf(value).map(({ url }) => url) : type === 'multi_selector' ? String(value).split(',') : [String(value).trim()]
+  const isFiles = isFileItem({ type }) || type === 'sign'
+  const parts = isFiles ? parseFiles(value).map(({ url }) => url) : type === 'multi_selector' ? String(value).split(',') : [String(value).trim()]
   return parts.sort().join()
 }
 
@@ -138,24 +138,24 @@ function essence({ type, value }: Told) {
  * Returns a comparable text for all items. Ignores empty items, because records may not include them, and results that
  * depend on the value, because the enterprise may have changed the rule since.
  */
-function gist(items: Told[]) {
-  const lines = items.map(item => ({ label: item.label, value: essence(item), isAbnormal: !isJudgedByValue(item) && item.is_exception === 1 }))
+function summarize(items: ComparedItem[]) {
+  const lines = items.map(item => ({ label: item.label, value: normalizeValue(item), isAbnormal: !hasAutomaticResult(item) && item.is_exception === 1 }))
   return lines.filter(({ value, isAbnormal }) => value !== '' || isAbnormal).map(line => JSON.stringify(line)).sort().join()
 }
 
 /** Returns the name of a linked record as the check record has it. The label in the sheet can have several names. */
-const nameOf = (names = '', told?: string) => names.split(' | ').find(name => name === told) ?? names
+const findRecordedName = (names = '', recordedName?: string) => names.split(' | ').find(name => name === recordedName) ?? names
 
 /** Whether a record from a list has the same content as the sheet. */
-export function isRecorded({ fieldValueList, goodsList = [] }: SheetDraft, { ext_data = [], goods_record = [] }: Pick<InspectionRecord, 'ext_data' | 'goods_record'>) {
-  const part = (code: string | undefined, count: unknown): Told => ({ label: code ?? '', type: 'num_ipt', value: Number(count) })
-  const items = fieldValueList.map(({ label, type, selected, the_value, field_options }): Told => {
-    const keys = isChoice({ type }) ? String(the_value ?? '').split(',') : undefined
+export function hasSameContent({ fieldValueList, goodsList = [] }: SheetDraft, { ext_data = [], goods_record = [] }: Pick<InspectionRecord, 'ext_data' | 'goods_record'>) {
+  const part = (code: string | undefined, count: unknown): ComparedItem => ({ label: code ?? '', type: 'num_ipt', value: Number(count) })
+  const items = fieldValueList.map(({ label, type, selected, the_value, field_options }): ComparedItem => {
+    const keys = hasOptions({ type }) ? String(the_value ?? '').split(',') : undefined
     const value = type === 'association_object'
-      ? nameOf((the_value as LinkedObject | undefined)?.label, ext_data.find(item => item.label === label)?.value)
-      : keys?.map(key => optionOf({ field_options }, key)?.the_value).join() ?? the_value
+      ? findRecordedName((the_value as LinkedRecord | undefined)?.label, ext_data.find(item => item.label === label)?.value)
+      : keys?.map(key => findOption({ field_options }, key)?.the_value).join() ?? the_value
     return { label, type, is_exception: selected === false ? 1 : 2, value }
   })
-  return gist([...items, ...goodsList.map(({ goods, count }) => part(goods?.code, count))])
-    === gist([...ext_data, ...goods_record.map(({ goods, number }) => part(goods?.code, number))])
+  return summarize([...items, ...goodsList.map(({ goods, count }) => part(goods?.code, count))])
+    === summarize([...ext_data, ...goods_record.map(({ goods, number }) => part(goods?.code, number))])
 }

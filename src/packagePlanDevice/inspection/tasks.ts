@@ -10,7 +10,7 @@ export const INSPECTION_TASK_STATUS = {
   4: { name: '未完成', color: RED.v },
 }
 
-export function taskTags({ has_miss, has_overdue, status }: InspectionTask) {
+export function getTaskTags({ has_miss, has_overdue, status }: InspectionTask) {
   return [
     ...has_miss === 1 ? [{ name: '漏', color: RED.v }] : [],
     ...has_overdue === 1 ? [{ name: '逾', color: RED.v }] : [],
@@ -19,4 +19,4 @@ export function taskTags({ has_miss, has_overdue, status }: InspectionTask) {
 }
 
 /** Returns the time of day of a task. A plan can have several tasks on the same day. */
-export const hoursOf = ({ start_time, end_time }: InspectionTask) => start_time && `${start_time}-${end_time}`
+export const getTaskTime = ({ start_time, end_time }: InspectionTask) => start_time && `${start_time}-${end_time}`

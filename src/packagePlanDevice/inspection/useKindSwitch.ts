@@ -7,18 +7,18 @@ import type { MaintenanceType } from '@/types/inspection'
 import { read, remove, write } from '@/host/storage'
 
 /** Provides a value that is stored when the page closes and restored when the user opens it again. */
-export function useLastChoice<T>(key: string, first: T) {
-  const choice = ref(read<T>(key) ?? first) as Ref<T>
+export function useRestoredChoice<T>(key: string, defaultChoice: T) {
+  const choice = ref(read<T>(key) ?? defaultChoice) as Ref<T>
   remove(key)
   onUnload(() => write(key, choice.value))
   return choice
 }
 
 /** Returns the term for devices or for products. */
-export const thingName = (kind?: MaintenanceType) => term(kind === 1 ? 'device.name' : 'single.name')
+export const getObjectTerm = (kind?: MaintenanceType) => term(kind === 1 ? 'device.name' : 'single.name')
 
 /** Returns the name of work on devices or products, such as "设备维保". `work` is the key of a term. */
-export const kindName = (kind: MaintenanceType, work = 'inspection.name') => label(`${kind === 1 ? 'device.name' : 'customer.name&&single.name'}&&${work}`)
+export const getWorkName = (kind: MaintenanceType, work = 'inspection.name') => label(`${kind === 1 ? 'device.name' : 'customer.name&&single.name'}&&${work}`)
 
 /**
  * For lists that show either the work on devices or that on products. When the user switches, search, filter and
@@ -29,12 +29,12 @@ export function useKindSwitch(kind: Ref<MaintenanceType>, work?: string) {
 
   return {
     list,
-    thing: computed(() => thingName(kind.value)),
-    kinds: ([1, 2] as const).map(value => ({ text: kindName(value, work), value })),
-    choose(chosen: MaintenanceType) {
-      if (chosen === kind.value)
+    thing: computed(() => getObjectTerm(kind.value)),
+    kinds: ([1, 2] as const).map(value => ({ text: getWorkName(value, work), value })),
+    choose(selected: MaintenanceType) {
+      if (selected === kind.value)
         return
-      kind.value = chosen
+      kind.value = selected
       list.value?.clear()
     },
   }

@@ -1,26 +1,26 @@
 import { onUnload } from '@dcloudio/uni-app'
 import { watch } from 'vue'
-import { drafts } from '@/app/drafts'
-import type { SheetMarks } from '@/app/drafts'
+import { createDraftStore } from '@/app/drafts'
+import type { SheetKey } from '@/app/drafts'
 import { provideLocalFileListener } from '@/behaviors/localFileListener'
 import { removeStoredFile } from '@/host/fileStore'
 import { read } from '@/host/storage'
-import { keptPaths, ownPaths, withShot } from './sheet'
+import { getAddedPaths, getLocalPaths, updatePhotoOrigin } from './sheet'
 import type { SheetDraft } from './sheet'
 
 /** Stores the draft of a check sheet, and deletes its local files when no draft needs them. */
-export function useSheetDraft(key: Parameters<typeof drafts>[0], sheet: () => SheetMarks) {
-  const store = drafts<SheetDraft>(key)
+export function useSheetDraft(key: Parameters<typeof createDraftStore>[0], sheet: () => SheetKey) {
+  const store = createDraftStore<SheetDraft>(key)
   const userId = read('user')?.id
   /** Uses the user who opened the page, because another one may be signed in when the response arrives. */
-  const marks = () => ({ ...sheet(), userId })
+  const getMarks = () => ({ ...sheet(), userId })
   const files = new Set<string>()
   let isClosed = false
 
   function find() {
-    const draft = store.find(marks())
+    const draft = store.find(getMarks())
     if (draft)
-      ownPaths(draft).forEach(path => files.add(path))
+      getAddedPaths(draft).forEach(path => files.add(path))
     return draft
   }
 
@@ -28,9 +28,9 @@ export function useSheetDraft(key: Parameters<typeof drafts>[0], sheet: () => Sh
    * Deletes local files of this page that no draft of any user contains. Call it only when the form no longer needs
    * them.
    */
-  function tidy() {
-    const named = store.all().flatMap(({ fieldValue }) => keptPaths(fieldValue))
-    for (const path of [...files].filter(path => !named.includes(path))) {
+  function deleteUnusedFiles() {
+    const neededPaths = store.all().flatMap(({ fieldValue }) => getLocalPaths(fieldValue))
+    for (const path of [...files].filter(path => !neededPaths.includes(path))) {
       files.delete(path)
       removeStoredFile(path).catch(reason => console.log('Failed to delete local files', reason))
     }
@@ -42,26 +42,26 @@ export function useSheetDraft(key: Parameters<typeof drafts>[0], sheet: () => Sh
    */
   function put(draft?: SheetDraft) {
     if (draft)
-      return store.keep(marks(), draft)
-    store.drop(marks())
-    tidy()
+      return store.keep(getMarks(), draft)
+    store.drop(getMarks())
+    deleteUnusedFiles()
   }
 
   provideLocalFileListener((path, shot) => {
     files.add(path)
     if (isClosed)
-      tidy()
+      deleteUnusedFiles()
     // The phone may determine its location after the draft was stored.
     watch(() => shot?.position, () => {
       const draft = find()
       if (draft)
-        put(withShot(draft, path, shot))
+        put(updatePhotoOrigin(draft, path, shot))
     })
   })
 
   onUnload(() => {
     isClosed = true
-    tidy()
+    deleteUnusedFiles()
   })
 
   return { find, put }

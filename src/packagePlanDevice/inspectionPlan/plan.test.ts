@@ -1,15 +1,15 @@
 import { expect, it } from 'vitest'
-import type { InspectionPlan, PlanObject } from '@/types/inspection'
-import { describeObject } from '../inspection/objectFace'
-import { monthAt, monthCells } from './month'
+import type { InspectionPlan, PlanTarget } from '@/types/inspection'
+import { describeObject } from '../inspection/describeObject'
+import { addMonths, getMonthCells } from './month'
 import { toCards } from './planList'
-import { cardOf, lineOf } from './planTabs'
+import { getObjectName, toShownObject } from './planTabs'
 
 it('aligns the days of a month with the weekdays', () => {
-  expect(monthCells(2026, 2)).toEqual(Array.from({ length: 28 }, (_, at) => at + 1))
-  expect(monthCells(2024, 2).slice(0, 6)).toEqual([undefined, undefined, undefined, undefined, 1, 2])
-  expect(monthCells(2024, 2)).toHaveLength(4 + 29)
-  expect([monthAt(2026, 12, 1), monthAt(2026, 1, -1)]).toEqual([{ year: 2027, month: 1 }, { year: 2025, month: 12 }])
+  expect(getMonthCells(2026, 2)).toEqual(Array.from({ length: 28 }, (_, at) => at + 1))
+  expect(getMonthCells(2024, 2).slice(0, 6)).toEqual([undefined, undefined, undefined, undefined, 1, 2])
+  expect(getMonthCells(2024, 2)).toHaveLength(4 + 29)
+  expect([addMonths(2026, 12, 1), addMonths(2026, 1, -1)]).toEqual([{ year: 2027, month: 1 }, { year: 2025, month: 12 }])
 })
 
 it('shows who is responsible for a plan and how many days are left', () => {
@@ -24,9 +24,9 @@ it('shows who is responsible for a plan and how many days are left', () => {
 
 it('shows a product with its customer, name and code', () => {
   const single = { id: 3, code: 'S1003', goods: { name: '加工中心', avatars: ['a.png'] }, customer: { id: 1, name: '' } }
-  const product = { single, single_id: 3 } as unknown as PlanObject
-  expect(lineOf(product)).toBe('加工中心[S1003]')
-  expect(lineOf({ ...product, single: { ...single, customer: { id: 1, name: '华辰精机' } } } as unknown as PlanObject)).toBe('华辰精机/加工中心[S1003]')
-  const { name, picture, lines } = describeObject(cardOf(product))
+  const product = { single, single_id: 3 } as unknown as PlanTarget
+  expect(getObjectName(product)).toBe('加工中心[S1003]')
+  expect(getObjectName({ ...product, single: { ...single, customer: { id: 1, name: '华辰精机' } } } as unknown as PlanTarget)).toBe('华辰精机/加工中心[S1003]')
+  const { name, picture, lines } = describeObject(toShownObject(product))
   expect([name, picture, ...lines.map(({ label, value }) => `${label}:${value}`)]).toEqual(['加工中心', 'a.png', '产品规格:undefined', '产品编号:S1003', '产品类别:无'])
 })

@@ -1,12 +1,12 @@
 import { column } from '@/components/card/column'
 import { getInspectionTeamDropdown } from '@/api/dropdown'
-import { branch, days, hostName, input, radio } from '@/components/filterPanel/items'
-import { peopleIn } from '@/components/workChat/names'
+import { dateRange, input, nameSearchText, radio, treeNode } from '@/components/filterPanel/items'
+import { parseUserNames } from '@/components/workChat/names'
 import { Enums } from '@/enums'
 import type { InspectionPlan, MaintenanceType } from '@/types/inspection'
-import { oneToALine } from '@/utils/text'
-import { optionsOf } from '../filterOptions'
-import { belonging, hours, only, responsible, team } from '../inspection/filter'
+import { splitNamesIntoLines } from '@/utils/text'
+import { createOptionsLoader } from '../filterOptions'
+import { createResponsibleFilter, createScopeFilter, createTimeFilter, onlyForKind, team } from '../inspection/filter'
 
 export const cardConfig = [
   column('inspection.name&&device.name', 'device_names', 'local', false),
@@ -43,38 +43,38 @@ export function toCards(plans: InspectionPlan[]): any[] {
     return {
       ...plan,
       expiration_days: expiration_days > 0 ? `${expiration_days}天` : '已结束',
-      resp_user: resp_type === Enums.RESPONSIBILITY_TYPE.PEOPLE.v ? peopleIn(resp_user_names) : [{ real_name: resp_team_name, isTxt: true }],
+      resp_user: resp_type === Enums.RESPONSIBILITY_TYPE.PEOPLE.v ? parseUserNames(resp_user_names) : [{ real_name: resp_team_name, isTxt: true }],
       device_count: device_or_single_count,
       single_count: device_or_single_count,
       plan_period: `${start_date ?? ''}~${end_date ?? ''}`,
-      device_names: oneToALine(plan.device_names),
-      single_names: oneToALine(plan.single_names),
-      customer_names: oneToALine(plan.customer_names),
+      device_names: splitNamesIntoLines(plan.device_names),
+      single_names: splitNamesIntoLines(plan.single_names),
+      customer_names: splitNamesIntoLines(plan.customer_names),
     }
   })
 }
 
 export function createFilter(kind: MaintenanceType, hasWorkshops: boolean) {
   return [
-    belonging(),
+    createScopeFilter(),
     radio('启用/禁用', 'is_enable', ['启用', '禁用']),
-    ...only(kind, 1, [radio('inspection.name&&device.name&&produce_line.name', 'produce_line_id', [], { options: undefined, load: optionsOf('craft_produce_line', ({ id, name }) => ({ value: id, text: name })) })]),
+    ...onlyForKind(kind, 1, [radio('inspection.name&&device.name&&produce_line.name', 'produce_line_id', [], { options: undefined, load: createOptionsLoader('craft_produce_line', ({ id, name }) => ({ value: id, text: name })) })]),
     input('计划名称', 'plan_name'),
-    ...only(kind, 1, [
+    ...onlyForKind(kind, 1, [
       input('inspection.name&&device.name', 'device_name'),
       input('inspection.name&&device.name&&编号', 'device_code'),
     ]),
-    ...only(kind, 2, [
+    ...onlyForKind(kind, 2, [
       input('inspection.name&&single.name', 'goods_name', 'inspection.name&&single.name&&/简拼'),
       input('inspection.name&&single.name&&编号', 'single_code'),
-      input('customer.name', 'customer_name', hostName('customer.name&&名/简拼')),
+      input('customer.name', 'customer_name', nameSearchText('customer.name&&名/简拼')),
     ]),
-    responsible(),
+    createResponsibleFilter(),
     team(getInspectionTeamDropdown),
-    branch('inspection.name&&计划分类', 'category_id', optionsOf('inspection_plan_category'), { searchKey: 'category' }),
-    ...only(kind, 1, [branch('inspection.name&&device.name&&workshop.name', 'workshop_id', optionsOf('category_workshop'), { searchKey: 'workshop' })]),
-    days('开始时间', 'start_time'),
-    hours(),
-    days('创建时间', 'created_at'),
+    treeNode('inspection.name&&计划分类', 'category_id', createOptionsLoader('inspection_plan_category'), { searchKey: 'category' }),
+    ...onlyForKind(kind, 1, [treeNode('inspection.name&&device.name&&workshop.name', 'workshop_id', createOptionsLoader('category_workshop'), { searchKey: 'workshop' })]),
+    dateRange('开始时间', 'start_time'),
+    createTimeFilter(),
+    dateRange('创建时间', 'created_at'),
   ].filter(({ dataIndex }) => hasWorkshops || !['workshop_id', 'produce_line_id'].includes(dataIndex))
 }

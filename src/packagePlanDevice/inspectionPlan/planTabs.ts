@@ -1,29 +1,29 @@
 import { term } from '@/state/terms'
-import type { InspectionPlan, PlanObject } from '@/types/inspection'
-import type { ShownObject } from '../inspection/objectFace'
-import { thingName } from '../inspection/useKindSwitch'
+import type { InspectionPlan, PlanTarget } from '@/types/inspection'
+import type { ShownObject } from '../inspection/describeObject'
+import { getObjectTerm } from '../inspection/useKindSwitch'
 
-export function planTabs(plan: Pick<InspectionPlan, 'type'>) {
+export function getPlanTabs(plan: Pick<InspectionPlan, 'type'>) {
   const inspection = term('inspection.name')
   return [
     { key: 'detail', title: '计划详情' },
-    { key: 'equipment', title: inspection + thingName(plan.type) },
+    { key: 'equipment', title: inspection + getObjectTerm(plan.type) },
     { key: 'calendar', title: `${inspection}月历` },
     { key: 'inspection_task', title: `${inspection}记录` },
   ]
 }
 
 /** Returns the devices or products of a plan. */
-export const coveredBy = ({ device_relation_list, single_relation_list }: InspectionPlan) => device_relation_list?.length ? device_relation_list : single_relation_list ?? []
+export const getPlanObjects = ({ device_relation_list, single_relation_list }: InspectionPlan) => device_relation_list?.length ? device_relation_list : single_relation_list ?? []
 
 /** Returns the name and code, for products also the customer. */
-export function lineOf({ device, single }: PlanObject) {
+export function getObjectName({ device, single }: PlanTarget) {
   const owner = single?.customer?.name ? `${single.customer.name}/` : ''
   return device ? `${device.name}[${device.code ?? ''}]` : `${owner}${single?.goods?.name ?? ''}[${single?.code ?? ''}]`
 }
 
 /** Converts a device or product of a plan for `InspectionDetail`. */
-export function cardOf({ device, single }: PlanObject): ShownObject {
+export function toShownObject({ device, single }: PlanTarget): ShownObject {
   const { id = 0, code, standard, category_path_names } = (device ?? single ?? {}) as Partial<ShownObject>
   return {
     id,

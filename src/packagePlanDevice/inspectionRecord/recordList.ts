@@ -1,10 +1,10 @@
 import { column } from '@/components/card/column'
 import { inspectionRecordRespTeam } from '@/api/dropdown'
-import { branch, days, input } from '@/components/filterPanel/items'
+import { dateRange, input, treeNode } from '@/components/filterPanel/items'
 import { defaultNames } from '@/components/picker/cascade'
 import type { MaintenanceType } from '@/types/inspection'
-import { optionsOf } from '../filterOptions'
-import { only, result, team } from '../inspection/filter'
+import { createOptionsLoader } from '../filterOptions'
+import { createResultFilter, onlyForKind, team } from '../inspection/filter'
 
 export const cardConfig = [
   column('inspection.name&&计划', 'inspection_plan.name', 'local'),
@@ -20,16 +20,16 @@ export const sortList = [{ id: 1, name: '执行时间', sortField: 'created_at' 
 
 export function createFilter(kind: MaintenanceType) {
   return [
-    result(),
+    createResultFilter(),
     input('计划名称', 'plan_name'),
-    ...only(kind, 1, [input('device.name&&名称', 'device_name')]),
-    ...only(kind, 2, [input('single.name&&名称', 'goods_name')]),
-    ...only(kind, 1, [branch('device.name&&类别', 'device_category_id', optionsOf('device_type'), { searchKey: 'device_name_category_id', categoryFieldNames: defaultNames })]),
-    ...only(kind, 2, [branch('single.name&&类别', 'goods_category_id', optionsOf('goods_category'))]),
+    ...onlyForKind(kind, 1, [input('device.name&&名称', 'device_name')]),
+    ...onlyForKind(kind, 2, [input('single.name&&名称', 'goods_name')]),
+    ...onlyForKind(kind, 1, [treeNode('device.name&&类别', 'device_category_id', createOptionsLoader('device_type'), { searchKey: 'device_name_category_id', categoryFieldNames: defaultNames })]),
+    ...onlyForKind(kind, 2, [treeNode('single.name&&类别', 'goods_category_id', createOptionsLoader('goods_category'))]),
     input('inspection.name&&内容', 'inspection_content_name'),
     input('执行人', 'user_name'),
     team(inspectionRecordRespTeam),
-    days('执行时间', 'created_at'),
+    dateRange('执行时间', 'created_at'),
     input('维修工单', 'device_order_code'),
   ]
 }

@@ -1,14 +1,14 @@
 import dayjs from 'dayjs'
 import { expect, it } from 'vitest'
 import type { InspectionTask } from '@/types/inspection'
-import { taskTags } from '../inspection/tasks'
-import { daysAround } from './days'
+import { getTaskTags } from '../inspection/tasks'
+import { getDaysAround } from './days'
 import { toCards } from './taskList'
 
 const task = { id: 1, plan_id: 1, start_time: '08:00', end_time: '17:30' } as InspectionTask
 
 it('returns 30 days before today and 29 after it', () => {
-  const days = daysAround(dayjs('2026-03-05'))
+  const days = getDaysAround(dayjs('2026-03-05'))
   expect(days[0]).toEqual({ key: '2026-2-3', weekday: '二', text: 3 })
   expect(days[30]).toEqual({ key: '2026-3-5', weekday: '四', text: '今' })
   expect(days[59].key).toBe('2026-4-3')
@@ -25,7 +25,7 @@ it('shows the progress of a task and who is responsible', () => {
 })
 
 it('shows the tags for missed and overdue work before the status', () => {
-  const names = (state: Partial<InspectionTask>) => taskTags({ ...task, ...state }).map(({ name }) => name)
+  const names = (state: Partial<InspectionTask>) => getTaskTags({ ...task, ...state }).map(({ name }) => name)
   expect(names({ has_miss: 1, has_overdue: 1, status: 4 })).toEqual(['漏', '逾', '未完成'])
   expect(names({ has_miss: 2, has_overdue: 2, status: 2 })).toEqual(['进行中'])
   expect(names({ status: 9 as 1 })).toEqual([])

@@ -1,15 +1,15 @@
 import { column } from '@/components/card/column'
 import { inspectionTaskRespTeam } from '@/api/dropdown'
-import { days, input, radio } from '@/components/filterPanel/items'
+import { dateRange, input, radio } from '@/components/filterPanel/items'
 import type { ListTab } from '@/components/pages/tabs'
-import { peopleIn } from '@/components/workChat/names'
+import { parseUserNames } from '@/components/workChat/names'
 import type { InspectionTask } from '@/types/inspection'
 import { divide, multiply } from '@/utils/decimal'
-import { recently } from '@/utils/relativeTime'
-import { oneToALine } from '@/utils/text'
-import { belonging, hours, responsible, team } from '../inspection/filter'
-import { hoursOf, INSPECTION_TASK_STATUS } from '../inspection/tasks'
-import { kindName } from '../inspection/useKindSwitch'
+import { fromNowWithinYear } from '@/utils/relativeTime'
+import { splitNamesIntoLines } from '@/utils/text'
+import { createResponsibleFilter, createScopeFilter, createTimeFilter, team } from '../inspection/filter'
+import { getTaskTime, INSPECTION_TASK_STATUS } from '../inspection/tasks'
+import { getWorkName } from '../inspection/useKindSwitch'
 
 export const cardConfig = [
   column('执行人/执行团队', 'resp_user_department', 'userArr'),
@@ -33,12 +33,12 @@ export const statusTabs: ListTab[] = ([3, 2, 1] as const).map(status => ({ key: 
 
 export function createFilter() {
   return [
-    belonging(),
+    createScopeFilter(),
     radio('状态', 'status', [], { options: statusTabs.map(({ key, title }) => ({ value: key, text: title })).reverse() }),
     input('计划名称', 'plan_name'),
-    days('执行日期', 'exec_date'),
-    hours(),
-    responsible(),
+    dateRange('执行日期', 'exec_date'),
+    createTimeFilter(),
+    createResponsibleFilter(),
     team(inspectionTaskRespTeam),
   ]
 }
@@ -49,17 +49,17 @@ export function toCards(tasks: InspectionTask[]) {
     const { plan, team, resp_user_names, already_exec_count, device_or_single_count } = task
     return {
       ...task,
-      created_at: recently(task.created_at),
-      exec_time: hoursOf(task),
-      resp_user_department: resp_user_names ? peopleIn(resp_user_names) : [{ real_name: team?.name, isTxt: true }],
+      created_at: fromNowWithinYear(task.created_at),
+      exec_time: getTaskTime(task),
+      resp_user_department: resp_user_names ? parseUserNames(resp_user_names) : [{ real_name: team?.name, isTxt: true }],
       cycle_date: task.date_with_week_name,
       notice_cycle: plan?.notice_cycle && `每${plan.notice_cycle}分钟提醒一次`,
-      type_name: plan?.type && kindName(plan.type),
+      type_name: plan?.type && getWorkName(plan.type),
       category_path_names: plan?.category_path_names,
       content: plan?.content,
       plan_period: `${plan?.start_date ?? ''}~${plan?.end_date ?? ''}`,
-      device_names: oneToALine(task.device_names),
-      single_names: oneToALine(task.single_names),
+      device_names: splitNamesIntoLines(task.device_names),
+      single_names: splitNamesIntoLines(task.single_names),
       progressCount: multiply(divide(already_exec_count, device_or_single_count), 100),
     }
   })

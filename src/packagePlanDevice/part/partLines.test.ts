@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { GoodsRecord } from '@/types/device'
-import { toPartLines, withCount } from './partLines'
+import { toPartLines, updateCount } from './partLines'
 
 const record = { id: 9, stock_id: 311, number: 1.5, sale_price: 3.33333, total_money: 5, goods: { name: '主轴皮带', selling_money: 150 } } as GoodsRecord
 
@@ -15,5 +15,5 @@ it.each([
   ['0', 0.01, 0.0333],
   ['0.', 0.01, 0.0333],
 ])('converts the typed count "%s" to %d', (typed, count, total_money) => {
-  expect(withCount(toPartLines([record])[0], typed)).toMatchObject({ count_str: typed, count, total_money })
+  expect(updateCount(toPartLines([record])[0], typed)).toMatchObject({ count_str: typed, count, total_money })
 })

@@ -20,7 +20,7 @@ export interface PartPickRow {
   total_money?: number
 }
 
-export const leastCount = 0.01
+export const minCount = 0.01
 
 /** Converts the parts of a stored receipt for the form. They keep their price, even if the catalog has a new one. */
 export function toPartLines(records: GoodsRecord[] = []): PartPickRow[] {
@@ -32,9 +32,9 @@ export function toPartLines(records: GoodsRecord[] = []): PartPickRow[] {
   }))
 }
 
-/** Returns the line with a new count and total price. An empty or zero count becomes `leastCount`. */
-export function withCount(line: PartPickRow, typed: string): PartPickRow {
-  const count = Number(typed) || leastCount
+/** Returns the line with a new count and total price. An empty or zero count becomes `minCount`. */
+export function updateCount(line: PartPickRow, input: string): PartPickRow {
+  const count = Number(input) || minCount
   const total_money = toDecimal(multiply(count, line.goods?.selling_money)).round(4).toNumber()
-  return { ...line, count, count_str: typed, total_money }
+  return { ...line, count, count_str: input, total_money }
 }

@@ -1,10 +1,10 @@
 import { column } from '@/components/card/column'
 import { pointInspectionRecordRespTeam } from '@/api/dropdown'
-import { branch, days, hostName, input, record } from '@/components/filterPanel/items'
+import { dateRange, input, nameSearchText, record, treeNode } from '@/components/filterPanel/items'
 import { defaultNames } from '@/components/picker/cascade'
 import type { MaintenanceType } from '@/types/inspection'
-import { optionsOf } from '../filterOptions'
-import { only, result, team } from '../inspection/filter'
+import { createOptionsLoader } from '../filterOptions'
+import { createResultFilter, onlyForKind, team } from '../inspection/filter'
 
 export const cardConfig = [
   column('point_inspection.name&&人', 'user', 'user_local', true, { cardIndex: 'user.real_name' }),
@@ -14,21 +14,21 @@ export const cardConfig = [
 
 export function createFilter(kind: MaintenanceType) {
   return [
-    result(),
-    ...only(kind, 1, [
+    createResultFilter(),
+    ...onlyForKind(kind, 1, [
       input('device.name&&名称', 'device_name'),
       input('device.name&&编号', 'device_code'),
-      branch('device.name&&类别', 'device_category_id', optionsOf('device_type'), { searchKey: 'device_name_category_id', categoryFieldNames: defaultNames }),
+      treeNode('device.name&&类别', 'device_category_id', createOptionsLoader('device_type'), { searchKey: 'device_name_category_id', categoryFieldNames: defaultNames }),
     ]),
-    ...only(kind, 2, [
+    ...onlyForKind(kind, 2, [
       input('single.name&&名称', 'single_goods_name', '', { searchKey: 'goods_name' }),
       input('single.name&&编号', 'single_code'),
-      branch('single.name&&类别', 'single_category_id', optionsOf('goods_category')),
-      input('customer.name', 'single_customer_name', hostName('customer.name&&/简拼')),
+      treeNode('single.name&&类别', 'single_category_id', createOptionsLoader('goods_category')),
+      input('customer.name', 'single_customer_name', nameSearchText('customer.name&&/简拼')),
       record('single.name&&保修状态', 'single_in_guarantee', undefined, { options: [{ id: 1, name: '保内' }, { id: 2, name: '保外' }] }),
     ]),
     input('point_inspection.name&&人', 'user_name'),
-    days('point_inspection.name&&时间', 'created_at', 'customer_createDate'),
+    dateRange('point_inspection.name&&时间', 'created_at', 'customer_createDate'),
     team(pointInspectionRecordRespTeam),
   ]
 }

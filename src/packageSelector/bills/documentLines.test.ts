@@ -1,12 +1,12 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import { storedRange, useDataRange } from '@/components/selector/dataRange'
+import { getStoredRange, useDataRange } from '@/components/selector/dataRange'
 import { write } from '@/host/storage'
-import { chosenOnly } from './chosenOnly'
-import { describeLine, lineParams, lineSource } from '../contracts/contractLines'
-import { withPlan } from './crafts'
-import { beginOrAnswer, contractCreations } from './establish'
+import { removeUnselected } from './removeUnselected'
+import { describeLine, getLineParams, getLineSource } from '../contracts/contractLines'
+import { getStepProgress } from './stepProgress'
+import { contractFormFolders, openFormOrReturn } from './tappedLine'
 import { toBomLine, toTemplateLine } from './lineGroups'
-import { billIdOf } from './stockBills'
+import { getBillParam } from './stockBills'
 
 describe('tapped goods line', () => {
   const emit = vi.fn()
@@ -26,16 +26,16 @@ describe('tapped goods line', () => {
     ['produce_bill', '/packageProduce/produceBill/Establish?type=2'],
     ['outsourcing_bill', '/packageProduce/outsourcingBill/Establish?type=2'],
   ])('opens the form for a new order if the pageType is %s', (pageType, url) => {
-    expect(beginOrAnswer(pageType, { item, key: 5, more: { user: { id: 3 } } }, contractCreations)).toBeUndefined()
+    expect(openFormOrReturn(pageType, { item, key: 5, more: { user: { id: 3 } } }, contractFormFolders)).toBeUndefined()
     expect(navigateTo.mock.lastCall![0].url).toBe(url)
     expect(emit.mock.calls).toEqual([['channelContract', { value: 57, valueStr: 'HT57', item, user: { id: 3 } }]])
   })
 
   it('otherwise returns the contract of the line, or the line itself if it has no contract', () => {
-    expect(beginOrAnswer('', { item, key: 5, valueStr: 'HT57 / 周工' })).toEqual({ value: 57, valueStr: 'HT57 / 周工', item })
-    expect(beginOrAnswer('outsourcing_bill', { item, key: 5 })).toEqual({ value: 57, valueStr: 'HT57', item })
+    expect(openFormOrReturn('', { item, key: 5, valueStr: 'HT57 / 周工' })).toEqual({ value: 57, valueStr: 'HT57 / 周工', item })
+    expect(openFormOrReturn('outsourcing_bill', { item, key: 5 })).toEqual({ value: 57, valueStr: 'HT57', item })
     const lone = { id: 5, name: '主轴' }
-    expect(beginOrAnswer('', { item: lone, key: 5, valueStr: '' })).toEqual({ value: 5, valueStr: '主轴', item: lone })
+    expect(openFormOrReturn('', { item: lone, key: 5, valueStr: '' })).toEqual({ value: 5, valueStr: '主轴', item: lone })
     expect(navigateTo).not.toHaveBeenCalled()
   })
 })
@@ -49,13 +49,13 @@ describe('goods lines of contracts', () => {
     [{ pageType: 'purchaseOrder', supplier_id: 4 }, { customer_contract_id: false, goods_source: 3 }, { out_bill_complete: 2, supplier_id: 4 }],
     [{ pageType: 'purchaseOrder', supplier_id: 4, isStock: true, ware_id: 8 }, { customer_contract_id: false, goods_source: 3 }, { ware_id: 8 }],
   ])('sends the parameters for %o', (start, params, extra) => {
-    expect(lineParams(start, '57', 1)).toEqual(params)
-    expect(lineSource(start).extra!(start, first)).toEqual(extra)
+    expect(getLineParams(start, '57', 1)).toEqual(params)
+    expect(getLineSource(start).extra!(start, first)).toEqual(extra)
   })
 
   it('calculates the progress of a line', () => {
     const start = { pageType: 'purchaseOrder' }
-    const [row] = lineSource(start).rowsOf!([{ id: 12, goods_id: 34, num: '10.000000009', put_into_produce_num: 3, stock_out_num: '10.000000009', purchase_num: null }], start)
+    const [row] = getLineSource(start).rowsOf!([{ id: 12, goods_id: 34, num: '10.000000009', put_into_produce_num: 3, stock_out_num: '10.000000009', purchase_num: null }], start)
     expect(row).toMatchObject({ selectId: '12-34', num: 10, progress: 29, stockProgress: 100, purchaseProgress: 0 })
     expect(describeLine(row, start).lines).toContainEqual({ label: '采购进度:', progress: [0, '0', '10'] })
   })
@@ -64,15 +64,15 @@ describe('goods lines of contracts', () => {
 it('stores the selected goods source in the format of the page, and ignores and preserves other data under the same key', () => {
   write('a', { dataRange: 2 })
   write('b', 3)
-  expect([storedRange('a'), storedRange('a', true), storedRange('b'), storedRange('b', true)]).toEqual(['', 2, 3, ''])
+  expect([getStoredRange('a'), getStoredRange('a', true), getStoredRange('b'), getStoredRange('b', true)]).toEqual(['', 2, 3, ''])
   write('user', { id: 1 })
   const { choose, restore, range } = useDataRange(true)
   restore('user')
   choose(1)
-  expect([range.value, storedRange('user', true)]).toEqual([1, ''])
+  expect([range.value, getStoredRange('user', true)]).toEqual([1, ''])
   restore('b')
   choose(1)
-  expect([storedRange('b'), storedRange('b', true)]).toEqual(['', 1])
+  expect([getStoredRange('b'), getStoredRange('b', true)]).toEqual(['', 1])
 })
 
 it('multiplies the quantities of a group and adds the extension fields, without changing the group', () => {
@@ -92,14 +92,14 @@ it.each([
   [{ valid_num: '7', ratio: '0.5', num: '10' }, { numberRatio: 5, progress: 140 }],
   [{ valid_num: 2, num: 3 }, { valid_num: 2, numberRatio: 0, progress: 0 }],
 ])('calculates the planned quantity and progress of the production step %o', (row, planned) => {
-  expect(withPlan(row)).toMatchObject(planned)
+  expect(getStepProgress(row)).toMatchObject(planned)
 })
 
 it('returns the order ID under the key for its type, which can be a string', () => {
-  expect(['1', 2, undefined].map(type => billIdOf(type, 9))).toEqual([{ produce_bill_id: 9 }, { outsource_produce_bill_id: 9 }, {}])
+  expect(['1', 2, undefined].map(type => getBillParam(type, 9))).toEqual([{ produce_bill_id: 9 }, { outsource_produce_bill_id: 9 }, {}])
 })
 
 it('removes records that are not selected', () => {
-  expect(chosenOnly({ value: ['3'], resultItems: [{ id: 3 }, { id: 4 }] }).resultItems).toEqual([{ id: 3 }])
-  expect(chosenOnly({ resultItems: [{ id: 3 }] }).resultItems).toEqual([])
+  expect(removeUnselected({ value: ['3'], resultItems: [{ id: 3 }, { id: 4 }] }).resultItems).toEqual([{ id: 3 }])
+  expect(removeUnselected({ resultItems: [{ id: 3 }] }).resultItems).toEqual([])
 })

@@ -1,21 +1,21 @@
 import { ref } from 'vue'
-import { input, progress } from '@/components/filterPanel/items'
-import type { Source } from '@/components/selector/selectorTypes'
+import { completionStatus, input } from '@/components/filterPanel/items'
+import type { RowSource } from '@/components/selector/selectorTypes'
 import { toCondition } from '@/components/filterPanel/filterModel'
 import type { FilterItem } from '@/components/filterPanel/types'
-import { prepared } from '@/components/selector/rows'
-import type { Line } from '@/components/selector/rows'
+import { addFields } from '@/components/selector/recordLines'
+import type { Line } from '@/components/selector/recordLines'
 import { Enums } from '@/enums'
 import { term } from '@/state/terms'
 import { divide, multiply } from '@/utils/decimal'
 import { parseFloatBySystem } from '@/utils/number'
-import { progressLine } from '../cardTexts'
+import { createProgressLine } from '../cardTexts'
 import { useBillSelector } from './useBillSelector'
 
 type Row = Record<string, any>
 
 interface Options {
-  find: Source<Row>['find']
+  find: RowSource<Row>['find']
   /** Key of the finished quantity. */
   done: 'valid_num' | 'qualified_num'
   /** Filter conditions that only this selector has. */
@@ -25,26 +25,26 @@ interface Options {
 }
 
 /** Returns the progress in percent, with two decimals because suppliers often finish a small part of a large order. */
-const preciseProgress = (done: number | string, num: number | string) => parseFloatBySystem(multiply(divide(done, num), 100), 2)
+const getProgress = (doneKey: number | string, num: number | string) => parseFloatBySystem(multiply(divide(doneKey, num), 100), 2)
 
 /** Selector for outsourced work, to accept it from the supplier. */
-export function useOutsourcedWork({ find, done, own, params, codeOf }: Options) {
+export function useOutsourcedWork({ find, done: doneKey, own: ownFilters, params, codeOf }: Options) {
   const filters = ref<FilterItem[]>([
-    progress('生产进度', 'is_finish'),
-    ...own,
+    completionStatus('生产进度', 'is_finish'),
+    ...ownFilters,
     input('goods.name&&名/简拼/编号', 'goods_keyword'),
     input('供应商', 'supplier_name', '供应商名/简拼'),
     input('联系人', 'supplier_linkman'),
   ])
 
-  function work(row: Row) {
-    const [finished, num] = [row[done], row.num].map(value => parseFloatBySystem(value, 8))
-    return { [done]: finished, num, progress: preciseProgress(finished, num) }
+  function getQuantities(row: Row) {
+    const [finished, num] = [row[doneKey], row.num].map(value => parseFloatBySystem(value, 8))
+    return { [doneKey]: finished, num, progress: getProgress(finished, num) }
   }
 
   const selector = useBillSelector({
     lookups: ['work_order'],
-    source: () => ({ find, kind: 'paged', rowsOf: prepared(work), extra: (_, { filter }) => filter }),
+    source: () => ({ find, kind: 'paged', rowsOf: addFields(getQuantities), extra: (_, { filter }) => filter }),
     params: ({ modelId }, { keyword }, page) => ({ keyword, ...page, exclude_id: modelId, can_outsource_acceptance: Enums.BOOL.YES.v, ...params }),
     filter: toCondition(filters.value),
     codeOf,
@@ -54,7 +54,7 @@ export function useOutsourcedWork({ find, done, own, params, codeOf }: Options) 
 }
 
 /** Returns the card lines that all outsourced work has. */
-export function workLines(row: Row, goods: Row | undefined, done: number): Line[] {
+export function getWorkLines(row: Row, goods: Row | undefined, doneKey: number): Line[] {
   return [
     [`${term('goods.name')}:`, goods?.name],
     ['编号:', goods?.code],
@@ -62,6 +62,6 @@ export function workLines(row: Row, goods: Row | undefined, done: number): Line[
     ['供应商:', row.supplier?.name],
     ['联系人:', row.supplier_linkman],
     ['地址:', row.supplier_address],
-    progressLine('生产进度：', row.progress, done, row.num),
+    createProgressLine('生产进度：', row.progress, doneKey, row.num),
   ]
 }

@@ -1,5 +1,5 @@
 import type { Key } from '@/components/selector/selectorTypes'
-import { joined } from '@/components/selector/rows'
+import { joinNonEmpty } from '@/components/selector/recordLines'
 import { Enums } from '@/enums'
 
 const { PRODUCE_BILL, OUTSOURCE_PRODUCE_BILL } = Enums.PRODUCE_STOCK_IN_TYPE
@@ -8,12 +8,12 @@ const { PRODUCE_BILL, OUTSOURCE_PRODUCE_BILL } = Enums.PRODUCE_STOCK_IN_TYPE
 export const isOutsourced = (type: unknown) => Number(type) === OUTSOURCE_PRODUCE_BILL.v
 
 /** Returns the request parameter for the order's ID. Its name depends on the type of order. */
-export function billIdOf(type: unknown, id: Key): { produce_bill_id?: Key, outsource_produce_bill_id?: Key } {
+export function getBillParam(type: unknown, id: Key): { produce_bill_id?: Key, outsource_produce_bill_id?: Key } {
   if (isOutsourced(type))
     return { outsource_produce_bill_id: id }
   return Number(type) === PRODUCE_BILL.v ? { produce_bill_id: id } : {}
 }
 
-export function contractText({ customer_contract }: Record<string, any>) {
-  return joined([customer_contract?.code, customer_contract?.create_user?.real_name])
+export function getContractText({ customer_contract }: Record<string, any>) {
+  return joinNonEmpty([customer_contract?.code, customer_contract?.create_user?.real_name])
 }

@@ -1,6 +1,6 @@
 import { linkChildren, linkParent } from '@/api/produce'
 import { confirmAndSend } from '@/behaviors/sending'
-import type { Row, SelectorOptions, Start } from '@/components/selector/selectorTypes'
+import type { InitialState, Row, SelectorOptions } from '@/components/selector/selectorTypes'
 import { useSelector } from '@/components/selector/useSelector'
 import { getRefreshMarker } from '@/state/pageStack'
 
@@ -10,16 +10,16 @@ interface Options extends Pick<SelectorOptions<Row>, 'source' | 'params' | 'filt
   codeOf?: (row: Row) => string | undefined
 }
 
-const nameOf = ({ code = '' }: Row) => `[${code}]`
+const formatCode = ({ code = '' }: Row) => `[${code}]`
 
 /** Asks for confirmation and links the orders. If that fails, the dialog stays open, so that the user can try again. */
-async function link(sentence: string, send: () => Promise<unknown>, answer: Row) {
+async function confirmAndLink(linkText: string, send: () => Promise<unknown>, result: Row) {
   const markOpener = getRefreshMarker()
-  const isLinked = await confirmAndSend({ title: '提示', content: `确定要关联加工单${sentence}`, confirmText: '确定', retry: true }, send)
+  const isLinked = await confirmAndSend({ title: '提示', content: `确定要关联加工单${linkText}`, confirmText: '确定', retry: true }, send)
   if (!isLinked)
     return
   markOpener(true)
-  return answer
+  return result
 }
 
 /**
@@ -30,14 +30,14 @@ async function link(sentence: string, send: () => Promise<unknown>, answer: Row)
 export function useBillSelector({ lookups, codeOf = row => row.code, ...options }: Options) {
   return useSelector<Row>({
     ...options,
-    read: (start: Start) => ({ ...start, isInDel: true }),
-    textOf: nameOf,
+    read: (start: InitialState) => ({ ...start, isInDel: true }),
+    textOf: formatCode,
     single: (row, { pageType, modelId }) => lookups.includes(pageType)
       ? { value: row.id, valueStr: codeOf(row) ?? '', item: row }
-      : link(`${nameOf(row)}为父级加工单吗？`, () => linkParent({ id: modelId, parent_id: row.id }), { value: row.id, item: row }),
+      : confirmAndLink(`${formatCode(row)}为父级加工单吗？`, () => linkParent({ id: modelId, parent_id: row.id }), { value: row.id, item: row }),
     multi({ value, valueStr }, { modelId }) {
       if (value.length)
-        return link(`${valueStr.join(',')}为子级加工单吗？`, () => linkChildren({ id: modelId, children_ids: value.map(Number) }), { value })
+        return confirmAndLink(`${valueStr.join(',')}为子级加工单吗？`, () => linkChildren({ id: modelId, children_ids: value.map(Number) }), { value })
     },
     cancelled: () => getRefreshMarker()(false),
   })

@@ -1,14 +1,14 @@
 import { ref } from 'vue'
 import { loadOnce } from '@/behaviors/sending'
-import type { Row, Source, Start } from '@/components/selector/selectorTypes'
+import type { InitialState, Row, RowSource } from '@/components/selector/selectorTypes'
 import { useSelector } from '@/components/selector/useSelector'
-import { disabledToo } from '@/components/selector/rows'
-import { storedRange } from '@/components/selector/dataRange'
+import { getContainsDisabled } from '@/components/selector/recordLines'
+import { getStoredRange } from '@/components/selector/dataRange'
 import { dialog } from '@/state/dialog'
 import { showFormError } from '@/state/messages'
 
 interface Options {
-  find: Source<Row>['find']
+  find: RowSource<Row>['find']
   searchKey: string
   linesOf: (row: Row) => Promise<Row[]>
   /** Returns the line with the quantity for this number of sets. */
@@ -20,19 +20,19 @@ interface Options {
   isSingle?: boolean
 }
 
-/** State of the sheet that asks for the number of sets. `ask` opens it and resolves when the sheet calls `answer`. */
+/** State of the sheet that asks for the number of sets. `requestSets` opens it and resolves when the sheet calls `submitSets`. */
 function useSetCount() {
-  const isAsked = ref(false)
-  let settle: (sets?: number) => void = () => {}
+  const isSheetOpen = ref(false)
+  let resolveSets: (sets?: number) => void = () => {}
   return {
-    isAsked,
+    isAsked: isSheetOpen,
     ask() {
-      isAsked.value = true
-      return new Promise<number | undefined>((resolve) => { settle = resolve })
+      isSheetOpen.value = true
+      return new Promise<number | undefined>((resolve) => { resolveSets = resolve })
     },
     answer(sets?: number) {
-      isAsked.value = false
-      settle(sets)
+      isSheetOpen.value = false
+      resolveSets(sets)
     },
   }
 }
@@ -42,12 +42,12 @@ function useSetCount() {
  * multi-select, the groups themselves.
  */
 export function useLineGroups({ find, searchKey, linesOf, toLine, hasSupplier, notice, isSingle }: Options) {
-  const { isAsked, ask, answer } = useSetCount()
+  const { isAsked: isSheetOpen, ask: requestSets, answer: submitSets } = useSetCount()
   const load = loadOnce(linesOf)
-  const agree = () => dialog.confirm({ title: '注意', content: notice(), confirmText: '确定' }).then(() => true, () => false)
+  const confirmNotice = () => dialog.confirm({ title: '注意', content: notice(), confirmText: '确定' }).then(() => true, () => false)
 
-  async function take(row: Row, { wareType }: Start) {
-    const sets = isSingle ? 1 : await ask()
+  async function getSelectedLines(row: Row, { wareType }: InitialState) {
+    const sets = isSingle ? 1 : await requestSets()
     if (sets === undefined)
       return
     if (!sets)
@@ -55,17 +55,17 @@ export function useLineGroups({ find, searchKey, linesOf, toLine, hasSupplier, n
     const lines = (await load(row))?.map(line => toLine(line, sets))
     const isPlan = wareType === 'purchase_plan'
     // `lines` is undefined if the request has failed or the user has left the page.
-    if (lines && (!isPlan || await agree()))
+    if (lines && (!isPlan || await confirmNotice()))
       return { value: row.id, valueStr: row.name, item: isPlan ? lines.filter(hasSupplier) : lines }
   }
 
   const selector = useSelector<Row>({
     source: () => ({ find, kind: 'paged' }),
-    params: ({ pageType, isInDel }, { keyword }, page) => ({ [searchKey]: keyword, ...page, contains_disabled: disabledToo(isInDel), source: storedRange(pageType) }),
+    params: ({ pageType, isInDel }, { keyword }, page) => ({ [searchKey]: keyword, ...page, contains_disabled: getContainsDisabled(isInDel), source: getStoredRange(pageType) }),
     textOf: ({ name }) => name,
-    single: take,
+    single: getSelectedLines,
     multi: ({ value, valueStr, seen }) => ({ value, valueStr, itemList: seen }),
   })
 
-  return { selector, isAsked, answer }
+  return { selector, isAsked: isSheetOpen, answer: submitSets }
 }

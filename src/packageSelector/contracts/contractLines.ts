@@ -1,39 +1,39 @@
 import { contractGoodsSelector, stockOutGoodsSelector } from '@/api/contractSelector'
-import { input, progress } from '@/components/filterPanel/items'
-import type { Question, Source, Start } from '@/components/selector/selectorTypes'
+import { completionStatus, input } from '@/components/filterPanel/items'
+import type { InitialState, RowSource, SearchInput } from '@/components/selector/selectorTypes'
 import type { FilterItem } from '@/components/filterPanel/types'
-import { orNone, prepared } from '@/components/selector/rows'
-import type { Line, RecordLines } from '@/components/selector/rows'
+import { addFields, textOrNone } from '@/components/selector/recordLines'
+import type { Line, RecordLines } from '@/components/selector/recordLines'
 import { Enums } from '@/enums'
 import { term } from '@/state/terms'
-import { wholePercent } from '@/utils/decimal'
+import { getWholePercent } from '@/utils/decimal'
 import { parseFloatBySystem } from '@/utils/number'
-import { amount, codeAndSize, pictureOf, progressLine } from '../cardTexts'
+import { createProgressLine, formatAmount, formatCodeAndSize, getGoodsImage } from '../cardTexts'
 
 type Row = Record<string, any>
 
-export const isPurchase = ({ pageType }: Start) => pageType === 'purchaseOrder'
+export const isPurchase = ({ pageType }: InitialState) => pageType === 'purchaseOrder'
 
 /** Returns a unique key. For purchases, it includes the goods, because a line can be purchased as several goods. */
-export const lineKey = (row: Row, start: Start) => isPurchase(start) ? row.selectId : row.id
+export const getLineKey = (row: Row, start: InitialState) => isPurchase(start) ? row.selectId : row.id
 
-function contractLine(row: Row) {
+function toContractLine(row: Row) {
   return {
-    progress: wholePercent(row.put_into_produce_num, row.num),
-    stockProgress: wholePercent(row.stock_out_num, row.num),
-    purchaseProgress: wholePercent(row.purchase_num, row.num),
+    progress: getWholePercent(row.put_into_produce_num, row.num),
+    stockProgress: getWholePercent(row.stock_out_num, row.num),
+    purchaseProgress: getWholePercent(row.purchase_num, row.num),
     num: parseFloatBySystem(row.num, 8),
     selectId: `${row.id}-${row.goods_id}`,
   }
 }
 
-function stockLine(row: Row) {
+function toStockLine(row: Row) {
   const num = parseFloatBySystem(row.num, 8)
   const [stock_out_num, stock_available_num, stock_num] = [row.stock_out_num, row.stock_available_num, row.stock_num].map(value => Number(value) || 0)
   return {
     customer_contract_item_id: row.id,
     produce_type: row.goods?.produce_type,
-    progress: wholePercent(row.stock_out_num, row.num),
+    progress: getWholePercent(row.stock_out_num, row.num),
     num,
     stock_out_num,
     stock_available_num,
@@ -42,14 +42,14 @@ function stockLine(row: Row) {
   }
 }
 
-export function lineSource(start: Start): Source<Row> {
+export function getLineSource(start: InitialState): RowSource<Row> {
   if (start.isStock)
-    return { find: stockOutGoodsSelector, kind: 'paged', rowsOf: prepared(stockLine), extra: ({ ware_id }) => ({ ware_id }) }
+    return { find: stockOutGoodsSelector, kind: 'paged', rowsOf: addFields(toStockLine), extra: ({ ware_id }) => ({ ware_id }) }
   return {
     find: contractGoodsSelector,
     kind: 'paged',
-    rowsOf: prepared(contractLine),
-    extra: ({ supplier_id }, { filter }: Question) => isPurchase(start) ? { ...filter, supplier_id } : {},
+    rowsOf: addFields(toContractLine),
+    extra: ({ supplier_id }, { filter }: SearchInput) => isPurchase(start) ? { ...filter, supplier_id } : {},
   }
 }
 
@@ -59,45 +59,45 @@ const fixedSources: Record<string, number | undefined> = {
   purchaseOrder: Enums.SOURCE.PURCHASE.v,
 }
 
-export function lineParams({ pageType = '' }: Start, contractId: string, range: number | string) {
+export function getLineParams({ pageType = '' }: InitialState, contractId: string, range: number | string) {
   return { customer_contract_id: pageType === 'contract' && contractId, goods_source: fixedSources[pageType] ?? range }
 }
 
-export function purchaseFilter(): FilterItem[] {
+export function createPurchaseFilter(): FilterItem[] {
   return [
     input('customer.name', 'customer_name'),
     input('goods.name&&名', 'goods_keyword'),
     input('合同编号', 'code'),
     input('业务员', 'create_user_name'),
-    progress('投产进度', 'produce_schedule'),
-    progress('出库进度', 'out_bill_complete'),
-    progress('采购进度', 'purchase_progress_completed'),
+    completionStatus('投产进度', 'produce_schedule'),
+    completionStatus('出库进度', 'out_bill_complete'),
+    completionStatus('采购进度', 'purchase_progress_completed'),
   ]
 }
 
-function stockLines({ customer_contract: contract, ...row }: Row): Line[] {
+function getStockLines({ customer_contract: contract, ...row }: Row): Line[] {
   const { name, mobile } = contract?.linkman ?? {}
   return [
     ['客户:', contract?.customer?.name],
-    ['联系人:', `${orNone(name)}${mobile ? `/${mobile}` : ''}`],
+    ['联系人:', `${textOrNone(name)}${mobile ? `/${mobile}` : ''}`],
     ['地址:', contract?.full_address],
-    ['可用库存数量:', amount(row.stock_available_num)],
-    ['占用库存数量:', amount(row.stock_num)],
-    progressLine('出库进度:', row.progress, row.stock_out_num, row.num),
+    ['可用库存数量:', formatAmount(row.stock_available_num)],
+    ['占用库存数量:', formatAmount(row.stock_num)],
+    createProgressLine('出库进度:', row.progress, row.stock_out_num, row.num),
   ]
 }
 
-function progressLines(row: Row, start: Start): Line[] {
+function getProgressLines(row: Row, start: InitialState): Line[] {
   return [
     [`${term('goods.name')}来源:`, row.goods?.source_name],
-    ['销售数量:', amount(row.num)],
-    progressLine('投产进度:', row.progress, row.put_into_produce_num, row.num),
-    progressLine('出库进度:', row.stockProgress, row.stock_out_num, row.num),
-    ...isPurchase(start) ? [progressLine('采购进度:', row.purchaseProgress, row.purchase_num, row.num)] : [],
+    ['销售数量:', formatAmount(row.num)],
+    createProgressLine('投产进度:', row.progress, row.put_into_produce_num, row.num),
+    createProgressLine('出库进度:', row.stockProgress, row.stock_out_num, row.num),
+    ...isPurchase(start) ? [createProgressLine('采购进度:', row.purchaseProgress, row.purchase_num, row.num)] : [],
   ]
 }
 
-export function describeLine(row: Row, start: Start): RecordLines {
+export function describeLine(row: Row, start: InitialState): RecordLines {
   const contract = row.customer_contract
   const isForBill = start.pageType === 'produce_bill'
   return {
@@ -105,10 +105,10 @@ export function describeLine(row: Row, start: Start): RecordLines {
     lines: [
       ...isForBill || isPurchase(start) ? [['合同编号:', contract?.code] as Line] : [],
       ...isForBill && !start.isStock ? [['合同日期:', contract?.created_at?.slice(0, 16)] as Line] : [],
-      ['编号/规格:', codeAndSize(row.goods)],
-      ...start.isStock ? stockLines(row) : progressLines(row, start),
+      ['编号/规格:', formatCodeAndSize(row.goods)],
+      ...start.isStock ? getStockLines(row) : getProgressLines(row, start),
       ...isForBill ? [{ label: '业务员:', user: contract?.create_user }] : [],
     ],
-    ...pictureOf(row.goods),
+    ...getGoodsImage(row.goods),
   }
 }

@@ -1,32 +1,32 @@
-import type { Source } from '@/components/selector/selectorTypes'
+import type { RowSource } from '@/components/selector/selectorTypes'
 import { useSelector } from '@/components/selector/useSelector'
-import { disabledToo } from '@/components/selector/rows'
+import { getContainsDisabled } from '@/components/selector/recordLines'
 import { Enums } from '@/enums'
 import type { CustomerContract } from '@/types/crm'
 import { toDecimal } from '@/utils/decimal'
 
 interface Options {
-  find: Source<CustomerContract>['find']
+  find: RowSource<CustomerContract>['find']
   /** Whether the response has the rows in `data.data`. */
   isNested?: boolean
   searchKey: string
   textOf: (contract: CustomerContract) => string
 }
 
-function withMoney(rows?: CustomerContract[]) {
+function roundMoney(rows?: CustomerContract[]) {
   return (rows ?? []).map(row => ({ ...row, money: toDecimal(row.money).round(4).toNumber() }))
 }
 
 /** Selector for approved contracts with tax. */
 export function useContractSelector({ find, isNested, searchKey, textOf }: Options) {
   return useSelector<CustomerContract>({
-    source: () => ({ find, kind: 'oneShot', rowsOf: data => withMoney(isNested ? data?.data : data) }),
+    source: () => ({ find, kind: 'oneShot', rowsOf: data => roundMoney(isNested ? data?.data : data) }),
     params: (start, { keyword }) => ({
       [searchKey]: keyword,
       status: Enums.CONTRACT_STATUS.PASS.v,
       has_tax: Enums.BOOL.YES.v,
       customer_id: start.customerId,
-      contains_disabled: disabledToo(start.isInDel),
+      contains_disabled: getContainsDisabled(start.isInDel),
     }),
     textOf,
     multi: ({ value, valueStr }) => ({ value, valueStr }),

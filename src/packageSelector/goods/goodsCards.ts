@@ -1,11 +1,11 @@
-import { disabledTag } from '@/components/selector/rows'
+import { disabledTag } from '@/components/selector/recordLines'
 import { isDisabled } from '@/utils/records'
-import type { RecordLines } from '@/components/selector/rows'
+import type { RecordLines } from '@/components/selector/recordLines'
 import { Enums } from '@/enums'
-import { $auth } from '@/state/rights'
+import { $auth } from '@/state/permissions'
 import { term } from '@/state/terms'
 import type { Numeric } from '@/utils/decimal'
-import { amount, pictureOf, progressLine, sizeAndCode } from '../cardTexts'
+import { createProgressLine, formatAmount, formatSizeAndCode, getGoodsImage } from '../cardTexts'
 
 type Row = Record<string, any>
 type Card = Omit<RecordLines, 'title' | 'picture'>
@@ -19,54 +19,54 @@ const sourceTypeColorFormat: Record<number, string> = {
   [PURCHASE.v]: Enums.TAG_COLOR.BLUE.v,
 }
 
-const amountOrNone = (value: Numeric) => value ? amount(value) : ''
-const sourceTag = (goods: Row) => goods.source_name ? [{ text: goods.source_name, color: sourceTypeColorFormat[goods.source] }] : []
-const offTag = (goods: Row) => isDisabled(goods) ? [disabledTag] : []
+const formatOptionalAmount = (value: Numeric) => value ? formatAmount(value) : ''
+const getSourceTags = (goods: Row) => goods.source_name ? [{ text: goods.source_name, color: sourceTypeColorFormat[goods.source] }] : []
+const getDisabledTags = (goods: Row) => isDisabled(goods) ? [disabledTag] : []
 
-function price({ unit_price }: Row, goods: Row): [string, string][] {
-  return $auth('ware.costMoneyView') ? [['单价:', `${amount(unit_price)}元/${goods.unit?.name || '个'}`]] : []
+function getPriceLines({ unit_price }: Row, goods: Row): [string, string][] {
+  return $auth('ware.costMoneyView') ? [['单价:', `${formatAmount(unit_price)}元/${goods.unit?.name || '个'}`]] : []
 }
 
 type Layout = (row: Row, goods: Row) => Card
 
 const layouts: Record<string, Layout | undefined> = {
   purchase_plan: row => ({
-    tags: offTag(row),
-    lines: [['规格/编号:', sizeAndCode(row)], ['供应商:', row.supplier_names], ['库存:', amountOrNone(row.stock_total_num)], [`${term('goods.name')}来源:`, row.source_name]],
+    tags: getDisabledTags(row),
+    lines: [['规格/编号:', formatSizeAndCode(row)], ['供应商:', row.supplier_names], ['库存:', formatOptionalAmount(row.stock_total_num)], [`${term('goods.name')}来源:`, row.source_name]],
   }),
   purchase_order: (row, goods) => ({
-    tags: offTag(goods),
+    tags: getDisabledTags(goods),
     lines: [
       ['计划编号:', row.purchase_plan?.code],
       ['计划名称:', row.purchase_plan?.name],
-      ['规格/编号:', sizeAndCode(goods)],
+      ['规格/编号:', formatSizeAndCode(goods)],
       ['供应商:', row.supplier?.name],
       ['类别:', goods.category_path_names],
-      ['数量:', amount(row.num)],
-      ...price(row, goods),
-      ['库存:', amount(row.stock_total_num)],
-      progressLine('采购进度:', row.progress, row.already_purchase_num, row.num),
+      ['数量:', formatAmount(row.num)],
+      ...getPriceLines(row, goods),
+      ['库存:', formatAmount(row.stock_total_num)],
+      createProgressLine('采购进度:', row.progress, row.already_purchase_num, row.num),
     ],
   }),
   produce_bill: (row, goods) => ({
-    tags: offTag(goods),
-    lines: [['规格/编号:', sizeAndCode(goods)], ['库存:', amountOrNone(row.stock_total_num)], progressLine('出库进度:', row.progress, row.already_stock_out_num, row.need_stock_out_num)],
+    tags: getDisabledTags(goods),
+    lines: [['规格/编号:', formatSizeAndCode(goods)], ['库存:', formatOptionalAmount(row.stock_total_num)], createProgressLine('出库进度:', row.progress, row.already_stock_out_num, row.need_stock_out_num)],
   }),
   purchase_return_bill: (row, goods) => ({
-    tags: sourceTag(goods),
-    lines: [['编号:', goods.code], ['规格:', goods.standard], ['库存数量:', amount(row.stock_total_num)]],
+    tags: getSourceTags(goods),
+    lines: [['编号:', goods.code], ['规格:', goods.standard], ['库存数量:', formatAmount(row.stock_total_num)]],
   }),
-  sales_return_bill: (_, goods) => ({ tags: sourceTag(goods), lines: [['编号:', goods.code], ['规格:', goods.standard]] }),
+  sales_return_bill: (_, goods) => ({ tags: getSourceTags(goods), lines: [['编号:', goods.code], ['规格:', goods.standard]] }),
   else_ware_out_bill: (row, goods) => ({
-    tags: offTag(goods),
-    lines: [[`${term('goods.name')}规格/编号:`, sizeAndCode(goods)], ['当前库存数量:', String(row.stock_num || 0)], ['可用库存数量:', String(row.stock_available_num || 0)]],
+    tags: getDisabledTags(goods),
+    lines: [[`${term('goods.name')}规格/编号:`, formatSizeAndCode(goods)], ['当前库存数量:', String(row.stock_num || 0)], ['可用库存数量:', String(row.stock_available_num || 0)]],
   }),
 }
 
-function goodsLayout(row: Row): Card {
+function layoutGoods(row: Row): Card {
   return {
-    tags: [...offTag(row), ...sourceTag(row)],
-    lines: [['编号:', row.code], ['规格:', row.standard], ['库存数量:', amount(row.stock_total_num)]],
+    tags: [...getDisabledTags(row), ...getSourceTags(row)],
+    lines: [['编号:', row.code], ['规格:', row.standard], ['库存数量:', formatAmount(row.stock_total_num)]],
   }
 }
 
@@ -75,8 +75,8 @@ export function describeGoods(row: Row, wareType?: string): RecordLines {
   const layout = layouts[wareType ?? '']
   const goods: Row = layout && wareType !== 'purchase_plan' ? row.goods ?? {} : row
   return {
-    ...(layout ?? goodsLayout)(row, goods),
+    ...(layout ?? layoutGoods)(row, goods),
     title: goods.name,
-    ...pictureOf(goods),
+    ...getGoodsImage(goods),
   }
 }

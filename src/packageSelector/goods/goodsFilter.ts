@@ -2,13 +2,13 @@ import { onShow } from '@dcloudio/uni-app'
 import { ref } from 'vue'
 import { produceSelect } from '@/api/dropdown'
 import { useFieldsForm } from '@/behaviors/useFieldsForm'
-import { branch, input, radio } from '@/components/filterPanel/items'
+import { input, radio, treeNode } from '@/components/filterPanel/items'
 import { Enums } from '@/enums'
 
 function filterPanelConfig() {
   return [
     input('goods.name', 'goods_keyword'),
-    branch('类别', 'category_id', undefined, { searchKey: 'category', options: [] }),
+    treeNode('类别', 'category_id', undefined, { searchKey: 'category', options: [] }),
     radio('goods.name&&来源', 'source', [], { options: [] }),
   ]
 }

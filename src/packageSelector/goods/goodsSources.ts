@@ -2,35 +2,35 @@ import { apiPageMap } from '@/api/goodsSelector'
 import { findStockNotZeroList, purchasePlanGoodsSelector, stockInList } from '@/api/selector'
 import * as saleReturn from '@/api/saleReturnBill'
 import * as stockOut from '@/api/stockOutBill'
-import type { Source, Start } from '@/components/selector/selectorTypes'
-import { disabledToo, prepared } from '@/components/selector/rows'
-import { wholePercent } from '@/utils/decimal'
+import type { InitialState, RowSource } from '@/components/selector/selectorTypes'
+import { addFields, getContainsDisabled } from '@/components/selector/recordLines'
+import { getWholePercent } from '@/utils/decimal'
 import { Enums } from '@/enums'
 
 type Row = Record<string, any>
-type Find = Source<Row>['find']
+type Find = RowSource<Row>['find']
 
-const ofGoods = prepared(({ id, stock_total_num }) => ({ goods_id: id, stock_total_num: Number(stock_total_num) || 0 }))
+const toGoodsRows = addFields(({ id, stock_total_num }) => ({ goods_id: id, stock_total_num: Number(stock_total_num) || 0 }))
 
 /** Operations that list the goods lines of a document, by `wareType`. */
-const documents: Record<string, Source<Row>> = {
+const documentSources: Record<string, RowSource<Row>> = {
   else_ware_out_bill: {
     find: findStockNotZeroList,
     kind: 'paged',
-    rowsOf: prepared(row => ({ stock_available_num: Number(row.stock_available_num) || 0, stock_num: Number(row.stock_num) || 0 })),
+    rowsOf: addFields(row => ({ stock_available_num: Number(row.stock_available_num) || 0, stock_num: Number(row.stock_num) || 0 })),
   },
   produce_bill: {
     find: stockOut.produceStockOutBillGoodSelector,
     kind: 'oneShot',
-    rowsOf: prepared(row => ({ progress: wholePercent(row.already_stock_out_num, row.need_stock_out_num) })),
+    rowsOf: addFields(row => ({ progress: getWholePercent(row.already_stock_out_num, row.need_stock_out_num) })),
   },
   purchase_order: {
     find: purchasePlanGoodsSelector,
     kind: 'paged',
-    rowsOf: prepared(row => ({
+    rowsOf: addFields(row => ({
       purchase_plan_item_id: row.id,
       selectId: `${row.id}-${row.goods_id}`,
-      progress: wholePercent(row.already_purchase_num, row.num),
+      progress: getWholePercent(row.already_purchase_num, row.num),
     })),
   },
   purchase_return_bill: { find: stockInList, kind: 'paged' },
@@ -38,7 +38,7 @@ const documents: Record<string, Source<Row>> = {
 }
 
 /** Returns the parameters that depend on `wareType`. */
-function ownParams(start: Start, keyword: string): Row {
+function getDocumentParams(start: InitialState, keyword: string): Row {
   switch (start.wareType) {
     case 'else_ware_out_bill': return { ware_id: start.wareId }
     case 'produce_bill': return { ware_id: start.wareId, produce_bill_id: start.produceBillId }
@@ -51,13 +51,13 @@ function ownParams(start: Start, keyword: string): Row {
   }
 }
 
-export function goodsParams(start: Start, keyword: string, source: unknown): Row {
+export function getGoodsParams(start: InitialState, keyword: string, source: unknown): Row {
   return {
     goods_keyword: keyword,
     customer_id: start.customerId,
-    contains_disabled: disabledToo(start.isInDel),
+    contains_disabled: getContainsDisabled(start.isInDel),
     source,
-    ...ownParams(start, keyword),
+    ...getDocumentParams(start, keyword),
   }
 }
 
@@ -65,15 +65,15 @@ export function goodsParams(start: Start, keyword: string, source: unknown): Row
  * Returns where to load the rows from: the lines of a document, or the goods that can be added to the document in
  * `fromPage`. Only the latter can be filtered.
  */
-export function goodsSource({ wareType }: Start, fromPage: string, filter: Row): Source<Row> | undefined {
-  if (documents[wareType])
-    return documents[wareType]
+export function getGoodsSource({ wareType }: InitialState, fromPage: string, filter: Row): RowSource<Row> | undefined {
+  if (documentSources[wareType])
+    return documentSources[wareType]
   const find: Find | undefined = Object.keys(apiPageMap).includes(fromPage) ? apiPageMap[fromPage as keyof typeof apiPageMap] : undefined
   return find && {
     find,
     kind: 'paged',
     extra: () => filter,
-    rowsOf: wareType === 'purchase_plan' ? data => ofGoods(data).map(row => ({ ...row, disabled: !(row as Row).supplier })) : ofGoods,
+    rowsOf: wareType === 'purchase_plan' ? data => toGoodsRows(data).map(row => ({ ...row, disabled: !(row as Row).supplier })) : toGoodsRows,
   }
 }
 
@@ -81,13 +81,13 @@ export function goodsSource({ wareType }: Start, fromPage: string, filter: Row):
  * Returns a unique key. Usually that is the ID of the goods, but purchase plans can contain the same goods several
  * times.
  */
-export function goodsKey(row: Row, { wareType }: Start) {
+export function getGoodsKey(row: Row, { wareType }: InitialState) {
   if (wareType === 'purchase_order')
     return row.selectId
   return ['else_ware_out_bill', 'sales_return_bill', 'produce_bill'].includes(wareType) ? row.goods_id ?? row.goods?.id : row.id
 }
 
-export function isLocked(row: Row, { wareType }: Start) {
+export function isLocked(row: Row, { wareType }: InitialState) {
   if (wareType === 'purchase_plan')
     return Boolean(row.disabled)
   return wareType === 'produce_bill' && (!Number(row.stock_total_num) || row.is_exist_ware !== Enums.BOOL.YES.v)

@@ -1,9 +1,9 @@
 import { radio } from '@/components/filterPanel/items'
-import type { Line, RecordLines } from '@/components/selector/rows'
+import type { Line, RecordLines } from '@/components/selector/recordLines'
 import { Enums } from '@/enums'
 import { parseFloatBySystem } from '@/utils/number'
 import { read } from '@/host/storage'
-import { priceOf } from './serviceLines'
+import { getPrice } from './serviceLines'
 
 type Row = Record<string, any>
 
@@ -12,7 +12,7 @@ export const filterPanelConfig = () => [radio('库存', 'has_stock', ['只看有
 /** Whether the enterprise manages its stock in batches. */
 export const hasBatches = () => Number((read('enterprise') as Row | undefined)?.enable_batch) === Enums.BOOL.YES.v
 
-function stockLines(row: Row): Line[] {
+function getStockLines(row: Row): Line[] {
   return [
     ['当前库存：', String(parseFloatBySystem(row.stock_num, 8))],
     ['可用库存：', String(parseFloatBySystem(row.stock_available_num, 8))],
@@ -27,9 +27,9 @@ export function describePart(row: Row, from: string): RecordLines {
     tags: category ? [{ text: category, color: Enums.TAG_COLOR.GREEN.v }] : [],
     lines: [
       ['规格：', goods.standard, row.ware && { text: row.ware.name, color: Enums.TAG_COLOR.BLUE.v }],
-      ...from === 'node' ? [] : stockLines(row),
+      ...from === 'node' ? [] : getStockLines(row),
       ['编号：', goods.code],
-      ['单价：', `${parseFloatBySystem(priceOf(row), 8)}元${goods.unit?.name ? `/${goods.unit.name}` : ''}`],
+      ['单价：', `${parseFloatBySystem(getPrice(row), 8)}元${goods.unit?.name ? `/${goods.unit.name}` : ''}`],
     ],
   }
 }

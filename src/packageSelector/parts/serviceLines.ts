@@ -3,18 +3,18 @@ import type { Numeric } from '@/utils/decimal'
 
 type Row = Record<string, any>
 
-const amount = (price: Numeric, number: Numeric) => toDecimal(multiply(price, number)).round(8).toNumber()
+const getTotal = (price: Numeric, number: Numeric) => toDecimal(multiply(price, number)).round(8).toNumber()
 
 /** Adds the quantity and the total price to a selected service. */
 export function toServiceLine(row: Row) {
   const number = Number(row.number) || 1
-  return { ...row, service_id: row.resultId, number, total_money: amount(row.sale_price, number) }
+  return { ...row, service_id: row.resultId, number, total_money: getTotal(row.sale_price, number) }
 }
 
-export const priceOf = (row: Row) => row.goods ? row.goods.selling_money : row.selling_money
+export const getPrice = (row: Row) => row.goods ? row.goods.selling_money : row.selling_money
 
 /** Adds the quantity and the total price to a selected spare part. */
-export function toPartPickRow(row: Row) {
+export function toPartLine(row: Row) {
   const count = Number(row.count) || 1
-  return { ...row, stock_id: row.resultId, count, total_money: amount(priceOf(row), count) }
+  return { ...row, stock_id: row.resultId, count, total_money: getTotal(getPrice(row), count) }
 }

@@ -2,21 +2,21 @@ import { onLoad } from '@dcloudio/uni-app'
 import { ref } from 'vue'
 import { find } from '@/api/goods'
 import { goodsBomSelector, goodsStockFind, inspectionPlanGoodsBomSelector } from '@/api/selector'
-import type { Row, Source, Start } from '@/components/selector/selectorTypes'
+import type { InitialState, Row, RowSource } from '@/components/selector/selectorTypes'
 import { useSelector } from '@/components/selector/useSelector'
 import { Enums } from '@/enums'
 import { showFormError } from '@/state/messages'
-import { toPartPickRow } from './serviceLines'
+import { toPartLine } from './serviceLines'
 
-const withKeys = (data: Row[]) => data.map(row => ({ ...row, resultId: row.id }))
+const addResultIds = (data: Row[]) => data.map(row => ({ ...row, resultId: row.id }))
 
 /**
  * Returns where to load the parts from: bills of materials, parts for the maintenance of a device, the goods catalog or
  * the stock.
  */
-function sourceOf(start: Start, from: string, filter: Row): Source<Row> {
+function getPartSource(start: InitialState, from: string, filter: Row): RowSource<Row> {
   const { pageType, goodsIdList, pageNodeId, deviceId, type } = start
-  const source = (find: Source<Row>['find'], own: Row): Source<Row> => ({ find, kind: 'paged', rowsOf: withKeys, extra: () => own })
+  const source = (find: RowSource<Row>['find'], ownParams: Row): RowSource<Row> => ({ find, kind: 'paged', rowsOf: addResultIds, extra: () => ownParams })
   if (pageType === 'boom')
     return source(goodsBomSelector, { goods_id_list: goodsIdList, ...(pageNodeId && { new_work_order_node_id: pageNodeId }), ...filter })
   if (pageType === 'device')
@@ -24,8 +24,8 @@ function sourceOf(start: Start, from: string, filter: Row): Source<Row> {
   return from === 'node' ? source(find, {}) : source(goodsStockFind, filter)
 }
 
-/** Selector for spare parts. With `isGiven`, the opener passes the initial rows as `productList`. */
-export function usePartSelector(isGiven = false) {
+/** Selector for spare parts. With `hasInitialRows`, the opener passes the initial rows as `productList`. */
+export function usePartSelector(hasInitialRows = false) {
   const from = ref('')
   const moduleName = ref('')
   const isShowFilter = ref(false)
@@ -39,16 +39,16 @@ export function usePartSelector(isGiven = false) {
   const selector = useSelector<Row>({
     read: start => ({ ...start, isMulti: true }),
     source(start, { filter, isFirst }) {
-      if (isGiven && isFirst)
+      if (hasInitialRows && isFirst)
         return { find: () => Promise.resolve({ data: start.productList }), kind: 'oneShot' }
-      const source = sourceOf(start, from.value, filter)
-      return isGiven ? { ...source, kind: 'oneShot' } : source
+      const source = getPartSource(start, from.value, filter)
+      return hasInitialRows ? { ...source, kind: 'oneShot' } : source
     },
     params: (_, { keyword }, page) => ({ goods_keyword: keyword, goods_is_enable: Enums.BOOL.YES.v, ...page }),
     keyOf: ({ resultId }) => resultId,
     textOf: ({ goods }) => goods?.name ?? '',
     dropOnUntick: true,
-    multi: ({ value, valueStr, rows }) => value.length ? { value, valueStr, item: rows.map(toPartPickRow) } : showFormError('请选择配件！'),
+    multi: ({ value, valueStr, rows }) => value.length ? { value, valueStr, item: rows.map(toPartLine) } : showFormError('请选择配件！'),
   })
 
   return { selector, from, moduleName, isShowFilter }

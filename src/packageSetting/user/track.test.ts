@@ -1,31 +1,31 @@
 import { expect, it } from 'vitest'
 import type { TrackSegment } from '@/types/track'
-import { dateText, drawTrack, isPlace, totalsOf, weekdayText, withTiles } from './track'
+import { addTotals, formatDate, formatWeekday, getTotals, showsOnlyAddress, toMapElements } from './track'
 
-const segment = (type: 1 | 2 | 3, more: Partial<TrackSegment> = {}): TrackSegment => ({ id: 1, type, type_name: '', started_at: '', start_longitude: '120.7', start_latitude: 31.3, ...more })
-const log = (...places: string[]) => places.map((location, at) => ({ id: at + 1, location }))
-const picture = ({ iconPath }: { iconPath: string }) => iconPath.split('/').pop()
+const createSegment = (type: 1 | 2 | 3, more: Partial<TrackSegment> = {}): TrackSegment => ({ id: 1, type, type_name: '', started_at: '', start_longitude: '120.7', start_latitude: 31.3, ...more })
+const createPositions = (...places: string[]) => places.map((location, at) => ({ id: at + 1, location }))
+const getIconName = ({ iconPath }: { iconPath: string }) => iconPath.split('/').pop()
 
 it.each([
-  ['the route and the stays of a day', log('120.7,31.2', '120.8,31.3', '120.9,31.4'), [segment(1), segment(2), segment(3)], 3, ['remain.png', 'move.png', 'end.png']],
-  ['a single position', log('120.7,31.2'), [segment(1)], 1, ['move.png']],
-  ['a stay without a route', [], [segment(2)], 0, ['remain.png']],
-  ['nothing for invalid positions', log('', '0,0'), [segment(2, { start_latitude: '', start_longitude: '' })], 0, []],
-])('shows %s on the map', (_, trail_log, trail_path, way, pictures) => {
-  const { points, lines, markers } = drawTrack({ trail_log, trail_path })
-  expect([points.length, lines.length, markers.map(picture)]).toEqual([way, way ? 1 : 0, pictures])
+  ['the route and the stays of a day', createPositions('120.7,31.2', '120.8,31.3', '120.9,31.4'), [createSegment(1), createSegment(2), createSegment(3)], 3, ['remain.png', 'move.png', 'end.png']],
+  ['a single position', createPositions('120.7,31.2'), [createSegment(1)], 1, ['move.png']],
+  ['a stay without a route', [], [createSegment(2)], 0, ['remain.png']],
+  ['nothing for invalid positions', createPositions('', '0,0'), [createSegment(2, { start_latitude: '', start_longitude: '' })], 0, []],
+])('shows %s on the map', (_, trail_log, trail_path, pointCount, icons) => {
+  const { points, lines, markers } = toMapElements({ trail_log, trail_path })
+  expect([points.length, lines.length, markers.map(getIconName)]).toEqual([pointCount, pointCount ? 1 : 0, icons])
   expect(new Set(markers.map(({ id }) => id)).size).toBe(markers.length)
 })
 
 it('shows only the start address of the last move and of moves without a distance', () => {
-  const cases: [TrackSegment, boolean][] = [[segment(1, { distance: 900 }), false], [segment(1, { distance: 900 }), true], [segment(1, { distance: '0' }), false], [segment(1, { distance: '' }), false], [segment(2), true]]
-  expect(cases.map(([part, isLast]) => isPlace(part, isLast))).toEqual([false, true, true, true, false])
+  const cases: [TrackSegment, boolean][] = [[createSegment(1, { distance: 900 }), false], [createSegment(1, { distance: 900 }), true], [createSegment(1, { distance: '0' }), false], [createSegment(1, { distance: '' }), false], [createSegment(2), true]]
+  expect(cases.map(([trackSegment, isLast]) => showsOnlyAddress(trackSegment, isLast))).toEqual([false, true, true, true, false])
 })
 
 it('formats totals and dates', () => {
   const user = { id: 5, today_distance: 2500, today_remain_duration: '3时5分' }
-  expect(totalsOf(user).map(({ text }) => text)).toEqual(['今日里程：2.50km', '今日停留：3时5分', '今日失联：无'])
-  expect(withTiles({ ...user, trail_log: [], trail_path: [] }).map_user_card.map(({ content }) => content)).toEqual(['2.50km', '3时5分'])
+  expect(getTotals(user).map(({ text }) => text)).toEqual(['今日里程：2.50km', '今日停留：3时5分', '今日失联：无'])
+  expect(addTotals({ ...user, trail_log: [], trail_path: [] }).map_user_card.map(({ content }) => content)).toEqual(['2.50km', '3时5分'])
   const day = new Date(2024, 2, 5).getTime()
-  expect(dateText(day) + weekdayText(day)).toBe('2024年03月05日周二')
+  expect(formatDate(day) + formatWeekday(day)).toBe('2024年03月05日周二')
 })

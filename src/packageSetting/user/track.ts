@@ -4,50 +4,50 @@ import { siteInfo } from '@/siteInfo'
 import { colors as theme } from '@/theme'
 import type { MapLine, MapMarker } from '@/types/place'
 import type { DayTrack, TrackedUser, TrackSegment } from '@/types/track'
-import { readPoint } from '@/utils/mapPoints'
+import { parsePosition } from '@/utils/mapPoints'
 import { setMorKm } from '@/utils/util'
 
 const { MOVE, REMAIN, MISS } = Enums.PERSONNEL_TRAJECTORY
 
-export const colours = { [MOVE.v]: theme.main, [REMAIN.v]: '#FD8A25', [MISS.v]: '#FF0000' }
+export const segmentColors = { [MOVE.v]: theme.main, [REMAIN.v]: '#FD8A25', [MISS.v]: '#FF0000' }
 
 /** Center of a map until a position is known. */
-export const middle = { latitude: 35.113, longitude: 117.165 }
+export const defaultCenter = { latitude: 35.113, longitude: 117.165 }
 
 export const mapMode = Enums.BOOL.YES.v
 export const textMode = Enums.BOOL.NO.v
 export const modes = [{ value: mapMode, name: '地图' }, { value: textMode, name: '文本' }]
 
 /** Track of one day, with the totals that its card shows. */
-export type TrackOnCard = ReturnType<typeof withTiles>
+export type TrackWithTotals = ReturnType<typeof addTotals>
 
-export function withTiles(track: DayTrack) {
+export function addTotals(track: DayTrack) {
   return {
     ...track,
     map_user_card: [
-      { id: 1, name: '里程', content: setMorKm(track.today_distance), background: colours[MOVE.v] },
-      { id: 2, name: '停留', content: track.today_remain_duration, background: colours[REMAIN.v] },
+      { id: 1, name: '里程', content: setMorKm(track.today_distance), background: segmentColors[MOVE.v] },
+      { id: 2, name: '停留', content: track.today_remain_duration, background: segmentColors[REMAIN.v] },
     ],
   }
 }
 
-export function totalsOf({ today_distance, today_remain_duration, today_miss_duration }: TrackedUser) {
+export function getTotals({ today_distance, today_remain_duration, today_miss_duration }: TrackedUser) {
   return [
-    { text: `今日里程：${setMorKm(today_distance)}`, colour: colours[MOVE.v] },
-    { text: `今日停留：${today_remain_duration || Enums.EMPTY_TEXT}`, colour: colours[REMAIN.v] },
-    { text: `今日失联：${today_miss_duration || Enums.EMPTY_TEXT}`, colour: colours[MISS.v] },
+    { text: `今日里程：${setMorKm(today_distance)}`, colour: segmentColors[MOVE.v] },
+    { text: `今日停留：${today_remain_duration || Enums.EMPTY_TEXT}`, colour: segmentColors[REMAIN.v] },
+    { text: `今日失联：${today_miss_duration || Enums.EMPTY_TEXT}`, colour: segmentColors[MISS.v] },
   ]
 }
 
-export const dateText = (day: number) => dayjs(day).format('YYYY年MM月DD日')
-export const weekdayText = (day: number) => `周${'日一二三四五六'[new Date(day).getDay()]}`
+export const formatDate = (day: number) => dayjs(day).format('YYYY年MM月DD日')
+export const formatWeekday = (day: number) => `周${'日一二三四五六'[new Date(day).getDay()]}`
 
-export const startOf = ({ start_longitude, start_latitude }: TrackSegment) => readPoint(`${start_longitude},${start_latitude}`)
+export const getStartPosition = ({ start_longitude, start_latitude }: TrackSegment) => parsePosition(`${start_longitude},${start_latitude}`)
 
 /** Returns the map elements for a day: the route, its start and end, and each stay. */
-export function drawTrack({ trail_log = [], trail_path = [] }: Pick<DayTrack, 'trail_log' | 'trail_path'>) {
-  const points = trail_log.flatMap(({ location }) => readPoint(location) ?? [])
-  const stays = trail_path.filter(({ type }) => type === REMAIN.v).flatMap(segment => startOf(segment) ?? [])
+export function toMapElements({ trail_log = [], trail_path = [] }: Pick<DayTrack, 'trail_log' | 'trail_path'>) {
+  const points = trail_log.flatMap(({ location }) => parsePosition(location) ?? [])
+  const stays = trail_path.filter(({ type }) => type === REMAIN.v).flatMap(segment => getStartPosition(segment) ?? [])
   const lines: MapLine[] = points.length ? [{ points, color: '#40ac44', width: 5, arrowLine: true, borderWidth: 1 }] : []
   // If markers are at the same place, the last one covers the others.
   const markers = [
@@ -63,4 +63,4 @@ export function drawTrack({ trail_log = [], trail_path = [] }: Pick<DayTrack, 't
  * Whether only the start address of a segment is shown: for moves without a distance, and if the last segment is a
  * move.
  */
-export const isPlace = ({ type, distance }: TrackSegment, isLast: boolean) => type === MOVE.v && (isLast || !Number(distance))
+export const showsOnlyAddress = ({ type, distance }: TrackSegment, isLast: boolean) => type === MOVE.v && (isLast || !Number(distance))

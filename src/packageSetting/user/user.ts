@@ -1,6 +1,6 @@
 import { departmentTree, getRole, getTeam } from '@/api/dropdown'
-import { blankFault, isAccountMobile } from '@/components/auth/checks'
-import { branch, input, radio, record } from '@/components/filterPanel/items'
+import { getWhitespaceError, isAccountMobile } from '@/components/auth/checks'
+import { input, radio, record, treeNode } from '@/components/filterPanel/items'
 import { Enums } from '@/enums'
 import type { UserRecord } from '@/types/user'
 import type { Values } from '@/utils/extFields'
@@ -10,39 +10,39 @@ import type { FormRule, Problem } from '@/utils/validate'
 export const isVirtual = ({ is_virtual }: Partial<UserRecord>) => is_virtual === Enums.BOOL.YES.v
 
 /** Some responses contain a single team instead of an array. */
-export const teamsOf = ({ team }: Partial<UserRecord>) => [team ?? []].flat()
+export const getTeams = ({ team: createTeamFilter }: Partial<UserRecord>) => [createTeamFilter ?? []].flat()
 
 /** Loads the roles that the users of an enterprise can have. */
 export const loadRoles = () => getRole({ platform: Enums.PLATFORM.ENTERPRISE.v, is_template: Enums.BOOL.NO.v })
 
-const state = () => radio('启用/禁用', 'is_enable', ['启用', '禁用'])
-const team = () => record('团队', 'team_id', async () => ({ options: (await getTeam()).data }))
+const createStatusFilter = () => radio('启用/禁用', 'is_enable', ['启用', '禁用'])
+const createTeamFilter = () => record('团队', 'team_id', async () => ({ options: (await getTeam()).data }))
 
 export function createFilter() {
   return [
-    state(),
-    team(),
-    branch('部门', 'department', async () => ({ options: (await departmentTree()).data })),
+    createStatusFilter(),
+    createTeamFilter(),
+    treeNode('部门', 'department', async () => ({ options: (await departmentTree()).data })),
     input('手机号', 'mobile', '', { inputType: 'number' }),
   ]
 }
 
 /** Creates the filter for the organization pages. It has no departments, because users open them as pages there. */
-export function createOrganisationFilter() {
+export function createOrganizationFilter() {
   return [
-    state(),
+    createStatusFilter(),
     radio('虚拟用户', 'is_virtual', [], { options: [{ value: 0, text: '全部' }, { value: 2, text: '非虚拟用户' }, { value: 1, text: '虚拟用户' }] }),
-    team(),
+    createTeamFilter(),
     input('手机号', 'mobile', '', { inputType: 'number' }),
     record('角色', 'role_id', async () => ({ options: (await loadRoles()).data })),
   ]
 }
 
-const name = (name: string, label: string): FormRule => ({ name, label, rules: { maxlength: 32 }, messages: { maxlength: `${label}最多可以输入 32 个字符` } })
+const createNameRule = (createNameRule: string, label: string): FormRule => ({ name: createNameRule, label, rules: { maxlength: 32 }, messages: { maxlength: `${label}最多可以输入 32 个字符` } })
 
 const rules: FormRule[] = [
-  name('name', '用户名'),
-  name('real_name', '姓名'),
+  createNameRule('name', '用户名'),
+  createNameRule('real_name', '姓名'),
   { name: 'mobile', label: '手机号' },
   { name: 'pwd', label: '密码' },
   { name: 'role_id', label: '角色' },
@@ -50,7 +50,7 @@ const rules: FormRule[] = [
 ].map(rule => ({ ...rule, must_fill: 1 }))
 
 /** Accepts foreign numbers of any length, but Chinese mobile numbers must have 11 digits. */
-function mobileFault(mobile: string) {
+function getMobileError(mobile: string) {
   if (!isAccountMobile(mobile))
     return '手机号码有误，请重填'
   return /^1[3-9]/.test(mobile) && mobile.length !== 11 ? '请输入有效的手机号' : ''
@@ -60,13 +60,13 @@ function mobileFault(mobile: string) {
  * Returns the first validation error. Rules for fields that the form doesn't contain, such as the password of existing
  * users, are skipped.
  */
-export function problemOf(values: Values, fields: FormRule[]): Problem | undefined {
-  const problem = firstProblem(values, rules.filter(({ name }) => name in values), fields)
+export function findError(values: Values, fields: FormRule[]): Problem | undefined {
+  const problem = firstProblem(values, rules.filter(({ name: createNameRule }) => createNameRule in values), fields)
   if (problem)
     return problem
-  const faults = { mobile: mobileFault(values.mobile), pwd: blankFault(values.pwd ?? '') }
-  const [fault] = Object.entries(faults).filter(([, msg]) => msg)
-  return fault && { name: fault[0], msg: fault[1] }
+  const errorTexts = { mobile: getMobileError(values.mobile), pwd: getWhitespaceError(values.pwd ?? '') }
+  const [firstError] = Object.entries(errorTexts).filter(([, msg]) => msg)
+  return firstError && { name: firstError[0], msg: firstError[1] }
 }
 
 /**

@@ -1,21 +1,21 @@
 import { onLoad } from '@dcloudio/uni-app'
 import { computed, ref, shallowRef } from 'vue'
 import { feedbackCustomerAdd, feedbackField } from '@/api/publicPortal'
-import { accountCode } from '@/app/branding'
+import { accountQrCode } from '@/app/branding'
 import type { Failure } from '@/behaviors/useAsyncData'
 import { useOptions } from '@/behaviors/useOptions'
 import { usePageEnterprise } from '@/behaviors/usePageEnterprise'
 import { Enums } from '@/enums'
 import { showFormError, showSuccess } from '@/state/messages'
 import type { FieldDefinition } from '@/types/common'
-import type { EndUserAddress } from '@/types/portal'
+import type { SavedContact } from '@/types/portal'
 import type { Values } from '@/utils/extFields'
 import { urlEncode } from '@/utils/text'
-import { useProducts } from './additions'
-import { closeWith, readLink } from '../comeAndGo'
-import { contactValues, toReport } from './report'
+import { useProducts } from './requestItems'
+import { closeAfterSending, readLink } from '../customerPage'
+import { toContactParams, toReportParams } from './report'
 
-type Sent = Awaited<ReturnType<typeof feedbackCustomerAdd>>['data']
+type SentRequest = Awaited<ReturnType<typeof feedbackCustomerAdd>>['data']
 
 /**
  * Shared logic of the forms to request a repair on site or by mail. Repairs by mail only allow one product.
@@ -28,7 +28,7 @@ export function useRepairRequest(service_type: number, isComplete: (link: Return
   usePageEnterprise(() => enterpriseId.value ?? 0)
 
   const products = useProducts(() => ({ enterpriseId: enterpriseId.value, userId: userId.value }), service_type === Enums.WORKORDER_TYPE.SEND_REPAIR.v)
-  const contact = shallowRef<EndUserAddress>()
+  const contact = shallowRef<SavedContact>()
   const fields = useOptions<FieldDefinition[]>(() => feedbackField({ enterprise_id: enterpriseId.value, service_type }))
   const record = shallowRef<Values>()
   const failed = ref<Failure>(false)
@@ -50,20 +50,20 @@ export function useRepairRequest(service_type: number, isComplete: (link: Return
   /**
    * Sends the request. Then asks the customer to follow the official WeChat account, or shows the progress if they do.
    */
-  function send(values: Values, about: Values, progressPage: (sent: Sent) => string) {
+  function send(values: Values, about: Values, getProgressUrl: (sent: SentRequest) => string) {
     const repairType = link.value.id('repairType')
-    const account = { isCommit: 1, isBanner: 1, enterpriseId: enterpriseId.value, ...(repairType && { repairType }) }
-    return closeWith(feedbackCustomerAdd({
-      ...toReport(values),
-      ...contactValues(contact.value),
+    const accountPageParams = { isCommit: 1, isBanner: 1, enterpriseId: enterpriseId.value, ...(repairType && { repairType }) }
+    return closeAfterSending(feedbackCustomerAdd({
+      ...toReportParams(values),
+      ...toContactParams(contact.value),
       customer_id: products.customerId.value ?? '',
       linkman_id: contact.value!.end_user_id,
       ...about,
       enterprise_id: enterpriseId.value,
       end_user_id: userId.value,
       service_type,
-    }), isHere => isHere || showSuccess('申请已提交'), ({ data }) => uni.redirectTo({
-      url: data.end_user?.subscribe === Enums.BOOL.NO.v && accountCode.value ? `/packageSinglePage/portal/FeedbackAttention?${urlEncode(account)}` : progressPage(data),
+    }), isCurrentPage => isCurrentPage || showSuccess('申请已提交'), ({ data }) => uni.redirectTo({
+      url: data.end_user?.subscribe === Enums.BOOL.NO.v && accountQrCode.value ? `/packageSinglePage/portal/FeedbackAttention?${urlEncode(accountPageParams)}` : getProgressUrl(data),
     }))
   }
 

@@ -14,11 +14,11 @@ import type { FormRule, Problem } from '@/utils/validate'
 export type ReportedProduct = Pick<ScannedProduct, 'id' | 'code' | 'goods' | 'in_guarantee' | 'avatars'>
 
 /** Maximum length of a fault's description. */
-export const contentLength = 5000
+export const maxContentLength = 5000
 
-export function contentRule(): FormRule {
+export function getContentRule(): FormRule {
   const label = term('workOrder.content')
-  return { name: 'content', label, must_fill: 1, rules: { maxlength: contentLength }, messages: { maxlength: `${label}最多可以输入 ${contentLength} 个字符` } }
+  return { name: 'content', label, must_fill: 1, rules: { maxlength: maxContentLength }, messages: { maxlength: `${label}最多可以输入 ${maxContentLength} 个字符` } }
 }
 
 export const contactRules: FormRule[] = [
@@ -26,15 +26,15 @@ export const contactRules: FormRule[] = [
   { name: 'linkman_mobile', label: '联系人电话', must_fill: 1 },
 ]
 
-export const reportRules = () => [contentRule(), ...contactRules]
+export const getReportRules = () => [getContentRule(), ...contactRules]
 
 /** Loads whether the enterprise requires an address. */
-export async function needsAddress() {
+export async function loadAddressRequired() {
   const { data } = await getByModule({ module: 'feedback' })
   return Boolean(data?.feedback?.address_is_required)
 }
 
-export function placeProblem({ region, address }: AddressForm, isRequired: boolean): Problem | undefined {
+export function checkAddress({ region, address }: AddressForm, isRequired: boolean): Problem | undefined {
   const msg = address.length > 70
     ? '地址最多可以输入 70 个字符'
     : isRequired && !region.length
@@ -44,7 +44,7 @@ export function placeProblem({ region, address }: AddressForm, isRequired: boole
 }
 
 /** Converts the values of a form to request parameters. */
-export function toReport({ place, ...values }: Values): Values {
+export function toReportParams({ place, ...values }: Values): Values {
   const { attachmentList } = values
   return {
     ...values,
@@ -54,14 +54,14 @@ export function toReport({ place, ...values }: Values): Values {
 }
 
 /** Converts a stored contact to request parameters. Omits empty codes: some regions have no district, for example. */
-export function contactValues({ linkman_name, linkman_mobile, province_code, city_code, area_code, address, is_accurate, location }: ContactInfo = {}): Values {
+export function toContactParams({ linkman_name, linkman_mobile, province_code, city_code, area_code, address, is_accurate, location }: ContactInfo = {}): Values {
   return { linkman_name, linkman_mobile, province_code: province_code || undefined, city_code: city_code || undefined, area_code: area_code || undefined, address, is_accurate, location }
 }
 
 /** Returns the URL of the page with the progress of a request. */
-export function progressPage(request: { enterprise_id?: number, userId?: number, id: number, isScan?: boolean }) {
+export function getProgressUrl(request: { enterprise_id?: number, userId?: number, id: number, isScan?: boolean }) {
   return `/packageSinglePage/FeedbackOrderProgress?${urlEncode({ data_type: Enums.DATA_TYPE.FEEDBACK.v, ...request })}`
 }
 
 /** Shows the success message. Also resolves if the customer dismisses it, so that the form always closes. */
-export const confirmReport = () => dialog.alert({ title: '提交成功', content: '您的报修申请已经提交给客服人员，稍后会跟您联系，请保持电话畅通' }).catch(() => {})
+export const showReportSent = () => dialog.alert({ title: '提交成功', content: '您的报修申请已经提交给客服人员，稍后会跟您联系，请保持电话畅通' }).catch(() => {})

@@ -4,27 +4,27 @@ import { Enums } from '@/enums'
 import { label, term } from '@/state/terms'
 import type { CardColumn, CardLine } from '@/types/card'
 import type { FieldValue } from '@/types/common'
-import type { Complaint, ContactInfo, ScannedProduct, ScannedProductAnswer, ServiceRequest } from '@/types/portal'
-import { parseTwice } from '@/utils/json'
+import type { Complaint, ContactInfo, ScannedProduct, ScannedProductResponse, ServiceRequest } from '@/types/portal'
+import { parseNestedJson } from '@/utils/json'
 
 /** Field that the enterprise shows on the page of a scanned product or of scanned goods. */
-export type ShownColumn = Pick<CardColumn, 'dataIndex' | 'selected'> & { isExtField?: boolean }
+export type VisibleField = Pick<CardColumn, 'dataIndex' | 'selected'> & { isExtField?: boolean }
 
 /** Loads the fields that the enterprise shows to customers, in its order. Resolves with [] if there are none. */
-export async function loadShownColumns(module_name: string, enterprise_id: number | string) {
-  const answer = await mobileCardConfig({ module_name, enterprise_id }).catch(reason => console.log('Failed to load the display settings', reason))
-  const columns = parseTwice<ShownColumn[]>(answer?.data?.[0]?.json_data)
+export async function loadVisibleFields(module_name: string, enterprise_id: number | string) {
+  const response = await mobileCardConfig({ module_name, enterprise_id }).catch(reason => console.log('Failed to load the display settings', reason))
+  const columns = parseNestedJson<VisibleField[]>(response?.data?.[0]?.json_data)
   return Array.isArray(columns) ? columns.filter(({ selected }) => selected) : []
 }
 
 /** Line of the product's card. `guarantee` is only set for the warranty date, and `extension` for extension fields. */
-interface ShownLine extends CellLine {
+interface ProductLine extends CellLine {
   key: string
   guarantee?: ScannedProduct['in_guarantee']
   extension?: FieldValue
 }
 
-const texts: Record<string, (product: ScannedProduct) => [label: string, value?: string]> = {
+const standardFields: Record<string, (product: ScannedProduct) => [label: string, value?: string]> = {
   customer: ({ customer }) => [term('customer.name'), customer?.name],
   code: ({ code }) => [label('single.name&&编号'), code],
   category_path_names: ({ category_path_names }) => [label('single.name&&类别'), category_path_names],
@@ -34,10 +34,10 @@ const texts: Record<string, (product: ScannedProduct) => [label: string, value?:
   create_user: ({ create_user }) => ['创建人', create_user?.real_name],
 }
 
-export function productLines(product: ScannedProduct, columns: ShownColumn[]): ShownLine[] {
-  return columns.flatMap(({ dataIndex, isExtField }): ShownLine[] => {
-    if (texts[dataIndex]) {
-      const [label, value] = texts[dataIndex](product)
+export function getProductLines(product: ScannedProduct, columns: VisibleField[]): ProductLine[] {
+  return columns.flatMap(({ dataIndex, isExtField }): ProductLine[] => {
+    if (standardFields[dataIndex]) {
+      const [label, value] = standardFields[dataIndex](product)
       return [{ key: dataIndex, label, value, guarantee: dataIndex === 'guarantee_date' ? product.in_guarantee : undefined }]
     }
     const extension = isExtField && product.fieldValueList?.find(({ field_name }) => field_name === dataIndex)
@@ -48,7 +48,7 @@ export function productLines(product: ScannedProduct, columns: ShownColumn[]): S
 const isDefault = ({ is_default }: { is_default?: number }) => is_default === Enums.BOOL.YES.v
 
 /** Returns the default contact and address. If several are marked as default, the last one is used. */
-function defaultContact({ linkman_list, address_list }: Pick<ScannedProductAnswer, 'linkman_list' | 'address_list'>): ContactInfo {
+function getDefaultContact({ linkman_list, address_list }: Pick<ScannedProductResponse, 'linkman_list' | 'address_list'>): ContactInfo {
   const linkman = linkman_list?.filter(isDefault).pop()
   const address = address_list?.filter(isDefault).pop()
   return {
@@ -67,39 +67,39 @@ function defaultContact({ linkman_list, address_list }: Pick<ScannedProductAnswe
 }
 
 /** Returns the initial state for the forms that are opened from a product's page. */
-export const formStart = (answer: ScannedProductAnswer) => ({ singleData: answer.single, linkman_info: defaultContact(answer), linkman_list: answer.linkman_list ?? [] })
+export const getFormState = (response: ScannedProductResponse) => ({ singleData: response.single, linkman_info: getDefaultContact(response), linkman_list: response.linkman_list ?? [] })
 
-const text = (label: string, value?: string): CardLine => ({ label, value: value || Enums.EMPTY_TEXT, type: 'txt' })
+const createLine = (label: string, value?: string): CardLine => ({ label, value: value || Enums.EMPTY_TEXT, type: 'txt' })
 
 /**
  * Returns the lines of a request's card. With forms that the enterprise has designed, only source and date are known.
  */
-export function requestLines({ fault_list = [], content, finish_content, source_name, created_at }: ServiceRequest, hasOwnForms: boolean): CardLine[] {
+export function getRequestLines({ fault_list = [], content, finish_content, source_name, created_at }: ServiceRequest, hasOwnForms: boolean): CardLine[] {
   if (hasOwnForms)
-    return [text('来源', source_name), text('创建时间', created_at)]
+    return [createLine('来源', source_name), createLine('创建时间', created_at)]
   const faults = fault_list.map(fault => [fault.fault1_category, fault.fault2_category, fault.fault3_category].flatMap(category => category?.name ?? []).join('/'))
-  return [text(term('workOrder.faultType'), faults.join('\n')), text(term('workOrder.content'), content), text('处理结果', finish_content)]
+  return [createLine(term('workOrder.faultType'), faults.join('\n')), createLine(term('workOrder.content'), content), createLine('处理结果', finish_content)]
 }
 
-export function complaintLines({ single, customer, linkman_name, linkman_mobile, content, attachments, problem_analysis }: Complaint): CardLine[] {
+export function getComplaintLines({ single, customer, linkman_name, linkman_mobile, content, attachments, problem_analysis }: Complaint): CardLine[] {
   return [
-    text(label('single.name&&编号'), single?.code),
-    text(term('customer.name'), customer?.name),
-    text('联系人', linkman_name),
-    text('联系电话', linkman_mobile),
-    text('投诉内容', content),
+    createLine(label('single.name&&编号'), single?.code),
+    createLine(term('customer.name'), customer?.name),
+    createLine('联系人', linkman_name),
+    createLine('联系电话', linkman_mobile),
+    createLine('投诉内容', content),
     { label: '现场照片', value: attachments ?? [], type: 'attachments' },
-    text('问题处理', problem_analysis),
+    createLine('问题处理', problem_analysis),
   ]
 }
 
 /** Returns the status tag of a request. A paused work order shows "暂停" instead of its status. */
-export function requestTag({ data_type, is_pause, status_name, status_tag_class }: ServiceRequest) {
+export function getRequestTag({ data_type, is_pause, status_name, status_tag_class }: ServiceRequest) {
   if (data_type !== 1 || is_pause === Enums.BOOL.NO.v)
     return { content: status_name, colorValue: status_tag_class }
   return is_pause === Enums.BOOL.YES.v ? { content: '暂停', colorValue: Enums.TAG_COLOR.RED.v } : undefined
 }
 
-const longest = 50
+const maxLength = 50
 
-export const summary = (profile = '') => profile.length > longest ? `${profile.slice(0, longest)}......` : profile
+export const truncate = (profile = '') => profile.length > maxLength ? `${profile.slice(0, maxLength)}......` : profile

@@ -3,7 +3,7 @@ import { computed, ref, shallowRef } from 'vue'
 import type { Ref } from 'vue'
 import { getFeedbackTypeConfig } from '@/api/publicConfig'
 import { notLoginDetail } from '@/api/publicPortal'
-import { identifyCustomer, portalUser } from '@/app/customer'
+import { getPortalUser, identifyCustomer } from '@/app/portalUser'
 import { openPage } from '@/behaviors/pageChannel'
 import { loadOnce } from '@/behaviors/sending'
 import { Enums } from '@/enums'
@@ -11,40 +11,40 @@ import { canIdentifyCustomers, runsInWechat } from '@/host/signIn'
 import { showFormError } from '@/state/messages'
 import { navigateTo } from '@/state/navigation'
 import type { NamedOption } from '@/types/common'
-import type { ScannedProductAnswer } from '@/types/portal'
+import type { ScannedProductResponse } from '@/types/portal'
 import { urlEncode } from '@/utils/text'
 
 /** Parameter to load a product: the ID of its QR code, or its own ID if the customer portal has opened the page. */
 export type ProductSource = { qr_id: string } | { single_id: number | string }
 
 /** Provides the button to report a fault. It opens the standard form, or one that the enterprise has designed. */
-export function useReport(answer: Readonly<Ref<ScannedProductAnswer | undefined>>, source: Readonly<Ref<ProductSource | undefined>>, contact: Readonly<Ref<object | undefined>>) {
+export function useReport(answer: Readonly<Ref<ScannedProductResponse | undefined>>, source: Readonly<Ref<ProductSource | undefined>>, contact: Readonly<Ref<object | undefined>>) {
   const enterpriseId = () => answer.value?.single.enterprise_id ?? 0
 
   /** Whether the enterprise has designed its own forms. Undefined until that is loaded. */
   const hasOwnForms = ref<boolean>()
   const types = shallowRef<NamedOption[]>()
-  const knowsForms = () => hasOwnForms.value === false || Boolean(hasOwnForms.value && types.value)
+  const areFormsLoaded = () => hasOwnForms.value === false || Boolean(hasOwnForms.value && types.value)
   const canReport = computed(() => !hasOwnForms.value || types.value?.length !== 0)
 
   function loadForms() {
     const enterprise_id = enterpriseId()
-    const logged = (reason: unknown) => console.log('Failed to load the report form', reason)
+    const logFailure = (reason: unknown) => console.log('Failed to load the report form', reason)
     return Promise.all([
-      getFeedbackTypeConfig({ enterprise_id, is_single: 1 }).then(({ data }) => { types.value = data }, logged),
-      notLoginDetail({ enterprise_id }).then(({ data }) => { hasOwnForms.value = data?.enable_new_work_order === Enums.BOOL.YES.v }, logged),
+      getFeedbackTypeConfig({ enterprise_id, is_single: 1 }).then(({ data }) => { types.value = data }, logFailure),
+      notLoginDetail({ enterprise_id }).then(({ data }) => { hasOwnForms.value = data?.enable_new_work_order === Enums.BOOL.YES.v }, logFailure),
     ])
   }
 
   // Reload when the customer returns from a form, because the enterprise may have changed its forms in the meantime.
   onShow(() => types.value && loadForms())
 
-  function openUsualForm() {
+  function openStandardForm() {
     const { id, customer } = answer.value!.single
-    const found = source.value!
-    const options = 'qr_id' in found
-      ? { enterpriseId: enterpriseId(), customerId: customer?.id, singleProductId: id, qrId: found.qr_id, pageType: 'single' }
-      : { enterpriseId: enterpriseId(), singleId: id, pageType: 'portal_product', userId: portalUser(enterpriseId())?.userId }
+    const productSource = source.value!
+    const options = 'qr_id' in productSource
+      ? { enterpriseId: enterpriseId(), customerId: customer?.id, singleProductId: id, qrId: productSource.qr_id, pageType: 'single' }
+      : { enterpriseId: enterpriseId(), singleId: id, pageType: 'portal_product', userId: getPortalUser(enterpriseId())?.userId }
     navigateTo({ url: `/packageSinglePage/FeedbackBySingle?${urlEncode(options)}` })
   }
 
@@ -52,39 +52,39 @@ export function useReport(answer: Readonly<Ref<ScannedProductAnswer | undefined>
   const identify = loadOnce(() => identifyCustomer(enterpriseId()))
 
   /** Identifies the customer and opens the form. Platforms that can't identify customers open it without an ID. */
-  async function openOwnForm(type?: NamedOption) {
+  async function openCustomForm(type?: NamedOption) {
     choosesType.value = false
     const user = type && (canIdentifyCustomers() ? await identify() : { userId: undefined })
     if (user)
       openPage(`/packageSinglePage/portal/FeedbackData?${urlEncode({ enterpriseId: enterpriseId(), userId: user.userId, from: 'single', feedbackType: type.id, feedbackName: type.name, singleId: answer.value!.single.id })}`, { portal_data: { feedbackName: type.name, ...contact.value } })
   }
 
-  /** `chosen` is undefined if the customer has deselected the type. */
-  function chooseType(chosen?: number | string) {
-    const type = types.value!.find(({ id }) => id === chosen)
-    return type ? openOwnForm(type) : showFormError('请选择反馈类型')
+  /** `selectedId` is undefined if the customer has deselected the type. */
+  function chooseType(selectedId?: number | string) {
+    const type = types.value!.find(({ id }) => id === selectedId)
+    return type ? openCustomForm(type) : showFormError('请选择反馈类型')
   }
 
   /**
    * Ignores further taps until the form opens. Otherwise an empty second form would remain when the first one closes.
    */
   const report = loadOnce(async () => {
-    const isEarly = !knowsForms()
-    if (isEarly)
+    const hadToLoad = !areFormsLoaded()
+    if (hadToLoad)
       await loadForms()
-    return isEarly
-  }, (isEarly) => {
+    return hadToLoad
+  }, (hadToLoad) => {
     // The request has already shown the error.
-    if (!knowsForms())
+    if (!areFormsLoaded())
       return
     if (!hasOwnForms.value)
-      return openUsualForm()
+      return openStandardForm()
     // WeChat only identifies the customer directly after a tap. If the forms had to be loaded first, a new tap is
     // needed, so let the customer select the type.
-    if (types.value!.length > 1 || (isEarly && types.value!.length && runsInWechat()))
+    if (types.value!.length > 1 || (hadToLoad && types.value!.length && runsInWechat()))
       choosesType.value = true
     else
-      openOwnForm(types.value![0])
+      openCustomForm(types.value![0])
   })
 
   return { hasOwnForms, types, canReport, loadForms, choosesType, chooseType, report }

@@ -1,21 +1,21 @@
 import { Enums } from '@/enums'
-import type { VisitFacts } from '@/types/progress'
+import type { SatisfactionFields } from '@/types/progress'
 import { urlEncode } from '@/utils/text'
 
 const { YES } = Enums.BOOL
 
 /** Returns whether the customer is asked with a survey, a call, or both, and whether that has been done. */
-function ratingOf({ is_auto_visit, is_manual_visit, auto_visit_time, manual_visit_time }: VisitFacts) {
+function getRatingState({ is_auto_visit, is_manual_visit, auto_visit_time, manual_visit_time }: SatisfactionFields) {
   const [byCustomer, byCall] = [is_auto_visit === YES.v, is_manual_visit === YES.v]
   const called = byCall && manual_visit_time
   return { byCustomer, byCall, called, isDone: Boolean(called || (byCustomer && auto_visit_time)) }
 }
 
-export const isRated = (order: VisitFacts) => ratingOf(order).isDone
+export const isRated = (order: SatisfactionFields) => getRatingState(order).isDone
 
 /** Returns the text of the last progress step, or undefined if the customer isn't asked for a rating. */
-export function ratingText(order: VisitFacts): { text: string, tag?: string } | undefined {
-  const { byCustomer, byCall, isDone } = ratingOf(order)
+export function getRatingText(order: SatisfactionFields): { text: string, tag?: string } | undefined {
+  const { byCustomer, byCall, isDone } = getRatingState(order)
   if (isDone)
     return { text: '感谢您给予我们评价！我们将一如既往地为您提供优质的服务，并持续改进来满足您的需求' }
   if (byCustomer)
@@ -27,8 +27,8 @@ export function ratingText(order: VisitFacts): { text: string, tag?: string } | 
  * Returns the URL of the order's survey. Undefined if there is only a call, and it hasn't been made yet. `ftype` is a
  * `FEEDBACK_TYPE`.
  */
-export function surveyPage(id: number, ftype: number, order: VisitFacts) {
-  const { byCustomer, called } = ratingOf(order)
+export function getSurveyUrl(id: number, ftype: number, order: SatisfactionFields) {
+  const { byCustomer, called } = getRatingState(order)
   if (!byCustomer && !called)
     return
   return `/packageSinglePage/Research?${urlEncode({ id, ftype, ...(called && { type: Enums.RETURNVISITTYPE.EVALUATION.v }) })}`

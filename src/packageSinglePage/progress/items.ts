@@ -1,12 +1,12 @@
-import { guaranteeTags, orNone } from '@/components/selector/rows'
-import type { RecordLines } from '@/components/selector/rows'
-import type { RelatedItem } from '@/types/progress'
+import { getGuaranteeTags, textOrNone } from '@/components/selector/recordLines'
+import type { RecordLines } from '@/components/selector/recordLines'
+import type { RequestedProduct } from '@/types/progress'
 
 /** Returns the text and image of a product. Goods without a product number show their goods number. */
-export function itemRow({ goods, single }: RelatedItem): RecordLines {
+export function toItemRow({ goods, single }: RequestedProduct): RecordLines {
   return {
-    title: orNone(goods?.name),
-    tags: single ? guaranteeTags(single) : undefined,
+    title: textOrNone(goods?.name),
+    tags: single ? getGuaranteeTags(single) : undefined,
     lines: [['规格 ', goods?.standard], ['编号 ', single ? single.code : goods?.code]],
     picture: (single ?? goods)?.avatars?.[0],
   }

@@ -1,69 +1,69 @@
 import { Enums } from '@/enums'
 import type { ProgressEntry, ProgressRecord, SendRepairOrder } from '@/types/progress'
-import { fillFromLog, isLogged, stepAhead, stepsFor } from './steps'
+import { addLogData, createStep, hasLogEntry, selectSteps } from './steps'
 import type { ProgressStep } from './steps'
 
 const { WAIT_SEND, WAIT_SIGN, WAIT_DETECTION, WAIT_QUOTATION, WAIT_REPAIR, WAIT_DELIVERY, WAIT_OVER, WAIT_EVALUATION, CANCEL, FEEDBACK_CANCEL, RESOLVED } = Enums.SEND_REPAIR_PROSGRESS_STATUS
 
 const fixedSteps: ProgressStep[] = [
-  { ...stepAhead(WAIT_SEND.v, WAIT_SEND.name, '您已提交寄修申请，客服人员正在处理您的请求，请耐心等待。'), isDoing: true, isLast: true },
-  stepAhead(WAIT_SIGN.v, WAIT_SIGN.name),
-  stepAhead(WAIT_DETECTION.v, WAIT_DETECTION.name, '寄修商品已在维修中心被签收！'),
-  stepAhead(WAIT_QUOTATION.v, WAIT_QUOTATION.name, '设备正在接受检测请耐心等待！'),
-  stepAhead(WAIT_REPAIR.v, WAIT_REPAIR.name),
-  stepAhead(WAIT_DELIVERY.v, WAIT_DELIVERY.name),
-  stepAhead(WAIT_OVER.v, WAIT_OVER.name),
-  stepAhead(WAIT_EVALUATION.v, WAIT_EVALUATION.name),
+  { ...createStep(WAIT_SEND.v, WAIT_SEND.name, '您已提交寄修申请，客服人员正在处理您的请求，请耐心等待。'), isDoing: true, isLast: true },
+  createStep(WAIT_SIGN.v, WAIT_SIGN.name),
+  createStep(WAIT_DETECTION.v, WAIT_DETECTION.name, '寄修商品已在维修中心被签收！'),
+  createStep(WAIT_QUOTATION.v, WAIT_QUOTATION.name, '设备正在接受检测请耐心等待！'),
+  createStep(WAIT_REPAIR.v, WAIT_REPAIR.name),
+  createStep(WAIT_DELIVERY.v, WAIT_DELIVERY.name),
+  createStep(WAIT_OVER.v, WAIT_OVER.name),
+  createStep(WAIT_EVALUATION.v, WAIT_EVALUATION.name),
 ]
 
-const submitted = stepAhead(WAIT_SEND.v, '提交服务申请', '您已提交服务申请，客服人员正在处理您的请求，请耐心等待。')
-const closings = [CANCEL, RESOLVED, FEEDBACK_CANCEL].map(({ v, name }) => stepAhead(v, name, `${name}!`))
+const submitted = createStep(WAIT_SEND.v, '提交服务申请', '您已提交服务申请，客服人员正在处理您的请求，请耐心等待。')
+const closingSteps = [CANCEL, RESOLVED, FEEDBACK_CANCEL].map(({ v, name }) => createStep(v, name, `${name}!`))
 
-const closingsIn = (log: ProgressEntry[], ...codes: number[]) => closings.filter(({ busi_type_new }) => codes.includes(busi_type_new) && isLogged(log, busi_type_new))
+const getClosingSteps = (log: ProgressEntry[], ...codes: number[]) => closingSteps.filter(({ busi_type_new }) => codes.includes(busi_type_new) && hasLogEntry(log, busi_type_new))
 
 /** Removes skipped steps when the parcel is on its way back to the customer or the request is closed. */
-function taken(steps: ProgressStep[], log: ProgressEntry[]) {
-  return isLogged(log, WAIT_OVER.v, RESOLVED.v, CANCEL.v, FEEDBACK_CANCEL.v)
-    ? steps.filter(({ busi_type_new }) => isLogged(log, busi_type_new))
+function removeSkipped(steps: ProgressStep[], log: ProgressEntry[]) {
+  return hasLogEntry(log, WAIT_OVER.v, RESOLVED.v, CANCEL.v, FEEDBACK_CANCEL.v)
+    ? steps.filter(({ busi_type_new }) => hasLogEntry(log, busi_type_new))
     : steps
 }
 
-function codesOf({ operation_steps = [] }: SendRepairOrder, log: ProgressEntry[]) {
-  if (!isLogged(log, CANCEL.v, FEEDBACK_CANCEL.v, WAIT_OVER.v))
+function getStepCodes({ operation_steps = [] }: SendRepairOrder, log: ProgressEntry[]) {
+  if (!hasLogEntry(log, CANCEL.v, FEEDBACK_CANCEL.v, WAIT_OVER.v))
     return operation_steps
   const codes = log.map(({ operation_type }) => operation_type)
-  return isLogged(log, CANCEL.v) ? codes.filter(code => code !== WAIT_SIGN.v) : codes
+  return hasLogEntry(log, CANCEL.v) ? codes.filter(code => code !== WAIT_SIGN.v) : codes
 }
 
-function fill(steps: ProgressStep[], log: ProgressEntry[], { return_express_number, ship_express_number, settle_status }: SendRepairOrder = {}) {
-  return fillFromLog(steps, log, ({ operation_type, content = '', updated_at: time, operator, score }): Partial<ProgressStep> => {
-    const told = { content, time }
+function addDetails(steps: ProgressStep[], log: ProgressEntry[], { return_express_number, ship_express_number, settle_status }: SendRepairOrder = {}) {
+  return addLogData(steps, log, ({ operation_type, content = '', updated_at: time, operator, score }): Partial<ProgressStep> => {
+    const details = { content, time }
     switch (operation_type) {
       case WAIT_SIGN.v:
-        return { ...told, hasExpressNumber: return_express_number, desc: return_express_number ? '商品正在寄往维修中心，您可以点击下方快递单号查看物流进度。' : '请尽快寄送商品，并填写寄送信息！' }
+        return { ...details, hasExpressNumber: return_express_number, desc: return_express_number ? '商品正在寄往维修中心，您可以点击下方快递单号查看物流进度。' : '请尽快寄送商品，并填写寄送信息！' }
       case WAIT_DETECTION.v:
-        return { ...told, hasExpressNumber: return_express_number }
+        return { ...details, hasExpressNumber: return_express_number }
       case WAIT_OVER.v:
-        return { ...told, hasExpressNumber: ship_express_number }
+        return { ...details, hasExpressNumber: ship_express_number }
       case WAIT_QUOTATION.v:
-        return { ...told, operator, ...(isLogged(log, WAIT_REPAIR.v) && { desc: '设备检测已完成！' }) }
+        return { ...details, operator, ...(hasLogEntry(log, WAIT_REPAIR.v) && { desc: '设备检测已完成！' }) }
       case WAIT_REPAIR.v:
       case WAIT_DELIVERY.v:
-        return { ...told, operator, ...(settle_status === Enums.SETTLE_STATUS.REJECT.v && { desc: '退款成功!', content: '请注意查收' }) }
+        return { ...details, operator, ...(settle_status === Enums.SETTLE_STATUS.REJECT.v && { desc: '退款成功!', content: '请注意查收' }) }
       case WAIT_EVALUATION.v:
-        return { ...told, score }
+        return { ...details, score }
       default:
-        return told
+        return details
     }
   })
 }
 
 /** Returns the progress steps of a repair by mail, or of a request from which no order has been created yet. */
-export function sendRepairSteps({ send_repair, log_list }: ProgressRecord): ProgressStep[] {
+export function getSendRepairSteps({ send_repair, log_list }: ProgressRecord): ProgressStep[] {
   const log = log_list?.data ?? []
   if (send_repair)
-    return fill(taken(stepsFor(codesOf(send_repair, log), [...fixedSteps, ...closingsIn(log, CANCEL.v)]), log), log, send_repair)
+    return addDetails(removeSkipped(selectSteps(getStepCodes(send_repair, log), [...fixedSteps, ...getClosingSteps(log, CANCEL.v)]), log), log, send_repair)
   if (log.length > 1)
-    return fill(taken([submitted, ...closingsIn(log, RESOLVED.v, FEEDBACK_CANCEL.v)], log), log)
-  return fill([...fixedSteps, ...closingsIn(log, CANCEL.v)], log)
+    return addDetails(removeSkipped([submitted, ...getClosingSteps(log, RESOLVED.v, FEEDBACK_CANCEL.v)], log), log)
+  return addDetails([...fixedSteps, ...getClosingSteps(log, CANCEL.v)], log)
 }

@@ -1,70 +1,70 @@
 import { expect, it } from 'vitest'
-import type { ExecutedNode, FlowNode, FlowOrder, ProgressEntry, ProgressRecord, ProgressWorkOrder, SendRepairOrder } from '@/types/progress'
-import { surveyPage } from './evaluation'
-import { canAgree, flowSteps } from './flowSteps'
-import { sendRepairSteps } from './sendRepairSteps'
+import type { ProgressEntry, ProgressRecord, ProgressWorkOrder, SendRepairOrder, StepResult, WorkflowOrder, WorkflowStep } from '@/types/progress'
+import { getSurveyUrl } from './evaluation'
+import { canAcceptQuotation, getFlowSteps } from './flowSteps'
+import { getSendRepairSteps } from './sendRepairSteps'
 import type { ProgressStep } from './steps'
-import { workOrderSteps } from './workOrderSteps'
+import { getWorkOrderSteps } from './workOrderSteps'
 
 /** Returns the codes of the steps, with "*" after the current one and "+" after the others that have been reached. */
-const way = (steps: ProgressStep[]) => steps.map(({ busi_type_new, isDoing, isLast }) => `${busi_type_new}${isDoing ? isLast ? '*' : '+' : ''}`).join(' ')
+const formatSteps = (steps: ProgressStep[]) => steps.map(({ busi_type_new, isDoing, isLast }) => `${busi_type_new}${isDoing ? isLast ? '*' : '+' : ''}`).join(' ')
 
-function log(...entries: (number | Partial<ProgressEntry>)[]): ProgressRecord['log_list'] {
+function createLog(...entries: (number | Partial<ProgressEntry>)[]): ProgressRecord['log_list'] {
   return {
     data: entries.map(entry => typeof entry === 'number' ? { operation_type: entry, updated_at: `at ${entry}` } : entry as ProgressEntry),
   }
 }
 
 const all = [10, 20, 30, 40, 50, 60, 70]
-const order = (facts: ProgressWorkOrder = {}): ProgressWorkOrder => ({ scene_type: 1, operation_steps: all, ...facts })
+const createOrder = (facts: ProgressWorkOrder = {}): ProgressWorkOrder => ({ scene_type: 1, operation_steps: all, ...facts })
 
 it.each<[string, ProgressRecord, string]>([
-  ['an unfinished work order', { order: order(), log_list: log(10, 20, 30) }, '10+ 20+ 30* 40 50 60 70'],
-  ['only the steps that an order has', { order: order({ operation_steps: [10, 20, 50, 60, 70] }), log_list: log(10) }, '10* 20 50 60 70'],
-  ['only the logged steps of a canceled order', { order: order(), log_list: log(10, 20, 90) }, '10+ 20+ 90*'],
-  ['a step twice if a closed order has repeated it', { order: order(), log_list: log(10, 20, 20, 90) }, '10+ 20+ 20+ 90*'],
-  ['a request without an order', { log_list: log(10) }, '10*'],
+  ['an unfinished work order', { order: createOrder(), log_list: createLog(10, 20, 30) }, '10+ 20+ 30* 40 50 60 70'],
+  ['only the steps that an order has', { order: createOrder({ operation_steps: [10, 20, 50, 60, 70] }), log_list: createLog(10) }, '10* 20 50 60 70'],
+  ['only the logged steps of a canceled order', { order: createOrder(), log_list: createLog(10, 20, 90) }, '10+ 20+ 90*'],
+  ['a step twice if a closed order has repeated it', { order: createOrder(), log_list: createLog(10, 20, 20, 90) }, '10+ 20+ 20+ 90*'],
+  ['a request without an order', { log_list: createLog(10) }, '10*'],
   ['a request without a log', {}, '10*'],
-  ['a solved request', { log_list: log(10, 80) }, '10+ 80*'],
-  ['a canceled request', { log_list: log(10, 100) }, '10+ 100*'],
+  ['a solved request', { log_list: createLog(10, 80) }, '10+ 80*'],
+  ['a canceled request', { log_list: createLog(10, 100) }, '10+ 100*'],
 ])('shows %s', (_, record, steps) => {
-  expect(way(workOrderSteps(record))).toBe(steps)
+  expect(formatSteps(getWorkOrderSteps(record))).toBe(steps)
 })
 
 it('adds the data of the log to the steps of a work order', () => {
   const handlers = [{ real_name: '赵志强', mobile: '13800000000' }]
-  const entries = log(
+  const entries = createLog(
     { operation_type: 20, updated_at: 'dispatched', node_info: { handlers } },
     { operation_type: 30, updated_at: 'dated', content: '明早九点' },
     { operation_type: 60, updated_at: 'finished', content: '已更换皮带' },
     { operation_type: 70, updated_at: 'changed', created_at: 'rated', content: '很好', score: 1 },
   )
   const step = (steps: ProgressStep[], code: number) => steps.find(({ busi_type_new }) => busi_type_new === code)
-  const steps = workOrderSteps({ order: order({ status: 55 }), log_list: entries })
+  const steps = getWorkOrderSteps({ order: createOrder({ status: 55 }), log_list: entries })
   expect(step(steps, 20)).toMatchObject({ handlers, time: 'dispatched' })
   expect(step(steps, 30)).toMatchObject({ desc: '明早九点' })
   expect(step(steps, 60)).toMatchObject({ desc: '已更换皮带', operation_name: '待签字' })
   expect(step(steps, 70)).toMatchObject({ desc: '很好', score: 1, time: 'rated' })
-  expect(step(workOrderSteps({ order: order({ scene_type: 2 }), log_list: entries }), 30)).toMatchObject({ desc: '工单已完成!' })
+  expect(step(getWorkOrderSteps({ order: createOrder({ scene_type: 2 }), log_list: entries }), 30)).toMatchObject({ desc: '工单已完成!' })
 })
 
-const repair = (facts: SendRepairOrder = {}): SendRepairOrder => ({ operation_steps: [110, 120, 130, 140, 150, 160, 170, 70], ...facts })
+const createRepair = (facts: SendRepairOrder = {}): SendRepairOrder => ({ operation_steps: [110, 120, 130, 140, 150, 160, 170, 70], ...facts })
 
 it.each<[string, ProgressRecord, string]>([
-  ['an unfinished order', { send_repair: repair(), log_list: log(110, 120, 130, 140) }, '110+ 120+ 130+ 140* 150 160 170 70'],
-  ['a canceled order, without the parcel', { send_repair: repair(), log_list: log(110, 120, 90) }, '110+ 90*'],
-  ['only the logged steps once the parcel is on its way back', { send_repair: repair(), log_list: log(110, 120, 130, 140, 170) }, '110+ 120+ 130+ 140+ 170*'],
-  ['a step twice if it was repeated', { send_repair: repair(), log_list: log(110, 140, 140, 170) }, '110+ 140+ 140+ 170*'],
-  ['a solved request without an order', { log_list: log(110, 80) }, '110+ 80*'],
-  ['a new request', { log_list: log(110) }, '110* 120 130 140 150 160 170 70'],
+  ['an unfinished order', { send_repair: createRepair(), log_list: createLog(110, 120, 130, 140) }, '110+ 120+ 130+ 140* 150 160 170 70'],
+  ['a canceled order, without the parcel', { send_repair: createRepair(), log_list: createLog(110, 120, 90) }, '110+ 90*'],
+  ['only the logged steps once the parcel is on its way back', { send_repair: createRepair(), log_list: createLog(110, 120, 130, 140, 170) }, '110+ 120+ 130+ 140+ 170*'],
+  ['a step twice if it was repeated', { send_repair: createRepair(), log_list: createLog(110, 140, 140, 170) }, '110+ 140+ 140+ 170*'],
+  ['a solved request without an order', { log_list: createLog(110, 80) }, '110+ 80*'],
+  ['a new request', { log_list: createLog(110) }, '110* 120 130 140 150 160 170 70'],
 ])('shows the progress of a repair by mail: %s', (_, record, steps) => {
-  expect(way(sendRepairSteps(record))).toBe(steps)
+  expect(formatSteps(getSendRepairSteps(record))).toBe(steps)
   // Pages call the function again on every show, so it must not modify its constants.
-  expect(way(sendRepairSteps(record))).toBe(steps)
+  expect(formatSteps(getSendRepairSteps(record))).toBe(steps)
 })
 
 it('shows the parcels and the refund of a repair by mail', () => {
-  const steps = (facts: SendRepairOrder) => Object.fromEntries(sendRepairSteps({ send_repair: repair(facts), log_list: log(110, 120, 130, 150, 170) }).map(step => [step.busi_type_new, step]))
+  const steps = (facts: SendRepairOrder) => Object.fromEntries(getSendRepairSteps({ send_repair: createRepair(facts), log_list: createLog(110, 120, 130, 150, 170) }).map(step => [step.busi_type_new, step]))
   expect(steps({})).toMatchObject({ 120: { desc: expect.stringContaining('请尽快寄送商品') }, 150: { desc: '' } })
   expect(steps({ return_express_number: 'SF1', ship_express_number: 'SF2', settle_status: 3 })).toMatchObject({
     120: { desc: expect.stringContaining('商品正在寄往维修中心'), hasExpressNumber: 'SF1' },
@@ -75,54 +75,54 @@ it('shows the parcels and the refund of a repair by mail', () => {
 })
 
 /** Creates an order with a workflow from the types of its steps. Those before the "|" are done. */
-function flow(types: string, { results = [], more = {}, ...facts }: { results?: ExecutedNode[], more?: Record<number, Partial<FlowNode>> } & FlowOrder = {}): ProgressRecord {
-  const [run, rest] = types.split('|').map(part => part.trim().split(' ').filter(Boolean).map(Number) as FlowNode['node_type'][])
-  const path_list = [...run, ...rest].map((node_type, at, { length }): FlowNode => ({
-    id: at + 1,
-    node_uuid: `n${at}`,
-    last_node_uuid: at ? `n${at - 1}` : '',
-    next_node_uuid: at < length - 1 ? `n${at + 1}` : '',
+function createFlowOrder(types: string, { results = [], more = {}, ...facts }: { results?: StepResult[], more?: Record<number, Partial<WorkflowStep>> } & WorkflowOrder = {}): ProgressRecord {
+  const [run, rest] = types.split('|').map(part => part.trim().split(' ').filter(Boolean).map(Number) as WorkflowStep['node_type'][])
+  const path_list = [...run, ...rest].map((node_type, index, { length }): WorkflowStep => ({
+    id: index + 1,
+    node_uuid: `n${index}`,
+    last_node_uuid: index ? `n${index - 1}` : '',
+    next_node_uuid: index < length - 1 ? `n${index + 1}` : '',
     node_type,
     title: `节点${node_type}`,
-    is_exec: at < run.length ? 1 : 2,
+    is_exec: index < run.length ? 1 : 2,
     ...more[node_type],
   }))
   return { path_list, new_order: { executedNodeList: results, node_list: path_list, ...facts } }
 }
 
 const [create, dispatch, setOut, arrive, quotation, receipt, followUp, examine, condition, customerSend, pay] = [1, 9, 6, 7, 8, 10, 11, 12, 16, 18, 20]
-const asksSign = { config_json_map: { enable_need_customer_sign_confirm: 1 } } as const
-const signed = (at: number): ExecutedNode => ({ id: at + 1, node_uuid: `n${at}`, customer_sign: '/sign.png', config_json: { enable_need_customer_sign_confirm: 1 } })
+const requiresSignature = { config_json_map: { enable_need_customer_sign_confirm: 1 } } as const
+const createSignedResult = (index: number): StepResult => ({ id: index + 1, node_uuid: `n${index}`, customer_sign: '/sign.png', config_json: { enable_need_customer_sign_confirm: 1 } })
 
 it.each<[string, ProgressRecord, string]>([
-  ['the last finished step is the current one', flow(`${create} ${dispatch} ${setOut} | ${arrive} ${receipt} ${followUp}`), '10+ 20+ 40* 50 60 70'],
-  ['internal steps are hidden', flow(`${create} ${examine} | 13 14 15 ${receipt}`), '10+ 60'],
-  ['no step is current before the first one is done', flow(`| ${create} ${dispatch}`), '10 20'],
-  ['the rating is current once the work is done', flow(`${create} ${receipt} | ${followUp}`), '10+ 60+ 70*'],
-  ['the parcel that the customer has to send is the current step', flow(`${create} | ${customerSend} ${receipt}`), '10+ 120* 60'],
-  ['a quotation is the current step until it is signed', flow(`${create} ${quotation} | ${receipt}`, { more: { [quotation]: asksSign } }), '10+ 150* 60'],
-  ['a signed quotation is done', flow(`${create} ${quotation} | ${receipt}`, { more: { [quotation]: asksSign }, results: [signed(1)] }), '10+ 150+ 60'],
-  ['an unsigned quotation and the parcel after it are both current', flow(`${create} ${quotation} | ${customerSend} ${receipt}`, { more: { [quotation]: asksSign } }), '10+ 150* 120* 60'],
-  ['a canceled order only has its finished steps', flow(`${create} ${dispatch} | ${receipt}`, { status: 70 }), '10+ 20+ 90*'],
-  ['a payment is not due before the quotation is signed', flow(`${create} ${quotation} | ${pay} ${receipt}`, { more: { [quotation]: asksSign } }), '10+ 150* 80 60'],
-  ['a payment is due once the quotation is signed', flow(`${create} ${quotation} | ${pay} ${receipt}`, { more: { [quotation]: asksSign }, results: [signed(1)] }), '10+ 150+ 80* 60'],
-  ['a payment is not due before the receipt is signed', flow(`${create} ${receipt} | ${pay}`, { more: { [receipt]: { ...asksSign, form_json: '[{"name":"customer_sign","is_enable":1,"must_fill":1}]' } } }), '10+ 60+ 80'],
-  ['a payment is due after a receipt that requires no signature', flow(`${create} ${receipt} | ${pay}`, { more: { [receipt]: { ...asksSign, form_json: '[{"name":"customer_sign","is_enable":1,"must_fill":2}]' } } }), '10+ 60+ 80*'],
+  ['the last finished step is the current one', createFlowOrder(`${create} ${dispatch} ${setOut} | ${arrive} ${receipt} ${followUp}`), '10+ 20+ 40* 50 60 70'],
+  ['internal steps are hidden', createFlowOrder(`${create} ${examine} | 13 14 15 ${receipt}`), '10+ 60'],
+  ['no step is current before the first one is done', createFlowOrder(`| ${create} ${dispatch}`), '10 20'],
+  ['the rating is current once the work is done', createFlowOrder(`${create} ${receipt} | ${followUp}`), '10+ 60+ 70*'],
+  ['the parcel that the customer has to send is the current step', createFlowOrder(`${create} | ${customerSend} ${receipt}`), '10+ 120* 60'],
+  ['a quotation is the current step until it is signed', createFlowOrder(`${create} ${quotation} | ${receipt}`, { more: { [quotation]: requiresSignature } }), '10+ 150* 60'],
+  ['a signed quotation is done', createFlowOrder(`${create} ${quotation} | ${receipt}`, { more: { [quotation]: requiresSignature }, results: [createSignedResult(1)] }), '10+ 150+ 60'],
+  ['an unsigned quotation and the parcel after it are both current', createFlowOrder(`${create} ${quotation} | ${customerSend} ${receipt}`, { more: { [quotation]: requiresSignature } }), '10+ 150* 120* 60'],
+  ['a canceled order only has its finished steps', createFlowOrder(`${create} ${dispatch} | ${receipt}`, { status: 70 }), '10+ 20+ 90*'],
+  ['a payment is not due before the quotation is signed', createFlowOrder(`${create} ${quotation} | ${pay} ${receipt}`, { more: { [quotation]: requiresSignature } }), '10+ 150* 80 60'],
+  ['a payment is due once the quotation is signed', createFlowOrder(`${create} ${quotation} | ${pay} ${receipt}`, { more: { [quotation]: requiresSignature }, results: [createSignedResult(1)] }), '10+ 150+ 80* 60'],
+  ['a payment is not due before the receipt is signed', createFlowOrder(`${create} ${receipt} | ${pay}`, { more: { [receipt]: { ...requiresSignature, form_json: '[{"name":"customer_sign","is_enable":1,"must_fill":1}]' } } }), '10+ 60+ 80'],
+  ['a payment is due after a receipt that requires no signature', createFlowOrder(`${create} ${receipt} | ${pay}`, { more: { [receipt]: { ...requiresSignature, form_json: '[{"name":"customer_sign","is_enable":1,"must_fill":2}]' } } }), '10+ 60+ 80*'],
 ])('shows the progress of an order with a workflow: %s', (_, record, steps) => {
-  expect(way(flowSteps(record))).toBe(steps)
+  expect(formatSteps(getFlowSteps(record))).toBe(steps)
 })
 
 it('lets customers accept a quotation that requires no signature only until the next workflow step, and none of a canceled order', () => {
-  const quoted = flow(`${create} ${quotation} | ${receipt}`)
-  const sentIn = flow(`${create} ${quotation} ${customerSend} | ${receipt}`)
-  const cancelled = flow(`${create} ${quotation} | ${receipt}`, { status: 70 })
-  expect([quoted, sentIn, cancelled].map(record => [true, false].map(asksSign => canAgree(record, 2, asksSign)))).toEqual([[true, true], [true, false], [false, false]])
+  const quoted = createFlowOrder(`${create} ${quotation} | ${receipt}`)
+  const sentIn = createFlowOrder(`${create} ${quotation} ${customerSend} | ${receipt}`)
+  const cancelled = createFlowOrder(`${create} ${quotation} | ${receipt}`, { status: 70 })
+  expect([quoted, sentIn, cancelled].map(record => [true, false].map(requiresSignature => canAcceptQuotation(record, 2, requiresSignature)))).toEqual([[true, true], [true, false], [false, false]])
 })
 
 it('shows a payment as due if the path omits the condition before it', () => {
-  const { path_list, new_order } = flow(`${create} ${receipt} ${condition} | ${pay}`)
-  const steps = flowSteps({ path_list: path_list!.filter(({ node_type }) => node_type !== condition), new_order })
-  expect(way(steps)).toBe('10+ 60+ 80*')
+  const { path_list, new_order } = createFlowOrder(`${create} ${receipt} ${condition} | ${pay}`)
+  const steps = getFlowSteps({ path_list: path_list!.filter(({ node_type }) => node_type !== condition), new_order })
+  expect(formatSteps(steps)).toBe('10+ 60+ 80*')
 })
 
 it.each([
@@ -132,6 +132,6 @@ it.each([
   ['the survey if the enterprise uses both but has not called yet', { is_auto_visit: 1, is_manual_visit: 1, auto_visit_time: '2026-01-01' }, 'id=5&ftype=2'],
   ['the record of the call if the enterprise uses both', { is_auto_visit: 1, is_manual_visit: 1, manual_visit_time: '2026-01-01' }, 'id=5&ftype=2&type=3'],
   ['no page if customers are not asked', { is_auto_visit: 2, is_manual_visit: 2 }, undefined],
-] as const)('opens %s', (_, order, query) => {
-  expect(surveyPage(5, 2, order)).toBe(query && `/packageSinglePage/Research?${query}`)
+] as const)('opens %s', (_, createOrder, query) => {
+  expect(getSurveyUrl(5, 2, createOrder)).toBe(query && `/packageSinglePage/Research?${query}`)
 })

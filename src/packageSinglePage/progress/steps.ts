@@ -1,5 +1,5 @@
 import type { Handler, ProgressEntry } from '@/types/progress'
-import type { PersonName } from '@/types/user'
+import type { UserReference } from '@/types/user'
 import type { LogPart } from '@/utils/util'
 
 /** Step in the progress of a request. */
@@ -16,7 +16,7 @@ export interface ProgressStep {
   /** Whether this is the current step. */
   isLast: boolean
   handlers?: Handler[]
-  operator?: PersonName | null
+  operator?: UserReference | null
   address?: string
   remark?: string
   score?: number | string
@@ -25,17 +25,17 @@ export interface ProgressStep {
 }
 
 /** Creates a step that hasn't been reached yet. */
-export const stepAhead = (busi_type_new: number, operation_name: string, desc = ''): ProgressStep => ({ busi_type_new, operation_name, desc, isDoing: false, isLast: false })
+export const createStep = (busi_type_new: number, operation_name: string, desc = ''): ProgressStep => ({ busi_type_new, operation_name, desc, isDoing: false, isLast: false })
 
 /** Adds the data of the log to the steps. `tell` converts an entry. The step of the last entry is the current one. */
-export function fillFromLog<S extends ProgressStep>(steps: S[], log: ProgressEntry[], tell: (entry: ProgressEntry) => Partial<S>) {
+export function addLogData<S extends ProgressStep>(steps: S[], log: ProgressEntry[], tell: (entry: ProgressEntry) => Partial<S>) {
   const current = log[log.length - 1]
   return steps.map(step => log
     .filter(({ operation_type }) => operation_type === step.busi_type_new)
-    .reduce((told, entry) => ({ ...told, isDoing: true, isLast: entry === current, ...tell(entry) }), step))
+    .reduce((filledStep, entry) => ({ ...filledStep, isDoing: true, isLast: entry === current, ...tell(entry) }), step))
 }
 
-export const isLogged = (log: ProgressEntry[], ...codes: number[]) => log.some(({ operation_type }) => codes.includes(operation_type))
+export const hasLogEntry = (log: ProgressEntry[], ...codes: number[]) => log.some(({ operation_type }) => codes.includes(operation_type))
 
 /** Selects the steps with these codes. A step is repeated if its code occurs several times. */
-export const stepsFor = (codes: number[], steps: ProgressStep[]) => steps.flatMap(step => codes.filter(code => code === step.busi_type_new).map(() => step))
+export const selectSteps = (codes: number[], steps: ProgressStep[]) => steps.flatMap(step => codes.filter(code => code === step.busi_type_new).map(() => step))

@@ -1,8 +1,8 @@
-import { dial, openParcel } from '@/app/openers'
+import { dial, openParcelTracking } from '@/app/openActions'
 import { Enums } from '@/enums'
-import type { Handler, VisitFacts } from '@/types/progress'
+import type { Handler, SatisfactionFields } from '@/types/progress'
 import type { LogPart } from '@/utils/util'
-import { ratingText } from './evaluation'
+import { getRatingText } from './evaluation'
 import type { ProgressStep } from './steps'
 
 /** Paragraph of a step in the timeline. */
@@ -28,20 +28,20 @@ export interface StepView {
   lines: StepLine[]
 }
 
-export const orNone = (text?: string) => text || Enums.EMPTY_TEXT
+export const textOrNone = (text?: string) => text || Enums.EMPTY_TEXT
 
-export const callable = ({ real_name, mobile }: Handler): StepLine => ({ text: orNone(real_name), link: { text: `(${orNone(mobile)})`, tap: () => dial(mobile) } })
+export const createPhoneLine = ({ real_name, mobile }: Handler): StepLine => ({ text: textOrNone(real_name), link: { text: `(${textOrNone(mobile)})`, tap: () => dial(mobile) } })
 
-export function parcel(number?: string): StepLine {
-  const isKnown = Boolean(number) && number !== Enums.EMPTY_TEXT
-  return { text: '快递单号：', link: { text: orNone(number), tap: () => isKnown && openParcel(number) } }
+export function createParcelLine(number?: string): StepLine {
+  const hasNumber = Boolean(number) && number !== Enums.EMPTY_TEXT
+  return { text: '快递单号：', link: { text: textOrNone(number), tap: () => hasNumber && openParcelTracking(number) } }
 }
 
 /** Returns the address to which the customer sends the product, with the tracking number or a tag to enter it. */
-export function sending({ desc, content, hasExpressNumber }: ProgressStep): StepLine[] {
+export function getShippingLines({ desc, content, hasExpressNumber }: ProgressStep): StepLine[] {
   return hasExpressNumber
-    ? [{ text: desc }, parcel(hasExpressNumber), { text: content }]
+    ? [{ text: desc }, createParcelLine(hasExpressNumber), { text: content }]
     : [{ text: desc }, { text: content, tag: '填写快递单号' }]
 }
 
-export const rating = (order: VisitFacts) => [ratingText(order) ?? []].flat()
+export const getRatingLines = (order: SatisfactionFields) => [getRatingText(order) ?? []].flat()

@@ -10,17 +10,17 @@ import type { ProgressRecord } from '@/types/progress'
  * Loads the progress of a request every time the page is shown. If the customer has changed something, the old data
  * stays visible until the response arrives, with `isOld` set. The page has to disable its actions then.
  */
-export function useProgress(asked: () => Parameters<typeof feedbackProgress>[0]) {
+export function useProgress(getParams: () => Parameters<typeof feedbackProgress>[0]) {
   // Pass a copy, because the request adds its signature to the object, and pages also put the parameters into URLs.
-  const { data: news, ...record } = useAsyncData(() => getDetail<ProgressRecord>({}, () => feedbackProgress({ ...asked() })))
-  const data = computed<ProgressRecord | undefined>(before => news.value ?? before)
+  const { data: latest, ...record } = useAsyncData(() => getDetail<ProgressRecord>({}, () => feedbackProgress({ ...getParams() })))
+  const data = computed<ProgressRecord | undefined>(previous => latest.value ?? previous)
 
   const { checkEditBack } = followChanges('feedback')
   onShowOrChange(() => {
-    if (asked().id)
+    if (getParams().id)
       checkEditBack() ? record.reload() : record.load()
   })
 
   const isLoaded = computed(() => Boolean(data.value))
-  return proxyRefs({ ...record, data, isLoaded, isOld: computed(() => isLoaded.value && !news.value) })
+  return proxyRefs({ ...record, data, isLoaded, isOld: computed(() => isLoaded.value && !latest.value) })
 }

@@ -1,21 +1,21 @@
 import { expect, it } from 'vitest'
-import { flowQuotation, repairQuotation, shownItems } from './quotation'
+import { getFlowQuotation, getRepairQuotation, getVisibleItems } from './quotation'
 
 const line = (number: number | string, sale_price: number | string, total_money: number | string = 0) => ({ number, sale_price, total_money })
 
 it('calculates the total of the parts from original amounts, and that of the services from rounded ones', () => {
-  expect(repairQuotation({ send_repair: { off_price: '0.5' }, goods_record: [line(1, 10.00006, 10.00006)], service_record: [line(1, 5.00006, 5.00006)] })).toMatchObject({
+  expect(getRepairQuotation({ send_repair: { off_price: '0.5' }, goods_record: [line(1, 10.00006, 10.00006)], service_record: [line(1, 5.00006, 5.00006)] })).toMatchObject({
     parts: [{ sale_price: 10.0001, total_money: 10.0001 }],
     partsMoney: 10.00006,
     servicesMoney: 5.0001,
     discount: 0.5,
     total: 14.50016,
   })
-  expect(repairQuotation({})).toMatchObject({ parts: [], services: [], total: 0 })
+  expect(getRepairQuotation({})).toMatchObject({ parts: [], services: [], total: 0 })
 })
 
 it('calculates the total of each line of an order with a workflow', () => {
-  expect(flowQuotation({ goods_list: [line('3', '0.1'), line(0, 9)], service_list: [line(2, 10.5)], off_price: '' })).toMatchObject({
+  expect(getFlowQuotation({ goods_list: [line('3', '0.1'), line(0, 9)], service_list: [line(2, 10.5)], off_price: '' })).toMatchObject({
     parts: [{ total_money: 0.3 }, { total_money: 0 }],
     services: [{ total_money: 21 }],
     total: 21.3,
@@ -26,6 +26,6 @@ it('returns the items that the enterprise has enabled, in its order', () => {
   const item = (name: string, order_number: number, is_enable: 1 | 2 = 1, is_system_definition: 1 | 2 = 1) => ({ name, label: name, order_number, is_enable, is_system_definition })
   const row = { field_name: 'e___1', the_value: '三个月' }
   const items = [item('totalCost', 3), item('off_price', 2, 2), item('e___1', 1, 1, 2)]
-  expect(shownItems({ form_json: JSON.stringify(items), fieldValueList: [row] as any })).toMatchObject([{ name: 'e___1', row }, { name: 'totalCost' }])
-  expect(shownItems({ form_json: '' })).toEqual([])
+  expect(getVisibleItems({ form_json: JSON.stringify(items), fieldValueList: [row] as any })).toMatchObject([{ name: 'e___1', row }, { name: 'totalCost' }])
+  expect(getVisibleItems({ form_json: '' })).toEqual([])
 })

@@ -9,22 +9,22 @@ import { loadMallSettings } from './settings'
 
 /** Actions for unpaid shop orders, for the list and the detail page. */
 
-export const withoutPayment = '当前商城未设置支付方式，请联系管理员'
+export const noPaymentMessage = '当前商城未设置支付方式，请联系管理员'
 
-interface Paid { mallOrderId: number, end_user_id: number, enterprise_id?: number }
+interface PaymentParams { mallOrderId: number, end_user_id: number, enterprise_id?: number }
 
-export const paymentPage = (order: Paid & { paymentType?: 'orderType' }) => `/packageSinglePage/portal/sendRepair/SendRepairPay?${urlEncode({ ...order })}`
+export const getPaymentUrl = (order: PaymentParams & { paymentType?: 'orderType' }) => `/packageSinglePage/portal/sendRepair/SendRepairPay?${urlEncode({ ...order })}`
 
 /** Whether the link names another enterprise than the order. That enterprise must not receive the money. */
-export function isOfAnother(order: MallOrder | undefined, enterprise_id: number | string) {
+export function isOtherEnterprise(order: MallOrder | undefined, enterprise_id: number | string) {
   return Boolean(order?.enterprise_id && Number(enterprise_id) && Number(order.enterprise_id) !== Number(enterprise_id))
 }
 
-export const ofAnother = '打开此页的链接与订单的商家不一致，为保障资金安全不能支付。请从下单的商城重新打开订单'
+export const otherEnterpriseMessage = '打开此页的链接与订单的商家不一致，为保障资金安全不能支付。请从下单的商城重新打开订单'
 
 export const openPayment = loadOnce(
-  async (order: Paid) => (await loadMallSettings(order.enterprise_id)).offline_pay ? paymentPage(order) : '',
-  page => page ? openPage(page) : showError(withoutPayment),
+  async (order: PaymentParams) => (await loadMallSettings(order.enterprise_id)).offline_pay ? getPaymentUrl(order) : '',
+  page => page ? openPage(page) : showError(noPaymentMessage),
 )
 
 export function cancelOrder(id: number, end_user_id: number) {

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
-import { shown } from '@/components/record/priced'
-import { chargesOf } from './charges'
+import { formatAmount } from '@/components/record/pricedLines'
+import { calculateCharges } from './charges'
 
 const lines = (...amounts: (number | string)[]) => amounts.map(total_money => ({ number: 1, sale_price: total_money, total_money }))
 
@@ -9,5 +9,5 @@ it.each([
   ['decimals without rounding errors', lines(0.1, 0.2), lines(0.7), '', '1'],
   ['a negative amount if the discount is higher than the costs', lines(5), [], 8, '-3'],
 ])('calculates the total: %s', (_, parts, services, discount, total) => {
-  expect(shown(chargesOf(parts, services, discount).total)).toBe(total)
+  expect(formatAmount(calculateCharges(parts, services, discount).total)).toBe(total)
 })

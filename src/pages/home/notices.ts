@@ -7,7 +7,7 @@ export interface Notice {
   silencedBy?: 'no_reminder_today' | 'localDate'
 }
 
-interface News {
+interface NoticeData {
   stats?: HomeStatistics
   unread: number
   isOutdated: boolean
@@ -15,7 +15,7 @@ interface News {
 }
 
 /** Returns the notices of the home page, the most general first. */
-export function noticesOf({ stats, unread, isOutdated, isStockLow }: News): Notice[] {
+export function getNotices({ stats, unread, isOutdated, isStockLow }: NoticeData): Notice[] {
   const all: (Notice | false | undefined | '')[] = [
     stats?.now_global_notice?.content && { text: stats.now_global_notice.content },
     stats?.is_show_sms_alert && { text: '您的企业短信余额即将耗尽，为保证业务的正常进行，请在PC端[系统管理-配置中心-短信设置]中充值。' },

@@ -5,20 +5,20 @@ import { versionCheck, wechatHome } from '@/api/home'
 import { noticeGoodsStockWarningTip, noticenotReadCount } from '@/api/homeNotice'
 import { myMenuGetInfo } from '@/api/myMenu'
 import { getNotReadMsgCount, refreshRights, refreshUser } from '@/app/account'
-import { isSilenced } from '@/app/daily'
+import { isHiddenToday } from '@/app/reminders'
 import { buildMenu, buildShortcuts, shortcutsFromSaved } from '@/app/menu'
 import { MenuGroupList } from '@/app/menuTable'
-import { useMenuFacts } from '@/behaviors/useMenuFacts'
+import { useMenuContext } from '@/behaviors/useMenuContext'
 import { siteInfo } from '@/siteInfo'
-import { $auth } from '@/state/rights'
+import { $auth } from '@/state/permissions'
 import { globalData } from '@/state/session'
 import type { NamedOption } from '@/types/common'
 import type { HomeStatistics } from '@/types/home'
 import { read, write } from '@/host/storage'
 import { compareVersion } from '@/utils/text'
-import { noticesOf } from './notices'
+import { getNotices } from './notices'
 
-const kept = (reason: unknown) => console.log('Failed to refresh the home page', reason)
+const logError = (reason: unknown) => console.log('Failed to refresh the home page', reason)
 
 /**
  * Provides the data of the home page. It initially comes from storage, so that the page renders immediately, and is
@@ -26,9 +26,9 @@ const kept = (reason: unknown) => console.log('Failed to refresh the home page',
  */
 export function useHome() {
   const table = MenuGroupList()
-  const facts = useMenuFacts()
-  const stats = shallowRef<HomeStatistics>()
-  const unread = ref(0)
+  const context = useMenuContext()
+  const statistics = shallowRef<HomeStatistics>()
+  const unreadNotices = ref(0)
   const statuses = shallowRef<NamedOption[]>()
   const isFailed = ref(false)
   const isOutdated = ref(false)
@@ -37,29 +37,29 @@ export function useHome() {
   const user = computed(() => read('user'))
   const workStatus = computed(() => statuses.value
     && (statuses.value.find(({ id }) => id === user.value?.work_status_id) ?? { name: '未知', color: '#656e78' }))
-  const menu = computed(() => buildMenu(table, facts.value, stats.value))
+  const menu = computed(() => buildMenu(table, context.value, statistics.value))
   const shortcuts = computed(() => {
     const names = read<string[]>('shortcuts')
-    return names && buildShortcuts(table, names, facts.value)
+    return names && buildShortcuts(table, names, context.value)
   })
-  const notices = computed(() => noticesOf({
-    stats: stats.value,
-    unread: unread.value,
-    isOutdated: isOutdated.value && !isSilenced('no_reminder_today'),
-    isStockLow: isStockLow.value && !isSilenced('localDate'),
+  const notices = computed(() => getNotices({
+    stats: statistics.value,
+    unread: unreadNotices.value,
+    isOutdated: isOutdated.value && !isHiddenToday('no_reminder_today'),
+    isStockLow: isStockLow.value && !isHiddenToday('localDate'),
   }))
 
   async function refresh() {
     isFailed.value = false
-    wechatHome().then(({ data }) => { stats.value = data }, kept)
-    noticenotReadCount().then(({ data }) => { unread.value = data?.not_read_count ?? 0 }, kept)
+    wechatHome().then(({ data }) => { statistics.value = data }, logError)
+    noticenotReadCount().then(({ data }) => { unreadNotices.value = data?.not_read_count ?? 0 }, logError)
     getNotReadMsgCount()
-    getByModule({ module: 'produce_config' }).then(({ data }) => write('produce_config', data?.produce_config), kept)
+    getByModule({ module: 'produce_config' }).then(({ data }) => write('produce_config', data?.produce_config), logError)
     isFailed.value = !(await refreshUser() && await refreshRights())
     if (isFailed.value)
       return
-    getWorkStatus().then(({ data }) => { statuses.value = data }, kept)
-    myMenuGetInfo().then(({ data }) => write('shortcuts', shortcutsFromSaved(data))).catch(kept)
+    getWorkStatus().then(({ data }) => { statuses.value = data }, logError)
+    myMenuGetInfo().then(({ data }) => write('shortcuts', shortcutsFromSaved(data))).catch(logError)
     getNotReadMsgCount()
     checkStock()
   }
@@ -70,7 +70,7 @@ export function useHome() {
     if (stockChecked || !$auth('ware.stock'))
       return
     stockChecked = true
-    noticeGoodsStockWarningTip().then(({ data }) => { isStockLow.value = Boolean(data?.is_show_warning_tip) }, kept)
+    noticeGoodsStockWarningTip().then(({ data }) => { isStockLow.value = Boolean(data?.is_show_warning_tip) }, logError)
   }
 
   /**
@@ -79,7 +79,7 @@ export function useHome() {
    */
   function isShowUpgradation() {
     if (globalData.isBrand && !isOutdated.value)
-      versionCheck().then(({ data }) => { isOutdated.value = compareVersion(siteInfo.version, data?.version) < 0 }, kept)
+      versionCheck().then(({ data }) => { isOutdated.value = compareVersion(siteInfo.version, data?.version) < 0 }, logError)
   }
 
   return { user, workStatus, menu, shortcuts, notices, isFailed, refresh, isShowUpgradation }

@@ -32,8 +32,8 @@ export const getItemType = (type: string) => type in displayTypes ? displayTypes
 
 /** Returns the column for an attribute of a work order. */
 export function getNewWorkOrderItem(key: string, title: string, type: string): CardColumn {
-  const { shownAs, ...known } = workOrderColumns[key] ?? { type }
-  return { cardIndex: key, dataIndex: key, title, type: 'txt', default: false, ...known }
+  const { shownAs, ...columnSettings } = workOrderColumns[key] ?? { type }
+  return { cardIndex: key, dataIndex: key, title, type: 'txt', default: false, ...columnSettings }
 }
 
 export function getNewWorkOrderType(key: string) {
@@ -41,12 +41,12 @@ export function getNewWorkOrderType(key: string) {
   return shownAs ?? type
 }
 
-const empty = Enums.EMPTY_TEXT
-const cut = (value: any) => parseFloatBySystem(value, 8)
-const listOf = (value: unknown): any[] => Array.isArray(value) ? value : []
+const emptyText = Enums.EMPTY_TEXT
+const cutDecimals = (value: any) => parseFloatBySystem(value, 8)
+const toList = (value: unknown): any[] => Array.isArray(value) ? value : []
 
 /** Returns the value at the end of a path, or "" if an object on the path is missing. */
-function follow(row: Row, keys: string[]) {
+function getByPath(row: Row, keys: string[]) {
   let value: any = row
   for (const key of keys) {
     if (value === undefined || value === null)
@@ -58,30 +58,30 @@ function follow(row: Row, keys: string[]) {
 
 function readValue(row: Row, path: string) {
   if (path.includes('.'))
-    return path.split('.').length > 4 ? null : follow(row, path.split('.'))
-  return path.includes(',') ? path.split(',').map(key => cut(row[key])) : row[path]
+    return path.split('.').length > 4 ? null : getByPath(row, path.split('.'))
+  return path.includes(',') ? path.split(',').map(key => cutDecimals(row[key])) : row[path]
 }
 
 /** Returns the value of a line, and its type if it differs from the type of the column. */
-function present(row: Row, column: CardColumn, type: string): Pick<CardLine, 'value' | 'children'> & { type?: string } {
+function formatValue(row: Row, column: CardColumn, type: string): Pick<CardLine, 'value' | 'children'> & { type?: string } {
   const { type: configured, childIndex = '' } = column
   const value = readValue(row, column.dataIndex)
   const text = (value: unknown) => ({ value, type: 'txt' })
 
   if (type.includes('enums_'))
-    return { value: /_tag|_txt/.test(type) ? getName(column.enumsIndex ?? '', value) ?? '' : value || empty }
+    return { value: /_tag|_txt/.test(type) ? getName(column.enumsIndex ?? '', value) ?? '' : value || emptyText }
 
   switch (type) {
     case 'dateTime':
-      return text(value ? String(value).slice(0, 16) : configured === 'datetime' ? '' : empty)
+      return text(value ? String(value).slice(0, 16) : configured === 'datetime' ? '' : emptyText)
     case 'number':
       if (configured === 'num_ipt')
-        return text(value ? String(cut(value)) : '')
-      return text(cut(value) || '0')
+        return text(value ? String(cutDecimals(value)) : '')
+      return text(cutDecimals(value) || '0')
     case 'local_money':
-      return text(`${cut(value) || 0}元`)
+      return text(`${cutDecimals(value) || 0}元`)
     case 'txt_array':
-      return text(listOf(value).map(item => follow(item, childIndex.split('.'))).join('\n') || empty)
+      return text(toList(value).map(item => getByPath(item, childIndex.split('.'))).join('\n') || emptyText)
     case 'expand-txt':
       return { ...text(value || ''), children: { label: '', value: readValue(row, childIndex), type: column.childType } }
   }
@@ -91,7 +91,7 @@ function present(row: Row, column: CardColumn, type: string): Pick<CardLine, 'va
     case 'department':
       return { value }
     case 'userChildArr':
-      return { value: listOf(value).map(item => item[childIndex]) }
+      return { value: toList(value).map(item => item[childIndex]) }
     case 'text_ipt':
     case 'multi_text_ipt':
     case 'selector':
@@ -108,37 +108,37 @@ function present(row: Row, column: CardColumn, type: string): Pick<CardLine, 'va
     case 'phone':
       return { value }
   }
-  return { value: value || empty }
+  return { value: value || emptyText }
 }
 
 /** Returns the line of a column, or an empty object if the column's `selected` differs from the argument. */
 export function getItemList(row: Row, column: CardColumn, type: string, label: string | undefined, selected: boolean): CardLine | Record<string, never> {
   if (Boolean(column.selected) !== selected)
     return {}
-  const line: CardLine = { label, type, ...present(row, column, type) }
+  const line: CardLine = { label, type, ...formatValue(row, column, type) }
   if (column.type.includes('_tag'))
     line.tag_color = column.colorIndex ? row[column.colorIndex] : ''
   return line
 }
 
-function labelOf({ title, type }: CardColumn, terms?: Terms) {
+function getLabel({ title, type }: CardColumn, terms?: Terms) {
   if (!terms || !type.includes('local'))
     return title
   return title.includes('&&') ? title.split('&&').slice(0, 2).map(part => terms[part] ?? part).join('') : terms[title]
 }
 
 /** Determines the type and label of a column. They are the same for all rows. */
-function prepare(column: CardColumn, terms?: Terms) {
+function resolveColumn(column: CardColumn, terms?: Terms) {
   const { type, dataKey = '', title, selected, fixedColumn } = column
   if (type !== 'new_work_order' || fixedColumn)
-    return { column, type: getItemType(type), label: labelOf(column, terms) }
+    return { column, type: getItemType(type), label: getLabel(column, terms) }
   const shownAs = getNewWorkOrderType(dataKey)
-  const own = { ...getNewWorkOrderItem(dataKey, title, shownAs), selected }
-  return { column: own, type: shownAs, label: labelOf(own, terms) }
+  const ownColumn = { ...getNewWorkOrderItem(dataKey, title, shownAs), selected }
+  return { column: ownColumn, type: shownAs, label: getLabel(ownColumn, terms) }
 }
 
 /** Returns the card lines of each row, in the order of the columns. Returns an empty array if no column is selected. */
 export function getReceiptItems(rows: Row[], columns: CardColumn[], terms?: Terms): CardLine[][] {
-  const shown = columns.filter(({ selected }) => selected).map(column => prepare(column, terms))
-  return shown.length ? rows.map(row => shown.map(({ column, type, label }) => getItemList(row, column, type, label, true) as CardLine)) : []
+  const selectedColumns = columns.filter(({ selected }) => selected).map(column => resolveColumn(column, terms))
+  return selectedColumns.length ? rows.map(row => selectedColumns.map(({ column, type, label }) => getItemList(row, column, type, label, true) as CardLine)) : []
 }

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import type { CardColumn } from '@/types/card'
 import type { FieldDefinition } from '@/types/common'
-import { makeCards } from './layout'
+import { createCardLines } from './layout'
 import type { CardLayout } from './layout'
 
 const columns: CardColumn[] = [
@@ -22,10 +22,10 @@ it.each<[string, CardLayout, string]>([
   ['no columns that the view hides', { saved: [entry('code', true), entry('remark', true)], hidden: [{ cardIndex: 'code' }] }, '备注 负责人'],
   ['a column at its saved position even if the key of its value has changed', { saved: [entry('resp', true), entry('code', true)] }, '负责人 编号'],
 ])('shows %s', (_, layout, labels) => {
-  const cards = makeCards([{ code: 'A1' }, {}], columns, { fields, ...layout })
+  const cards = createCardLines([{ code: 'A1' }, {}], columns, { fields, ...layout })
   expect(cards.map(lines => lines.map(({ label }) => label).join(' '))).toEqual([labels, labels])
 })
 
 it('returns an entry for every row, even if there is nothing to show', () => {
-  expect(makeCards([{}, {}], [], {})).toEqual([[], []])
+  expect(createCardLines([{}, {}], [], {})).toEqual([[], []])
 })

@@ -18,15 +18,15 @@ function fieldColumn({ label, name, type }: FieldDefinition): CardColumn {
  * Selects and sorts the columns as in the layout. Columns that are missing there come last, and are shown if they are
  * by default.
  */
-function arrangeColumns(columns: CardColumn[], layout: SavedColumn[]) {
+function applyLayout(columns: CardColumn[], layout: SavedColumn[]) {
   const order: { dataIndex: string }[] = [...layout]
-  const chosen = columns.map((column) => {
-    const at = layout.findIndex(({ cardIndex, dataIndex }) => (cardIndex || dataIndex) === column.cardIndex)
-    order[at < 0 ? order.length : at] = column
-    return { ...column, selected: Boolean(at < 0 ? column.default : layout[at].selected) }
+  const selectedColumns = columns.map((column) => {
+    const index = layout.findIndex(({ cardIndex, dataIndex }) => (cardIndex || dataIndex) === column.cardIndex)
+    order[index < 0 ? order.length : index] = column
+    return { ...column, selected: Boolean(index < 0 ? column.default : layout[index].selected) }
   })
-  const place = ({ dataIndex }: CardColumn) => order.findIndex(entry => entry.dataIndex === dataIndex)
-  return chosen.sort((a, b) => place(a) - place(b))
+  const getPosition = ({ dataIndex }: CardColumn) => order.findIndex(entry => entry.dataIndex === dataIndex)
+  return selectedColumns.sort((a, b) => getPosition(a) - getPosition(b))
 }
 
 export interface CardLayout {
@@ -38,15 +38,15 @@ export interface CardLayout {
 }
 
 /** Returns the card lines of each row. If no column of the layout remains, the default columns are shown. */
-export function makeCards(rows: Record<string, any>[], columns: CardColumn[], { fields = [], saved, hidden = [], terms }: CardLayout): CardLine[][] {
+export function createCardLines(rows: Record<string, any>[], columns: CardColumn[], { fields = [], saved, hidden = [], terms }: CardLayout): CardLine[][] {
   let cards: CardLine[][] = []
   if (saved) {
     const current = saved.filter(({ isExtField, dataIndex }) => !isExtField || fields.some(({ name }) => name === dataIndex))
-    const shown = arrangeColumns([...columns, ...fields.map(fieldColumn)], current)
+    const layoutColumns = applyLayout([...columns, ...fields.map(fieldColumn)], current)
       .filter(({ cardIndex }) => !hidden.some(column => column.cardIndex === cardIndex))
-    cards = getReceiptItems(rows, shown, terms)
+    cards = getReceiptItems(rows, layoutColumns, terms)
   }
   if (!cards.length)
     cards = getReceiptItems(rows, columns.map(column => ({ ...column, selected: column.default })), terms)
-  return rows.map((_, at) => cards[at] ?? [])
+  return rows.map((_, index) => cards[index] ?? [])
 }

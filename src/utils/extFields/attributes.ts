@@ -4,7 +4,7 @@ import { parseJson } from '../json'
 
 export type Values = Record<string, any>
 
-const ownTypes: FieldType[] = ['file', 'shot', 'banner', 'location', 'sign', 'formula', 'multi_text_ipt']
+const typesWithComponent: FieldType[] = ['file', 'shot', 'banner', 'location', 'sign', 'formula', 'multi_text_ipt']
 
 /**
  * Gives an association attribute the type of the value that it shows, such as "file". Types without their own component
@@ -16,20 +16,20 @@ export function prepareAssociation(field: FieldDefinition, mode: 'form' | 'detai
     return field
   const settings = parseJson<Omit<AttrData, 'name'>>(field.data, { top_fields: '', has_fields: '', me_type: 'text_ipt' })
   const attrData = { ...settings, name: `e___${settings.top_fields}` }
-  const hasDrawing = ownTypes.includes(attrData.me_type) && !(mode === 'scan' && attrData.me_type === 'banner')
-  const asText = mode === 'form' || mode === 'detail'
+  const hasComponent = typesWithComponent.includes(attrData.me_type) && !(mode === 'scan' && attrData.me_type === 'banner')
+  const isTextMode = mode === 'form' || mode === 'detail'
   return {
     ...field,
     attrData,
-    type: hasDrawing ? attrData.me_type : asText ? 'text_ipt' : 'association_attr',
+    type: hasComponent ? attrData.me_type : isTextMode ? 'text_ipt' : 'association_attr',
     isAttr: mode === 'form',
-    isAssociationAttribute: hasDrawing || asText,
+    isAssociationAttribute: hasComponent || isTextMode,
     isAssociationAttributeType: 'association_attr',
   }
 }
 
 /** Applies `prepareAssociation` to all fields. Returns copies, because pages still need the original types. */
-export function prepare(fields: FieldDefinition[], mode?: Parameters<typeof prepareAssociation>[1]) {
+export function prepareAssociations(fields: FieldDefinition[], mode?: Parameters<typeof prepareAssociation>[1]) {
   return fields.map(field => prepareAssociation(field, mode))
 }
 
@@ -37,8 +37,8 @@ export function prepare(fields: FieldDefinition[], mode?: Parameters<typeof prep
  * Returns a value of a record by its key, a path of keys, or the name of an extension field. For fields with options,
  * `column` selects the texts or the keys.
  */
-export function lookUp(record: Values | null | undefined, path: string, column: 'the_value' | 'the_key' = 'the_value'): unknown {
-  const value = record?.[path] ?? path.split('.').reduce<any>((at, key) => at?.[key], record)
+export function getFieldValue(record: Values | null | undefined, path: string, column: 'the_value' | 'the_key' = 'the_value'): unknown {
+  const value = record?.[path] ?? path.split('.').reduce<any>((current, key) => current?.[key], record)
   if (!isNull(value))
     return value
   const rows: FieldValue[] = record?.fieldValueList ?? []
@@ -46,13 +46,13 @@ export function lookUp(record: Values | null | undefined, path: string, column: 
 }
 
 /** Returns the value that an association attribute shows of the linked record, or "" if it is missing. */
-export function resolveAttribute({ has_fields }: Pick<AttrData, 'has_fields'>, record: Values | null | undefined): any {
-  const value = lookUp(record, has_fields)
+export function getAttributeValue({ has_fields }: Pick<AttrData, 'has_fields'>, record: Values | null | undefined): any {
+  const value = getFieldValue(record, has_fields)
   return isNull(value) ? '' : value
 }
 
 /** Returns the record that is linked by an association object field. */
-export function linkedRecord(values: Values | undefined, name: string): Values | undefined | null {
+export function getLinkedRecord(values: Values | undefined, name: string): Values | undefined | null {
   return (values?.fieldValueList as FieldValue[] | undefined)?.find(({ field_name }) => field_name === name)?.association_data
 }
 
@@ -60,21 +60,21 @@ export function linkedRecord(values: Values | undefined, name: string): Values |
  * Converts a text to a number if that doesn't change its characters: "00123" and long IDs stay texts. Missing values
  * become 0.
  */
-export function readNumber(value: unknown) {
+export function parseExactNumber(value: unknown) {
   if (String(value ?? '').trim() === '')
     return 0
   const number = Number(value)
   return typeof value === 'string' && Number.isFinite(number) && String(number) === value ? number : value
 }
 
-/** Adds the values of association attributes to the record. Call `prepare` on the fields first. */
+/** Adds the values of association attributes to the record. Call `prepareAssociations` on the fields first. */
 export function loadAssociationAttrData<T extends Values>(fields: ExtField[], record: T): T {
   for (const { name, attrData } of fields) {
     if (!attrData)
       continue
-    const source = attrData.sys_obj ? record[attrData.sys_obj] ?? {} : linkedRecord(record, attrData.name)
+    const source = attrData.sys_obj ? record[attrData.sys_obj] ?? {} : getLinkedRecord(record, attrData.name)
     if (source)
-      (record as Values)[name] = readNumber(resolveAttribute(attrData, source))
+      (record as Values)[name] = parseExactNumber(getAttributeValue(attrData, source))
   }
   return record
 }

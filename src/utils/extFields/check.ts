@@ -1,14 +1,14 @@
 import type { FieldDefinition } from '@/types/common'
-import { isEmpty, unasked } from '../validate'
+import { isEmpty, uncheckedTypes } from '../validate'
 import type { Problem } from '../validate'
 import type { Values } from './attributes'
 
 /** An extension field, or a field that the page defines itself. */
 export type CheckedField = Pick<FieldDefinition, 'name' | 'label' | 'must_fill'> & Partial<Pick<FieldDefinition, 'type'>>
 
-const email = /^[\w.-]+@(?:[a-z0-9-]+\.)+[a-z0-9]{2,6}$/i
+const emailPattern = /^[\w.-]+@(?:[a-z0-9-]+\.)+[a-z0-9]{2,6}$/i
 
-function missing({ type, label }: Pick<CheckedField, 'type' | 'label'>) {
+function getMissingMessage({ type, label }: Pick<CheckedField, 'type' | 'label'>) {
   switch (type) {
     case 'selector':
     case 'multi_selector':
@@ -30,14 +30,14 @@ function missing({ type, label }: Pick<CheckedField, 'type' | 'label'>) {
  */
 export function findFieldError(fields: CheckedField[], values: Values): Problem | undefined {
   for (const { name, label, type, must_fill } of fields) {
-    if (unasked.includes(type))
+    if (uncheckedTypes.includes(type))
       continue
     const value = values[name]
     if (!value || isEmpty(value)) {
       if (must_fill === 1)
-        return { name, msg: missing({ type, label }) }
+        return { name, msg: getMissingMessage({ type, label }) }
     }
-    else if (type === 'email' && !email.test(String(value).replace(/\s/g, ''))) {
+    else if (type === 'email' && !emailPattern.test(String(value).replace(/\s/g, ''))) {
       return { name, msg: `${label}请输入有效的电子邮件地址` }
     }
   }

@@ -1,23 +1,23 @@
 import type { CheckItem, FieldDefinition } from '@/types/common'
-import { isChoice, isRetired } from './values'
+import { hasOptions, isRemovedOption } from './values'
 
 /** Returns the reference values that the form shows for an item. */
-function referenceRows({ type, inspection_content_field: limits, field_options = [] }: FieldDefinition): CheckItem['promptArr'] {
+function getReferenceValues({ type, inspection_content_field: limits, field_options = [] }: FieldDefinition): CheckItem['promptArr'] {
   if (type === 'num_ipt')
     return [{ label: '上限', value: limits?.upper_limit ?? null }, { label: '下限', value: limits?.lower_limit ?? null }]
-  if (!isChoice({ type }))
+  if (!hasOptions({ type }))
     return []
   const abnormal = limits?.exception_data ?? null
-  const normal = field_options.filter(option => !isRetired(option) && !abnormal?.split(',').includes(option.the_value))
+  const normal = field_options.filter(option => !isRemovedOption(option) && !abnormal?.split(',').includes(option.the_value))
   return [{ label: '正常值', value: normal.map(({ the_value }) => the_value).join(',') }, { label: '异常值', value: abnormal }]
 }
 
 /** Converts the fields of a check sheet to items, which the page and the form share. At first, all items are normal. */
 export function toCheckItems(fields: FieldDefinition[]): CheckItem[] {
-  return fields.map(field => ({ ...field, selected: true, showPrompt: false, promptArr: referenceRows(field) }))
+  return fields.map(field => ({ ...field, selected: true, showPrompt: false, promptArr: getReferenceValues(field) }))
 }
 
 /** Returns the results to submit with the values: "i___7" is 1 if the value of "e___7" is abnormal, otherwise 2. */
-export function resultFlags(items: CheckItem[]) {
+export function toResultParams(items: CheckItem[]) {
   return Object.fromEntries(items.map(({ name, selected }) => [name.replace('e', 'i'), selected ? 2 : 1]))
 }

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import type { CheckItem, ExtField, FieldDefinition, FieldType } from '@/types/common'
-import { applyFill, findFieldError, judge, loadAssociationAttrData, prepareAssociation, readNumber, readValue, resultFlags, sameLabelFill, toCheckItems, writeValue } from '.'
+import { findFieldError, getEditorValue, getFillValue, getValueBySameLabel, isNormalValue, loadAssociationAttrData, parseExactNumber, prepareAssociation, toCheckItems, toResultParams, toSubmittedValue } from '.'
 
 const options = [{ the_key: 1, the_value: '良好' }, { the_key: 2, the_value: '磨损' }, { the_key: 3, the_value: '断裂', del: 1 as const }]
 
@@ -39,14 +39,14 @@ describe('stored and submitted values', () => {
     ['an empty text for a missing value', field('text_ipt'), undefined, ''],
     ['the number 0', field('formula'), 0, '0'],
   ])('submits %s', (_, definition, stored, submitted) => {
-    expect(writeValue(definition, readValue(definition, { e___7: stored }))).toBe(submitted)
+    expect(toSubmittedValue(definition, getEditorValue(definition, { e___7: stored }))).toBe(submitted)
   })
 
   it('shows the label of a linked record and submits its ID', () => {
     const linked = field('association_object')
-    const value = readValue(linked, { e___7: '三号线', fieldValueList: [{ field_name: 'e___7', association_data: { id: 44 } }] })
+    const value = getEditorValue(linked, { e___7: '三号线', fieldValueList: [{ field_name: 'e___7', association_data: { id: 44 } }] })
     expect(value).toEqual({ id: 44, label: '三号线' })
-    expect(writeValue(linked, value)).toBe(44)
+    expect(toSubmittedValue(linked, value)).toBe(44)
   })
 })
 
@@ -65,7 +65,7 @@ describe('association attributes', () => {
   ])('shows %s', (_, has_fields, sys_obj, inForm, inDisplay) => {
     const prepared = attribute({ top_fields: 3, has_fields, me_type: 'num_ipt', sys_obj })
     if (!sys_obj)
-      expect(readValue(prepared, record)).toBe(inForm)
+      expect(getEditorValue(prepared, record)).toBe(inForm)
     expect(loadAssociationAttrData([prepared], { ...record })).toHaveProperty('e___7', inDisplay)
   })
 
@@ -82,7 +82,7 @@ describe('association attributes', () => {
   })
 
   it.each([['12.5', 12.5], ['007', '007'], ['1e3', '1e3'], ['NaN', 'NaN'], ['9007199254740993', '9007199254740993'], [null, 0], ['  ', 0], [undefined, 0]])('converts %j to %j', (value, number) => {
-    expect(readNumber(value)).toBe(number)
+    expect(parseExactNumber(value)).toBe(number)
   })
 })
 
@@ -105,18 +105,18 @@ describe('values from a selected record', () => {
     ['nothing if the field has no rule', field('text_ipt'), undefined],
     ['the value of an association attribute', attribute({ sys_obj: 'customer', has_fields: '4', me_type: 'text_ipt' }), '00123'],
   ])('copies %s from a customer', (_, definition, value) => {
-    expect(applyFill(definition, customer, 'customer')).toEqual(value)
+    expect(getFillValue(definition, customer, 'customer')).toEqual(value)
   })
 
   it('copies the selected options of a record that another field links to', () => {
-    expect(applyFill(field('multi_selector', rule('linked', 0, 3)), customer, 'e___3')).toEqual(['1', '2'])
-    expect(applyFill(field('multi_selector', rule('linked', 0, 3)), customer, 'customer')).toBeUndefined()
+    expect(getFillValue(field('multi_selector', rule('linked', 0, 3)), customer, 'e___3')).toEqual(['1', '2'])
+    expect(getFillValue(field('multi_selector', rule('linked', 0, 3)), customer, 'customer')).toBeUndefined()
   })
 
   it('copies values from fields with the same label, including 0, but no options', () => {
     const rows = (type: FieldType, the_value: any) => [{ field_name: 'e___1', the_value, field: field(type) }]
-    expect(sameLabelFill(field('num_ipt'), rows('num_ipt', 0))).toBe('0')
-    expect(sameLabelFill(field('text_ipt'), rows('selector', '良好'))).toBeUndefined()
+    expect(getValueBySameLabel(field('num_ipt'), rows('num_ipt', 0))).toBe('0')
+    expect(getValueBySameLabel(field('text_ipt'), rows('selector', '良好'))).toBeUndefined()
   })
 })
 
@@ -142,7 +142,7 @@ describe('results of check items', () => {
     ['an option without a rule has no result', choice('selector'), 2, undefined],
     ['a text has no result, because the user selects it', choice('text_ipt', '磨损'), '磨损', undefined],
   ])('%s', (_, item, value, normal) => {
-    expect(judge(item, value)).toBe(normal)
+    expect(isNormalValue(item, value)).toBe(normal)
   })
 })
 
@@ -154,7 +154,7 @@ it.each<[string, Partial<FieldDefinition>, string[]]>([
 ])('returns reference values and results for a %s field', (type, more, rows) => {
   const [item] = toCheckItems([field(type as FieldType, { field_options: options, ...more })])
   expect(item.promptArr!.flatMap(({ label, value }) => [label, String(value)])).toEqual(rows)
-  expect(resultFlags([item, { ...item, name: 'e___8e', selected: false }])).toEqual({ i___7: 2, i___8e: 1 })
+  expect(toResultParams([item, { ...item, name: 'e___8e', selected: false }])).toEqual({ i___7: 2, i___8e: 1 })
 })
 
 it.each<[string, FieldType | undefined, unknown, string]>([

@@ -1,32 +1,32 @@
 import type { CheckItem, FieldType } from '@/types/common'
-import { isChoice, isRetired, optionOf } from './values'
+import { findOption, hasOptions, isRemovedOption } from './values'
 
 /** Whether the result of a check item depends on its value alone. For other items, the user selects the result. */
-export const isJudgedByValue = ({ type }: { type: FieldType }) => type === 'num_ipt' || isChoice({ type })
+export const hasAutomaticResult = ({ type }: { type: FieldType }) => type === 'num_ipt' || hasOptions({ type })
 
 /** Whether a new value is normal. Returns undefined if there is no rule for it. */
-export function judge({ type, inspection_content_field: limits, selected, field_options = [] }: CheckItem, value: unknown): boolean | undefined {
-  if (!limits || !isJudgedByValue({ type }))
+export function isNormalValue({ type, inspection_content_field: limits, selected, field_options = [] }: CheckItem, value: unknown): boolean | undefined {
+  if (!limits || !hasAutomaticResult({ type }))
     return
   if (type === 'num_ipt') {
     const lower = Number(limits.lower_limit ?? -Infinity)
     const upper = Number(limits.upper_limit ?? Infinity)
-    const number = Number(value) || 0
+    const entered = Number(value) || 0
     const hasLimits = Number.isFinite(lower) || Number.isFinite(upper)
-    return hasLimits ? lower <= number && number <= upper : selected ?? true
+    return hasLimits ? lower <= entered && entered <= upper : selected ?? true
   }
   if (!limits.exception_data)
     return
   const abnormal = limits.exception_data.split(',')
-  const offered = { field_options: field_options.filter(option => !isRetired(option)) }
-  return ![value].flat().some(key => abnormal.includes(optionOf(offered, key)?.the_value ?? ''))
+  const availableOptions = { field_options: field_options.filter(option => !isRemovedOption(option)) }
+  return ![value].flat().some(key => abnormal.includes(findOption(availableOptions, key)?.the_value ?? ''))
 }
 
 /**
- * Like `judge`, for a value that was entered earlier. In the meantime, the enterprise may have changed the rule or
+ * Like `isNormalValue`, for a value that was entered earlier. In the meantime, the enterprise may have changed the rule or
  * removed the selected option.
  */
-export function judgeAgain(item: CheckItem, value: unknown, wasNormal: boolean) {
-  const isUntouched = wasNormal && value === ''
-  return isJudgedByValue(item) && !isUntouched ? judge(item, value) ?? true : wasNormal
+export function isStillNormal(item: CheckItem, value: unknown, wasNormal: boolean) {
+  const isEmptyAndNormal = wasNormal && value === ''
+  return hasAutomaticResult(item) && !isEmptyAndNormal ? isNormalValue(item, value) ?? true : wasNormal
 }

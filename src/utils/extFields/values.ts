@@ -2,52 +2,52 @@ import dayjs from 'dayjs'
 import type { ExtField, FieldOption } from '@/types/common'
 import { finishNumber } from '../number'
 import { isNull } from '../util'
-import { cleanPhone, unsubmitted } from '../validate'
+import { cleanPhone, typesWithoutEditor } from '../validate'
 import { parseJson } from '../json'
-import { linkedRecord, resolveAttribute } from './attributes'
+import { getAttributeValue, getLinkedRecord } from './attributes'
 import type { Values } from './attributes'
 
 /** Value of an association object field in a form. */
-export interface LinkedObject {
+export interface LinkedRecord {
   id: number | string
   label: string
 }
 
 /** Whether forms have an editor for the field and submit its value. */
-export const isSubmitted = ({ type, isAttr }: Pick<ExtField, 'type' | 'isAttr'>) => !isAttr && !unsubmitted.includes(type)
+export const isSubmitted = ({ type, isAttr }: Pick<ExtField, 'type' | 'isAttr'>) => !isAttr && !typesWithoutEditor.includes(type)
 
 /** Whether the field has options to select from. */
-export const isChoice = (field?: Pick<ExtField, 'type'>) => field?.type === 'selector' || field?.type === 'multi_selector'
+export const hasOptions = (field?: Pick<ExtField, 'type'>) => field?.type === 'selector' || field?.type === 'multi_selector'
 
 /** Whether an option has been removed. It is still needed to show old values, but users can't select it. */
-export const isRetired = ({ del }: { del?: unknown }) => Number(del) === 1
+export const isRemovedOption = ({ del }: { del?: unknown }) => Number(del) === 1
 
-const split = (text: unknown) => Array.isArray(text) ? text.map(String) : String(text).split(',').filter(Boolean)
+const toKeys = (text: unknown) => Array.isArray(text) ? text.map(String) : String(text).split(',').filter(Boolean)
 
-export function optionOf({ field_options = [] }: Pick<ExtField, 'field_options'>, key: unknown): FieldOption | undefined {
+export function findOption({ field_options = [] }: Pick<ExtField, 'field_options'>, key: unknown): FieldOption | undefined {
   return field_options.find(({ the_key }) => String(the_key) === String(key))
 }
 
-function dateText(value: unknown, format: string) {
+function formatDate(value: unknown, format: string) {
   const date = dayjs(value as string | number)
   return date.isValid() ? date.format(format) : ''
 }
 
 /** Converts a stored value to the format of the field's editor. Missing values become "". */
-export function toEditor(field: ExtField, value: unknown): any {
+export function toEditorValue(field: ExtField, value: unknown): any {
   if (isNull(value))
     return ''
   switch (field.type) {
     case 'date':
-      return dateText(value, 'YYYY-MM-DD')
+      return formatDate(value, 'YYYY-MM-DD')
     case 'datetime':
-      return dateText(value, 'YYYY-MM-DD HH:mm:ss')
+      return formatDate(value, 'YYYY-MM-DD HH:mm:ss')
     case 'selector':
       // Returns the key of the option, because the stored key may be a string instead of a number. 0 means that no
       // option is selected.
-      return Number(value) === 0 ? '' : optionOf(field, value)?.the_key ?? value
+      return Number(value) === 0 ? '' : findOption(field, value)?.the_key ?? value
     case 'multi_selector':
-      return split(value)
+      return toKeys(value)
     case 'file':
     case 'shot':
     case 'banner':
@@ -63,34 +63,34 @@ export function toEditor(field: ExtField, value: unknown): any {
 }
 
 /** Returns the initial value for the field's editor. */
-export function readValue(field: ExtField, values: Values = {}) {
+export function getEditorValue(field: ExtField, values: Values = {}) {
   const { name, type, attrData } = field
   if (type === 'association_object') {
     const value = values[name] ?? ''
     // Drafts contain the whole object. Records contain the label here, and the ID in the linked record.
-    return (typeof value === 'object' ? value : { id: linkedRecord(values, name)?.id ?? '', label: String(value) }) as LinkedObject
+    return (typeof value === 'object' ? value : { id: getLinkedRecord(values, name)?.id ?? '', label: String(value) }) as LinkedRecord
   }
-  const linked = attrData && linkedRecord(values, attrData.name)
-  return linked ? attributeValue(field, linked) : toEditor(field, values[name])
+  const linked = attrData && getLinkedRecord(values, attrData.name)
+  return linked ? getLinkedValue(field, linked) : toEditorValue(field, values[name])
 }
 
 /** Returns the value that an association attribute shows after the user has selected a record. */
-export function attributeValue(field: ExtField, linked: Values) {
+export function getLinkedValue(field: ExtField, linked: Values) {
   const isText = ['text_ipt', 'multi_text_ipt', 'formula'].includes(field.type)
-  return toEditor(field, resolveAttribute(field.attrData!, linked)) || (isText ? '无' : '')
+  return toEditorValue(field, getAttributeValue(field.attrData!, linked)) || (isText ? '无' : '')
 }
 
 /** Converts the value of the field's editor to the format that the form submits. */
-export function writeValue({ type }: Pick<ExtField, 'type'>, value: any) {
+export function toSubmittedValue({ type }: Pick<ExtField, 'type'>, value: any) {
   switch (type) {
     case 'multi_selector':
-      return split(value).join(',')
+      return toKeys(value).join(',')
     case 'file':
     case 'shot':
     case 'sign':
       return Array.isArray(value) ? JSON.stringify(value) : ''
     case 'association_object':
-      return (value as LinkedObject).id
+      return (value as LinkedRecord).id
     case 'num_ipt':
       return finishNumber(value)
     case 'mobile':

@@ -20,16 +20,16 @@ export const answers = {
   wechat: undefined,
 }
 
-export const [status, tabs, told] = ['status', 'tabs', 'told'].map(id => document.getElementById(id))
-export const tell = (what, ...details) => console.info(`${what}:`, ...details.map(detail => typeof detail === 'string' ? detail.slice(0, 200) : JSON.stringify(detail)))
+export const [status, tabs, messageBox] = ['status', 'tabs', 'told'].map(id => document.getElementById(id))
+export const log = (what, ...details) => console.info(`${what}:`, ...details.map(detail => typeof detail === 'string' ? detail.slice(0, 200) : JSON.stringify(detail)))
 
-const calls = []
+const callQueue = []
 /** Calls `callback` asynchronously, in the order of the calls. Separate timers could run in a different order. */
-export function later(callback, ...given) {
+export function callLater(callback, ...args) {
   if (!callback)
     return
-  calls.push(() => callback(...given))
-  setTimeout(() => calls.shift()())
+  callQueue.push(() => callback(...args))
+  setTimeout(() => callQueue.shift()())
 }
 
 export function createEvents() {
@@ -42,22 +42,22 @@ export function createEvents() {
   }
 }
 
-const unknown = new Set()
+const unknownCalls = new Set()
 /** Returns an object that accepts calls of any method, and warns about those that are not simulated. */
-export function open(path, known) {
-  return new Proxy(known, {
+export function warnUnknownCalls(path, methods) {
+  return new Proxy(methods, {
     get(target, name) {
       if (name in target || typeof name === 'symbol' || name === 'toJSON' || name === 'then')
         return target[name]
       const missing = `${path}.${name}`
-      if (!unknown.has(missing))
+      if (!unknownCalls.has(missing))
         console.warn('unknown call:', missing)
-      unknown.add(missing)
-      return open(missing, () => {})
+      unknownCalls.add(missing)
+      return warnUnknownCalls(missing, () => {})
     },
   })
 }
 /** Returns an object whose methods do nothing, such as a native map. */
-export const silent = () => new Proxy({}, { get: (own, name) => name in own || typeof name === 'symbol' || name === 'toJSON' || name === 'then' ? own[name] : () => {} })
+export const createSilentObject = () => new Proxy({}, { get: (own, name) => name in own || typeof name === 'symbol' || name === 'toJSON' || name === 'then' ? own[name] : () => {} })
 
 export const globalEvent = createEvents()

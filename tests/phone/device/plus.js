@@ -1,23 +1,23 @@
 /** The simulated `plus` API, which gives the app access to the phone. */
 
-import { answers, globalEvent, later, open, silent, status, tell, told } from './common.js'
+import { answers, callLater, createSilentObject, globalEvent, log, messageBox, status, warnUnknownCalls } from './common.js'
 import { Bitmap, io, storage } from './files.js'
 import { createDownload, createUpload } from './transfers.js'
 import { insets, keys, openWindow, statusBar, windows } from './windows.js'
 
-function dialog(name) {
+function createDialog(name) {
   return (...details) => {
     const answer = details.find(detail => typeof detail === 'function')
-    tell(name, ...details.filter(detail => typeof detail !== 'function'))
-    later(answer, { index: answers.menu })
+    log(name, ...details.filter(detail => typeof detail !== 'function'))
+    callLater(answer, { index: answers.menu })
   }
 }
 
 /** Shows a system message above all pages. Without a text, it hides the message. */
-function say(text = '') {
-  told.textContent = text
+function showMessage(text = '') {
+  messageBox.textContent = text
   if (text)
-    tell('says', text)
+    log('says', text)
 }
 
 /** Creates the API for the app's script or, with the ID of its window, for the script of a page. */
@@ -49,23 +49,23 @@ export function createPlus(system, bottom, currentWindow) {
       getWebviewById: id => windows.get(String(id)) ?? null,
       getLaunchWebview: () => windows.get('1'),
       all: () => [...windows.values()],
-      postMessageToUniNView: message => later(globalEvent.fire, 'plusMessage', { data: JSON.parse(JSON.stringify(message)) }),
+      postMessageToUniNView: message => callLater(globalEvent.fire, 'plusMessage', { data: JSON.parse(JSON.stringify(message)) }),
     },
-    nativeObj: { Bitmap, View: class { constructor() { return silent() } } },
+    nativeObj: { Bitmap, View: class { constructor() { return createSilentObject() } } },
     nativeUI: {
       toast: (text) => {
-        say(text)
-        setTimeout(say, 2000)
+        showMessage(text)
+        setTimeout(showMessage, 2000)
       },
-      actionSheet: dialog('menu'),
-      confirm: dialog('confirmation'),
-      previewImage: (pictures, { current }) => tell('previews images', pictures, current),
+      actionSheet: createDialog('menu'),
+      confirm: createDialog('confirmation'),
+      previewImage: (pictures, { current }) => log('previews images', pictures, current),
       // The framework also shows its toasts with this function.
       showWaiting: (text) => {
-        say(text)
-        return { close: say, setTitle: say }
+        showMessage(text)
+        return { close: showMessage, setTitle: showMessage }
       },
-      closeWaiting: () => say(),
+      closeWaiting: () => showMessage(),
       closeToast() {},
       setUIStyle() {},
     },
@@ -80,14 +80,14 @@ export function createPlus(system, bottom, currentWindow) {
       clear: () => storage.clear(),
       getLength: () => storage.size,
       key: index => [...storage.keys()][index],
-      getItemAsync: (name, done, fail) => storage.has(name) ? later(done, { data: storage.get(name) }) : later(fail, { code: -100002 }),
+      getItemAsync: (name, done, fail) => storage.has(name) ? callLater(done, { data: storage.get(name) }) : callLater(fail, { code: -100002 }),
       setItemAsync: (name, value, done) => {
         storage.set(name, String(value))
-        later(done)
+        callLater(done)
       },
       removeItemAsync: (name, done) => {
         storage.delete(name)
-        later(done)
+        callLater(done)
       },
     },
     runtime: {
@@ -97,61 +97,61 @@ export function createPlus(system, bottom, currentWindow) {
       innerVersion: '1',
       launcher: 'default',
       version: '1.0.5.0',
-      getProperty: (id, done) => later(done, { appid: id, version: '1.0.5.0', versionCode: '1050' }),
-      openURL: address => tell('opens', address),
+      getProperty: (id, done) => callLater(done, { appid: id, version: '1.0.5.0', versionCode: '1050' }),
+      openURL: address => log('opens', address),
       openDocument: (path, options, done) => {
-        tell('opens', path)
-        later(done)
+        log('opens', path)
+        callLater(done)
       },
-      quit: () => tell('closes the app', ''),
+      quit: () => log('closes the app', ''),
     },
     networkinfo: { CONNECTION_WIFI: 3, getCurrentType: () => answers.offline ? 1 : 3 },
     geolocation: {
       // Without the SDK of a map service, the phone only supports satellite coordinates.
       getCurrentPosition(done, fail, { coordsType }) {
         if (coordsType !== 'wgs84')
-          later(fail, { code: 17, message: '不支持此坐标系' })
+          callLater(fail, { code: 17, message: '不支持此坐标系' })
         else if (answers.position)
-          later(done, { coordsType, coords: { ...answers.position, altitude: 0 } })
+          callLater(done, { coordsType, coords: { ...answers.position, altitude: 0 } })
       },
     },
-    camera: { getCamera: () => ({ captureImage: (done, fail) => answers.photos.length ? later(done, answers.photos[0]) : later(fail, { code: 11, message: 'cancel' }) }) },
+    camera: { getCamera: () => ({ captureImage: (done, fail) => answers.photos.length ? callLater(done, answers.photos[0]) : callLater(fail, { code: 11, message: 'cancel' }) }) },
     gallery: {
-      pick: (done, fail) => answers.photos.length ? later(done, { files: answers.photos }) : later(fail, { code: isAndroid ? 12 : -2, message: 'cancel' }),
+      pick: (done, fail) => answers.photos.length ? callLater(done, { files: answers.photos }) : callLater(fail, { code: isAndroid ? 12 : -2, message: 'cancel' }),
       save: (path, done) => {
-        tell('saves to the album', path)
-        later(done, {})
+        log('saves to the album', path)
+        callLater(done, {})
       },
     },
-    device: { dial: number => tell('dials', number), vibrate() {} },
+    device: { dial: number => log('dials', number), vibrate() {} },
     uploader: { createUpload },
     downloader: { createDownload },
     share: {
       sendWithSystem: (message, done) => {
-        tell('shares', message)
-        later(done)
+        log('shares', message)
+        callLater(done)
       },
     },
     push: { getClientInfo: () => ({}), addEventListener() {} },
     // Without the app's secret, WeChat can't sign in the user, but only returns a code.
     oauth: {
-      getServices: done => later(done, [{
+      getServices: done => callLater(done, [{
         id: 'weixin',
-        logout: done => later(done),
-        login: (done, fail) => later(fail, { code: -4, message: 'secret' }),
+        logout: done => callLater(done),
+        login: (done, fail) => callLater(fail, { code: -4, message: 'secret' }),
         authorize(done, fail) {
-          tell('opens', 'WeChat')
+          log('opens', 'WeChat')
           if (answers.wechat !== null)
-            answers.wechat ? later(done, { code: answers.wechat }) : later(fail, { code: -2, message: 'cancel' })
+            answers.wechat ? callLater(done, { code: answers.wechat }) : callLater(fail, { code: -2, message: 'cancel' })
         },
       }]),
     },
-    android: isAndroid ? { requestPermissions: (granted, done) => later(done, { granted, deniedPresent: [], deniedAlways: [] }) } : undefined,
-    maps: { create: silent, ...Object.fromEntries(['Point', 'Marker', 'Polyline', 'Polygon', 'Circle', 'Bubble'].map(name => [name, function () { return silent() }])) },
+    android: isAndroid ? { requestPermissions: (granted, done) => callLater(done, { granted, deniedPresent: [], deniedAlways: [] }) } : undefined,
+    maps: { create: createSilentObject, ...Object.fromEntries(['Point', 'Marker', 'Polyline', 'Polygon', 'Circle', 'Bubble'].map(name => [name, function () { return createSilentObject() }])) },
   }
   for (const [name, part] of Object.entries(plus)) {
     if (part)
-      plus[name] = open(`plus.${name}`, part)
+      plus[name] = warnUnknownCalls(`plus.${name}`, part)
   }
-  return open('plus', plus)
+  return warnUnknownCalls('plus', plus)
 }

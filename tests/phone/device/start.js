@@ -1,6 +1,6 @@
-import { answers, globalEvent, later, tabs } from './common.js'
-import { createEngine, tapTab } from './engine.js'
-import { contentOf, drawPhoto, files, storage } from './files.js'
+import { answers, callLater, globalEvent, tabs } from './common.js'
+import { createEngine, onTabTap } from './engine.js'
+import { contentOf, createPhoto, files, storage } from './files.js'
 import { createPlus } from './plus.js'
 import { keys, openWindow, tabBar, windows } from './windows.js'
 
@@ -9,19 +9,19 @@ const device = window.device = { answers, contentOf, start, goBack, keep: () => 
 
 /**
  * Runs a script without the browser's globals, because the app's script has no document on a phone. It can only use
- * JavaScript's own globals, timers and `given`.
+ * JavaScript's own globals, timers and `globals`.
  */
-function runBare(code, language, given) {
-  const offered = new Set([...language, ...Object.keys(given), 'console', 'setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'])
-  const hidden = new Set()
+function runWithoutBrowser(code, language, globals) {
+  const allowedNames = new Set([...language, ...Object.keys(globals), 'console', 'setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'])
+  const blockedNames = new Set()
   for (let level = window; level !== Object.prototype; level = Object.getPrototypeOf(level)) {
     for (const name of Object.getOwnPropertyNames(level)) {
-      if (/^[a-z_$][\w$]*$/i.test(name) && !offered.has(name))
-        hidden.add(name)
+      if (/^[a-z_$][\w$]*$/i.test(name) && !allowedNames.has(name))
+        blockedNames.add(name)
     }
   }
   // eslint-disable-next-line no-new-func
-  new Function(...Object.keys(given), ...hidden, code)(...Object.values(given))
+  new Function(...Object.keys(globals), ...blockedNames, code)(...Object.values(globals))
 }
 
 let isIphone = false
@@ -37,7 +37,7 @@ async function start({ system, language, kept }) {
   kept.storage.forEach(([name, value]) => storage.set(name, value))
   kept.files.forEach(([path, content]) => files.set(path, content))
   if (!files.has('_doc/photo.jpg'))
-    files.set('_doc/photo.jpg', drawPhoto())
+    files.set('_doc/photo.jpg', createPhoto())
 
   // The script of each page calls this function while it loads.
   device.plusOf = id => createPlus(system, bottom, id)
@@ -46,7 +46,7 @@ async function start({ system, language, kept }) {
   const [framework, config, app] = await Promise.all(['framework.js', '/app-config-service.js', '/app-service.js'].map(async path => (await fetch(path)).text()))
   const global = { ...Object.fromEntries(language.map(name => [name, window[name]])), location: { origin: location.origin } }
   const plus = createPlus(system, bottom, 'service')
-  runBare(`
+  runWithoutBrowser(`
     var Vue, __VUE__, uni, getApp, getCurrentPages, UniServiceJSBridge, __uniConfig, __uniRoutes, __definePage, __registerApp, __registerPage;
     var service = { register: (name, { create }) => ({ __uniConfig, __uniRoutes } = create('1', { weex }, {}).instance) };
     ${config};
@@ -62,11 +62,11 @@ async function start({ system, language, kept }) {
     globalThis: global,
     started(app) {
       device.app = app
-      tabs.replaceChildren(...app.__uniConfig.tabBar.list.map(({ text }, index) => Object.assign(document.createElement('div'), { textContent: text, onclick: () => tapTab({ index }) })))
+      tabs.replaceChildren(...app.__uniConfig.tabBar.list.map(({ text }, index) => Object.assign(document.createElement('div'), { textContent: text, onclick: () => onTabTap({ index }) })))
     },
   })
   // Before this event, the framework ignores the back key.
-  later(globalEvent.fire, 'splashclosed')
+  callLater(globalEvent.fire, 'splashclosed')
 }
 
 /**

@@ -1,14 +1,14 @@
 /** Web views with the app's pages, and the tab bar below them. */
 
-import { answers, createEvents, globalEvent, later, tabs, tell } from './common.js'
+import { answers, callLater, createEvents, globalEvent, log, tabs } from './common.js'
 
 export const statusBar = 44
 export const tabBar = 50
 export const keys = createEvents()
 export const windows = new Map()
-let layer = 10
+let topZIndex = 10
 
-export function showTop() {
+export function updateTopWindow() {
   const shown = [...windows.values()].filter(({ frame }) => frame && !frame.hidden).sort((a, b) => b.frame.style.zIndex - a.frame.style.zIndex)
   shown.forEach(({ frame }, index) => frame.toggleAttribute('data-top', index === 0))
   tabs.hidden = !shown[0]?.isTab
@@ -20,16 +20,16 @@ export function showTop() {
  */
 export function openWindow(address, id, style = {}, extras = {}, bottom = 0) {
   const events = createEvents()
-  const inner = []
+  const childWindows = []
   const frame = address ? Object.assign(document.createElement('iframe'), { hidden: true, src: address.replace(/^_www/, '') }) : undefined
-  let waiting = []
-  const inPage = run => waiting ? waiting.push(run) : later(run)
-  const created = {
+  let pendingScripts = []
+  const runInPage = run => pendingScripts ? pendingScripts.push(run) : callLater(run)
+  const webview = {
     ...extras,
     ...events,
     id: String(id),
     frame,
-    evalJS: code => inPage(() => {
+    evalJS: code => runInPage(() => {
       try {
         // The frame of a closed page has no window.
         frame.contentWindow?.eval(code)
@@ -41,29 +41,29 @@ export function openWindow(address, id, style = {}, extras = {}, bottom = 0) {
     getStyle: () => style,
     getTitleNView: () => style.titleNView ?? null,
     setStyle(changed) { style = { ...style, ...changed } },
-    fit() { Object.assign(frame.style, { top: 0, height: `calc(100% - ${bottom + (created.isTab ? tabBar : 0)}px)` }) },
+    fit() { Object.assign(frame.style, { top: 0, height: `calc(100% - ${bottom + (webview.isTab ? tabBar : 0)}px)` }) },
     show(animation, duration, done) {
       if (frame) {
-        Object.assign(frame, { hidden: false }).style.zIndex = ++layer
-        showTop()
+        Object.assign(frame, { hidden: false }).style.zIndex = ++topZIndex
+        updateTopWindow()
       }
       else {
-        answerSystemPage(created, style.uniNView?.path)
+        respondAsSystemPage(webview, style.uniNView?.path)
       }
-      inner.forEach(child => child.show())
+      childWindows.forEach(child => child.show())
       events.fire('show')
-      later(done)
+      callLater(done)
     },
     hide() {
       frame.hidden = true
-      showTop()
+      updateTopWindow()
       events.fire('hide')
     },
     close() {
-      inner.forEach(child => child.close())
-      windows.delete(created.id)
+      childWindows.forEach(child => child.close())
+      windows.delete(webview.id)
       frame?.remove()
-      showTop()
+      updateTopWindow()
       events.fire('close')
     },
     isVisible: () => !frame?.hidden,
@@ -71,31 +71,31 @@ export function openWindow(address, id, style = {}, extras = {}, bottom = 0) {
     parent: () => null,
     children: () => [],
     append(child) {
-      inner.push(child)
+      childWindows.push(child)
       child.show()
     },
     setSoftinputTemporary() {},
     endPullToRefresh() {},
   }
-  windows.set(created.id, created)
+  windows.set(webview.id, webview)
   if (frame) {
     frame.dataset.window = id
     frame.onload = () => {
-      waiting.forEach(run => later(run))
-      waiting = undefined
+      pendingScripts.forEach(run => callLater(run))
+      pendingScripts = undefined
     }
-    created.fit()
+    webview.fit()
     document.body.append(frame)
   }
-  return created
+  return webview
 }
 
-function answerSystemPage({ id, close }, path) {
-  tell('system page', path)
+function respondAsSystemPage({ id, close }, path) {
+  log('system page', path)
   if (path !== '/__uniappscan.js' || answers.scan === undefined)
-    return later(close)
+    return callLater(close)
   const data = { event: 'marked', detail: { result: answers.scan, scanType: 'QR_CODE', charSet: 'utf-8' } }
-  later(globalEvent.fire, 'plusMessage', { data: { __message: { __page: id, data } } })
+  callLater(globalEvent.fire, 'plusMessage', { data: { __message: { __page: id, data } } })
 }
 
 export function insets(deviceBottom) {

@@ -5,17 +5,17 @@ import { purchaseBillFind } from '@/api/purchaseBill'
 import { customerSalesExpenseList } from '@/api/salesExpense'
 import type { TabList } from '@/behaviors/useTabList'
 import { column } from '@/components/card/column'
-import { stateTags } from '@/components/record/cards'
+import { getStatusTags } from '@/components/record/cards'
 import type { CardHead } from '@/components/record/cards'
 import { Enums } from '@/enums'
 import type { CardColumn, CardLine } from '@/types/card'
 import type { CustomerContract } from '@/types/crm'
 import type { ProduceBill } from '@/types/production'
 import { parseFloatBySystem } from '@/utils/number'
-import { recently } from '@/utils/relativeTime'
+import { fromNowWithinYear } from '@/utils/relativeTime'
 import { getProgress, isNull } from '@/utils/util'
-import { invoiceActions } from '../../invoice/actions'
-import { yuan } from '../facts'
+import { getCardActions } from '../../invoice/actions'
+import { formatMoney } from '../cells'
 
 /** Tab of the contract page with a list of related records. */
 interface ContractTab<R = any> extends Omit<TabList, 'find' | 'prepare'> {
@@ -26,26 +26,26 @@ interface ContractTab<R = any> extends Omit<TabList, 'find' | 'prepare'> {
   /** Required permission. Without it, the tab shows a message instead of the list. Default: none. */
   right?: string
   /**
-   * Returns the card header. Not used if the tab has its own cards. Call `changed` after an action on the card has
+   * Returns the card header. Not used if the tab has its own cards. Call `reload` after an action on the card has
    * changed the record.
    */
-  head?: (row: R, changed: () => unknown) => CardHead
+  head?: (row: R, reload: () => unknown) => CardHead
   /** Detail page of the records. */
   url?: string
 }
 
 /** Infers the row type from `find` for the other functions of the tab. */
-const define = <R>(tab: ContractTab<R>): ContractTab => tab
+const defineTab = <R>(tab: ContractTab<R>): ContractTab => tab
 
-const line = (label: string, value: unknown): CardLine => ({ label, value: isNull(value) ? Enums.EMPTY_TEXT : String(value), type: 'txt' })
+const textLine = (label: string, value: unknown): CardLine => ({ label, value: isNull(value) ? Enums.EMPTY_TEXT : String(value), type: 'txt' })
 
 /** Returns the position in the production queue. Only orders that are in production have one. */
-export function placeInQueue({ status, sort_num }: Pick<ProduceBill, 'status' | 'sort_num'>) {
+export function getQueuePosition({ status, sort_num }: Pick<ProduceBill, 'status' | 'sort_num'>) {
   return status === Enums.PRODUCT_DETAIL_STATUS.IN_PRODUCE.v ? sort_num : undefined
 }
 
 /** The cards of production and purchase orders have the same saved layout. */
-const configurable = { fieldModule: 'customer_contract', cardModule: 'inside_produce_bill' }
+const cardLayout = { fieldModule: 'customer_contract', cardModule: 'inside_produce_bill' }
 
 const billColumns: CardColumn[] = [
   column('goods.name&&编号', 'goods.code', 'local', false),
@@ -74,79 +74,79 @@ const purchaseColumns: CardColumn[] = [
 ]
 
 export const tabLists: ContractTab[] = [
-  define({
+  defineTab({
     key: 'financier',
     title: '收支记录',
     find: (page, { id }) => customerFinancierList({ ...page, contract_id: id }),
-    prepare: row => ({ ...row, receiptItem: [line('金额', yuan(row.money)), line('备注', row.remark), line('创建时间', recently(row.created_at))] }),
-    head: row => ({ title: row.customer?.name, tags: stateTags(row, 'direction', 'status'), person: row.create_user }),
+    prepare: row => ({ ...row, receiptItem: [textLine('金额', formatMoney(row.money)), textLine('备注', row.remark), textLine('创建时间', fromNowWithinYear(row.created_at))] }),
+    head: row => ({ title: row.customer?.name, tags: getStatusTags(row, 'direction', 'status'), person: row.create_user }),
     url: '/packageCRM/financier/Detail',
   }),
-  define({
+  defineTab({
     key: 'produceBill',
     title: '加工单',
     find: (page, { id }) => produceBillList({ ...page, customer_contract_id: id }),
-    ...configurable,
+    ...cardLayout,
     columns: billColumns,
     prepare: row => ({ ...row, num: `${parseFloatBySystem(row.num, 8)}${row.goods?.unit?.name ?? ''}`, created_at: row.created_at?.slice(0, 16) }),
   }),
-  define({
+  defineTab({
     key: 'projects',
     title: '关联项目',
     find: (page, { id }) => produceProjectList({ ...page, customer_contract_id: id }),
     prepare: row => ({
       ...row,
       receiptItem: [
-        line('项目编号', row.code),
-        line('项目名称', row.name),
-        line('工单数', row.produce_bill_total_count ?? 0),
-        line('已完成工单', row.finish_produce_bill_count ?? 0),
-        line('计划数', parseFloatBySystem(row.produce_bill_total_plan_num, 8)),
+        textLine('项目编号', row.code),
+        textLine('项目名称', row.name),
+        textLine('工单数', row.produce_bill_total_count ?? 0),
+        textLine('已完成工单', row.finish_produce_bill_count ?? 0),
+        textLine('计划数', parseFloatBySystem(row.produce_bill_total_plan_num, 8)),
         { label: '创建人', type: 'user', value: row.create_user },
-        line('创建时间', row.created_at),
+        textLine('创建时间', row.created_at),
         { label: '生产进度', type: 'progress', value: [row.produce_bill_progress, row.finish_produce_bill_craft_count, row.produce_bill_craft_total_count] },
         { label: '项目进度', type: 'progress', value: [row.project_progress, row.finish_produce_bill_count, row.produce_bill_total_count] },
       ],
     }),
-    head: row => ({ title: row.code, order: placeInQueue(row), tags: [] }),
+    head: row => ({ title: row.code, order: getQueuePosition(row), tags: [] }),
   }),
-  define({
+  defineTab({
     key: 'bill',
     title: '发票',
     right: 'customerInvoice.view',
     find: (page, { id }) => customerInvoiceList({ ...page, archive_list: 1, customer_contract_id: id }),
-    prepare: row => ({ ...row, receiptItem: [line('合同编号', row.customer_contract?.code), line('开票金额', String(Number(row.money) || 0)), line('创建时间', recently(row.created_at))] }),
-    head: (row, changed) => ({
+    prepare: row => ({ ...row, receiptItem: [textLine('合同编号', row.customer_contract?.code), textLine('开票金额', String(Number(row.money) || 0)), textLine('创建时间', fromNowWithinYear(row.created_at))] }),
+    head: (row, reload) => ({
       title: row.customer?.name,
       titleUrl: '/packageCRM/customer/Detail?tabName=invoice',
       titleId: row.customer_id,
-      tags: stateTags(row, 'status'),
+      tags: getStatusTags(row, 'status'),
       person: row.apply_user,
-      actions: invoiceActions(row, changed),
+      actions: getCardActions(row, reload),
     }),
     url: '/packageCRM/invoice/Detail',
   }),
-  define({
+  defineTab({
     key: 'salesExpense',
     title: '销售费用',
     right: 'salesExpense.view',
     find: (page, { code }) => customerSalesExpenseList({ ...page, customer_contract_code: code }),
     prepare: row => ({
       ...row,
-      receiptItem: [line('合同编号', row.customer_contract?.code), line('金额', String(Number(row.money) || 0)), line('支出类别', row.type?.name), line('支出日期', row.expenses_date), line('备注', row.remark)],
+      receiptItem: [textLine('合同编号', row.customer_contract?.code), textLine('金额', String(Number(row.money) || 0)), textLine('支出类别', row.type?.name), textLine('支出日期', row.expenses_date), textLine('备注', row.remark)],
     }),
-    head: row => ({ title: row.customer?.name, titleUrl: '/packageCRM/customer/Detail?tabName=detail', titleId: row.customer_id, tags: stateTags(row, 'audit_status', 'settle_status') }),
+    head: row => ({ title: row.customer?.name, titleUrl: '/packageCRM/customer/Detail?tabName=detail', titleId: row.customer_id, tags: getStatusTags(row, 'audit_status', 'settle_status') }),
     url: '/packageCRM/salesExpense/Detail',
   }),
-  define({
+  defineTab({
     key: 'purchaseOrder',
     title: '采购单',
     right: 'purchaseBill.view',
     find: (page, { id, code }) => purchaseBillFind({ ...page, customer_contract_code: code, customer_contract_id: id }),
-    ...configurable,
+    ...cardLayout,
     columns: purchaseColumns,
     prepare: row => ({ ...row, stock_progress: getProgress(row.already_stock_in_num, row.purchase_total_num), money: parseFloatBySystem(row.money, 8) }),
-    head: row => ({ title: row.code, tags: stateTags(row, 'audit_status', 'settle_status') }),
+    head: row => ({ title: row.code, tags: getStatusTags(row, 'audit_status', 'settle_status') }),
     url: '/packageStock/purchaseOrder/Detail',
   }),
 ]

@@ -7,10 +7,10 @@ import { column } from '@/components/card/column'
  * Returns the columns for the list page, which shows the records of all customers. Adds the contract number and hides
  * the `optional` columns by default.
  */
-export function onList(columns: CardColumn[], ...optional: string[]): CardColumn[] {
+export function toListColumns(columns: CardColumn[], ...optional: string[]): CardColumn[] {
   return [
     column('合同编号', 'customer_contract.code', 'txt'),
-    ...columns.map(own => optional.includes(own.dataIndex) ? { ...own, default: false } : own),
+    ...columns.map(tabColumn => optional.includes(tabColumn.dataIndex) ? { ...tabColumn, default: false } : tabColumn),
   ]
 }
 

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { write } from '@/host/storage'
-import { maySee, tabsOf } from './tabs'
+import { canSeeTab, getTabs } from './tabs'
 
 const all = { view: {} }
 const rights = {
@@ -15,7 +15,7 @@ const rights = {
   newWorkOrder: all,
 }
 
-const keys = (...args: Parameters<typeof tabsOf>) => tabsOf(...args).map(({ key }) => key).join(' ')
+const keys = (...args: Parameters<typeof getTabs>) => getTabs(...args).map(({ key }) => key).join(' ')
 
 it('selects tabs by customer, enterprise settings and permissions', () => {
   write('role', rights)
@@ -25,5 +25,5 @@ it('selects tabs by customer, enterprise settings and permissions', () => {
 
   write('role', { customerContract: all })
   expect(keys({ in_sea: 2 }, true)).toBe('detail customer_contract feedback log')
-  expect(['detail', 'invoice', 'customer_contract', 'unknown'].filter(maySee)).toEqual(['customer_contract'])
+  expect(['detail', 'invoice', 'customer_contract', 'unknown'].filter(canSeeTab)).toEqual(['customer_contract'])
 })

@@ -9,14 +9,14 @@ import { customerSalesExpenseList } from '@/api/salesExpense'
 import { singleFind } from '@/api/single'
 import type { TabKey } from '@/behaviors/tab-config-behavior'
 import type { TabList } from '@/behaviors/useTabList'
-import { stateTags } from '@/components/record/cards'
+import { getStatusTags } from '@/components/record/cards'
 import type { CardHead } from '@/components/record/cards'
 import { Enums } from '@/enums'
-import { $auth } from '@/state/rights'
+import { $auth } from '@/state/permissions'
 import { label } from '@/state/terms'
 import type { CustomerDetail } from '@/types/crm'
-import { recently } from '@/utils/relativeTime'
-import { withCode } from '@/utils/text'
+import { fromNowWithinYear } from '@/utils/relativeTime'
+import { formatNameWithCode } from '@/utils/text'
 import * as columns from './columns'
 
 interface CustomerTab extends Omit<TabKey, 'name'> {
@@ -32,7 +32,7 @@ interface CustomerTab extends Omit<TabKey, 'name'> {
   isNewWorkOrder?: boolean
 }
 
-const catalogue: CustomerTab[] = [
+const allTabs: CustomerTab[] = [
   { key: 'detail', name: '详细信息', isInSea: true, disable: true, isUncounted: true },
   { key: 'remind', name: '跟单', permission: 'customer.remind', isInSea: true },
   { key: 'linkman', name: '联系人', permission: 'customer.view', isInSea: true },
@@ -49,16 +49,16 @@ const catalogue: CustomerTab[] = [
   { key: 'log', name: '操作日志', isInSea: true, isUncounted: true },
 ]
 
-const mayRead = ({ permission }: CustomerTab) => !permission || $auth(permission)
+const isPermitted = ({ permission }: CustomerTab) => !permission || $auth(permission)
 
-export function tabsOf({ in_sea }: Pick<CustomerDetail, 'in_sea'>, hasNewWorkOrders: boolean): TabKey[] {
-  return catalogue
-    .filter(tab => mayRead(tab) && (tab.isInSea || in_sea === 2) && (tab.isNewWorkOrder ?? hasNewWorkOrders) === hasNewWorkOrders)
+export function getTabs({ in_sea }: Pick<CustomerDetail, 'in_sea'>, hasNewWorkOrders: boolean): TabKey[] {
+  return allTabs
+    .filter(tab => isPermitted(tab) && (tab.isInSea || in_sea === 2) && (tab.isNewWorkOrder ?? hasNewWorkOrders) === hasNewWorkOrders)
     .map(tab => ({ ...tab, name: label(tab.name) }))
 }
 
 /** Whether the user may see the content of a tab. Links can also open tabs that the tab bar doesn't show. */
-export const maySee = (key: string) => catalogue.some(tab => tab.key === key && $auth(tab.permission ?? 'customer'))
+export const canSeeTab = (key: string) => allTabs.some(tab => tab.key === key && $auth(tab.permission ?? 'customer'))
 
 interface RecordTab<R = any> extends TabList<R> {
   /** Returns the card header. Not used if the tab has its own component. */
@@ -70,77 +70,77 @@ interface RecordTab<R = any> extends TabList<R> {
 }
 
 /** Converts the response of a list that isn't paged. */
-const whole = async <R>(answer: Promise<{ data: R[] }>) => ({ data: (await answer).data, count: (await answer).data?.length })
+const withoutPaging = async <R>(request: Promise<{ data: R[] }>) => ({ data: (await request).data, count: (await request).data?.length })
 
-const withRecentTime = <R extends { created_at?: string }>(row: R) => ({ ...row, created_at: recently(row.created_at) })
+const withRecentTime = <R extends { created_at?: string }>(row: R) => ({ ...row, created_at: fromNowWithinYear(row.created_at) })
 
 const { GREEN, RED } = Enums.TAG_COLOR
-const guarantee: Record<number, CardHead['tags'][number]> = { 1: { name: '保内', color: GREEN.v }, 2: { name: '保外', color: RED.v } }
+const guaranteeTags: Record<number, CardHead['tags'][number]> = { 1: { name: '保内', color: GREEN.v }, 2: { name: '保外', color: RED.v } }
 
 /** Infers the row type from `find` for the other functions of the tab. */
-const define = <R>(tab: RecordTab<R>) => tab
+const defineTab = <R>(tab: RecordTab<R>) => tab
 
 export const tabLists: Record<string, RecordTab> = {
-  remind: define({
+  remind: defineTab({
     find: (page, customer_id) => customerRemindFind({ ...page, customer_id }),
     fieldModule: 'customer_remind',
     cardModule: 'customer_remind',
     columns: columns.followUp,
   }),
-  linkman: define({ find: (_, customer_id) => whole(linkmanFind({ pageSize: 500, customer_id, default_first: 1 })) }),
-  address: define({ find: (_, customer_id) => whole(addressFind({ pageSize: 500, customer_id })) }),
-  contract_quotation_bill: define({
+  linkman: defineTab({ find: (_, customer_id) => withoutPaging(linkmanFind({ pageSize: 500, customer_id, default_first: 1 })) }),
+  address: defineTab({ find: (_, customer_id) => withoutPaging(addressFind({ pageSize: 500, customer_id })) }),
+  contract_quotation_bill: defineTab({
     find: (page, customer_id) => contractQuotationBillList({ ...page, customer_id }),
     fieldModule: 'contract_quotation_bill',
     cardModule: 'contract_quotation_bill',
     columns: columns.quotation,
-    head: row => ({ title: row.customer?.name, tags: stateTags(row, 'audit_status') }),
+    head: row => ({ title: row.customer?.name, tags: getStatusTags(row, 'audit_status') }),
     url: '/packageCRM/contractQuotation/Detail',
   }),
-  customer_contract: define({
+  customer_contract: defineTab({
     find: (page, customer_id) => customerContractList({ ...page, customer_id }),
     fieldModule: 'customer_contract',
     cardModule: 'customer_contract',
     columns: columns.contract,
     prepare: withRecentTime,
-    head: row => ({ title: row.code, tags: stateTags(row, 'direction', 'status') }),
+    head: row => ({ title: row.code, tags: getStatusTags(row, 'direction', 'status') }),
     url: '/packageCRM/contract/Detail',
     openRight: 'customerContract.contractDetailView',
   }),
-  customer_financier: define({
+  customer_financier: defineTab({
     find: (page, customer_id) => customerFinancierList({ ...page, customer_id }),
     fieldModule: 'customer_financier',
     cardModule: 'customer_financier',
     columns: columns.financier,
     prepare: withRecentTime,
-    head: row => ({ title: row.customer_contract?.code, tags: stateTags(row, 'direction', 'status') }),
+    head: row => ({ title: row.customer_contract?.code, tags: getStatusTags(row, 'direction', 'status') }),
     url: '/packageCRM/financier/Detail',
   }),
-  invoice: define({
+  invoice: defineTab({
     find: (page, customer_id) => customerInvoiceList({ ...page, customer_id }),
     fieldModule: 'customer_invoice_handler',
     cardModule: 'customer_invoice',
     columns: columns.invoice,
     prepare: withRecentTime,
-    head: row => ({ title: row.customer_contract?.code, tags: stateTags(row, 'direction', 'status') }),
+    head: row => ({ title: row.customer_contract?.code, tags: getStatusTags(row, 'direction', 'status') }),
     url: '/packageCRM/invoice/Detail',
   }),
-  sales_expense: define({
+  sales_expense: defineTab({
     find: (page, customer_id) => customerSalesExpenseList({ ...page, customer_id, archive_list: 1 }),
     fieldModule: 'sales_expense',
     cardModule: 'sales_expense',
     columns: columns.salesExpense,
-    head: row => ({ title: row.customer?.name, tags: stateTags(row, 'audit_status', 'settle_status') }),
+    head: row => ({ title: row.customer?.name, tags: getStatusTags(row, 'audit_status', 'settle_status') }),
     url: '/packageCRM/salesExpense/Detail',
   }),
-  single: define({
+  single: defineTab({
     find: (page, customer_id) => singleFind({ ...page, customer_id, archive_list: 1 }),
     fieldModule: 'goods',
     cardModule: 'single',
     columns: columns.product,
     prepare: withRecentTime,
-    head: row => ({ title: withCode(row.goods?.name, row.code), tags: [guarantee[row.in_guarantee] ?? []].flat() }),
+    head: row => ({ title: formatNameWithCode(row.goods?.name, row.code), tags: [guaranteeTags[row.in_guarantee] ?? []].flat() }),
     url: '/packageAfterSale/product/Detail',
   }),
-  log: define({ find: async (page, busi_id) => (await log({ ...page, busi_id })).data }),
+  log: defineTab({ find: async (page, busi_id) => (await log({ ...page, busi_id })).data }),
 }

@@ -1,0 +1,13 @@
+export class RequestError extends Error {
+  constructor(readonly msg: string, readonly errorCode?: string) {
+    super(msg)
+  }
+}
+
+/**
+ * Rejects the request with an error message. Error codes: "001" and "003" sign the user out, "003" after showing the
+ * message. "005" means that the record doesn't exist.
+ */
+export function rejectRequest(msg: string, errorCode?: string): never {
+  throw new RequestError(msg, errorCode)
+}

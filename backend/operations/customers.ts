@@ -1,0 +1,124 @@
+import type { Customer } from '../../src/types/crm'
+import { guarded } from '../core/operation'
+import type { Operation, Operations } from '../core/operation'
+import type { Context } from '../core/context'
+import { crud, entity, getLog, writeLog } from '../core/entity'
+import { paginate } from '../core/query'
+import { getModule } from '../core/registry'
+import { getKilometers } from '../records/regions'
+import { findDefault, saveDefaults } from './contacts'
+import { getUserSummary } from './people'
+
+/** Tables of the records that belong to a customer, by the tabs of the customer page. */
+const tabs = {
+  remind: 'customer_remind',
+  linkman: 'linkman',
+  address: 'address',
+  contract_quotation_bill: 'contract_quotation_bill',
+  customer_contract: 'customer_contract',
+  customer_financier: 'customer_financier',
+  invoice: 'customer_invoice',
+  sales_expense: 'sales_expense',
+  single: 'single',
+} as const
+
+const customer = entity('customer', {
+  search: ['name', 'code', 'default_linkman.name', 'default_linkman.mobile'],
+  codePrefix: 'KH',
+  right: 'customer.view',
+  owners: ({ resp_user_id }) => [resp_user_id],
+  describe: (row, context) => {
+    const { store, session } = context
+    const place = findDefault(store.address, 'customer_id', row.id)
+    const km = getKilometers(session && context.user.location, place?.accurate_location || place?.location)
+    return {
+      default_linkman: findDefault(store.linkman, 'customer_id', row.id),
+      default_address: place,
+      resp_user: getUserSummary(store, row.resp_user_id),
+      tag_names: row.tag_ids.map(id => store.customer_tag.find(tag => tag.id === id)?.name ?? '').join(','),
+      followed: store.customer_follow.some(({ user_id, customer_id }) => user_id === session?.user_id && customer_id === row.id) ? 1 : 2,
+      last_log: getLog(store, 'customer', row.id)[0] ?? null,
+      km,
+      // If the list is sorted by distance, customers without a position come last.
+      distance: km ?? Infinity,
+      editAccessible: Boolean(session && context.may('customer.edit')),
+      delAccessible: Boolean(session && context.may('customer.del')),
+    }
+  },
+  detail: ({ id }, context) => Object.fromEntries(Object.entries(tabs).map(([tab, table]) => [`${tab}_count`, getModule(table)!.select(context, { customer_id: id }).length])),
+  filter: (row, { belonging, linkman_name, province_code, city_code, area_code }, context) => {
+    const place = row.default_address
+    const isAt = (wanted: unknown, code?: number) => !wanted || Number(wanted) === code
+    return (!Number(belonging) || matchesBelonging(context, row, Number(belonging)))
+      && (!linkman_name || context.store.linkman.some(({ customer_id, name }) => customer_id === row.id && name.includes(linkman_name)))
+      && isAt(province_code, place?.province_code) && isAt(city_code, place?.city_code) && isAt(area_code, place?.area_code)
+  },
+  save: ({ linkman, phone, region, region_address, address, is_accurate, location, tag_ids = [], ...values }, { user }, before) => ({
+    in_sea: 2,
+    is_supplier: 2,
+    resp_user_id: before?.resp_user_id ?? user.id,
+    ...values,
+    tag_ids: tag_ids.map(Number),
+  }),
+  saved: (row, context) => saveDefaults(context, row.id),
+})
+
+/**
+ * Whether the filter `belonging` includes the customer: 1 customers of the user's teams, 2 the user's own, 3 those that
+ * the user follows.
+ */
+function matchesBelonging({ store, user }: Context, row: Customer, range: number) {
+  const owner = store.user.find(({ id }) => id === row.resp_user_id)
+  if (range === 1)
+    return Boolean(owner?.team_ids.some(id => user.team_ids.includes(id)))
+  return range === 2 ? owner?.id === user.id : row.followed === 1
+}
+
+/** Creates the operation that moves a customer to the public pool (1), or from there to the current user (2). */
+function createMove(in_sea: 1 | 2, name: string): Operation {
+  return (context) => {
+    const row = customer.find(context)
+    Object.assign(row, { in_sea, resp_user_id: in_sea === 1 ? null : context.user.id })
+    writeLog(context, 'customer', row.id, name)
+    return {}
+  }
+}
+
+/** Creates the operation that lists the customers in the public pool (1), or those outside of it (2). */
+function createList(in_sea: 1 | 2): Operation {
+  return context => paginate(customer.select(context).filter(row => row.in_sea === in_sea), context.params)
+}
+
+export const operations: Operations = {
+  ...crud('/customer', customer),
+  '/customer/list': createList(2),
+  '/customer/sea_list': createList(1),
+  '/customer/add': guarded('customer.add', customer.add),
+  '/customer/edit': guarded('customer.edit', customer.edit),
+  '/customer/del': guarded('customer.del', (context) => {
+    const { id } = customer.find(context)
+    for (const row of Object.values(tabs).flatMap(table => context.store[table].filter(({ customer_id }) => customer_id === id)))
+      row.del = 1
+    return customer.del(context)
+  }),
+  '/customer/enable': guarded('customer.enable', customer.enable),
+  '/customer/disable': guarded('customer.enable', customer.disable),
+  '/customer/remark': guarded('customer.edit', customer.remark),
+  '/customer/receive_from_sea': createMove(2, '领用'),
+  '/customer/push2sea': createMove(1, '放入公海'),
+  '/customer/follow': ({ store, user, params }) => {
+    const customer_id = Number(params.id)
+    store.customer_follow = store.customer_follow.filter(row => row.user_id !== user.id || row.customer_id !== customer_id)
+    if (Number(params.direction) === 1)
+      store.customer_follow.push({ user_id: user.id, customer_id })
+    return {}
+  },
+  '/customer_tag/list': ({ store }) => ({ data: store.customer_tag }),
+  '/customer/edit_customer_tags': guarded('customer.edit', (context) => {
+    const row = customer.find(context)
+    row.tag_ids = (context.params.tag_ids ?? []).map(Number)
+    writeLog(context, 'customer', row.id, '修改标签')
+    return {}
+  }),
+  '/autocomplete/customer': context => ({ data: customer.select(context) }),
+}

@@ -1,0 +1,284 @@
+import type { DeviceItem, DeviceOrder, DeviceOrderCounts } from '../../src/types/device'
+import { display } from '../../src/enums/display'
+import { service } from '../../src/enums/service'
+import type { Operation, Operations } from '../core/operation'
+import { guarded } from '../core/operation'
+import { rejectRequest } from '../core/requestError'
+import type { Context } from '../core/context'
+import { entity, getLog, writeLog } from '../core/entity'
+import { addFieldDefinitions, readFieldValues } from '../core/extensionFields'
+import { filterRows, matchesName } from '../core/query'
+import { getUsersWithPermission, notify } from '../core/notify'
+import { formatDuration, secondsBetween } from '../core/time'
+import { getImageUrl } from '../images/index'
+import { isClosed, signatureLogType } from '../records/deviceOrders'
+import type { StoredDeviceOrder } from '../records/deviceOrders'
+import type { kinds } from '../records/messages'
+import { device } from './devices'
+import { getUserSummary } from './people'
+import { describePart, moveStock, toPart } from './usedParts'
+
+const { WAIT_RECEIVE, EXECUTING, WAIT_AUDIT, FINISH, PASS, REJECT, DISPATCH } = service.DEVICE_ORDER_STATUS
+const { BLUE, RED, ORANGE, GREEN, CYAN, GRAY } = display.TAG_COLOR
+const receiptModule = 'DEVICE_ORDER_FINISH_FORM'
+
+/** Name, color and tag color by status. */
+const statusDisplay: Record<DeviceOrder['status'], [name: string, color: string, tag: string]> = {
+  [DISPATCH.v]: ['待派单', '#FF976A', ORANGE.v],
+  [WAIT_RECEIVE.v]: ['待接单', '#FF976A', ORANGE.v],
+  [EXECUTING.v]: ['处理中', '#1989FA', BLUE.v],
+  [WAIT_AUDIT.v]: ['待审核', '#13A8A8', CYAN.v],
+  [REJECT.v]: ['审核退回', '#EE0A24', RED.v],
+  [FINISH.v]: ['已完成', '#00A578', GREEN.v],
+  [PASS.v]: ['审核通过', '#00A578', GREEN.v],
+}
+
+/**
+ * Returns what the user may do with the order. Its handlers are the assigned users, or all members of the assigned
+ * team.
+ */
+function getPermissions(row: StoredDeviceOrder, { user }: Context) {
+  const isHandler = row.handler_ids.includes(user.id) || user.team_ids.includes(row.dispatch_team_id!)
+  return { receiveAccessible: isHandler, transferAccessible: isHandler && !isClosed(row), is_allow_finish: row.receive_user_id === user.id }
+}
+
+/** Returns how long the order and the repair took, or have taken so far. */
+function getDurations(row: DeviceOrder, { now }: Context) {
+  const { created_at = '', receive_time, finish_time, audit_time } = row
+  const total = secondsBetween(created_at, isClosed(row) ? audit_time || finish_time : now())
+  return {
+    total_use_second_time: total,
+    total_use_time: formatDuration(total),
+    repair_use_time: receive_time && formatDuration(secondsBetween(receive_time, finish_time || now())),
+  }
+}
+
+const getMembers = ({ store }: Context, team_id: number | null) => store.user.filter(({ team_ids }) => team_ids.includes(team_id!)).map(({ id }) => id)
+
+/** Returns the IDs of the assigned users, or of all members of the assigned team. */
+const getRepairers = (context: Context, { handler_ids, dispatch_team_id }: StoredDeviceOrder) => handler_ids.length ? handler_ids : getMembers(context, dispatch_team_id)
+
+function notifyAboutOrder(context: Context, row: StoredDeviceOrder, people: (number | null)[], kind: keyof typeof kinds, title: string, content = row.profile) {
+  const names = context.store.device.filter(({ id }) => row.device_order_relation_list.some(({ device_id }) => device_id === id)).map(({ name }) => name).join('、')
+  notify(context, people, { area: 'orders', kind, title, content: `${names}：${content}`, page: `/packagePlanDevice/deviceOrder/Detail?id=${row.id}` })
+}
+
+const order = entity('device_order', {
+  module: 'DEVICE_ORDER_FORM',
+  search: ['code', 'device_order_relation_list.device.name', 'device_order_relation_list.device.code'],
+  codePrefix: 'WX',
+  opening: '报修',
+  right: 'deviceOrder.view',
+  /** Includes all users in the order's log, so that they still see an order that they have passed on. */
+  owners: (row, context) => [
+    row.create_user_id,
+    ...getRepairers(context, row),
+    ...context.store.log.filter(({ table, busi_id }) => table === 'device_order' && busi_id === row.id).map(({ operator_id }) => operator_id),
+  ],
+  describe: (row, context) => {
+    const { store } = context
+    const devices = row.device_order_relation_list.map(({ device_id }) => ({
+      device_id,
+      device: { ...device.show(context, store.device.find(({ id }) => id === device_id)!), show_device: context.may('device.manage') ? 1 : 2 },
+    }))
+    const handlers = row.handler_ids.map(id => getUserSummary(store, id))
+    const create_user = getUserSummary(store, row.create_user_id)
+    const sign = row.finish_sign ? service.SIGN_TYPE.YES : service.SIGN_TYPE.NO
+    const [status_name, status_color, status_tag_class] = statusDisplay[row.status]
+    return {
+      status_name,
+      status_color,
+      status_tag_class,
+      ...getDurations(row, context),
+      ...getPermissions(row, context),
+      belong_team: store.team.find(({ id }) => id === row.belong_team_id),
+      handlers,
+      handler_user: handlers,
+      handler_names: handlers.map(person => person?.real_name).join(','),
+      department_path_names: store.team.find(({ id }) => id === row.dispatch_team_id)?.name ?? '',
+      create_user,
+      create_user_real_name: create_user?.real_name,
+      audit_user: getUserSummary(store, row.audit_user_id),
+      device_order_relation_list: devices,
+      device_names: devices.map(({ device }) => (device as { name?: string }).name).join('\\n'),
+      finish_field_value_list: addFieldDefinitions(context, receiptModule, row.finish_field_value_list),
+      goods_record: row.goods_record.map(line => describePart(context, line)),
+      is_sign: sign.v,
+      is_sign_name: sign.name,
+      is_sign_tag_class: row.finish_sign ? GREEN.v : GRAY.v,
+    }
+  },
+  detail: (row, { store }) => ({ log_list: getLog(store, 'device_order', row.id) }),
+  filter: (row, params) => {
+    const ofDevices = Object.fromEntries(Object.entries(params).filter(([key]) => key.startsWith('device_')))
+    return filterRows(row.device_order_relation_list, ofDevices, []).length > 0
+      && (!params.duty_name || row.handlers!.some(person => matchesName(person.real_name, params.duty_name)))
+  },
+  save: ({ code, belong_team_id, profile, device_items, inspection_record_id }, _, before) => ({
+    ...(!before && {
+      status: DISPATCH.v,
+      is_need_audit: 1,
+      handler_ids: [],
+      dispatch_team_id: null,
+      receive_user_id: null,
+      receive_time: '',
+      finish_time: '',
+      audit_user_id: null,
+      audit_time: '',
+      audit_remark: '',
+      finish_field_value_list: [],
+      finish_sign: null,
+      goods_record: [],
+      inspection_record_id: inspection_record_id ?? null,
+    }),
+    code: code || before?.code,
+    belong_team_id,
+    profile,
+    device_order_relation_list: device_items.map(({ id }: DeviceItem) => ({ device_id: id })),
+  }),
+  saved: (_, context) => updateDeviceStatuses(context),
+})
+
+/** Sets the device statuses that the user has selected on the order form or the receipt. */
+function updateDeviceStatuses({ store, params: { device_items = [] } }: Context) {
+  for (const { id, device_status_id } of device_items as DeviceItem[])
+    Object.assign(store.device.find(device => device.id === id) ?? {}, device_status_id && { device_status_id })
+}
+
+/** Assigns the order to users or to a team. One of them has to accept it. */
+function assignOrder(context: Context, row: StoredDeviceOrder, name: string, remark = '') {
+  const { store, params: { belong_team_id, handler_ids, dispatch_team_id } } = context
+  const handlers = [handler_ids || []].flat().map(Number)
+  const team = store.team.find(({ id }) => id === Number(dispatch_team_id))
+  if (!handlers.length && !team)
+    rejectRequest('请选择处理人或处理团队')
+  Object.assign(row, {
+    status: WAIT_RECEIVE.v,
+    belong_team_id: Number(belong_team_id) || row.belong_team_id,
+    handler_ids: handlers,
+    dispatch_team_id: team?.id ?? null,
+    receive_user_id: null,
+    receive_time: '',
+    finish_time: '',
+  })
+  const names = handlers.map(id => `$userName=${getUserSummary(store, id)?.real_name}$`).join('、')
+  writeLog(context, 'device_order', row.id, name, `派给${names || team?.name}${remark && `，${remark}`}`)
+  notifyAboutOrder(context, row, getRepairers(context, row), 'toDo', '新的维修工单')
+}
+
+interface StepConditions {
+  right?: string
+  /** Statuses in which the step is possible. Default: all. */
+  from?: DeviceOrder['status'][]
+  /** Key of `getPermissions` that the user needs, and the message for other users. */
+  needs?: [keyof ReturnType<typeof getPermissions>, refusal: string]
+}
+
+/**
+ * Creates the operation for a step of a repair order. It rejects users without permission, and orders whose status has
+ * changed in the meantime.
+ */
+function createStep({ right, from, needs }: StepConditions, run: (row: StoredDeviceOrder, context: Context) => void): Operation {
+  return (context) => {
+    if (right && !context.may(right))
+      rejectRequest('您没有此操作的权限')
+    const row = order.find(context) as StoredDeviceOrder
+    if (from && !from.includes(row.status))
+      rejectRequest('工单状态已改变，请刷新后再试')
+    if (needs && !getPermissions(row, context)[needs[0]])
+      rejectRequest(needs[1])
+    run(row, context)
+    return {}
+  }
+}
+
+function sign(context: Context, row: StoredDeviceOrder, finish_sign: string) {
+  row.finish_sign = finish_sign
+  writeLog(context, 'device_order', row.id, '客户签字', finish_sign, { busi_type: signatureLogType })
+}
+
+export const publicOperations: Operations = {
+  // Sent by an external web page, on which customers sign without an account.
+  '/device_order/remote_sign': (context) => {
+    const row = context.store.device_order.find(({ id }) => id === Number(context.params.id)) ?? rejectRequest('工单不存在')
+    if (row.finish_sign)
+      rejectRequest('工单已签字')
+    sign(context, row, context.params.finish_sign || getImageUrl('signature'))
+    return {}
+  },
+}
+
+export const operations: Operations = {
+  '/device_order/list': context => context.may('deviceOrder.view') ? order.list(context) : { data: [], count: 0 },
+  '/device_order/detail': guarded('deviceOrder.view', order.detail),
+  '/device_order/status_statistics': (context) => {
+    const rows = order.select(context, { ...context.params, status: undefined })
+    const count = ({ v }: { v: number }) => rows.filter(({ status }) => status === v).length
+    const data: DeviceOrderCounts = {
+      total: rows.length,
+      dispatch: count(DISPATCH),
+      wait_receive: count(WAIT_RECEIVE),
+      executing: count(EXECUTING),
+      wait_audit: count(WAIT_AUDIT),
+      reject: count(REJECT),
+      finish: count(FINISH),
+    }
+    return { data }
+  },
+  '/device_order/add': guarded('deviceOrder.add', async (context) => {
+    const answer = await order.add(context)
+    const { handler_ids, dispatch_team_id } = context.params
+    const row = context.store.device_order.at(-1)!
+    if (handler_ids?.length || dispatch_team_id)
+      assignOrder(context, row, '派单')
+    else
+      notifyAboutOrder(context, row, getUsersWithPermission(context, 'deviceOrder.dispatch'), 'toDo', '工单待派单')
+    return answer
+  }),
+  '/device_order/edit': guarded('deviceOrder.edit', order.edit),
+  '/device_order/del': guarded('deviceOrder.del', order.del),
+
+  '/device_order/order_dispatch': createStep({ right: 'deviceOrder.dispatch', from: [DISPATCH.v] }, (row, context) => assignOrder(context, row, '派单')),
+  '/device_order/order_transfer': createStep({ needs: ['transferAccessible', '只有处理人可以转派'] }, (row, context) => {
+    const { transfer_reason } = context.params
+    if (!transfer_reason?.trim())
+      rejectRequest('请填写转派原因')
+    assignOrder(context, row, '转派', transfer_reason)
+  }),
+  '/device_order/receive': createStep({ right: 'deviceOrder.repair', from: [WAIT_RECEIVE.v], needs: ['receiveAccessible', '只有处理人可以接单'] }, (row, context) => {
+    const { user, now } = context
+    Object.assign(row, {
+      status: EXECUTING.v,
+      handler_ids: row.handler_ids.length ? row.handler_ids : [user.id],
+      receive_user_id: user.id,
+      receive_time: now(),
+    })
+    writeLog(context, 'device_order', row.id, '接单')
+  }),
+  '/device_order/finish': createStep({ right: 'deviceOrder.repair', from: [EXECUTING.v, REJECT.v], needs: ['is_allow_finish', '只有处理人可以提交回执'] }, (row, context) => {
+    const { params, now } = context
+    const parts = (params.goods_list ?? []).map(toPart)
+    moveStock(context, row.goods_record, parts)
+    Object.assign(row, {
+      status: row.is_need_audit === 1 ? WAIT_AUDIT.v : FINISH.v,
+      finish_time: now(),
+      finish_field_value_list: readFieldValues(context, receiptModule, params, row.finish_field_value_list),
+      finish_sign: null,
+      goods_record: parts,
+    })
+    updateDeviceStatuses(context)
+    writeLog(context, 'device_order', row.id, '提交回执')
+    if (params.finish_sign)
+      sign(context, row, params.finish_sign)
+    if (row.status === WAIT_AUDIT.v)
+      notifyAboutOrder(context, row, getUsersWithPermission(context, 'deviceOrder.audit'), 'toAudit', '工单待验收', '维修已完成，请验收')
+  }),
+  '/device_order/audit': createStep({ right: 'deviceOrder.audit', from: [WAIT_AUDIT.v] }, (row, context) => {
+    const { user, now, params: { status, audit_remark = '' } } = context
+    const isPassed = Number(status) === PASS.v
+    Object.assign(row, { status: isPassed ? FINISH.v : REJECT.v, audit_user_id: user.id, audit_time: now(), audit_remark })
+    const decision = isPassed ? '审核通过' : '审核退回'
+    writeLog(context, 'device_order', row.id, decision, audit_remark)
+    notifyAboutOrder(context, row, [row.receive_user_id], isPassed ? 'reminder' : 'toDo', `工单${decision}`, audit_remark || decision)
+  }),
+}

@@ -1,0 +1,335 @@
+import dayjs from 'dayjs'
+import type { CheckedItem, DeviceScanResult, InspectionRecord, MaintenanceType, SpotCheckRecord, TaskTarget } from '../../src/types/inspection'
+import { display } from '../../src/enums/display'
+import { rejectRequest } from '../core/requestError'
+import type { Operation, Operations } from '../core/operation'
+import type { Context } from '../core/context'
+import type { Params } from '../core/files'
+import { entity } from '../core/entity'
+import { addFieldDefinitions, getFieldDefinitions, readFieldValues } from '../core/extensionFields'
+import { filterRows, matchesName, paginate } from '../core/query'
+import { daysSince, formatDay } from '../core/time'
+import { pathNames } from '../records/categories'
+import { checkModule } from '../records/inspections'
+import type { StoredCheck, StoredPlan, StoredSpotCheckPlan, StoredTask } from '../records/inspections'
+import { device, findQrCode } from './devices'
+import { single } from './goods'
+import { getUserSummary } from './people'
+import { describePart, moveStock, toPart } from './usedParts'
+
+const { BLUE, CYAN } = display.TAG_COLOR
+const weekdays = ['星期日', '星期一', '星期二', '星期三', '星期四', '星期五', '星期六']
+
+/** Returns the device or product of a plan or record, as `{ device }` for type 1 and `{ single }` for type 2. */
+function getObject(context: Context, type: MaintenanceType, id: unknown) {
+  const entity = type === 1 ? device : single
+  const row = entity.rows(context).find(row => row.id === id)
+  const found = row ? entity.show(context, row) : null
+  return type === 1 ? { device: found } : { single: found }
+}
+
+function getObjectNames(context: Context, { type, object_ids }: StoredPlan) {
+  const { store } = context
+  if (type === 1)
+    return { device_names: object_ids.map(id => store.device.find(device => device.id === id)?.name).join('\\n') }
+  const products = single.all(context).filter(({ id }) => object_ids.includes(id))
+  return { single_names: products.map(({ name }) => name).join('\\n'), customer_names: products.map(({ customer }) => customer?.name).join('\\n') }
+}
+
+/** Returns the status of a task and the IDs of its finished devices or products. Late records count as well. */
+function getProgress({ store }: Context, task: StoredTask) {
+  const { object_ids } = getPlan({ store }, task.plan_id)
+  const records = store.inspection_record.filter(record => record.inspection_task_id === task.id && record.del !== 1)
+  const done = object_ids.filter(id => records.some(({ device_id, single_id }) => (device_id ?? single_id) === id))
+  const daysSinceTask = daysSince(task.exec_date)
+  const status: StoredTask['status'] = done.length === object_ids.length ? 3 : daysSinceTask > 0 ? 4 : daysSinceTask < 0 ? 1 : 2
+  const isLate = records.some(({ created_at = '' }) => created_at.slice(0, 10) > task.exec_date)
+  return {
+    status,
+    has_miss: status === 4 && !done.length ? 1 as const : 2 as const,
+    has_overdue: isLate || (status === 4 && done.length) ? 1 as const : 2 as const,
+    done,
+    finished_at: records.at(-1)?.created_at,
+  }
+}
+
+const getPlan = ({ store }: Pick<Context, 'store'>, id: unknown) => store.inspection_plan.find(plan => plan.id === Number(id)) ?? rejectRequest('维保计划不存在', '005')
+
+/**
+ * Whether the filter `belonging` includes the plan: 1 the user's own, 2 those of the user's department, other values
+ * all.
+ */
+function matchesBelonging({ resp_user_id, department_id }: StoredPlan, { belonging }: Params, { user }: Context) {
+  return Number(belonging) === 1 ? resp_user_id === user.id : Number(belonging) !== 2 || department_id === user.department_id
+}
+
+/** Returns the user or team that does the maintenance. */
+function getResponsible({ store }: Context, { resp_type, resp_user_id, belong_team_id, department_id }: StoredPlan) {
+  const team = store.team.find(({ id }) => id === belong_team_id)
+  const person = resp_type === 1 ? getUserSummary(store, resp_user_id) : null
+  const department = store.department.flatMap(({ children = [], ...node }) => [node, ...children]).find(({ id }) => id === department_id)
+  return { person, department, belong_team: team && { id: team.id, name: team.name }, resp_user_names: person?.real_name ?? '', resp_team_name: person ? '' : team?.name }
+}
+
+const plan = entity('inspection_plan', {
+  search: ['name', 'device_names', 'single_names'],
+  describe: (row, context) => {
+    const { person, department, ...team } = getResponsible(context, row)
+    const tasks = context.store.inspection_task.filter(({ plan_id }) => plan_id === row.id).map(task => ({ ...task, ...getProgress(context, task) }))
+    const finished = tasks.filter(({ status }) => status === 3)
+    const thisMonth = tasks.filter(({ exec_date }) => exec_date.startsWith(formatDay(new Date()).slice(0, 7)))
+    return {
+      ...team,
+      ...getObjectNames(context, row),
+      department,
+      resp_user: getUserSummary(context.store, row.resp_user_id),
+      plan_name: row.name,
+      start_time: row.start_date,
+      type_tag_class: row.type === 1 ? BLUE.v : CYAN.v,
+      category_path_names: pathNames(context.store.inspection_plan_category, row.category_id),
+      device_or_single_count: row.object_ids.length,
+      device_count: row.object_ids.length,
+      expiration_days: -daysSince(row.end_date),
+      finish_task_count: finished.length,
+      last_finish_task_finish_time: finished.at(-1)?.finished_at,
+      miss_count: thisMonth.filter(({ has_miss }) => has_miss === 1).length,
+      overdue_count: thisMonth.filter(({ has_overdue }) => has_overdue === 1).length,
+    }
+  },
+  detail: (row, context) => {
+    const { inspection_content_id } = row
+    const content_item_count = getFieldDefinitions(context, checkModule(inspection_content_id)).length
+    const relations = row.object_ids.map((id) => {
+      const found = getObject(context, row.type, id)
+      return { [row.type === 1 ? 'device_id' : 'single_id']: id, ...found, inspection_content_id, content_item_count }
+    })
+    return { [row.type === 1 ? 'device_relation_list' : 'single_relation_list']: relations }
+  },
+  filter: (row, params, context) => matchesBelonging(row, params, context)
+    && matchesObjects(row, params, context)
+    && (!params.duty_name || matchesName(`${row.resp_user_names}${row.resp_team_name}`, params.duty_name))
+    && isWithinHours(row.plan_execute_times.split(','), params),
+})
+
+/** Whether a device or product of the plan matches the filter, for example by `device_code` or `workshop_id`. */
+function matchesObjects({ type, object_ids }: StoredPlan, params: Params, context: Context) {
+  const { device_name, device_code, workshop_id, produce_line_id, goods_name, single_code, customer_name } = params
+  const [entity, id, conditions] = type === 1
+    ? [device, params.device_id, { name: device_name, code: device_code, workshop_id, produce_line_id }] as const
+    : [single, params.single_id, { goods_name, code: single_code, customer_name }] as const
+  const rows = entity.rows(context).filter(row => object_ids.includes(row.id) && (!id || row.id === Number(id)))
+  return filterRows(rows.map(row => entity.show(context, row)), conditions, []).length > 0
+}
+
+function isWithinHours(times: string[], { exec_time_start, exec_time_end }: Params) {
+  return times.some(time => (!exec_time_start || time.slice(0, 5) >= exec_time_start) && (!exec_time_end || time.slice(-5) <= exec_time_end))
+}
+
+const task = entity('inspection_task', {
+  search: ['plan.name', 'device_names', 'single_names', 'customer_names'],
+  describe: (row, context) => {
+    const plan = getPlan(context, row.plan_id)
+    const { person, department, ...team } = getResponsible(context, plan)
+    const { done, finished_at, ...state } = getProgress(context, row)
+    return {
+      ...state,
+      ...team,
+      ...getObjectNames(context, plan),
+      plan: { ...plan, category_path_names: pathNames(context.store.inspection_plan_category, plan.category_id) },
+      type: plan.type,
+      execute_time: `${row.exec_date} ${row.start_time}`,
+      date_with_week_name: `${row.exec_date} ${weekdays[dayjs(row.exec_date).day()]}`,
+      cycle_name: plan.cycle_name,
+      inspection_content_id: plan.inspection_content_id,
+      field_ids: getFieldDefinitions(context, checkModule(plan.inspection_content_id)).map(({ id }) => id).join(','),
+      belong_team_id: plan.belong_team_id,
+      resp_user: person,
+      department: person ? null : department,
+      team: person ? null : team.belong_team,
+      already_exec_count: done.length,
+      device_or_single_count: plan.object_ids.length,
+    }
+  },
+  filter: (row, params, context) => matchesBelonging(getPlan(context, row.plan_id), params, context)
+    && (!params.duty_name || matchesName(`${row.resp_user_names}${row.team?.name ?? ''}`, params.duty_name))
+    && isWithinHours([`${row.start_time}~${row.end_time}`], params),
+})
+
+/** Adds leading zeros, because the app sends days without them. */
+const addLeadingZeros = (day?: string) => day && formatDay(day)
+
+const taskList: Operation = (context) => {
+  const { exec_date_start, exec_date_end, ...params } = context.params
+  return paginate(task.select(context, { ...params, exec_date_start: addLeadingZeros(exec_date_start), exec_date_end: addLeadingZeros(exec_date_end) }), params)
+}
+
+const taskObjects: Operation = (context) => {
+  const { params } = context
+  const row = task.find(context) as StoredTask
+  const plan = getPlan(context, row.plan_id)
+  const { done } = getProgress(context, row)
+  const content_items = getFieldDefinitions(context, checkModule(plan.inspection_content_id)).map(({ id }) => ({ id }))
+  const rows = plan.object_ids.flatMap((id) => {
+    const found = Object.values(getObject(context, plan.type, id))[0]
+    return found
+      ? [{
+          ...found,
+          plan_id: plan.id,
+          plan_name: plan.name,
+          inspection_task_id: row.id,
+          inspection_content_id: plan.inspection_content_id,
+          content_items,
+          done_status: done.includes(id) ? 1 : null,
+        } as TaskTarget]
+      : []
+  })
+  return paginate(filterRows(rows, { keyword: params.keyword }, ['name', 'code']), params)
+}
+
+/** Returns the color of a day in the calendar: red if a task was missed or late, otherwise by status. */
+function getDayColor(tasks: Pick<ReturnType<typeof getProgress>, 'status' | 'has_miss' | 'has_overdue'>[]) {
+  if (tasks.some(({ has_miss, has_overdue }) => has_miss === 1 || has_overdue === 1))
+    return '#f41b26'
+  return { 1: '#8a8a8a', 2: '#fd8a25', 3: '#00A578', 4: '#f41b26' }[Math.min(...tasks.map(({ status }) => status!)) as 1]
+}
+
+const calendar: Operation = (context) => {
+  const { id, month } = context.params
+  const tasks = context.store.inspection_task.filter(({ plan_id, exec_date }) => plan_id === Number(id) && dayjs(exec_date).format('YYYY-M') === month)
+  return {
+    data: [...new Set(tasks.map(({ exec_date }) => exec_date))].map(date => ({
+      date,
+      color: getDayColor(tasks.filter(({ exec_date }) => exec_date === date).map(row => getProgress(context, row))),
+    })),
+  }
+}
+
+/** Returns what the responses for maintenance records and spot checks have in common. */
+function describeCheckSheet(row: StoredCheck, context: Context) {
+  const fieldValueList = addFieldDefinitions(context, checkModule(row.inspection_content_id), row.fieldValueList)
+    .map(({ field, ...value }) => ({ ...value, field: { ...field!, is_exception: value.is_exception } }))
+  return {
+    ...getObject(context, row.type, row.device_id ?? row.single_id),
+    user: getUserSummary(context.store, row.user_id),
+    belong_team: context.store.team.find(({ id }) => id === row.belong_team_id),
+    is_exception: fieldValueList.some(({ is_exception }) => is_exception === 1) ? 1 as const : 2 as const,
+    fieldValueList,
+    ext_data: fieldValueList.map(({ field: { label, describe, type }, the_value, is_exception }): CheckedItem => ({ label, describe, type, value: the_value, is_exception })),
+  }
+}
+
+/** Stores the values of the check sheet. Its fields depend on the plan, so `entity` doesn't handle them. */
+function saveCheckSheet(row: StoredCheck, context: Context) {
+  row.fieldValueList = readFieldValues(context, checkModule(row.inspection_content_id), context.params)
+}
+
+const record = entity('inspection_record', {
+  search: ['inspection_plan.name', 'device.name', 'device.code', 'single.name', 'single.code'],
+  describe: (row, context): Partial<InspectionRecord> => {
+    const { id, name } = getPlan(context, row.plan_id)
+    const order = context.store.device_order.find(({ inspection_record_id, del }) => inspection_record_id === row.id && del !== 1)
+    const sheet = describeCheckSheet(row, context)
+    return {
+      ...sheet,
+      inspection_plan: { id, name },
+      device_order: order ? { id: order.id, code: order.code } : null,
+      goods_record: row.goods_record.map(line => describePart(context, line)),
+    }
+  },
+  filter: ({ inspection_plan, single }, { plan_name, goods_name, goods_category_id }) =>
+    matchesName(inspection_plan!.name, plan_name) && matchesName(single?.name, goods_name)
+    && (!goods_category_id || Boolean(single?.category_path_ids?.includes(Number(goods_category_id)))),
+  save: ({ plan_id, inspection_task_id, inspection_content_id, device_id, single_id, belong_team_id, goods_list = [] }, context) => {
+    const { type } = getPlan(context, plan_id)
+    const parts = goods_list.map(toPart)
+    moveStock(context, [], parts)
+    return {
+      type,
+      plan_id: Number(plan_id),
+      inspection_task_id: Number(inspection_task_id),
+      inspection_content_id: Number(inspection_content_id),
+      device_id: type === 1 ? Number(device_id) : null,
+      single_id: type === 2 ? Number(single_id) : null,
+      belong_team_id,
+      user_id: context.user.id,
+      goods_record: parts,
+    }
+  },
+  saved: saveCheckSheet,
+})
+
+const getSpotCheckPlan = ({ store }: Context, id: unknown) => store.point_inspection_plan.find(plan => plan.id === Number(id)) ?? rejectRequest('点检计划不存在', '005')
+
+const spotCheck = entity('point_inspection_record', {
+  search: ['device.name', 'device.code', 'single.name', 'single.code'],
+  describe: (row, context): Partial<SpotCheckRecord> => {
+    const sheet = describeCheckSheet(row, context)
+    const { device, single } = sheet as Pick<SpotCheckRecord, 'device' | 'single'>
+    return { ...sheet, point_inspection_plan: { ...getSpotCheckPlan(context, row.plan_id), device, single } }
+  },
+  save: ({ plan_id, belong_team_id }, context) => {
+    const { type, object_id, inspection_content_id } = getSpotCheckPlan(context, plan_id)
+    return {
+      type,
+      plan_id: Number(plan_id),
+      inspection_content_id,
+      device_id: type === 1 ? object_id : null,
+      single_id: type === 2 ? object_id : null,
+      belong_team_id,
+      user_id: context.user.id,
+      goods_record: [],
+    }
+  },
+  saved: saveCheckSheet,
+})
+
+function withLastCheck({ store }: Context, plan: StoredSpotCheckPlan) {
+  const last = store.point_inspection_record.findLast(({ plan_id, del }) => plan_id === plan.id && del !== 1)
+  return { ...plan, last_execute_time: last?.created_at }
+}
+
+/** Returns the device or product of a scanned QR code, with its tasks of today and of the next days. */
+const getScannedObject: Operation = (context) => {
+  const { params: { type, qr_id }, store } = context
+  const kind = type === 's' ? 2 : 1
+  const id = kind === 2 ? single.rows(context).find(row => row.qr_id === qr_id)?.id : findQrCode(context, qr_id)?.device_id
+  const [key, found] = Object.entries(getObject(context, kind, id))[0]
+  if (!found)
+    rejectRequest('二维码未绑定')
+  const spotPlan = store.point_inspection_plan.find(plan => plan.type === kind && plan.object_id === id)
+  const open = store.inspection_task
+    .filter(row => daysSince(row.exec_date) <= 0 && getPlan(context, row.plan_id).type === kind && getPlan(context, row.plan_id).object_ids.includes(id!))
+    .filter(row => !getProgress(context, row).done.includes(id!))
+    .toSorted((a, b) => a.exec_date.localeCompare(b.exec_date))
+  const today = open.filter(row => daysSince(row.exec_date) === 0).map(row => task.show(context, row))
+  const data = {
+    [key]: { ...found, ...(spotPlan && { point_inspection_plan: withLastCheck(context, spotPlan) }) },
+    current_task: today[0] ?? null,
+    today_task: today,
+    task_list: open.filter(row => daysSince(row.exec_date) < 0).slice(0, 8).map(row => task.show(context, row)),
+  } as DeviceScanResult
+  return { data }
+}
+
+export const operations: Operations = {
+  '/inspection_plan/list': plan.list,
+  '/inspection_plan/detail': plan.detail,
+  '/inspection_plan/calendar': calendar,
+
+  '/inspection_task/list': taskList,
+  '/inspection_task/detail': task.detail,
+  '/inspection_task/device_or_single_list_page': taskObjects,
+  '/inspection_task/scan_device': getScannedObject,
+
+  '/inspection_record/list': record.list,
+  '/inspection_record/mini_plan_tab_list': record.list,
+  '/inspection_record/detail': record.detail,
+  '/inspection_record/add': record.add,
+  '/inspection_record/get_exception_field_list': context => ({
+    data: record.show(context, record.find(context)).fieldValueList.filter((value: { is_exception: number }) => value.is_exception === 1),
+  }),
+
+  '/point_inspection_record/list': spotCheck.list,
+  '/point_inspection_record/detail': spotCheck.detail,
+  '/point_inspection_record/add': spotCheck.add,
+}

@@ -1,0 +1,311 @@
+import type { ResponseEnvelope } from '../../src/types/common'
+import type { FinishReport, ProgressEntry, ProgressRecord, StepResult, WorkflowStep } from '../../src/types/progress'
+import { multiply, subtract, sumField } from '../../src/utils/decimal'
+import type { Operation, Operations } from '../core/operation'
+import { rejectRequest } from '../core/requestError'
+import type { Context } from '../core/context'
+import { timeDaysAgo } from '../core/time'
+import type { Store } from '../records'
+import type { Feedback } from '../records/portal'
+import { collectionCodes, quotedLines, surveyTemplate } from '../records/service'
+import type { StoredFlowOrder, StoredSendRepair, Surveyed } from '../records/service'
+import { getGoods } from './goods'
+import { requestSource } from './portal'
+
+/** Service orders on customer pages. The steps of the enterprise's staff are simulated and happen immediately. */
+
+const worker = { id: 3, real_name: '赵志强', mobile: '13912345678' }
+const address = '江苏省苏州市工业园区星湖街 218 号'
+const repairCenter = '收货人：维修中心\n联系电话：0512-68880000\n收货地址：江苏省苏州市吴中区东方大道 100 号'
+
+function getProduct(store: Store, id: unknown) {
+  const { goods_id, code, in_guarantee, avatars } = store.single.find(row => row.id === Number(id)) ?? store.single[0]
+  return { single: { code, in_guarantee, avatars }, goods: getGoods(store, goods_id) }
+}
+
+/** Returns the goods that a customer has selected from the catalog, instead of a product with a serial number. */
+const getGoodsList = (store: Store, ids: number[] = []) => ids.flatMap(id => getGoods(store, id) ?? [])
+
+function getQuotation(store: Store) {
+  const goods = quotedLines.goods.map(line => ({ ...line, total_money: multiply(line.number, line.sale_price), goods: getGoods(store, line.goods_id) }))
+  const services = quotedLines.services.map(({ name, ...line }) => ({ ...line, total_money: multiply(line.number, line.sale_price), service: { name } }))
+  const [stock_money, service_money] = [goods, services].map(lines => sumField(lines, 'total_money'))
+  return { goods, services, stock_money, service_money, money: subtract(stock_money + service_money, quotedLines.off_price) }
+}
+
+function getHandlingRecord(store: Store, { finish_content }: Feedback): FinishReport {
+  const { goods, services, stock_money, service_money, money } = getQuotation(store)
+  return {
+    finish_content,
+    stock_money,
+    service_money,
+    money,
+    off_price: quotedLines.off_price,
+    stock_list: goods.map(line => ({ ...line, out_ware_name: '苏州总仓' })),
+    service_list: services.map(({ service, ...line }) => ({ ...line, ...service })),
+  }
+}
+
+/** Returns the progress of a request for which a technician visits the customer. */
+function getWorkOrderProgress(store: Store, request: Feedback): ProgressRecord {
+  const since = Math.max(0, Math.round((Date.now() - Date.parse(request.created_at ?? '')) / 86_400_000))
+  const at = (day: number) => timeDaysAgo(Math.max(0, since - day))
+  const entries: ProgressEntry[] = [
+    { operation_type: 10, updated_at: request.created_at },
+    { operation_type: 20, updated_at: at(0), node_info: { handlers: [worker] } },
+    { operation_type: 30, updated_at: at(0), content: '预约次日 09:00 上门' },
+    { operation_type: 40, updated_at: at(1), node_info: { address } },
+    { operation_type: 50, updated_at: at(1), node_info: { address }, node: { remark: '已在门卫处登记' } },
+    { operation_type: 60, updated_at: at(1), content: request.finish_content, node_info: { json: getHandlingRecord(store, request) } },
+  ]
+  const { id, code, linkman_name, linkman_mobile, full_address, content, attachment_list: attachments, single_ids, goods_ids } = request
+  const facts = { id, code, linkman_name, linkman_mobile, full_address, content, attachments }
+  const items = [...single_ids.map(id => getProduct(store, id)), ...getGoodsList(store, goods_ids).map(goods => ({ goods }))]
+  return {
+    feedback: { ...facts, feedback_relation_list: items },
+    order: request.status === 1 ? null : { ...facts, work_relation_list: items, status: 60, scene_type: 1, operation_steps: [10, 20, 30, 40, 50, 60, 70], handlers: [{ user: worker }], type_id: 3, sign: '' },
+    log_list: { data: entries.slice(0, { 1: 1, 2: 3, 3: 6 }[request.status]) },
+  }
+}
+
+const createLogEntry = ({ now }: Context, operation_type: number, content = ''): ProgressEntry => ({ operation_type, content, updated_at: now(), operator: worker })
+
+/**
+ * Returns the repair by mail for a request. Creates it when the customer first opens the page, with the address to
+ * which to send the product.
+ */
+function getOrCreateSendRepair(context: Context, request: Feedback) {
+  const { store, now } = context
+  const existing = store.send_repair.find(({ feedback_id }) => feedback_id === request.id)
+  if (existing)
+    return existing
+  const order: StoredSendRepair = {
+    id: store.send_repair.length + 1,
+    enterprise_id: request.enterprise_id,
+    feedback_id: request.id,
+    status: 10,
+    log: [createLogEntry(context, 110), createLogEntry(context, 120, repairCenter)],
+    is_auto_visit: 1,
+    is_manual_visit: 2,
+    created_at: now(),
+    del: 2,
+  }
+  store.send_repair.push(order)
+  return order
+}
+
+function getSendRepairProgress(context: Context, request: Feedback): ProgressRecord {
+  const { store } = context
+  const { log, voucher, feedback_id, ...order } = getOrCreateSendRepair(context, request)
+  const { code, linkman_name, linkman_mobile, full_address, content, attachment_list: attachments, end_user_id } = request
+  const { single, goods } = getProduct(store, request.single_ids[0])
+  return {
+    send_repair: {
+      ...order,
+      code: `JX${code}`,
+      linkman_name,
+      linkman_mobile,
+      full_address,
+      content,
+      attachments,
+      end_user_id,
+      single: { ...single, goods },
+      money: getQuotation(store).money,
+      operation_steps: [110, 120, 130, 140, 150, 160, 170, 70],
+    },
+    log_list: { data: log },
+  }
+}
+
+function getFlowOrderProgress(store: Store, { path, results, single_id, ...order }: StoredFlowOrder): ProgressRecord {
+  const { nickname, mobile } = store.end_user[0]
+  return {
+    new_order: { ...order, linkman_name: nickname, linkman_mobile: mobile, full_address: address, work_relation_list: [getProduct(store, single_id)], handlers: [{ user: worker }], node_list: path, executedNodeList: results },
+    path_list: path,
+  }
+}
+
+/** Returns the progress of a request that was sent with the enterprise's own form. */
+function getCustomFormProgress(store: Store, { code, created_at, single_ids, goods_ids }: Feedback): ProgressRecord {
+  const single = single_ids.map(id => getProduct(store, id)).map(({ single, goods }) => ({ ...single, goods }))
+  return {
+    new_feedback: { code, source_name: requestSource, created_at, single, goods: getGoodsList(store, goods_ids) },
+    log_list: { data: [{ operation_type: 10, updated_at: created_at }] },
+  }
+}
+
+const getProgress: Operation = (context) => {
+  const { store, params } = context
+  const id = Number(params.id)
+  if (Number(params.data_type) === 5) {
+    const request = store.feedback.find(row => row.id === id && row.data_type === 5)
+    return { data: request ? getCustomFormProgress(store, request) : getFlowOrderProgress(store, store.flow_order.find(order => order.id === id) ?? rejectRequest('工单不存在')) }
+  }
+  const request = store.feedback.find(row => row.id === id && row.del !== 1) ?? rejectRequest('服务单不存在')
+  return { data: request.service_type === 2 ? getSendRepairProgress(context, request) : getWorkOrderProgress(store, request) }
+}
+
+const findOrder = <T extends { id: number }>(list: T[], id: unknown) => list.find(row => row.id === Number(id)) ?? rejectRequest('工单不存在')
+const findSendRepair = ({ store, params }: Context) => findOrder(store.send_repair, params.id)
+const findFlowOrder = ({ store, params }: Context) => findOrder(store.flow_order, params.id ?? params.new_work_order_id)
+
+/** What staff enter at a step, by the type of the step. */
+const played: Record<number, Partial<StepResult>> = {
+  3: { detection_user: worker, detection_content: '更换电源模块' },
+  4: { remark: '包装完好' },
+  5: { linkman_name: '张先生', linkman_mobile: '13812340001', region_address: '江苏省 苏州市 工业园区', address: '星湖街 218 号', shipper: worker, ship_express_number: 'SF1406633312346' },
+  8: { exec_user: worker, config_json: { enable_need_customer_sign_confirm: 1 } },
+  10: { finish_content_str: '更换主轴皮带，试机半小时正常。' },
+}
+
+/** Completes a step of the customer, then simulates the steps of staff until the customer has to do something again. */
+function completeNode({ now }: Context, { path, results }: StoredFlowOrder, node_id: unknown, result: Partial<StepResult>) {
+  const run = (node: WorkflowStep, result: Partial<StepResult> = {}) => {
+    Object.assign(node, { is_exec: 1, updated_at: now() })
+    const existing = results.find(({ id }) => id === node.id)
+    existing ? Object.assign(existing, result) : results.push({ id: node.id, node_uuid: node.node_uuid, ...result })
+  }
+  const at = path.findIndex(({ id }) => id === Number(node_id))
+  if (at < 0)
+    rejectRequest('节点不存在')
+  run(path[at], result)
+  for (const node of path.slice(at + 1)) {
+    if ([11, 18, 20].includes(node.node_type))
+      break
+    run(node, { ...played[node.node_type], ...(node.node_type === 4 && { sign_for_express_number: result.sign_for_express_number }) })
+    if (node.node_type === 8)
+      break
+  }
+}
+
+/** Returns the survey operations for one kind of order. */
+function createSurveyOperations(base: string, orderOf: (context: Context) => Surveyed): Operations {
+  return {
+    [`${base}/auto_visit_detail`]: (context) => {
+      const { auto_visit_time = null, manual_visit_time = null, answers = [], remark } = orderOf(context)
+      const { nickname, mobile } = context.store.end_user[0]
+      return {
+        data: {
+          research_template: {
+            ...surveyTemplate,
+            research_question: surveyTemplate.research_question.map(question => ({ ...question, research_answer: answers.find(({ question_id }) => question_id === question.id) ?? null })),
+          },
+          research_template_id: 1,
+          enterprise_id: 1,
+          linkman_name: nickname,
+          linkman_mobile: mobile,
+          full_address: address,
+          manual_visit_content: remark,
+          auto_visit_time,
+          manual_visit_time,
+        },
+      }
+    },
+    [`${base}/auto_visit`]: (context) => {
+      const order = orderOf(context)
+      if (order.auto_visit_time)
+        rejectRequest('您已提交过评价')
+      Object.assign(order, { answers: context.params.research_answer_list, auto_visit_time: context.now() })
+      return {}
+    },
+    [`${base}/re_visit`]: (context) => {
+      const { research_answer_list, remark } = context.params
+      Object.assign(orderOf(context), research_answer_list && { answers: research_answer_list }, { remark, manual_visit_time: context.now() })
+      return {}
+    },
+  }
+}
+
+export const publicOperations: Operations = {
+  ...createSurveyOperations('/send_repair', ({ store, params }) => findOrder(store.send_repair, params.id ?? params.send_repair_id)),
+  ...createSurveyOperations('/new_work_order', ({ store, params }) => findOrder(store.flow_order, params.id ?? params.new_work_order_id)),
+  ...createSurveyOperations('/work_order', ({ store, params }) => findOrder(store.work_order, params.id ?? params.work_order_id)),
+  '/research_template/preview': () => ({ data: { research_template: surveyTemplate, research_template_id: 1, enterprise_id: 1 } }),
+
+  '/feedback/progress': getProgress,
+
+  '/send_repair/send_goods_to_merchant': (context) => {
+    const order = findSendRepair(context)
+    if (order.status !== 10)
+      rejectRequest('已填写快递单号')
+    Object.assign(order, { return_express_number: context.params.return_express_number, status: 50 })
+    order.log.push(createLogEntry(context, 130), createLogEntry(context, 140, '密封圈老化，主轴皮带磨损'), createLogEntry(context, 150))
+    return {}
+  },
+  '/send_repair/detection_detail': (context) => {
+    const order = findSendRepair(context)
+    const request = findOrder(context.store.feedback, order.feedback_id)
+    const { single, goods } = getProduct(context.store, request.single_ids[0])
+    return { data: detection({ ...single, goods }) }
+  },
+  '/send_repair/quotation_detail': (context) => {
+    const { goods, services } = getQuotation(context.store)
+    return { data: { send_repair: { ...findSendRepair(context), off_price: quotedLines.off_price, repair_content: quotedLines.repair_content, enterprise: collectionCodes }, goods_record: goods, service_record: services } }
+  },
+  '/send_repair/confirm_quotation': (context) => {
+    const order = findSendRepair(context)
+    if (order.status !== 50)
+      rejectRequest('报价单已确认')
+    order.sign = context.params.customer_sign
+    return {}
+  },
+  '/send_repair/pay_quotation': (context) => {
+    const order = findSendRepair(context)
+    if (!order.sign || order.status !== 50)
+      rejectRequest('报价单尚未确认')
+    Object.assign(order, { status: 100, voucher: context.params.attachment_list, ship_express_number: 'SF1406633312345' })
+    order.log.push(createLogEntry(context, 160, '更换密封圈与皮带，试机正常'), createLogEntry(context, 170, '商品已寄出，请注意查收'), createLogEntry(context, 70))
+    return {}
+  },
+
+  '/new_work_order/send_goods_to_merchant': (context) => {
+    completeNode(context, findFlowOrder(context), context.params.node_id, { sign_for_express_number: context.params.return_express_number })
+    return {}
+  },
+  '/new_work_order/detection_detail': (context) => {
+    const { single, goods } = getProduct(context.store, findFlowOrder(context).single_id)
+    return { data: detection({ ...single, goods }) }
+  },
+  '/new_work_order/quotation_detail': (context) => {
+    const { goods, services } = getQuotation(context.store)
+    const result = findFlowOrder(context).results.find(({ id }) => id === Number(context.params.node_id))
+    return {
+      data: {
+        node_type: 8,
+        customer_sign: result?.customer_sign ?? '',
+        config_json: result?.config_json,
+        goods_list: goods,
+        service_list: services,
+        off_price: quotedLines.off_price,
+        repair_content: quotedLines.repair_content,
+        form_json: quotationForm,
+        fieldValueList: [],
+      },
+    }
+  },
+  '/new_work_order/confirm_quotation': (context) => {
+    const order = findFlowOrder(context)
+    if (order.results.some(({ id, customer_sign }) => id === Number(context.params.node_id) && customer_sign))
+      rejectRequest('报价单已确认')
+    completeNode(context, order, context.params.node_id, { customer_sign: context.params.customer_sign })
+    return {}
+  },
+  '/new_work_order/pay': (context) => {
+    completeNode(context, findFlowOrder(context), context.params.node_id, {})
+    return {}
+  },
+}
+
+const quotationForm = [['repair_content', '维修方案'], ['goods_list', '备件'], ['service_list', '服务项目'], ['off_price', '折扣费用'], ['totalCost', '合计']]
+  .map(([name, label], at) => ({ name, label, is_enable: 1, is_system_definition: 1, order_number: at + 1 }))
+
+function detection(single: object): ResponseEnvelope['data'] {
+  return {
+    single,
+    faults: '机械故障/主轴/异响',
+    detection_user: worker,
+    detection_content: '拆检后确认密封圈老化，主轴皮带磨损，建议更换。',
+    fieldValueList: [],
+    detection_list: [],
+  }
+}

@@ -1,0 +1,17 @@
+import dayjs from 'dayjs'
+import { read, write } from '@/host/storage'
+
+/** Returns true at most once in 24 hours, so that users aren't asked the same question more often. */
+export function canAskToday(key: 'hasSubscribe' | 'hasWechat') {
+  if ((read<{ time: number }>(key)?.time ?? 0) > Date.now())
+    return false
+  write(key, { time: dayjs().add(1, 'day').valueOf() })
+  return true
+}
+
+type Reminder = 'no_reminder_today' | 'localDate'
+const today = () => dayjs().format('YYYYMMDD')
+
+/** Whether the user has closed the reminder today. */
+export const isHiddenToday = (reminder: Reminder) => read(reminder) === today()
+export const hideForToday = (reminder: Reminder) => write(reminder, today())

@@ -1,0 +1,13 @@
+import { dial, openParcelTracking, openPlace } from '@/app/openActions'
+import { openPage } from '@/behaviors/pageChannel'
+import type { TextPiece } from './lineView'
+
+const linkActions = { call: dial, parcel: openParcelTracking, place: openPlace }
+
+export function openLink({ tap, target }: TextPiece) {
+  if (tap && tap !== 'look')
+    linkActions[tap](target)
+}
+
+/** Opens the page of a record and passes the record to it. */
+export const openRecord = (url: string, data: unknown) => openPage(url, { channelItem: { data } })

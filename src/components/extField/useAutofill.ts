@@ -1,0 +1,79 @@
+import { getAssociationDataDetail } from '@/api/common'
+import type { FieldValue } from '@/types/common'
+import { getFillValue, getValueBySameLabel } from '@/utils/extFields'
+import type { Values } from '@/utils/extFields'
+import { isNull } from '@/utils/util'
+import { getEditCount, isEqual, setFieldValue } from './useExtensionFields'
+import type { FieldState } from './useExtensionFields'
+
+interface Props {
+  values?: Values
+  /** If false, fields for which the page's record has a value keep it. */
+  isWatchChange: boolean
+  fieldFillCustomer: boolean
+  fieldFillGoods: boolean
+  fieldFillContract: boolean
+  fieldFillContractItme: boolean
+  sameNameFill: boolean
+}
+
+/** Fills in fields from records that the user selects elsewhere on the page, such as the customer. */
+export function useAutofill(props: Props) {
+  function fillField(entry: FieldState, source: string, value: unknown, editsBefore = getEditCount()) {
+    const { filled, taken, entered = 0 } = entry
+    if (!props.isWatchChange && !isNull(props.values?.[entry.field.name]))
+      return
+    if (value !== undefined && !isEqual(filled, { source, value })) {
+      if (entered <= editsBefore)
+        setFieldValue(entry, value)
+      entry.filled = { source, value }
+    }
+    // The current value comes from the previously selected record, so restore that of the page.
+    else if (value === undefined && filled?.source === source && isEqual(entry.value, filled.value)) {
+      setFieldValue(entry, taken?.value ?? '')
+    }
+  }
+
+  /** Fills in the fields from a record. Without a record, removes the values of the previous one from this source. */
+  const fillFromRecord = (entries: FieldState[], record: Values | undefined | false, name: string, editsBefore?: number) =>
+    entries.forEach(entry => fillField(entry, name, record ? getFillValue(entry.field, record, name) : undefined, editsBefore))
+
+  let customerRequest: { id: unknown, asked: number, fieldValueList: Promise<FieldValue[] | undefined> } | undefined
+
+  /**
+   * Loads the extension fields of the customer, which the page doesn't have. Called after every change on the page, but
+   * only sends a request if the customer has changed.
+   */
+  async function fillFromCustomer(entries: FieldState[], { customer_id: id, customer }: Values) {
+    if (customerRequest?.id !== id)
+      customerRequest = { id, asked: getEditCount(), fieldValueList: getAssociationDataDetail({ id, module: 'customer' }).then(({ data }) => data?.fieldValueList, () => undefined) }
+    const request = customerRequest!
+    const fieldValueList = await request.fieldValueList
+    if (request !== customerRequest)
+      return
+    if (fieldValueList)
+      fillFromRecord(entries, { ...customer, fieldValueList }, 'customer', request.asked)
+    else
+      customerRequest = undefined
+  }
+
+  function fillAll(entries: FieldState[]) {
+    const { values = {} } = props
+    const goods: Values | undefined = values.goods?.id ? values.goods : undefined
+    fillFromRecord(entries, props.fieldFillContract && values.customer_contract, 'customer_contract')
+    fillFromRecord(entries, props.fieldFillContractItme && values.customer_contract_item, 'customer_contract_item')
+    fillFromRecord(entries, props.fieldFillGoods && goods, 'goods')
+    if (props.sameNameFill)
+      entries.forEach(entry => fillField(entry, 'label', getValueBySameLabel(entry.field, goods?.fieldValueList)))
+    if (props.fieldFillCustomer && values.customer_id && values.customer) {
+      if (entries.length)
+        fillFromCustomer(entries, values)
+    }
+    else {
+      customerRequest = undefined
+      fillFromRecord(entries, undefined, 'customer')
+    }
+  }
+
+  return { fill: fillFromRecord, fillAll }
+}

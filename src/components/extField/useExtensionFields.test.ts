@@ -1,0 +1,185 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { nextTick, reactive } from 'vue'
+import { getAssociationDataDetail } from '@/api/common'
+import type { CheckItem, FieldType } from '@/types/common'
+import type { Values } from '@/utils/extFields'
+import { useExtensionFields } from './useExtensionFields'
+import { useAutofill } from './useAutofill'
+
+vi.mock('@/api/common')
+
+function field(id: number, type: FieldType = 'text_ipt', more: Partial<CheckItem> = {}): CheckItem {
+  return { id, name: `e___${id}`, label: '字段', type, module: 'device', must_fill: 2, ...more }
+}
+
+/** Creates the form of a page with these fields and values. */
+function createForm(items: CheckItem[], values: Values, more = {}) {
+  const props = reactive({ items, allItem: [], values, isWatchChange: true, fieldFillCustomer: false, fieldFillGoods: false, fieldFillContract: false, fieldFillContractItme: false, sameNameFill: false, ...more })
+  const { fill, fillAll } = useAutofill(props)
+  const judged = vi.fn()
+  const { entries, enter, judged: judge } = useExtensionFields(props, { taken: fillAll, linked: fill, judged })
+  return { props, judged, judge, enter: (at: number, value: unknown) => enter(entries.value[at], value), shown: () => entries.value.map(({ value }) => value), entries }
+}
+
+/** Waits until changes by the page and responses are processed. */
+async function settle() {
+  await nextTick()
+  await new Promise(resolve => setTimeout(resolve))
+}
+
+let pendingResponses: Record<string, (data: Values) => void>
+beforeEach(() => {
+  vi.clearAllMocks()
+  pendingResponses = {}
+  vi.mocked(getAssociationDataDetail).mockImplementation(({ id }: any) => new Promise((resolve) => {
+    pendingResponses[id] = data => resolve({ success: true, data })
+  }))
+})
+
+it('keeps the input when the page changes another field', async () => {
+  const { props, enter, shown } = createForm([field(1), field(2)], { e___1: 'stored', e___2: 'b' })
+  enter(0, 'typed')
+  props.values = { e___1: 'stored', e___2: 'c' }
+  await settle()
+  expect(shown()).toEqual(['typed', 'c'])
+  props.values.e___1 = 'from the page'
+  await settle()
+  expect(shown()).toEqual(['from the page', 'c'])
+  props.items = [field(3), ...props.items]
+  await settle()
+  expect(shown()).toEqual(['', 'from the page', 'c'])
+})
+
+it('clears the values of the previous record when another one is loaded', async () => {
+  const types: FieldType[] = ['text_ipt', 'date', 'file', 'sign', 'selector']
+  const { props, enter, shown } = createForm(types.map((type, at) => field(at, type)), { id: 1, e___1: '2024-02-03' })
+  const entered = ['typed', '2030-01-31', [{ url: '/a.pdf' }], [{ url: '/b.png' }], 2]
+  entered.forEach((value, at) => enter(at, value))
+  props.values = { id: 1, remark: 'x' }
+  await settle()
+  expect(shown()).toEqual(entered)
+  props.values = { id: 2, e___4: 3 }
+  await settle()
+  expect(shown()).toEqual(['', '', '', '', 3])
+})
+
+it('shows the attributes of the last linked record, regardless of the order of the responses', async () => {
+  const attribute = field(2, 'association_attr', { data: JSON.stringify({ top_fields: 1, has_fields: 'code', me_type: 'text_ipt' }) })
+  const filled = field(3, 'text_ipt', { auto_fill_rule: JSON.stringify({ field: { key: 'name', parent_id: 1 } }) })
+  const { enter, shown } = createForm([field(1, 'association_object'), attribute, filled], { e___3: 'own' })
+  enter(0, { id: 5, label: 'A' })
+  enter(0, { id: 6, label: 'B' })
+  pendingResponses[6]({ id: 6, code: '006', name: 'Bravo' })
+  pendingResponses[5]({ id: 5, code: '005', name: 'Alpha' })
+  await settle()
+  expect(shown().slice(1)).toEqual(['006', 'Bravo'])
+
+  enter(0, { id: 7, label: 'C' })
+  pendingResponses[7]({ id: 7 })
+  await settle()
+  expect(shown().slice(1)).toEqual(['无', 'own'])
+
+  enter(0, { id: 8, label: 'D' })
+  enter(2, 'typed meanwhile')
+  pendingResponses[8]({ id: 8, code: '008', name: 'Delta' })
+  await settle()
+  expect(shown().slice(1)).toEqual(['008', 'typed meanwhile'])
+})
+
+it('removes the values of a customer who is no longer selected', async () => {
+  const level = field(1, 'text_ipt', { auto_fill_rule: JSON.stringify({ is_sys: 1, field: { key: 'level', parent_id: 'customer' } }) })
+  const { props, enter, shown } = createForm([level], { customer_id: 1, customer: {} }, { fieldFillCustomer: true })
+  const respond = async (id: number, the_value: string) => {
+    pendingResponses[id]({ fieldValueList: [{ field_name: 'e___level', the_value }] })
+    await settle()
+  }
+  await respond(1, 'A')
+  expect(shown()).toEqual(['A'])
+  props.values = { customer_id: 1, customer: {}, remark: 'one key after the other' }
+  await settle()
+  expect(getAssociationDataDetail).toHaveBeenCalledTimes(1)
+
+  props.values = { customer_id: 2, customer: {} }
+  await settle()
+  await respond(2, '')
+  expect(shown()).toEqual([''])
+
+  props.values = { customer_id: 3, customer: {} }
+  await settle()
+  props.values = {}
+  await settle()
+  await respond(3, 'C')
+  expect(shown()).toEqual([''])
+
+  enter(0, 'typed')
+  props.values = { remark: 'x' }
+  await settle()
+  expect(shown()).toEqual(['typed'])
+
+  vi.mocked(getAssociationDataDetail).mockRejectedValueOnce('offline')
+  props.values = { customer_id: 4, customer: {} }
+  await settle()
+  props.values = { customer_id: 4, customer: {} }
+  await settle()
+  enter(0, 'typed meanwhile')
+  await respond(4, 'D')
+  expect(shown()).toEqual(['typed meanwhile'])
+})
+
+it('keeps the results of check items in sync with the page', async () => {
+  const items = [field(1, 'text_ipt', { selected: true }), field(2, 'num_ipt', { selected: true, inspection_content_field: { lower_limit: 10, upper_limit: null } })]
+  const saved = items.map(({ name, selected }) => ({ name, selected }))
+  const { props, enter, judge, judged, entries } = createForm(items, { fieldValueList: saved }, { showSwitch: true })
+  const results = () => [entries.value.map(({ selected }) => selected), props.items.map(({ selected }) => selected)]
+  judged.mockImplementation(({ name, selected }: CheckItem) => {
+    props.values.fieldValueList.find((row: CheckItem) => row.name === name).selected = selected
+  })
+  judge(entries.value[0], false)
+  enter(1, '9')
+  await settle()
+  expect(results()).toEqual([[false, false], [false, false]])
+
+  props.values = { fieldValueList: [{ name: 'e___1', selected: true }] }
+  await settle()
+  expect(results()).toEqual([[true, false], [true, false]])
+})
+
+it('checks existing input against the latest limits, also in a draft', async () => {
+  const createItems = (upper_limit: number | undefined, del: 1 | 2) => [
+    field(1, 'num_ipt', { selected: true, inspection_content_field: upper_limit === undefined ? null : { lower_limit: 10, upper_limit } }),
+    field(2, 'selector', { selected: true, inspection_content_field: { lower_limit: null, upper_limit: null, exception_data: '磨损' }, field_options: [{ the_key: 1, the_value: '磨损', del }] }),
+    field(3, 'num_ipt', { selected: true, inspection_content_field: { lower_limit: 10, upper_limit: null } }),
+  ]
+  const { props, enter, entries } = createForm(createItems(20, 2), {}, { showSwitch: true })
+  const results = () => [entries.value.map(({ selected }) => selected), props.items.map(({ selected }) => selected)]
+  const applyRules = async (...rules: Parameters<typeof createItems>) => {
+    props.items = createItems(...rules)
+    await settle()
+    return results()
+  }
+  enter(0, '30')
+  enter(1, 1)
+  expect(results()[0]).toEqual([false, false, true])
+  expect(await applyRules(20, 1)).toEqual([[false, true, true], [false, true, true]])
+  expect(await applyRules(40, 1)).toEqual([[true, true, true], [true, true, true]])
+  expect((await applyRules(20, 1))[0]).toEqual([false, true, true])
+  expect((await applyRules(undefined, 1))[0]).toEqual([true, true, true])
+
+  const draft = { e___1: '30', e___2: '', fieldValueList: [1, 2].map(id => ({ name: `e___${id}`, selected: false })) }
+  expect(createForm(createItems(40, 1), draft, { showSwitch: true }).entries.value.map(({ selected }) => selected)).toEqual([true, true, true])
+})
+
+it('keeps the results when the page adds items and replaces the existing ones', async () => {
+  const createItems = (length: number) => Array.from({ length }, (_, id) => field(id, 'text_ipt', { selected: true }))
+  const { props, judge, entries } = createForm(createItems(2), {}, { showSwitch: true })
+  const results = () => [entries.value.map(({ selected }) => selected), props.items.map(({ selected }) => selected)]
+  judge(entries.value[0], false)
+  for (const length of [3, 4]) {
+    props.items = createItems(length)
+    await settle()
+    expect(results()).toEqual(Array.from({ length: 2 }).fill([false, ...Array.from({ length: length - 1 }).fill(true)]))
+  }
+  props.items = createItems(4).map(item => ({ ...item, selected: false }))
+  await settle()
+  expect(results()[0]).toEqual([false, false, false, false])
+})

@@ -1,0 +1,166 @@
+import { computed, reactive, shallowReactive, shallowRef, toRefs, watch } from 'vue'
+import { getAssociationDataDetail } from '@/api/common'
+import { useFormRecord } from '@/behaviors/useForm'
+import type { CheckItem, ExtField, FieldDefinition } from '@/types/common'
+import { getEditorValue, getLinkedValue, isNormalValue, isStillNormal, prepareAssociation } from '@/utils/extFields'
+import type { Values } from '@/utils/extFields'
+import { parseJson } from '@/utils/json'
+
+/** State of one field. Each field has its own reactive object, so that a keystroke only renders this field again. */
+export interface FieldState {
+  field: ExtField
+  /** Definition that belongs to the page. The form sets its `selected` property to the result of the check. */
+  item: CheckItem
+  /** Current value of the editor, which the form submits. */
+  value: any
+  /**
+   * Value that the page or a linked record has set last. Upload fields get this instead of `value`, so that they don't
+   * get their own changes back during uploads.
+   */
+  given: any
+  /** Key of the editor component. It is incremented to replace an editor that would ignore an empty value. */
+  editor: number
+  selected: boolean
+  /** Value of `selected` in the page's definition before the form has changed it. */
+  told?: boolean
+  /** Value and result that the page has provided last. They only replace the user's input when they change. */
+  taken?: { value: unknown, selected: unknown }
+  /** Value that was last filled in from another record, and the source, such as "customer". */
+  filled?: { source: string, value: unknown }
+  /** Number of the user's last edit of this field, see `getEditCount`. */
+  entered?: number
+}
+
+interface Props {
+  items: FieldDefinition[]
+  /** Fields to search for the one that links a record. If empty, `items` are searched. */
+  allItem: FieldDefinition[]
+  values?: Values
+  showSwitch?: boolean
+}
+
+interface Events {
+  /** Called when values from the page have been applied. */
+  taken?: (entries: FieldState[]) => void
+  linked?: (entries: FieldState[], record: Values, name: string, editsBefore: number) => void
+  judged: (item: CheckItem) => void
+}
+
+export const isEqual = (a: unknown, b: unknown) => JSON.stringify(a) === JSON.stringify(b)
+
+/** Whether the editor ignores an empty value and keeps its content. */
+const ignoresEmptyValue = ({ field: { type } }: FieldState) => ['date', 'datetime', 'file', 'shot', 'sign'].includes(type)
+
+let editCount = 0
+
+/**
+ * Returns the number of edits in all forms. Call it before a request, so that the response doesn't overwrite fields
+ * that the user has edited in the meantime.
+ */
+export const getEditCount = () => editCount
+
+/** Replaces the value of a field and of its editor. */
+export function setFieldValue(entry: FieldState, value: unknown, isNewRecord = false) {
+  entry.value = entry.given = value
+  entry.filled = entry.entered = undefined
+  if (ignoresEmptyValue(entry) && (isNewRecord || value === ''))
+    entry.editor++
+}
+
+/** Returns the props, with the record of the surrounding form as the default for `values`. */
+export function withFormRecord<P extends { values?: Values }>(props: P) {
+  const record = useFormRecord()
+  return reactive({ ...toRefs(props), values: computed(() => props.values ?? record()) }) as unknown as P
+}
+
+/**
+ * State of the extension fields in a form. Applies values from the page, loads linked records, and determines the
+ * results of check items.
+ */
+export function useExtensionFields(props: Props, events: Events) {
+  const entries = shallowRef<FieldState[]>([])
+
+  function updateEntry(item: CheckItem, existing?: FieldState): FieldState {
+    const field = prepareAssociation(item)
+    const told = item.selected
+    if (existing?.field.type !== field.type)
+      return shallowReactive({ field, item, told, value: '', given: '', editor: 0, selected: told ?? true })
+    // When a check sheet loads more items, the page may also replace the existing ones, which resets their results.
+    // Restore the results.
+    if (item !== existing.item && told !== undefined && told === existing.told)
+      item.selected = isStillNormal(item, existing.value, existing.selected)
+    return Object.assign(existing, { field, item, told: item === existing.item ? existing.told : told, selected: item.selected ?? existing.selected })
+  }
+
+  function setResult(entry: FieldState, selected: boolean) {
+    entry.selected = entry.item.selected = selected
+  }
+
+  function applyValues(entry: FieldState, values: Values, isNewRecord: boolean) {
+    const { field, taken } = entry
+    const value = getEditorValue(field, values)
+    const savedResult = props.showSwitch && values.fieldValueList?.find(({ name }: CheckItem) => name === field.name)?.selected
+    entry.taken = { value, selected: savedResult }
+    if (isNewRecord || (!isEqual(value, taken?.value) && !(value === '' && ignoresEmptyValue(entry))))
+      setFieldValue(entry, value, isNewRecord)
+    if (typeof savedResult === 'boolean' && savedResult !== taken?.selected)
+      setResult(entry, isStillNormal(entry.item, entry.value, savedResult))
+  }
+
+  let recordId: unknown
+
+  function applyAllValues() {
+    const { values = {} } = props
+    // A new record gets its ID when it is saved, but is still the same record.
+    const isNewRecord = Boolean(recordId) && values.id !== recordId
+    recordId = values.id
+    entries.value.forEach(entry => applyValues(entry, values, isNewRecord))
+    events.taken?.(entries.value)
+  }
+
+  watch(() => [...props.items], (items) => {
+    const existing = new Map(entries.value.map(entry => [entry.field.name, entry]))
+    entries.value = items.map(item => updateEntry(item, existing.get(item.name)))
+    applyAllValues()
+  }, { immediate: true })
+
+  // Deep, because pages may also change the values in place.
+  watch(() => props.values, applyAllValues, { deep: true })
+
+  const lastLinkedIds = new Map<string, unknown>()
+
+  /** Loads a linked record and shows its values in the fields that depend on it. */
+  async function loadAssociationAttribute({ name, value: id }: { name: string, value: unknown }) {
+    lastLinkedIds.set(name, id)
+    const editsBefore = getEditCount()
+    const getAttributeEntries = () => entries.value.filter(({ field }) => field.attrData?.name === name)
+    // Clear the fields first, so that they don't show the previous record until the response arrives.
+    getAttributeEntries().forEach(entry => setFieldValue(entry, ''))
+    const linkField = (props.allItem.length ? props.allItem : props.items).find(item => item.name === name)
+    const { module = '' } = parseJson<{ module?: string }>(linkField?.data, {})
+    const response = await getAssociationDataDetail({ id, module }).catch(() => undefined)
+    // The user may have selected another record in the meantime.
+    if (!response?.data || lastLinkedIds.get(name) !== id)
+      return
+    getAttributeEntries().forEach(entry => setFieldValue(entry, getLinkedValue(entry.field, response.data)))
+    events.linked?.(entries.value, response.data, name, editsBefore)
+  }
+
+  function changeResult(entry: FieldState, selected: boolean) {
+    setResult(entry, selected)
+    events.judged(entry.item)
+  }
+
+  /** Applies the user's input, and updates the result and the linked record. */
+  function changeValue(entry: FieldState, value: any) {
+    entry.value = value
+    entry.entered = ++editCount
+    const isNormal = props.showSwitch ? isNormalValue(entry.item, value) : undefined
+    if (isNormal !== undefined)
+      changeResult(entry, isNormal)
+    if (entry.field.type === 'association_object')
+      loadAssociationAttribute({ name: entry.field.name, value: value.id })
+  }
+
+  return { entries, enter: changeValue, judged: changeResult, loadAssociationAttribute }
+}

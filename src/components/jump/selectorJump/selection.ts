@@ -1,0 +1,30 @@
+import type { NamedRecord } from '../../workChat/names'
+
+export type UserId = number | string
+
+/** Result of a user selector. Without `value`, the user has cleared the selection. */
+export interface UserSelection {
+  value?: UserId | UserId[] | null
+  valueStr?: string | string[] | null
+  item?: NamedRecord | NamedRecord[]
+}
+
+export const hasUsers = (value: unknown) => Boolean(value) && String(value) !== ''
+
+export const includesUser = (value: unknown, id: unknown) => [value].flat().some(selectedId => String(selectedId) === String(id))
+
+export const toList = (text?: string | string[] | null) => Array.isArray(text) ? text : (text ?? '').split(',').filter(Boolean)
+
+export const toText = (text?: string | string[] | null) => toList(text).join(',')
+
+/**
+ * Returns the initial selection for a selector. If several IDs have no names, nothing is selected, because the selector
+ * couldn't show them.
+ */
+export function toInitialSelection(value: unknown, names: string | string[], isMulti: boolean) {
+  if (!isMulti || !hasUsers(value))
+    return { value, valueStr: toText(names) }
+  if (!hasUsers(names))
+    console.log('请提供选中项显示内容')
+  return { value: hasUsers(names) ? value : null, valueStr: toList(names) }
+}

@@ -1,0 +1,70 @@
+import { ref } from 'vue'
+import type { InitialState, Key, Row, RowText, SelectedRows } from './selectorTypes'
+
+/** Converts numeric strings to numbers, except long ones, which would lose digits. */
+export const toKey = (value: unknown): Key => /^\d{1,15}$/.test(String(value)) ? Number(value) : value as Key
+
+const toList = (value: unknown) => Array.isArray(value) ? value : value ? [value] : []
+
+const toTexts = (texts: InitialState['valueStr']) => Array.isArray(texts) ? texts : texts ? texts.split(',') : []
+
+/** State of a multi-select. Keeps the texts and records of selected rows while the user searches for others. */
+export function useMultiSelect<R extends Row>(keyOf: (row: R) => Key, textOf: (row: R) => RowText) {
+  const selectedKeys = ref<Key[]>([])
+  let pairs: SelectedRows<R>['pairs'] = []
+  /** Records from the opener and of tapped rows, by key. If a key has several, the first one is kept. */
+  const storedRecords = new Map<Key, R>()
+  const listedRecords = new Map<Key, R>()
+
+  const storeRecord = (row: R) => storedRecords.has(keyOf(row)) || storedRecords.set(keyOf(row), row)
+  const getRecords = (...maps: Map<Key, R>[]) => selectedKeys.value.flatMap(key => maps.find(map => map.has(key))?.get(key) ?? [])
+
+  return {
+    result: selectedKeys,
+    /** Sets the initial selection from the opener. */
+    begin({ value, valueStr, resultItems }: InitialState) {
+      selectedKeys.value = toList(value).map(toKey)
+      pairs = toTexts(valueStr).slice(0, selectedKeys.value.length).map((valueStr, index) => ({ key: selectedKeys.value[index], valueStr }))
+      toList(resultItems).forEach(storeRecord)
+    },
+    toggle(row: R, dropOnUntick = false) {
+      const key = keyOf(row)
+      pairs.push({ key, valueStr: textOf(row) })
+      if (!selectedKeys.value.includes(key)) {
+        selectedKeys.value = [...selectedKeys.value, key]
+        storeRecord(row)
+        return
+      }
+      selectedKeys.value = selectedKeys.value.filter(selectedKey => selectedKey !== key)
+      if (dropOnUntick) {
+        storedRecords.delete(key)
+        pairs = pairs.filter(pair => pair.key !== key)
+      }
+    },
+    /** Adds the rows to the selection. */
+    add(rows: R[]) {
+      // Only add missing texts. The opener may have passed keys without texts.
+      const keysWithText = new Set(pairs.map(({ key }) => key))
+      pairs.push(...rows.filter(row => !keysWithText.has(keyOf(row))).map(row => ({ key: keyOf(row), valueStr: textOf(row) })))
+      rows.forEach(storeRecord)
+      selectedKeys.value = [...new Set([...selectedKeys.value, ...rows.map(keyOf)])]
+    },
+    clear() {
+      selectedKeys.value = []
+      pairs = []
+      storedRecords.clear()
+    },
+    /** Stores rows that the list has loaded, for `seen`. */
+    see(rows: R[]) {
+      rows.forEach(row => listedRecords.set(keyOf(row), row))
+    },
+    choice: (): SelectedRows<R> => ({
+      value: [...selectedKeys.value],
+      // A key can have several texts. The opener's text comes first and is used.
+      valueStr: selectedKeys.value.map(key => pairs.find(pair => pair.key === key)?.valueStr),
+      rows: getRecords(storedRecords),
+      seen: getRecords(storedRecords, listedRecords),
+      pairs: [...pairs],
+    }),
+  }
+}

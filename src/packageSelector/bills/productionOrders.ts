@@ -1,0 +1,35 @@
+import { childProduceBillSelector, parentProduceBillSelector } from '@/api/produce'
+import type { InitialState, RowSource } from '@/components/selector/selectorTypes'
+import type { RecordLines } from '@/components/selector/recordLines'
+import { term } from '@/state/terms'
+import { formatAmount, formatSizeAndCode } from '../cardTexts'
+import { useBillSelector } from './useBillSelector'
+
+type Row = Record<string, any>
+type Operations = Partial<Record<string, RowSource<Row>['find']>>
+
+/**
+ * Selector for production orders, see `useBillSelector`. `lookups` has the operation for each `pageType` whose opener
+ * only needs the selected order.
+ */
+export function useProductionOrders(lookups: Operations) {
+  const operations: Operations = { parent: parentProduceBillSelector, children: childProduceBillSelector, ...lookups }
+  return useBillSelector({
+    lookups: Object.keys(lookups),
+    source({ pageType }) {
+      const find = operations[pageType]
+      return find && { find, kind: 'oneShot' }
+    },
+    params: ({ pageType, modelId }, { keyword }, page) => ({ keyword, name: pageType in lookups && keyword, ...page, exclude_id: modelId }),
+  })
+}
+
+export function describeOrder({ code = '', goods, num }: Row, { pageType }: InitialState): RecordLines {
+  if (pageType === 'work_order' || pageType === 'produce_return_bill')
+    return { title: `${code}(${goods?.name ?? ''})`, lines: [] }
+  return {
+    title: code,
+    lines: [[`${term('goods.name')}:`, goods?.name], [`${term('goods.name')}规格/编号:`, formatSizeAndCode(goods)], ['计划数:', formatAmount(num)]],
+    picture: goods?.avatars?.[0],
+  }
+}

@@ -1,0 +1,21 @@
+import { expect, it, vi } from 'vitest'
+import { closeAfterSending, readLink } from './customerPage'
+
+it('ignores IDs in a link that are not numbers', () => {
+  const link = readLink({ enterpriseId: '1', userId: '1 OR 1=1', singleId: '../2', customerId: '', code: 'LZ-1' })
+  expect(['enterpriseId', 'userId', 'singleId', 'customerId', 'missing'].map(link.id)).toEqual([1, undefined, undefined, undefined, undefined])
+  expect([link.text('code'), link.text('missing')]).toEqual(['LZ-1', ''])
+})
+
+it('closes the form after sending it, but no other page', async () => {
+  const [product, form] = [{}, {}]
+  const setPages = (...pages: object[]) => vi.stubGlobal('getCurrentPages', () => pages)
+  const leave = vi.fn()
+
+  setPages(product, form)
+  await closeAfterSending(Promise.resolve('kept'), () => {}, leave)
+  expect(leave.mock.calls).toEqual([['kept']])
+  // The customer navigates back while the message is visible.
+  await closeAfterSending(Promise.resolve('kept'), () => setPages(product), leave)
+  expect(leave).toHaveBeenCalledTimes(1)
+})

@@ -1,0 +1,138 @@
+import { computed, shallowRef } from 'vue'
+import { miniFindCodeByQrId, miniFindSingleByCode } from '@/api/publicSingle'
+import { scanQrCode } from '@/app/scanCodes'
+import { loadOnce } from '@/behaviors/sending'
+import { openPage } from '@/behaviors/pageChannel'
+import { textOrNone } from '@/components/selector/recordLines'
+import type { RecordLines } from '@/components/selector/recordLines'
+import { siteInfo } from '@/siteInfo'
+import { showError, showFormError } from '@/state/messages'
+import { term } from '@/state/terms'
+import type { Goods } from '@/types/goods'
+import type { AddedProduct } from '@/types/portal'
+import { queryString } from '@/utils/text'
+import { UserError } from '@/utils/userError'
+
+/** Default image for goods without one. */
+const defaultImage = `${siteInfo.wechatImgRoot}goods-default.png`
+
+type PickedRow = RecordLines & { id: number }
+
+const removeDuplicates = (products: AddedProduct[]) => products.filter(({ id }, index) => products.findIndex(other => other.id === id) === index)
+
+function createRow(id: number, goods?: Partial<Goods> | null, code?: string): PickedRow {
+  return {
+    id,
+    title: textOrNone(goods?.name),
+    lines: [['规格 ', goods?.standard], ...(code === undefined ? [] : [['编号 ', code] as [string, string]])],
+    picture: goods?.avatars?.[0] || defaultImage,
+    spare: defaultImage,
+  }
+}
+
+/**
+ * Manages the products of a request. The customer scans or selects them. With `onlyOne`, a new product replaces the
+ * previous one.
+ */
+export function useProducts(getCustomer: () => { enterpriseId?: number, userId?: number }, onlyOne = false) {
+  const scanned = shallowRef<AddedProduct[]>([])
+  const selected = shallowRef<AddedProduct[]>([])
+  const products = computed(() => removeDuplicates([...scanned.value, ...selected.value]))
+  const ids = computed(() => products.value.map(({ id }) => id))
+  /** ID of the customer to whom the products belong. */
+  const customerId = computed(() => [...selected.value, ...scanned.value].find(({ customer_id }) => customer_id)?.customer_id)
+
+  /** Adds a product. Shows an error if it belongs to another customer, because a request can only have one. */
+  function add(product: AddedProduct) {
+    if (onlyOne)
+      scanned.value = [product]
+    else if (product.customer_id && products.value.length && product.customer_id !== customerId.value)
+      showError(`您当前扫码的设备与已添加的设备不属于同一个${term('customer.name')}，请单独扫码${term('report.repair')}！`)
+    else if (products.value.some(({ id }) => id === product.id))
+      showFormError('已添加此设备')
+    else
+      scanned.value = [...scanned.value, product]
+  }
+
+  async function findByCode(code: string) {
+    // Products may have no number. For an empty number, the backend would return one of them, even if it belongs to
+    // another customer.
+    const data = code && (await miniFindSingleByCode({ enterprise_id: getCustomer().enterpriseId, code })).data
+    if (!data)
+      throw new UserError(`未找到${term('single.name')}`)
+    return data
+  }
+
+  const findScanned = loadOnce(async (qr_id: string) => {
+    const { data: code } = await miniFindCodeByQrId({ qr_id, enterprise_id: getCustomer().enterpriseId })
+    return findByCode(code)
+  }, add)
+
+  async function scan() {
+    const text = await scanQrCode()
+    if (text === undefined)
+      return
+    // In a browser without a camera, the customer types the number on the label.
+    const qrId = queryString(text, 'qr_id') || /^\w+$/.exec(text.trim())?.[0]
+    if (qrId)
+      findScanned(qrId)
+    else
+      showFormError('二维码参数错误')
+  }
+
+  function pick() {
+    const { enterpriseId, userId } = getCustomer()
+    if (onlyOne)
+      return openPage('/packageSelector/DeviceUserRepairSelector', { channelValue: { value: ids.value, isMulti: false, enterpriseId, customerId: userId, isGoods: true } }, { changeBack: ({ item }: { item: AddedProduct }) => add(item) })
+    const previous = selected.value
+    const initialSelection = previous.length > 0 && { value: previous.map(({ id }) => id), valueStr: previous.map(({ goods }) => goods?.name ?? '') }
+    openPage('/packageSelector/DeviceUserRepairSelector', { channelValue: { isMulti: true, enterpriseId, customerId: userId, ...initialSelection } }, {
+      changeBack({ value, valueArr }: { value: number[], valueArr: { device?: AddedProduct }[] }) {
+        // `valueArr` only contains products that the selector has loaded since it was opened.
+        const knownProducts = [...valueArr.flatMap(({ device }) => device ?? []), ...previous]
+        selected.value = value.flatMap(id => knownProducts.find(product => product.id === id) ?? [])
+        if (selected.value.some(({ id }) => scanned.value.some(product => product.id === id)))
+          showFormError('已添加的设备，不再重复添加')
+      },
+    })
+  }
+
+  function remove(removedId: number) {
+    for (const list of [scanned, selected])
+      list.value = list.value.filter(({ id }) => id !== removedId)
+  }
+
+  return {
+    ids,
+    rows: computed(() => products.value.map(({ id, goods, code }) => createRow(id, goods, code))),
+    customerId,
+    add,
+    /** Adds the product with this number. Shows no loading message, because the page has its own. */
+    find: loadOnce(findByCode, add, ''),
+    scan,
+    pick,
+    remove,
+  }
+}
+
+/** Manages the goods that a customer adds to a request. */
+export function useGoods() {
+  const goods = shallowRef<Goods[]>([])
+  const ids = computed(() => goods.value.map(({ id }) => id))
+
+  function pick() {
+    const initialState = { value: ids.value, valueStr: goods.value.map(({ name }) => name), itemList: goods.value, checkedInfo: goods.value, isMulti: true }
+    openPage('/packageSelector/GoodsRepairSelector', { channelValue: initialState }, {
+      changeBack({ value, itemList }: { value: number[], itemList: Goods[] }) {
+        goods.value = itemList.filter(({ id }) => value.includes(id))
+      },
+    })
+  }
+
+  return {
+    ids,
+    rows: computed(() => goods.value.map(goodsItem => createRow(goodsItem.id, goodsItem))),
+    pick,
+    remove: (removedId: number) => { goods.value = goods.value.filter(({ id }) => id !== removedId) },
+  }
+}

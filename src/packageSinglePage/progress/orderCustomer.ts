@@ -1,0 +1,13 @@
+import { identifyCustomer } from '@/app/portalUser'
+import { loadOnce } from '@/behaviors/sending'
+
+interface OrderOwner { end_user_id?: number, enterprise_id?: number }
+
+/**
+ * Returns a function that resolves with the ID of the order's customer. If the order has none, identifies the customer.
+ * Resolves with undefined if they decline.
+ */
+export function useOrderCustomer(getOrder: () => OrderOwner | null | undefined) {
+  const identify = loadOnce(() => identifyCustomer(getOrder()?.enterprise_id ?? 0))
+  return async () => getOrder()?.end_user_id || (await identify())?.userId
+}

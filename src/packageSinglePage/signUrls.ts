@@ -1,0 +1,11 @@
+import { siteInfo } from '@/siteInfo'
+import { term } from '@/state/terms'
+
+/** Returns the URL of the page on which a customer signs a finished work order. */
+export const getWorkOrderSignUrl = (id: string) => `${siteInfo.h5UrlHost}/#/sign/${encodeURIComponent(id)}/2/?c_n=${encodeURIComponent(term('customer.name'))}`
+
+/** Returns the URL of the page on which a customer signs a repair order. It contains the enterprise's own terms. */
+export function getDeviceOrderSignUrl(id: string) {
+  const [order, customer, fault] = [id, term('customer.name'), term('workOrder.content')].map(encodeURIComponent)
+  return `${siteInfo.h5UrlHost}/#/device_order_sign/${order}/?c_n=${customer}&w_n=${fault}`
+}

@@ -1,2 +1,0 @@
-/** An error whose message is shown to the user. The messages of other errors are for developers. */
-export class Explained extends Error {}

@@ -1,0 +1,47 @@
+import type { Page } from '@playwright/test'
+import { expect, open, sheet, test, top } from '../fixtures'
+
+test.use({ hasTouch: false, viewport: { width: 1280, height: 800 } })
+
+async function drag(page: Page, from: { x: number, y: number }, x: number, y: number) {
+  await page.mouse.move(from.x, from.y)
+  await page.mouse.down()
+  await page.mouse.move(from.x + x, from.y + y, { steps: 8 })
+  await page.mouse.up()
+}
+
+test('a mouse can drag picker columns, sign, and scroll strips sideways', async ({ signedIn: page }) => {
+  await open(page, '/packageGallery/Fields')
+  await top(page).getByText('点击此处签字').click()
+  const { x, y } = (await top(page).locator('canvas').boundingBox())!
+  await drag(page, { x: x + 40, y: y + 40 }, 200, 100)
+  await expect(top(page).getByText('请在此处签字')).toBeHidden()
+  await top(page).getByText('确定').click()
+  await expect(page).toHaveURL(/Fields/)
+
+  await open(page, '/packagePlanDevice/inspectionTask/List')
+  const today = top(page).getByText('今', { exact: true })
+  await expect(today).toBeInViewport()
+  await today.click({ trial: true })
+  const before = (await today.boundingBox())!
+  await drag(page, before, -200, 0)
+  await expect.poll(async () => (await today.boundingBox())!.x).toBeCloseTo(before.x - 200, -1)
+
+  await open(page, '/packageCRM/contract/Edit')
+  await top(page).locator('.form-row', { hasText: '交货日期' }).getByText('请选择').click()
+  await expect(sheet(page)).toBeInViewport({ ratio: 0.99 })
+  const year = new Date().getFullYear()
+  await drag(page, (await sheet(page).getByText(`${year}年`).boundingBox())!, 0, 88)
+  await page.waitForTimeout(500)
+  await sheet(page).getByText('确定').click()
+  await expect(top(page).locator('.form-row', { hasText: '交货日期' })).toContainText(String(year - 2))
+})
+
+test('the help page stays below its title while the window gets wider', async ({ signedIn: page, address }) => {
+  await open(page, `/packageSetting/Helper?url=${encodeURIComponent(`${address}/help/`)}`)
+  const getLeft = async (selector: string) => (await page.locator(selector).last().boundingBox())!.x
+  for (const width of [1100, 1920]) {
+    await page.setViewportSize({ width, height: 800 })
+    await expect.poll(async () => await getLeft('body > iframe') - await getLeft('uni-page:visible')).toBe(0)
+  }
+})

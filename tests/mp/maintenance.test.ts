@@ -1,0 +1,51 @@
+import { expect, it, vi } from 'vitest'
+import { startPhone } from './wechat'
+import { drawnWith, scrollToEnd, tap, type } from './simulate'
+
+const waitUntil = (check: () => void) => vi.waitFor(check, 5000)
+
+it('a check sheet scrolls to a missing value, and records the spare parts', async () => {
+  const phone = await startPhone()
+  phone.signIn()
+  const { inspection_record: records, inspection_task: [task], device: [deviceList], field: fields } = phone.backend.store
+  const before = records.length
+  fields.forEach((field) => { field.must_fill = field.label === '主轴温度 ℃' ? 1 : 2 })
+  phone.open('/packagePlanDevice/inspectionTask/Edit', { infoNotScanItem: { infoNotScan: { ...task, inspection_content_id: 2 }, deviceList } })
+  await waitUntil(() => expect(phone.text).toContain('未使用备件'))
+  tap(phone.top, '选择')
+  await waitUntil(() => tap(phone.top, '切割喷嘴'))
+  await waitUntil(() => tap(phone.top, '确定(1)'))
+
+  vi.spyOn(Element.prototype, 'getBoundingClientRect').mockImplementation(function (this: Element) {
+    return { top: this.className.includes('form-row') ? 500 : 100 } as DOMRect
+  })
+  await waitUntil(() => tap(phone.top, '提交'))
+  await waitUntil(() => expect(drawnWith(phone.top.dom.querySelector('wx-scroll-view'))).toContain(388))
+
+  type(phone.top.dom.querySelector('wx-input'), '60')
+  tap(phone.top, '提交')
+  await waitUntil(() => expect(records).toHaveLength(before + 1))
+  expect(records[before]).toMatchObject({ goods_record: [{ number: 1 }] })
+})
+
+it('taps open the details of a user, the log of a repair order, and the status picker of a device', async () => {
+  const phone = await startPhone()
+  phone.signIn()
+  phone.open('/packageSetting/user/List')
+  await waitUntil(() => tap(phone.top, '黄思敏'))
+  await waitUntil(() => expect(phone.text).toContain('用户详情'))
+
+  phone.open('/packagePlanDevice/deviceOrder/Detail?id=1')
+  await waitUntil(() => tap(phone.top, phone.text.match(/最新进展\[.*?\]/)![0]))
+  await waitUntil(() => expect(phone.text).toContain('维修工单进度'))
+  await waitUntil(() => expect(phone.top.dom.querySelector('wx-scroll-view')).toBeTruthy())
+  const getRequestCount = () => phone.backend.calls.filter(({ path }) => path === '/device_order/detail').length
+  await waitUntil(() => expect(getRequestCount()).toBe(2))
+  scrollToEnd(phone.top)
+  await new Promise(resolve => setTimeout(resolve, 100))
+  expect(getRequestCount()).toBe(2)
+
+  phone.open('/packagePlanDevice/deviceOrder/Finish?id=1')
+  await waitUntil(() => tap(phone.top, phone.backend.store.device[0].name))
+  await waitUntil(() => expect(phone.text).toContain('请选择状态'))
+})

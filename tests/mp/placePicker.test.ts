@@ -1,0 +1,33 @@
+import { expect, it, vi } from 'vitest'
+import { startPhone } from './wechat'
+import { tap } from './simulate'
+
+const waitUntil = (check: () => void) => vi.waitFor(check, 5000)
+
+it('a customer selects a place on WeChat\'s map, or on the app\'s own page if the map fails to open', async () => {
+  const setLocation = vi.fn()
+  vi.stubGlobal('requirePlugin', () => ({ getLocation: () => ({ latitude: 31.2, longitude: 120.7, name: '科技大厦' }), setLocation }))
+  const isOpen = vi.fn().mockReturnValueOnce(true)
+  const phone = await startPhone({
+    navigateTo: ({ url, fail }: any) => url.startsWith('plugin://chooseLocation/index?key=map-key&') ? isOpen(url) || fail({}) : phone.open(url),
+  })
+  const { backend } = phone
+  backend.next('/enterprise/get_tencent_map_key', { envelope: { success: true, data: 'map-key' } })
+
+  phone.open('/packageSinglePage/SubmintSuccess')
+  await waitUntil(() => expect(backend.calls.map(({ path }) => path)).toContain('/enterprise/get_tencent_map_key'))
+  phone.open('/packageSinglePage/FeedbackByEnterprise?enterpriseId=1')
+  await waitUntil(() => expect(phone.text).toContain('停机情况'))
+  tap(phone.top, '地图定位')
+  await waitUntil(() => expect(isOpen).toHaveBeenCalled())
+  phone.top.instance.onShow()
+  await waitUntil(() => expect(phone.text).toContain('科技大厦'))
+  expect(setLocation).toHaveBeenCalledWith(null)
+
+  tap(phone.top, '重新选择')
+  await waitUntil(() => expect(phone.text).toContain('地图定位'))
+  // A second tap within half a second would be ignored.
+  await new Promise(resolve => setTimeout(resolve, 500))
+  tap(phone.top, '地图定位')
+  await waitUntil(() => expect(phone.text).toContain('确认选点'))
+})

@@ -1,0 +1,100 @@
+import { createRequire } from 'node:module'
+import { createBackend } from '../../backend'
+import { openPage } from './simulate'
+
+const platform = globalThis as any
+
+type Listener = (...values: unknown[]) => void
+
+/** Creates one direction of the channel between a page and its opener. An event waits until it has a listener. */
+function createEventQueue() {
+  const listeners: Record<string, Listener> = {}
+  const pendingEvents: Record<string, unknown[]> = {}
+  return {
+    on(event: string, listener: Listener) {
+      listeners[event] = listener
+      if (event in pendingEvents)
+        listener(...pendingEvents[event])
+    },
+    emit(event: string, ...values: unknown[]) {
+      listeners[event] ? listeners[event](...values) : pendingEvents[event] = values
+    },
+  }
+}
+
+/** Simulates WeChat on a phone, with a page stack, a storage and the local backend. */
+export async function startPhone(wxFunctions: object = {}) {
+  const backend = createBackend({ salt: import.meta.env.VITE_REQUEST_SALT!, password: 'demo-password' })
+  const address = await backend.listen(0)
+  const storage = new Map<string, string>()
+  const pages: any[] = []
+  let isLaunched = false
+  const show = (page: any) => {
+    page?.instance.onShow?.()
+    page?.triggerPageLifeTime('show')
+  }
+
+  function open({ url, events = {}, success, complete }: any) {
+    const [route, search] = url.slice(1).split('?')
+    const [toPage, toOpener] = [createEventQueue(), createEventQueue()]
+    Object.entries(events).forEach(([event, listener]) => toOpener.on(event, listener as Listener))
+    const page = openPage(route)
+    if (!isLaunched) {
+      isLaunched = true
+      platform.theApp.onLaunch({})
+      platform.theApp.onShow({})
+    }
+    Object.assign(page.instance, { route, getOpenerEventChannel: () => ({ on: toPage.on, emit: toOpener.emit }) })
+    pages.push(page)
+    page.instance.onLoad(Object.fromEntries(new URLSearchParams(search)))
+    show(page)
+    success?.({ eventChannel: { on: toOpener.on, emit: toPage.emit } })
+    complete?.()
+  }
+  function close(count: number) {
+    pages.splice(-count).forEach(page => page.detach())
+  }
+  function reopen(options: object) {
+    close(pages.length)
+    open(options)
+  }
+
+  platform.getCurrentPages = () => pages.map(({ instance }) => instance)
+  createRequire(import.meta.url)('miniprogram-simulate')
+  Object.assign(platform.wx, {
+    request({ url, data, method, success, fail }: any) {
+      const body = method === 'GET' ? undefined : JSON.stringify(data)
+      fetch(address + new URL(url, address).pathname, { method, body }).then(async response => ({ statusCode: response.status, data: await response.json() })).then(success, ({ message }) => fail({ errMsg: `request:fail ${message}` }))
+    },
+    getStorageSync: (key: string) => JSON.parse(storage.get(key) ?? '""'),
+    setStorageSync: (key: string, value: unknown) => storage.set(key, JSON.stringify(value)),
+    removeStorageSync: (key: string) => storage.delete(key),
+    getStorageInfoSync: () => ({ keys: [...storage.keys()] }),
+    navigateTo: open,
+    reLaunch: reopen,
+    switchTab: reopen,
+    navigateBack({ delta = 1 }) {
+      close(delta)
+      show(pages.at(-1))
+    },
+    getFileSystemManager: () => ({ readdir() {} }),
+    ...wxFunctions,
+  })
+
+  return {
+    backend,
+    /** Stores a session, as if the user had signed in before the app started. */
+    signIn() {
+      const [user] = backend.store.user
+      backend.store.session.push({ token: 'stored', user_id: user.id })
+      Object.entries({ token: 'stored', enterpriseId: user.enterprise_id, user }).forEach(([key, value]) => wx.setStorageSync(key, value))
+    },
+    /** `start` contains the events that the page receives from its opener, by name. */
+    open: (url: string, start = {}) => open({
+      url,
+      success: ({ eventChannel }: any) => Object.entries(start).forEach(([event, value]) => eventChannel.emit(event, value)),
+    }),
+    get top() { return pages.at(-1) },
+    get text(): string { return pages.at(-1).dom.textContent },
+  }
+}
