@@ -48,6 +48,8 @@ export default defineConfig(({ mode }) => {
       target: 'es2018',
       // Inlines the icon font (4 KB) into the styles, because browsers don't retry a font that has failed to load.
       assetsInlineLimit: 5000,
+      // Also shortens the exported names in the mini program. In the browser this is the default.
+      rollupOptions: { output: { minifyInternalExports: true } },
     },
     optimizeDeps: {
       // Files in which the server looks for packages when it starts. Pages are only loaded when the user opens them, so
