@@ -8,10 +8,10 @@ interface TestActions {
   top: Pick<FrameLocator, 'getByText' | 'locator'>
   open: (route: string) => Promise<unknown>
   /** Returns the number of open pages. */
-  depth: () => Promise<number>
+  getPageCount: () => Promise<number>
 }
 
-const text = ({ top }: TestActions, text: string) => top.getByText(text, { exact: true }).locator('visible=true').last()
+const findVisible = ({ top }: TestActions, text: string) => top.getByText(text, { exact: true }).locator('visible=true').last()
 const wait = (time: number) => new Promise(resolve => setTimeout(resolve, time))
 const slowResponse = 3000
 
@@ -36,14 +36,14 @@ async function openConfirmation(actions: TestActions) {
   const order = store.device_order.find(({ status }) => status === 2)!
   order.handler_ids = [store.user[0].id]
   await actions.open(`/packagePlanDevice/deviceOrder/Finish?id=${order.id}`)
-  await text(actions, '保存').click()
+  await findVisible(actions, '保存').click()
   return '不邀请'
 }
 /** Without back navigation, a sheet would open when the response arrives. */
 async function startLoading(actions: TestActions) {
   await actions.open('/packageCRM/customer/Detail?id=24')
   actions.backend.next('/customer_tag/list', { delay: slowResponse })
-  await text(actions, '修改标签').click()
+  await findVisible(actions, '修改标签').click()
   return '加载中...'
 }
 /** The backend rejects the request a second time, so the page still needs the user's text. */
@@ -52,7 +52,7 @@ async function startSending(actions: TestActions) {
   await actions.top.locator('textarea').last().fill('已电话回访')
   for (const delay of [0, slowResponse]) {
     actions.backend.next('/customer/remark', { delay, envelope: { success: false, msg: '已停用' } })
-    await text(actions, '保存').click()
+    await findVisible(actions, '保存').click()
     await wait(delay ? 0 : 500)
   }
   return '提交中...'
@@ -60,46 +60,46 @@ async function startSending(actions: TestActions) {
 
 /** What back navigation closes in each state, by the control that the user taps. */
 const expectedResults = [
-  { state: openForm, title: 'page', browser: 'page', key: 'page', swipe: 'page' },
-  { state: openPicker, title: 'sheet', browser: 'sheet', key: 'sheet', swipe: 'nothing' },
-  { state: openSignature, title: 'page', browser: 'page', key: 'page', swipe: 'nothing' },
-  { state: startLoading, title: 'page', browser: 'page', key: 'page', swipe: 'page' },
-  { state: startSending, title: 'nothing', browser: 'nothing', key: 'nothing', swipe: 'nothing' },
-  { state: openConfirmation, title: 'page', browser: 'page', key: 'page', swipe: 'nothing' },
+  { openState: openForm, title: 'page', browser: 'page', key: 'page', swipe: 'page' },
+  { openState: openPicker, title: 'sheet', browser: 'sheet', key: 'sheet', swipe: 'nothing' },
+  { openState: openSignature, title: 'page', browser: 'page', key: 'page', swipe: 'nothing' },
+  { openState: startLoading, title: 'page', browser: 'page', key: 'page', swipe: 'page' },
+  { openState: startSending, title: 'nothing', browser: 'nothing', key: 'nothing', swipe: 'nothing' },
+  { openState: openConfirmation, title: 'page', browser: 'page', key: 'page', swipe: 'nothing' },
 ] as const
 
 /** Navigates back from every state. Responses that arrive later must have no effect. */
 export async function testBackNavigation(actions: TestActions, control: 'title' | 'browser' | 'key' | 'swipe', goBack: () => Promise<unknown>) {
   const results: Record<string, string> = {}
   await actions.open('/packageCRM/customer/List')
-  for (const { state } of expectedResults) {
-    const visibleText = text(actions, await state(actions))
+  for (const { openState } of expectedResults) {
+    const visibleText = findVisible(actions, await openState(actions))
     await expect(visibleText).toBeVisible()
     await wait(500)
-    const depth = await actions.depth()
+    const pageCount = await actions.getPageCount()
     await goBack()
     await wait(700)
     const isStillVisible = await visibleText.isVisible()
-    await wait(state === startLoading || state === startSending ? slowResponse : 0)
-    const closed = depth - await actions.depth()
-    results[state.name] = closed ? `${closed} page` : isStillVisible ? 'nothing' : 'sheet'
+    await wait(openState === startLoading || openState === startSending ? slowResponse : 0)
+    const closedPages = pageCount - await actions.getPageCount()
+    results[openState.name] = closedPages ? `${closedPages} page` : isStillVisible ? 'nothing' : 'sheet'
   }
   if (control === 'browser' || control === 'key') {
     // While a request blocks back navigation, users try again, possibly just after the response has closed the page.
     await actions.open('/packageCRM/customer/Detail?id=24')
-    const depth = await actions.depth()
-    const form = text(actions, await openForm(actions))
+    const pageCount = await actions.getPageCount()
+    const saveButton = findVisible(actions, await openForm(actions))
     await actions.top.locator('textarea').last().fill('已电话回访')
     actions.backend.next('/customer/remark', { delay: 1000 })
-    await form.click()
+    await saveButton.click()
     await wait(300)
     await goBack()
-    await expect(form).toBeHidden()
+    await expect(saveButton).toBeHidden()
     await goBack()
     await wait(1000)
-    expect(await actions.depth()).toBe(depth)
+    expect(await actions.getPageCount()).toBe(pageCount)
     await goBack()
-    await expect.poll(actions.depth).toBe(depth - 1)
+    await expect.poll(actions.getPageCount).toBe(pageCount - 1)
   }
-  expect(results).toEqual(Object.fromEntries(expectedResults.map(({ state, [control]: closes }) => [state.name, closes === 'page' ? '1 page' : closes])))
+  expect(results).toEqual(Object.fromEntries(expectedResults.map(({ openState, [control]: expected }) => [openState.name, expected === 'page' ? '1 page' : expected])))
 }

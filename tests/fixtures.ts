@@ -65,6 +65,8 @@ export async function open(page: Page, route: string) {
   await page.evaluate((hash) => { location.hash = hash }, route)
 }
 
+export const homeUrl = /#\/$|pages\/Index/
+
 /** The current page. The pages below it are hidden, but stay in the document. */
 export const top = (page: Page) => page.locator('uni-page:visible').last()
 
@@ -125,8 +127,8 @@ export async function turnWheel(page: Page, column: Locator, rows: number, { row
   const restingMoves = quick ? [] : [1, 0, 1, 0, 1, 0]
   // Fixed timestamps, so that the speed of the finger doesn't depend on the machine.
   let timestamp = Date.now() / 1000
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...offset: number[]) =>
-    cdpSession.send('Input.dispatchTouchEvent', { type, touchPoints: offset.map(by => ({ x, y: y + by })), timestamp: timestamp += 0.016 })
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...offsets: number[]) =>
+    cdpSession.send('Input.dispatchTouchEvent', { type, touchPoints: offsets.map(offset => ({ x, y: y + offset })), timestamp: timestamp += 0.016 })
   await touch('touchStart', 0)
   for (const offset of [...stops.map(part => distance * part), ...restingMoves.map(jitter => distance + jitter)])
     await touch('touchMove', offset)
@@ -137,8 +139,8 @@ export async function turnWheel(page: Page, column: Locator, rows: number, { row
 export async function sign(page: Page, canvas = top(page).locator('uni-canvas')) {
   const canvasBox = (await canvas.boundingBox())!
   const cdpSession = await page.context().newCDPSession(page)
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...at: number[]) =>
-    cdpSession.send('Input.dispatchTouchEvent', { type, touchPoints: at.length ? [{ x: canvasBox.x + at[0], y: canvasBox.y + at[1] }] : [] })
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...offset: number[]) =>
+    cdpSession.send('Input.dispatchTouchEvent', { type, touchPoints: offset.length ? [{ x: canvasBox.x + offset[0], y: canvasBox.y + offset[1] }] : [] })
   await touch('touchStart', 60, 60)
   for (let step = 1; step <= 20; step++)
     await touch('touchMove', 60 + step * (canvasBox.width - 120) / 20, 60 + (step % 2) * 80)
@@ -146,17 +148,17 @@ export async function sign(page: Page, canvas = top(page).locator('uni-canvas'))
 }
 
 /** Returns the number of opaque pixels in an image. */
-export function ink(page: Page, address: string) {
-  return page.evaluate(async (address) => {
-    const picture = await createImageBitmap(await (await fetch(address)).blob())
-    const canvasContext = new OffscreenCanvas(picture.width, picture.height).getContext('2d')!
-    canvasContext.drawImage(picture, 0, 0)
-    return canvasContext.getImageData(0, 0, picture.width, picture.height).data.filter((value, at) => at % 4 === 3 && value > 128).length
-  }, address)
+export function ink(page: Page, url: string) {
+  return page.evaluate(async (url) => {
+    const image = await createImageBitmap(await (await fetch(url)).blob())
+    const canvasContext = new OffscreenCanvas(image.width, image.height).getContext('2d')!
+    canvasContext.drawImage(image, 0, 0)
+    return canvasContext.getImageData(0, 0, image.width, image.height).data.filter((value, index) => index % 4 === 3 && value > 128).length
+  }, url)
 }
 
 /** Returns the text of the QR code in an image. */
-export async function scan(page: Page, picture: Buffer): Promise<string | undefined> {
+export async function scan(page: Page, imageFile: Buffer): Promise<string | undefined> {
   await page.addScriptTag({ path: 'node_modules/jsqr/dist/jsQR.js' })
   return page.evaluate(async (content) => {
     const { jsQR } = window as any
@@ -164,7 +166,7 @@ export async function scan(page: Page, picture: Buffer): Promise<string | undefi
     const canvasContext = new OffscreenCanvas(image.width, image.height).getContext('2d')!
     canvasContext.drawImage(image, 0, 0)
     return jsQR(canvasContext.getImageData(0, 0, image.width, image.height).data, image.width, image.height)?.data
-  }, picture.toString('base64'))
+  }, imageFile.toString('base64'))
 }
 
 /** Touches an element for one second. */
@@ -176,15 +178,44 @@ export async function holdDown(page: Page, target: Locator) {
   await cdpSession.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
 }
 
-const screenshot = Buffer.from('iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==', 'base64')
+/** PNG image with one pixel. */
+export const pixel = Buffer.from('iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==', 'base64')
 
 /** Uploads a screenshot of the payment on the payment page for customers. */
 export async function addVoucher(page: Page) {
   const chooser = page.waitForEvent('filechooser')
   await top(page).getByText('上传支付凭证', { exact: true }).last().click()
-  await (await chooser).setFiles([{ name: 'paid.png', mimeType: 'image/png', buffer: screenshot }])
+  await (await chooser).setFiles([{ name: 'paid.png', mimeType: 'image/png', buffer: pixel }])
   await expect(top(page).locator('uni-image img[src*="/files/"]')).toBeAttached()
 }
 
+export const createVideo = (name: string) => ({ name, mimeType: 'video/mp4', buffer: Buffer.from(name) })
+
+/** The last element with exactly this text on the current page, usually a button. */
+export const button = (page: Page, text: string) => top(page).getByText(text, { exact: true }).last()
+
 /** Taps the last element with exactly this text on the current page. */
-export const tap = (page: Page, text: string) => top(page).getByText(text, { exact: true }).last().click()
+export const tap = (page: Page, text: string) => button(page, text).click()
+
+/** The last visible element with exactly this text, on the current page or in a dialog above it. */
+export const findVisible = (page: Page, text: string) => page.getByText(text, { exact: true }).locator('visible=true').last()
+export const tapVisible = (page: Page, text: string) => findVisible(page, text).click()
+
+/** Form row that contains this text. */
+export const field = (page: Page, text: string) => top(page).locator('.form-row', { hasText: text })
+/** Input in a form row that contains this text. */
+export const fieldInput = (page: Page, text: string) => field(page, text).locator('input, textarea').first()
+/** Form row with exactly this title. */
+export const fieldByTitle = (page: Page, title: string) => top(page).getByText(title, { exact: true }).first().locator('xpath=../../..')
+
+/** Opens the picker of an empty field, and selects an option. Without `option`, it confirms the initial selection. */
+export async function selectOption(row: Locator, option?: string) {
+  await row.getByText('请选择').click()
+  await chooseOnWheel(row.page(), option)
+}
+
+/** Simulates that the user returns to the app from another app or browser tab. */
+export const returnToApp = (page: Page) => page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+
+/** Returns the parameters of all requests to this path. */
+export const getParams = ({ calls }: Backend, path: string) => calls.filter(call => call.path === path).map(({ params }) => params)

@@ -12,7 +12,7 @@ function createActions(page: Page, backend: Backend) {
       routes.push(route)
       return open(page, route)
     },
-    async depth() {
+    async getPageCount() {
       routes.splice(routes.lastIndexOf(page.url().split('#')[1]) + 1)
       return routes.length
     },

@@ -1,12 +1,9 @@
 import { Buffer } from 'node:buffer'
 import type { Page } from '@playwright/test'
 import { hoursAgo } from '../../backend/core/time'
-import { chooseOnWheel, expect, open, signIn, test, top } from '../fixtures'
+import { button, expect, field, open, selectOption, signIn, test, top } from '../fixtures'
 
-const picture = Buffer.from('iVBORw0KGgoAAAANSUhEUgAAACgAAAAoCAIAAAADnC86AAAAMElEQVR42u3NQQkAAAgEsOtkJzvZ1hKCn8H+S02/iFgsFovFYrFYLBaLxWKxWHxnARGmeOpqRfHDAAAAAElFTkSuQmCC', 'base64')
-
-const field = (page: Page, label: string) => top(page).locator('.form-row', { hasText: label })
-const button = (page: Page, text: string) => top(page).getByText(text, { exact: true }).last()
+const photo = Buffer.from('iVBORw0KGgoAAAANSUhEUgAAACgAAAAoCAIAAAADnC86AAAAMElEQVR42u3NQQkAAAgEsOtkJzvZ1hKCn8H+S02/iFgsFovFYrFYLBaLxWKxWHxnARGmeOpqRfHDAAAAAElFTkSuQmCC', 'base64')
 
 const draft = (page: Page) => page.evaluate(() => localStorage.getItem('temporaryStoragePoint') ?? '')
 
@@ -17,16 +14,11 @@ async function scan(page: Page, qrId: string) {
   await expect(top(page).getByText('扫码结果')).toBeVisible()
 }
 
-async function pick(page: Page, label: string, option: string) {
-  await field(page, label).getByText('请选择').click()
-  await chooseOnWheel(page, option)
-}
-
 async function takePhoto(page: Page, label: string) {
   await field(page, label).getByText('添加附件').click()
   const chooser = page.waitForEvent('filechooser')
   await top(page).getByText('拍照', { exact: true }).locator('visible=true').click()
-  await (await chooser).setFiles([{ name: '现场.png', mimeType: 'image/png', buffer: picture }])
+  await (await chooser).setFiles([{ name: '现场.png', mimeType: 'image/png', buffer: photo }])
 }
 
 const scrollTo = (page: Page, y: number) => top(page).locator('.edit-fields .uni-scroll-view').last().evaluate((area, y) => { area.scrollTop = y }, y)
@@ -74,7 +66,7 @@ test('keeps the draft of an offline spot check for its author, and submits it on
 
   await button(page, '提交点检检查单').click()
   await expect(page.getByText('请选择外观与安全防护')).toBeVisible()
-  await pick(page, '外观与安全防护', '完好')
+  await selectOption(field(page, '外观与安全防护'), '完好')
   backend.next('/upload/file', { envelope: { success: false, msg: '文件名含有敏感词' } })
   await button(page, '提交点检检查单').click()
   await expect(page.getByText('文件名含有敏感词')).toBeVisible()
@@ -107,16 +99,16 @@ test('restores a long check sheet completely from its draft, and records the spa
 
   await open(page, '/packagePlanDevice/inspectionTask/List')
   await top(page).getByText('机床季度保养').click()
-  const machine = top(page).locator('.card', { hasText: '1 号数控车床' })
-  await expect(machine).toContainText('未执行')
-  await machine.click()
+  const deviceCard = top(page).locator('.card', { hasText: '1 号数控车床' })
+  await expect(deviceCard).toContainText('未执行')
+  await deviceCard.click()
   await field(page, '主轴温度').locator('input').fill('80')
   await expect(top(page).getByText('异常', { exact: true })).toHaveCount(1)
   await expect(top(page).getByRole('switch')).toHaveCount(10)
   await scrollTo(page, 1300)
   await expect(top(page).getByRole('switch')).toHaveCount(25)
   await field(page, '水平复测').locator('textarea').fill('前后 0.02，左右 0.01')
-  await pick(page, '导轨润滑', '偏少')
+  await selectOption(field(page, '导轨润滑'), '偏少')
   backend.next('/upload/file', { status: 502 })
   await takePhoto(page, '油标照片')
   await expect(field(page, '油标照片').getByText('待上传')).toBeVisible()
@@ -136,9 +128,9 @@ test('restores a long check sheet completely from its draft, and records the spa
   // If the user saves the draft again without scrolling, it keeps all values, except an option that has been removed in
   // the meantime.
   backend.store.field.find(({ label }) => label === '导轨润滑')!.field_options!.splice(1, 1)
-  for (let times = 0; times < 2; times++) {
+  for (let attempt = 0; attempt < 2; attempt++) {
     await page.goBack()
-    await machine.click()
+    await deviceCard.click()
     await expect(field(page, '水平复测').locator('textarea')).toHaveValue('前后 0.02，左右 0.01')
     await expect(field(page, '主轴温度').locator('input')).toHaveValue('80')
     await expect(top(page).locator('.part-line input')).toHaveValue('2')
@@ -148,7 +140,7 @@ test('restores a long check sheet completely from its draft, and records the spa
 
   await button(page, '提交').click()
   await expect(page.getByText('请选择导轨润滑')).toBeVisible()
-  await pick(page, '导轨润滑', '充足')
+  await selectOption(field(page, '导轨润滑'), '充足')
   await field(page, '主轴径向跳动').locator('input').fill('0.015')
   backend.next('/inspection_record/add', { delay: 1500 })
   await button(page, '提交').dblclick()
@@ -162,8 +154,8 @@ test('restores a long check sheet completely from its draft, and records the spa
   await expect(top(page).getByText('使用数量:2')).toBeVisible()
 
   await top(page).getByLabel('返回').click()
-  await expect(machine).toContainText('已执行')
-  await machine.click()
+  await expect(deviceCard).toContainText('已执行')
+  await deviceCard.click()
   await top(page).getByLabel('更多').click()
   await button(page, '维保记录').click()
   await expect(top(page).getByText('80', { exact: true })).toBeVisible()
@@ -172,19 +164,19 @@ test('restores a long check sheet completely from its draft, and records the spa
 })
 
 test('reports a fault of a scanned device, and offers its open maintenance tasks if it has no spot-check plan', async ({ signedIn: page, backend }) => {
-  const machine = backend.store.device.find(({ id }) => id === 9)!
+  const device = backend.store.device.find(({ id }) => id === 9)!
   await scan(page, 'D1008')
   await button(page, '快速报修').click()
   await expect(top(page).getByText('新建维修工单')).toBeVisible()
-  await expect(top(page).getByText(machine.name)).toBeVisible()
+  await expect(top(page).getByText(device.name)).toBeVisible()
   // In the meantime, a colleague stops the device. The user has no permission to list all devices.
-  machine.device_status_id = 3
+  device.device_status_id = 3
   backend.next('/device/list', { envelope: { success: false, msg: '您没有此操作的权限' } })
   await top(page).locator('textarea').first().fill('制动器打滑')
   await button(page, '暂不派单').click()
   await button(page, '保存').click()
   await expect(top(page).getByText('维修工单详情')).toBeVisible()
-  expect(machine.device_status_id).toBe(3)
+  expect(device.device_status_id).toBe(3)
   await top(page).getByLabel('返回').click()
   await expect(top(page).getByText('扫码结果')).toBeVisible()
   await button(page, '点检任务').click()
@@ -192,7 +184,7 @@ test('reports a fault of a scanned device, and offers its open maintenance tasks
   const offeredTasks = top(page).getByText('起重设备安全检查')
   const count = await offeredTasks.count()
   await offeredTasks.first().click()
-  await pick(page, '制动器', '打滑')
+  await selectOption(field(page, '制动器'), '打滑')
   await field(page, '钢丝绳断丝数').locator('input').fill('2')
   await button(page, '提交').click()
   await expect(top(page).getByText('维保记录')).toBeVisible()
@@ -220,11 +212,11 @@ test('scrolls to a missing value, and records a check sheet only once if the res
   const recordCount = records.length
   // This field is only rendered after the user has scrolled down.
   backend.store.field.find(({ label }) => label === '水平复测')!.must_fill = 1
-  const machine = top(page).locator('.card', { hasText: '1 号数控车床' })
+  const deviceCard = top(page).locator('.card', { hasText: '1 号数控车床' })
   const openSheet = async () => {
     await open(page, '/packagePlanDevice/inspectionTask/List')
     await top(page).getByText('机床季度保养').click()
-    await machine.click()
+    await deviceCard.click()
   }
   backend.next('/goods_stock/inspection_plan_goods_bom_selector', { status: 500 }, 2)
   await openSheet()
@@ -235,7 +227,7 @@ test('scrolls to a missing value, and records a check sheet only once if the res
   await top(page).getByText('切割喷嘴').first().click()
   await button(page, '确定(1)').click()
   await field(page, '主轴温度').locator('input').fill('61')
-  await pick(page, '导轨润滑', '充足')
+  await selectOption(field(page, '导轨润滑'), '充足')
   await button(page, '提交').click()
   await expect(page.getByText('请填写水平复测')).toBeVisible()
   await expect(field(page, '水平复测')).toBeInViewport()
@@ -248,7 +240,7 @@ test('scrolls to a missing value, and records a check sheet only once if the res
   await expect(page.getByText('暂存成功')).toBeVisible()
   // The list shows that the sheet was recorded, so that the user doesn't fill it in again.
   await page.goBack()
-  await expect(machine).toContainText('已执行')
+  await expect(deviceCard).toContainText('已执行')
 
   await page.goto(`${address}/#/pages/Index`)
   await page.reload()
@@ -270,7 +262,7 @@ test('records a check sheet only once if the app closes before the response, and
 
   await scan(page, 'D1000')
   await button(page, '点检任务').click()
-  await pick(page, '外观与安全防护', '完好')
+  await selectOption(field(page, '外观与安全防护'), '完好')
   await current().fill('15')
   // The enterprise adds a field in the meantime.
   const { field: fields } = backend.store
@@ -308,7 +300,7 @@ test('records a check sheet only once if the app closes before the response, and
   expect(records).toHaveLength(recordCount + 1)
 
   // This is a new check. It is recorded although its values are the same.
-  await pick(page, '外观与安全防护', '完好')
+  await selectOption(field(page, '外观与安全防护'), '完好')
   await current().fill('15')
   await submit()
   await expect.poll(() => records.length).toBe(recordCount + 2)
@@ -374,11 +366,11 @@ for (const timezoneId of ['America/Los_Angeles', 'Australia/Sydney']) {
       const storedValues = () => records.slice(recordCount).map(({ fieldValueList }) => fieldValueList.find(({ field_name }) => field_name === current.name)!.the_value)
       const current = backend.store.field.find(({ label }) => label === '运行电流 A')!
       backend.store.field.push({ ...current, id: 9000, name: 'e___9000', label: '所属客户', type: 'association_object', data: '{"module":"customer"}' })
-      const check = async (value: string) => {
+      const fillIn = async (value: string) => {
         await button(page, '点检任务').click()
         await field(page, '所属客户').getByText('请选择').click()
         await top(page).getByText(backend.store.customer[0].name).click()
-        await pick(page, '外观与安全防护', '完好')
+        await selectOption(field(page, '外观与安全防护'), '完好')
         await field(page, '运行电流').locator('input').fill(value)
       }
       const submit = async (fault?: object) => {
@@ -390,7 +382,7 @@ for (const timezoneId of ['America/Los_Angeles', 'Australia/Sydney']) {
       }
 
       await scan(page, 'D1000')
-      await check('15')
+      await fillIn('15')
       await submit({ isDone: true })
       // The records are only loaded after a response was lost.
       expect(backend.calls.map(({ path }) => path)).not.toContain('/point_inspection_record/list')
@@ -403,7 +395,7 @@ for (const timezoneId of ['America/Los_Angeles', 'Australia/Sydney']) {
       // The next shift, two hours later, records the same value.
       records.at(-1)!.created_at = hoursAgo(2)
       await top(page).getByLabel('返回').click()
-      await check('19')
+      await fillIn('19')
       await submit({})
       await submit({ isDone: true })
       expect(storedValues()).toEqual(['15', '19', '19'])

@@ -26,13 +26,13 @@ async function save(page: Page, button = '保存') {
 }
 
 test('saving a record keeps the changes that a colleague has made to other fields in the meantime', async ({ signedIn: page, colleague, backend }) => {
-  const { customer: [customer], device: [machine], customer_contract } = backend.store
+  const { customer: [customer], device: [device], customer_contract } = backend.store
   const contract = customer_contract.find(({ status, item_list }) => status === 1 && item_list.length > 1)!
   contract.advance = 0
   const goodsCount = contract.item_list.length
-  const edits: [route: string, button: string, theirs: () => Promise<unknown>, mine: () => Promise<unknown>][] = [
+  const edits: [route: string, button: string, colleagueEdit: () => Promise<unknown>, ownEdit: () => Promise<unknown>][] = [
     [`/packageCRM/customer/Edit?id=${customer.id}`, '保存', () => type(colleague, '地址', '星湖街 218 号'), () => type(page, '姓名', '江海')],
-    [`/packagePlanDevice/device/Edit?id=${machine.id}`, '保存', () => type(colleague, '设备规格', 'VMC-850'), () => type(page, '设备名称', '立式加工中心')],
+    [`/packagePlanDevice/device/Edit?id=${device.id}`, '保存', () => type(colleague, '设备规格', 'VMC-850'), () => type(page, '设备名称', '立式加工中心')],
     [`/packageCRM/contract/Edit?id=${contract.id}`, '存为草稿', async () => {
       await top(colleague).getByLabel('删除').first().click()
       await colleague.getByText('确定', { exact: true }).click()
@@ -48,10 +48,10 @@ test('saving a record keeps the changes that a colleague has made to other field
     await ownEdit()
     await save(page, button)
   }
-  const addressOf = (id: number) => backend.store.address.find(({ customer_id, is_default }) => customer_id === id && is_default === 1)
-  expect(addressOf(customer.id)).toMatchObject({ address: '星湖街 218 号' })
+  const getDefaultAddress = (id: number) => backend.store.address.find(({ customer_id, is_default }) => customer_id === id && is_default === 1)
+  expect(getDefaultAddress(customer.id)).toMatchObject({ address: '星湖街 218 号' })
   expect(backend.store.linkman.find(({ customer_id, is_default }) => customer_id === customer.id && is_default === 1)).toMatchObject({ name: '江海' })
-  expect(machine).toMatchObject({ name: '立式加工中心', standard: 'VMC-850' })
+  expect(device).toMatchObject({ name: '立式加工中心', standard: 'VMC-850' })
   expect(contract).toMatchObject({ remark: '周末送货', item_list: { length: goodsCount - 1 }, money: sumField(contract.item_list, 'after_discount_money') })
   // Computed fields use the latest goods.
   expect(contract.fieldValueList).toContainEqual(expect.objectContaining({ the_value: String(contract.money * 0.02) }))
@@ -67,9 +67,9 @@ test('saving a record keeps the changes that a colleague has made to other field
   await tap(page, '确定')
   await expect(field(page, '负责人签字').locator('img')).toBeAttached()
   customer.fieldValueList!.push({ field_name: 'e___9000', the_value: '[{"url":"theirs.png"}]' })
-  const formerContact = backend.store.linkman.find(({ customer_id, is_default }) => customer_id === customer.id && is_default === 1)!
-  backend.store.linkman.push({ ...formerContact, id: 990, name: '方敏', mobile: '13800000990' })
-  formerContact.is_default = 2
+  const oldContact = backend.store.linkman.find(({ customer_id, is_default }) => customer_id === customer.id && is_default === 1)!
+  backend.store.linkman.push({ ...oldContact, id: 990, name: '方敏', mobile: '13800000990' })
+  oldContact.is_default = 2
   await tap(page, '保存')
   await expect(page.getByText('默认联系人已更换')).toBeVisible()
   expect(backend.store.linkman.at(-1)).toMatchObject({ name: '方敏', mobile: '13800000990' })
@@ -78,26 +78,26 @@ test('saving a record keeps the changes that a colleague has made to other field
 
 test('saving a repair order or receipt doesn\'t restart a device that a colleague has stopped in the meantime', async ({ signedIn: page, colleague, backend }) => {
   const order = backend.store.device_order.find(({ status, receive_user_id }) => status === 2 && receive_user_id === 1)!
-  const machine = backend.store.device.find(({ id }) => id === order.device_order_relation_list[0].device_id)!
-  const describe = () => top(page).locator('textarea').first().fill('主轴异响')
-  for (const [start, successMessage, fillIn] of [
-    [() => open(page, `/packagePlanDevice/deviceOrder/Edit?id=${order.id}`), '修改成功', describe],
+  const device = backend.store.device.find(({ id }) => id === order.device_order_relation_list[0].device_id)!
+  const describeFault = () => top(page).locator('textarea').first().fill('主轴异响')
+  for (const [openForm, successMessage, fillIn] of [
+    [() => open(page, `/packagePlanDevice/deviceOrder/Edit?id=${order.id}`), '修改成功', describeFault],
     [async () => {
-      await open(page, `/packagePlanDevice/device/Detail?id=${machine.id}`)
+      await open(page, `/packagePlanDevice/device/Detail?id=${device.id}`)
       await tap(page, '维修工单')
       await tap(page, '创建维修工单')
     }, '新增成功', async () => {
-      await describe()
+      await describeFault()
       await tap(page, '暂不派单')
     }],
     [async () => {
       await open(page, '/packagePlanDevice/deviceOrder/Edit')
       await tap(page, '选择')
-      await top(page).locator('input').first().fill(machine.name)
-      await top(page).getByText(machine.code).click()
+      await top(page).locator('input').first().fill(device.name)
+      await top(page).getByText(device.code).click()
       await tap(page, '确定(1)')
     }, '新增成功', async () => {
-      await describe()
+      await describeFault()
       await tap(page, '暂不派单')
     }],
     [() => open(page, `/packagePlanDevice/deviceOrder/Finish?id=${order.id}`), '回执已提交成功', async () => {
@@ -105,18 +105,18 @@ test('saving a repair order or receipt doesn\'t restart a device that a colleagu
       await sheet(page).getByText('确定').click()
     }],
   ] as const) {
-    machine.device_status_id = 1
-    await start()
+    device.device_status_id = 1
+    await openForm()
     await fillIn()
-    await open(colleague, `/packagePlanDevice/device/Detail?id=${machine.id}`)
+    await open(colleague, `/packagePlanDevice/device/Detail?id=${device.id}`)
     await top(colleague).getByLabel('更多').click()
     await sheet(colleague).getByText('切换状态').click()
     await sheet(colleague).getByText('停用', { exact: true }).click()
-    await expect.poll(() => machine.device_status_id).not.toBe(1)
-    const stopped = machine.device_status_id
+    await expect.poll(() => device.device_status_id).not.toBe(1)
+    const stoppedStatus = device.device_status_id
     await tap(page, '保存')
     await expect(page.getByText(successMessage)).toBeVisible()
-    expect(machine.device_status_id).toBe(stopped)
+    expect(device.device_status_id).toBe(stoppedStatus)
   }
 
   // The office changes the device of the order while the customer signs. The customer has to sign again.
@@ -128,11 +128,11 @@ test('saving a repair order or receipt doesn\'t restart a device that a colleagu
   await sign(page)
   await tap(page, '确定')
   await expect(top(page).getByText('点击此处签字')).toBeHidden()
-  const other = backend.store.device.find(({ id }) => id !== machine.id)!
-  order.device_order_relation_list[0].device_id = other.id
+  const otherDevice = backend.store.device.find(({ id }) => id !== device.id)!
+  order.device_order_relation_list[0].device_id = otherDevice.id
   await tap(page, '保存')
   await expect(page.getByText('请核对后重新签字')).toBeVisible()
-  await expect(top(page).getByText(other.name)).toBeVisible()
+  await expect(top(page).getByText(otherDevice.name)).toBeVisible()
   await expect(top(page).getByText('点击此处签字')).toBeVisible()
   expect(order.status).toBe(2)
 })
@@ -195,8 +195,8 @@ test('doesn\'t submit a decision on a record that has changed in the meantime, a
   await expect(page.getByText('报价单已更新，请先查看审核日志')).toBeVisible()
 
   const order = backend.store.device_order.find(({ status }) => status === 7)!
-  const [me, other] = ['陈立峰', '罗永强'].map(name => backend.store.user.find(({ real_name }) => real_name === name)!.id)
-  Object.assign(order, { status: 1, handler_ids: [me, other] })
+  const [ownId, colleagueId] = ['陈立峰', '罗永强'].map(name => backend.store.user.find(({ real_name }) => real_name === name)!.id)
+  Object.assign(order, { status: 1, handler_ids: [ownId, colleagueId] })
   await open(page, `/packagePlanDevice/deviceOrder/Detail?id=${order.id}`)
   await top(page).getByLabel('更多').click()
   await sheet(page).getByText('转派').click()
@@ -209,7 +209,7 @@ test('doesn\'t submit a decision on a record that has changed in the meantime, a
   await tap(page, '转派')
   await expect(page.getByText('工单有新进展，请核对后再提交')).toBeVisible()
   await expect(top(page).getByText('接单')).toBeVisible()
-  expect(order.receive_user_id).toBe(other)
+  expect(order.receive_user_id).toBe(colleagueId)
   await page.goBack()
   await expect(top(page).locator('textarea')).toHaveValue('设备在华南')
 })

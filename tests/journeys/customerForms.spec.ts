@@ -1,31 +1,21 @@
-import type { Page } from '@playwright/test'
-import { answerAddresses, chooseOnWheel, expect, open, sheet, test, top } from '../fixtures'
-
-/** Form row with this title. */
-const field = (page: Page, title: string) => top(page).getByText(title, { exact: true }).first().locator('xpath=../../..')
-const tap = (page: Page, text: string) => page.getByText(text, { exact: true }).locator('visible=true').last().click()
+import { answerAddresses, expect, fieldByTitle, open, selectOption, sheet, tapVisible, test, top } from '../fixtures'
 
 test.use({ geolocation: { latitude: 31.2304, longitude: 121.4737 } })
-
-async function pick(page: Page, title: string) {
-  await field(page, title).getByText('请选择').click()
-  await chooseOnWheel(page)
-}
 
 test('adds a customer with a place from the map, keeps the values if saving fails, and opens the new customer', async ({ signedIn: page, backend, context }) => {
   await context.grantPermissions(['geolocation'])
   await open(page, '/packageCRM/customer/List')
   await top(page).getByLabel('新增').click()
-  await field(page, '客户名称').locator('input').fill('华东数控')
-  await tap(page, '同客户名')
-  await pick(page, '所属行业')
+  await fieldByTitle(page, '客户名称').locator('input').fill('华东数控')
+  await tapVisible(page, '同客户名')
+  await selectOption(fieldByTitle(page, '所属行业'))
 
   await context.setOffline(true)
-  await tap(page, '地图定位')
-  await tap(page, '未能加载页面，点击重试')
+  await tapVisible(page, '地图定位')
+  await tapVisible(page, '未能加载页面，点击重试')
   await expect(page.getByText('点击重试')).toBeVisible()
   await context.setOffline(false)
-  await tap(page, '未能加载页面，点击重试')
+  await tapVisible(page, '未能加载页面，点击重试')
   await expect(top(page).getByText('上海地铁站').first()).toBeVisible()
   const map = (await top(page).locator('.browser-map').boundingBox())!
   const placesRequest = page.waitForRequest(/place\/around/)
@@ -34,21 +24,21 @@ test('adds a customer with a place from the map, keeps the values if saving fail
   await page.mouse.move(map.x + 100, map.y + 150, { steps: 4 })
   await page.mouse.up()
   await placesRequest
-  await tap(page, '搜索地点')
+  await tapVisible(page, '搜索地点')
   await top(page).locator('input').fill('深圳')
-  await tap(page, '搜索')
-  await tap(page, '深圳软件园')
-  await tap(page, '确认选点')
-  await expect(field(page, '详细地址')).toContainText('深圳软件园')
+  await tapVisible(page, '搜索')
+  await tapVisible(page, '深圳软件园')
+  await tapVisible(page, '确认选点')
+  await expect(fieldByTitle(page, '详细地址')).toContainText('深圳软件园')
 
   backend.next('/customer/add', { envelope: { success: false, msg: '客户名称已存在' } })
-  await tap(page, '保存')
+  await tapVisible(page, '保存')
   await expect(page.getByText('客户名称已存在')).toBeVisible()
-  await expect(field(page, '客户名称').locator('input')).toHaveValue('华东数控')
-  await tap(page, '保存')
+  await expect(fieldByTitle(page, '客户名称').locator('input')).toHaveValue('华东数控')
+  await tapVisible(page, '保存')
   await expect(page).toHaveURL(/customer\/Detail\?id=/)
-  const added = backend.store.customer.find(({ name }) => name === '华东数控')!
-  const belongsToCustomer = ({ customer_id }: { customer_id?: number }) => customer_id === added.id
+  const newCustomer = backend.store.customer.find(({ name }) => name === '华东数控')!
+  const belongsToCustomer = ({ customer_id }: { customer_id?: number }) => customer_id === newCustomer.id
   expect(backend.store.linkman.find(belongsToCustomer)).toMatchObject({ name: '华东数控', is_default: 1 })
   expect(backend.store.address.find(belongsToCustomer)).toMatchObject({ address: '深圳软件园', is_accurate: 1, full_address: expect.stringContaining('深圳市') })
 })
@@ -58,7 +48,7 @@ test('restarts the app if a new release has removed the script of a page', async
   await page.route('**/assets/*.js', route => route.fulfill({ contentType: 'text/html', body: '<!DOCTYPE html>' }))
   await open(page, '/packageInformation/knowledge/List')
   const reloaded = page.waitForEvent('load')
-  await tap(page, '未能加载页面，点击重试')
+  await tapVisible(page, '未能加载页面，点击重试')
   await page.unrouteAll()
   await reloaded
   await expect(top(page).getByLabel('新增')).toBeVisible()
@@ -69,13 +59,13 @@ test('moves the map by touch in browsers without pointer events, such as iOS 12'
   await page.addInitScript(() => Reflect.deleteProperty(window, 'PointerEvent'))
   await open(page, '/packageCRM/customer/Edit')
   await page.reload()
-  await tap(page, '地图定位')
+  await tapVisible(page, '地图定位')
   await expect(top(page).getByText('上海地铁站').first()).toBeVisible()
   const map = (await top(page).locator('.browser-map').boundingBox())!
   const placesRequest = page.waitForRequest(/place\/around/)
   const cdpSession = await context.newCDPSession(page)
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...at: number[]) =>
-    cdpSession.send('Input.dispatchTouchEvent', { type, touchPoints: at.map(x => ({ x: map.x + x, y: map.y + 100 })) })
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...offsets: number[]) =>
+    cdpSession.send('Input.dispatchTouchEvent', { type, touchPoints: offsets.map(x => ({ x: map.x + x, y: map.y + 100 })) })
   await touch('touchStart', 250)
   for (const x of [220, 180, 140, 100])
     await touch('touchMove', x)
@@ -86,12 +76,12 @@ test('moves the map by touch in browsers without pointer events, such as iOS 12'
 test('goes back to the form from a page that failed to load, even if the form is the only open page', async ({ signedIn: page, context }) => {
   await open(page, '/packageCRM/customer/Edit')
   await page.reload()
-  await field(page, '客户名称').locator('input').fill('华东数控')
+  await fieldByTitle(page, '客户名称').locator('input').fill('华东数控')
   await context.setOffline(true)
-  await tap(page, '地图定位')
+  await tapVisible(page, '地图定位')
   await expect(page.getByText('点击重试')).toBeVisible()
   await top(page).locator('.uni-page-head-btn').click()
-  await expect(field(page, '客户名称').locator('input')).toHaveValue('华东数控')
+  await expect(fieldByTitle(page, '客户名称').locator('input')).toHaveValue('华东数控')
 })
 
 test('keeps the stored selection if its options load slowly, fail to load or no longer include it', async ({ signedIn: page, backend }) => {
@@ -104,7 +94,7 @@ test('keeps the stored selection if its options load slowly, fail to load or no 
   backend.next('/customer_tag/list', { status: 500, delay: 2000 })
   backend.next('/customer_tag/list', { envelope: { data: [second, ...others] } })
   await open(page, `/packageCRM/customer/Edit?id=${customer.id}`)
-  await field(page, '客户标签').getByText(`${first.name},${second.name}`).click()
+  await fieldByTitle(page, '客户标签').getByText(`${first.name},${second.name}`).click()
   await expect(sheet(page).getByText('加载中...')).toBeVisible()
   await expect(sheet(page).getByText('确认')).toHaveCount(0)
   await sheet(page).getByText('重试').click()
@@ -119,9 +109,9 @@ test('keeps the stored selection if its options load slowly, fail to load or no 
   address.push(newAddress)
   oldAddress.is_default = 2
   backend.next('/customer/detail', { status: 500 })
-  await tap(page, '保存')
+  await tapVisible(page, '保存')
   await expect(page.getByText('请求异常，错误代码：500')).toBeVisible()
-  await tap(page, '保存')
+  await tapVisible(page, '保存')
   await expect.poll(() => customer.tag_ids).toEqual([1, 2, others[0].id])
   expect(newContact).toMatchObject({ id: 9000, name: '顾晓燕', mobile: '13900009000' })
   expect(newAddress).toMatchObject({ id: 9000, address: '新厂房 3 号' })
@@ -130,10 +120,10 @@ test('keeps the stored selection if its options load slowly, fail to load or no 
   const emptyList = { envelope: { success: true, data: [] } }
   const noTypes = { envelope: { success: true, data: { sales_expense_type: [] } } }
   const { customer_remind: [visit], customer_contract: [contract], sales_expense: [expense], device: [device], user: [user], team: [team] } = backend.store
-  const contact = (id: unknown) => backend.store.linkman.find(person => person.id === id)!.name
+  const getContactName = (id: unknown) => backend.store.linkman.find(row => row.id === id)!.name
   for (const [route, path, response, title, name] of [
-    [`/packageCRM/follow/Edit?id=${visit.id}`, '/dropdown/linkman', emptyList, '联系人', contact(visit.linkman_id)],
-    [`/packageCRM/contract/Edit?id=${contract.id}`, '/dropdown/linkman', emptyList, '联系人', contact(contract.linkman_id)],
+    [`/packageCRM/follow/Edit?id=${visit.id}`, '/dropdown/linkman', emptyList, '联系人', getContactName(visit.linkman_id)],
+    [`/packageCRM/contract/Edit?id=${contract.id}`, '/dropdown/linkman', emptyList, '联系人', getContactName(contract.linkman_id)],
     [`/packageCRM/salesExpense/Add?id=${expense.id}`, '/dropdown/get_designate_dropdown', noTypes, '支出类别', backend.store.sales_expense_type.find(({ id }) => id === expense.type_id)!.name],
     [`/packagePlanDevice/deviceOrder/DeviceTransfer?id=1&teamId=${team.id}&teamName=${team.name}`, '/dropdown/device_order_resp_team', emptyList, '团队', team.name],
     [`/packagePlanDevice/device/Edit?id=${device.id}`, '/dropdown/device_resp_team', emptyList, '团队', backend.store.team.find(({ id }) => id === device.team_id)!.name],
@@ -141,50 +131,49 @@ test('keeps the stored selection if its options load slowly, fail to load or no 
   ] as const) {
     backend.next(path, response)
     await open(page, route)
-    await field(page, title).getByText(name).click()
+    await fieldByTitle(page, title).getByText(name).click()
     await expect(sheet(page)).toBeInViewport({ ratio: 0.99 })
     await sheet(page).getByText(/确定|确认/).click()
-    await expect(field(page, title), route).toContainText(name)
+    await expect(fieldByTitle(page, title), route).toContainText(name)
   }
 
-  const last = backend.store.team.at(-1)!
-  const other = backend.store.device[1]
-  other.team_id = last.id
+  const lastTeam = backend.store.team.at(-1)!
+  const otherDevice = backend.store.device[1]
+  otherDevice.team_id = lastTeam.id
   backend.next('/dropdown/device_resp_team', { delay: 1500 })
-  await open(page, `/packagePlanDevice/device/Edit?id=${other.id}`)
-  await field(page, '团队').getByText(last.name).click()
+  await open(page, `/packagePlanDevice/device/Edit?id=${otherDevice.id}`)
+  await fieldByTitle(page, '团队').getByText(lastTeam.name).click()
   await sheet(page).getByText('确定').click()
-  await expect(field(page, '团队')).toHaveText(new RegExp(`团队${last.name}`))
-  await expect(field(page, '负责人')).toContainText(backend.store.user.find(({ id }) => id === other.resp_user_id)!.real_name)
+  await expect(fieldByTitle(page, '团队')).toHaveText(new RegExp(`团队${lastTeam.name}`))
+  await expect(fieldByTitle(page, '负责人')).toContainText(backend.store.user.find(({ id }) => id === otherDevice.resp_user_id)!.real_name)
 })
 
 test('records a visit only with its position, shows it on the map and in the list, and deletes it', async ({ signedIn: page, backend, context }) => {
   await open(page, '/packageCRM/follow/List')
   await expect(top(page).getByText(/^共/)).toBeVisible()
   await top(page).getByLabel('新增').click()
-  await tap(page, '保存')
+  await tapVisible(page, '保存')
   await expect(page.getByText('客户不能为空')).toBeVisible()
 
   const customer = backend.store.customer[0]
-  await field(page, '客户').getByText('请选择').click()
+  await fieldByTitle(page, '客户').getByText('请选择').click()
   await top(page).getByText(customer.name).click()
-  await expect(field(page, '客户')).toContainText(customer.name)
-  await expect(field(page, '联系人')).toContainText(backend.store.linkman.find(({ customer_id, is_default }) => customer_id === customer.id && is_default === 1)!.name)
-  await field(page, '跟单类型').getByText('请选择').click()
-  await chooseOnWheel(page, '上门跟单')
-  await expect(field(page, '跟单类型')).toContainText('上门跟单')
+  await expect(fieldByTitle(page, '客户')).toContainText(customer.name)
+  await expect(fieldByTitle(page, '联系人')).toContainText(backend.store.linkman.find(({ customer_id, is_default }) => customer_id === customer.id && is_default === 1)!.name)
+  await selectOption(fieldByTitle(page, '跟单类型'), '上门跟单')
+  await expect(fieldByTitle(page, '跟单类型')).toContainText('上门跟单')
   await top(page).locator('textarea').fill('看了新车间，要两台加工中心的报价')
-  await pick(page, '下次跟单')
+  await selectOption(fieldByTitle(page, '下次跟单'))
   await expect(top(page).getByText(/^将在.*提醒您跟单$/)).toBeVisible()
 
   await page.evaluate(() => { navigator.geolocation.getCurrentPosition = (_, fail) => fail!({ message: 'denied' } as GeolocationPositionError) })
-  await tap(page, '保存')
+  await tapVisible(page, '保存')
   await expect(page.getByText(/^定位失败/)).toBeVisible()
-  await tap(page, '确认')
+  await tapVisible(page, '确认')
   expect(backend.calls.some(({ path }) => path === '/customer_remind/add')).toBe(false)
   await context.grantPermissions(['geolocation'])
   await page.evaluate(() => { delete (navigator.geolocation as Partial<Geolocation>).getCurrentPosition })
-  await tap(page, '保存')
+  await tapVisible(page, '保存')
 
   await expect(page).toHaveURL(/follow\/Detail\?id=/)
   expect(backend.calls.find(({ path }) => path === '/customer_remind/add')!.params).toMatchObject({ customer_id: customer.id, location: '121.478223,31.228458' })
@@ -200,9 +189,9 @@ test('records a visit only with its position, shows it on the map and in the lis
   await expect(total).toHaveText(new RegExp(`共\\s*${count}\\s`))
   await top(page).getByText('跟单时间').first().click()
   await top(page).getByLabel('更多').click()
-  await tap(page, '删除')
+  await tapVisible(page, '删除')
   await expect(page.getByText('真的要删除 客户跟单 吗?')).toBeVisible()
-  await tap(page, '删除')
+  await tapVisible(page, '删除')
   await expect(page).toHaveURL(/follow\/List/)
   await expect(total).toHaveText(new RegExp(`共\\s*${count - 1}\\s`))
 })
@@ -210,22 +199,22 @@ test('records a visit only with its position, shows it on the map and in the lis
 test('adds a contact to a supplier, and a default address to a customer', async ({ signedIn: page, backend }) => {
   const supplier = backend.store.supplier[0]
   await open(page, `/packageCRM/Linkman?isSupplier=1&supplierId=${supplier.id}`)
-  await field(page, '联系人姓名').locator('input').fill('长'.repeat(21))
-  await tap(page, '保存')
+  await fieldByTitle(page, '联系人姓名').locator('input').fill('长'.repeat(21))
+  await tapVisible(page, '保存')
   await expect(page.getByText('联系人姓名最多可以输入 20 个字符。')).toBeVisible()
-  await field(page, '联系人姓名').locator('input').fill('许安')
-  await field(page, '联系人电话').locator('input').fill('+86 138-0013-8000')
-  await tap(page, '保存')
+  await fieldByTitle(page, '联系人姓名').locator('input').fill('许安')
+  await fieldByTitle(page, '联系人电话').locator('input').fill('+86 138-0013-8000')
+  await tapVisible(page, '保存')
   await expect.poll(() => backend.store.supplier_linkman.find(({ name }) => name === '许安')).toMatchObject({ supplier_id: supplier.id, mobile: '13800138000' })
 
   const customer_id = backend.store.customer[1].id
   await expect(page).not.toHaveURL(/Linkman/)
   await open(page, `/packageCRM/Address?customerId=${customer_id}`)
-  await tap(page, '保存')
+  await tapVisible(page, '保存')
   await expect(page.getByText('请填写地区')).toBeVisible()
-  await pick(page, '地区')
-  await field(page, '详细地址').locator('input').fill('东长安街 1 号')
-  await tap(page, '保存')
+  await selectOption(fieldByTitle(page, '地区'))
+  await fieldByTitle(page, '详细地址').locator('input').fill('东长安街 1 号')
+  await tapVisible(page, '保存')
   await expect.poll(() => backend.store.address.find(({ address }) => address === '东长安街 1 号')).toMatchObject({ customer_id, is_accurate: 2, is_default: 2 })
 
   const { id } = backend.store.address.find(({ address }) => address === '东长安街 1 号')!
@@ -233,7 +222,7 @@ test('adds a contact to a supplier, and a default address to a customer', async 
   await open(page, `/packageCRM/customer/Detail?id=${customer_id}&tabName=address`)
   await top(page).getByText('东长安街 1 号').click()
   await top(page).getByLabel('更多').click()
-  await tap(page, '默认地址')
+  await tapVisible(page, '默认地址')
   await expect.poll(() => backend.store.address.filter(row => row.customer_id === customer_id && row.is_default === 1).map(row => row.id)).toEqual([id])
 })
 
@@ -245,23 +234,23 @@ test('finds the district of a pasted address in a municipality, and explains whe
   const { id } = backend.store.customer[1]
   const openForm = async () => {
     await open(page, `/packageCRM/customer/Edit?id=${id}`)
-    await expect(field(page, '客户名称').locator('input')).toHaveValue(backend.store.customer[1].name)
+    await expect(fieldByTitle(page, '客户名称').locator('input')).toHaveValue(backend.store.customer[1].name)
   }
   const address = () => backend.store.address.find(({ customer_id, is_default }) => customer_id === id && is_default === 1)
 
   await openForm()
-  await tap(page, '重新选择')
-  await tap(page, '地址解析')
+  await tapVisible(page, '重新选择')
+  await tapVisible(page, '地址解析')
   await top(page).locator('.popup-content textarea').fill('人民大道 200 号')
-  await tap(page, '解析')
-  await expect(field(page, '地区')).toContainText('上海市-上海市-黄浦区')
-  await tap(page, '保存')
+  await tapVisible(page, '解析')
+  await expect(fieldByTitle(page, '地区')).toContainText('上海市-上海市-黄浦区')
+  await tapVisible(page, '保存')
   await expect.poll(address).toMatchObject({ province_code: 310000, city_code: 310100, area_code: 310101, address: '人民大道 200 号' })
   await expect(page).not.toHaveURL(/Edit/)
 
   await openForm()
-  await field(page, '地区').getByLabel('清除').click()
+  await fieldByTitle(page, '地区').getByLabel('清除').click()
   await top(page).locator('input[maxlength="70"]').fill('')
-  await tap(page, '保存')
+  await tapVisible(page, '保存')
   await expect(page.getByText('地址没有删除，请到客户详情的“地址”中删除')).toBeVisible()
 })

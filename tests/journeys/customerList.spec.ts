@@ -1,11 +1,11 @@
 import type { Page } from '@playwright/test'
 import type { Backend } from '../../backend'
-import { expect, open, scrollTo, scrollToEnd, test, top } from '../fixtures'
+import { expect, getParams, open, scrollTo, scrollToEnd, test, top } from '../fixtures'
 
 const route = '/packageCRM/customer/List'
 
 const cards = (page: Page) => top(page).getByText('客户编号', { exact: true })
-const getListParams = ({ calls }: Backend) => calls.filter(({ path }) => path === '/customer/list').map(({ params }) => params)
+const getListParams = (backend: Backend) => getParams(backend, '/customer/list')
 
 async function openList(page: Page) {
   await open(page, route)
@@ -37,15 +37,15 @@ test('always loads more rows when the end is visible, and only renders rows near
   for (let id = 1000; id < 1300; id++)
     customer.push({ ...customer[id % 20], id, code: `KH${id}` })
   await openList(page)
-  const first = top(page).locator('.card').first()
-  const before = await first.textContent()
+  const firstCard = top(page).locator('.card').first()
+  const originalText = await firstCard.textContent()
   expect(await scrollToEnd(page)).toBe(0)
   expect(await cards(page).count()).toBeLessThan(30)
 
   await scrollTo(page, 1000)
   await scrollTo(page, 0)
-  await expect(first).toBeInViewport()
-  expect(await first.textContent()).toBe(before)
+  await expect(firstCard).toBeInViewport()
+  expect(await firstCard.textContent()).toBe(originalText)
 })
 
 test('shows the results of the last search, even if an earlier response arrives later', async ({ signedIn: page, backend }) => {

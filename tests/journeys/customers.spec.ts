@@ -1,9 +1,8 @@
 import type { Page } from '@playwright/test'
 import type { Backend } from '../../backend'
-import { chooseOnWheel, expect, open, test, top } from '../fixtures'
+import { expect, fieldByTitle, getParams, open, selectOption, tapVisible, test, top } from '../fixtures'
 
 const tab = (page: Page, name: string) => top(page).getByText(new RegExp(`^${name}(\\(\\d+\\))?$`))
-const getParams = ({ calls }: Backend, path: string) => calls.filter(call => call.path === path).map(({ params }) => params)
 
 async function openCustomer(page: Page, { store }: Backend, id: number) {
   await open(page, `/packageCRM/customer/Detail?id=${id}`)
@@ -38,7 +37,7 @@ test('follows, tags and disables a customer, and corrects the position of an add
   await context.grantPermissions(['geolocation'])
   await context.setGeolocation({ longitude: 120.98, latitude: 31.38 })
   await openCustomer(page, backend, 2)
-  const customer = () => backend.store.customer.find(({ id }) => id === 2)!
+  const getCustomer = () => backend.store.customer.find(({ id }) => id === 2)!
 
   // The backend stores the change, but its response is lost. The star still shows the stored state.
   backend.next('/customer/follow', { isDone: true, cut: true })
@@ -51,13 +50,13 @@ test('follows, tags and disables a customer, and corrects the position of an add
   await top(page).getByText('确认', { exact: true }).click()
   await expect(top(page).getByText('确认', { exact: true })).toBeVisible()
   await top(page).getByText('确认', { exact: true }).click()
-  await expect.poll(() => customer().tag_ids).toEqual([2, 5])
+  await expect.poll(() => getCustomer().tag_ids).toEqual([2, 5])
 
   await top(page).getByLabel('更多').click()
   await top(page).getByText('禁用', { exact: true }).click()
   await top(page).getByText('确定', { exact: true }).click()
   await expect(top(page).getByText('禁用', { exact: true }).first()).toBeVisible()
-  expect(customer().is_enable).toBe(2)
+  expect(getCustomer().is_enable).toBe(2)
 
   await tab(page, '地址').click()
   await top(page).getByText('校准地址').click()
@@ -92,37 +91,31 @@ test('adds a customer, a contact and a visit, hides a tab of the detail page, an
   await context.grantPermissions(['geolocation'])
   await context.setGeolocation({ longitude: 120.98, latitude: 31.38 })
   const name = '昆山新客户有限公司'
-  const findVisible = (text: string) => page.getByText(text, { exact: true }).locator('visible=true').last()
-  const choose = async (title: string, option?: string) => {
-    await top(page).getByText(title, { exact: true }).first().locator('xpath=../../..').getByText('请选择').click()
-    await chooseOnWheel(page, option)
-  }
-  const tap = (text: string) => findVisible(text).click()
 
   await top(page).getByText('客户管理').last().click()
   await top(page).getByLabel('新增').click()
   await top(page).locator('input').nth(1).fill(name)
-  await tap('同客户名')
-  await tap('地图定位')
-  await tap('确认选点')
-  await choose('所属行业')
-  await tap('保存')
+  await tapVisible(page, '同客户名')
+  await tapVisible(page, '地图定位')
+  await tapVisible(page, '确认选点')
+  await selectOption(fieldByTitle(page, '所属行业'))
+  await tapVisible(page, '保存')
   await expect(top(page).getByText('客户详情')).toBeVisible()
   await expect(top(page).getByText(name).first()).toBeVisible()
 
   await tab(page, '联系人').click()
-  await tap('新增联系人')
+  await tapVisible(page, '新增联系人')
   await top(page).locator('input').first().fill('王采购')
-  await tap('保存')
+  await tapVisible(page, '保存')
   await expect(top(page).getByText('王采购')).toBeVisible()
   await expect(tab(page, '联系人')).toHaveText('联系人(2)')
 
   await tab(page, '跟单').click()
-  await tap('新增客户跟单')
-  await choose('跟单类型', '上门跟单')
-  await choose('下次跟单')
+  await tapVisible(page, '新增客户跟单')
+  await selectOption(fieldByTitle(page, '跟单类型'), '上门跟单')
+  await selectOption(fieldByTitle(page, '下次跟单'))
   await top(page).locator('textarea').first().fill('看了样机')
-  await tap('保存')
+  await tapVisible(page, '保存')
   await expect(page).toHaveURL(/follow\/Detail/)
   await expect(top(page).getByText('看了样机')).toBeVisible()
   await page.goBack()
@@ -130,8 +123,8 @@ test('adds a customer, a contact and a visit, hides a tab of the detail page, an
   await expect(top(page).getByText('跟单位置')).toBeVisible()
 
   await top(page).getByLabel('选择标签').click()
-  await tap('报价单')
-  await tap('确认')
+  await tapVisible(page, '报价单')
+  await tapVisible(page, '确认')
   await expect(tab(page, '报价单')).toHaveCount(0)
   await top(page).getByLabel('返回').click()
   await expect(top(page).getByText('我的客户')).toBeVisible()
@@ -142,8 +135,8 @@ test('adds a customer, a contact and a visit, hides a tab of the detail page, an
 
   const requestCount = getParams(backend, '/customer/list').length
   await top(page).getByLabel('更多').click()
-  await tap('删除')
-  await tap('删除')
+  await tapVisible(page, '删除')
+  await tapVisible(page, '删除')
   await expect(top(page).getByText('我的客户')).toBeVisible()
   await expect(top(page).getByText(name)).toHaveCount(0)
   expect(getParams(backend, '/customer/list')).toHaveLength(requestCount)

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, open, sheet, test, top } from '../fixtures'
+import { expect, field, open, sheet, test, top } from '../fixtures'
 
 test.use({ hasTouch: false, viewport: { width: 1280, height: 800 } })
 
@@ -23,18 +23,18 @@ test('a mouse can drag picker columns, sign, and scroll strips sideways', async 
   const today = top(page).getByText('今', { exact: true })
   await expect(today).toBeInViewport()
   await today.click({ trial: true })
-  const before = (await today.boundingBox())!
-  await drag(page, before, -200, 0)
-  await expect.poll(async () => (await today.boundingBox())!.x).toBeCloseTo(before.x - 200, -1)
+  const startPosition = (await today.boundingBox())!
+  await drag(page, startPosition, -200, 0)
+  await expect.poll(async () => (await today.boundingBox())!.x).toBeCloseTo(startPosition.x - 200, -1)
 
   await open(page, '/packageCRM/contract/Edit')
-  await top(page).locator('.form-row', { hasText: '交货日期' }).getByText('请选择').click()
+  await field(page, '交货日期').getByText('请选择').click()
   await expect(sheet(page)).toBeInViewport({ ratio: 0.99 })
   const year = new Date().getFullYear()
   await drag(page, (await sheet(page).getByText(`${year}年`).boundingBox())!, 0, 88)
   await page.waitForTimeout(500)
   await sheet(page).getByText('确定').click()
-  await expect(top(page).locator('.form-row', { hasText: '交货日期' })).toContainText(String(year - 2))
+  await expect(field(page, '交货日期')).toContainText(String(year - 2))
 })
 
 test('the help page stays below its title while the window gets wider', async ({ signedIn: page, address }) => {

@@ -1,10 +1,7 @@
 import type { Page } from '@playwright/test'
-import { chooseOnWheel, expect, sheet, test, top } from '../fixtures'
+import { chooseOnWheel, expect, field, sheet, tap, test, top } from '../fixtures'
 
-const menuEntry = (page: Page, name: string) => top(page).getByText(name, { exact: true }).last()
-const field = (page: Page, label: string) => top(page).locator('.form-row', { hasText: label })
-
-async function chooseMore(page: Page, action: string) {
+async function selectAction(page: Page, action: string) {
   await top(page).getByLabel('更多').click()
   await sheet(page).getByText(action).click()
 }
@@ -14,7 +11,7 @@ test('filters devices, binds a QR code, changes the status and the data of a dev
   device.device_status_id = 4
   backend.store.device_qr_code.forEach(code => code.device_id = code.device_id === device.id ? null : code.device_id)
 
-  await menuEntry(page, '设备档案').click()
+  await tap(page, '设备档案')
   await expect(top(page).getByText('共 30 条数据')).toBeVisible()
   await top(page).getByLabel('筛选').click()
   await sheet(page).getByText('停用', { exact: true }).click()
@@ -33,7 +30,7 @@ test('filters devices, binds a QR code, changes the status and the data of a dev
   await sheet(page).getByText('确定').click()
   await expect(top(page).getByText('二维码编号：1035')).toBeVisible()
 
-  await chooseMore(page, '切换状态')
+  await selectAction(page, '切换状态')
   await sheet(page).getByText('维修中').click()
   await expect(page.getByText('设备状态修改成功')).toBeVisible()
   await expect(top(page).getByText('维修中').first()).toBeVisible()
@@ -85,7 +82,7 @@ test('filters devices, binds a QR code, changes the status and the data of a dev
   expect(device).toMatchObject({ name: '南跨起重机', device_status_id: 3, category_id: 31, workshop_id, produce_line_id, team_id, resp_user_id })
   expect(device.avatars).toEqual([expect.stringContaining('/img/machines/gantry.png')])
 
-  await chooseMore(page, '删除')
+  await selectAction(page, '删除')
   await expect(page.getByText(`真的要删除 [ 南跨起重机-${device.code} ]吗?`)).toBeVisible()
   await page.getByText('删除', { exact: true }).last().click()
   await expect(top(page).getByText('设备档案')).toBeVisible()
@@ -97,7 +94,7 @@ test('opens the device of a scanned QR code, and explains why other codes are re
     page.once('dialog', dialog => dialog.accept(text))
     await top(page).getByLabel('扫码').click()
   }
-  await menuEntry(page, '设备档案').click()
+  await tap(page, '设备档案')
   await expect(top(page).getByText('共 30 条数据')).toBeVisible()
   for (const [text, message] of [
     ['https://elsewhere.test/#/d?qr_id=D1004', '二维码错误'],
@@ -116,26 +113,26 @@ test('opens the device of a scanned QR code, and explains why other codes are re
 })
 
 test('saves a new device once, keeps the values after a rejection, and replaces the form with the detail page', async ({ signedIn: page, backend }) => {
-  await menuEntry(page, '设备档案').click()
+  await tap(page, '设备档案')
   await expect(top(page).getByText('共 30 条数据')).toBeVisible()
   await top(page).getByLabel('新增').click()
-  const choose = async (label: string, ...steps: string[]) => {
+  const selectOptions = async (label: string, ...steps: string[]) => {
     await field(page, label).getByText('请选择').click()
     for (const step of steps)
       await sheet(page).getByText(step, { exact: true }).click()
   }
   await field(page, '设备名称').locator('input').fill('激光打标机')
-  await choose('设备状态', '运行中')
-  await choose('设备类别', '金加工设备', '车床')
-  const choosePerson = async () => {
+  await selectOptions('设备状态', '运行中')
+  await selectOptions('设备类别', '金加工设备', '车床')
+  const selectPerson = async () => {
     await field(page, '负责人').getByText('请选择').click()
     await top(page).getByText('陈立峰').click()
     await expect(field(page, '负责人').getByText('陈立峰')).toBeVisible()
   }
-  await choosePerson()
+  await selectPerson()
   await field(page, '团队').getByText('销售一组').click()
   await chooseOnWheel(page, '华东服务组')
-  await choosePerson()
+  await selectPerson()
 
   // The enterprise has added a field in the meantime.
   const { field: fields } = backend.store

@@ -1,15 +1,15 @@
 import type { Page } from '@playwright/test'
 import type { Backend } from '../../backend'
-import { expect, open, test, top } from '../fixtures'
+import { expect, getParams, open, test, top } from '../fixtures'
 import { answer, choose, row, search } from '../selecting'
 
-const getLastParams = ({ calls }: Backend, path: string) => calls.filter(call => call.path === path).at(-1)?.params
+const getLastParams = (backend: Backend, path: string) => getParams(backend, path).at(-1)
 const tap = (page: Page, text: string) => top(page).getByText(text, { exact: true }).click()
 
 test('selects a contract line for a production bill, and remembers the selected source of goods', async ({ signedIn: page, backend }) => {
   const contract = backend.store.customer_contract.find(({ status, id }) => status === 3 && id > 10)!
   const [line] = contract.item_list
-  contract.item_list = Array.from({ length: 25 }, (_, at) => ({ ...line, id: 5000 + at, goods_id: [1, 13, 14][at % 3], num: 10, stock_out_num: at === 1 ? 3 : 10 }))
+  contract.item_list = Array.from({ length: 25 }, (_, index) => ({ ...line, id: 5000 + index, goods_id: [1, 13, 14][index % 3], num: 10, stock_out_num: index === 1 ? 3 : 10 }))
 
   await open(page, `/packageCRM/contract/Detail?id=${contract.id}`)
   await tap(page, '加工单')
@@ -33,7 +33,7 @@ test('selects a contract line for a production bill, and remembers the selected 
 })
 
 test('links production bills after confirmation, and notifies the previous page', async ({ signedIn: page, backend }) => {
-  const bill = (id: number) => backend.store.produce_bill.find(row => row.id === id)!
+  const getBill = (id: number) => backend.store.produce_bill.find(row => row.id === id)!
   const dialog = (text: string) => page.locator('.my-dialog, uni-page:visible').getByText(text)
 
   await choose(page, '关联子级加工单', { isMulti: true, pageType: 'children', modelId: 3, value: [], valueStr: [] })
@@ -50,7 +50,7 @@ test('links production bills after confirmation, and notifies the previous page'
   await page.getByText('确定', { exact: true }).last().click()
   await expect(top(page).getByText('isRefresh: true')).toBeVisible()
   expect(await answer(page)).toEqual({ value: [8, 12] })
-  expect([bill(8).parent_id, bill(12).parent_id, bill(3).level]).toEqual([3, 3, 1])
+  expect([getBill(8).parent_id, getBill(12).parent_id, getBill(3).level]).toEqual([3, 3, 1])
 
   await tap(page, '打开')
   await tap(page, '取消')
@@ -62,7 +62,7 @@ test('links production bills after confirmation, and notifies the previous page'
   await expect(dialog('确定要关联加工单[JG00014]为父级加工单吗？').last()).toBeVisible()
   await page.getByText('确定', { exact: true }).last().click()
   await expect(top(page).locator('.selector-answer')).toContainText('"code": "JG00014"')
-  expect(bill(9).parent_id).toBe(14)
+  expect(getBill(9).parent_id).toBe(14)
 })
 
 test('multiplies a bill of materials by the number of sets, and leaves out goods without a supplier', async ({ signedIn: page, backend }) => {
@@ -111,10 +111,10 @@ test('selects all production steps, including later pages, until the user desele
   await tap(page, '全选')
   await expect(top(page).getByText('确定(21)')).toBeVisible()
   await top(page).getByText(/\|/).last().scrollIntoViewIfNeeded()
-  const all = backend.store.produce_bill.filter(({ status }) => status === 2).length * 5
-  await expect(top(page).getByText(`确定(${all + 1})`)).toBeVisible()
+  const stepCount = backend.store.produce_bill.filter(({ status }) => status === 2).length * 5
+  await expect(top(page).getByText(`确定(${stepCount + 1})`)).toBeVisible()
   await top(page).getByText(/\|/).last().click()
-  await expect(top(page).getByText(`确定(${all})`)).toBeVisible()
+  await expect(top(page).getByText(`确定(${stepCount})`)).toBeVisible()
   await tap(page, '全选')
   await tap(page, '全选')
   await expect(top(page).getByText('确定', { exact: true })).toBeVisible()

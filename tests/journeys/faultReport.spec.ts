@@ -1,23 +1,20 @@
-import type { Page } from '@playwright/test'
 import { settingsOf } from '../../backend/records/enterprise'
-import { expect, open, test, top } from '../fixtures'
+import { expect, field, fieldInput, open, test, top } from '../fixtures'
 
 const formRoute = 'packageSinglePage/FeedbackBySingle?pageType=single&enterpriseId=1&qrId=S1000&singleProductId=1&customerId=1'
-
-const field = (page: Page, title: string) => top(page).locator('.form-row', { hasText: title }).locator('input, textarea').first()
 
 test('a customer submits a fault report only once, even on a slow network', async ({ page, address, backend }) => {
   await page.goto(`${address}/#/${formRoute}`)
   await expect(page.getByText('立式加工中心')).toBeVisible()
-  await expect(field(page, '联系人')).toHaveValue('张伟明')
+  await expect(fieldInput(page, '联系人')).toHaveValue('张伟明')
 
   await top(page).getByText('保存').click()
   await expect(page.getByText('请填写故障描述')).toBeVisible()
-  await field(page, '故障描述').fill('主轴高速时异响')
-  await field(page, '电话').fill('0512-6888')
+  await fieldInput(page, '故障描述').fill('主轴高速时异响')
+  await fieldInput(page, '电话').fill('0512-6888')
   await top(page).getByText('保存').click()
   await expect(page.getByText('电话请填写正确数字')).toBeVisible()
-  await field(page, '电话').selectText()
+  await fieldInput(page, '电话').selectText()
   await page.keyboard.insertText('\u202D0512 6888 1234\u202C ')
 
   backend.next('/feedback/customer_add', { delay: 500 })
@@ -37,12 +34,12 @@ test('keeps the entered values if the product fails to load or the report is rej
   await open(page, `/${formRoute.replace('customerId=1', 'userId=55')}`)
   await top(page).getByText('列表选择').click()
   await expect(page.getByText('请选择客户')).toBeVisible()
-  await field(page, '故障描述').fill('开机后无显示')
-  await field(page, '联系人').fill('李师傅')
-  await field(page, '电话').fill('13620000000')
+  await fieldInput(page, '故障描述').fill('开机后无显示')
+  await fieldInput(page, '联系人').fill('李师傅')
+  await fieldInput(page, '电话').fill('13620000000')
   await page.getByText('点击重试').click()
   await expect(page.getByText('立式加工中心')).toBeVisible()
-  await expect(field(page, '联系人')).toHaveValue('李师傅')
+  await expect(fieldInput(page, '联系人')).toHaveValue('李师傅')
 
   // The enterprise has added a field in the meantime.
   const { field: fields } = backend.store
@@ -50,8 +47,8 @@ test('keeps the entered values if the product fails to load or the report is rej
   backend.next('/feedback/customer_add', { envelope: { success: false, msg: '缺少所在楼层' } })
   await top(page).getByText('保存').click()
   await expect(page.getByText('缺少所在楼层')).toBeVisible()
-  await field(page, '所在楼层').fill('3 楼')
-  await expect(field(page, '故障描述')).toHaveValue('开机后无显示')
+  await fieldInput(page, '所在楼层').fill('3 楼')
+  await expect(fieldInput(page, '故障描述')).toHaveValue('开机后无显示')
   await top(page).getByText('保存').click()
   await expect(page.getByText('稍后会跟您联系')).toBeVisible()
   expect(backend.store.feedback.at(-1)).toMatchObject({ content: '开机后无显示', linkman_name: '李师傅', single_ids: [1], customer_id: 1 })
@@ -73,7 +70,7 @@ test('a customer requests an on-site repair, and selects the product by category
   await top(page).getByText('保存').click()
   await expect(page.getByText('请根据产品类别进行选择产品')).toBeVisible()
 
-  await top(page).locator('.form-row', { hasText: '产品类别' }).getByText('请选择').click()
+  await field(page, '产品类别').getByText('请选择').click()
   await page.getByText('备品备件').click()
   await page.getByText('取消', { exact: true }).last().click()
   await page.getByText('请选择产品').click()
@@ -82,9 +79,9 @@ test('a customer requests an on-site repair, and selects the product by category
   await page.getByText(/^确定/).last().click()
   await expect(top(page).getByText(goods.name)).toBeVisible()
 
-  await field(page, '故障描述').fill('需要更换')
-  await field(page, '联系人').fill('周先生')
-  await field(page, '电话').fill('0512-6888')
+  await fieldInput(page, '故障描述').fill('需要更换')
+  await fieldInput(page, '联系人').fill('周先生')
+  await fieldInput(page, '电话').fill('0512-6888')
   await top(page).getByText('保存').click()
   await expect(page.getByText('稍后会跟您联系')).toBeVisible()
   const savedReport = backend.store.feedback.at(-1)!

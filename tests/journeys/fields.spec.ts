@@ -1,20 +1,20 @@
 import type { Page } from '@playwright/test'
 import { answerAddresses, expect, ink, open, sign, signIn, test, top } from '../fixtures'
 
-async function submitted(page: Page) {
+async function submit(page: Page) {
   await top(page).getByText('提交', { exact: true }).click()
   return JSON.parse(await top(page).locator('.fields-told').textContent() ?? '')
 }
 
 /** Returns the brightness of the signature canvas as it appears on the screen, from 0 to 255. */
 async function getCanvasBrightness(page: Page) {
-  const picture = (await top(page).locator('canvas').screenshot()).toString('base64')
+  const screenshot = (await top(page).locator('canvas').screenshot()).toString('base64')
   return page.evaluate(async (content) => {
     const image = await createImageBitmap(await (await fetch(`data:image/png;base64,${content}`)).blob())
     const canvasContext = new OffscreenCanvas(1, 1).getContext('2d')!
     canvasContext.drawImage(image, 20, 20, 1, 1, 0, 0, 1, 1)
     return canvasContext.getImageData(0, 0, 1, 1).data[0]
-  }, picture)
+  }, screenshot)
 }
 
 test.beforeEach(async ({ signedIn }) => {
@@ -42,8 +42,8 @@ test('keeps a signature if its upload fails or the session expires', async ({ si
   await sign(page)
   await top(page).getByText('清除').click()
   await expect(top(page).getByText('请在此处签字')).toBeVisible()
-  await expect.poll(() => top(page).locator('canvas').evaluate((pad: HTMLCanvasElement) =>
-    pad.getContext('2d')!.getImageData(0, 0, pad.width, pad.height).data.some(Boolean))).toBe(false)
+  await expect.poll(() => top(page).locator('canvas').evaluate((canvas: HTMLCanvasElement) =>
+    canvas.getContext('2d')!.getImageData(0, 0, canvas.width, canvas.height).data.some(Boolean))).toBe(false)
   // Landscape orientation leaves more space for a signature.
   await page.setViewportSize({ width: 812, height: 331 })
   await expect(top(page).getByText('确定')).toBeInViewport({ ratio: 1 })
@@ -57,7 +57,7 @@ test('keeps a signature if its upload fails or the session expires', async ({ si
   await signIn(page, backend.account)
 
   await expect(page).toHaveURL(/Fields/)
-  const [signature, ...others] = (await submitted(page)).sign
+  const [signature, ...others] = (await submit(page)).sign
   expect(others).toEqual([])
   expect(signature).toMatchObject({ id: null, fileType: 'image', url: backend.store.file[0].path })
   expect(await ink(page, signature.full_url), 'pixels of the whole signature').toBeGreaterThan(5000)
@@ -82,9 +82,9 @@ test('selects linked records and users on selector pages', async ({ signedIn: pa
   await row('周子昂').click()
   await expect(page).toHaveURL(/Fields/)
   // The salesperson can't be a handler, too, so the selected handlers are cleared.
-  expect(await submitted(page)).toMatchObject({ customer: id, salesman: 3, helpers: [3, 5], keeper: '', handlers: null, formula: '' })
+  expect(await submit(page)).toMatchObject({ customer: id, salesman: 3, helpers: [3, 5], keeper: '', handlers: null, formula: '' })
   await form.getByText('加上郑国栋').click()
-  expect(await submitted(page)).toMatchObject({ handlers: [5] })
+  expect(await submit(page)).toMatchObject({ handlers: [5] })
 })
 
 test('finds the position of an address, and keeps the text for correction if that fails', async ({ signedIn: page, backend, context }) => {
@@ -95,16 +95,16 @@ test('finds the position of an address, and keeps the text for correction if tha
   await page.getByText('确认', { exact: true }).click()
 
   await top(page).getByText('地址解析').click()
-  const parse = top(page).getByText('解析', { exact: true })
+  const parseButton = top(page).getByText('解析', { exact: true })
   const address = top(page).locator('textarea')
-  await parse.click()
+  await parseButton.click()
   await expect(page.getByText('请填写地址')).toBeVisible()
   await address.fill('星湖')
-  await parse.click()
+  await parseButton.click()
   await expect(page.getByText('解析地址失败，请完善地址信息或手动填写')).toBeVisible()
   await expect(address).toHaveValue('星湖')
   await address.fill('星湖街\n328 号\n')
-  await parse.click()
+  await parseButton.click()
   await expect(address).toBeHidden()
   await expect(top(page).locator('.fields-point')).toHaveText('{"longitude":120.73,"latitude":31.26,"name":"星湖街 328 号"}')
 })

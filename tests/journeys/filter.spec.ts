@@ -1,10 +1,9 @@
 import type { Page } from '@playwright/test'
-import { expect, open, test, top } from '../fixtures'
+import { expect, getParams, open, tap, test, top } from '../fixtures'
 
 /** The innermost sheet with this title, because other sheets open inside the filter sheet. */
 const sheet = (page: Page, title: string) => top(page).locator('.popup-content', { hasText: title }).last()
-const button = (page: Page, title: string, text: string) => sheet(page, title).getByText(text, { exact: true }).last()
-const option = (page: Page, text: string) => top(page).getByText(text, { exact: true }).last()
+const sheetButton = (page: Page, title: string, text: string) => sheet(page, title).getByText(text, { exact: true }).last()
 const conditionRow = (page: Page, title: string) => top(page).locator('.filter-row', { has: page.getByText(title, { exact: true }) })
 
 async function openFilter(page: Page) {
@@ -13,7 +12,7 @@ async function openFilter(page: Page) {
 }
 
 async function submit(page: Page) {
-  await button(page, '筛选', '确定').click()
+  await sheetButton(page, '筛选', '确定').click()
   await expect(sheet(page, '筛选')).not.toBeInViewport()
   return JSON.parse((await top(page).locator('.filter-condition').textContent())!)
 }
@@ -21,33 +20,33 @@ async function submit(page: Page) {
 test('submits each type of condition with its own keys', async ({ signedIn: page, backend }) => {
   await open(page, '/packageGallery/Filter')
   await openFilter(page)
-  await option(page, '我负责的').click()
-  await option(page, '新客户').click()
-  await button(page, '筛选', '重点客户').click()
+  await tap(page, '我负责的')
+  await tap(page, '新客户')
+  await sheetButton(page, '筛选', '重点客户').click()
   await conditionRow(page, '客户名').locator('input').fill('华东')
   await conditionRow(page, '金额').locator('input').last().pressSequentially('20。5')
   await conditionRow(page, '保修年限').locator('input').first().fill('2')
 
   await conditionRow(page, '单据类别').click()
   await expect(page.getByText('请先选择类别!')).toBeVisible()
-  await option(page, '出入库').click()
-  await button(page, '请选择出入库', '确定').click()
-  await option(page, '单据类别').click()
-  await button(page, '请选择单据类别', '确定').click()
-  await option(page, '地址').click()
-  await button(page, '请选择地址', '确定').click()
-  await option(page, '商品分类').click()
-  await option(page, '机床').click()
-  await option(page, '加工中心').click()
-  await option(page, '颜色').click()
-  await option(page, '蓝').click()
-  await button(page, '请选择颜色', '确认').click()
+  await tap(page, '出入库')
+  await sheetButton(page, '请选择出入库', '确定').click()
+  await tap(page, '单据类别')
+  await sheetButton(page, '请选择单据类别', '确定').click()
+  await tap(page, '地址')
+  await sheetButton(page, '请选择地址', '确定').click()
+  await tap(page, '商品分类')
+  await tap(page, '机床')
+  await tap(page, '加工中心')
+  await tap(page, '颜色')
+  await tap(page, '蓝')
+  await sheetButton(page, '请选择颜色', '确认').click()
 
-  await option(page, '负责人').click()
+  await tap(page, '负责人')
   await expect(page).toHaveURL(/UserSelector/)
   await top(page).getByText('何静', { exact: true }).click()
   await expect(conditionRow(page, '负责人')).toContainText('何静')
-  await option(page, '商品').click()
+  await tap(page, '商品')
   await expect(page).toHaveURL(/GoodsSelector/)
   await top(page).getByText('刀柄', { exact: true }).click()
   await expect(conditionRow(page, '商品')).toContainText('刀柄')
@@ -69,34 +68,34 @@ test('submits each type of condition with its own keys', async ({ signedIn: page
 })
 
 test('loads the list with the entered conditions, and without them after a reset', async ({ signedIn: page, backend }) => {
-  const asked = () => backend.calls.filter(({ path }) => path === '/customer/list').at(-1)?.params
+  const getLastParams = () => getParams(backend, '/customer/list').at(-1)
   const { name } = backend.store.field.find(({ label }) => label === '员工人数')!
   await open(page, '/packageCRM/customer/List')
   await top(page).getByLabel('筛选').click()
-  await option(page, '启用').click()
-  await button(page, '筛选', '重点客户').click()
+  await tap(page, '启用')
+  await sheetButton(page, '筛选', '重点客户').click()
   await conditionRow(page, '员工人数').locator('input').first().fill('50')
-  await button(page, '筛选', '确定').click()
-  await expect.poll(asked).toMatchObject({ pageNo: 1, is_enable: 1, tag_ids: [expect.any(Number)], [`${name}_start`]: 50 })
-  expect(asked()).not.toHaveProperty(`${name}_end`)
+  await sheetButton(page, '筛选', '确定').click()
+  await expect.poll(getLastParams).toMatchObject({ pageNo: 1, is_enable: 1, tag_ids: [expect.any(Number)], [`${name}_start`]: 50 })
+  expect(getLastParams()).not.toHaveProperty(`${name}_end`)
 
   await top(page).getByLabel('筛选').click()
-  await button(page, '筛选', '重置').click()
-  await expect.poll(asked).not.toHaveProperty('is_enable')
-  expect(asked()).not.toHaveProperty(`${name}_start`)
+  await sheetButton(page, '筛选', '重置').click()
+  await expect.poll(getLastParams).not.toHaveProperty('is_enable')
+  expect(getLastParams()).not.toHaveProperty(`${name}_start`)
 })
 
 test('a date range covers one day by default, and a reset removes it', async ({ signedIn: page }) => {
   await open(page, '/packageGallery/Filter')
   await openFilter(page)
-  await option(page, '开始时间').click()
-  await button(page, '请选择开始时间', '确定').click()
+  await tap(page, '开始时间')
+  await sheetButton(page, '请选择开始时间', '确定').click()
   const { date_time_picker_start: start, date_time_picker_end: end } = await submit(page)
   expect(Date.parse(end) - Date.parse(start)).toBe(864e5)
 
   await openFilter(page)
   await expect(conditionRow(page, '开始时间')).toContainText(start.slice(0, 4))
-  await button(page, '筛选', '重置').click()
+  await sheetButton(page, '筛选', '重置').click()
   await expect(top(page).locator('.filter-condition')).toHaveText('没有条件')
   await openFilter(page)
   await expect(conditionRow(page, '开始时间')).toContainText('请选择')
@@ -110,7 +109,7 @@ test('stores which conditions are visible, and keeps the selection open if savin
   expect(await submit(page)).toHaveProperty('input', '华东')
   await openFilter(page)
   await conditionRow(page, '手机号').locator('input').fill('139')
-  await option(page, '添加筛选条件').click()
+  await tap(page, '添加筛选条件')
   const editor = sheet(page, '请选择筛选条件')
   for (const title of ['客户名', '保修年限'])
     await editor.getByText(title, { exact: true }).click()
@@ -136,14 +135,14 @@ test('reloads the visible conditions after a failure, so that the user can\'t ov
   const hidden = { searchKey: 'customer_is_enable', isShow: false }
   const [{ id: user_id, enterprise_id }] = backend.store.user
   backend.store.layout.push({ kind: 'filter_condition_config', name: 'customer', enterprise_id, user_id, json_data: JSON.stringify([hidden]) })
-  const asked = () => backend.calls.filter(({ path }) => path === '/filter_condition_config/detail').length
+  const getRequestCount = () => getParams(backend, '/filter_condition_config/detail').length
   backend.next('/filter_condition_config/detail', { status: 500, body: '' }, 2)
   await open(page, '/packageCRM/customer/List')
-  await expect.poll(asked).toBe(1)
+  await expect.poll(getRequestCount).toBe(1)
   await top(page).getByLabel('筛选').click()
-  await expect.poll(asked).toBe(2)
-  await option(page, '添加筛选条件').click()
-  await button(page, '请选择筛选条件', '确认').click()
+  await expect.poll(getRequestCount).toBe(2)
+  await tap(page, '添加筛选条件')
+  await sheetButton(page, '请选择筛选条件', '确认').click()
   await expect(sheet(page, '请选择筛选条件')).not.toBeInViewport()
   expect(JSON.parse(backend.store.layout.at(-1)!.json_data)).toContainEqual(hidden)
 })
@@ -151,7 +150,7 @@ test('reloads the visible conditions after a failure, so that the user can\'t ov
 test('back navigation closes the top sheet first', async ({ signedIn: page }) => {
   await open(page, '/packageGallery/Filter')
   await openFilter(page)
-  await option(page, '出入库').click()
+  await tap(page, '出入库')
   await expect(sheet(page, '请选择出入库')).toBeInViewport()
   await page.goBack()
   await expect(sheet(page, '请选择出入库')).not.toBeInViewport()

@@ -1,12 +1,8 @@
 import type { Page } from '@playwright/test'
 import type { Backend } from '../../backend'
-import { chooseOnWheel, expect, open, sheet, test, top } from '../fixtures'
+import { button, expect, field, open, selectOption, sheet, tap, test, top } from '../fixtures'
 
-const field = (page: Page, label: string) => top(page).locator('.form-row', { hasText: label })
 const valueRow = (page: Page, label: string) => top(page).locator('.card > uni-view', { hasText: label })
-const button = (page: Page, text: string) => top(page).getByText(text, { exact: true }).last()
-
-const tap = (page: Page, text: string) => button(page, text).click()
 
 async function openByButton(page: Page, text: string, route: RegExp) {
   await tap(page, text)
@@ -18,24 +14,24 @@ async function goBackTo(page: Page, route: string) {
     await page.goBack()
 }
 
-const taxedContract = ({ store }: Backend) => store.customer_contract.find(({ status, has_tax }) => status === 3 && has_tax === 1)!
+const findTaxedContract = ({ store }: Backend) => store.customer_contract.find(({ status, has_tax }) => status === 3 && has_tax === 1)!
 
 test('records income for a contract, returns it for changes, and approves it', async ({ signedIn: page, backend }) => {
-  const contract = taxedContract(backend)
-  const before = backend.store.customer_financier.length
+  const contract = findTaxedContract(backend)
+  const entryCount = backend.store.customer_financier.length
   await open(page, `/packageCRM/contract/Detail?id=${contract.id}`)
   await top(page).getByText('收支记录').click()
   await openByButton(page, '收入', /financier\/Income/)
   await expect(top(page).getByText(contract.code)).toBeVisible()
 
-  const money = field(page, '金额').locator('input')
+  const moneyInput = field(page, '金额').locator('input')
   await tap(page, '保存')
   await expect(page.getByText('请填写金额')).toBeVisible()
-  await money.fill('0')
+  await moneyInput.fill('0')
   await tap(page, '保存')
   await expect(page.getByText('金额必须大于0')).toBeVisible()
-  await money.fill('100.123456789')
-  await expect(money).toHaveValue('100.12345678')
+  await moneyInput.fill('100.123456789')
+  await expect(moneyInput).toHaveValue('100.12345678')
   await top(page).locator('textarea').fill('首付款')
   // The first request fails, and the second response is slow. The entered values are kept, and the income is recorded
   // only once.
@@ -45,7 +41,7 @@ test('records income for a contract, returns it for changes, and approves it', a
   backend.next('/customer_financier/income', { delay: 500 })
   await button(page, '保存').dblclick()
   await expect(page.getByText('保存成功')).toBeVisible()
-  expect(backend.store.customer_financier).toHaveLength(before + 1)
+  expect(backend.store.customer_financier).toHaveLength(entryCount + 1)
   const entry = backend.store.customer_financier.at(-1)!
   expect(entry).toMatchObject({ contract_id: contract.id, direction: 1, money: 100.12345678, remark: '首付款', status: 3 })
 
@@ -57,8 +53,8 @@ test('records income for a contract, returns it for changes, and approves it', a
   await expect(valueRow(page, '审核状态')).toContainText('退回')
   await expect(top(page).getByText('审核', { exact: true })).toHaveCount(0)
   await openByButton(page, '修改', /financier\/Edit/)
-  await expect(money).toHaveValue('100.12345678')
-  await money.fill('100')
+  await expect(moneyInput).toHaveValue('100.12345678')
+  await moneyInput.fill('100')
   await tap(page, '提交审核')
   await expect(valueRow(page, '审核状态')).toContainText('待审')
   await expect(valueRow(page, '金额')).toContainText('100 元')
@@ -90,7 +86,7 @@ test('updates the list of a contract\'s expenses after one was approved', async 
 })
 
 test('requests an invoice for a contract, returns the request, submits it again, and issues the invoice', async ({ signedIn: page, backend }) => {
-  const contract = taxedContract(backend)
+  const contract = findTaxedContract(backend)
   backend.store.customer_invoice = []
   await open(page, '/packageCRM/invoice/List')
   await expect(top(page).getByText('开票完毕(0)')).toBeVisible()
@@ -102,8 +98,7 @@ test('requests an invoice for a contract, returns the request, submits it again,
   await expect(field(page, '开票金额').locator('input')).toHaveValue('0.5')
   await tap(page, '保存')
   await expect(page.getByText('请选择发票类型')).toBeVisible()
-  await field(page, '发票类型').getByText('请选择').click()
-  await chooseOnWheel(page, '增值税专用发票')
+  await selectOption(field(page, '发票类型'), '增值税专用发票')
   await tap(page, '保存')
   await expect(page).toHaveURL(/invoice\/Detail/)
   await expect(valueRow(page, '开票状态')).toContainText('待开票')
@@ -223,7 +218,7 @@ test('offers a retry if a record fails to load, and records an expense even if t
   await expect(page.getByText('保存成功')).toBeVisible()
   expect(backend.store.customer_financier.at(-1)).toMatchObject({ contract_id: 9, direction: 2, money: 80 })
 
-  const contract = taxedContract(backend)
+  const contract = findTaxedContract(backend)
   // The data in a link may be wrong, so the page only shows the contract after it has loaded it.
   const link = encodeURIComponent(JSON.stringify({ id: contract.id, code: 'HT0' }))
   backend.next('/customer_contract/detail', { cut: true })

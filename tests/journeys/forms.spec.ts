@@ -1,34 +1,27 @@
-import { Buffer } from 'node:buffer'
 import type { Locator, Page } from '@playwright/test'
-import { chooseOnWheel, expect, open, test, top } from '../fixtures'
+import { createVideo, expect, fieldByTitle, findVisible, open, selectOption, test, top } from '../fixtures'
 
-const findVisible = (page: Page, text: string) => page.getByText(text, { exact: true }).locator('visible=true').last()
-/** Form row with this title. */
-const field = (page: Page, title: string) => top(page).getByText(title, { exact: true }).first().locator('xpath=../../..')
-
-const createVideo = (name: string) => ({ name, mimeType: 'video/mp4', buffer: Buffer.from(name) })
-
-async function choose(page: Page, title: string, source: string, names: string[]) {
-  await field(page, title).getByText('添加附件').click()
+async function selectFiles(page: Page, title: string, source: string, names: string[]) {
+  await fieldByTitle(page, title).getByText('添加附件').click()
   const chooser = page.waitForEvent('filechooser')
   await findVisible(page, source).click()
   await (await chooser).setFiles(names.map(createVideo))
   for (const name of names)
-    await expect(field(page, title).getByText(name)).toBeVisible()
+    await expect(fieldByTitle(page, title).getByText(name)).toBeVisible()
 }
 
-async function attach(page: Page, title: string, source: string, names: string[]) {
-  await choose(page, title, source, names)
-  await expect(field(page, title).getByText('上传中...')).toHaveCount(0)
+async function upload(page: Page, title: string, source: string, names: string[]) {
+  await selectFiles(page, title, source, names)
+  await expect(fieldByTitle(page, title).getByText('上传中...')).toHaveCount(0)
 }
 
 async function sign(page: Page, title: string) {
-  await field(page, title).getByText('点击此处签字').click()
+  await fieldByTitle(page, title).getByText('点击此处签字').click()
   await expect(page).toHaveURL(/SignPageApp/)
   const { x, y } = (await top(page).locator('canvas').boundingBox())!
   await page.touchscreen.tap(x + 80, y + 80)
   await findVisible(page, '确定').click()
-  await expect(field(page, title).locator('img')).toBeVisible()
+  await expect(fieldByTitle(page, title).locator('img')).toBeVisible()
 }
 
 async function openForm(page: Page, view: string) {
@@ -37,26 +30,26 @@ async function openForm(page: Page, view: string) {
 }
 
 /** Returns the extension fields of the last request to this path. */
-function sent(calls: { path: string, params: Record<string, unknown> }[], path: string) {
+function getSentFields(calls: { path: string, params: Record<string, unknown> }[], path: string) {
   const { params } = calls.findLast(call => call.path === path)!
   return Object.fromEntries(Object.entries(params).filter(([name]) => /^[ei]___/.test(name)))
 }
 
 test('saves and shows a field of each type, and submits it again unchanged', async ({ signedIn: page, backend }) => {
   await openForm(page, '每种字段')
-  const nameplateInput = field(page, '铭牌编号').locator('input')
+  const nameplateInput = fieldByTitle(page, '铭牌编号').locator('input')
   await nameplateInput.fill('00123')
   await findVisible(page, '保存').click()
   await expect(page.getByText('请选择紧急程度')).toBeVisible()
 
-  await field(page, '报修设备').getByText('请选择').click()
+  await fieldByTitle(page, '报修设备').getByText('请选择').click()
   await expect(page).toHaveURL(/AssociationObjectSelector/)
   await top(page).getByText('SB0029').click()
-  await expect(field(page, '设备编号').locator('input')).toHaveValue('SB0029')
-  await expect(field(page, '设备图片').locator('img')).toHaveCount(1)
+  await expect(fieldByTitle(page, '设备编号').locator('input')).toHaveValue('SB0029')
+  await expect(fieldByTitle(page, '设备图片').locator('img')).toHaveCount(1)
   await expect(nameplateInput).toHaveValue('00123')
 
-  const power = field(page, '额定功率 kW').locator('input')
+  const power = fieldByTitle(page, '额定功率 kW').locator('input')
   for (const [typed, expectedText] of [['-5', '-5'], ['.5', '0.5'], ['99999999999', '10000000000'], ['12.345', '12.34']]) {
     await power.fill('')
     await power.pressSequentially(typed)
@@ -64,30 +57,29 @@ test('saves and shows a field of each type, and submits it again unchanged', asy
     await expect(power).toHaveValue(expectedText)
   }
   for (const expectedSign of ['-12.34', '12.34']) {
-    await field(page, '额定功率 kW').getByLabel('正负号').click()
+    await fieldByTitle(page, '额定功率 kW').getByLabel('正负号').click()
     await expect(power).toHaveValue(expectedSign)
   }
   await findVisible(page, '计算').click()
-  await expect(field(page, '每月预计电费')).toContainText('1737.47')
+  await expect(fieldByTitle(page, '每月预计电费')).toContainText('1737.47')
 
   for (const title of ['购置日期', '预约上门时间', '紧急程度']) {
-    await field(page, title).getByText('请选择').click()
-    await chooseOnWheel(page)
-    await expect(field(page, title).getByText('请选择')).toHaveCount(0)
+    await selectOption(fieldByTitle(page, title))
+    await expect(fieldByTitle(page, title).getByText('请选择')).toHaveCount(0)
   }
-  await field(page, '涉及部件').getByText('请选择').click()
+  await fieldByTitle(page, '涉及部件').getByText('请选择').click()
   await expect(page.getByText('其他', { exact: true })).toHaveCount(0)
   await findVisible(page, '导轨').click()
   await findVisible(page, '冷却系统').click()
   await findVisible(page, '确认').click()
 
   const longText = '早班 7:40 开始异响\n换过轴承 👷‍♀️🔧\n仍未消除'
-  await field(page, '联系电话').locator('input').fill('021-05566778')
-  await field(page, '电子邮箱').locator('input').fill('lin@example.com')
-  await field(page, '备件快递单号').locator('input').fill('009007199254740993001')
-  await field(page, '故障现象与已经采取的措施').locator('textarea').fill(longText)
-  await attach(page, '随机资料', '图片或视频', ['a.mp4', 'b.mp4'])
-  await attach(page, '现场照片', '拍视频', ['c.mp4'])
+  await fieldByTitle(page, '联系电话').locator('input').fill('021-05566778')
+  await fieldByTitle(page, '电子邮箱').locator('input').fill('lin@example.com')
+  await fieldByTitle(page, '备件快递单号').locator('input').fill('009007199254740993001')
+  await fieldByTitle(page, '故障现象与已经采取的措施').locator('textarea').fill(longText)
+  await upload(page, '随机资料', '图片或视频', ['a.mp4', 'b.mp4'])
+  await upload(page, '现场照片', '拍视频', ['c.mp4'])
   await sign(page, '客户签字')
   await findVisible(page, '保存').click()
 
@@ -96,23 +88,23 @@ test('saves and shows a field of each type, and submits it again unchanged', asy
     await expect(saved).toContainText(text)
   await expect(saved.getByText('早班')).toHaveText(longText, { useInnerText: true })
 
-  const first = sent(backend.calls, '/gallery/add')
-  expect(Object.values(first)).toEqual(expect.arrayContaining(['00123', '12.34', '2,5', longText, '009007199254740993001']))
-  expect(Object.keys(first)).toHaveLength(15)
+  const firstFields = getSentFields(backend.calls, '/gallery/add')
+  expect(Object.values(firstFields)).toEqual(expect.arrayContaining(['00123', '12.34', '2,5', longText, '009007199254740993001']))
+  expect(Object.keys(firstFields)).toHaveLength(15)
   // A second tap within half a second would be ignored.
   await page.waitForTimeout(500)
   await findVisible(page, '保存').click()
   await expect.poll(() => backend.calls.some(({ path }) => path === '/gallery/edit')).toBe(true)
-  expect(sent(backend.calls, '/gallery/edit')).toEqual(first)
+  expect(getSentFields(backend.calls, '/gallery/edit')).toEqual(firstFields)
 })
 
 test('uploads a signature without waiting for the videos of the form', async ({ signedIn: page, backend }) => {
   await openForm(page, '每种字段')
   backend.next('/upload/file', { delay: 30_000 }, 3)
-  await choose(page, '随机资料', '图片或视频', ['a.mp4', 'b.mp4', 'c.mp4'])
-  await expect(field(page, '随机资料').getByText('上传中...')).toHaveCount(3)
+  await selectFiles(page, '随机资料', '图片或视频', ['a.mp4', 'b.mp4', 'c.mp4'])
+  await expect(fieldByTitle(page, '随机资料').getByText('上传中...')).toHaveCount(3)
   await sign(page, '客户签字')
-  await expect(field(page, '随机资料').getByText('上传中...')).toHaveCount(3)
+  await expect(fieldByTitle(page, '随机资料').getByText('上传中...')).toHaveCount(3)
 })
 
 test('clears the values of a linked record when the user selects another one', async ({ signedIn: page, backend }) => {
@@ -130,19 +122,19 @@ test('clears the values of a linked record when the user selects another one', a
 
   const selectRecord = async (code: string, record: object) => {
     backend.next('/field/get_association_data_detail', { envelope: { success: true, data: record } })
-    await field(page, '设备').locator('.row.w-full').click()
+    await fieldByTitle(page, '设备').locator('.row.w-full').click()
     await top(page).getByText(code).click()
-    await expect(field(page, '设备')).toContainText(code)
+    await expect(fieldByTitle(page, '设备')).toContainText(code)
   }
-  const picture = { url: '/a.png', full_url: `${page.url().split('#')[0]}img/machines/centre.png`, original_name: '说明书.png' }
-  await selectRecord('SB0029', { files: [picture], sign: [picture], end: '2030-01-31' })
-  await expect(field(page, '说明书')).toContainText('说明书.png')
-  await expect(field(page, '验收签字')).not.toContainText('无')
-  await expect(field(page, '保修到期')).toContainText('2030-01-31')
+  const image = { url: '/a.png', full_url: `${page.url().split('#')[0]}img/machines/centre.png`, original_name: '说明书.png' }
+  await selectRecord('SB0029', { files: [image], sign: [image], end: '2030-01-31' })
+  await expect(fieldByTitle(page, '说明书')).toContainText('说明书.png')
+  await expect(fieldByTitle(page, '验收签字')).not.toContainText('无')
+  await expect(fieldByTitle(page, '保修到期')).toContainText('2030-01-31')
   await selectRecord('SB0028', { code: 'SB0028' })
-  await expect(field(page, '说明书')).not.toContainText('说明书.png')
-  await expect(field(page, '验收签字')).toContainText('无')
-  await expect(field(page, '保修到期')).toContainText('请选择')
+  await expect(fieldByTitle(page, '说明书')).not.toContainText('说明书.png')
+  await expect(fieldByTitle(page, '验收签字')).toContainText('无')
+  await expect(fieldByTitle(page, '保修到期')).toContainText('请选择')
 })
 
 test('an edit page waits for its fields, scrolls to a missing value, and saves the values that it shows', async ({ signedIn: page, backend }) => {
@@ -152,17 +144,16 @@ test('an edit page waits for its fields, scrolls to a missing value, and saves t
   await expect(page.getByText('保存', { exact: true })).toHaveCount(0)
   await findVisible(page, '重试').click()
 
-  await field(page, '名称').locator('input').fill('主轴大修')
-  await field(page, '金额').locator('input').fill('12000.')
-  await field(page, '备注').locator('textarea').fill('长'.repeat(201))
-  await expect(field(page, '备注').getByText('200/200')).toBeVisible()
+  await fieldByTitle(page, '名称').locator('input').fill('主轴大修')
+  await fieldByTitle(page, '金额').locator('input').fill('12000.')
+  await fieldByTitle(page, '备注').locator('textarea').fill('长'.repeat(201))
+  await expect(fieldByTitle(page, '备注').getByText('200/200')).toBeVisible()
   await findVisible(page, '保存').click()
   await expect(page.getByText('请填写铭牌编号')).toBeVisible()
-  await expect(field(page, '铭牌编号')).toBeInViewport({ ratio: 1 })
-  await field(page, '铭牌编号').locator('input').fill('007')
+  await expect(fieldByTitle(page, '铭牌编号')).toBeInViewport({ ratio: 1 })
+  await fieldByTitle(page, '铭牌编号').locator('input').fill('007')
   await findVisible(page, '计算').click()
-  await field(page, '紧急程度').getByText('请选择').click()
-  await chooseOnWheel(page)
+  await selectOption(fieldByTitle(page, '紧急程度'))
   await findVisible(page, '保存').click()
   await expect(page.getByText('新增成功')).toBeVisible()
 
@@ -180,13 +171,13 @@ for (const [name, tap] of Object.entries(taps)) {
   test(`saves the last typed characters after ${name}`, async ({ signedIn: page, backend }) => {
     backend.next('/field/list', { envelope: { success: true, data: [] } })
     await open(page, '/packageGallery/RecordForm')
-    await expect(field(page, '名称')).toBeVisible()
+    await expect(fieldByTitle(page, '名称')).toBeVisible()
     // While the clock is paused, inputs emit the first key and delay the following ones.
     await page.clock.install()
     await page.clock.pauseAt(Date.now() + 1000)
-    await field(page, '名称').locator('input').pressSequentially('主轴大修')
-    await field(page, '备注').locator('textarea').pressSequentially('停机两天')
-    await field(page, '金额').locator('input').pressSequentially('12.345')
+    await fieldByTitle(page, '名称').locator('input').pressSequentially('主轴大修')
+    await fieldByTitle(page, '备注').locator('textarea').pressSequentially('停机两天')
+    await fieldByTitle(page, '金额').locator('input').pressSequentially('12.345')
     await tap(findVisible(page, '保存'))
     await page.clock.resume()
     await expect(page.getByText('新增成功')).toBeVisible()
@@ -194,10 +185,10 @@ for (const [name, tap] of Object.entries(taps)) {
   })
 }
 
-/** From now on, adds the name of each component that the page renders to `window.drawn`. */
+/** From now on, adds the name of each component that the page renders to `window.renderedNames`. */
 function recordRenders(page: Page) {
   return page.evaluate(() => {
-    const drawn: string[] = Object.assign(window, { drawn: [] }).drawn
+    const { renderedNames } = Object.assign(window, { renderedNames: [] as string[] })
     const visited = new Set()
     function watch(node: any) {
       const { component, children, suspense } = node ?? {}
@@ -205,7 +196,7 @@ function recordRenders(page: Page) {
         visited.add(component)
         const { render, type } = component
         component.render = function (...args: unknown[]) {
-          drawn.push(type.__name ?? type.name)
+          renderedNames.push(type.__name ?? type.name)
           return render.apply(this, args)
         }
         watch(component.subTree)
@@ -223,7 +214,7 @@ function recordRenders(page: Page) {
  * Returns a function that measures the CPU time of the page in seconds. Elapsed time would depend on the tests that run
  * in parallel.
  */
-async function cpuTime(page: Page) {
+async function measureCpuTime(page: Page) {
   const session = await page.context().newCDPSession(page)
   await session.send('Performance.enable', { timeDomain: 'threadTicks' })
   return async () => {
@@ -234,29 +225,29 @@ async function cpuTime(page: Page) {
 
 test('renders 100 fields within a second, and only the edited one while the user types', async ({ signedIn: page }) => {
   await openForm(page, '每种字段')
-  await expect(field(page, '铭牌编号')).toBeVisible()
-  const work = await cpuTime(page)
-  const before = await work()
+  await expect(fieldByTitle(page, '铭牌编号')).toBeVisible()
+  const getCpuTime = await measureCpuTime(page)
+  const startTime = await getCpuTime()
   await top(page).getByText('100 个字段', { exact: true }).dispatchEvent('click')
   await expect(top(page).getByText('100 涉及部件')).toBeVisible()
-  const seconds = await work() - before
+  const seconds = await getCpuTime() - startTime
   console.log('100 fields opened in', seconds.toFixed(2), 's')
   expect(seconds).toBeGreaterThan(0)
   expect(seconds).toBeLessThan(1)
 
   await recordRenders(page)
-  await field(page, '4 铭牌编号').locator('input').press('7')
-  await expect(field(page, '4 铭牌编号').locator('input')).toHaveValue('7')
-  const drawn = await page.evaluate(() => (window as any).drawn as string[])
-  expect(new Set(drawn)).toEqual(new Set(['Input', 'FieldEditor', 'TextField']))
-  expect(drawn.filter(name => name === 'FieldEditor')).toHaveLength(1)
+  await fieldByTitle(page, '4 铭牌编号').locator('input').press('7')
+  await expect(fieldByTitle(page, '4 铭牌编号').locator('input')).toHaveValue('7')
+  const renderedNames = await page.evaluate(() => (window as any).renderedNames as string[])
+  expect(new Set(renderedNames)).toEqual(new Set(['Input', 'FieldEditor', 'TextField']))
+  expect(renderedNames.filter(name => name === 'FieldEditor')).toHaveLength(1)
 })
 
 test('a check sheet marks abnormal values, and submits the result of each value', async ({ signedIn: page, backend }) => {
   await openForm(page, '检查表')
-  const card = (title: string) => field(page, title).locator('xpath=../../..')
+  const card = (title: string) => fieldByTitle(page, title).locator('xpath=../../..')
   const result = (title: string) => card(title).getByRole('switch')
-  const temperature = field(page, '主轴温度 ℃').locator('input')
+  const temperature = fieldByTitle(page, '主轴温度 ℃').locator('input')
   for (const [typed, isNormal] of [['9', false], ['10', true], ['20。5', true], ['65.01', false]] as const) {
     await temperature.selectText()
     await temperature.pressSequentially(typed)
@@ -271,15 +262,15 @@ test('a check sheet marks abnormal values, and submits the result of each value'
   await expect(page.getByText('上限、下限：')).toBeHidden()
   await expect(temperature).toHaveValue('65.01')
 
-  await field(page, '报警记录').getByText('请选择').click()
+  await fieldByTitle(page, '报警记录').getByText('请选择').click()
   await findVisible(page, '无').click()
   await findVisible(page, '超程').click()
   await findVisible(page, '确认').click()
-  await field(page, '异响').locator('input').fill('轻微')
+  await fieldByTitle(page, '异响').locator('input').fill('轻微')
   await result('异响').click()
   await findVisible(page, '提交').click()
 
   await expect(top(page).locator('.form-saved').getByText('异常', { exact: true })).toHaveCount(3)
-  const values = sent(backend.calls, '/gallery_sheet/add')
+  const values = getSentFields(backend.calls, '/gallery_sheet/add')
   expect(Object.entries(values).filter(([name]) => name.startsWith('i')).map(([, flag]) => Number(flag))).toEqual([1, 2, 1, 1, 2, 2])
 })

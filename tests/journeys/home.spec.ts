@@ -1,14 +1,13 @@
-import { Buffer } from 'node:buffer'
 import type { Page, Route } from '@playwright/test'
-import { expect, open, signIn, test, top } from '../fixtures'
+import { expect, open, pixel, signIn, test, top } from '../fixtures'
 
 const entry = (page: Page, name: string) => top(page).getByText(name, { exact: true })
 const toast = (page: Page, text: string) => page.getByText(text).last()
 
 test('shows the cached menu while the home page reloads its data in the correct order', async ({ signedIn: page, backend }) => {
-  const path = () => backend.calls.map(call => call.path)
+  const getPaths = () => backend.calls.map(call => call.path)
   await expect(entry(page, '知识库')).toBeVisible()
-  await expect.poll(path).toContain('/my_menu/get_info')
+  await expect.poll(getPaths).toContain('/my_menu/get_info')
   backend.calls.length = 0
   for (const slow of ['/user/info', '/user/fun_tree', '/wechat/home'])
     backend.next(slow, { delay: 3000 }, 2)
@@ -16,11 +15,11 @@ test('shows the cached menu while the home page reloads its data in the correct 
   await expect(entry(page, '知识库')).toBeVisible({ timeout: 2800 })
   await expect(entry(page, '合同订单').first()).toBeVisible()
 
-  await expect.poll(path, { timeout: 2800 }).toContain('/wechat/home')
-  expect(path()).not.toContain('/my_menu/get_info')
-  await expect.poll(path, { timeout: 15_000 }).toContain('/my_menu/get_info')
-  expect(path().lastIndexOf('/user/info')).toBeLessThan(path().lastIndexOf('/user/fun_tree'))
-  expect(path().lastIndexOf('/user/fun_tree')).toBeLessThan(path().indexOf('/my_menu/get_info'))
+  await expect.poll(getPaths, { timeout: 2800 }).toContain('/wechat/home')
+  expect(getPaths()).not.toContain('/my_menu/get_info')
+  await expect.poll(getPaths, { timeout: 15_000 }).toContain('/my_menu/get_info')
+  expect(getPaths().lastIndexOf('/user/info')).toBeLessThan(getPaths().lastIndexOf('/user/fun_tree'))
+  expect(getPaths().lastIndexOf('/user/fun_tree')).toBeLessThan(getPaths().indexOf('/my_menu/get_info'))
 })
 
 test('offers a retry if the first visit fails, and loads missing images when the network is back', async ({ page, context, address, backend }) => {
@@ -48,22 +47,22 @@ test('offers a retry if the first visit fails, and loads missing images when the
 
 test('selects up to five shortcuts, keeps them if saving fails, and shows them in this order on the home page', async ({ signedIn: page, backend }) => {
   await page.getByText('编辑常用').click()
-  const groups = (name: string) => top(page).locator('uni-scroll-view').getByText(name, { exact: true })
-  const chosen = top(page).locator('.card', { hasText: '首页常用功能' })
-  await expect(chosen.getByText('合同订单')).toBeVisible()
-  await groups('合同订单').click()
+  const availableEntry = (name: string) => top(page).locator('uni-scroll-view').getByText(name, { exact: true })
+  const shortcuts = top(page).locator('.card', { hasText: '首页常用功能' })
+  await expect(shortcuts.getByText('合同订单')).toBeVisible()
+  await availableEntry('合同订单').click()
   await expect(toast(page, '当前功能已在常用功能中')).toBeVisible()
   for (const name of ['维保/点检', '知识库', '报价单'])
-    await groups(name).click()
-  await groups('用户管理').click()
+    await availableEntry(name).click()
+  await availableEntry('用户管理').click()
   await expect(toast(page, '常用功能不能大于5个')).toBeVisible()
-  await chosen.getByText('客户管理').click()
+  await shortcuts.getByText('客户管理').click()
 
   const save = top(page).getByText('保存', { exact: true })
   backend.next('/my_menu/edit_info', { status: 500 })
   await save.click()
   await expect(toast(page, '请求异常')).toBeVisible()
-  await expect(chosen.getByText('报价单')).toBeVisible()
+  await expect(shortcuts.getByText('报价单')).toBeVisible()
   await save.click()
   await expect(page.getByText('编辑常用')).toBeVisible()
   await expect(top(page).locator('.home-shortcuts')).toHaveText(/合同订单\s*维保\/点检\s*知识库\s*报价单/)
@@ -122,9 +121,9 @@ test('offers the available actions if the QR code of a production bill opens the
 function delayFollowCheck(page: Page) {
   const delayedRoute = new Promise<Route>(resolve => page.route('**/user/has_subscribe', resolve, { times: 1 }))
   return async () => {
-    const answer = page.waitForResponse('**/user/has_subscribe')
+    const response = page.waitForResponse('**/user/has_subscribe')
     await (await delayedRoute).continue()
-    await answer
+    await response
     await page.waitForTimeout(300)
   }
 }
@@ -143,9 +142,9 @@ test('asks users once a day to follow the WeChat account', async ({ page, addres
 
   // The enlarged image covers the dialog, so a tap closes only the image.
   await page.getByLabel('公众号二维码').click()
-  const picture = page.locator('#u-a-p img')
-  await picture.click()
-  await expect(picture).toBeHidden()
+  const image = page.locator('#u-a-p img')
+  await image.click()
+  await expect(image).toBeHidden()
   await expect(page.getByText('请关注公众号')).toBeVisible()
 
   await page.getByText('我知道了').click()
@@ -157,7 +156,7 @@ test('asks users once a day to follow the WeChat account', async ({ page, addres
 
 test('only the current home page asks users to follow the WeChat account', async ({ page, address, backend }) => {
   const followDialog = page.getByText('请关注公众号').locator('visible=true')
-  const answer = async () => {
+  const closeFollowDialog = async () => {
     await expect(followDialog).toBeVisible()
     await page.getByText('我知道了').locator('visible=true').click()
     await expect(page.getByText('消息', { exact: true })).toBeVisible()
@@ -172,7 +171,7 @@ test('only the current home page asks users to follow the WeChat account', async
   await continueFollowCheck()
   // Back navigation closes the current page, not the dialog on the home page.
   await page.goBack()
-  await answer()
+  await closeFollowDialog()
 
   // The dialog appears once a day after each sign-in. The old home page, which closes when the session expires, must
   // not prevent it on the new one.
@@ -184,26 +183,25 @@ test('only the current home page asks users to follow the WeChat account', async
   await page.goBack()
   await expect(page).toHaveURL(/pages\/Login/)
   await signIn(page, backend.account)
-  await answer()
+  await closeFollowDialog()
   await open(page, '/pages/My')
   await page.getByText('重新登录').click()
   await page.getByText('退出', { exact: true }).click()
   await signIn(page, backend.account)
-  await answer()
+  await closeFollowDialog()
 })
 
 test('shows a new profile image immediately, and keeps the old one if the upload is rejected', async ({ signedIn: page, backend }) => {
   const avatar = page.getByLabel('更换头像')
-  const picture = Buffer.from('iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==', 'base64')
-  const choose = async () => {
+  const selectImage = async () => {
     const chooser = page.waitForEvent('filechooser')
     await avatar.click()
-    await (await chooser).setFiles({ name: 'me.png', mimeType: 'image/png', buffer: picture })
+    await (await chooser).setFiles({ name: 'me.png', mimeType: 'image/png', buffer: pixel })
   }
   backend.next('/upload/update_avatar', { envelope: { success: false, msg: 'no' } })
-  await choose()
+  await selectImage()
   await expect(toast(page, '图片上传失败')).toBeVisible()
   await expect(avatar.locator('img')).toHaveAttribute('src', /people/)
-  await choose()
+  await selectImage()
   await expect(avatar.locator('img')).toHaveAttribute('src', /files/)
 })

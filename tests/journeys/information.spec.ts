@@ -6,7 +6,7 @@ const scrollArea = (page: Page) => top(page).locator('.uni-scroll-view').last()
 test('shows the number of unread messages, loads them page by page, and updates the badge', async ({ signedIn: page, backend }) => {
   const ownMessages = backend.store.message.filter(({ user_id }) => user_id === 1)
   const [first] = ownMessages
-  ownMessages.forEach((message, at) => Object.assign(message, { big_type: first.big_type, has_read: at < 20 ? 2 : 1, miniapp_url: '' }))
+  ownMessages.forEach((message, index) => Object.assign(message, { big_type: first.big_type, has_read: index < 20 ? 2 : 1, miniapp_url: '' }))
   const rows = ownMessages.toSorted((a, b) => b.created_at.localeCompare(a.created_at))
 
   await page.getByText('消息', { exact: true }).click()
@@ -26,7 +26,7 @@ test('shows the number of unread messages, loads them page by page, and updates 
 })
 
 test('saves a notice only once on a slow network, blocks the form until then, and updates the list', async ({ signedIn: page, backend }) => {
-  const before = backend.store.notice.length
+  const previousCount = backend.store.notice.length
   await open(page, '/packageInformation/notice/List')
   await expect(top(page).getByText(/^共/)).toBeVisible()
   await top(page).getByLabel('新增').click()
@@ -50,7 +50,7 @@ test('saves a notice only once on a slow network, blocks the form until then, an
   await expect(top(page).getByText('停电通知')).toBeVisible()
   await page.waitForTimeout(1200)
   await expect(page).toHaveURL(/notice\/List/)
-  expect(backend.store.notice).toHaveLength(before + 1)
+  expect(backend.store.notice).toHaveLength(previousCount + 1)
 
   await top(page).getByText('停电通知').click()
   await expect(top(page).getByText('未读(1)')).toBeVisible()
@@ -121,13 +121,13 @@ test('keeps an unsaved notice if the user has to sign in again', async ({ signed
 
 test('offers a retry if an article fails to load, keeps the changes if saving fails, and deletes the article', async ({ signedIn: page, backend }) => {
   const article = backend.store.knowledge[0]
-  const before = article.view_count
+  const previousCount = article.view_count
   await open(page, '/packageInformation/knowledge/List')
   await expect(top(page).getByText(/^共/)).toBeVisible()
   backend.next('/knowledge/detail', { status: 500, body: '' })
   await open(page, `/packageInformation/knowledge/Detail?id=${article.id}`)
   await top(page).getByText('重试').click()
-  await expect(top(page).getByText(`阅读:${before + 1}`)).toBeVisible()
+  await expect(top(page).getByText(`阅读:${previousCount + 1}`)).toBeVisible()
 
   await top(page).getByLabel('更多').click()
   await page.getByText('修改', { exact: true }).click()

@@ -1,45 +1,45 @@
 import dayjs from 'dayjs'
-import { chooseOnWheel, expect, open, scrollTo, scrollToEnd, test, top } from '../fixtures'
+import { expect, field, getParams, open, returnToApp, scrollTo, scrollToEnd, selectOption, test, top } from '../fixtures'
 
 const card = (page: Parameters<typeof top>[0], name: string | RegExp) => top(page).locator('.card', { hasText: name })
 
 test('lists the tasks of a day, unfinished tasks and tasks for customers\' products, and restores the last view', async ({ signedIn: page, backend }) => {
-  const asked = () => backend.calls.filter(({ path }) => path === '/inspection_task/list').map(({ params }) => params).at(-1)
+  const getLastParams = () => getParams(backend, '/inspection_task/list').at(-1)
   const today = dayjs().format('YYYY-M-D')
 
   await top(page).getByText('维保任务', { exact: true }).last().click()
   await expect(card(page, '机床日保养')).toHaveCount(2)
-  expect(asked()).toMatchObject({ type: 1, exec_date_start: today, exec_date_end: today })
-  expect(asked()).not.toHaveProperty('status')
+  expect(getLastParams()).toMatchObject({ type: 1, exec_date_start: today, exec_date_end: today })
+  expect(getLastParams()).not.toHaveProperty('status')
   await expect(top(page).getByText('今', { exact: true })).toBeInViewport()
 
   await top(page).locator('[id^="day-"]').nth(31).click()
   await expect(card(page, '空压机月度保养')).toHaveCount(1)
-  expect(asked()).toMatchObject({ exec_date_start: dayjs().add(1, 'day').format('YYYY-M-D') })
+  expect(getLastParams()).toMatchObject({ exec_date_start: dayjs().add(1, 'day').format('YYYY-M-D') })
 
   await top(page).getByText('日历视图').click()
   await top(page).getByText('列表视图').click()
   await expect(card(page, '机床季度保养')).toHaveCount(1)
-  expect(asked()).toMatchObject({ status: 2 })
-  expect(asked()).not.toHaveProperty('exec_date_start')
+  expect(getLastParams()).toMatchObject({ status: 2 })
+  expect(getLastParams()).not.toHaveProperty('exec_date_start')
   await top(page).getByText('已完成', { exact: true }).first().click()
-  await expect.poll(() => asked()?.status).toBe(3)
+  await expect.poll(() => getLastParams()?.status).toBe(3)
 
   await top(page).getByText('设备维保').click()
   await top(page).getByText('客户产品维保').click()
-  await expect.poll(() => asked()?.type).toBe(2)
+  await expect.poll(() => getLastParams()?.type).toBe(2)
 
   // The next visit starts with the view of the last one.
   await top(page).getByLabel('返回').click()
   await top(page).getByText('维保任务', { exact: true }).last().click()
   await expect(top(page).getByText('客户产品维保')).toBeVisible()
   await expect(top(page).getByText('列表视图')).toBeVisible()
-  expect(asked()).toMatchObject({ type: 2, status: 2 })
+  expect(getLastParams()).toMatchObject({ type: 2, status: 2 })
 })
 
 test('updates "today" and "this week" if the app stays open, but keeps another selected day', async ({ signedIn: page, backend }) => {
   const tap = (text: string) => top(page).getByText(text, { exact: true }).locator('visible=true').last().click()
-  const asked = (path: string) => backend.calls.filter(call => call.path === path).map(({ params }) => params.exec_date_start ?? params.created_at_start ?? params.pageNo)
+  const getDates = (path: string) => getParams(backend, path).map(params => params.exec_date_start ?? params.created_at_start ?? params.pageNo)
   let now = dayjs()
   const today = () => now.format('YYYY-MM-DD')
   const monday = () => now.subtract((now.day() + 6) % 7, 'day').format('YYYY-MM-DD')
@@ -51,8 +51,8 @@ test('updates "today" and "this week" if the app stays open, but keeps another s
     now = now.add(weeks, 'week')
     await page.clock.setFixedTime(now.toDate())
     backend.calls.length = 0
-    await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
-    await expect.poll(() => asked('/user/info')).toHaveLength(1)
+    await returnToApp(page)
+    await expect.poll(() => getDates('/user/info')).toHaveLength(1)
   }
   // Otherwise the app would correct its clock with the date of the responses.
   await page.evaluate(() => { XMLHttpRequest.prototype.getAllResponseHeaders = () => '' })
@@ -69,7 +69,7 @@ test('updates "today" and "this week" if the app stays open, but keeps another s
   await top(page).getByText('创建时间', { exact: true }).first().click()
   await tap('今日')
   const contracts = '/customer_contract/list_by_filter_view'
-  await expect.poll(() => asked(contracts).at(-1)).toBe(today())
+  await expect.poll(() => getDates(contracts).at(-1)).toBe(today())
 
   await returnAfterWeeks()
   for (const [path, day] of [
@@ -79,46 +79,47 @@ test('updates "today" and "this week" if the app stays open, but keeps another s
     [contracts, today()],
     ['/customer_contract/contract_count_statistics', today()],
   ] as const)
-    await expect.poll(() => asked(path), path).toEqual([day])
+    await expect.poll(() => getDates(path), path).toEqual([day])
 
   await top(page).getByLabel('筛选').click()
   await tap('本周')
   await tap('确定')
-  await expect.poll(() => asked(contracts).at(-1)).toBe(monday())
+  await expect.poll(() => getDates(contracts).at(-1)).toBe(monday())
   await returnAfterWeeks()
-  await expect.poll(() => asked(contracts)).toEqual([monday()])
+  await expect.poll(() => getDates(contracts)).toEqual([monday()])
 
   await top(page).getByLabel('返回').click()
   await expect(top(page).locator('#day-30')).toHaveText(/今$/)
   const selectedDay = top(page).locator('[id^="day-"] .bg-main')
   await expect(selectedDay).toBeInViewport()
   await top(page).locator('#day-31').click()
-  await expect.poll(() => asked('/inspection_task/list').at(-1)).toBe(now.add(1, 'day').format('YYYY-M-D'))
+  await expect.poll(() => getDates('/inspection_task/list').at(-1)).toBe(now.add(1, 'day').format('YYYY-M-D'))
   await returnAfterWeeks()
-  expect(asked('/inspection_task/list')).toEqual([])
+  expect(getDates('/inspection_task/list')).toEqual([])
   await expect(selectedDay).toBeInViewport()
   // Wait for the scroll animation before the app is left again.
   await expect(top(page).locator('.day-strip .uni-scroll-view-content')).toHaveCSS('transform', 'none')
   // The strip no longer contains the selected day, so today is selected.
   await returnAfterWeeks(8)
-  await expect.poll(() => asked('/inspection_task/list')).toEqual([now.format('YYYY-M-D')])
+  await expect.poll(() => getDates('/inspection_task/list')).toEqual([now.format('YYYY-M-D')])
   await expect(selectedDay).toBeInViewport()
 })
 
-test('a tapped day or tab keeps its position, unless it was partly hidden', async ({ signedIn: page, backend }) => {
+test('a tappedEntry day or tab keeps its position, unless it was partly hidden', async ({ signedIn: page, backend }) => {
   for (const [route, entry, partlyHidden, path] of [
     ['inspectionTask', '#day-32', '#day-34', '/inspection_task/list'],
     ['deviceOrder', '[id^="tab-"]:nth-child(4)', '[id^="tab-"]:nth-child(5)', '/device_order/list'],
   ]) {
     await open(page, `/packagePlanDevice/${route}/List`)
     await expect(top(page).locator('.card').first()).toBeVisible()
-    const [tapped, asked] = [top(page).locator(entry), backend.calls.length]
-    await tapped.click({ trial: true })
-    const { x } = (await tapped.boundingBox())!
-    await tapped.click()
-    await expect.poll(() => backend.calls.slice(asked).map(({ path }) => path)).toContain(path)
-    await tapped.click({ trial: true })
-    expect((await tapped.boundingBox())!.x).toBeCloseTo(x, -1)
+    const tappedEntry = top(page).locator(entry)
+    const callCount = backend.calls.length
+    await tappedEntry.click({ trial: true })
+    const { x } = (await tappedEntry.boundingBox())!
+    await tappedEntry.click()
+    await expect.poll(() => backend.calls.slice(callCount).map(({ path }) => path)).toContain(path)
+    await tappedEntry.click({ trial: true })
+    expect((await tappedEntry.boundingBox())!.x).toBeCloseTo(x, -1)
 
     const hiddenEntry = top(page).locator(partlyHidden)
     await hiddenEntry.evaluate((entry) => { entry.closest('.uni-scroll-view')!.scrollLeft += entry.getBoundingClientRect().left - innerWidth + 20 })
@@ -133,7 +134,7 @@ test('a tapped day or tab keeps its position, unless it was partly hidden', asyn
   await tabs.dispatchEvent('touchstart', { touches: [], changedTouches: [] })
   await tabs.evaluate(strip => strip.scrollTo(0, 0))
   backend.store.device_order = []
-  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await returnToApp(page)
   await expect(top(page).getByText('全部(0)')).toBeVisible()
   await page.waitForTimeout(500)
   expect(await tabs.evaluate(strip => strip.scrollLeft)).toBe(0)
@@ -148,8 +149,7 @@ test('marks a device as done after its check sheet was submitted, and updates th
   await expect(top(page).getByText('已执行')).toHaveCount(1)
 
   await card(page, '1 号数控车床').click()
-  await top(page).locator('.form-row', { hasText: '床身清洁' }).getByText('请选择').click()
-  await chooseOnWheel(page)
+  await selectOption(field(page, '床身清洁'))
   await top(page).getByText('提交', { exact: true }).last().click()
   await expect(top(page).getByText('维保记录')).toBeVisible()
 
@@ -163,7 +163,7 @@ test('shows the devices, the calendar and the records of a maintenance plan', as
   const { inspection_plan: plans, inspection_task: tasks } = backend.store
   const plan = plans.find(({ name }) => name === '机床日保养')!
   const today = tasks.find(({ plan_id, exec_date }) => plan_id === plan.id && exec_date === dayjs().format('YYYY-MM-DD'))!
-  tasks.push(...Array.from({ length: 10 }, (_, at) => ({ ...today, id: 9000 + at })))
+  tasks.push(...Array.from({ length: 10 }, (_, index) => ({ ...today, id: 9000 + index })))
   // The settings arrive while the plans are loading. The plans must still be requested only once.
   backend.next('/enterprise_config/get_by_module', { delay: 700 }, 2)
   backend.next('/inspection_plan/list', { delay: 1000 })
@@ -183,8 +183,8 @@ test('shows the devices, the calendar and the records of a maintenance plan', as
   await top(page).getByLabel('下个月').click()
   await top(page).getByText('15', { exact: true }).click()
   await expect(top(page).getByText('该维保计划当天没有可执行的任务')).toBeVisible()
-  const next = dayjs().add(2, 'month')
-  expect(backend.calls.filter(({ path }) => path === '/inspection_plan/calendar').map(({ params }) => params.month)).toContain(next.format('YYYY-M'))
+  const nextMonth = dayjs().add(2, 'month')
+  expect(backend.calls.filter(({ path }) => path === '/inspection_plan/calendar').map(({ params }) => params.month)).toContain(nextMonth.format('YYYY-M'))
 
   await top(page).getByText('维保记录').click()
   await expect(top(page).getByText(/\[徐建华\]于/).first()).toBeVisible()
@@ -204,7 +204,7 @@ test('creates only one repair order from a maintenance record with abnormal valu
   await top(page).getByText('维保记录', { exact: true }).last().click()
   const abnormalRecords = top(page).locator('.card', { has: page.getByText('转维修工单处理') })
   await expect(abnormalRecords.first()).toBeVisible()
-  const before = await abnormalRecords.count()
+  const previousCount = await abnormalRecords.count()
   const record = backend.store.inspection_record.findLast(({ type, fieldValueList }) => type === 1 && fieldValueList!.some(({ is_exception }) => is_exception === 1))!
   await abnormalRecords.first().getByText('转维修工单处理').click()
   await expect(top(page).getByText('新建维修工单')).toBeVisible()
@@ -224,5 +224,5 @@ test('creates only one repair order from a maintenance record with abnormal valu
     await expect(top(page).locator('.field-line', { hasText: '执行情况' }).getByText(the_value, { exact: true })).toBeVisible()
 
   await top(page).getByLabel('返回').click()
-  await expect(abnormalRecords).toHaveCount(before - 1)
+  await expect(abnormalRecords).toHaveCount(previousCount - 1)
 })

@@ -1,8 +1,8 @@
 import type { Locator, Page } from '@playwright/test'
-import { expect, open, test, top, turnWheel } from '../fixtures'
+import { expect, open, returnToApp, test, top, turnWheel } from '../fixtures'
 
 const field = (page: Page, title: string) => top(page).locator(`xpath=.//uni-text[normalize-space()="${title}"]/following::uni-view[contains(@class, "row w-full")]`).first()
-const findVisible = (page: Page, text: string) => page.getByText(text, { exact: true }).locator('visible=true')
+const findAllVisible = (page: Page, text: string) => page.getByText(text, { exact: true }).locator('visible=true')
 const inSheet = (page: Page, text: string) => page.locator('.popup-content:visible').getByText(text, { exact: true })
 const tap = (page: Page, text: string) => inSheet(page, text).last().click()
 
@@ -14,7 +14,7 @@ function dragColumn(page: Page, columnIndex: number, rows: number, options?: Par
  * Taps a button right after the finger is released, while the picker column is still scrolling. Runs in the page, so
  * that the delay doesn't depend on the machine.
  */
-function tapWhileRolling(page: Page, text: string) {
+function tapWhileScrolling(page: Page, text: string) {
   return inSheet(page, text).last().evaluate((button) => {
     window.addEventListener('touchend', () => setTimeout(() => (button as HTMLElement).click(), 30), { once: true, capture: true })
   })
@@ -28,8 +28,8 @@ async function doubleTap(opener: Locator) {
   await opener.click()
 }
 
-async function submitted(page: Page) {
-  await findVisible(page, '提交').click()
+async function submit(page: Page) {
+  await findAllVisible(page, '提交').click()
   return JSON.parse((await top(page).locator('.picker-sent').textContent())!)
 }
 
@@ -60,14 +60,14 @@ test('each sheet closes by its overlay, its cancel button and back navigation, a
       () => page.goBack(),
     ]
     const isField = !['联系人', '客户标签', '日期范围'].includes(opener)
-    const before = await findVisible(page, title).count()
+    const previousCount = await findAllVisible(page, title).count()
     for (const close of closeActions) {
       await doubleTap(isField ? field(page, opener) : top(page).getByText(opener, { exact: true }).first())
       // Wait until the sheet has slid in.
       await inSheet(page, title).first().click({ trial: true })
-      await expect(findVisible(page, title), opener).toHaveCount(before + 1)
+      await expect(findAllVisible(page, title), opener).toHaveCount(previousCount + 1)
       await close()
-      await expect(findVisible(page, title), opener).toHaveCount(before)
+      await expect(findAllVisible(page, title), opener).toHaveCount(previousCount)
     }
   }
   await expect(page).toHaveURL(/packageGallery\/Pickers/)
@@ -96,7 +96,7 @@ test('submits the options that the user has selected', async ({ signedIn: page }
   await dragColumn(page, 1, 3)
   await dragColumn(page, 2, 1)
   // The user switches to another app and returns.
-  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await returnToApp(page)
   await tap(page, '确定')
   await expect(field(page, '地区')).toContainText('江苏省-苏州市-吴中区')
 
@@ -112,7 +112,7 @@ test('submits the options that the user has selected', async ({ signedIn: page }
   await tap(page, '夜班')
   await expect(field(page, '部门')).toContainText('服务部/维修组/夜班')
 
-  expect(await submitted(page)).toEqual({
+  expect(await submit(page)).toEqual({
     team: 3,
     tags: ['2', '4'],
     time: '2024-04-06 09:08',
@@ -128,25 +128,25 @@ test('submits the options that the user has selected', async ({ signedIn: page }
   await field(page, '部门').click()
   await inSheet(page, '维修组').first().click()
   await tap(page, '取消')
-  expect(await submitted(page)).toMatchObject({ region: null, time: null, department: [1] })
+  expect(await submit(page)).toMatchObject({ region: null, time: null, department: [1] })
 })
 
 test('selects the row at which a column stops if the user confirms while it scrolls', async ({ signedIn: page }) => {
   await field(page, '跟进时间').click()
-  await tapWhileRolling(page, '确定')
+  await tapWhileScrolling(page, '确定')
   await dragColumn(page, 0, 2, { quick: true })
-  await expect(findVisible(page, '请选择跟进时间')).toHaveCount(0)
+  await expect(findAllVisible(page, '请选择跟进时间')).toHaveCount(0)
   const year = Number((await field(page, '跟进时间').textContent())!.slice(0, 4))
   expect(year).toBeGreaterThan(2025)
-  expect((await submitted(page)).time).toBe(`${year}-05-06 07:08`)
+  expect((await submit(page)).time).toBe(`${year}-05-06 07:08`)
 })
 
 test('selects the rows at which two columns stop if the user confirms while both scroll', async ({ signedIn: page }) => {
   const sheets = [
-    { opener: field(page, '跟进时间'), rowHeight: 44, chosen: /^2024-05-(?!06)\d\d (?!07)\d\d时/ },
-    { opener: findVisible(page, '时刻范围'), rowHeight: 35, chosen: /"startTime":"2024-02-(?!10)\d\d (?!08)\d\d:30:00"/ },
+    { opener: field(page, '跟进时间'), rowHeight: 44, expectedText: /^2024-05-(?!06)\d\d (?!07)\d\d时/ },
+    { opener: findAllVisible(page, '时刻范围'), rowHeight: 35, expectedText: /"startTime":"2024-02-(?!10)\d\d (?!08)\d\d:30:00"/ },
   ]
-  for (const { opener, rowHeight, chosen } of sheets) {
+  for (const { opener, rowHeight, expectedText } of sheets) {
     await opener.click()
     await dragColumn(page, 2, 1, { rowHeight, quick: true })
     // The user taps repeatedly until the sheet closes.
@@ -157,18 +157,18 @@ test('selects the rows at which two columns stop if the user confirms while both
     })
     await dragColumn(page, 3, 2, { rowHeight, quick: true })
     await expect(page.locator('.popup-content')).toHaveCount(0)
-    await expect(top(page).getByText(chosen).first()).toBeVisible()
+    await expect(top(page).getByText(expectedText).first()).toBeVisible()
   }
 })
 
 test('emits both ends of a range, and resets them to the configured values', async ({ signedIn: page }) => {
   const emittedValue = top(page).locator('.picker-told')
-  await findVisible(page, '时刻范围').click()
-  await tapWhileRolling(page, '确定')
+  await findAllVisible(page, '时刻范围').click()
+  await tapWhileScrolling(page, '确定')
   await dragColumn(page, 0, 3, { rowHeight: 35, quick: true })
   await expect(emittedValue, 'when the column has stopped').toContainText(/"startTime":"20(?!24)\d\d-02-10/)
   await expect(page.locator('.popup-content')).toHaveCount(0)
-  await findVisible(page, '时刻范围').click()
+  await findAllVisible(page, '时刻范围').click()
   await tap(page, '重置')
   await dragColumn(page, 2, 1, { rowHeight: 35 })
   await dragColumn(page, 9, -2, { rowHeight: 35 })
@@ -176,7 +176,7 @@ test('emits both ends of a range, and resets them to the configured values', asy
   await tap(page, '确定')
   await expect(emittedValue).toContainText('"startTime":"2024-02-11 08:30:00","endTime":"2024-02-12 15:00:00"')
 
-  await findVisible(page, '钟点范围').click()
+  await findAllVisible(page, '钟点范围').click()
   await dragColumn(page, 0, 1, { rowHeight: 35 })
   await tap(page, '重置')
   await dragColumn(page, 1, 1, { rowHeight: 35 })
@@ -189,11 +189,11 @@ test('shows the initial region even if the regions load late or after a failure'
   const initialRegion = top(page).locator('.picker-filled').locator('uni-view.row.w-full', { hasText: '昆山市' })
   const getRequestCount = () => backend.calls.filter(({ path }) => path === '/region/tree').length
   await expect(initialRegion).toBeVisible()
-  const before = getRequestCount()
+  const previousCount = getRequestCount()
   await page.evaluate(() => [localStorage, sessionStorage].forEach(storage => storage.removeItem('regionTree')))
   backend.next('/region/tree', { status: 500, body: '' })
   await page.reload()
-  await expect.poll(getRequestCount).toBe(before + 1)
+  await expect.poll(getRequestCount).toBe(previousCount + 1)
   await expect(field(page, '地区')).toBeVisible()
   await expect(initialRegion).toHaveCount(0)
 

@@ -1,22 +1,15 @@
 import type { Page } from '@playwright/test'
-import { chooseOnWheel, expect, open, sheet, test, top } from '../fixtures'
-
-const field = (page: Page, title: string) => top(page).locator('.form-row', { hasText: title }).locator('input, textarea').first()
-
-async function pick(page: Page, title: string) {
-  await top(page).locator('.form-row', { hasText: title }).getByText('请选择').click()
-  await chooseOnWheel(page)
-}
+import { expect, field, fieldInput, open, selectOption, sheet, tapVisible, test, top } from '../fixtures'
 
 async function addContact(page: Page) {
   await top(page).getByText('请选择联系信息').click()
   await top(page).getByText('新增联系信息').click()
-  await field(page, '联系人').fill('周先生')
-  await field(page, '电话').fill('0512-6888')
+  await fieldInput(page, '联系人').fill('周先生')
+  await fieldInput(page, '电话').fill('0512-6888')
   await top(page).getByText('保存').click()
   await expect(page.getByText('请选择地区').last()).toBeVisible()
-  await pick(page, '地区')
-  await field(page, '地址').fill('长安街 1 号')
+  await selectOption(field(page, '地区'))
+  await fieldInput(page, '地址').fill('长安街 1 号')
   await top(page).getByText('保存').click()
   await expect(top(page).getByText('周先生')).toBeVisible()
 }
@@ -36,7 +29,7 @@ test('a customer scans a product, submits the enterprise\'s own form only once, 
   await page.locator('uni-movable-view').getByText('报修').click()
   await page.getByText('确认', { exact: true }).click()
   await expect(top(page).getByText('报修产品').first()).toBeVisible()
-  await expect(field(page, '联系人')).toHaveValue('张伟明')
+  await expect(fieldInput(page, '联系人')).toHaveValue('张伟明')
 
   await scan(page, 'https://qr.example.test/#/s?qr_id=S1001')
   await expect(page.getByText('不属于同一个客户')).toBeVisible()
@@ -47,13 +40,13 @@ test('a customer scans a product, submits the enterprise\'s own form only once, 
   await scan(page, 'https://qr.example.test/#/s?qr_id=S2001')
   await expect(page.getByText('没有找到产品信息')).toBeVisible()
 
-  await field(page, '电话').fill('')
+  await fieldInput(page, '电话').fill('')
   await top(page).getByText('提交').click()
   await expect(page.getByText('请完善联系人信息')).toBeVisible()
-  await field(page, '电话').fill('13620000000')
+  await fieldInput(page, '电话').fill('13620000000')
   await top(page).getByText('提交').click()
   await expect(page.getByText('请填写故障描述')).toBeVisible()
-  await field(page, '故障描述').fill('主轴异响')
+  await fieldInput(page, '故障描述').fill('主轴异响')
 
   backend.next('/new_feedback/add_single_without_login', { status: 500 })
   await top(page).getByText('提交').click()
@@ -63,18 +56,18 @@ test('a customer scans a product, submits the enterprise\'s own form only once, 
   backend.next('/new_feedback/add_single_without_login', { envelope: { success: false, msg: '表单已更新' } })
   await top(page).getByText('提交').click()
   await expect(top(page).getByText('需要的备件').first()).toBeVisible()
-  await expect(field(page, '故障描述')).toHaveValue('主轴异响')
-  await expect(field(page, '电话')).toHaveValue('13620000000')
+  await expect(fieldInput(page, '故障描述')).toHaveValue('主轴异响')
+  await expect(fieldInput(page, '电话')).toHaveValue('13620000000')
   backend.next('/new_feedback/add_single_without_login', { delay: 500 })
   await top(page).getByText('提交').dblclick()
   await expect(page).toHaveURL(/ProductScanDetail/)
-  const sent = backend.store.feedback.filter(({ linkman_mobile }) => linkman_mobile === '13620000000')
-  expect(sent).toEqual([expect.objectContaining({ single_ids: [1], new_feedback_type_id: 1, end_user_id: 55, enterprise_id: 1, address: '长江北路 228 号' })])
+  const savedRequests = backend.store.feedback.filter(({ linkman_mobile }) => linkman_mobile === '13620000000')
+  expect(savedRequests).toEqual([expect.objectContaining({ single_ids: [1], new_feedback_type_id: 1, end_user_id: 55, enterprise_id: 1, address: '长江北路 228 号' })])
 
   await page.getByText('维修记录').click()
-  await page.getByText(sent[0].code).click()
+  await page.getByText(savedRequests[0].code).click()
   await expect(top(page).getByText('提交服务申请', { exact: true })).toBeVisible()
-  await expect(top(page).getByText(sent[0].code)).toBeVisible()
+  await expect(top(page).getByText(savedRequests[0].code)).toBeVisible()
   await expect(top(page).getByText('编号 LZ2400101')).toBeVisible()
   await page.goBack()
   await page.getByText(backend.store.flow_order[0].code).click()
@@ -93,7 +86,7 @@ test('a customer scans a product, submits the enterprise\'s own form only once, 
   await page.reload()
   await expect(top(page).getByText('设备报修')).toBeVisible()
   await expect(top(page).getByText('编号 LZ2400101')).toBeVisible()
-  await expect(field(page, '联系人')).toHaveValue('张伟明')
+  await expect(fieldInput(page, '联系人')).toHaveValue('张伟明')
   expect(backend.calls.filter(({ params }) => params.token)).toEqual([])
 })
 
@@ -113,9 +106,9 @@ test('a customer adds a contact and requests a repair, and the next page confirm
   await top(page).getByText('修改', { exact: true }).click()
   await top(page).getByLabel('修改周先生').click()
   await top(page).getByLabel('更多').click()
-  await page.getByText('删除', { exact: true }).locator('visible=true').last().click()
+  await tapVisible(page, '删除')
   await page.getByText('真的要删除').waitFor()
-  await page.getByText('删除', { exact: true }).locator('visible=true').last().click()
+  await tapVisible(page, '删除')
   await expect(page).toHaveURL(/PortalContactAddress\?/)
   await page.goBack()
   await addContact(page)
@@ -158,10 +151,10 @@ test('scrolls to a missing value, even if it isn\'t an input', async ({ page, ad
 })
 
 test('customer pages offer a retry if loading fails', async ({ page, address, backend }) => {
-  const code = (id: string) => encodeURIComponent(`https://qr.example.test/#/s?qr_id=${id}`)
+  const getCode = (id: string) => encodeURIComponent(`https://qr.example.test/#/s?qr_id=${id}`)
   for (const [route, path, text] of [
-    [`ProductScanDetail?q=${code('S1000')}`, '/single/mini_single_feedback_data', '立式加工中心'],
-    [`GoodsScanDetail?q=${code('G1')}`, '/goods/mini_goods_data', backend.store.goods[0].name],
+    [`ProductScanDetail?q=${getCode('S1000')}`, '/single/mini_single_feedback_data', '立式加工中心'],
+    [`GoodsScanDetail?q=${getCode('G1')}`, '/goods/mini_goods_data', backend.store.goods[0].name],
     [`ProductScanTraceability?code=ZS${backend.store.single[0].code}&enterprise_id=1`, '/traceability_code/traceability_detail_and_goods_by_code', '床身加工'],
     ['KnowledgeDetail?id=1', '/knowledge/public/detail', backend.store.knowledge[0].title],
     ['RemoteSignDetail?work_order_id=9&type_id=3&enterprise_id=1', '/single/work_order_finish_detail', '￥30'],

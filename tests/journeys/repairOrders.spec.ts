@@ -1,10 +1,7 @@
 import type { Page } from '@playwright/test'
-import { chooseOnWheel, expect, open, sheet, signIn, test, top } from '../fixtures'
+import { button, chooseOnWheel, expect, field, getParams, open, selectOption, sheet, signIn, test, top } from '../fixtures'
 
-const field = (page: Page, label: string) => top(page).locator('.form-row', { hasText: label })
-const button = (page: Page, text: string) => top(page).getByText(text, { exact: true }).last()
-
-async function chooseTeam(page: Page, name: string) {
+async function selectTeam(page: Page, name: string) {
   await field(page, '团队').last().getByText(/组/).first().click()
   await chooseOnWheel(page, name)
 }
@@ -31,14 +28,14 @@ test('creates, assigns and accepts a repair order, returns its receipt for chang
 
   // After a connection error, the page reloads the order, but not the extension fields, so that the user sees only one
   // error.
-  const calls = backend.calls.length
+  const callCount = backend.calls.length
   backend.next('/device_order/receive', { cut: true })
   for (const outcome of [page.getByText('请求失败'), button(page, '提交回执')]) {
     await button(page, '接单').click()
     await page.getByText('确认', { exact: true }).last().click()
     await expect(outcome).toBeVisible()
   }
-  expect(backend.calls.slice(calls).map(({ path }) => path)).not.toContain('/field/list')
+  expect(backend.calls.slice(callCount).map(({ path }) => path)).not.toContain('/field/list')
 
   await button(page, '提交回执').click()
   await button(page, '选择').click()
@@ -79,7 +76,7 @@ test('explains why a user can\'t accept an order, reassigns it with a reason, an
   await open(page, `/packagePlanDevice/deviceOrder/Detail?id=${order.id}`)
   await button(page, '派单').click()
   await top(page).getByText('派单到团队', { exact: true }).click()
-  await chooseTeam(page, '华南服务组')
+  await selectTeam(page, '华南服务组')
   await button(page, '派单').click()
   await expect(top(page).getByText('待接单').first()).toBeVisible()
   await button(page, '接单').click()
@@ -96,7 +93,7 @@ test('explains why a user can\'t accept an order, reassigns it with a reason, an
   await button(colleaguePage, '转派').click()
   await expect(colleaguePage.getByText(/处理人|转派说明/).last()).toBeVisible()
   expect(order.status).toBe(1)
-  await chooseTeam(colleaguePage, '华南服务组')
+  await selectTeam(colleaguePage, '华南服务组')
   await field(colleaguePage, '处理人').getByText('请选择').click()
   await top(colleaguePage).getByText('罗永强').click()
   await button(colleaguePage, '确定').click()
@@ -137,15 +134,14 @@ test('changes the status of one device in an order with devices of several teams
 })
 
 test('applies the dates of the shortcut or the filter, whichever was selected last, and clears the other one', async ({ signedIn: page, backend }) => {
-  const getStartDate = () => backend.calls.filter(({ path }) => path === '/device_order/list').at(-1)?.params.created_at_start
+  const getStartDate = () => getParams(backend, '/device_order/list').at(-1)?.created_at_start
   const shortcut = button(page, '本月')
   await open(page, '/packagePlanDevice/deviceOrder/List')
   await shortcut.click()
   await expect.poll(getStartDate).toMatch(/-01$/)
 
   await top(page).getByLabel('筛选').click()
-  await top(page).locator('.filter-row', { hasText: '报修时间' }).getByText('请选择').click()
-  await chooseOnWheel(page)
+  await selectOption(top(page).locator('.filter-row', { hasText: '报修时间' }))
   await button(page, '确定').click()
   await expect.poll(getStartDate).toMatch(/ 00:00:00$/)
   await expect(shortcut).not.toHaveClass(/text-main/)

@@ -1,10 +1,7 @@
-import type { Page } from '@playwright/test'
-import { expect, open, scrollToEnd, test, top } from '../fixtures'
+import { expect, fieldInput, open, scrollToEnd, test, top } from '../fixtures'
 
 const scanUrl = (address: string, page: string, text: string) => `${address}/#/packageSinglePage/${page}?q=${encodeURIComponent(text)}`
-const code = 'https://qr.example.test/#/s?qr_id=S1000'
-
-const field = (page: Page, title: string) => top(page).locator('.form-row', { hasText: title }).locator('input, textarea').first()
+const productCode = 'https://qr.example.test/#/s?qr_id=S1000'
 
 test('a customer scans a product, reads its history, and submits a complaint only once', async ({ page, address, backend }) => {
   backend.store.single[0].fieldValueList = []
@@ -12,7 +9,7 @@ test('a customer scans a product, reads its history, and submits a complaint onl
   await page.setViewportSize({ width: 375, height: 560 })
   // The connection fails before the main script and the styles have loaded.
   await page.route('**/assets/*', route => route.abort())
-  await page.goto(scanUrl(address, 'ProductScanDetail', code))
+  await page.goto(scanUrl(address, 'ProductScanDetail', productCode))
   await page.unroute('**/assets/*')
   await expect(page.getByText('苏州澜泽精工装备有限公司')).toBeVisible()
   await expect.poll(() => page.evaluate(() => [...document.styleSheets].every(({ cssRules }) => cssRules.length))).toBe(true)
@@ -41,7 +38,7 @@ test('a customer scans a product, reads its history, and submits a complaint onl
   await page.getByText('产品投诉').click()
   await top(page).getByText('提交').click()
   await expect(page.getByText('请填写投诉内容')).toBeVisible()
-  await field(page, '投诉内容').fill('约好的时间没有人来')
+  await fieldInput(page, '投诉内容').fill('约好的时间没有人来')
   backend.next('/customer_complaints/add_customer_complaints', { delay: 1500 })
   await top(page).getByText('提交').click()
   await top(page).getByText('提交', { exact: true }).click({ force: true })
@@ -94,15 +91,15 @@ test('staff keep their session and the terms of their enterprise after opening a
   expect(backend.calls.findLast(({ path }) => path === '/customer/list')!.params.token).toBe(token)
 
   // Without a reload, the customer page must not affect staff pages below or above it either.
-  const shownCustomerPage = scanUrl('', 'ProductScanDetail', 'https://qr.example.test/#/s?qr_id=S2001').slice(2)
+  const customerPageRoute = scanUrl('', 'ProductScanDetail', 'https://qr.example.test/#/s?qr_id=S2001').slice(2)
   backend.next('/single/mini_single_feedback_data', { delay: 500 })
-  await open(page, shownCustomerPage)
+  await open(page, customerPageRoute)
   await expect(page.locator('uni-page:visible')).toContainText('加载中')
   await page.goBack()
   await page.waitForTimeout(800)
   await expect(top(page).getByText('我的客户')).toBeVisible()
 
-  await open(page, shownCustomerPage)
+  await open(page, customerPageRoute)
   await expect(top(page).getByText('东莞启衡自动化设备有限公司')).toBeVisible()
   await open(page, '/packageCRM/contract/List')
   await expect.poll(() => backend.calls.find(({ path }) => path === '/customer_contract/list_by_filter_view')?.params.token).toBe(token)
@@ -117,7 +114,7 @@ test('doesn\'t ask customers to sign in if a staff session has expired on the sa
   backend.calls.length = 0
   // The page loads more slowly than the backend responds.
   await page.route('**/assets/*.js', route => setTimeout(() => route.continue(), 300))
-  await page.goto(scanUrl(address, 'ProductScanDetail', code))
+  await page.goto(scanUrl(address, 'ProductScanDetail', productCode))
   await expect(page.getByText('苏州澜泽精工装备有限公司')).toBeVisible()
   await expect(page).toHaveURL(/ProductScanDetail/)
   expect(backend.calls.filter(({ params }) => params.token)).toEqual([])
@@ -170,7 +167,7 @@ test('explains invalid links, and only lets staff continue to the home page', as
     await expect(backButton, route).toHaveCount(route === 'pages/Gone' ? 1 : 0)
   }
   await page.goto('about:blank')
-  await page.goto(scanUrl(address, 'ProductScanDetail', code))
+  await page.goto(scanUrl(address, 'ProductScanDetail', productCode))
   await expect(page.getByText('苏州澜泽精工装备有限公司')).toBeVisible()
   await open(page, '/packageSinglePage/Gone?id=1')
   await expect(top(page).getByText('此功能不在本应用中')).toBeVisible()
@@ -179,7 +176,7 @@ test('explains invalid links, and only lets staff continue to the home page', as
 })
 
 test('back navigation from a second link returns to the product of the first one', async ({ page, address }) => {
-  await page.goto(scanUrl(address, 'ProductScanDetail', code))
+  await page.goto(scanUrl(address, 'ProductScanDetail', productCode))
   await expect(page.getByText('苏州澜泽精工装备有限公司')).toBeVisible()
   await page.getByText('产品投诉').click()
   await expect(top(page).getByText('投诉内容')).toBeVisible()

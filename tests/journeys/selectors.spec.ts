@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, sheet, test, top } from '../fixtures'
+import { expect, getParams, homeUrl, sheet, test, top } from '../fixtures'
 import { answer, choose, row, search } from '../selecting'
 
 test('adds users from several searches to the initial selection', async ({ signedIn: page, backend }) => {
@@ -16,11 +16,11 @@ test('adds users from several searches to the initial selection', async ({ signe
   await row(page, '徐建华').click()
   await top(page).getByText('确定(3)').click()
 
-  const ids = ['林晓雯', '徐建华'].map(name => backend.store.user.find(({ real_name }) => real_name === name)!)
+  const users = ['林晓雯', '徐建华'].map(name => backend.store.user.find(({ real_name }) => real_name === name)!)
   expect(await answer(page)).toMatchObject({
-    value: [7, ...ids.map(({ id }) => id)],
-    valueStr: ['老孙', ...ids.map(({ name }) => name)],
-    item: [{ id: 7, mine: true }, ...ids.map(({ id }) => ({ id }))],
+    value: [7, ...users.map(({ id }) => id)],
+    valueStr: ['老孙', ...users.map(({ name }) => name)],
+    item: [{ id: 7, mine: true }, ...users.map(({ id }) => ({ id }))],
   })
 })
 
@@ -61,11 +61,11 @@ test('returns selected rows, even if the list no longer contains them', async ({
   }).toPass()
   await last.click()
   await top(page).locator('.uni-scroll-view').last().evaluate(element => element.scrollTo(0, 0))
-  const asked = backend.calls.length
+  const callCount = backend.calls.length
   // Pull-to-refresh doesn't work while the list is scrolling.
   await expect(async () => {
     await pullToRefresh(page)
-    expect(backend.calls.slice(asked).at(-1)?.params.pageNo).toBe(1)
+    expect(backend.calls.slice(callCount).at(-1)?.params.pageNo).toBe(1)
   }).toPass()
   await expect(last).toHaveCount(0)
   await top(page).getByText('确定(1)').click()
@@ -111,12 +111,12 @@ test('shows no rows of an earlier search, loads all pages, and offers a retry af
   const list = top(page).locator('.uni-scroll-view').last()
   await list.evaluate(element => element.scrollTo(0, 1e6))
   await top(page).getByText('重试').click()
-  const expected = backend.store.device.filter(({ enterprise_id, del }) => enterprise_id === 1 && del !== 1).length
+  const deviceCount = backend.store.device.filter(({ enterprise_id, del }) => enterprise_id === 1 && del !== 1).length
   await expect(async () => {
     await list.evaluate(element => element.scrollTo(0, 1e6))
     await expect(top(page).getByText('没有更多了')).toBeVisible({ timeout: 300 })
   }).toPass()
-  await expect(top(page).getByText(/^设备编号:/)).toHaveCount(expected)
+  await expect(top(page).getByText(/^设备编号:/)).toHaveCount(deviceCount)
 })
 
 test('loads all goods of the selected category, even after the user has gone back to the top of the category tree', async ({ signedIn: page, backend }) => {
@@ -128,9 +128,9 @@ test('loads all goods of the selected category, even after the user has gone bac
   await sheet(page).getByText('取消').click()
   await top(page).locator('.uni-scroll-view').last().evaluate(element => element.scrollTo(0, 1e6))
 
-  const asked = () => backend.calls.filter(({ path, params }) => path === '/goods/portal_goods_list' && params.pageNo === 2)
-  await expect.poll(asked).toHaveLength(1)
-  expect(asked()[0].params).toMatchObject({ category_id: 20 })
+  const getSecondPageParams = () => getParams(backend, '/goods/portal_goods_list').filter(({ pageNo }) => pageNo === 2)
+  await expect.poll(getSecondPageParams).toHaveLength(1)
+  expect(getSecondPageParams()[0]).toMatchObject({ category_id: 20 })
 })
 
 test('remembers the selected source of goods for the next time', async ({ signedIn: page, backend }) => {
@@ -149,5 +149,5 @@ test('a reloaded selector closes with a message, because it can no longer return
   await choose(page, '客户', { identity: 1 })
   await page.reload()
   await expect(page.getByText('此页面的内容已失效，请重新打开')).toBeVisible()
-  await expect(page).toHaveURL(/#\/$|pages\/Index/)
+  await expect(page).toHaveURL(homeUrl)
 })

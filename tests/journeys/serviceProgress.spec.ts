@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import type { Backend } from '../../backend'
-import { addVoucher, expect, sign, tap, test, top } from '../fixtures'
+import { addVoucher, expect, returnToApp, sign, tap, test, top } from '../fixtures'
 
 async function signQuotation(page: Page) {
   await top(page).getByText('请点击签字').click()
@@ -93,10 +93,10 @@ test('a customer signs a quotation only after reviewing its latest changes, and 
   await tap(page, '服务报价')
   await expect(top(page).getByText('￥59')).toBeVisible()
   // The page reloads the quotation when the customer returns from signing, and before it submits.
-  const news = page.getByText('内容已更新，请核对后再提交')
+  const updateMessage = page.getByText('内容已更新，请核对后再提交')
   await signQuotation(page)
-  await expect(news).toBeVisible()
-  await expect(news).toBeHidden()
+  await expect(updateMessage).toBeVisible()
+  await expect(updateMessage).toBeHidden()
   backend.next(quotation, { cut: true })
   await tap(page, '确认')
   await expect(page.getByText('您似乎断开了网络连接')).toBeVisible()
@@ -105,23 +105,23 @@ test('a customer signs a quotation only after reviewing its latest changes, and 
   const form_json = [{ name: 'service_list', label: '服务项目', is_enable: 1, is_system_definition: 1 }, ...extensionFields.map(({ name, label }) => ({ name, label, is_enable: 1, is_system_definition: 2 }))]
   // Signatures in file URLs and the update time of a linked record differ in each response. They don't count as
   // changes.
-  let answers = 0
-  const link = (name: string) => `${address}/${name}?sign=${answers}`
+  let responseCount = 0
+  const getSignedUrl = (name: string) => `${address}/${name}?sign=${responseCount}`
   const createQuotation = (name: string, warranty: string) => ({ envelope: { success: true, data: {
     config_json,
     form_json,
     service_list: [{ service: { name }, number: 1, sale_price: 300 }],
-    fieldValueList: extensionFields.map((field, at) => ({
+    fieldValueList: extensionFields.map((field, index) => ({
       field,
       field_name: field.name,
-      the_value: [`见 https://lz.test/?id=5 ，${warranty}`, JSON.stringify([{ url: 'report.pdf', full_url: link('report.pdf') }]), JSON.stringify([link('device.png')])][at],
-      association_data: { updated_at: ++answers },
+      the_value: [`见 https://lz.test/?id=5 ，${warranty}`, JSON.stringify([{ url: 'report.pdf', full_url: getSignedUrl('report.pdf') }]), JSON.stringify([getSignedUrl('device.png')])][index],
+      association_data: { updated_at: ++responseCount },
     })),
   } } })
   for (const [name, warranty] of [['全新主轴', '一年'], ['翻新主轴', '一年'], ['翻新主轴', '三个月']]) {
     backend.next(quotation, createQuotation(name, warranty))
     await tap(page, '确认')
-    await expect(news).toBeVisible()
+    await expect(updateMessage).toBeVisible()
     await expect(top(page).getByText(name)).toBeVisible()
     await expect(top(page).getByText(warranty)).toBeVisible()
   }
@@ -161,19 +161,19 @@ test('a customer enters a parcel number, and pays the latest price after the ins
   await expect(top(page).locator('img[src*="qr/wechat"]')).toBeAttached()
   // The price rises while the customer pays in another app, and again while a request fails.
   const price = backend.store.flow_order[1].path[4].node_info!
-  const news = page.getByText('支付金额已更新，请核对')
+  const updateMessage = page.getByText('支付金额已更新，请核对')
   price.money = 138
-  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
-  await expect(news).toBeVisible()
+  await returnToApp(page)
+  await expect(updateMessage).toBeVisible()
   await expect(top(page).getByText('￥138')).toBeVisible()
   await addVoucher(page)
-  await expect(news).toBeHidden()
+  await expect(updateMessage).toBeHidden()
   backend.next('/new_work_order/pay', { delay: 500, status: 500 })
   const paymentRequest = page.waitForRequest('**/new_work_order/pay')
   await tap(page, '支付成功')
   await paymentRequest
   price.money = 148
-  await expect(news).toBeVisible()
+  await expect(updateMessage).toBeVisible()
   await expect(top(page).getByText('￥148')).toBeVisible()
   await tap(page, '支付成功')
   await expect(top(page).getByText('已付款')).toBeVisible()
@@ -183,21 +183,21 @@ test('a customer enters a parcel number, and pays the latest price after the ins
 /**
  * Submits twice with a bad connection. The first request fails, and the second one succeeds, but its response is lost.
  */
-async function submitWithBadConnection(page: Page, backend: Backend, path: string, button: string, news: string) {
+async function submitWithBadConnection(page: Page, backend: Backend, path: string, button: string, expectedText: string) {
   for (const isDone of [false, true]) {
     backend.next(path, { cut: true, isDone })
     await tap(page, button)
     await expect(page.getByText('可能已经提交')).toBeVisible()
     await page.getByText('确认', { exact: true }).click()
   }
-  await expect(top(page).getByText(news)).toBeVisible()
+  await expect(top(page).getByText(expectedText)).toBeVisible()
   await expect(top(page).getByText(button, { exact: true })).toBeHidden()
 }
 
 test('a customer can\'t pay twice after a lost response or in a second window', async ({ page, address, backend }) => {
   backend.store.flow_order[1].path.slice(0, 4).forEach((node) => { node.is_exec = 1 })
-  const other = await page.context().newPage()
-  for (const window of [other, page]) {
+  const otherWindow = await page.context().newPage()
+  for (const window of [otherWindow, page]) {
     await window.goto(`${address}/#/packageGallery/Portal`)
     await tap(window, '寄件与付款')
     await tap(window, '我要付款')
@@ -211,9 +211,9 @@ test('a customer can\'t pay twice after a lost response or in a second window', 
   await tap(page, '重试')
   await submitWithBadConnection(page, backend, '/new_work_order/pay', '支付成功', '支付状态')
 
-  await other.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
-  await expect(top(other).getByText('支付成功')).toBeHidden()
-  for (const window of [other, page]) {
+  await returnToApp(otherWindow)
+  await expect(top(otherWindow).getByText('支付成功')).toBeHidden()
+  for (const window of [otherWindow, page]) {
     await window.goBack()
     await expect(top(window).getByText('已付款')).toBeVisible()
   }
@@ -256,7 +256,7 @@ test('after a lost response, shows what has been submitted, or keeps the entered
 
 test('a follow-up call overwrites neither the customer\'s rating nor the note of a colleague', async ({ page, address, backend }) => {
   const [order] = backend.store.flow_order
-  const news = page.getByText('已有新的评价或回访，请核对')
+  const updateMessage = page.getByText('已有新的评价或回访，请核对')
   const open = () => page.goto(`${address}/#/packageSinglePage/Research?id=${order.id}&ftype=3&type=3`)
   await open()
   await tap(page, '非常不满意')
@@ -267,7 +267,7 @@ test('a follow-up call overwrites neither the customer\'s rating nor the note of
   const answers = [{ question_id: 1, the_key: 1 }, { question_id: 7, the_key: '师傅很专业' }]
   Object.assign(order, { answers, auto_visit_time: '2026-01-05 10:00:00' })
   await tap(page, '提交')
-  await expect(news).toBeVisible()
+  await expect(updateMessage).toBeVisible()
   await expect(top(page).locator('textarea').first()).toHaveValue('师傅很专业')
   await tap(page, '提交')
   await expect(page.getByText('提交成功').last()).toBeVisible()
@@ -280,7 +280,7 @@ test('a follow-up call overwrites neither the customer\'s rating nor the note of
   await top(page).locator('textarea').last().fill('无人接听')
   order.manual_visit_time = '2026-01-05 11:00:00'
   await tap(page, '提交')
-  await expect(news).toBeVisible()
+  await expect(updateMessage).toBeVisible()
   await expect(top(page).getByText('提交', { exact: true })).toBeHidden()
   expect(order.remark).toBe('客户要求周末上门')
 })

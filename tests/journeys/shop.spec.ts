@@ -120,7 +120,7 @@ test('a customer leaves an order unpaid, finds it in the list of orders and canc
 })
 
 test('a customer pays from the order page or after a reload, and can\'t go back to the payment', async ({ page, address, backend }) => {
-  const order = async () => {
+  const placeOrder = async () => {
     await tap(page, '商品')
     await tap(page, '立即购买')
     await tap(page, '提交订单')
@@ -137,7 +137,7 @@ test('a customer pays from the order page or after a reload, and can\'t go back 
     await page.goBack()
   }
   await page.goto(`${address}/#/packageGallery/Portal`)
-  await order()
+  await placeOrder()
   await top(page).getByLabel('返回').click()
   await page.getByText('确定', { exact: true }).last().click()
   await tap(page, '去支付')
@@ -145,7 +145,7 @@ test('a customer pays from the order page or after a reload, and can\'t go back 
   await expect(page).toHaveURL(/Portal/)
 
   // The response to the payment is lost. The app must not warn the customer that the order is unpaid.
-  await order()
+  await placeOrder()
   await addVoucher(page)
   backend.next('/mall_order/pay_order', { cut: true, isDone: true })
   backend.next('/mall_order/portal_detail', { status: 500 })
@@ -156,7 +156,7 @@ test('a customer pays from the order page or after a reload, and can\'t go back 
   await expect(top(page).getByText('待发货')).toBeVisible()
   await page.goBack()
 
-  await order()
+  await placeOrder()
   await page.reload()
   await pay()
   await expect(page).toHaveURL(/ShoppingGoodsDetail/)
@@ -180,14 +180,14 @@ test('keeps the customer and the shop after a reload, even if another tab has op
 })
 
 test('rejects a payment if the shop in the link isn\'t the one of the order', async ({ page, address, backend }) => {
-  const order = 'end_user_id=55&enterprise_id=2'
+  const query = 'end_user_id=55&enterprise_id=2'
   backend.store.mall_order[7].goods.forEach(line => Object.assign(line, { num: '3.0000' }))
-  await page.goto(`${address}/#/packageSinglePage/portal/shoppingMall/ShoppingOrderDetail?id=8&${order}`)
+  await page.goto(`${address}/#/packageSinglePage/portal/shoppingMall/ShoppingOrderDetail?id=8&${query}`)
   await expect(top(page).getByText('X3', { exact: true })).toHaveCount(2)
   await tap(page, '去支付')
   await expect(page.getByText('链接与订单的商家不一致')).toBeVisible()
   await page.goto('about:blank')
-  await page.goto(`${address}/#/packageSinglePage/portal/sendRepair/SendRepairPay?mallOrderId=8&${order}`)
+  await page.goto(`${address}/#/packageSinglePage/portal/sendRepair/SendRepairPay?mallOrderId=8&${query}`)
   await expect(page.getByText('链接与订单的商家不一致')).toBeVisible()
   await expect(page.getByText('支付成功')).toHaveCount(0)
 })

@@ -1,9 +1,8 @@
 import type { Page } from '@playwright/test'
-import { expect, open, signIn, tap, test, top } from '../fixtures'
+import { expect, homeUrl, open, signIn, tap, test, top } from '../fixtures'
 
-const loginPage = /pages\/Login/
-const homeUrl = /#\/$|pages\/Index/
-const submit = (page: Page) => page.getByText('立即登录')
+const loginUrl = /pages\/Login/
+const signInButton = (page: Page) => page.getByText('立即登录')
 
 test('signs in after a wrong password, stays signed in after a reload, and never logs passwords or tokens', async ({ page, address, backend }) => {
   const log: string[] = []
@@ -13,7 +12,7 @@ test('signs in after a wrong password, stays signed in after a reload, and never
   // The phone's clock is three hours fast.
   await page.clock.setSystemTime(Date.now() + 3 * 3_600_000)
   await page.goto(address)
-  await expect(page).toHaveURL(loginPage)
+  await expect(page).toHaveURL(loginUrl)
   await signIn(page, { mobile, password: 'wrong-secret' })
   await expect(page.getByText('手机号或密码错误')).toBeVisible()
   await expect(page.locator('input').first()).toHaveValue(mobile)
@@ -21,7 +20,7 @@ test('signs in after a wrong password, stays signed in after a reload, and never
   await page.locator('input').first().selectText()
   await page.keyboard.insertText(`+86 ${mobile.slice(0, 3)}-${mobile.slice(3, 7)}-${mobile.slice(7)}`)
   await page.locator('input[type=password]').fill(password)
-  await submit(page).click()
+  await signInButton(page).click()
   await expect(page.getByText(backend.store.user[0].real_name)).toBeVisible()
   await page.reload()
   await expect(page.getByText(backend.store.user[0].real_name)).toBeVisible()
@@ -39,7 +38,7 @@ test('validates the form before it sends a request', async ({ page, address, bac
   await page.locator('input[type=password]').fill('with blank')
   await expect(page.getByText('密码不能有空格')).toBeVisible()
   await page.getByText('我已阅读并同意').click()
-  await submit(page).click()
+  await signInButton(page).click()
   expect(backend.calls.map(call => call.path)).not.toContain('/user/login_by_pwd')
 })
 
@@ -83,7 +82,7 @@ for (const [name, fault, text] of signInFaults) {
     backend.next('/user/login_by_pwd', fault)
     await signIn(page, backend.account)
     await expect(page.getByText(text)).toBeVisible()
-    await submit(page).click()
+    await signInButton(page).click()
     await expect(page.getByText(backend.store.user[0].real_name)).toBeVisible()
   })
 }
@@ -117,7 +116,7 @@ test('loads lists, records and forms automatically after the user has signed in 
   ]) {
     backend.next(path, { envelope: { success: false, error_code: '001', msg: '请先登录' } })
     await open(page, route)
-    await expect(page).toHaveURL(loginPage)
+    await expect(page).toHaveURL(loginUrl)
     await signIn(page, backend.account)
     await expect(page).toHaveURL(new RegExp(route.replace('?', '.')))
     await expect(top(page).getByText(text).first()).toBeVisible()
@@ -126,26 +125,26 @@ test('loads lists, records and forms automatically after the user has signed in 
 })
 
 test('ignores a sign-in response after the user has left the page, and keeps the unsaved form', async ({ signedIn: page, backend }) => {
-  const title = () => top(page).locator('input').first()
+  const titleInput = top(page).locator('input').first()
   await open(page, '/packageInformation/notice/Edit')
-  await title().fill('停电通知')
+  await titleInput.fill('停电通知')
   await top(page).locator('textarea').first().fill('周六停电')
   await top(page).getByText('请选择').last().click()
   await tap(page, '徐建华')
   await top(page).getByText('确定').click()
   backend.store.session = []
   await tap(page, '保存')
-  await expect(page).toHaveURL(loginPage)
+  await expect(page).toHaveURL(loginUrl)
 
   backend.next('/user/login_by_pwd', { delay: 1500 })
   await signIn(page, backend.accountOf('徐建华'))
   await page.goBack()
-  await expect(title()).toHaveValue('停电通知')
+  await expect(titleInput).toHaveValue('停电通知')
   await expect.poll(() => backend.store.session).toHaveLength(1)
   await page.waitForTimeout(500)
   await tap(page, '保存')
   await signIn(page, backend.account)
-  await expect(title()).toHaveValue('停电通知')
+  await expect(titleInput).toHaveValue('停电通知')
   await tap(page, '保存')
   const [{ id: create_user_id }] = backend.store.user
   await expect.poll(() => backend.store.notice.at(-1)).toMatchObject({ title: '停电通知', create_user_id })

@@ -1,11 +1,10 @@
 import type { Page } from '@playwright/test'
 import dayjs from 'dayjs'
 import { settingsOf } from '../../backend/records/enterprise'
-import { chooseOnWheel, expect, open, sheet, test, top } from '../fixtures'
+import { chooseOnWheel, expect, field, open, sheet, test, top } from '../fixtures'
 
 const text = (page: Page, content: string | RegExp) => top(page).getByText(content).filter({ visible: true }).first()
-const markers = (page: Page, picture: string) => top(page).locator(`.browser-map img[src*="${picture}"]`)
-const field = (page: Page, label: string) => top(page).locator('.form-row', { hasText: label })
+const markers = (page: Page, icon: string) => top(page).locator(`.browser-map img[src*="${icon}"]`)
 
 async function goBackAYear(page: Page, from: dayjs.Dayjs) {
   await text(page, /^\d+年\d+月\d+日（/).click()

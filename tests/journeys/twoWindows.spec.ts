@@ -1,14 +1,13 @@
 import type { BrowserContext, Page } from '@playwright/test'
 import type { Backend } from '../../backend'
-import { expect, open, signIn, tap, test, top } from '../fixtures'
+import { expect, homeUrl, open, returnToApp, signIn, tap, test, top } from '../fixtures'
 
-const homeUrl = /#\/$|pages\/Index/
-const title = (page: Page) => top(page).locator('input').first()
+const titleInput = (page: Page) => top(page).locator('input').first()
 
 async function fillNotice(page: Page) {
   await open(page, '/packageInformation/notice/Edit')
   await expect(top(page).getByText('新增通知公告')).toBeVisible()
-  await title(page).fill('停电通知')
+  await titleInput(page).fill('停电通知')
   await top(page).locator('textarea').first().fill('周六停电')
   await top(page).getByText('请选择').last().click()
   await tap(page, '徐建华')
@@ -16,15 +15,15 @@ async function fillNotice(page: Page) {
 }
 
 /** Returns the author of each copy of the notice. */
-const getAuthors = ({ store }: Backend) => store.notice.filter(({ title }) => title === '停电通知').map(({ create_user_id }) => store.user.find(({ id }) => id === create_user_id)!.real_name)
+const getAuthors = ({ store }: Backend) => store.notice.filter(({ title: titleInput }) => titleInput === '停电通知').map(({ create_user_id }) => store.user.find(({ id }) => id === create_user_id)!.real_name)
 
 /** Signs in with an account in a new window. */
 async function signInNewWindow(context: BrowserContext, address: string, account: Backend['account']) {
-  const other = await context.newPage()
-  await other.goto(`${address}/#/pages/Login`)
-  await signIn(other, account)
-  await expect(other).toHaveURL(homeUrl)
-  return other
+  const otherWindow = await context.newPage()
+  await otherWindow.goto(`${address}/#/pages/Login`)
+  await signIn(otherWindow, account)
+  await expect(otherWindow).toHaveURL(homeUrl)
+  return otherWindow
 }
 
 async function signOut(window: Page) {
@@ -39,9 +38,9 @@ test('signing in again in a second window keeps the form in the first one, and s
   await expect(top(page).getByText('派单到人')).toBeVisible()
   // The permissions load slowly.
   backend.next('/user/fun_tree', { delay: 3000 }, 2)
-  const other = await signInNewWindow(page.context(), address, backend.account)
+  const otherWindow = await signInNewWindow(page.context(), address, backend.account)
   await expect(top(page).getByText('派单到人')).toBeVisible()
-  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await returnToApp(page)
   await expect(top(page).getByText('派单到人')).toBeVisible()
 
   await fillNotice(page)
@@ -51,46 +50,46 @@ test('signing in again in a second window keeps the form in the first one, and s
   await expect(top(page).getByText('派单到人')).toBeVisible()
 
   await fillNotice(page)
-  await signOut(other)
+  await signOut(otherWindow)
   await tap(page, '保存')
   await signIn(page, backend.account)
-  await expect(title(page)).toHaveValue('停电通知')
+  await expect(titleInput(page)).toHaveValue('停电通知')
 })
 
 test('a sign-in applies to all windows that wait for one', async ({ page, address, backend }) => {
-  const other = await page.context().newPage()
+  const otherWindow = await page.context().newPage()
   const expectSignInPage = (window: Page) => expect(window).toHaveURL(/pages\/Login/)
-  for (const window of [page, other]) {
+  for (const window of [page, otherWindow]) {
     await window.goto(address)
     await expectSignInPage(window)
   }
   await signIn(page, backend.account)
-  await expect(other).toHaveURL(homeUrl)
-  await open(other, '/packagePlanDevice/deviceOrder/Edit')
-  await expect(top(other).getByText('派单到人')).toBeVisible()
+  await expect(otherWindow).toHaveURL(homeUrl)
+  await open(otherWindow, '/packagePlanDevice/deviceOrder/Edit')
+  await expect(top(otherWindow).getByText('派单到人')).toBeVisible()
 
-  await fillNotice(other)
+  await fillNotice(otherWindow)
   backend.store.session = []
-  await tap(other, '保存')
-  await expectSignInPage(other)
+  await tap(otherWindow, '保存')
+  await expectSignInPage(otherWindow)
   await page.reload()
   await expectSignInPage(page)
   await signIn(page, backend.account)
-  await expect(title(other)).toHaveValue('停电通知')
-  await tap(other, '保存')
+  await expect(titleInput(otherWindow)).toHaveValue('停电通知')
+  await tap(otherWindow, '保存')
   await expect.poll(() => getAuthors(backend)).toEqual([backend.store.user[0].real_name])
 
   // A window that was on another website uses the new sign-in when it returns.
   backend.store.session = []
-  for (const window of [page, other]) {
+  for (const window of [page, otherWindow]) {
     await window.reload()
     await expectSignInPage(window)
   }
-  await other.goto('about:blank')
+  await otherWindow.goto('about:blank')
   await signIn(page, backend.account)
   await expect(page).toHaveURL(homeUrl)
-  await other.goBack()
-  await expect(other).toHaveURL(homeUrl)
+  await otherWindow.goBack()
+  await expect(otherWindow).toHaveURL(homeUrl)
 })
 
 test('two users can work in two windows of the same browser', async ({ signedIn: page, address, backend }) => {
@@ -102,7 +101,7 @@ test('two users can work in two windows of the same browser', async ({ signedIn:
   await top(page).getByText('降序').first().click()
   await top(page).getByText('确定').click()
   await fillNotice(page)
-  const other = await signInNewWindow(page.context(), address, backend.accountOf('徐建华'))
+  const otherWindow = await signInNewWindow(page.context(), address, backend.accountOf('徐建华'))
   await tap(page, '保存')
   await expect.poll(() => getAuthors(backend)).toEqual([ownName])
   await expect(page).toHaveURL(/customer\/List/)
@@ -113,14 +112,14 @@ test('two users can work in two windows of the same browser', async ({ signedIn:
   backend.calls.length = 0
   await open(page, '/packageCRM/customer/List')
   await expect.poll(() => backend.calls.find(({ path }) => path === '/customer/list')?.params).toMatchObject({ sortOrder: 'descend' })
-  await fillNotice(other)
-  await tap(other, '保存')
+  await fillNotice(otherWindow)
+  await tap(otherWindow, '保存')
   await expect.poll(() => getAuthors(backend)).toEqual([ownName, '徐建华'])
 
   // A new window starts with the last sign-in.
-  const third = await page.context().newPage()
-  await third.goto(`${address}/#/pages/My`)
-  await expect(top(third).getByText('徐建华')).toBeVisible()
+  const thirdWindow = await page.context().newPage()
+  await thirdWindow.goto(`${address}/#/pages/My`)
+  await expect(top(thirdWindow).getByText('徐建华')).toBeVisible()
   // If a user has to sign in again, their window must not switch to the other user, even after a reload.
   backend.store.session = backend.store.session.filter(({ user_id }) => user_id !== backend.store.user[0].id)
   await page.reload()
@@ -133,7 +132,7 @@ test('two users can work in two windows of the same browser', async ({ signedIn:
 test('a window stays signed out if another user is signed in in a second window', async ({ signedIn: page, address, backend }) => {
   await signInNewWindow(page.context(), address, backend.accountOf('徐建华'))
   await signOut(page)
-  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await returnToApp(page)
   await page.waitForTimeout(500)
   await expect(page).toHaveURL(/pages\/Login/)
 })

@@ -1,11 +1,9 @@
 import { Buffer } from 'node:buffer'
 import { writeFileSync } from 'node:fs'
 import type { Locator, Page } from '@playwright/test'
-import { expect, open, signIn, test, top } from '../fixtures'
+import { createVideo, expect, getParams, open, signIn, test, top } from '../fixtures'
 
 interface File { name: string, mimeType: string, buffer: Buffer }
-
-const createVideo = (name: string): File => ({ name, mimeType: 'video/mp4', buffer: Buffer.from(name) })
 
 /** Creates a photo like those of a phone's camera: detailed, and dark behind the watermark. */
 async function createPhoto(page: Page, width = 4000, height = 3000): Promise<File> {
@@ -39,18 +37,18 @@ function inPortraitFormat({ buffer, ...file }: File): File {
   return { ...file, buffer: Buffer.concat([buffer.subarray(0, 2), exifData, buffer.subarray(2)]) }
 }
 
-async function choose(tap: () => Promise<void>, page: Page, files: File[] | string) {
+async function selectFiles(tap: () => Promise<void>, page: Page, files: File[] | string) {
   const chooser = page.waitForEvent('filechooser')
   await tap()
   await (await chooser).setFiles(files)
 }
 
-async function attach(page: Page, field: Locator, files: File[], source = '图片或视频') {
+async function upload(page: Page, field: Locator, files: File[], source = '图片或视频') {
   await field.getByText('添加附件').click()
-  await choose(() => top(page).getByText(source, { exact: true }).locator('visible=true').click(), page, files)
+  await selectFiles(() => top(page).getByText(source, { exact: true }).locator('visible=true').click(), page, files)
 }
 
-async function submitted(page: Page) {
+async function submit(page: Page) {
   await top(page).getByText('提交', { exact: true }).click()
   return JSON.parse(await top(page).locator('.upload-sent').textContent() ?? '')
 }
@@ -62,7 +60,7 @@ test.beforeEach(async ({ signedIn }) => {
 
 test('a failed upload shows the reason, blocks the form and can be retried', async ({ signedIn: page, backend }) => {
   const field = top(page).locator('.upload-attachments')
-  await attach(page, field, [createVideo('a.mp4'), createVideo('b.webm')])
+  await upload(page, field, [createVideo('a.mp4'), createVideo('b.webm')])
   await expect(page.getByText('上传文件不支持.webm格式')).toBeVisible()
   await page.goBack()
   const faults = [
@@ -71,18 +69,18 @@ test('a failed upload shows the reason, blocks the form and can be retried', asy
     ['proxy.mp4', { status: 502, body: '<html>' }, '文件上传失败:502'],
     ['page.mp4', { status: 200, body: '<html>' }, /文件上传失败/],
   ] as const
-  for (const [at, [name, fault, reason]] of faults.entries()) {
+  for (const [index, [name, fault, reason]] of faults.entries()) {
     backend.next('/upload/file', fault)
-    await attach(page, field, [createVideo(name)])
+    await upload(page, field, [createVideo(name)])
     await expect(field.getByText('上传失败', { exact: true })).toBeVisible()
     await expect(field.getByText(reason)).toBeVisible()
     await top(page).getByText('提交', { exact: true }).click()
     await expect(page.getByText('上传文件错误，请删除后重新上传')).toBeVisible()
     await field.getByText('重试', { exact: true }).click()
     await expect(field.getByText('上传失败', { exact: true })).toBeHidden()
-    await expect.poll(() => backend.store.file.length).toBe(at + 1)
+    await expect.poll(() => backend.store.file.length).toBe(index + 1)
   }
-  const { attachments } = await submitted(page)
+  const { attachments } = await submit(page)
   expect(attachments.map((file: any) => [file.original_name, file.status])).toEqual(faults.map(([name]) => [name, 'done']))
   expect(attachments.map((file: any) => file.url)).toEqual(backend.store.file.map(({ path }) => path))
 })
@@ -90,20 +88,20 @@ test('a failed upload shows the reason, blocks the form and can be retried', asy
 test('continues the uploads after the user has signed in again', async ({ signedIn: page, backend }) => {
   const field = top(page).locator('.upload-attachments')
   backend.next('/upload/file', { envelope: { success: false, error_code: '001', msg: '请先登录' } }, 2)
-  await attach(page, field, [createVideo('a.mp4'), createVideo('b.mp4')])
+  await upload(page, field, [createVideo('a.mp4'), createVideo('b.mp4')])
   await expect(page).toHaveURL(/pages\/Login/)
   await signIn(page, backend.account)
   await expect(field.getByText('上传中...')).toHaveCount(0)
-  const { attachments } = await submitted(page)
+  const { attachments } = await submit(page)
   expect(attachments.map((file: any) => [file.original_name, file.status])).toEqual([['a.mp4', 'done'], ['b.mp4', 'done']])
 })
 
 test('uploads at most three files at once, and blocks the form until all are finished', async ({ signedIn: page, backend }) => {
   const field = top(page).locator('.upload-attachments')
-  const sent = () => backend.calls.filter(({ path }) => path === '/upload/file').length
+  const getUploadCount = () => getParams(backend, '/upload/file').length
   backend.next('/upload/file', { delay: 20_000 }, 3)
-  await attach(page, field, ['x.mp4', 'y.mp4', 'z.mp4'].map(createVideo))
-  await expect.poll(sent).toBe(3)
+  await upload(page, field, ['x.mp4', 'y.mp4', 'z.mp4'].map(createVideo))
+  await expect.poll(getUploadCount).toBe(3)
   // Uploads of a closed form must not delay new ones.
   await page.goBack()
   await open(page, '/packageGallery/Uploads')
@@ -111,32 +109,32 @@ test('uploads at most three files at once, and blocks the form until all are fin
   backend.calls.length = 0
 
   backend.next('/upload/file', { delay: 1500 }, 3)
-  await attach(page, field, ['a.mp4', 'b.mp4', 'c.mp4', 'd.mp4', 'e.mp4'].map(createVideo))
+  await upload(page, field, ['a.mp4', 'b.mp4', 'c.mp4', 'd.mp4', 'e.mp4'].map(createVideo))
   await expect(field.getByText('上传中...')).toHaveCount(5)
-  await expect.poll(sent).toBe(3)
+  await expect.poll(getUploadCount).toBe(3)
   await page.waitForTimeout(500)
-  expect(sent()).toBe(3)
+  expect(getUploadCount()).toBe(3)
   await top(page).getByText('提交', { exact: true }).click()
   await expect(page.getByText('文件上传中，请稍后提交')).toBeVisible()
   await expect(field.getByText('上传中...')).toHaveCount(0)
 
   await field.getByLabel('删除').nth(1).click()
   await page.getByText('删除', { exact: true }).click()
-  const { attachments } = await submitted(page)
+  const { attachments } = await submit(page)
   expect(attachments.map((file: any) => file.original_name)).toEqual(['a.mp4', 'c.mp4', 'd.mp4', 'e.mp4'])
 })
 
 test('back navigation closes an image preview, but not the form', async ({ signedIn: page }) => {
   const field = top(page).locator('.upload-attachments')
-  const shown = page.locator('#u-a-p img')
-  await attach(page, field, [await createPhoto(page, 80, 60)])
-  for (const close of [() => shown.click(), () => page.goBack()]) {
+  const preview = page.locator('#u-a-p img')
+  await upload(page, field, [await createPhoto(page, 80, 60)])
+  for (const close of [() => preview.click(), () => page.goBack()]) {
     await field.getByText('IMG_0001.jpg').click()
-    await expect(shown).toBeVisible()
+    await expect(preview).toBeVisible()
     await close()
-    await expect(shown).toBeHidden()
+    await expect(preview).toBeHidden()
   }
-  expect((await submitted(page)).attachments).toHaveLength(1)
+  expect((await submit(page)).attachments).toHaveLength(1)
   await page.goBack()
   await expect(top(page).getByText('报修照片')).toBeHidden()
 })
@@ -145,20 +143,20 @@ test('cancels a stalled upload, and offers a retry', async ({ signedIn: page, ba
   const field = top(page).locator('.upload-attachments')
   await page.clock.install()
   backend.next('/upload/file', { delay: 50_000 })
-  await attach(page, field, [createVideo('slow.mp4')])
+  await upload(page, field, [createVideo('slow.mp4')])
   await expect(field.getByText('上传中...')).toBeVisible()
   await expect.poll(() => backend.calls.at(-1)?.path).toBe('/upload/file')
   await page.clock.fastForward(61_000)
   await expect(field.getByText('文件上传失败:网络超时')).toBeVisible()
   await field.getByText('重试').click()
   await expect(field.getByText('上传失败', { exact: true })).toBeHidden()
-  expect((await submitted(page)).attachments).toHaveLength(1)
+  expect((await submit(page)).attachments).toHaveLength(1)
 })
 
 test('uploads files even if the phone\'s clock changes', async ({ signedIn: page }) => {
   await page.clock.setSystemTime(Date.now() + 3 * 3_600_000)
-  await attach(page, top(page).locator('.upload-attachments'), ['a.mp4', 'b.mp4', 'c.mp4'].map(createVideo))
-  await expect.poll(async () => (await submitted(page)).attachments).toHaveLength(3)
+  await upload(page, top(page).locator('.upload-attachments'), ['a.mp4', 'b.mp4', 'c.mp4'].map(createVideo))
+  await expect.poll(async () => (await submit(page)).attachments).toHaveLength(3)
 })
 
 test('resizes a 12-megapixel photo and adds a watermark without blocking the page', async ({ signedIn: page, backend }, testInfo) => {
@@ -178,7 +176,7 @@ test('resizes a 12-megapixel photo and adds a watermark without blocking the pag
     }
     requestAnimationFrame(tick)
   })
-  await choose(() => field.getByText('添加附件').click(), page, file)
+  await selectFiles(() => field.getByText('添加附件').click(), page, file)
   await expect(field.getByText('上传中...')).toBeVisible()
   await expect(field.getByText('上传中...')).toHaveCount(0, { timeout: 20_000 })
   const longestFrameTime = await page.evaluate(() => (window as any).longestFrame)
@@ -188,7 +186,7 @@ test('resizes a 12-megapixel photo and adds a watermark without blocking the pag
   expect(backend.calls.find(({ path }) => path === '/upload/file')?.params).not.toHaveProperty('token')
   const { path, content } = backend.store.file.at(-1)!
   expect(content.length).toBeLessThan(1_000_000)
-  const sent = await page.evaluate(async (path) => {
+  const uploadedImage = await page.evaluate(async (path) => {
     const image = await createImageBitmap(await (await fetch(path)).blob())
     const canvasContext = new OffscreenCanvas(image.width, image.height).getContext('2d')!
     canvasContext.drawImage(image, 0, 0)
@@ -199,8 +197,8 @@ test('resizes a 12-megapixel photo and adds a watermark without blocking the pag
       white += Number(Math.min(data[i], data[i + 1], data[i + 2]) > 200)
     return { width, height, white }
   }, path)
-  expect(sent).toMatchObject({ width: 3000, height: 4000 })
-  expect(sent.white).toBeGreaterThan(10_000)
+  expect(uploadedImage).toMatchObject({ width: 3000, height: 4000 })
+  expect(uploadedImage.white).toBeGreaterThan(10_000)
 })
 
 test('starts the app and resizes a large photo in browsers without modern functions', async ({ signedIn: page, backend }) => {
@@ -211,10 +209,10 @@ test('starts the app and resizes a large photo in browsers without modern functi
   })
   await page.reload()
   const field = top(page).locator('.upload-attachments')
-  await attach(page, field, [takenPhoto])
+  await upload(page, field, [takenPhoto])
   await expect(field.getByText('上传中...')).toBeVisible()
   await expect(field.getByText('上传中...')).toHaveCount(0)
-  expect((await submitted(page)).attachments).toMatchObject([{ status: 'done' }])
+  expect((await submit(page)).attachments).toMatchObject([{ status: 'done' }])
   expect(backend.store.file.at(-1)!.content.length).toBeLessThan(1_000_000)
 })
 
@@ -224,7 +222,7 @@ test('keeps an offline photo after a reload, and uploads it later', async ({ sig
   await field.getByText('添加附件').click()
   await expect(top(page).getByText('图片或视频', { exact: true }).locator('visible=true')).toBeVisible()
   await context.setOffline(true)
-  await choose(() => top(page).getByText('图片或视频', { exact: true }).locator('visible=true').click(), page, [takenPhoto])
+  await selectFiles(() => top(page).getByText('图片或视频', { exact: true }).locator('visible=true').click(), page, [takenPhoto])
   await expect(field.getByText('待上传')).toBeVisible()
   expect(backend.store.file).toHaveLength(0)
 
@@ -245,7 +243,7 @@ test('shows that a camera photo is uploading, and offers a retry if the upload f
   const field = top(page).locator('.upload-shots')
   const takenPhoto = await createPhoto(page, 800, 600)
   backend.next('/upload/file', { delay: 2000, envelope: { success: false, msg: 'no' } })
-  await attach(page, field, [takenPhoto], '拍照')
+  await upload(page, field, [takenPhoto], '拍照')
   await expect.poll(() => backend.calls.at(-1)?.path).toBe('/upload/file')
   await expect(top(page).getByText('上传中...')).toBeVisible()
   await expect(field.getByText('文件上传失败')).toBeVisible()
@@ -256,7 +254,7 @@ test('shows that a camera photo is uploading, and offers a retry if the upload f
   await top(page).getByText('重新上传', { exact: true }).click()
   await expect(field.getByText('上传失败', { exact: true })).toBeHidden()
   await expect(field.getByText(takenPhoto.name)).toBeVisible()
-  const { shots } = await submitted(page)
+  const { shots } = await submit(page)
   expect(shots).toMatchObject([{ id: null, original_name: takenPhoto.name, fileType: 'image' }])
   expect(shots[0]).not.toHaveProperty('status')
 })
@@ -265,10 +263,10 @@ test('the image grid limits the number of images, and removes rejected ones', as
   const field = top(page).locator('.upload-pictures')
   const takenPhoto = await createPhoto(page, 400, 300)
   backend.next('/upload/upload_goods_avatar', { envelope: { success: false, msg: '图片不清晰' } })
-  await choose(() => field.getByLabel('添加图片').click(), page, [takenPhoto])
+  await selectFiles(() => field.getByLabel('添加图片').click(), page, [takenPhoto])
   await expect(page.getByText('图片不清晰')).toBeVisible()
   await expect(field.getByLabel('删除')).toHaveCount(0)
-  await choose(() => field.getByLabel('添加图片').click(), page, [takenPhoto, takenPhoto, takenPhoto])
+  await selectFiles(() => field.getByLabel('添加图片').click(), page, [takenPhoto, takenPhoto, takenPhoto])
   await expect(field.getByLabel('删除')).toHaveCount(3)
   await expect(field.getByLabel('添加图片')).toBeHidden()
   await field.getByLabel('删除').first().click()

@@ -1,27 +1,25 @@
 import type { Page } from '@playwright/test'
-import { chooseOnWheel, expect, open, scan, sheet, test, top } from '../fixtures'
+import { button, chooseOnWheel, expect, open, scan, selectOption, sheet, tap, test, top } from '../fixtures'
 
-const menuEntry = (page: Page, name: string) => top(page).getByText(name, { exact: true }).last()
 const field = (page: Page, label: string) => top(page).locator('.form-row', { hasText: label }).first()
 const permission = (page: Page, name: string) => top(page).locator('.fun-row', { hasText: name })
-const isOn = (page: Page, name: string) => permission(page, name).locator('[aria-checked="true"]')
+const enabledPermission = (page: Page, name: string) => permission(page, name).locator('[aria-checked="true"]')
 
 const save = (page: Page) => top(page).getByText('保存').click()
 
-async function chooseMore(page: Page, action: string) {
+async function selectAction(page: Page, action: string) {
   await top(page).getByLabel('更多').click()
   await sheet(page).getByText(action, { exact: true }).click()
 }
 
 test('filters users by team, adds a user, changes the permissions, disables the user and resets the password', async ({ signedIn: page, backend }) => {
-  await menuEntry(page, '用户管理').click()
+  await tap(page, '用户管理')
   await expect(top(page).getByText('共 25 条数据')).toBeVisible()
   await top(page).getByLabel('筛选').click()
-  await top(page).locator('.filter-row', { hasText: '团队' }).getByText('请选择').click()
-  await chooseOnWheel(page, '华南服务组')
+  await selectOption(top(page).locator('.filter-row', { hasText: '团队' }), '华南服务组')
   await sheet(page).getByText('确定').click()
-  const members = backend.store.user.filter(({ team_ids }) => team_ids.includes(3)).length
-  await expect(top(page).getByText(`共 ${members} 条数据`)).toBeVisible()
+  const memberCount = backend.store.user.filter(({ team_ids }) => team_ids.includes(3)).length
+  await expect(top(page).getByText(`共 ${memberCount} 条数据`)).toBeVisible()
 
   await top(page).getByLabel('新增').click()
   const fillIn = (label: string, text: string) => field(page, label).locator('input').fill(text)
@@ -31,8 +29,7 @@ test('filters users by team, adds a user, changes the permissions, disables the 
   await fillIn('密码', 'first pass')
   await save(page)
   await expect(page.getByText('请填写角色')).toBeVisible()
-  await field(page, '角色').getByText('请选择').click()
-  await chooseOnWheel(page, '销售')
+  await selectOption(field(page, '角色'), '销售')
   await field(page, '部门').getByText('请选择').click()
   await sheet(page).getByText('服务部').click()
   await sheet(page).getByText('备件中心').click()
@@ -46,7 +43,7 @@ test('filters users by team, adds a user, changes the permissions, disables the 
   await expect(page.getByText('密码不能有空格')).toBeVisible()
   await fillIn('密码', 'first-pass')
   await top(page).getByText('设置').click()
-  await expect(isOn(page, '查看客户')).toBeVisible()
+  await expect(enabledPermission(page, '查看客户')).toBeVisible()
   await top(page).getByText('确定').click()
   await save(page)
 
@@ -56,11 +53,11 @@ test('filters users by team, adds a user, changes the permissions, disables the 
   await top(page).getByText('用户二维码').scrollIntoViewIfNeeded()
   await expect.poll(async () => scan(page, await page.screenshot())).toBe(`user:${user.id}`)
   await top(page).getByText('查看').click()
-  await expect(isOn(page, '查看客户')).toBeVisible()
-  await expect(isOn(page, '删除客户')).toHaveCount(0)
+  await expect(enabledPermission(page, '查看客户')).toBeVisible()
+  await expect(enabledPermission(page, '删除客户')).toHaveCount(0)
   await expect(top(page).getByText('确定')).toHaveCount(0)
   await permission(page, '删除客户').getByRole('switch').click()
-  await expect(isOn(page, '删除客户')).toHaveCount(0)
+  await expect(enabledPermission(page, '删除客户')).toHaveCount(0)
   await page.goBack()
 
   await top(page).getByText('修改', { exact: true }).click()
@@ -74,18 +71,18 @@ test('filters users by team, adds a user, changes the permissions, disables the 
   expect(user.data_fun).toMatch(/^101\|2,102,103,104,106\|1,200,201/)
   expect(user).toMatchObject({ department_id: 7, team_ids: [3], password: 'first-pass' })
   await top(page).getByText('查看').click()
-  await expect(isOn(page, '删除客户')).toBeVisible()
+  await expect(enabledPermission(page, '删除客户')).toBeVisible()
   await page.goBack()
 
-  await chooseMore(page, '禁用')
+  await selectAction(page, '禁用')
   await page.getByText('确定', { exact: true }).last().click()
   await expect(page.getByText('禁用成功')).toBeVisible()
   await top(page).getByText('修改', { exact: true }).click()
   await expect(page.getByText('已禁用的用户不可修改')).toBeVisible()
-  await chooseMore(page, '启用')
+  await selectAction(page, '启用')
   await expect(page.getByText('启用成功')).toBeVisible()
 
-  await chooseMore(page, '重置密码')
+  await selectAction(page, '重置密码')
   await sheet(page).getByText('确定').click()
   await expect(page.getByText('请输入新密码')).toBeVisible()
   await sheet(page).locator('input').fill('second-pass')
@@ -99,7 +96,7 @@ test('filters users by team, adds a user, changes the permissions, disables the 
 
   // After a reload, the page no longer has the user whose permissions it has shown.
   await top(page).getByText('查看').click()
-  await expect(isOn(page, '查看客户')).toBeVisible()
+  await expect(enabledPermission(page, '查看客户')).toBeVisible()
   await page.reload()
   await expect(page.getByText('此页面的内容已失效，请重新打开')).toBeVisible()
 })
@@ -124,7 +121,7 @@ test('keeps the department and the permissions of a user if the options load lat
   await expect(top(page).getByText('重试')).toBeVisible()
   await expect(top(page).getByText('确定')).toHaveCount(0)
   await top(page).getByText('重试').click()
-  await expect(isOn(page, '查看工单')).toBeVisible()
+  await expect(enabledPermission(page, '查看工单')).toBeVisible()
   await page.goBack()
 
   backend.next('/role/detail', { delay: 2000 })
@@ -133,7 +130,7 @@ test('keeps the department and the permissions of a user if the options load lat
   await save(page)
   await expect(page.getByText('修改成功')).toBeVisible()
   expect(user).toMatchObject({ department_id: 6, role_id: role.id, data_fun: role.data_fun })
-  await expect(menuEntry(page, '用户管理')).toBeVisible()
+  await expect(button(page, '用户管理')).toBeVisible()
 
   // Saving a phone number must not restore permissions that were removed in the meantime.
   await open(page, '/packageSetting/user/Edit?id=5')
@@ -143,7 +140,7 @@ test('keeps the department and the permissions of a user if the options load lat
   await save(page)
   await expect(page.getByText('请求异常，错误代码：500')).toBeVisible()
   await save(page)
-  await expect(menuEntry(page, '用户管理')).toBeVisible()
+  await expect(button(page, '用户管理')).toBeVisible()
   expect(user).toMatchObject({ mobile: '13900000005', role_id: 3, data_fun: '100,101|1' })
 
   // Founders have all permissions, so none have to be stored.
@@ -151,7 +148,7 @@ test('keeps the department and the permissions of a user if the options load lat
   await open(page, '/packageSetting/user/Edit?id=5')
   await expect(field(page, '姓名').locator('input')).toHaveValue('创始人')
   await save(page)
-  await expect(menuEntry(page, '用户管理')).toBeVisible()
+  await expect(button(page, '用户管理')).toBeVisible()
 })
 
 test('reloads the app after users have edited themselves, and adds a new user from the device form', async ({ signedIn: page, backend }) => {
@@ -161,7 +158,7 @@ test('reloads the app after users have edited themselves, and adds a new user fr
   await page.waitForTimeout(500)
   await page.mouse.click(10, 10)
   await page.getByText('确认', { exact: true }).last().click()
-  await expect(menuEntry(page, '用户管理')).toBeVisible()
+  await expect(button(page, '用户管理')).toBeVisible()
 
   await open(page, '/packagePlanDevice/device/Edit')
   backend.next('/dropdown/role', { status: 500 })
@@ -169,8 +166,7 @@ test('reloads the app after users have edited themselves, and adds a new user fr
   await top(page).getByText('重试').click()
   for (const [label, text] of [['用户名', 'luoyi'], ['姓名', '罗毅'], ['手机号', '13900000002'], ['密码', 'secret']])
     await field(page, label).locator('input').fill(text)
-  await field(page, '角色').getByText('请选择').click()
-  await chooseOnWheel(page, '销售')
+  await selectOption(field(page, '角色'), '销售')
   await field(page, '团队').getByText('请选择').click()
   await sheet(page).getByText('销售一组').click()
   await sheet(page).getByText('确认').click()

@@ -20,7 +20,7 @@ const wxFunctions = {
   },
   createSelectorQuery: () => ({
     in() { return this },
-    select: (selector: string) => ({ fields: (_: object, callback: (place?: object) => void) => ({ exec: () => callback(positions[selector]) }) }),
+    select: (selector: string) => ({ fields: (_: object, callback: (position?: object) => void) => ({ exec: () => callback(positions[selector]) }) }),
   }),
 }
 

@@ -8,7 +8,7 @@ const navigateTo = vi.fn(({ success, complete }) => {
 })
 
 it('a list loads its rows with the page\'s function, renders them in the page\'s slot, and handles taps on them', async () => {
-  const rows = ['昆山瑞诚', '苏州工坊'].map((name, at) => ({ id: at + 7, name, code: `KH${at + 7}`, tag_ids: [1], tag_names: '老客户' }))
+  const rows = ['昆山瑞诚', '苏州工坊'].map((name, index) => ({ id: index + 7, name, code: `KH${index + 7}`, tag_ids: [1], tag_names: '老客户' }))
   const requests: object[] = []
   const page = openPage('packageCRM/customer/List', {
     navigateTo,
@@ -29,7 +29,7 @@ it('a list loads its rows with the page\'s function, renders them in the page\'s
 })
 
 it('a list whose first page fills the screen only loads more when the user scrolls', async () => {
-  const rows = Array.from({ length: 20 }, (_, at) => ({ id: at + 1, name: `工坊${at + 1}号` }))
+  const rows = Array.from({ length: 20 }, (_, index) => ({ id: index + 1, name: `工坊${index + 1}号` }))
   const requests: number[] = []
   let areRowsRendered = false
   const page = openPage('packageCRM/customer/List', {
@@ -59,24 +59,24 @@ it('a list whose first page fills the screen only loads more when the user scrol
  * last one counts.
  */
 function simulateVisibility() {
-  type Observers = Map<{ at: number }, (entry: object) => void>
+  type Observers = Map<{ index: number }, (entry: object) => void>
   const observers: Record<string, Observers> = { '.list-foot': new Map(), '.row-group': new Map() }
   return {
-    createIntersectionObserver: ({ $vm }: { $vm: { at: number } }) => ({
+    createIntersectionObserver: ({ $vm }: { $vm: { index: number } }) => ({
       relativeToViewport() { return this },
       observe: (selector: string, notify: (entry: object) => void) => observers[selector].set($vm, notify),
       disconnect() {},
     }),
-    groups: () => [...observers['.row-group']].sort(([a], [b]) => a.at - b.at).map(([, notify]) => notify),
-    foot: () => [...observers['.list-foot'].values()][0],
-    show: (notify: (entry: object) => void, isSeen: boolean) =>
-      notify({ intersectionRatio: isSeen ? 1 : 0, boundingClientRect: { top: 0, bottom: 3000 } }),
+    getGroups: () => [...observers['.row-group']].sort(([a], [b]) => a.index - b.index).map(([, notify]) => notify),
+    getFoot: () => [...observers['.list-foot'].values()][0],
+    setVisible: (notify: (entry: object) => void, isVisible: boolean) =>
+      notify({ intersectionRatio: isVisible ? 1 : 0, boundingClientRect: { top: 0, bottom: 3000 } }),
   }
 }
 
 it('a long list only renders rows near the viewport, and handles taps on rows that are rendered again', async () => {
-  const rows = Array.from({ length: 40 }, (_, at) => ({ id: at + 1, name: `工坊${at + 1}号` }))
-  const { createIntersectionObserver, groups, foot, show } = simulateVisibility()
+  const rows = Array.from({ length: 40 }, (_, index) => ({ id: index + 1, name: `工坊${index + 1}号` }))
+  const { createIntersectionObserver, getGroups, getFoot, setVisible } = simulateVisibility()
   const page = openPage('packageCRM/customer/List', {
     navigateTo,
     request({ url, data: { pageNo }, success }: any) {
@@ -85,19 +85,19 @@ it('a long list only renders rows near the viewport, and handles taps on rows th
     },
     createIntersectionObserver,
   })
-  const shown = () => page.dom.textContent!.match(/工坊\d+号/g)?.map((name: string) => Number.parseInt(name.slice(2)))
+  const getRowNumbers = () => page.dom.textContent!.match(/工坊\d+号/g)?.map((name: string) => Number.parseInt(name.slice(2)))
 
   for (let pageCount = 1; pageCount <= 8; pageCount++) {
     await vi.waitFor(() => {
       finishDrawing(page)
-      expect(shown()).toContain(pageCount * 5)
+      expect(getRowNumbers()).toContain(pageCount * 5)
     }, 3000)
-    groups().forEach((notify, at) => show(notify, at === pageCount - 1))
-    await vi.waitFor(() => show(foot(), true), 3000)
+    getGroups().forEach((notify, index) => setVisible(notify, index === pageCount - 1))
+    await vi.waitFor(() => setVisible(getFoot(), true), 3000)
   }
   await vi.waitFor(() => {
-    groups().forEach((notify, at) => show(notify, at === 7))
-    expect(shown()).toEqual(rows.slice(30).map(({ id }) => id))
+    getGroups().forEach((notify, index) => setVisible(notify, index === 7))
+    expect(getRowNumbers()).toEqual(rows.slice(30).map(({ id }) => id))
   }, 3000)
 
   const first = page.dom.querySelector('[class*=row-group]')!
@@ -105,9 +105,9 @@ it('a long list only renders rows near the viewport, and handles taps on rows th
   new MutationObserver(() => {
     hasCollapsed ||= !first.textContent!.trim() && !first.getAttribute('style')?.includes('height')
   }).observe(first, { attributes: true, childList: true, subtree: true })
-  show(groups()[7], false)
-  show(groups()[0], true)
-  await vi.waitFor(() => expect(shown()).toEqual(rows.slice(0, 10).map(({ id }) => id)), 3000)
+  setVisible(getGroups()[7], false)
+  setVisible(getGroups()[0], true)
+  await vi.waitFor(() => expect(getRowNumbers()).toEqual(rows.slice(0, 10).map(({ id }) => id)), 3000)
   expect(hasCollapsed).toBe(false)
   tap(page, '工坊7号')
   await vi.waitFor(() => expect(navigateTo).toHaveBeenCalledWith(expect.objectContaining({ url: expect.stringContaining('/packageCRM/customer/Detail?id=7') })))
@@ -116,8 +116,8 @@ it('a long list only renders rows near the viewport, and handles taps on rows th
 
 it('a record that the user has expanded is still expanded after it was scrolled out of view', async () => {
   const ext_data = ['油位', '皮带', '声音'].map(label => ({ label }))
-  const rows = Array.from({ length: 20 }, (_, at) => ({ id: at + 1, created_at: `第${at + 1}天`, ext_data }))
-  const { createIntersectionObserver, groups, foot, show } = simulateVisibility()
+  const rows = Array.from({ length: 20 }, (_, index) => ({ id: index + 1, created_at: `第${index + 1}天`, ext_data }))
+  const { createIntersectionObserver, getGroups, getFoot, setVisible } = simulateVisibility()
   const page = openPage('packagePlanDevice/inspectionPlan/Detail', {
     request({ url, success }: any) {
       const data = url.endsWith('/inspection_plan/detail') ? { id: 1, type: 1 } : url.endsWith('/field/list') ? [] : rows
@@ -134,14 +134,14 @@ it('a record that the user has expanded is still expanded after it was scrolled 
   touch(page.dom.querySelector('[class*=check-record-card] > wx-image')!)
   await waitForText('声音')
 
-  await vi.waitFor(() => show(foot(), true), 3000)
+  await vi.waitFor(() => setVisible(getFoot(), true), 3000)
   await waitForText('第20天')
   await vi.waitFor(() => {
-    groups().forEach((notify, at) => show(notify, at === 3))
+    getGroups().forEach((notify, index) => setVisible(notify, index === 3))
     expect(page.dom.textContent).not.toContain('第1天')
   }, 3000)
-  show(groups()[3], false)
-  show(groups()[0], true)
+  setVisible(getGroups()[3], false)
+  setVisible(getGroups()[0], true)
   await waitForText('第1天')
   expect(page.dom.textContent).toContain('声音')
 })

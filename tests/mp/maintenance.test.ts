@@ -1,16 +1,14 @@
 import { expect, it, vi } from 'vitest'
-import { startPhone } from './wechat'
+import { startPhone, waitUntil } from './wechat'
 import { drawnWith, scrollToEnd, tap, type } from './simulate'
-
-const waitUntil = (check: () => void) => vi.waitFor(check, 5000)
 
 it('a check sheet scrolls to a missing value, and records the spare parts', async () => {
   const phone = await startPhone()
   phone.signIn()
-  const { inspection_record: records, inspection_task: [task], device: [deviceList], field: fields } = phone.backend.store
-  const before = records.length
+  const { inspection_record: records, inspection_task: [task], device: [device], field: fields } = phone.backend.store
+  const recordCount = records.length
   fields.forEach((field) => { field.must_fill = field.label === '主轴温度 ℃' ? 1 : 2 })
-  phone.open('/packagePlanDevice/inspectionTask/Edit', { infoNotScanItem: { infoNotScan: { ...task, inspection_content_id: 2 }, deviceList } })
+  phone.open('/packagePlanDevice/inspectionTask/Edit', { infoNotScanItem: { infoNotScan: { ...task, inspection_content_id: 2 }, deviceList: device } })
   await waitUntil(() => expect(phone.text).toContain('未使用备件'))
   tap(phone.top, '选择')
   await waitUntil(() => tap(phone.top, '切割喷嘴'))
@@ -24,8 +22,8 @@ it('a check sheet scrolls to a missing value, and records the spare parts', asyn
 
   type(phone.top.dom.querySelector('wx-input'), '60')
   tap(phone.top, '提交')
-  await waitUntil(() => expect(records).toHaveLength(before + 1))
-  expect(records[before]).toMatchObject({ goods_record: [{ number: 1 }] })
+  await waitUntil(() => expect(records).toHaveLength(recordCount + 1))
+  expect(records[recordCount]).toMatchObject({ goods_record: [{ number: 1 }] })
 })
 
 it('taps open the details of a user, the log of a repair order, and the status picker of a device', async () => {

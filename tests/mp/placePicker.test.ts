@@ -1,15 +1,13 @@
 import { expect, it, vi } from 'vitest'
-import { startPhone } from './wechat'
+import { startPhone, waitUntil } from './wechat'
 import { tap } from './simulate'
-
-const waitUntil = (check: () => void) => vi.waitFor(check, 5000)
 
 it('a customer selects a place on WeChat\'s map, or on the app\'s own page if the map fails to open', async () => {
   const setLocation = vi.fn()
   vi.stubGlobal('requirePlugin', () => ({ getLocation: () => ({ latitude: 31.2, longitude: 120.7, name: '科技大厦' }), setLocation }))
-  const isOpen = vi.fn().mockReturnValueOnce(true)
+  const openMap = vi.fn().mockReturnValueOnce(true)
   const phone = await startPhone({
-    navigateTo: ({ url, fail }: any) => url.startsWith('plugin://chooseLocation/index?key=map-key&') ? isOpen(url) || fail({}) : phone.open(url),
+    navigateTo: ({ url, fail }: any) => url.startsWith('plugin://chooseLocation/index?key=map-key&') ? openMap(url) || fail({}) : phone.open(url),
   })
   const { backend } = phone
   backend.next('/enterprise/get_tencent_map_key', { envelope: { success: true, data: 'map-key' } })
@@ -19,7 +17,7 @@ it('a customer selects a place on WeChat\'s map, or on the app\'s own page if th
   phone.open('/packageSinglePage/FeedbackByEnterprise?enterpriseId=1')
   await waitUntil(() => expect(phone.text).toContain('停机情况'))
   tap(phone.top, '地图定位')
-  await waitUntil(() => expect(isOpen).toHaveBeenCalled())
+  await waitUntil(() => expect(openMap).toHaveBeenCalled())
   phone.top.instance.onShow()
   await waitUntil(() => expect(phone.text).toContain('科技大厦'))
   expect(setLocation).toHaveBeenCalledWith(null)

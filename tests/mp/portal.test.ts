@@ -1,8 +1,6 @@
 import { expect, it, vi } from 'vitest'
-import { startPhone } from './wechat'
+import { startPhone, waitUntil } from './wechat'
 import { tap, touch, type } from './simulate'
-
-const waitUntil = (check: () => void) => vi.waitFor(check, 5000)
 
 it('saves a contact or request even if the customer leaves the form, but doesn\'t select the contact', async () => {
   const showToast = vi.fn(({ complete }) => complete?.())
@@ -16,8 +14,8 @@ it('saves a contact or request even if the customer leaves the form, but doesn\'
     await waitUntil(() => expect(backend.calls.map(call => call.path)).toContain(path))
     leave()
   }
-  async function edit(at: number) {
-    touch(phone.top.dom.querySelectorAll('.icon-parks--inline-block')[at])
+  async function edit(index: number) {
+    touch(phone.top.dom.querySelectorAll('.icon-parks--inline-block')[index])
     await waitUntil(() => expect(phone.text).toContain('修改联系信息'))
   }
   async function rename(name: string) {

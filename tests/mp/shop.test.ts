@@ -1,8 +1,6 @@
 import { expect, it, vi } from 'vitest'
-import { startPhone } from './wechat'
+import { startPhone, waitUntil } from './wechat'
 import { tap } from './simulate'
-
-const waitUntil = (check: () => void) => vi.waitFor(check, 5000)
 
 async function openPayment(phone: Awaited<ReturnType<typeof startPhone>>, query = '') {
   phone.open('/packageGallery/Portal')

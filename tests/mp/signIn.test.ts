@@ -1,7 +1,5 @@
-import { expect, it, vi } from 'vitest'
-import { startPhone } from './wechat'
-
-const waitUntil = (check: () => void) => vi.waitFor(check, 5000)
+import { expect, it } from 'vitest'
+import { startPhone, waitUntil } from './wechat'
 
 it('a WeChat user stays signed in after a restart, and an expired session is renewed when WeChat responds', async () => {
   let respond = () => {}

@@ -15,7 +15,7 @@ let isCopied = false
 const openData = {
   '.js': `Component({
     properties: { type: String, corpid: String, openid: String },
-    observers: { 'type, corpid, openid'(...asked) { this.setData({ name: wx.openData(...asked) }) } },
+    observers: { 'type, corpid, openid'(...values) { this.setData({ name: wx.openData(...values) }) } },
   })`,
   '.json': '{"component":true}',
   '.wxml': '<text>{{name}}</text>',
@@ -51,14 +51,14 @@ export function views(): [file: string, text: string][] {
 /** Returns the routes of all pages in the build. */
 export function routes(): string[] {
   const { pages, subPackages } = JSON.parse(readFileSync(join(buildFolder, 'app.json'), 'utf8'))
-  return [...pages, ...subPackages.flatMap((pack: { root: string, pages: string[] }) => pack.pages.map(page => `${pack.root}/${page}`))]
+  return [...pages, ...subPackages.flatMap((subPackage: { root: string, pages: string[] }) => subPackage.pages.map(page => `${subPackage.root}/${page}`))]
 }
 
-/** Opens a page in the simulator. `device` replaces functions of `wx`. */
-export function openPage(route: string, device: object = {}) {
+/** Opens a page in the simulator. `wxFunctions` replaces functions of `wx`. */
+export function openPage(route: string, wxFunctions: object = {}) {
   copyBuild()
   const simulate = require('miniprogram-simulate')
-  Object.assign(platform.wx, device)
+  Object.assign(platform.wx, wxFunctions)
   platform.App = (options: any) => { platform.theApp = options }
   platform.Page = () => {}
   // Otherwise the MD5 library would try to load Node modules.

@@ -1,27 +1,25 @@
 import { expect, it, vi } from 'vitest'
-import { startPhone } from './wechat'
+import { startPhone, waitUntil } from './wechat'
 import { tap, type } from './simulate'
-
-const waitUntil = (check: () => void) => vi.waitFor(check, 5000)
 
 it('signs in, links the WeChat account, and saves changes on a slow network', async () => {
   const unlink = vi.fn()
   const applyUpdate = vi.fn()
   let finishUpdate = () => {}
   const phone = await startPhone({
-    getUpdateManager: () => ({ applyUpdate, onCheckForUpdate() {}, onUpdateFailed() {}, onUpdateReady(then: () => void) { finishUpdate = then } }),
+    getUpdateManager: () => ({ applyUpdate, onCheckForUpdate() {}, onUpdateFailed() {}, onUpdateReady(callback: () => void) { finishUpdate = callback } }),
     getFileSystemManager: () => ({ readdir: ({ success }: any) => success({ files: ['photo.jpg'] }), unlink }),
     getUserProfile: ({ success }: any) => success({ userInfo: {} }),
     login: ({ success }: any) => success({ code: 'code' }),
     showToast: ({ complete }: any) => complete?.(),
   })
   const { backend } = phone
-  const fields = () => phone.top.dom.querySelectorAll('wx-input')
+  const getInputs = () => phone.top.dom.querySelectorAll('wx-input')
 
   phone.open('/pages/Login')
   expect(unlink, 'deletes watermarked photos of an earlier run').toHaveBeenCalledWith(expect.objectContaining({ filePath: expect.stringMatching(/photo\.jpg$/) }))
-  type(fields()[0], backend.account.mobile)
-  type(fields()[1], backend.account.password)
+  type(getInputs()[0], backend.account.mobile)
+  type(getInputs()[1], backend.account.password)
   tap(phone.top, '我已阅读并同意')
   await waitUntil(() => expect(phone.text).toContain('✓'))
   tap(phone.top, '立即登录')
@@ -35,8 +33,8 @@ it('signs in, links the WeChat account, and saves changes on a slow network', as
   tap(phone.top, '修改')
   await waitUntil(() => expect(phone.text).toContain('修改客户'))
   backend.next('/customer/edit', { delay: 500 })
-  await waitUntil(() => expect(fields().length).toBeGreaterThan(1))
-  type(fields()[1], '昆山新名')
+  await waitUntil(() => expect(getInputs().length).toBeGreaterThan(1))
+  type(getInputs()[1], '昆山新名')
   finishUpdate()
   await waitUntil(() => expect(phone.text).toContain('新版本已经准备好'))
   expect(applyUpdate, 'no restart while the user is editing').not.toHaveBeenCalled()
@@ -54,10 +52,10 @@ it('signs in, links the WeChat account, and saves changes on a slow network', as
   await waitUntil(() => expect(phone.text).toContain('提交中...'))
   wx.navigateBack({ delta: 1 })
   phone.open('/packageCRM/customer/Edit?id=2')
-  const next = phone.top
+  const nextForm = phone.top
   await waitUntil(() => expect(backend.calls.map(({ path }) => path)).toContain('/customer_contract/edit'))
   await new Promise(resolve => setTimeout(resolve, 300))
-  expect(phone.top === next).toBe(true)
+  expect(phone.top === nextForm).toBe(true)
 
   // If the user only goes back, the previous page shows the change.
   phone.open(`/packageCRM/contract/Detail?id=${contract.id}`)
@@ -84,11 +82,11 @@ it('signs in, links the WeChat account, and saves changes on a slow network', as
   await waitUntil(() => expect(phone.text).toContain('下周送货'))
 
   phone.open(`/packageCRM/customer/Edit?id=${id}`)
-  await waitUntil(() => expect(fields().length).toBeGreaterThan(1))
-  type(fields()[3], '13900000009')
-  const formerContact = backend.store.linkman.find(({ customer_id, is_default }) => customer_id === id && is_default === 1)!
-  backend.store.linkman.push({ ...formerContact, id: 990, name: '方敏' })
-  formerContact.is_default = 2
+  await waitUntil(() => expect(getInputs().length).toBeGreaterThan(1))
+  type(getInputs()[3], '13900000009')
+  const oldContact = backend.store.linkman.find(({ customer_id, is_default }) => customer_id === id && is_default === 1)!
+  backend.store.linkman.push({ ...oldContact, id: 990, name: '方敏' })
+  oldContact.is_default = 2
   backend.next('/customer/edit', { delay: 500 })
   tap(phone.top, '保存')
   await waitUntil(() => expect(phone.text).toContain('提交中...'))

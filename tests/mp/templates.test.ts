@@ -5,19 +5,19 @@ const platform = globalThis as any
 
 it('components have no wrapper element, so the classes of their tag apply to their root element', () => {
   const { dom } = openPage('packageSetting/EditMobile')
-  const code = dom.querySelectorAll('wx-input')[1].parentElement
-  expect(code.className).toMatch(/w-full.*flex-1.*min-w-0/)
-  expect(code.parentElement.className).toContain('row')
+  const codeInput = dom.querySelectorAll('wx-input')[1].parentElement
+  expect(codeInput.className).toMatch(/w-full.*flex-1.*min-w-0/)
+  expect(codeInput.parentElement.className).toContain('row')
 })
 
 it('slot content has no wrapper element, which would break the heights and rows of the component', () => {
-  const plain = /<view(?![^>]* (?:class|style)=)[^>]* slot=/
-  expect(views().filter(([, text]) => plain.test(text)).map(([file]) => file)).toEqual([])
+  const wrapper = /<view(?![^>]* (?:class|style)=)[^>]* slot=/
+  expect(views().filter(([, text]) => wrapper.test(text)).map(([file]) => file)).toEqual([])
 })
 
 it('elements with a `hidden` attribute have no class that sets `display`, which would show them', () => {
-  const shown = /<view(?=[^>]* hidden="\{\{!)[^>]* class=[^>]*[" '](?:flex|grid|row|row-between|inline-flex|inline-block)[" ']/
-  expect(views().filter(([, text]) => shown.test(text)).map(([file]) => file)).toEqual([])
+  const visibleElement = /<view(?=[^>]* hidden="\{\{!)[^>]* class=[^>]*[" '](?:flex|grid|row|row-between|inline-flex|inline-block)[" ']/
+  expect(views().filter(([, text]) => visibleElement.test(text)).map(([file]) => file)).toEqual([])
 })
 
 it('pages provide the height of the status bar and the width of the menu button as CSS variables', () => {

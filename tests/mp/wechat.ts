@@ -1,4 +1,5 @@
 import { createRequire } from 'node:module'
+import { vi } from 'vitest'
 import { createBackend } from '../../backend'
 import { openPage } from './simulate'
 
@@ -21,6 +22,8 @@ function createEventQueue() {
     },
   }
 }
+
+export const waitUntil = (check: () => void) => vi.waitFor(check, 5000)
 
 /** Simulates WeChat on a phone, with a page stack, a storage and the local backend. */
 export async function startPhone(wxFunctions: object = {}) {
@@ -89,10 +92,10 @@ export async function startPhone(wxFunctions: object = {}) {
       backend.store.session.push({ token: 'stored', user_id: user.id })
       Object.entries({ token: 'stored', enterpriseId: user.enterprise_id, user }).forEach(([key, value]) => wx.setStorageSync(key, value))
     },
-    /** `start` contains the events that the page receives from its opener, by name. */
-    open: (url: string, start = {}) => open({
+    /** `initialEvents` contains the events that the page receives from its opener, by name. */
+    open: (url: string, initialEvents = {}) => open({
       url,
-      success: ({ eventChannel }: any) => Object.entries(start).forEach(([event, value]) => eventChannel.emit(event, value)),
+      success: ({ eventChannel }: any) => Object.entries(initialEvents).forEach(([event, value]) => eventChannel.emit(event, value)),
     }),
     get top() { return pages.at(-1) },
     get text(): string { return pages.at(-1).dom.textContent },

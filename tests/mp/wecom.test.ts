@@ -1,9 +1,7 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { getWecomNames } from '../../backend/core/wecom'
-import { startPhone } from './wechat'
+import { startPhone, waitUntil } from './wechat'
 import { tap } from './simulate'
-
-const waitUntil = (check: () => void) => vi.waitFor(check, 5000)
 
 it('in WeCom, shows the names of users and departments with WeCom\'s own component', async () => {
   const phone = await startPhone({

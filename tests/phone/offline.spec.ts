@@ -3,7 +3,7 @@ import { expect, test } from './fixtures'
 test('keeps an offline check sheet on the phone, with its device, until it can be submitted', async ({ phone, backend, page }) => {
   const { store } = backend
   const { point_inspection_record: records, field: fields, device: devices, file: files } = store
-  const before = records.length
+  const recordCount = records.length
   devices.slice(0, 2).forEach((device) => { device.code = '' })
   fields.push({ ...fields.find(({ label }) => label === '附件')!, id: 901, name: 'e___901', label: '参照设备', type: 'association_object', data: '{"module":"device"}' })
 
@@ -21,7 +21,7 @@ test('keeps an offline check sheet on the phone, with its device, until it can b
     await phone.tap('拍照')
     await expect(phone.field('现场照片').getByText('待上传')).toBeVisible()
   }
-  const countStoredFiles = () => page.evaluate(() => window.device.keep().files.filter(([path]: string[]) => path.includes('save')).length)
+  const countStoredFiles = () => page.evaluate(() => window.device.getState().files.filter(([path]: string[]) => path.includes('save')).length)
 
   await openSheet('D1000')
   // With a font size of 150%, the whole text of the button has to be visible.
@@ -78,10 +78,10 @@ test('keeps an offline check sheet on the phone, with its device, until it can b
   await expect(phone.find('SB0029 | 3 号桥式起重机')).toBeVisible()
   await phone.tap('提交点检检查单')
   await phone.waitForRoute('packagePlanDevice/inspectionPoint/TaskRecord')
-  expect(records).toHaveLength(before + 1)
-  expect(records[before]).toMatchObject({ device_id: 1 })
+  expect(records).toHaveLength(recordCount + 1)
+  expect(records[recordCount]).toMatchObject({ device_id: 1 })
   expect(files).toHaveLength(1)
-  expect(JSON.stringify(records[before].fieldValueList)).toContain(files[0].path)
-  expect(records[before].fieldValueList.find(({ field_name }) => field_name === 'e___901')?.association_data?.id).toBe(29)
+  expect(JSON.stringify(records[recordCount].fieldValueList)).toContain(files[0].path)
+  expect(records[recordCount].fieldValueList.find(({ field_name }) => field_name === 'e___901')?.association_data?.id).toBe(29)
   expect(await countStoredFiles()).toBe(0)
 })

@@ -12,25 +12,25 @@ declare global {
 
 export type System = 'Android' | 'iOS'
 
-const app = 'dist/build/app'
+const buildFolder = 'dist/build/app'
 
 /** On a phone, the app loads its scripts from local files. Here, the backend serves them. */
 const toScriptResponse = (body: string) => ({ body: body.replaceAll('"file://"', '""'), contentType: 'text/javascript; charset=utf-8' })
 
 /** Names of JavaScript's own globals, without those that the phone's engine lacks. */
-const language: string[] = runInNewContext('Object.getOwnPropertyNames(globalThis)')
+const languageGlobals: string[] = runInNewContext('Object.getOwnPropertyNames(globalThis)')
   .filter((name: string) => !['Intl', 'WebAssembly', 'globalThis', 'console'].includes(name))
 
 /** Bundles the framework's service layer, which is part of the native app on a phone. */
 export async function bundleFramework() {
-  const built = await build({
+  const result = await build({
     configFile: false,
     logLevel: 'error',
     resolve: { alias: { vue: resolve('node_modules/@dcloudio/uni-app-vue/dist/vue.runtime.esm.prod.js') } },
     define: { 'process.env.NODE_ENV': '"production"', 'process.env.UNI_AUTOMATOR_WS_ENDPOINT': '""' },
     build: { write: false, minify: false, lib: { entry: resolve('tests/phone/framework.js'), name: 'framework', formats: ['iife'] } },
   })
-  return (built as { output: { code: string }[] }[])[0].output[0].code
+  return (result as { output: { code: string }[] }[])[0].output[0].code
 }
 
 /** Runs the phone app in a browser page, on the simulated phone in `device/`. */
@@ -50,20 +50,20 @@ export async function startPhone(page: Page, address: string, framework: string,
     const name = new URL(route.request().url()).pathname.split('/').pop()!
     return route.fulfill(name === 'framework.js' ? toScriptResponse(framework) : { path: resolve('tests/phone/device', name) })
   })
-  await page.route(`${address}/uni-app-view.umd.js`, route => route.fulfill(toScriptResponse(readFileSync(`${app}/uni-app-view.umd.js`, 'utf8'))))
+  await page.route(`${address}/uni-app-view.umd.js`, route => route.fulfill(toScriptResponse(readFileSync(`${buildFolder}/uni-app-view.umd.js`, 'utf8'))))
   await page.route(`${address}/_doc/**`, async (route) => {
-    const content: string | undefined = await page.evaluate(path => window.device.contentOf(path), route.request().url())
+    const content: string | undefined = await page.evaluate(path => window.device.getContent(path), route.request().url())
     return route.fulfill(content ? { body: Buffer.from(content.split(',')[1], 'base64'), contentType: content.split(/[:;]/)[1] } : { status: 404 })
   })
   await page.addInitScript(() => {
     const id = (window.frameElement as HTMLElement | null)?.dataset.window
     if (id)
-      Object.assign(window, { plus: window.parent.device.plusOf(id) })
+      Object.assign(window, { plus: window.parent.device.createPlus(id) })
   })
 
-  async function start(kept = { storage: [], files: [] }) {
+  async function start(savedState = { storage: [], files: [] }) {
     await page.goto(`${address}/device/index.html`)
-    await page.evaluate(options => window.device.start(options), { system, language, kept })
+    await page.evaluate(options => window.device.start(options), { system, languageGlobals, savedState })
   }
 
   /** The current page, for Playwright's locators. */
@@ -125,7 +125,7 @@ export async function startPhone(page: Page, address: string, framework: string,
       await phone.waitForRoute('pages/Index')
     },
     /** Restarts the app with its storage and files. */
-    restart: async () => start(await page.evaluate(() => window.device.keep())),
+    restart: async () => start(await page.evaluate(() => window.device.getState())),
   }
   await start()
   return phone

@@ -7,7 +7,7 @@ import { expect, test } from './fixtures'
 import type { Phone } from './phone'
 
 /** Returns whether a photo is in portrait format, and the colors of its corners, clockwise from the top left. */
-function inspectPhoto(page: Page, picture: Buffer) {
+function inspectPhoto(page: Page, photo: Buffer) {
   return page.evaluate(async (content) => {
     const image = await createImageBitmap(await (await fetch(`data:image/jpeg;base64,${content}`)).blob())
     const canvasContext = new OffscreenCanvas(4, 4).getContext('2d')!
@@ -17,7 +17,7 @@ function inspectPhoto(page: Page, picture: Buffer) {
       return green > 150 ? 'white' : red > blue ? 'red' : 'blue'
     })
     return { isUpright: image.height > image.width, corners }
-  }, picture.toString('base64'))
+  }, photo.toString('base64'))
 }
 
 /** Adds a photo to a new visit, after adding a field for photos to the form. */
@@ -109,8 +109,8 @@ test('shows the link for the customer\'s signature as a QR code, and saves it to
   const saved = page.waitForEvent('console', message => message.text().startsWith('saves to the album'))
   await holdDown(page, phone.find('二维码'))
   const path = (await saved).text().split(': ')[1]
-  const picture: string = await page.evaluate(path => window.device.contentOf(path), path)
-  expect(await scan(page, Buffer.from(picture.split(',')[1], 'base64'))).toContain('/#/sign/9/2/')
+  const photo: string = await page.evaluate(path => window.device.getContent(path), path)
+  expect(await scan(page, Buffer.from(photo.split(',')[1], 'base64'))).toContain('/#/sign/9/2/')
 })
 
 test('the calendar of tasks starts with today', async ({ phone }) => {

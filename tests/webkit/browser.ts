@@ -12,7 +12,7 @@ import { test as base, expect } from '../fixtures'
  */
 export const test = base.extend<{ iphone: Awaited<ReturnType<typeof openBrowser>> }>({
   iphone: async ({}, use, info) => {
-    const port = await freePort()
+    const port = await findFreePort()
     const screen = spawn('Xvfb', ['-displayfd', '3'], { stdio: ['ignore', 'ignore', 'ignore', 'pipe'] })
     const [display] = await once(screen.stdio[3]!, 'data')
     const driver = spawn('WebKitWebDriver', [`--port=${port}`], {
@@ -35,18 +35,18 @@ export const test = base.extend<{ iphone: Awaited<ReturnType<typeof openBrowser>
   },
 })
 
-async function freePort() {
-  const probe = createServer()
-  await new Promise<void>(resolve => probe.listen(0, '127.0.0.1', resolve))
-  const { port } = probe.address() as AddressInfo
-  await new Promise(resolve => probe.close(resolve))
+async function findFreePort() {
+  const server = createServer()
+  await new Promise<void>(resolve => server.listen(0, '127.0.0.1', resolve))
+  const { port } = server.address() as AddressInfo
+  await new Promise(resolve => server.close(resolve))
   return port
 }
 
 const userAgent = 'Mozilla/5.0 (iPhone; CPU iPhone OS 17_5 like Mac OS X) AppleWebKit/605.1.15 (KHTML, like Gecko) Version/17.5 Mobile/15E148 Safari/604.1'
 
 /**
- * Runs in the page. Finds the last visible element with exactly this text, or the input with this placeholder. `place`
+ * Runs in the page. Finds the last visible element with exactly this text, or the input with this placeholder. `position`
  * is undefined while the element can't be tapped.
  */
 function findInPage(text: string, isField: boolean) {
@@ -61,7 +61,7 @@ function findInPage(text: string, isField: boolean) {
   const isCovered = document.elementFromPoint(x + width / 2, y + height / 2)?.closest('.popup') !== sheet
   // On a slow machine, a sheet that slides in may seem to stand still, and a tap would hit another row.
   const isMoving = Boolean(sheet?.getAnimations({ subtree: true }).length)
-  return { element, place: isCovered || isMoving ? undefined : [x, y].join() }
+  return { element, position: isCovered || isMoving ? undefined : [x, y].join() }
 }
 
 async function openBrowser(driver: string) {
@@ -80,20 +80,20 @@ async function openBrowser(driver: string) {
   const session = `/session/${sessionId}`
   await command('POST', `${session}/window/rect`, { width: 375, height: 812 })
 
-  const run = <Result, Args extends unknown[]>(script: (...callArgs: Args) => Result, ...args: Args) =>
+  const run = <Result, Args extends unknown[]>(script: (...scriptArgs: Args) => Result, ...args: Args) =>
     command<Result>('POST', `${session}/execute/sync`, { script: `return (${script})(...arguments)`, args })
 
   /** Waits until the element can be tapped, because sheets slide in and out. */
   async function find(text: string, isField = false) {
     let found: ReturnType<typeof findInPage>
     await expect.poll(async () => {
-      const before = found?.place
+      const lastPosition = found?.position
       found = await run(findInPage, text, isField)
-      return Boolean(found?.place) && found!.place === before
+      return Boolean(found?.position) && found!.position === lastPosition
     }, { message: text, intervals: [100] }).toBe(true)
     return found!.element
   }
-  const toElement = async (element: object, action: string, body: object = {}) => command('POST', `${session}/element/${Object.values(element)[0]}/${action}`, body)
+  const sendToElement = async (element: object, action: string, body: object = {}) => command('POST', `${session}/element/${Object.values(element)[0]}/${action}`, body)
 
   return {
     run,
@@ -109,7 +109,7 @@ async function openBrowser(driver: string) {
       const actions = [{ type: 'pointerMove', origin: await find(text), x: 0, y: 0 }, { type: 'pointerDown', button: 0 }, { type: 'pointerUp', button: 0 }]
       await command('POST', `${session}/actions`, { actions: [{ type: 'pointer', id: 'finger', actions }] })
     },
-    type: async (placeholder: string, text: string) => toElement(await find(placeholder, true), 'value', { text }),
+    type: async (placeholder: string, text: string) => sendToElement(await find(placeholder, true), 'value', { text }),
 
     /** Taps a button that opens the file chooser, and selects a file. */
     async upload(text: string, path: string) {
@@ -117,7 +117,7 @@ async function openBrowser(driver: string) {
       await run(() => { HTMLInputElement.prototype.click = () => {} })
       await this.tap(text)
       const input = await command<object>('POST', `${session}/element`, { using: 'css selector', value: 'input[type=file]' })
-      await toElement(input, 'value', { text: path })
+      await sendToElement(input, 'value', { text: path })
     },
   }
 }

@@ -20,7 +20,7 @@ export const answers = {
   wechat: undefined,
 }
 
-export const [status, tabs, messageBox] = ['status', 'tabs', 'told'].map(id => document.getElementById(id))
+export const [status, tabs, messageBox] = ['status', 'tabs', 'message'].map(id => document.getElementById(id))
 export const log = (what, ...details) => console.info(`${what}:`, ...details.map(detail => typeof detail === 'string' ? detail.slice(0, 200) : JSON.stringify(detail)))
 
 const callQueue = []
@@ -34,11 +34,11 @@ export function callLater(callback, ...args) {
 
 export function createEvents() {
   const listeners = new Map()
-  const of = name => listeners.get(name) ?? []
+  const getListeners = name => listeners.get(name) ?? []
   return {
-    addEventListener: (name, listener) => { listeners.set(name, [...of(name), listener]) },
-    removeEventListener: (name, listener) => { listeners.set(name, of(name).filter(other => other !== listener)) },
-    fire: (name, event = {}) => of(name).forEach(listener => listener(event)),
+    addEventListener: (name, listener) => { listeners.set(name, [...getListeners(name), listener]) },
+    removeEventListener: (name, listener) => { listeners.set(name, getListeners(name).filter(other => other !== listener)) },
+    fire: (name, event = {}) => getListeners(name).forEach(listener => listener(event)),
   }
 }
 
@@ -58,6 +58,6 @@ export function warnUnknownCalls(path, methods) {
   })
 }
 /** Returns an object whose methods do nothing, such as a native map. */
-export const createSilentObject = () => new Proxy({}, { get: (own, name) => name in own || typeof name === 'symbol' || name === 'toJSON' || name === 'then' ? own[name] : () => {} })
+export const createSilentObject = () => new Proxy({}, { get: (target, name) => name in target || typeof name === 'symbol' || name === 'toJSON' || name === 'then' ? target[name] : () => {} })
 
 export const globalEvent = createEvents()

@@ -6,7 +6,7 @@ export const storage = new Map()
 /** Data URLs of the phone's files, by path. */
 export const files = new Map()
 const toFileName = path => path.replace(location.origin, '').replace(/^\//, '')
-export const contentOf = path => files.get(toFileName(path))
+export const getContent = path => files.get(toFileName(path))
 
 /**
  * Creates a photo taken in portrait orientation, red at the top and blue at the bottom. Its pixels are stored in
@@ -27,14 +27,14 @@ export function createPhoto() {
   return `${type},${btoa(`\xFF\xD8${exifData}${atob(content).slice(2)}`)}`
 }
 
-const getSize = path => Math.floor(contentOf(path).length * 0.75)
-function folder(path) {
+const getSize = path => Math.floor(getContent(path).length * 0.75)
+function createFolder(path) {
   return {
     path,
     fullPath: path,
     isDirectory: true,
-    createReader: () => ({ readEntries: done => callLater(done, [...files.keys()].filter(name => name.slice(0, name.lastIndexOf('/')) === path).map(file)) }),
-    getDirectory: (name, options, done) => callLater(done, folder(`${path}/${name}`)),
+    createReader: () => ({ readEntries: done => callLater(done, [...files.keys()].filter(name => name.slice(0, name.lastIndexOf('/')) === path).map(createFile)) }),
+    getDirectory: (name, options, done) => callLater(done, createFolder(`${path}/${name}`)),
     getFile: (name, options, done) => callLater(done, {
       fullPath: `${path}/${name}`,
       createWriter: ready => ready({
@@ -48,12 +48,12 @@ function folder(path) {
   }
 }
 
-function file(path) {
+function createFile(path) {
   return {
     isFile: true,
     fullPath: path,
     copyTo(target, name, done) {
-      files.set(`${target.path}/${name}`, contentOf(path))
+      files.set(`${target.path}/${name}`, getContent(path))
       callLater(done, {})
     },
     remove(done) {
@@ -69,16 +69,16 @@ export const io = {
   convertLocalFileSystemURL: path => path.replace(/^_www/, '').replace(/^_doc/, '/_doc'),
   convertAbsoluteFileSystem: path => path,
   resolveLocalFileSystemURL(path, done, fail) {
-    if (contentOf(path))
-      return callLater(done, file(path))
+    if (getContent(path))
+      return callLater(done, createFile(path))
     if (/^_doc(?:\/[^.]*)?$/.test(toFileName(path)))
-      return callLater(done, folder(toFileName(path)))
+      return callLater(done, createFolder(toFileName(path)))
     callLater(fail, { code: 14, message: '文件不存在' })
   },
-  requestFileSystem: (type, done) => callLater(done, { root: folder('_doc') }),
+  requestFileSystem: (type, done) => callLater(done, { root: createFolder('_doc') }),
   /** Returns the size without the rotation in the EXIF data, like the phone. */
   getImageInfo({ src, success, fail }) {
-    const content = contentOf(src) ?? src
+    const content = getContent(src) ?? src
     const isRotated = atob(content.split(',')[1]?.slice(0, 200) ?? '').includes('Exif')
     const image = new Image()
     image.onload = () => {
@@ -89,7 +89,7 @@ export const io = {
     image.onerror = () => fail({ code: 1, message: '不是图片' })
     image.src = content
   },
-  getFileInfo: ({ filePath, success, fail }) => contentOf(filePath) ? callLater(success, { size: getSize(filePath) }) : callLater(fail, { code: 14, message: '文件不存在' }),
+  getFileInfo: ({ filePath, success, fail }) => getContent(filePath) ? callLater(success, { size: getSize(filePath) }) : callLater(fail, { code: 14, message: '文件不存在' }),
 }
 
 export class Bitmap {
@@ -99,7 +99,7 @@ export class Bitmap {
   }
 
   load(path, done) {
-    this.data = contentOf(path) ?? path
+    this.data = getContent(path) ?? path
     callLater(done)
   }
 

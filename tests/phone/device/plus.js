@@ -3,13 +3,13 @@
 import { answers, callLater, createSilentObject, globalEvent, log, messageBox, status, warnUnknownCalls } from './common.js'
 import { Bitmap, io, storage } from './files.js'
 import { createDownload, createUpload } from './transfers.js'
-import { insets, keys, openWindow, statusBar, windows } from './windows.js'
+import { getInsets, keys, openWindow, statusBarHeight, windows } from './windows.js'
 
 function createDialog(name) {
   return (...details) => {
-    const answer = details.find(detail => typeof detail === 'function')
+    const callback = details.find(detail => typeof detail === 'function')
     log(name, ...details.filter(detail => typeof detail !== 'function'))
-    callLater(answer, { index: answers.menu })
+    callLater(callback, { index: answers.menu })
   }
 }
 
@@ -17,11 +17,11 @@ function createDialog(name) {
 function showMessage(text = '') {
   messageBox.textContent = text
   if (text)
-    log('says', text)
+    log('shows', text)
 }
 
 /** Creates the API for the app's script or, with the ID of its window, for the script of a page. */
-export function createPlus(system, bottom, currentWindow) {
+export function createPlus(system, bottomInset, currentWindow) {
   const isAndroid = system === 'Android'
   const plus = {
     globalEvent,
@@ -31,8 +31,8 @@ export function createPlus(system, bottom, currentWindow) {
     screen: { scale: 2, resolutionWidth: innerWidth, resolutionHeight: innerHeight, getCurrentSize: () => ({ resolutionWidth: innerWidth, resolutionHeight: innerHeight }) },
     navigator: {
       isImmersedStatusbar: () => true,
-      getStatusbarHeight: () => statusBar,
-      getSafeAreaInsets: () => insets(bottom),
+      getStatusbarHeight: () => statusBarHeight,
+      getSafeAreaInsets: () => getInsets(bottomInset),
       getUIStyle: () => 'light',
       getOrientation: () => 0,
       getUserAgent: () => navigator.userAgent,
@@ -44,7 +44,7 @@ export function createPlus(system, bottom, currentWindow) {
       closeSplashscreen() {},
     },
     webview: {
-      create: (address, id, style, extras) => openWindow(address, id, style, extras, bottom),
+      create: (url, id, style, extras) => openWindow(url, id, style, extras, bottomInset),
       currentWebview: () => windows.get(currentWindow) ?? { id: currentWindow },
       getWebviewById: id => windows.get(String(id)) ?? null,
       getLaunchWebview: () => windows.get('1'),
@@ -59,7 +59,7 @@ export function createPlus(system, bottom, currentWindow) {
       },
       actionSheet: createDialog('menu'),
       confirm: createDialog('confirmation'),
-      previewImage: (pictures, { current }) => log('previews images', pictures, current),
+      previewImage: (images, { current }) => log('previews images', images, current),
       // The framework also shows its toasts with this function.
       showWaiting: (text) => {
         showMessage(text)
@@ -98,7 +98,7 @@ export function createPlus(system, bottom, currentWindow) {
       launcher: 'default',
       version: '1.0.5.0',
       getProperty: (id, done) => callLater(done, { appid: id, version: '1.0.5.0', versionCode: '1050' }),
-      openURL: address => log('opens', address),
+      openURL: url => log('opens', url),
       openDocument: (path, options, done) => {
         log('opens', path)
         callLater(done)

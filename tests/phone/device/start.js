@@ -1,21 +1,21 @@
 import { answers, callLater, globalEvent, tabs } from './common.js'
 import { createEngine, onTabTap } from './engine.js'
-import { contentOf, createPhoto, files, storage } from './files.js'
+import { createPhoto, files, getContent, storage } from './files.js'
 import { createPlus } from './plus.js'
-import { keys, openWindow, tabBar, windows } from './windows.js'
+import { keys, openWindow, tabBarHeight, windows } from './windows.js'
 
 /** Functions that `phone.ts` calls in the page. */
-const device = window.device = { answers, contentOf, start, goBack, keep: () => ({ storage: [...storage], files: [...files] }) }
+const device = window.device = { answers, getContent, start, goBack, getState: () => ({ storage: [...storage], files: [...files] }) }
 
 /**
  * Runs a script without the browser's globals, because the app's script has no document on a phone. It can only use
  * JavaScript's own globals, timers and `globals`.
  */
-function runWithoutBrowser(code, language, globals) {
-  const allowedNames = new Set([...language, ...Object.keys(globals), 'console', 'setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'])
+function runWithoutBrowser(code, languageGlobals, globals) {
+  const allowedNames = new Set([...languageGlobals, ...Object.keys(globals), 'console', 'setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'])
   const blockedNames = new Set()
-  for (let level = window; level !== Object.prototype; level = Object.getPrototypeOf(level)) {
-    for (const name of Object.getOwnPropertyNames(level)) {
+  for (let prototype = window; prototype !== Object.prototype; prototype = Object.getPrototypeOf(prototype)) {
+    for (const name of Object.getOwnPropertyNames(prototype)) {
       if (/^[a-z_$][\w$]*$/i.test(name) && !allowedNames.has(name))
         blockedNames.add(name)
     }
@@ -27,25 +27,25 @@ function runWithoutBrowser(code, language, globals) {
 let isIphone = false
 
 /**
- * Starts the app with the storage and files of an earlier run. `language` contains the names of JavaScript's own
+ * Starts the app with the storage and files of an earlier run. `languageGlobals` contains the names of JavaScript's own
  * globals.
  */
-async function start({ system, language, kept }) {
+async function start({ system, languageGlobals, savedState }) {
   isIphone = system === 'iOS'
-  const bottom = isIphone ? 34 : 0
-  tabs.style.height = `${tabBar + bottom}px`
-  kept.storage.forEach(([name, value]) => storage.set(name, value))
-  kept.files.forEach(([path, content]) => files.set(path, content))
+  const bottomInset = isIphone ? 34 : 0
+  tabs.style.height = `${tabBarHeight + bottomInset}px`
+  savedState.storage.forEach(([name, value]) => storage.set(name, value))
+  savedState.files.forEach(([path, content]) => files.set(path, content))
   if (!files.has('_doc/photo.jpg'))
     files.set('_doc/photo.jpg', createPhoto())
 
   // The script of each page calls this function while it loads.
-  device.plusOf = id => createPlus(system, bottom, id)
-  openWindow('/__uniappview.html', '1', {}, {}, bottom)
+  device.createPlus = id => createPlus(system, bottomInset, id)
+  openWindow('/__uniappview.html', '1', {}, {}, bottomInset)
 
   const [framework, config, app] = await Promise.all(['framework.js', '/app-config-service.js', '/app-service.js'].map(async path => (await fetch(path)).text()))
-  const global = { ...Object.fromEntries(language.map(name => [name, window[name]])), location: { origin: location.origin } }
-  const plus = createPlus(system, bottom, 'service')
+  const global = { ...Object.fromEntries(languageGlobals.map(name => [name, window[name]])), location: { origin: location.origin } }
+  const plus = createPlus(system, bottomInset, 'service')
   runWithoutBrowser(`
     var Vue, __VUE__, uni, getApp, getCurrentPages, UniServiceJSBridge, __uniConfig, __uniRoutes, __definePage, __registerApp, __registerPage;
     var service = { register: (name, { create }) => ({ __uniConfig, __uniRoutes } = create('1', { weex }, {}).instance) };
@@ -53,14 +53,14 @@ async function start({ system, language, kept }) {
     var framework = (function (exports) { ${framework}; return framework })({ platform: weex.config.env.platform });
     Vue = __VUE__ = framework.Vue;
     ({ uni, getApp, getCurrentPages, UniServiceJSBridge, __definePage, __registerApp, __registerPage } = framework.service);
-    started({ uni, getCurrentPages, __uniConfig, __uniRoutes });
+    onFrameworkStart({ uni, getCurrentPages, __uniConfig, __uniRoutes });
     (function () { ${app} })();
-  `, language, {
+  `, languageGlobals, {
     plus,
     weex: createEngine(system),
     global,
     globalThis: global,
-    started(app) {
+    onFrameworkStart(app) {
       device.app = app
       tabs.replaceChildren(...app.__uniConfig.tabBar.list.map(({ text }, index) => Object.assign(document.createElement('div'), { textContent: text, onclick: () => onTabTap({ index }) })))
     },

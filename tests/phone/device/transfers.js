@@ -1,11 +1,11 @@
 /** Requests, uploads and downloads. */
 
 import { answers, createEvents } from './common.js'
-import { contentOf, files } from './files.js'
+import { files, getContent } from './files.js'
 
-export const request = (address, options) => answers.offline ? Promise.reject(new Error('没有网络')) : fetch(address, options)
+export const request = (url, options) => answers.offline ? Promise.reject(new Error('没有网络')) : fetch(url, options)
 
-export function createUpload(address, options, done) {
+export function createUpload(url, options, done) {
   const form = new FormData()
   const parts = []
   const abortController = new AbortController()
@@ -18,8 +18,8 @@ export function createUpload(address, options, done) {
     async start() {
       try {
         for (const { path, key } of parts)
-          form.append(key, await (await fetch(contentOf(path) ?? path)).blob(), path.split('/').pop())
-        const response = await request(address, { method: 'POST', body: form, signal: abortController.signal })
+          form.append(key, await (await fetch(getContent(path) ?? path)).blob(), path.split('/').pop())
+        const response = await request(url, { method: 'POST', body: form, signal: abortController.signal })
         upload.responseText = await response.text()
         done(upload, response.status)
       }
@@ -31,18 +31,18 @@ export function createUpload(address, options, done) {
   return upload
 }
 
-export function createDownload(address, { filename = '_doc/' } = {}, done) {
+export function createDownload(url, { filename = '_doc/' } = {}, done) {
   const download = {
     ...createEvents(),
     setRequestHeader() {},
     abort() {},
     async start() {
       try {
-        const response = await request(address)
+        const response = await request(url)
         const reader = new FileReader()
         reader.readAsDataURL(await response.blob())
         await new Promise((read) => { reader.onload = read })
-        download.filename = filename + address.split('/').pop()
+        download.filename = filename + url.split('/').pop()
         files.set(download.filename, reader.result)
         done(download, response.status)
       }

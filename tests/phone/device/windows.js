@@ -2,26 +2,26 @@
 
 import { answers, callLater, createEvents, globalEvent, log, tabs } from './common.js'
 
-export const statusBar = 44
-export const tabBar = 50
+export const statusBarHeight = 44
+export const tabBarHeight = 50
 export const keys = createEvents()
 export const windows = new Map()
 let topZIndex = 10
 
 export function updateTopWindow() {
-  const shown = [...windows.values()].filter(({ frame }) => frame && !frame.hidden).sort((a, b) => b.frame.style.zIndex - a.frame.style.zIndex)
-  shown.forEach(({ frame }, index) => frame.toggleAttribute('data-top', index === 0))
-  tabs.hidden = !shown[0]?.isTab
+  const visibleWindows = [...windows.values()].filter(({ frame }) => frame && !frame.hidden).sort((a, b) => b.frame.style.zIndex - a.frame.style.zIndex)
+  visibleWindows.forEach(({ frame }, index) => frame.toggleAttribute('data-top', index === 0))
+  tabs.hidden = !visibleWindows[0]?.isTab
 }
 
 /**
  * Opens a web view with a page of the app. Without an address, it opens a system page, such as the scanner, which
  * responds immediately.
  */
-export function openWindow(address, id, style = {}, extras = {}, bottom = 0) {
+export function openWindow(url, id, style = {}, extras = {}, bottomInset = 0) {
   const events = createEvents()
   const childWindows = []
-  const frame = address ? Object.assign(document.createElement('iframe'), { hidden: true, src: address.replace(/^_www/, '') }) : undefined
+  const frame = url ? Object.assign(document.createElement('iframe'), { hidden: true, src: url.replace(/^_www/, '') }) : undefined
   let pendingScripts = []
   const runInPage = run => pendingScripts ? pendingScripts.push(run) : callLater(run)
   const webview = {
@@ -41,7 +41,7 @@ export function openWindow(address, id, style = {}, extras = {}, bottom = 0) {
     getStyle: () => style,
     getTitleNView: () => style.titleNView ?? null,
     setStyle(changed) { style = { ...style, ...changed } },
-    fit() { Object.assign(frame.style, { top: 0, height: `calc(100% - ${bottom + (webview.isTab ? tabBar : 0)}px)` }) },
+    fit() { Object.assign(frame.style, { top: 0, height: `calc(100% - ${bottomInset + (webview.isTab ? tabBarHeight : 0)}px)` }) },
     show(animation, duration, done) {
       if (frame) {
         Object.assign(frame, { hidden: false }).style.zIndex = ++topZIndex
@@ -67,7 +67,7 @@ export function openWindow(address, id, style = {}, extras = {}, bottom = 0) {
       events.fire('close')
     },
     isVisible: () => !frame?.hidden,
-    getSafeAreaInsets: () => insets(bottom),
+    getSafeAreaInsets: () => getInsets(bottomInset),
     parent: () => null,
     children: () => [],
     append(child) {
@@ -98,6 +98,6 @@ function respondAsSystemPage({ id, close }, path) {
   callLater(globalEvent.fire, 'plusMessage', { data: { __message: { __page: id, data } } })
 }
 
-export function insets(deviceBottom) {
-  return { top: statusBar, left: 0, right: 0, bottom: 0, deviceTop: statusBar, deviceBottom }
+export function getInsets(deviceBottom) {
+  return { top: statusBarHeight, left: 0, right: 0, bottom: 0, deviceTop: statusBarHeight, deviceBottom }
 }
