@@ -6,39 +6,39 @@ import { createBackend } from '.'
 
 const salt = 'test-salt'
 const backend = createBackend({ salt, password: 'right' })
-let address = ''
+let url = ''
 let token = ''
 
-beforeAll(async () => { address = await backend.listen() })
+beforeAll(async () => { url = await backend.listen() })
 beforeEach(async () => {
   backend.reset()
   token = (await ask('/user/login_by_pwd', { mobile: backend.account.mobile, pwd: 'right' })).data.wechat_token
 })
 afterAll(() => backend.close())
 
-function signed(params: object = {}, timestamp = Math.floor(Date.now() / 1000)) {
+function signParams(params: object = {}, timestamp = Math.floor(Date.now() / 1000)) {
   return { token, enterprise_id: 1, timestamp, sign: createHash('md5').update(timestamp + salt).digest('hex'), ...params }
 }
 
-const post = (path: string, body: object) => fetch(`${address}/api${path}`, { method: 'POST', body: JSON.stringify(body) })
+const post = (path: string, body: object) => fetch(`${url}/api${path}`, { method: 'POST', body: JSON.stringify(body) })
 
 async function ask(path: string, params: object = {}): Promise<ResponseEnvelope<any>> {
-  return (await post(path, signed(params))).json()
+  return (await post(path, signParams(params))).json()
 }
 
 it('rejects a wrong or expired signature, and a wrong token, enterprise, password, path or record ID', async () => {
-  const cases: [path: string, params: object, answer: object][] = [
-    ['/user/info', signed({ sign: 'wrong' }), { success: false }],
-    ['/user/info', signed({}, 1_700_000_000), { success: false }],
-    ['/user/info', signed({ token: 'gone' }), { success: false, error_code: '001' }],
-    ['/user/info', signed({ enterprise_id: 2 }), { success: false }],
-    ['/user/login_by_pwd', signed({ mobile: backend.account.mobile, pwd: 'wrong' }), { success: false }],
-    ['/no/such', signed(), { success: false, msg: expect.stringContaining('/no/such') }],
-    ['/customer/detail', signed({ id: 9999 }), { success: false, error_code: '005' }],
-    ['/user/info', signed(), { success: true, data: { real_name: '陈立峰' } }],
+  const cases: [path: string, params: object, response: object][] = [
+    ['/user/info', signParams({ sign: 'wrong' }), { success: false }],
+    ['/user/info', signParams({}, 1_700_000_000), { success: false }],
+    ['/user/info', signParams({ token: 'gone' }), { success: false, error_code: '001' }],
+    ['/user/info', signParams({ enterprise_id: 2 }), { success: false }],
+    ['/user/login_by_pwd', signParams({ mobile: backend.account.mobile, pwd: 'wrong' }), { success: false }],
+    ['/no/such', signParams(), { success: false, msg: expect.stringContaining('/no/such') }],
+    ['/customer/detail', signParams({ id: 9999 }), { success: false, error_code: '005' }],
+    ['/user/info', signParams(), { success: true, data: { real_name: '陈立峰' } }],
   ]
-  for (const [path, params, answer] of cases)
-    expect(await (await post(path, params)).json()).toMatchObject(answer)
+  for (const [path, params, response] of cases)
+    expect(await (await post(path, params)).json()).toMatchObject(response)
 })
 
 it('never sends passwords', async () => {
@@ -60,7 +60,7 @@ it('returns lists in pages, filtered and sorted', async () => {
 it('includes the whole first and last day of a date range, and compares numbers as numbers', async () => {
   const { data } = await ask('/customer/list')
   Object.assign(backend.store.customer.find(({ id }) => id === data[0].id)!, { created_at: '2024-05-07 16:40:00', visits: 1234 })
-  const finds = async (params: object) => (await ask('/customer/list', params)).data.some(({ id }: { id: number }) => id === data[0].id)
+  const isFoundBy = async (params: object) => (await ask('/customer/list', params)).data.some(({ id }: { id: number }) => id === data[0].id)
   const cases: [from: unknown, to: unknown, isFound: boolean][] = [
     ['2024-05-06 00:00:00', '2024-05-07 00:00:00', true],
     ['2024/05/07', '2024/05/07', true],
@@ -69,8 +69,8 @@ it('includes the whole first and last day of a date range, and compares numbers 
     ['2024-05-05 00:00:00', '2024-05-06 00:00:00', false],
   ]
   for (const [created_at_start, created_at_end, isFound] of cases)
-    expect([created_at_start, created_at_end, await finds({ created_at_start, created_at_end })]).toEqual([created_at_start, created_at_end, isFound])
-  expect([await finds({ visits_end: 20 }), await finds({ visits_start: 20 })]).toEqual([false, true])
+    expect([created_at_start, created_at_end, await isFoundBy({ created_at_start, created_at_end })]).toEqual([created_at_start, created_at_end, isFound])
+  expect([await isFoundBy({ visits_end: 20 }), await isFoundBy({ visits_start: 20 })]).toEqual([false, true])
 })
 
 it('returns only the records of the requested enterprise', async () => {
@@ -79,11 +79,11 @@ it('returns only the records of the requested enterprise', async () => {
 
 it('gives the second enterprise a required field on every form, fields of every type, and unique record IDs', () => {
   const { field, ...tables } = backend.store
-  const of = (enterprise: number) => field.filter(({ enterprise_id, module }) => enterprise_id === enterprise && !/^gallery|^INSPECTION/.test(module))
-  const required = of(2).filter(({ must_fill }) => must_fill === 1).map(({ module }) => module)
-  expect(of(1).filter(({ module }) => !required.includes(module))).toEqual([])
-  const kinds = of(2).flatMap(({ type, data = '' }) => [type, JSON.parse(data || '{}').me_type])
-  expect(Object.values(Enums.FIELD_TYPE).filter(({ v }) => !kinds.includes(v))).toEqual([])
+  const getFields = (enterprise: number) => field.filter(({ enterprise_id, module }) => enterprise_id === enterprise && !/^gallery|^INSPECTION/.test(module))
+  const required = getFields(2).filter(({ must_fill }) => must_fill === 1).map(({ module }) => module)
+  expect(getFields(1).filter(({ module }) => !required.includes(module))).toEqual([])
+  const types = getFields(2).flatMap(({ type, data = '' }) => [type, JSON.parse(data || '{}').me_type])
+  expect(Object.values(Enums.FIELD_TYPE).filter(({ v }) => !types.includes(v))).toEqual([])
 
   for (const [table, rows] of Object.entries(tables)) {
     const ids = Array.isArray(rows) ? rows.flatMap(row => (row as { id?: number }).id ?? []) : []
@@ -126,7 +126,7 @@ it('simulates failures once or several times, then responds normally again', asy
   backend.next('/user/info', { status: 500, body: 'broken' })
   backend.next('/user/info', { cut: true }, 2)
   expect(await ask('/user/info')).toMatchObject({ error_code: '003' })
-  expect((await post('/user/info', signed())).status).toBe(500)
+  expect((await post('/user/info', signParams())).status).toBe(500)
   await expect(ask('/user/info')).rejects.toThrow()
   await expect(ask('/user/info')).rejects.toThrow()
   expect(await ask('/user/info')).toMatchObject({ success: true })
@@ -136,9 +136,9 @@ it('simulates failures once or several times, then responds normally again', asy
 it('stores and serves uploaded files, but rejects types that can run scripts', async () => {
   const upload = async (name: string, path = '/upload/file') => {
     const form = new FormData()
-    Object.entries(signed({ filename: name })).forEach(([key, value]) => form.append(key, String(value)))
+    Object.entries(signParams({ filename: name })).forEach(([key, value]) => form.append(key, String(value)))
     form.append('file', new File(['content'], 'upload'))
-    return (await fetch(`${address}/api${path}`, { method: 'POST', body: form })).json()
+    return (await fetch(`${url}/api${path}`, { method: 'POST', body: form })).json()
   }
   const { data } = await upload('现场照片.JPG')
   expect(data).toMatchObject({ size: 7, full_url: expect.stringMatching(/^http:.*\.jpg$/) })
@@ -154,19 +154,19 @@ it('stores and serves uploaded files, but rejects types that can run scripts', a
 })
 
 it('finds places by position and by name, like the map service', async () => {
-  const find = async (query: string) => (await fetch(`${address}/v3/place/${query}`)).json()
+  const find = async (query: string) => (await fetch(`${url}/v3/place/${query}`)).json()
   const { pois } = await find('around?location=120.73,31.30&offset=10&page=1')
   expect([pois.length, pois[0]]).toEqual([10, expect.objectContaining({ cityname: '苏州市', adcode: '320506', location: expect.stringMatching(/^120\.73/) })])
   expect((await find('text?keywords=杭州 医院')).pois).toMatchObject([{ name: '杭州人民医院' }])
   backend.next('/v3/place/text', { status: 500 })
-  expect((await fetch(`${address}/v3/place/text?keywords=1`)).status).toBe(500)
+  expect((await fetch(`${url}/v3/place/text?keywords=1`)).status).toBe(500)
 })
 
 it('returns an image for every name, and a font', async () => {
   for (const path of ['/weapp/icons/index/customer.png', '/weapp/images/login-bg.png', '/img/machines/centre.png', '/img/no/such.png', '/img/machines/Nothing.png']) {
-    const picture = await fetch(address + path)
-    expect([picture.status, picture.headers.get('content-type')]).toEqual([200, 'image/svg+xml'])
+    const image = await fetch(url + path)
+    expect([image.status, image.headers.get('content-type')]).toEqual([200, 'image/svg+xml'])
   }
-  expect((await fetch(`${address}/weapp/font//DINPro-Bold.ttf`)).headers.get('content-type')).toBe('font/woff')
-  expect((await fetch(`${address}/weapp/other`)).status).toBe(404)
+  expect((await fetch(`${url}/weapp/font//DINPro-Bold.ttf`)).headers.get('content-type')).toBe('font/woff')
+  expect((await fetch(`${url}/weapp/other`)).status).toBe(404)
 })

@@ -9,46 +9,46 @@ beforeEach(() => {
   ({ store, ask } = freshRecords())
 })
 
-const detail = async (record: string, id: number) => (await ask(`/${record}/detail`, { id })).data
-const moved = { success: false, msg: '记录状态已改变，请刷新后再试' }
+const getDetail = async (record: string, id: number) => (await ask(`/${record}/detail`, { id })).data
+const statusChanged = { success: false, msg: '记录状态已改变，请刷新后再试' }
 
 /** A line as the form sends it: some amounts are strings, and `title` is only for the page. */
 const line = { goods_id: 17, unit_price: '180', num: '3', discount: 8.5, discount_money: 81, after_discount_money: 459, title: '联轴器', e___27: 2, e___9: 1 }
 
 it('creates a contract from a quotation, and counts its approved income', async () => {
-  const { data: { id: quoted } } = await ask('/contract_quotation_bill/add', { customer_id: 1, linkman_id: 1, money: '459', item_list: [line] })
-  const quotation = await detail('contract_quotation_bill', quoted)
+  const { data: { id: quotationId } } = await ask('/contract_quotation_bill/add', { customer_id: 1, linkman_id: 1, money: '459', item_list: [line] })
+  const quotation = await getDetail('contract_quotation_bill', quotationId)
   expect(quotation).toMatchObject({
     audit_status_name: '待审核',
-    item_list: [{ money: 540, after_discount_money: 459, contract_quotation_bill_id: quoted, goods: { name: '联轴器', unit: { name: '个' } }, fieldValueList: [{ field_name: 'e___27', the_value: '深灰' }] }],
+    item_list: [{ money: 540, after_discount_money: 459, contract_quotation_bill_id: quotationId, goods: { name: '联轴器', unit: { name: '个' } }, fieldValueList: [{ field_name: 'e___27', the_value: '深灰' }] }],
   })
   expect(quotation.item_list[0]).not.toHaveProperty('title')
-  await ask('/contract_quotation_bill/audit', { id: quoted, audit_status: 2 })
-  expect(await ask('/contract_quotation_bill/edit', { id: quoted })).toMatchObject(moved)
-  const offered = async () => (await ask('/contract_quotation_bill/list', { has_create_contract: 2, audit_status: 2, goods_keyword: '联轴器' })).data.map(({ id }: { id: number }) => id)
-  expect(await offered()).toContain(quoted)
+  await ask('/contract_quotation_bill/audit', { id: quotationId, audit_status: 2 })
+  expect(await ask('/contract_quotation_bill/edit', { id: quotationId })).toMatchObject(statusChanged)
+  const getAvailableIds = async () => (await ask('/contract_quotation_bill/list', { has_create_contract: 2, audit_status: 2, goods_keyword: '联轴器' })).data.map(({ id }: { id: number }) => id)
+  expect(await getAvailableIds()).toContain(quotationId)
 
-  const { data: { id } } = await ask('/customer_contract/add', { customer_id: '1', linkman_id: 1, money: '459', advance: '50', status: 2, has_tax: 1, contract_quotation_bill_id: quoted, item_list: quotation.item_list })
-  expect(await offered()).not.toContain(quoted)
-  expect(await ask('/customer_contract/edit', { id })).toMatchObject(moved)
+  const { data: { id } } = await ask('/customer_contract/add', { customer_id: '1', linkman_id: 1, money: '459', advance: '50', status: 2, has_tax: 1, contract_quotation_bill_id: quotationId, item_list: quotation.item_list })
+  expect(await getAvailableIds()).not.toContain(quotationId)
+  expect(await ask('/customer_contract/edit', { id })).toMatchObject(statusChanged)
   await ask('/customer_contract/audit', { id, status: 4, audit_remark: '交期太短' })
-  const [stored] = (await detail('customer_contract', id)).item_list
+  const [stored] = (await getDetail('customer_contract', id)).item_list
   await ask('/customer_contract/edit', { id, money: '639', status: 2, has_tax: 1, item_list: [{ ...stored, e___9: 3 }, { ...line, goods_id: 18, num: 1 }] })
   await ask('/customer_contract/audit', { id, status: 3, audit_remark: '' })
   const { data: { contract_detail, log_list } } = await ask('/customer_contract/audit_view_data', { id })
-  expect(contract_detail).toMatchObject({ status_name: '通过', contract_quotation_bill: { id: quoted }, item_list: [{ id: stored.id, fieldValueList: [{ field_name: 'e___9', the_key: '3' }] }, { money: 180 }], debt_money: 639 })
+  expect(contract_detail).toMatchObject({ status_name: '通过', contract_quotation_bill: { id: quotationId }, item_list: [{ id: stored.id, fieldValueList: [{ field_name: 'e___9', the_key: '3' }] }, { money: 180 }], debt_money: 639 })
   expect(log_list).toMatchObject([{ operation_name: '审核', operation: '通过' }, { operation_name: '修改' }, { operation: '退回', content: '交期太短' }, { operation_name: '新增' }])
-  expect(await ask('/customer_contract/del', { id })).toMatchObject(moved)
+  expect(await ask('/customer_contract/del', { id })).toMatchObject(statusChanged)
 
   await ask('/customer_financier/income', { contract_id: String(id), money: '100.10' })
   const { data: [entry] } = await ask('/customer_financier/list', { contract_id: String(id), status: 0 })
   expect(entry).toMatchObject({ direction_name: '收入', status_name: '待审', customer_contract: { code: contract_detail.code }, is_advance: 2 })
   await ask('/customer_financier/audit', { id: entry.id, status: 2, audit_remark: '' })
   await ask('/customer_financier/edit', { id: entry.id, money: '100.2', remark: '' })
-  expect(await detail('customer_contract', id)).toMatchObject({ income_money: 0 })
+  expect(await getDetail('customer_contract', id)).toMatchObject({ income_money: 0 })
   await ask('/customer_financier/audit', { id: entry.id, status: 1, audit_remark: '' })
-  expect(await ask('/customer_financier/edit', { id: entry.id, money: 1 })).toMatchObject(moved)
-  expect(await detail('customer_contract', id)).toMatchObject({ income_money: 100.2, debt_money: 538.8 })
+  expect(await ask('/customer_financier/edit', { id: entry.id, money: 1 })).toMatchObject(statusChanged)
+  expect(await getDetail('customer_contract', id)).toMatchObject({ income_money: 100.2, debt_money: 538.8 })
 })
 
 it('calculates the price of lines that have a unit price and a quantity', async () => {
@@ -66,54 +66,54 @@ it('calculates the price of lines that have a unit price and a quantity', async 
 it('returns the same totals for the quick filters of a view as its list', async () => {
   const view = { filter_view_id: 2, e___7: 1 }
   const { data: { status_count, is_producing_count } } = await ask('/customer_contract/contract_count_statistics', view)
-  const listed = async (more: object) => (await ask('/customer_contract/list_by_filter_view', { ...view, ...more, pageNo: 1, pageSize: 5 })).count!
-  expect(status_count).toEqual({ draft: 0, wait: 0, pass: await listed({}), reject: 0 })
-  expect(is_producing_count).toEqual({ is_producing: await listed({ is_producing: 1 }), not_producing: await listed({ is_producing: 2 }) })
+  const countContracts = async (more: object) => (await ask('/customer_contract/list_by_filter_view', { ...view, ...more, pageNo: 1, pageSize: 5 })).count!
+  expect(status_count).toEqual({ draft: 0, wait: 0, pass: await countContracts({}), reject: 0 })
+  expect(is_producing_count).toEqual({ is_producing: await countContracts({ is_producing: 1 }), not_producing: await countContracts({ is_producing: 2 }) })
   expect(Math.min(...Object.values<number>(is_producing_count))).toBeGreaterThan(0)
-  expect(await listed({ have_debt: 1 }) + await listed({ have_debt: 2 })).toBe(status_count.pass)
-  expect(await listed({ customer_name: 'ksrc' })).toBe(1)
+  expect(await countContracts({ have_debt: 1 }) + await countContracts({ have_debt: 2 })).toBe(status_count.pass)
+  expect(await countContracts({ customer_name: 'ksrc' })).toBe(1)
 })
 
 it('lets an accountant reject an invoice application, and finish it after it was submitted again', async () => {
   const [taxed, untaxed] = [1, 2].map(has_tax => store.customer_contract.find(row => row.status === 3 && row.has_tax === has_tax)!)
-  const counts = async () => (await ask('/customer_invoice/status_statistics', { keyword: taxed.code })).data
-  const before = await counts()
+  const getCounts = async () => (await ask('/customer_invoice/status_statistics', { keyword: taxed.code })).data
+  const before = await getCounts()
   const form = { customer_contract_id: taxed.id, money: '200', apply_remark: '尽快', e___33: 1, attachment_list: [{ url: '/a.png' }] }
   expect(await ask('/customer_invoice/add', { ...form, customer_contract_id: untaxed.id })).toMatchObject({ success: false, msg: '当前合同不含税，无法申请开票。' })
   const { data: { id } } = await ask('/customer_invoice/add', form)
   await ask('/customer_invoice/finish_or_reject', { id, status: 2, handler_remark: '缺税号' })
-  expect(await detail('customer_invoice', id)).toMatchObject({ status_name: '退回', handler_remark: '缺税号', apply_user: { real_name: '陈立峰' }, applyFieldValue: [{ the_key: '1' }], applyFieldList: [{ label: '发票类型' }, {}] })
+  expect(await getDetail('customer_invoice', id)).toMatchObject({ status_name: '退回', handler_remark: '缺税号', apply_user: { real_name: '陈立峰' }, applyFieldValue: [{ the_key: '1' }], applyFieldList: [{ label: '发票类型' }, {}] })
   await ask('/customer_invoice/re_apply', { ...form, id, e___34: '9132' })
   await ask('/customer_invoice/finish_or_reject', { id, status: 1, handler_remark: '', e___35: '0443', attachment_list: [] })
-  expect(await detail('customer_invoice', id)).toMatchObject({ status_name: '开票完毕', invoice_info_attachments: [{}], fieldValueList: [{}, { the_value: '9132' }, { the_value: '0443' }], log_list: [{}, {}, { content: '缺税号' }, { operation_name: '开票申请' }] })
-  expect(await counts()).toEqual({ ...before, total: before.total + 1, finish: before.finish + 1 })
-  expect(await ask('/customer_invoice/del', { id })).toMatchObject(moved)
+  expect(await getDetail('customer_invoice', id)).toMatchObject({ status_name: '开票完毕', invoice_info_attachments: [{}], fieldValueList: [{}, { the_value: '9132' }, { the_value: '0443' }], log_list: [{}, {}, { content: '缺税号' }, { operation_name: '开票申请' }] })
+  expect(await getCounts()).toEqual({ ...before, total: before.total + 1, finish: before.finish + 1 })
+  expect(await ask('/customer_invoice/del', { id })).toMatchObject(statusChanged)
 })
 
 it('settles an expense only after its approval, and can undo it', async () => {
-  const counts = async () => (await ask('/sales_expense/status_statistics', { customer_id: 1, audit_status: 1 })).data
-  const before = await counts()
+  const getCounts = async () => (await ask('/sales_expense/status_statistics', { customer_id: 1, audit_status: 1 })).data
+  const before = await getCounts()
   const { data: { id } } = await ask('/sales_expense/add', { customer_id: 1, customer_contract_id: '', expenses_date: '2024-05-01', type_id: 1, money: '12.34', attachments: [], e___37: '周' })
-  expect(await ask('/sales_expense/settle', { id, settle_status: 2 })).toMatchObject(moved)
+  expect(await ask('/sales_expense/settle', { id, settle_status: 2 })).toMatchObject(statusChanged)
   await ask('/sales_expense/audit', { id, audit_status: 1 })
   await ask('/sales_expense/settle', { id, settle_status: 2, settle_remark: '已转账', attachment_list: [] })
-  expect(await detail('sales_expense', id)).toMatchObject({ type: { name: '差旅费' }, customer_contract: null, audit_status_name: '通过', settle_status_name: '已结算', settle_user: { real_name: '陈立峰' }, log_list: [{ operation: '已结算' }, { operation: '通过' }, {}] })
-  expect(await counts()).toEqual({ ...before, audit_pass: before.audit_pass + 1, already_settle: before.already_settle + 1 })
+  expect(await getDetail('sales_expense', id)).toMatchObject({ type: { name: '差旅费' }, customer_contract: null, audit_status_name: '通过', settle_status_name: '已结算', settle_user: { real_name: '陈立峰' }, log_list: [{ operation: '已结算' }, { operation: '通过' }, {}] })
+  expect(await getCounts()).toEqual({ ...before, audit_pass: before.audit_pass + 1, already_settle: before.already_settle + 1 })
   await ask('/sales_expense/settle', { id, settle_status: 1 })
-  expect(await counts()).toEqual({ ...before, audit_pass: before.audit_pass + 1, not_settle: before.not_settle + 1 })
+  expect(await getCounts()).toEqual({ ...before, audit_pass: before.audit_pass + 1, not_settle: before.not_settle + 1 })
 })
 
 it('filters lists by the contract or customer on whose page they are', async () => {
-  const busy = store.customer_contract.find(({ id }) => id === 25)!
+  const busyContract = store.customer_contract.find(({ id }) => id === 25)!
   for (const [path, condition] of [
     ['/customer_financier/list', { contract_id: '25' }],
     ['/customer_invoice/list', { customer_contract_id: 25, archive_list: 1 }],
-    ['/sales_expense/list', { customer_contract_code: busy.code }],
+    ['/sales_expense/list', { customer_contract_code: busyContract.code }],
     ['/contract_quotation_bill/list', { customer_id: 25 }],
     ['/customer_contract/list', { customer_id: 25 }],
   ] as const) {
-    const [own, all] = [(await ask(path, condition)).count!, (await ask(path)).count!]
-    expect([path, own > 15, own < all]).toEqual([path, true, true])
+    const [ownCount, totalCount] = [(await ask(path, condition)).count!, (await ask(path)).count!]
+    expect([path, ownCount > 15, ownCount < totalCount]).toEqual([path, true, true])
   }
   expect((await ask('/produce_bill/list', { customer_contract_id: 2 })).data).toMatchObject([{ craft_list: [{}, {}, {}, {}, {}], status_name: '生产中' }])
   expect((await ask('/produce_project/list', { customer_contract_id: 2 })).data).toMatchObject([{ produce_bill_total_count: 1, produce_bill_total_plan_num: 3 }])
@@ -125,8 +125,8 @@ it.each([
   ['/purchase_bill/purchase_bill_goods_selector', 'keyword', (row: any) => row.purchase_bill.supplier.name],
   ['/customer_contract/stock_out_goods_selector', 'keyword', (row: any) => row.customer_contract.customer.name],
   ['/produce_bill/stock_in_produce_bill_selector', 'produce_bill_code', (row: any) => row.code],
-])('filters %s by %s', async (path, key, textOf) => {
-  const wanted = textOf((await ask(path)).data[0])
-  const { data } = await ask(path, { [key]: wanted })
-  expect(new Set(data.map(textOf))).toEqual(new Set([wanted]))
+])('filters %s by %s', async (path, key, getText) => {
+  const text = getText((await ask(path)).data[0])
+  const { data } = await ask(path, { [key]: text })
+  expect(new Set(data.map(getText))).toEqual(new Set([text]))
 })

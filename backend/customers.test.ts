@@ -10,10 +10,10 @@ beforeEach(() => {
   ({ store, ask } = freshRecords())
 })
 
-const detail = async (id: number) => (await ask('/customer/detail', { id })).data
+const getDetail = async (id: number) => (await ask('/customer/detail', { id })).data
 
 it('updates a customer when its contacts, addresses and visits change', async () => {
-  const before = await detail(busyCustomer)
+  const before = await getDetail(busyCustomer)
   expect(before.remind_count).toBeGreaterThan(15)
   expect((await ask('/customer/log', { busi_id: busyCustomer, pageNo: 2, pageSize: 15 })).data.data.length).toBeGreaterThan(0)
 
@@ -24,7 +24,7 @@ it('updates a customer when its contacts, addresses and visits change', async ()
   const { data: { id } } = await ask('/customer_remind/add', visit)
   expect((await ask('/customer_remind/detail', { id })).data).toMatchObject({ follow_type_name: '上门跟单', has_remind: 1, address: expect.stringContaining('深圳市'), linkman: { name: '新联系人' } })
 
-  expect(await detail(busyCustomer)).toMatchObject({
+  expect(await getDetail(busyCustomer)).toMatchObject({
     default_linkman: { name: '新联系人', is_default: 1 },
     remind_count: before.remind_count + 1,
     linkman_count: before.linkman_count + 1,
@@ -49,27 +49,27 @@ it('returns the same totals for the tabs of a customer page as their lists, for 
   const [administrator, salesman] = [1, 3]
   store.customer.find(({ id }) => id === busyCustomer)!.resp_user_id = salesman
   for (const user of [administrator, salesman]) {
-    const listed = Object.entries(lists).map(async ([tab, path]) => [`${tab}_count`, (await ask(`/${path}/list`, { customer_id: busyCustomer }, user)).count])
-    expect((await ask('/customer/detail', { id: busyCustomer }, user)).data).toMatchObject(Object.fromEntries(await Promise.all(listed)))
+    const counts = Object.entries(lists).map(async ([tab, path]) => [`${tab}_count`, (await ask(`/${path}/list`, { customer_id: busyCustomer }, user)).count])
+    expect((await ask('/customer/detail', { id: busyCustomer }, user)).data).toMatchObject(Object.fromEntries(await Promise.all(counts)))
   }
 })
 
 it('keeps the position selected on the map until the form sends another address', async () => {
   const id = store.address.find(({ is_accurate, is_default }) => is_accurate === 1 && is_default === 1)!.customer_id!
-  const { default_address: before } = await detail(id)
+  const { default_address: before } = await getDetail(id)
   const save = (address: object, is_accurate: number) => ask('/customer/edit', { id, name: '客户', is_accurate, location: before.location, address: JSON.stringify(address) })
   await save({ address: before.address }, 1)
-  expect((await detail(id)).default_address).toEqual(before)
+  expect((await getDetail(id)).default_address).toEqual(before)
   await save({ province_code: 310000, city_code: 310100, area_code: 310101, address: '外滩 1 号', is_accurate: 2, location: '' }, 2)
-  expect((await detail(id)).default_address).toMatchObject({ id: before.id, full_address: '上海市 上海市 黄浦区 外滩 1 号', is_accurate: 2, location: '' })
+  expect((await getDetail(id)).default_address).toMatchObject({ id: before.id, full_address: '上海市 上海市 黄浦区 外滩 1 号', is_accurate: 2, location: '' })
 })
 
 it('moves customers to the public pool and back, and sorts them by distance', async () => {
-  const ids = async (path: string) => (await ask(path)).data.map(({ id }: { id: number }) => id)
+  const getIds = async (path: string) => (await ask(path)).data.map(({ id }: { id: number }) => id)
   await ask('/customer/push2sea', { id: 3 })
-  expect([await ids('/customer/list'), await ids('/customer/sea_list')]).toEqual([expect.not.arrayContaining([3]), expect.arrayContaining([3])])
+  expect([await getIds('/customer/list'), await getIds('/customer/sea_list')]).toEqual([expect.not.arrayContaining([3]), expect.arrayContaining([3])])
   await ask('/customer/receive_from_sea', { id: 3 })
-  expect(await detail(3)).toMatchObject({ in_sea: 2, resp_user: { real_name: '陈立峰' } })
+  expect(await getDetail(3)).toMatchObject({ in_sea: 2, resp_user: { real_name: '陈立峰' } })
 
   const distances = (await ask('/customer/list', { sortField: 'distance', sortOrder: 'ascend' })).data.map(({ km }: { km: number | null }) => km ?? Infinity)
   expect(distances).toEqual(distances.toSorted((a: number, b: number) => a - b))
@@ -87,8 +87,8 @@ it('rejects operations for which the user has no permission', async () => {
 it('lists customers by the scope of the permission, but the public pool for all users', async () => {
   const [administrator, manager, salesman, newcomer, engineer] = [1, 2, 3, 23, 5]
   store.customer[0].resp_user_id = engineer
-  const seen = (path: string) => Promise.all([administrator, manager, salesman, newcomer].map(async user => (await ask(path, { pageNo: 1 }, user)).count))
-  expect(await seen('/customer/list')).toEqual([26, 25, 6, 0])
-  expect(new Set(await seen('/customer/sea_list')).size).toBe(1)
+  const countForEachUser = (path: string) => Promise.all([administrator, manager, salesman, newcomer].map(async user => (await ask(path, { pageNo: 1 }, user)).count))
+  expect(await countForEachUser('/customer/list')).toEqual([26, 25, 6, 0])
+  expect(new Set(await countForEachUser('/customer/sea_list')).size).toBe(1)
   expect(await ask('/customer/detail', { id: 3 }, newcomer)).toMatchObject({ error_code: '005' })
 })

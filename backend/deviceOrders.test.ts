@@ -12,13 +12,13 @@ beforeEach(() => {
 
 const ask = (user: keyof typeof users, path: string, params?: object) => askAs(path, params, users[user])
 
-const ofOrder = (user: keyof typeof users, id: number) => (step: string, params: object = {}) => ask(user, `/device_order/${step}`, { id, ...params })
-const counts = async () => (await ask('manager', '/device_order/status_statistics', { del: 2, search_value: {}, status: 1, pageNo: 1 })).data
+const createStepRunner = (user: keyof typeof users, id: number) => (step: string, params: object = {}) => ask(user, `/device_order/${step}`, { id, ...params })
+const getCounts = async () => (await ask('manager', '/device_order/status_statistics', { del: 2, search_value: {}, status: 1, pageNo: 1 })).data
 
 it('completes a repair order whose receipt was rejected once', async () => {
-  const before = await counts()
+  const before = await getCounts()
   const stock = store.goods_stock.find(({ id }) => id === 311)!
-  const inStock = stock.stock_num
+  const stockBefore = stock.stock_num
   const { data: { id } } = await ask('manager', '/device_order/add', {
     id: '',
     code: '',
@@ -28,9 +28,9 @@ it('completes a repair order whose receipt was rejected once', async () => {
     handler_ids: [1],
     e___17: 2,
   })
-  const step = ofOrder('manager', id)
-  const order = async () => (await step('detail')).data
-  expect(await order()).toMatchObject({
+  const runStep = createStepRunner('manager', id)
+  const getOrder = async () => (await runStep('detail')).data
+  expect(await getOrder()).toMatchObject({
     code: expect.stringMatching(/^WX/),
     status: 1,
     receiveAccessible: true,
@@ -40,38 +40,38 @@ it('completes a repair order whose receipt was rejected once', async () => {
     fieldValueList: [{ field_name: 'e___17', the_value: '紧急' }],
   })
 
-  await step('receive')
+  await runStep('receive')
   const receipt = { device_items: [{ id: 1, device_status_id: 1 }], e___18: 1, goods_list: [{ stock_id: 311, number: 0.1, sale_price: 3 }, { stock_id: 341, number: 2, sale_price: 86 }] }
-  await step('finish', { ...receipt, finish_sign: 'signature.png' })
-  expect(await order()).toMatchObject({ status: 3, is_sign_name: '已签字', goods_record: [{ total_money: 0.3, goods_name: '主轴皮带', out_ware_name: '苏州总仓' }, {}] })
-  await step('audit', { status: 6, audit_remark: '缺照片' })
-  expect(await order()).toMatchObject({ status: 6, status_name: '审核退回', is_allow_finish: true })
-  await step('finish', { ...receipt, finish_sign: null })
-  await step('audit', { status: 5 })
+  await runStep('finish', { ...receipt, finish_sign: 'signature.png' })
+  expect(await getOrder()).toMatchObject({ status: 3, is_sign_name: '已签字', goods_record: [{ total_money: 0.3, goods_name: '主轴皮带', out_ware_name: '苏州总仓' }, {}] })
+  await runStep('audit', { status: 6, audit_remark: '缺照片' })
+  expect(await getOrder()).toMatchObject({ status: 6, status_name: '审核退回', is_allow_finish: true })
+  await runStep('finish', { ...receipt, finish_sign: null })
+  await runStep('audit', { status: 5 })
 
-  const done = await order()
-  expect(done).toMatchObject({ status: 4, finish_sign: null, transferAccessible: false, device_order_relation_list: [{ device: { device_status: { name: '运行中' } } }, {}] })
-  expect(done.log_list.map(({ operation_name }: { operation_name: string }) => operation_name).reverse())
+  const finishedOrder = await getOrder()
+  expect(finishedOrder).toMatchObject({ status: 4, finish_sign: null, transferAccessible: false, device_order_relation_list: [{ device: { device_status: { name: '运行中' } } }, {}] })
+  expect(finishedOrder.log_list.map(({ operation_name }: { operation_name: string }) => operation_name).reverse())
     .toEqual(['报修', '派单', '接单', '提交回执', '客户签字', '审核退回', '提交回执', '审核通过'])
-  expect(stock.stock_num).toBeCloseTo(inStock - 0.1)
-  expect(await counts()).toEqual({ ...before, total: before.total + 1, finish: before.finish + 1 })
+  expect(stock.stock_num).toBeCloseTo(stockBefore - 0.1)
+  expect(await getCounts()).toEqual({ ...before, total: before.total + 1, finish: before.finish + 1 })
 })
 
 it('lets only the assigned users accept and finish a repair order', async () => {
   const { data: { id } } = await ask('manager', '/device_order/add', { belong_team_id: 2, profile: '异响', device_items: [{ id: 3 }] })
-  const [manager, mechanic] = [ofOrder('manager', id), ofOrder('mechanic', id)]
-  const refused = (msg: string) => ({ success: false, msg })
-  expect(await manager('receive')).toMatchObject(refused('工单状态已改变，请刷新后再试'))
-  expect(await mechanic('order_dispatch', { dispatch_team_id: 3 })).toMatchObject(refused('您没有此操作的权限'))
+  const [manager, mechanic] = [createStepRunner('manager', id), createStepRunner('mechanic', id)]
+  const createError = (msg: string) => ({ success: false, msg })
+  expect(await manager('receive')).toMatchObject(createError('工单状态已改变，请刷新后再试'))
+  expect(await mechanic('order_dispatch', { dispatch_team_id: 3 })).toMatchObject(createError('您没有此操作的权限'))
   await manager('order_dispatch', { belong_team_id: 3, handler_ids: '', dispatch_team_id: 3 })
-  expect(await manager('receive')).toMatchObject(refused('只有处理人可以接单'))
+  expect(await manager('receive')).toMatchObject(createError('只有处理人可以接单'))
   expect((await mechanic('detail')).data).toMatchObject({ receiveAccessible: true, transferAccessible: true, handler_names: '', department_path_names: '华南服务组', device_order_relation_list: [{ device: { show_device: 2 } }] })
 
-  expect(await mechanic('order_transfer', { handler_ids: [15], transfer_reason: ' ' })).toMatchObject(refused('请填写转派原因'))
+  expect(await mechanic('order_transfer', { handler_ids: [15], transfer_reason: ' ' })).toMatchObject(createError('请填写转派原因'))
   await mechanic('order_transfer', { handler_ids: [15], dispatch_team_id: '', transfer_reason: '我来' })
   await mechanic('receive')
-  expect(await manager('finish')).toMatchObject(refused('只有处理人可以提交回执'))
-  expect(await mechanic('finish', { goods_list: [{ stock_id: 311, number: 9999 }] })).toMatchObject(refused('备件[主轴皮带]库存不足'))
+  expect(await manager('finish')).toMatchObject(createError('只有处理人可以提交回执'))
+  expect(await mechanic('finish', { goods_list: [{ stock_id: 311, number: 9999 }] })).toMatchObject(createError('备件[主轴皮带]库存不足'))
   await mechanic('finish')
 
   expect(await askAs('/device_order/remote_sign', { id, token: '' })).toMatchObject({ success: true })
@@ -81,22 +81,22 @@ it('lets only the assigned users accept and finish a repair order', async () => 
 
 it('notifies users about new tasks and about decisions on their work', async () => {
   const [salesman, colleague] = [3, 16]
-  const news = async (userId: number) => (await askAs('/msg/msg_user_list', { pageNo: 1, pageSize: 1 }, userId)).data[0]?.msg_list[0]
+  const getLatestMessage = async (userId: number) => (await askAs('/msg/msg_user_list', { pageNo: 1, pageSize: 1 }, userId)).data[0]?.msg_list[0]
   const { data: { id } } = await ask('manager', '/device_order/add', { belong_team_id: 3, profile: '异响', device_items: [{ id: 3 }], dispatch_team_id: 3 })
-  const order = { miniapp_url: `/packagePlanDevice/deviceOrder/Detail?id=${id}`, has_read: 2 }
-  expect(await news(users.mechanic)).toMatchObject({ ...order, msg: { title: '新的维修工单', content: '1 号平面磨床：异响' } })
-  expect([await news(colleague), await news(salesman)]).toMatchObject([order, undefined])
+  const orderMessage = { miniapp_url: `/packagePlanDevice/deviceOrder/Detail?id=${id}`, has_read: 2 }
+  expect(await getLatestMessage(users.mechanic)).toMatchObject({ ...orderMessage, msg: { title: '新的维修工单', content: '1 号平面磨床：异响' } })
+  expect([await getLatestMessage(colleague), await getLatestMessage(salesman)]).toMatchObject([orderMessage, undefined])
 
   await ask('mechanic', '/device_order/receive', { id })
   await ask('mechanic', '/device_order/finish', { id })
-  expect(await news(users.manager)).toMatchObject({ ...order, msg: { title: '工单待验收' } })
+  expect(await getLatestMessage(users.manager)).toMatchObject({ ...orderMessage, msg: { title: '工单待验收' } })
   await ask('manager', '/device_order/audit', { id, status: 6, audit_remark: '缺照片' })
-  expect(await news(users.mechanic)).toMatchObject({ ...order, msg: { title: '工单审核退回', content: '1 号平面磨床：缺照片' } })
+  expect(await getLatestMessage(users.mechanic)).toMatchObject({ ...orderMessage, msg: { title: '工单审核退回', content: '1 号平面磨床：缺照片' } })
 
   const contract = (await askAs('/customer_contract/add', { customer_id: 3, status: 2, item_list: [] }, salesman)).data
-  expect(await news(users.manager)).toMatchObject({ msg: { title: '合同待审核' }, miniapp_url: `/packageCRM/contract/Detail?id=${contract.id}` })
+  expect(await getLatestMessage(users.manager)).toMatchObject({ msg: { title: '合同待审核' }, miniapp_url: `/packageCRM/contract/Detail?id=${contract.id}` })
   await ask('manager', '/customer_contract/audit', { id: contract.id, status: 4, audit_remark: '交期太短' })
-  expect(await news(salesman)).toMatchObject({ msg: { title: '合同已审核', content: '退回：交期太短' } })
+  expect(await getLatestMessage(salesman)).toMatchObject({ msg: { title: '合同已审核', content: '退回：交期太短' } })
 })
 
 it.each([

@@ -30,6 +30,7 @@ interface Fault {
   envelope?: Partial<ResponseEnvelope>
   status?: number
   body?: string
+  /** Closes the connection in the middle of the response. */
   cut?: boolean
   /** Also executes the operation, as if only its response was lost. */
   isDone?: boolean
@@ -51,7 +52,7 @@ export function createBackend({ salt, password, staticDir, print = () => {} }: B
     if (fault?.isDone)
       await run(path, params)
     if (fault?.cut) {
-      // Breaks off in the middle of the response. If there was no response at all, browsers would silently retry.
+      // Sends the start of a response, because browsers silently retry if there is none at all.
       response.writeHead(200, { ...corsHeaders, 'Content-Length': 100 }).write('{')
       return void setTimeout(() => request.socket.destroy(), 20)
     }
@@ -61,7 +62,7 @@ export function createBackend({ salt, password, staticDir, print = () => {} }: B
     const envelope: Partial<ResponseEnvelope> = fault?.envelope ?? await run(path, params)
     if (envelope.success === false)
       print(`${path}: ${envelope.msg}`)
-    send(response, 200, { 'Content-Type': 'application/json; charset=utf-8' }, JSON.stringify(sendsNull ? replaceEmptyByNull(path, envelope) : envelope, formatAmount).replaceAll(originPlaceholder, originOf(request)))
+    send(response, 200, { 'Content-Type': 'application/json; charset=utf-8' }, JSON.stringify(sendsNull ? replaceEmptyByNull(path, envelope) : envelope, formatAmount).replaceAll(originPlaceholder, getOrigin(request)))
   }
 
   const executeOperation = (path: string, params: Params) => respond(new Context(store, path, params, print), salt)
@@ -162,7 +163,7 @@ async function readBody(request: IncomingMessage) {
   return Buffer.concat(parts)
 }
 
-const originOf = (request: IncomingMessage) => `${request.headers['x-forwarded-proto'] ?? 'http'}://${request.headers.host}`
+const getOrigin = (request: IncomingMessage) => `${request.headers['x-forwarded-proto'] ?? 'http'}://${request.headers.host}`
 
 /** CORS headers, because phones and WeChat DevTools send requests from another origin. */
 const corsHeaders = {

@@ -16,9 +16,9 @@ const backend = createBackend({
 // `npm start` sets DEMO_TOKENS, so that users stay signed in when a code change restarts the backend.
 if (process.env.DEMO_TOKENS)
   backend.store.session.push(...backend.store.user.map(({ id }) => ({ token: createToken(id), user_id: id })))
-const address = await backend.listen(Number(process.env.BACKEND_PORT) || 8790, process.env.BACKEND_HOST)
+const url = await backend.listen(Number(process.env.BACKEND_PORT) || 8790, process.env.BACKEND_HOST)
 
-console.log(`Local backend: ${address}`)
+console.log(`Local backend: ${url}`)
 console.log(`Demo account: ${backend.account.mobile}  Password: ${backend.account.password}`)
 console.log(`Technician with few permissions: ${backend.accountOf('罗永强').mobile}  Same password`)
 console.log(`Enterprise with other settings and fields: ${backend.accountOf('梁启明').mobile}  Same password`)

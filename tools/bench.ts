@@ -36,10 +36,10 @@ const customerList = '/packageCRM/customer/List'
 const median = (numbers: number[]) => numbers.toSorted((a, b) => a - b)[Math.floor(numbers.length / 2)]
 const ms = (seconds: number) => `${(seconds * 1000).toFixed(1)} ms`
 
-function report(name: string, work: number[], other: string, otherWork: number[], budget: number) {
+function report(name: string, work: number[], otherName: string, otherWork: number[], budget: number) {
   const [workMedian, otherMedian] = [work, otherWork].map(median)
   const isOver = workMedian / otherMedian > budget
-  console.log(`${name}: ${ms(workMedian)}, ${other}: ${ms(otherMedian)}; ${(workMedian / otherMedian).toFixed(2)} times (budget: ${budget})${isOver ? '  EXCEEDS ITS BUDGET' : ''}`)
+  console.log(`${name}: ${ms(workMedian)}, ${otherName}: ${ms(otherMedian)}; ${(workMedian / otherMedian).toFixed(2)} times (budget: ${budget})${isOver ? '  EXCEEDS ITS BUDGET' : ''}`)
   if (isOver)
     process.exitCode = 1
 }

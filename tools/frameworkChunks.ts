@@ -88,18 +88,18 @@ function splitIntoParts(code: string) {
   }
   const parts = [...partByExports.values()]
   const idByPiece = new Map(parts.flatMap((part, index) => part.map(piece => [piece, `${framework}?part=${index}`] as [Piece, string])))
-  const importOf = (name: string, alias = name) => `import { ${name} as ${alias} } from '${idByPiece.get(pieceByName.get(name)!)}'`
+  const createImport = (name: string, alias = name) => `import { ${name} as ${alias} } from '${idByPiece.get(pieceByName.get(name)!)}'`
 
-  const codeOf = new Map(parts.map((part) => {
+  const codeById = new Map(parts.map((part) => {
     const imported = new Set(part.flatMap(({ needs }) => [...needs]).filter(piece => !part.includes(piece)).flatMap(({ names }) => names))
     return [idByPiece.get(part[0])!, [
       ...imports,
-      ...[...imported].map(name => importOf(name)),
+      ...[...imported].map(name => createImport(name)),
       ...part.map(({ text }) => text),
       `export { ${part.flatMap(({ names }) => names)} }`,
     ].join('\n')]
   }))
-  return { codeOf, importOf: (name: string, alias?: string) => importOf(exported.get(name)!, alias) }
+  return { codeById, createImport: (name: string, alias?: string) => createImport(exported.get(name)!, alias) }
 }
 
 /**
@@ -122,7 +122,7 @@ export function frameworkChunks(): Plugin {
     load(id) {
       if (id === framework)
         this.error('frameworkChunks only supports named imports from "@dcloudio/uni-h5"')
-      return parts.codeOf.get(id)
+      return parts.codeById.get(id)
     },
     transform: {
       // Runs after the framework's own plugins, because they add imports.
@@ -130,7 +130,7 @@ export function frameworkChunks(): Plugin {
       handler: code => code.includes('@dcloudio/uni-h5')
         ? {
             code: code.replace(/import\s*\{([^}]+)\}\s*from\s*['"]@dcloudio\/uni-h5['"]/g, (_, names: string) =>
-              [...names.matchAll(/([\w$]+)(?:\s+as\s+([\w$]+))?/g)].map(([, name, alias = name]) => parts.importOf(name, alias)).join('\n')),
+              [...names.matchAll(/([\w$]+)(?:\s+as\s+([\w$]+))?/g)].map(([, name, alias = name]) => parts.createImport(name, alias)).join('\n')),
             map: null,
           }
         : undefined,

@@ -22,17 +22,17 @@ const patches: Record<string, [from: string, to: string][]> = {
   'uni-mp-vue/dist/vue.runtime.esm.js': [
     ['pruneComponentPropsCache(uid);\n  instance.__counter = instance.__counter === 0 ? 1 : 0;', 'instance.__counter = instance.__counter === 0 ? 1 : 0;\n  pruneComponentPropsCache(uid + "," + instance.__counter);'],
     ['(propsCaches[uid] || (propsCaches[uid] = []))', '(propsCaches[uid + "," + __counter] ||= [])'],
-    ['const [uid, propsId] = up.split(\',\');', 'const [giver, propsId, drawing] = up.split(\',\');\n    const uid = giver + "," + drawing;'],
+    ['const [uid, propsId] = up.split(\',\');', 'const [parentId, propsId, renderCount] = up.split(\',\');\n    const uid = parentId + "," + renderCount;'],
     ['    delete propsCaches[uid];', '    delete propsCaches[uid];\n    delete propsCaches[uid + ",0"];\n    delete propsCaches[uid + ",1"];'],
     /*
      * The framework stores event handlers by a counter and the row's key. Rows in a slot render later, and the
      * counter restarts whenever the parent renders. A later row could then replace the handler of an earlier one, and
      * a tap would select the wrong record. This gives every rendered slot its own counter and prefix.
      */
-    ['const name = \'e\' + instance.$ei++ + extraKey;', 'const name = \'e\' + (instance.$slotPlace || \'\') + instance.$ei++ + extraKey;'],
+    ['const name = \'e\' + instance.$ei++ + extraKey;', 'const name = \'e\' + (instance.$slotPrefix || \'\') + instance.$ei++ + extraKey;'],
     [
       'const data = slot.fn(args, slotName + (hasIndex ? \'-\' + index : \'\'), index);\n        const path = slot.fn.path;',
-      'const path = slot.fn.path;\n        const { $ei, $slotPlace } = instance;\n        Object.assign(instance, { $ei: 0, $slotPlace: (path + index).replace(/\\W+/g, \'_\') + \'_\' });\n        const data = slot.fn(args, slotName + (hasIndex ? \'-\' + index : \'\'), index);\n        Object.assign(instance, { $ei, $slotPlace });',
+      'const path = slot.fn.path;\n        const { $ei, $slotPrefix } = instance;\n        Object.assign(instance, { $ei: 0, $slotPrefix: (path + index).replace(/\\W+/g, \'_\') + \'_\' });\n        const data = slot.fn(args, slotName + (hasIndex ? \'-\' + index : \'\'), index);\n        Object.assign(instance, { $ei, $slotPrefix });',
     ],
   ],
 }

@@ -7,11 +7,11 @@ const loading = {}
 // For a missing file, many servers return the start page, and some storage services return 403.
 const isMissing = ({ ok, status, headers }) => ok ? /html/.test(headers.get('content-type')) : [403, 404].includes(status)
 
-function prefetch(address) {
-  return loading[address] = loading[address] || fetch(address)
-    .then(answer => isMissing(answer) ? Promise.reject(Error('gone')) : answer.ok ? answer.blob() : Promise.reject(Error(answer.status)))
+function prefetch(url) {
+  return loading[url] = loading[url] || fetch(url)
+    .then(response => isMissing(response) ? Promise.reject(Error('gone')) : response.ok ? response.blob() : Promise.reject(Error(response.status)))
     .then(() => {}, (reason) => {
-      delete loading[address]
+      delete loading[url]
       throw reason
     })
 }

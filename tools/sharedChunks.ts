@@ -23,9 +23,9 @@ function getMergeGain(one: Chunk, other: Chunk) {
   return gain
 }
 
-function mergeChunks(chunks: Chunk[], info: GetModuleInfo) {
-  const chunkOf = new Map(chunks.flatMap(chunk => chunk.ids.map(id => [id, chunk] as const)))
-  const getImports = (chunk: Chunk) => chunk.ids.flatMap(id => info(id)!.importedIds).flatMap(id => chunkOf.get(id) ?? [])
+function mergeChunks(chunks: Chunk[], getInfo: GetModuleInfo) {
+  const chunkById = new Map(chunks.flatMap(chunk => chunk.ids.map(id => [id, chunk] as const)))
+  const getImports = (chunk: Chunk) => chunk.ids.flatMap(id => getInfo(id)!.importedIds).flatMap(id => chunkById.get(id) ?? [])
 
   /** Whether `from` imports `to` through a third chunk. Merging the two would cause a circular import. */
   function importsIndirectly(from: Chunk, to: Chunk) {
@@ -35,8 +35,8 @@ function mergeChunks(chunks: Chunk[], info: GetModuleInfo) {
     return between.has(to)
   }
 
-  const pairsWith = (one: Chunk, others: Chunk[]) => others.map(other => ({ one, other, gain: getMergeGain(one, other) })).filter(({ gain }) => gain > 0)
-  let pairs = chunks.flatMap((chunk, index) => pairsWith(chunk, chunks.slice(index + 1)))
+  const getPairs = (one: Chunk, others: Chunk[]) => others.map(other => ({ one, other, gain: getMergeGain(one, other) })).filter(({ gain }) => gain > 0)
+  let pairs = chunks.flatMap((chunk, index) => getPairs(chunk, chunks.slice(index + 1)))
   while (pairs.length) {
     const best = pairs.reduce((best, pair) => pair.gain > best.gain ? pair : best)
     const { one, other } = best
@@ -45,42 +45,42 @@ function mergeChunks(chunks: Chunk[], info: GetModuleInfo) {
       continue
     }
     const merged: Chunk = { ids: [...one.ids, ...other.ids], pages: new Set([...one.pages, ...other.pages]), size: one.size + other.size }
-    merged.ids.forEach(id => chunkOf.set(id, merged))
+    merged.ids.forEach(id => chunkById.set(id, merged))
     const isUnmerged = (chunk: Chunk) => chunk !== one && chunk !== other
     chunks = chunks.filter(isUnmerged)
-    pairs = [...pairs.filter(pair => isUnmerged(pair.one) && isUnmerged(pair.other)), ...pairsWith(merged, chunks)]
+    pairs = [...pairs.filter(pair => isUnmerged(pair.one) && isUnmerged(pair.other)), ...getPairs(merged, chunks)]
     chunks.push(merged)
   }
   return chunks
 }
 
-function assignChunks(info: GetModuleInfo, ids: string[]) {
+function assignChunks(getInfo: GetModuleInfo, ids: string[]) {
   function getReachable(from: string, seen = new Set<string>()) {
     if (!seen.has(from)) {
       seen.add(from)
-      info(from)!.importedIds.forEach(id => getReachable(id, seen))
+      getInfo(from)!.importedIds.forEach(id => getReachable(id, seen))
     }
     return seen
   }
   // Includes the styles of all pages, because they are so small that separate files would only add requests.
-  const startIds = new Set(ids.filter(id => info(id)!.isEntry || id.endsWith('css')).flatMap(id => [...getReachable(id)]))
+  const startIds = new Set(ids.filter(id => getInfo(id)!.isEntry || id.endsWith('css')).flatMap(id => [...getReachable(id)]))
 
-  const pagesOf = new Map<string, string[]>()
-  for (const page of ids.filter(id => info(id)!.dynamicImporters.length))
-    getReachable(page).forEach(id => pagesOf.set(id, [...pagesOf.get(id) ?? [], page]))
+  const pagesById = new Map<string, string[]>()
+  for (const page of ids.filter(id => getInfo(id)!.dynamicImporters.length))
+    getReachable(page).forEach(id => pagesById.set(id, [...pagesById.get(id) ?? [], page]))
 
   const chunks = new Map<string, Chunk>()
-  for (const [id, pages] of pagesOf) {
+  for (const [id, pages] of pagesById) {
     if (startIds.has(id))
       continue
     const chunk = chunks.get(pages.join()) ?? { ids: [], pages: new Set(pages), size: 0 }
     chunks.set(pages.join(), chunk)
     chunk.ids.push(id)
-    chunk.size += info(id)!.isIncluded ? info(id)!.code!.length : 0
+    chunk.size += getInfo(id)!.isIncluded ? getInfo(id)!.code!.length : 0
   }
   return new Map([
     ...[...startIds].map(id => [id, 'start'] as const),
-    ...mergeChunks([...chunks.values()], info).flatMap(({ ids }, index) => ids.map(id => [id, `shared${index}`] as const)),
+    ...mergeChunks([...chunks.values()], getInfo).flatMap(({ ids }, index) => ids.map(id => [id, `shared${index}`] as const)),
   ])
 }
 

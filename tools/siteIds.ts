@@ -25,7 +25,7 @@ export function weixinIds({ VITE_WEIXIN_APP_ID: appid, VITE_WEIXIN_MAP_PLUGIN_ID
       add('app.json', { plugins })
       if (appid) {
         add('project.config.json', { appid })
-        add('components/workChat/HostName.json', { usingComponents: { [wecomNameTag]: `plugin://contactPlugin/${wecomNameTag}` } })
+        add('components/workChat/WecomName.json', { usingComponents: { [wecomNameTag]: `plugin://contactPlugin/${wecomNameTag}` } })
       }
     },
   }

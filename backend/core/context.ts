@@ -28,7 +28,7 @@ export class Context {
   }
 
   /** Returns the user's permission, such as "device.manage", or undefined if it isn't granted. */
-  may = (permission: string) => rightIn(this.user.data_fun, permission)
+  getPermission = (permission: string) => rightIn(this.user.data_fun, permission)
 
   now = () => formatTime(new Date())
 }

@@ -23,7 +23,7 @@ interface Options<R> {
   /** Prefix of the generated code of new records. Default: no code is generated. */
   codePrefix?: string
   /** Name of the first log entry of a record. Default: "新增". */
-  opening?: string
+  firstLogEntry?: string
   /** Returns what responses add to the stored record, such as linked records and the names of statuses. */
   describe?: (row: R, context: Context) => object
   /** Returns what only the detail response adds. */
@@ -32,18 +32,19 @@ interface Options<R> {
    * Permission to view the records. Its scope decides whether users see all records, those of their teams, or only
    * their own. Default: users see all records.
    */
-  right?: string
+  permission?: string
   /**
    * Returns the IDs of the users to whom a record belongs. All users see records without owners. Default: the creator.
    */
   owners?: (row: R, context: Context) => (number | null | undefined)[]
-  audited?: ApprovalSettings
+  /** Set if records have to be approved. Default: no approval. */
+  approval?: ApprovalSettings
   /** Further conditions for lists. Parameters that match a key of the record are already applied. */
   filter?: (row: R, params: Params, context: Context) => boolean
   /** Returns the values to store. Default: all values of the form. */
-  save?: (values: Params, context: Context, stored?: R) => object
+  toStored?: (values: Params, context: Context, stored?: R) => object
   /** Called after a new or changed record was stored, to update other records. */
-  saved?: (row: R, context: Context) => void
+  afterSave?: (row: R, context: Context) => void
 }
 
 export type Entity = ReturnType<typeof entity>
@@ -66,32 +67,34 @@ export function getLog(store: Store, table: string, id: unknown) {
 
 /** Creates the usual operations for the records of a table, such as list, detail, add and edit. */
 export function entity<T extends Table>(table: T, options: Options<Store[T][number]> = {}) {
-  const { search = ['name', 'code'], module = table, codePrefix, opening = '新增', describe, detail, filter, save, saved, right, owners = row => [row.create_user_id], audited } = options as Options<Row>
+  const { search = ['name', 'code'], module = table, codePrefix, firstLogEntry = '新增', describe, detail, filter, toStored, afterSave, permission, owners = row => [row.create_user_id], approval } = options as Options<Row>
 
   function canView(row: Row, context: Context) {
-    const ownerIds = right && context.session ? owners(row, context).filter(Boolean) : []
-    return !ownerIds.length || isInScope(context, right!, ownerIds)
+    const ownerIds = permission && context.session ? owners(row, context).filter(Boolean) : []
+    return !ownerIds.length || isInScope(context, permission!, ownerIds)
   }
 
-  function rows(context: Context) {
+  /** Returns the stored records that the user may see, oldest first. */
+  function getRows(context: Context) {
     const { store, enterpriseId } = context
     return (store[table] as Row[]).filter(row => row.del !== 1 && (row.enterprise_id ?? enterpriseId) === enterpriseId && canView(row, context))
   }
 
-  const show = (context: Context, row: Row): Row => ({
+  const toResponse = (context: Context, row: Row): Row => ({
     ...row,
     ...(row.fieldValueList && { fieldValueList: addFieldDefinitions(context, module, row.fieldValueList) }),
     ...describe?.(row, context),
   })
 
   const find = (context: Context, id: unknown = context.params.id): Row =>
-    rows(context).find(row => row.id === Number(id)) ?? rejectRequest('记录不存在或已被删除', '005')
+    getRows(context).find(row => row.id === Number(id)) ?? rejectRequest('记录不存在或已被删除', '005')
 
   /** Returns all records that the user may see, as responses contain them, newest first. */
-  const all = (context: Context) => rows(context).reverse().map(row => show(context, row))
+  const getAll = (context: Context) => getRows(context).reverse().map(row => toResponse(context, row))
 
+  /** Returns the records that match the filter, sorted as requested. */
   const select = (context: Context, params = context.params) =>
-    sortRows(filterRows(all(context), params, search).filter(row => !filter || filter(row, params, context)), params)
+    sortRows(filterRows(getAll(context), params, search).filter(row => !filter || filter(row, params, context)), params)
 
   const readValues = (context: Context, stored?: Row) => {
     const params = removeCommonParams(context.params)
@@ -99,7 +102,7 @@ export function entity<T extends Table>(table: T, options: Options<Store[T][numb
       .filter(([key]) => !/^[ei]___/.test(key))
       .map(([key, value]) => [key, key.endsWith('_id') && typeof value === 'string' ? Number(value) || null : value])
     const form = Object.fromEntries(values)
-    return { ...(save?.(form, context, stored) ?? form), fieldValueList: readFieldValues(context, module, params, stored?.fieldValueList) }
+    return { ...(toStored?.(form, context, stored) ?? form), fieldValueList: readFieldValues(context, module, params, stored?.fieldValueList) }
   }
 
   const createSwitch = (is_enable: 1 | 2, name: string): Operation => (context) => {
@@ -112,16 +115,16 @@ export function entity<T extends Table>(table: T, options: Options<Store[T][numb
   const self = {
     table,
     search,
-    rows,
+    getRows,
     find,
-    all,
+    getAll,
     select,
-    show,
-    audited,
+    toResponse,
+    approval,
     list: (context => paginate(select(context), context.params)) as Operation,
     detail: ((context) => {
       const row = find(context)
-      return { data: { ...show(context, row), ...detail?.(row, context) } }
+      return { data: { ...toResponse(context, row), ...detail?.(row, context) } }
     }) as Operation,
     add: ((context) => {
       const { store, now, enterpriseId, user } = context
@@ -130,20 +133,20 @@ export function entity<T extends Table>(table: T, options: Options<Store[T][numb
       if (codePrefix)
         row.code ||= `${codePrefix}${formatDay(new Date()).replaceAll('-', '')}${String(id).padStart(3, '0')}`
       ;(store[table] as Row[]).push(row)
-      saved?.(row, context)
-      writeLog(context, table, id, opening)
-      if (audited)
-        notifyApprovers(context, audited, row)
-      return { data: show(context, row) }
+      afterSave?.(row, context)
+      writeLog(context, table, id, firstLogEntry)
+      if (approval)
+        notifyApprovers(context, approval, row)
+      return { data: toResponse(context, row) }
     }) as Operation,
     edit: ((context) => {
       const row = find(context)
       Object.assign(row, readValues(context, row), { updated_at: context.now() })
-      saved?.(row, context)
+      afterSave?.(row, context)
       writeLog(context, table, row.id, '修改')
-      if (audited)
-        notifyApprovers(context, audited, row)
-      return { data: show(context, row) }
+      if (approval)
+        notifyApprovers(context, approval, row)
+      return { data: toResponse(context, row) }
     }) as Operation,
     del: ((context) => {
       find(context).del = 1
@@ -165,28 +168,28 @@ export function entity<T extends Table>(table: T, options: Options<Store[T][numb
 }
 
 /** Creates the operation that approves or rejects a record. */
-export function audit({ table, find, show, ...entity }: Entity): Operation {
-  const audited = entity.audited!
-  const { key } = audited
+export function audit({ table, find, toResponse, ...entity }: Entity): Operation {
+  const approval = entity.approval!
+  const { key } = approval
   return (context) => {
     const row = find(context)
-    const { [key]: state, audit_remark = '' } = context.params
-    Object.assign(row, { [key]: Number(state), audit_remark, audit_user_id: context.user.id, audit_time: context.now() })
-    const decision = show(context, row)[`${key}_name`]
+    const { [key]: status, audit_remark = '' } = context.params
+    Object.assign(row, { [key]: Number(status), audit_remark, audit_user_id: context.user.id, audit_time: context.now() })
+    const decision = toResponse(context, row)[`${key}_name`]
     writeLog(context, table, row.id, '审核', audit_remark, { operation: decision })
-    notifyCreator(context, audited, row, decision, audit_remark)
+    notifyCreator(context, approval, row, decision, audit_remark)
     return {}
   }
 }
 
-/** Wraps an operation so that it only accepts records in these states. Otherwise, the user has to reload. */
-export function requireStatus({ find }: Entity, key: string, states: number[], answer: Operation): Operation {
-  return context => states.includes(find(context)[key]) ? answer(context) : rejectRequest('记录状态已改变，请刷新后再试')
+/** Wraps an operation so that it only accepts records with these statuses. For others, the user has to reload. */
+export function requireStatus({ find }: Entity, key: string, statuses: number[], operation: Operation): Operation {
+  return context => statuses.includes(find(context)[key]) ? operation(context) : rejectRequest('记录状态已改变，请刷新后再试')
 }
 
 const standardOperations = ['list', 'detail', 'add', 'edit', 'del', 'enable', 'disable', 'log'] as const
 
 /** Returns the usual operations under one path: `/customer/list`, `/customer/detail` and so on. */
-export function crud(path: string, answers: Record<typeof standardOperations[number], Operation>): Operations {
-  return Object.fromEntries(standardOperations.map(name => [`${path}/${name}`, answers[name]]))
+export function crud(path: string, operations: Record<typeof standardOperations[number], Operation>): Operations {
+  return Object.fromEntries(standardOperations.map(name => [`${path}/${name}`, operations[name]]))
 }

@@ -22,10 +22,10 @@ function toFieldValue(context: Context, { name, type, data, field_options = [] }
 }
 
 /** Converts the `e___…` parameters of a form to stored values. Fields that the form doesn't send keep their value. */
-export function readFieldValues(context: Context, module: string, params: Params, before: FieldValue[] = []): FieldValue[] {
+export function readFieldValues(context: Context, module: string, params: Params, storedValues: FieldValue[] = []): FieldValue[] {
   const sentFields = getFieldDefinitions(context, module).filter(({ name }) => name in params)
   return [
-    ...before.filter(({ field_name }) => !sentFields.some(({ name }) => name === field_name)),
+    ...storedValues.filter(({ field_name }) => !sentFields.some(({ name }) => name === field_name)),
     ...sentFields.map((field) => {
       // For a value `e___5`, check sheets also send `i___5`: whether it is abnormal.
       const is_exception = params[field.name.replace('e', 'i')]

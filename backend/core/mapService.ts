@@ -7,9 +7,9 @@ const placeNames = ['地铁站', '软件园', '国际商务中心', '人民医�
 
 const demoPlaces = knownPlaces.flatMap(([lng, lat, code, street], townIndex) => {
   const [province, city, district] = regionPath(code)
-  return placeNames.map((kind, index) => ({
+  return placeNames.map((placeName, index) => ({
     id: `P${townIndex * placeNames.length + index}`,
-    name: `${city.name.replace('市', '')}${kind}`,
+    name: `${city.name.replace('市', '')}${placeName}`,
     // The real service also sends an empty list if it has no address.
     address: index === placeNames.length - 1 ? [] : index ? `${street.replace(/ .*/, '')} ${index * 16 + 3} 号` : street,
     location: `${(lng + (index % 4) / 300).toFixed(6)},${(lat + (index % 5) / 400).toFixed(6)}`,

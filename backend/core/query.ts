@@ -11,7 +11,7 @@ export const removeCommonParams = (params: Params): Params => Object.fromEntries
 
 /** Returns the value at a path such as "customer.name". If a part of the path is a list, returns a list of values. */
 function readPath(row: unknown, path: string): any {
-  return path.split('.').reduce<any>((value, key) => Array.isArray(value) ? value.map(one => one?.[key]) : value?.[key], row)
+  return path.split('.').reduce<any>((value, key) => Array.isArray(value) ? value.map(item => item?.[key]) : value?.[key], row)
 }
 
 /**
@@ -45,9 +45,9 @@ const contains = (value: unknown, text: unknown) => String(value ?? '').toLowerC
 
 function matches(value: unknown, filterValue: unknown): boolean {
   if (Array.isArray(filterValue))
-    return filterValue.some(one => matches(value, one))
+    return filterValue.some(item => matches(value, item))
   if (Array.isArray(value))
-    return value.some(one => String(one?.id ?? one) === String(filterValue))
+    return value.some(item => String(item?.id ?? item) === String(filterValue))
   return typeof value === 'string' ? contains(value, filterValue) : String(value) === String(filterValue)
 }
 
@@ -58,13 +58,13 @@ function compare(a: any, b: any) {
 }
 
 /**
- * Checks one end of a range. The app sends days as midnight, sometimes with slashes. In this case, the whole day
- * belongs to the range.
+ * Compares a value with the start or the end of a range. The app sends days as midnight, sometimes with slashes. In
+ * this case, the whole day belongs to the range.
  */
-function isWithin(value: any, bound: unknown, end: string) {
-  const day = /^\d{4}[-/]/.test(String(bound)) && String(bound).replaceAll('/', '-').replace(/ 00:00:00$/, '')
-  const order = day ? compare(String(value).slice(0, day.length), day) : compare(value, bound)
-  return end === 'start' ? order >= 0 : order <= 0
+function isWithin(value: any, limit: unknown, side: string) {
+  const day = /^\d{4}[-/]/.test(String(limit)) && String(limit).replaceAll('/', '-').replace(/ 00:00:00$/, '')
+  const order = day ? compare(String(value).slice(0, day.length), day) : compare(value, limit)
+  return side === 'start' ? order >= 0 : order <= 0
 }
 
 /** Checks a yes/no filter: 1 requires the condition to be true, 2 requires it to be false. Other values accept both. */
@@ -83,14 +83,14 @@ export function filterRows<R extends Row>(rows: R[], params: Params, search: str
     if (Number(params.contains_disabled) === 2 && row.is_enable === 2)
       return false
     return conditions.every(([key, filterValue]) => {
-      const [, field, end] = key.match(/^(.+)_(start|end)$/) ?? []
-      const found = getFilterValue(row, field && !(key in row) ? field : key)
-      const value = key.endsWith('name') && typeof found === 'string' ? addInitials(found) : found
+      const [, field, side] = key.match(/^(.+)_(start|end)$/) ?? []
+      const rawValue = getFilterValue(row, field && !(key in row) ? field : key)
+      const value = key.endsWith('name') && typeof rawValue === 'string' ? addInitials(rawValue) : rawValue
       if (value === undefined)
         return !key.startsWith('e___')
       if (!field || key in row)
         return matches(value, filterValue)
-      return isWithin(value, filterValue, end)
+      return isWithin(value, filterValue, side)
     })
   })
 }

@@ -4,7 +4,7 @@ type Row = Record<string, any>
 
 /** Records of a module, to which extension fields can link. */
 interface Module {
-  all: (context: Context) => Row[]
+  getAll: (context: Context) => Row[]
   select: (context: Context, params?: Row) => Row[]
 }
 
@@ -16,5 +16,5 @@ export const getModule = (name: string) => modules.get(name)
 
 /** Returns the record to which an extension field links, or null if it doesn't exist. */
 export function getLinkedRecord(context: Context, module: string, id: unknown) {
-  return getModule(module)?.all(context).find(row => row.id === Number(id)) ?? null
+  return getModule(module)?.getAll(context).find(row => row.id === Number(id)) ?? null
 }

@@ -11,12 +11,12 @@ export function hasWecomName({ enterprise }: Store, { enterprise_id, is_virtual 
   return is_virtual !== 1 && enterprise.some(({ id, permanent_code }) => id === enterprise_id && permanent_code)
 }
 
-/** Returns the names that are stored in WeCom, by the IDs with which its name component displays them. */
+/** Returns the names that are stored in WeCom, by the ID that the app passes to WeCom's component to display them. */
 export function getWecomNames(store: Store) {
-  const people = store.user.filter(user => hasWecomName(store, user))
+  const users = store.user.filter(user => hasWecomName(store, user))
   return new Map<string, string>([
-    ...people.map(({ id, real_name }) => [`${prefix}${id}`, real_name] as const),
-    ...flatten(people.length ? store.department : []).map(({ id, name }) => [String(id), name] as const),
+    ...users.map(({ id, real_name }) => [`${prefix}${id}`, real_name] as const),
+    ...flatten(users.length ? store.department : []).map(({ id, name }) => [String(id), name] as const),
   ])
 }
 

@@ -109,7 +109,7 @@ const icons: Record<string, [name: string, color: string, theme?: string]> = {
 }
 
 /** Colors of the icons for attached files, by file type. */
-const fileKinds: Record<string, string> = {
+const fileColors: Record<string, string> = {
   xls: green,
   doc: blue,
   ppt: orange,
@@ -125,14 +125,14 @@ const fileKinds: Record<string, string> = {
 
 export function renderIcon(path: string): string | undefined {
   const name = path.split('/').pop()!
-  const kind = fileKinds[name]
-  if (kind && (path.includes('filetype/') || name === 'file'))
-    return renderFileIcon(name, kind)
+  const fileColor = fileColors[name]
+  if (fileColor && (path.includes('filetype/') || name === 'file'))
+    return renderFileIcon(name, fileColor)
 
   const isWhite = name.endsWith('_withe')
-  const tile = menuIcons[name.replace(/_withe$/, '')]
-  if (tile && (path.includes('index/') || isWhite))
-    return isWhite ? svg(96, 96, icon(tile[0], { x: 8, y: 8, size: 80, color: '#FFFFFF' })) : renderMenuIcon(...tile)
+  const menuIcon = menuIcons[name.replace(/_withe$/, '')]
+  if (menuIcon && (path.includes('index/') || isWhite))
+    return isWhite ? svg(96, 96, icon(menuIcon[0], { x: 8, y: 8, size: 80, color: '#FFFFFF' })) : renderMenuIcon(...menuIcon)
 
   const [key, color] = name.endsWith('_grey') && !icons[name] ? [name.replace(/_grey$/, ''), '#C8C9CC'] : [name, '']
   const found = icons[key]
@@ -143,7 +143,7 @@ function renderMenuIcon(name: string, color: string) {
   return svg(96, 96, `<defs>${gradient('tile', `${color}CC`, color)}</defs>`, '<rect width="96" height="96" rx="28" fill="url(#tile)"/>', icon(name, { x: 22, y: 22, size: 52, color: '#FFFFFF' }))
 }
 
-function renderFileIcon(kind: string, color: string) {
-  const label = kind === 'file' ? '' : kind.toUpperCase()
+function renderFileIcon(fileType: string, color: string) {
+  const label = fileType === 'file' ? '' : fileType.toUpperCase()
   return svg(64, 64, `<path d="M14 4h24l14 14v38a4 4 0 0 1-4 4H14a4 4 0 0 1-4-4V8a4 4 0 0 1 4-4z" fill="${color}"/>`, '<path d="M38 4l14 14H42a4 4 0 0 1-4-4z" fill="#fff" fill-opacity=".5"/>', `<text x="31" y="46" font-size="${label.length > 3 ? 11 : 15}" font-weight="700" fill="#fff" text-anchor="middle" font-family="Arial,sans-serif">${label}</text>`)
 }

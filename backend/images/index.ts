@@ -10,7 +10,7 @@ export const originPlaceholder = 'asset:'
 /** Returns the URL of a generated image, for use in records. */
 export const getImageUrl = (name: string) => `${originPlaceholder}/img/${name}.png`
 
-const placeholder = () => svg(96, 96, '<rect width="96" height="96" rx="16" fill="#F0F2F4"/>', icon('Picture', { x: 24, y: 24, size: 48, color: '#C8C9CC' }))
+const renderPlaceholder = () => svg(96, 96, '<rect width="96" height="96" rx="16" fill="#F0F2F4"/>', icon('Picture', { x: 24, y: 24, size: 48, color: '#C8C9CC' }))
 
 /** Renders the image that a production server has under this path, such as "index/customer.png". */
 export function renderImage(path: string): string {
@@ -22,5 +22,5 @@ export function renderImage(path: string): string {
     return renderAvatar(file ?? name)
   if (folder === 'machines' && (hasShape(file) || hasIcon(file)))
     return renderMachine(file)
-  return renderScene(name) ?? renderIcon(name) ?? placeholder()
+  return renderScene(name) ?? renderIcon(name) ?? renderPlaceholder()
 }

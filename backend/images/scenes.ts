@@ -1,33 +1,33 @@
 import { gradient, green, hashName, icon, svg, text } from './svg'
 
-const deep = '#008F6A'
-const fresh = '#14BE8E'
+const darkGreen = '#008F6A'
+const lightGreen = '#14BE8E'
 
 /** Renders a green page header with a pale icon at the right edge. */
-function renderHeader(width: number, height: number, motif: string, foot = 0) {
+function renderHeader(width: number, height: number, iconName: string, curveHeight = 0) {
   return svg(
     width,
     height,
-    `<defs>${gradient('back', fresh, deep)}</defs>`,
+    `<defs>${gradient('back', lightGreen, darkGreen)}</defs>`,
     `<rect width="${width}" height="${height}" fill="url(#back)"/>`,
     `<circle cx="${width * 0.9}" cy="${height * 0.1}" r="${width * 0.28}" fill="#fff" fill-opacity=".07"/>`,
     `<circle cx="${width * 0.08}" cy="${height * 0.95}" r="${width * 0.22}" fill="#fff" fill-opacity=".06"/>`,
-    `<g opacity=".14">${icon(motif, { x: width * 0.66, y: height * 0.2, size: Math.min(height * 0.7, width * 0.32), color: '#FFFFFF' })}</g>`,
-    foot ? `<path d="M0 ${height - foot}Q${width / 2} ${height + foot * 0.2} ${width} ${height - foot}V${height}H0z" fill="#F3F3F3"/>` : '',
+    `<g opacity=".14">${icon(iconName, { x: width * 0.66, y: height * 0.2, size: Math.min(height * 0.7, width * 0.32), color: '#FFFFFF' })}</g>`,
+    curveHeight ? `<path d="M0 ${height - curveHeight}Q${width / 2} ${height + curveHeight * 0.2} ${width} ${height - curveHeight}V${height}H0z" fill="#F3F3F3"/>` : '',
   )
 }
 
-function renderBackground(motif: string) {
+function renderBackground(iconName: string) {
   return svg(
     750,
     1624,
-    `<defs>${gradient('sky', fresh, deep, 'x1="0" y1="0" x2=".6" y2="1"')}</defs>`,
+    `<defs>${gradient('sky', lightGreen, darkGreen, 'x1="0" y1="0" x2=".6" y2="1"')}</defs>`,
     '<rect width="750" height="1624" fill="#F3F3F3"/>',
     '<path d="M0 0H750V760Q375 900 0 760z" fill="url(#sky)"/>',
     '<circle cx="680" cy="90" r="230" fill="#fff" fill-opacity=".07"/>',
     '<circle cx="40" cy="560" r="170" fill="#fff" fill-opacity=".06"/>',
     '<path d="M0 690Q375 830 750 690V760Q375 900 0 760z" fill="#fff" fill-opacity=".1"/>',
-    icon(motif, { x: 255, y: 1270, size: 240, color: '#DFE8E5' }),
+    icon(iconName, { x: 255, y: 1270, size: 240, color: '#DFE8E5' }),
   )
 }
 
@@ -36,8 +36,8 @@ function renderEmpty(name: string) {
   return svg(400, 320, '<ellipse cx="200" cy="268" rx="130" ry="16" fill="#E6EFEC"/>', '<circle cx="200" cy="150" r="112" fill="#EFF7F4"/>', icon(name, { x: 128, y: 78, size: 144, color: '#8CCFBB', second: '#D5EEE6' }))
 }
 
-function renderBanner(width: number, height: number, name: string, words: string) {
-  return svg(width, height, `<defs>${gradient('back', fresh, deep, 'x1="0" y1="0" x2="1" y2="0"')}</defs>`, `<rect width="${width}" height="${height}" rx="16" fill="url(#back)"/>`, `<circle cx="${width - 60}" cy="${height / 2}" r="${height * 0.75}" fill="#fff" fill-opacity=".1"/>`, icon(name, { x: width - height, y: height * 0.15, size: height * 0.7, color: '#FFFFFF' }), text(words, 36, height / 2 + 14, 40, '#fff', 'font-weight="700"'))
+function renderBanner(width: number, height: number, name: string, label: string) {
+  return svg(width, height, `<defs>${gradient('back', lightGreen, darkGreen, 'x1="0" y1="0" x2="1" y2="0"')}</defs>`, `<rect width="${width}" height="${height}" rx="16" fill="url(#back)"/>`, `<circle cx="${width - 60}" cy="${height / 2}" r="${height * 0.75}" fill="#fff" fill-opacity=".1"/>`, icon(name, { x: width - height, y: height * 0.15, size: height * 0.7, color: '#FFFFFF' }), text(label, 36, height / 2 + 14, 40, '#fff', 'font-weight="700"'))
 }
 
 /** Renders a poster. The app puts the enterprise's payment QR code on it. */
@@ -47,7 +47,7 @@ function renderPaymentPoster(name: string, color: string) {
 
 /** Renders a logo: a white icon on a green background. */
 function renderLogo(name: string) {
-  return svg(240, 240, `<defs>${gradient('back', fresh, deep)}</defs>`, '<rect width="240" height="240" rx="52" fill="url(#back)"/>', icon(name, { x: 50, y: 50, size: 140, color: '#FFFFFF' }))
+  return svg(240, 240, `<defs>${gradient('back', lightGreen, darkGreen)}</defs>`, '<rect width="240" height="240" rx="52" fill="url(#back)"/>', icon(name, { x: 50, y: 50, size: 140, color: '#FFFFFF' }))
 }
 
 /** Renders an image that looks like a QR code, but can't be scanned. */
@@ -55,7 +55,7 @@ function renderFakeQrCode(name: string) {
   let state = hashName(name)
   const next = () => (state = (Math.imul(state, 1103515245) + 12345) >>> 0) >>> 16
   const isCorner = (x: number, y: number) => (x < 8 && y < 8) || (x > 16 && y < 8) || (x < 8 && y > 16)
-  const cells = Array.from({ length: 625 }, (_, at) => [at % 25, Math.floor(at / 25)])
+  const cells = Array.from({ length: 625 }, (_, index) => [index % 25, Math.floor(index / 25)])
     .filter(([x, y]) => !isCorner(x, y) && next() % 9 < 4)
     .map(([x, y]) => `M${x + 2} ${y + 2}h1v1h-1z`)
     .join('')
@@ -65,8 +65,8 @@ function renderFakeQrCode(name: string) {
 
 /** Renders a step of a guide: a browser window with a highlighted button. */
 function renderGuideStep(name: string) {
-  const at = 70 + hashName(name) % 5 * 42
-  return svg(620, 340, '<rect x="1" y="1" width="618" height="338" rx="12" fill="#fff" stroke="#E2E5E8"/>', '<path d="M1 13a12 12 0 0 1 12-12h594a12 12 0 0 1 12 12v31H1z" fill="#F0F2F4"/>', '<circle cx="24" cy="22" r="6" fill="#EE8A7C"/><circle cx="44" cy="22" r="6" fill="#F5C66B"/><circle cx="64" cy="22" r="6" fill="#7FCB8E"/>', '<rect x="24" y="70" width="120" height="240" rx="8" fill="#F6F7F8"/>', [0, 1, 2, 3, 4].map(row => `<rect x="170" y="${74 + row * 42}" width="300" height="16" rx="8" fill="#ECEEF0"/>`).join(''), `<rect x="490" y="${at}" width="100" height="32" rx="16" fill="${green}"/>`)
+  const buttonX = 70 + hashName(name) % 5 * 42
+  return svg(620, 340, '<rect x="1" y="1" width="618" height="338" rx="12" fill="#fff" stroke="#E2E5E8"/>', '<path d="M1 13a12 12 0 0 1 12-12h594a12 12 0 0 1 12 12v31H1z" fill="#F0F2F4"/>', '<circle cx="24" cy="22" r="6" fill="#EE8A7C"/><circle cx="44" cy="22" r="6" fill="#F5C66B"/><circle cx="64" cy="22" r="6" fill="#7FCB8E"/>', '<rect x="24" y="70" width="120" height="240" rx="8" fill="#F6F7F8"/>', [0, 1, 2, 3, 4].map(row => `<rect x="170" y="${74 + row * 42}" width="300" height="16" rx="8" fill="#ECEEF0"/>`).join(''), `<rect x="490" y="${buttonX}" width="100" height="32" rx="16" fill="${green}"/>`)
 }
 
 const scenes: Record<string, () => string> = {

@@ -12,9 +12,9 @@ export const gray = '#969799'
 
 /** Returns an icon as part of an SVG image. */
 export function icon(name: string, { x = 0, y = 0, size = 48, color = green, second = 'none', theme = 'outline' } = {}): string {
-  const draw = load(join(iconFolder, `${name}.js`)).default
+  const render = load(join(iconFolder, `${name}.js`)).default
   const fill = second === 'none' ? color : [color, second]
-  return draw({ theme: second === 'none' ? theme : 'two-tone', size, fill, strokeWidth: 3 })
+  return render({ theme: second === 'none' ? theme : 'two-tone', size, fill, strokeWidth: 3 })
     .replace(/<\?xml.*?\?>/, '')
     .replace('<svg ', `<svg x="${x}" y="${y}" `)
 }

@@ -12,7 +12,7 @@ import { describeUser } from './people'
 /** Only WeChat can resolve its sign-in codes. The local backend uses this account for all of them. */
 const openid = 'local-wechat-account'
 
-/** Users also get their own WeChat ID, which tells the app whether an account is linked. */
+/** Adds the user's WeChat ID. If it is missing, the app offers to link a WeChat account. */
 const describeOwnUser = (store: Store, user: StoredUser) => ({ ...describeUser(store, user), openid: user.openid })
 
 /** With DEMO_TOKENS, tokens stay valid when the backend restarts. */

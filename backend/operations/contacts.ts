@@ -54,39 +54,39 @@ export function saveDefaults({ store, params, enterpriseId }: Context, customer_
   }
 }
 
-function contacts(table: 'linkman' | 'supplier_linkman', key: OwnerKey) {
+function createContactEntity(table: 'linkman' | 'supplier_linkman', key: OwnerKey) {
   return entity(table, {
     search: ['name', 'mobile'],
-    saved: (row, { store }) => ensureDefault(store[table], row, key),
+    afterSave: (row, { store }) => ensureDefault(store[table], row, key),
   })
 }
 
-function addresses(table: 'address' | 'supplier_address', key: OwnerKey) {
+function createAddressEntity(table: 'address' | 'supplier_address', key: OwnerKey) {
   return entity(table, {
     search: ['full_address'],
     describe: (row) => {
       const [province, city, area] = regionPath(row.area_code || row.city_code).map(({ name }) => ({ name }))
       return { province, city, area }
     },
-    save: completeAddress,
-    saved: (row, { store }) => ensureDefault(store[table], row, key),
+    toStored: completeAddress,
+    afterSave: (row, { store }) => ensureDefault(store[table], row, key),
   })
 }
 
 /**
- * Returns the operations for contacts or addresses. `listPath` is the path that lists those of one owner, `right` the
- * permission to change them.
+ * Returns the operations for contacts or addresses. `listPath` is the path that lists those of one owner, `permission`
+ * the permission to change them.
  */
-function createOwnedOperations(table: OwnedTable, { list, ...rest }: Entity, listPath: string, right: string): Operations {
-  const defaultFirst: Operation = async (context) => {
+function createOwnedOperations(table: OwnedTable, { list, ...rest }: Entity, listPath: string, permission: string): Operations {
+  const listDefaultFirst: Operation = async (context) => {
     const { data, count } = await list(context)
     return { data: (data as OwnedRecord[]).toSorted((a, b) => a.is_default - b.is_default), count }
   }
   return {
-    ...crud(`/${table}`, { ...rest, list: defaultFirst }),
-    [`/${table}/${listPath}`]: defaultFirst,
-    [`/dropdown/${table}`]: defaultFirst,
-    ...guardAll(right, {
+    ...crud(`/${table}`, { ...rest, list: listDefaultFirst }),
+    [`/${table}/${listPath}`]: listDefaultFirst,
+    [`/dropdown/${table}`]: listDefaultFirst,
+    ...guardAll(permission, {
       [`/${table}/add`]: rest.add,
       [`/${table}/edit`]: rest.edit,
       [`/${table}/del`]: rest.del,
@@ -103,10 +103,10 @@ function createOwnedOperations(table: OwnedTable, { list, ...rest }: Entity, lis
 }
 
 export const operations: Operations = {
-  ...createOwnedOperations('linkman', contacts('linkman', 'customer_id'), 'get_customer_linkman_list', 'customer.edit'),
-  ...createOwnedOperations('address', addresses('address', 'customer_id'), 'get_customer_address_list', 'customer.edit'),
-  ...createOwnedOperations('supplier_linkman', contacts('supplier_linkman', 'supplier_id'), 'get_supplier_linkman_list', 'goods.supplier'),
-  ...createOwnedOperations('supplier_address', addresses('supplier_address', 'supplier_id'), 'get_supplier_address_list', 'goods.supplier'),
+  ...createOwnedOperations('linkman', createContactEntity('linkman', 'customer_id'), 'get_customer_linkman_list', 'customer.edit'),
+  ...createOwnedOperations('address', createAddressEntity('address', 'customer_id'), 'get_customer_address_list', 'customer.edit'),
+  ...createOwnedOperations('supplier_linkman', createContactEntity('supplier_linkman', 'supplier_id'), 'get_supplier_linkman_list', 'goods.supplier'),
+  ...createOwnedOperations('supplier_address', createAddressEntity('supplier_address', 'supplier_id'), 'get_supplier_address_list', 'goods.supplier'),
   '/customer/accurate_location': guarded('customer.edit', ({ store, params }) => {
     const row = store.address.find(({ id }) => id === Number(params.address_id))
     if (row)

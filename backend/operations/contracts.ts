@@ -13,8 +13,8 @@ import { getUserSummary } from './people'
 type DocumentTable = 'customer_contract' | 'contract_quotation_bill'
 
 /** Name and tag color by status. */
-const contractStates = { 1: ['草稿', '4'], 2: ['待审', '3'], 3: ['通过', '5'], 4: ['退回', '2'] } as const
-const quotationStates = { 1: ['待审核', '3'], 2: ['审核通过', '5'], 3: ['退回', '2'] } as const
+const contractStatusDisplay = { 1: ['草稿', '4'], 2: ['待审', '3'], 3: ['通过', '5'], 4: ['退回', '2'] } as const
+const quotationStatusDisplay = { 1: ['待审核', '3'], 2: ['审核通过', '5'], 3: ['退回', '2'] } as const
 
 /** Returns what the responses for contracts and quotations have in common. */
 function describeDocument(context: Context, row: CustomerContract | ContractQuotationBill, table: DocumentTable) {
@@ -46,20 +46,20 @@ function calculatePrice({ unit_price, num }: Params) {
  * Converts the lines of the form to stored lines and calculates their prices. Existing lines keep their ID, and how
  * much of them was delivered and purchased.
  */
-function toStoredItems(context: Context, table: DocumentTable, lines: Params[] = [], before: ContractItem[] = []): ContractItem[] {
+function toStoredItems(context: Context, table: DocumentTable, lines: Params[] = [], storedItems: ContractItem[] = []): ContractItem[] {
   const nextId = Math.max(0, ...context.store[table].flatMap(({ item_list }) => item_list.map(({ id = 0 }) => id))) + 1
   return lines.map((line, index) => {
-    const stored = before.find(({ id, goods_id }) => id === Number(line.id) && goods_id === Number(line.goods_id))
-    const amount = (key: string) => Number(line[key]) || 0
+    const stored = storedItems.find(({ id, goods_id }) => id === Number(line.id) && goods_id === Number(line.goods_id))
+    const getAmount = (key: string) => Number(line[key]) || 0
     return {
       id: stored?.id ?? nextId + index,
       goods_id: Number(line.goods_id),
-      unit_price: amount('unit_price'),
-      num: amount('num'),
+      unit_price: getAmount('unit_price'),
+      num: getAmount('num'),
       money: calculatePrice(line).value,
-      discount: amount('discount'),
-      discount_money: amount('discount_money'),
-      after_discount_money: amount('after_discount_money'),
+      discount: getAmount('discount'),
+      discount_money: getAmount('discount_money'),
+      after_discount_money: getAmount('after_discount_money'),
       remark: line.remark ?? '',
       attachment_list: line.attachment_list || [],
       stock_out_num: stored?.stock_out_num ?? 0,
@@ -69,18 +69,18 @@ function toStoredItems(context: Context, table: DocumentTable, lines: Params[] =
   })
 }
 
-function includesGoods(lines: ContractItem[], wanted?: string) {
-  return !wanted
-    || lines.some(({ goods }) => matchesName(goods?.name, wanted) || `${goods?.code} ${goods?.standard}`.toLowerCase().includes(wanted.toLowerCase()))
+function includesGoods(lines: ContractItem[], keyword?: string) {
+  return !keyword
+    || lines.some(({ goods }) => matchesName(goods?.name, keyword) || `${goods?.code} ${goods?.standard}`.toLowerCase().includes(keyword.toLowerCase()))
 }
 
 /** Returns the income, expenses and invoices of a contract. Only approved records count. */
 function describeProgress({ store }: Context, row: CustomerContract) {
-  const passed = store.customer_financier.filter(({ contract_id, status, del }) => contract_id === row.id && status === 1 && del !== 1)
-  const income_money = sumField(passed.filter(({ direction }) => direction === 1), 'money')
+  const approved = store.customer_financier.filter(({ contract_id, status, del }) => contract_id === row.id && status === 1 && del !== 1)
+  const income_money = sumField(approved.filter(({ direction }) => direction === 1), 'money')
   return {
     income_money,
-    expend_money: sumField(passed.filter(({ direction }) => direction === 2), 'money'),
+    expend_money: sumField(approved.filter(({ direction }) => direction === 2), 'money'),
     finish_invoice_total: sumField(store.customer_invoice.filter(({ customer_contract_id, status, del }) => customer_contract_id === row.id && status === 1 && del !== 1), 'money'),
     sale_expense_total: sumField(store.sales_expense.filter(({ customer_contract_id, audit_status, del }) => customer_contract_id === row.id && audit_status === 1 && del !== 1), 'money'),
     debt_money: subtract(row.money, income_money),
@@ -90,14 +90,14 @@ function describeProgress({ store }: Context, row: CustomerContract) {
 export const contract = entity('customer_contract', {
   search: ['code', 'customer.name', 'linkman.name', 'item_list.goods.name', 'item_list.goods.code'],
   codePrefix: 'HT',
-  right: 'customerContract.view',
-  audited: { right: 'customerContract.audit', key: 'status', waits: 2, name: '合同', page: '/packageCRM/contract/Detail' },
+  permission: 'customerContract.view',
+  approval: { permission: 'customerContract.audit', key: 'status', pendingStatus: 2, name: '合同', page: '/packageCRM/contract/Detail' },
   describe: (row, context) => {
     const { store } = context
     const quotation = store.contract_quotation_bill.find(({ id }) => id === row.contract_quotation_bill_id)
     const bills = store.produce_bill.filter(({ customer_contract_id, del }) => customer_contract_id === row.id && del !== 1)
     const shared = describeDocument(context, row, 'customer_contract')
-    const [status_name, status_tag_class] = contractStates[row.status]
+    const [status_name, status_tag_class] = contractStatusDisplay[row.status]
     return {
       ...shared,
       ...describeProgress(context, row),
@@ -116,7 +116,7 @@ export const contract = entity('customer_contract', {
     && matchesYesNo(have_debt, row.debt_money! > 0)
     && matchesYesNo(is_stock_out_finish, row.item_list.every(({ num, stock_out_num }) => stock_out_num! >= num))
     && matchesYesNo(purchase_progress_completed, row.item_list.every(({ num, purchase_num }) => purchase_num! >= num)),
-  save: ({ item_list, contract_quotation_code, config_has_changed, ...values }, context, before) => ({
+  toStored: ({ item_list, contract_quotation_code, config_has_changed, ...values }, context, stored) => ({
     // If no address is selected, the form doesn't send one.
     full_address: '',
     ...values,
@@ -124,20 +124,20 @@ export const contract = entity('customer_contract', {
     money: Number(values.money) || 0,
     advance: Number(values.advance) || 0,
     sale_total: Number(values.sale_total) || 0,
-    item_list: toStoredItems(context, 'customer_contract', item_list, before?.item_list),
+    item_list: toStoredItems(context, 'customer_contract', item_list, stored?.item_list),
   }),
 })
 
 export const quotation = entity('contract_quotation_bill', {
   search: ['code', 'customer.name', 'linkman.name', 'item_list.goods.name', 'item_list.goods.code', 'item_list.goods.standard'],
   codePrefix: 'BJ',
-  right: 'contractQuotationBill.view',
+  permission: 'contractQuotationBill.view',
   owners: ({ create_user_id, sales_user_id }) => [create_user_id, sales_user_id],
-  audited: { right: 'contractQuotationBill.audit', key: 'audit_status', waits: 1, name: '报价单', page: '/packageCRM/contractQuotation/Detail' },
+  approval: { permission: 'contractQuotationBill.audit', key: 'audit_status', pendingStatus: 1, name: '报价单', page: '/packageCRM/contractQuotation/Detail' },
   describe: (row, context) => {
     const shared = describeDocument(context, row, 'contract_quotation_bill')
     const createdContract = context.store.customer_contract.find(contract => contract.contract_quotation_bill_id === row.id && contract.del !== 1)
-    const [audit_status_name, audit_status_tag_class] = quotationStates[row.audit_status]
+    const [audit_status_name, audit_status_tag_class] = quotationStatusDisplay[row.audit_status]
     return {
       ...shared,
       audit_status_name,
@@ -151,36 +151,36 @@ export const quotation = entity('contract_quotation_bill', {
   },
   detail: (row, { store }) => ({ log_list: getLog(store, 'contract_quotation_bill', row.id) }),
   filter: (row, { has_create_contract, goods_keyword }) => matchesYesNo(has_create_contract, Boolean(row.customer_contract)) && includesGoods(row.item_list, goods_keyword),
-  save: ({ item_list, ...values }, context, before) => ({
+  toStored: ({ item_list, ...values }, context, stored) => ({
     // If no address is selected, the form doesn't send one.
     full_address: '',
     ...values,
     audit_status: 1,
     money: Number(values.money) || 0,
     sale_total_num: Number(values.sale_total_num) || 0,
-    item_list: toStoredItems(context, 'contract_quotation_bill', item_list, before?.item_list),
+    item_list: toStoredItems(context, 'contract_quotation_bill', item_list, stored?.item_list),
   }),
 })
 
-const calculate: Operation = ({ params }) => {
+const calculateItem: Operation = ({ params }) => {
   const { success, value } = calculatePrice(params.data)
   return { data: { success, money: value } }
 }
-const calculateAll: Operation = ({ params }) => ({
+const calculateItems: Operation = ({ params }) => ({
   data: params.data.map((line: Params) => ({ goods_id: Number(line.goods_id), money: calculatePrice(line) })),
 })
 
 /** Creates an operation that lists the lines of all approved contracts, with their contract and stock. */
-function createLineSelector(isOpen = (_: ContractItem) => true): Operation {
+function createLineSelector(isIncluded = (_: ContractItem) => true): Operation {
   return (context) => {
     const { code, customer_name, create_user_name, produce_schedule, out_bill_complete, purchase_progress_completed } = context.params
-    const lines = contract.select(context, { code, customer_name, create_user_name, status: 3 }).flatMap(({ item_list, ...owner }) =>
+    const lines = contract.select(context, { code, customer_name, create_user_name, status: 3 }).flatMap(({ item_list, ...customer_contract }) =>
       item_list.map((line: ContractItem) => {
         const stock = context.store.goods_stock.filter(({ goods_id }) => goods_id === line.goods_id)
-        return { ...line, del: 2, name: line.goods?.name, customer_contract: owner, customer_contract_id: owner.id, stock_num: sumField(stock, 'stock_num'), stock_available_num: sumField(stock, 'stock_available_num') }
+        return { ...line, del: 2, name: line.goods?.name, customer_contract, customer_contract_id: customer_contract.id, stock_num: sumField(stock, 'stock_num'), stock_available_num: sumField(stock, 'stock_available_num') }
       }))
     const found = filterRows(lines, context.params, ['goods.name', 'goods.code', 'goods.standard', 'customer_contract.code', 'customer_contract.create_user.real_name', 'customer_contract.customer.name'])
-    return paginate(found.filter(line => isOpen(line)
+    return paginate(found.filter(line => isIncluded(line)
       && matchesYesNo(produce_schedule, line.put_into_produce_num! >= line.num)
       && matchesYesNo(out_bill_complete, line.stock_out_num! >= line.num)
       && matchesYesNo(purchase_progress_completed, line.purchase_num! >= line.num)), context.params)
@@ -201,13 +201,13 @@ export const operations: Operations = {
   '/customer_contract/audit': guarded('customerContract.audit', requireStatus(contract, 'status', [2, 3, 4], audit(contract))),
   '/customer_contract/audit_view_data': (context) => {
     const row = contract.find(context)
-    return { data: { contract_detail: contract.show(context, row), log_list: getLog(context.store, 'customer_contract', row.id) } }
+    return { data: { contract_detail: contract.toResponse(context, row), log_list: getLog(context.store, 'customer_contract', row.id) } }
   },
-  '/customer_contract/calculate_item_money': calculate,
-  '/customer_contract/batch_calculate_item_money': calculateAll,
+  '/customer_contract/calculate_item_money': calculateItem,
+  '/customer_contract/batch_calculate_item_money': calculateItems,
   '/customer_contract/list_by_filter_view': context => paginate(selectByView(context), context.params),
   '/customer_contract/contract_count_statistics': (context) => {
-    // Each number says how many contracts the list would show with this filter option.
+    // Counts the contracts that the list would show with this filter option.
     const count = (key: 'status' | 'is_producing', value: number) => selectByView(context, { ...context.params, [key]: value }).length
     const data: ContractCounts = {
       status_count: { draft: count('status', 1), wait: count('status', 2), pass: count('status', 3), reject: count('status', 4) },
@@ -229,8 +229,8 @@ export const operations: Operations = {
   '/contract_quotation_bill/edit': guarded('contractQuotationBill.edit', requireStatus(quotation, 'audit_status', [1, 3], quotation.edit)),
   '/contract_quotation_bill/del': guarded('contractQuotationBill.del', requireStatus(quotation, 'audit_status', [1, 3], quotation.del)),
   '/contract_quotation_bill/audit': guarded('contractQuotationBill.audit', audit(quotation)),
-  '/contract_quotation_bill/calculate_item_money': calculate,
-  '/contract_quotation_bill/batch_calculate_item_money': calculateAll,
+  '/contract_quotation_bill/calculate_item_money': calculateItem,
+  '/contract_quotation_bill/batch_calculate_item_money': calculateItems,
 
   '/filter_view/list_by_permission': ({ store, params }) => ({
     data: store.filter_view.filter(({ type }) => type === Number(params.type)).map(({ id, name }) => ({ id, name })),

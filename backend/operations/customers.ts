@@ -25,15 +25,15 @@ const tabs = {
 const customer = entity('customer', {
   search: ['name', 'code', 'default_linkman.name', 'default_linkman.mobile'],
   codePrefix: 'KH',
-  right: 'customer.view',
+  permission: 'customer.view',
   owners: ({ resp_user_id }) => [resp_user_id],
   describe: (row, context) => {
     const { store, session } = context
-    const place = findDefault(store.address, 'customer_id', row.id)
-    const km = getKilometers(session && context.user.location, place?.accurate_location || place?.location)
+    const default_address = findDefault(store.address, 'customer_id', row.id)
+    const km = getKilometers(session && context.user.location, default_address?.accurate_location || default_address?.location)
     return {
       default_linkman: findDefault(store.linkman, 'customer_id', row.id),
-      default_address: place,
+      default_address,
       resp_user: getUserSummary(store, row.resp_user_id),
       tag_names: row.tag_ids.map(id => store.customer_tag.find(tag => tag.id === id)?.name ?? '').join(','),
       followed: store.customer_follow.some(({ user_id, customer_id }) => user_id === session?.user_id && customer_id === row.id) ? 1 : 2,
@@ -41,37 +41,37 @@ const customer = entity('customer', {
       km,
       // If the list is sorted by distance, customers without a position come last.
       distance: km ?? Infinity,
-      editAccessible: Boolean(session && context.may('customer.edit')),
-      delAccessible: Boolean(session && context.may('customer.del')),
+      editAccessible: Boolean(session && context.getPermission('customer.edit')),
+      delAccessible: Boolean(session && context.getPermission('customer.del')),
     }
   },
   detail: ({ id }, context) => Object.fromEntries(Object.entries(tabs).map(([tab, table]) => [`${tab}_count`, getModule(table)!.select(context, { customer_id: id }).length])),
   filter: (row, { belonging, linkman_name, province_code, city_code, area_code }, context) => {
-    const place = row.default_address
-    const isAt = (wanted: unknown, code?: number) => !wanted || Number(wanted) === code
+    const address = row.default_address
+    const matchesCode = (filterValue: unknown, code?: number) => !filterValue || Number(filterValue) === code
     return (!Number(belonging) || matchesBelonging(context, row, Number(belonging)))
       && (!linkman_name || context.store.linkman.some(({ customer_id, name }) => customer_id === row.id && name.includes(linkman_name)))
-      && isAt(province_code, place?.province_code) && isAt(city_code, place?.city_code) && isAt(area_code, place?.area_code)
+      && matchesCode(province_code, address?.province_code) && matchesCode(city_code, address?.city_code) && matchesCode(area_code, address?.area_code)
   },
-  save: ({ linkman, phone, region, region_address, address, is_accurate, location, tag_ids = [], ...values }, { user }, before) => ({
+  toStored: ({ linkman, phone, region, region_address, address, is_accurate, location, tag_ids = [], ...values }, { user }, stored) => ({
     in_sea: 2,
     is_supplier: 2,
-    resp_user_id: before?.resp_user_id ?? user.id,
+    resp_user_id: stored?.resp_user_id ?? user.id,
     ...values,
     tag_ids: tag_ids.map(Number),
   }),
-  saved: (row, context) => saveDefaults(context, row.id),
+  afterSave: (row, context) => saveDefaults(context, row.id),
 })
 
 /**
  * Whether the filter `belonging` includes the customer: 1 customers of the user's teams, 2 the user's own, 3 those that
  * the user follows.
  */
-function matchesBelonging({ store, user }: Context, row: Customer, range: number) {
+function matchesBelonging({ store, user }: Context, row: Customer, belonging: number) {
   const owner = store.user.find(({ id }) => id === row.resp_user_id)
-  if (range === 1)
+  if (belonging === 1)
     return Boolean(owner?.team_ids.some(id => user.team_ids.includes(id)))
-  return range === 2 ? owner?.id === user.id : row.followed === 1
+  return belonging === 2 ? owner?.id === user.id : row.followed === 1
 }
 
 /** Creates the operation that moves a customer to the public pool (1), or from there to the current user (2). */

@@ -13,7 +13,7 @@ import { formatDuration, secondsBetween } from '../core/time'
 import { getImageUrl } from '../images/index'
 import { isClosed, signatureLogType } from '../records/deviceOrders'
 import type { StoredDeviceOrder } from '../records/deviceOrders'
-import type { kinds } from '../records/messages'
+import type { messageKinds } from '../records/messages'
 import { device } from './devices'
 import { getUserSummary } from './people'
 import { describePart, moveStock, toPart } from './usedParts'
@@ -37,7 +37,7 @@ const statusDisplay: Record<DeviceOrder['status'], [name: string, color: string,
  * Returns what the user may do with the order. Its handlers are the assigned users, or all members of the assigned
  * team.
  */
-function getPermissions(row: StoredDeviceOrder, { user }: Context) {
+function getAccess(row: StoredDeviceOrder, { user }: Context) {
   const isHandler = row.handler_ids.includes(user.id) || user.team_ids.includes(row.dispatch_team_id!)
   return { receiveAccessible: isHandler, transferAccessible: isHandler && !isClosed(row), is_allow_finish: row.receive_user_id === user.id }
 }
@@ -53,33 +53,33 @@ function getDurations(row: DeviceOrder, { now }: Context) {
   }
 }
 
-const getMembers = ({ store }: Context, team_id: number | null) => store.user.filter(({ team_ids }) => team_ids.includes(team_id!)).map(({ id }) => id)
+const getMemberIds = ({ store }: Context, team_id: number | null) => store.user.filter(({ team_ids }) => team_ids.includes(team_id!)).map(({ id }) => id)
 
 /** Returns the IDs of the assigned users, or of all members of the assigned team. */
-const getRepairers = (context: Context, { handler_ids, dispatch_team_id }: StoredDeviceOrder) => handler_ids.length ? handler_ids : getMembers(context, dispatch_team_id)
+const getHandlerIds = (context: Context, { handler_ids, dispatch_team_id }: StoredDeviceOrder) => handler_ids.length ? handler_ids : getMemberIds(context, dispatch_team_id)
 
-function notifyAboutOrder(context: Context, row: StoredDeviceOrder, people: (number | null)[], kind: keyof typeof kinds, title: string, content = row.profile) {
-  const names = context.store.device.filter(({ id }) => row.device_order_relation_list.some(({ device_id }) => device_id === id)).map(({ name }) => name).join('、')
-  notify(context, people, { area: 'orders', kind, title, content: `${names}：${content}`, page: `/packagePlanDevice/deviceOrder/Detail?id=${row.id}` })
+function notifyAboutOrder(context: Context, row: StoredDeviceOrder, userIds: (number | null)[], kind: keyof typeof messageKinds, title: string, content = row.profile) {
+  const deviceNames = context.store.device.filter(({ id }) => row.device_order_relation_list.some(({ device_id }) => device_id === id)).map(({ name }) => name).join('、')
+  notify(context, userIds, { category: 'orders', kind, title, content: `${deviceNames}：${content}`, page: `/packagePlanDevice/deviceOrder/Detail?id=${row.id}` })
 }
 
 const order = entity('device_order', {
   module: 'DEVICE_ORDER_FORM',
   search: ['code', 'device_order_relation_list.device.name', 'device_order_relation_list.device.code'],
   codePrefix: 'WX',
-  opening: '报修',
-  right: 'deviceOrder.view',
+  firstLogEntry: '报修',
+  permission: 'deviceOrder.view',
   /** Includes all users in the order's log, so that they still see an order that they have passed on. */
   owners: (row, context) => [
     row.create_user_id,
-    ...getRepairers(context, row),
+    ...getHandlerIds(context, row),
     ...context.store.log.filter(({ table, busi_id }) => table === 'device_order' && busi_id === row.id).map(({ operator_id }) => operator_id),
   ],
   describe: (row, context) => {
     const { store } = context
     const devices = row.device_order_relation_list.map(({ device_id }) => ({
       device_id,
-      device: { ...device.show(context, store.device.find(({ id }) => id === device_id)!), show_device: context.may('device.manage') ? 1 : 2 },
+      device: { ...device.toResponse(context, store.device.find(({ id }) => id === device_id)!), show_device: context.getPermission('device.manage') ? 1 : 2 },
     }))
     const handlers = row.handler_ids.map(id => getUserSummary(store, id))
     const create_user = getUserSummary(store, row.create_user_id)
@@ -90,11 +90,11 @@ const order = entity('device_order', {
       status_color,
       status_tag_class,
       ...getDurations(row, context),
-      ...getPermissions(row, context),
+      ...getAccess(row, context),
       belong_team: store.team.find(({ id }) => id === row.belong_team_id),
       handlers,
       handler_user: handlers,
-      handler_names: handlers.map(person => person?.real_name).join(','),
+      handler_names: handlers.map(handler => handler?.real_name).join(','),
       department_path_names: store.team.find(({ id }) => id === row.dispatch_team_id)?.name ?? '',
       create_user,
       create_user_real_name: create_user?.real_name,
@@ -110,12 +110,12 @@ const order = entity('device_order', {
   },
   detail: (row, { store }) => ({ log_list: getLog(store, 'device_order', row.id) }),
   filter: (row, params) => {
-    const ofDevices = Object.fromEntries(Object.entries(params).filter(([key]) => key.startsWith('device_')))
-    return filterRows(row.device_order_relation_list, ofDevices, []).length > 0
-      && (!params.duty_name || row.handlers!.some(person => matchesName(person.real_name, params.duty_name)))
+    const deviceConditions = Object.fromEntries(Object.entries(params).filter(([key]) => key.startsWith('device_')))
+    return filterRows(row.device_order_relation_list, deviceConditions, []).length > 0
+      && (!params.duty_name || row.handlers!.some(handler => matchesName(handler.real_name, params.duty_name)))
   },
-  save: ({ code, belong_team_id, profile, device_items, inspection_record_id }, _, before) => ({
-    ...(!before && {
+  toStored: ({ code, belong_team_id, profile, device_items, inspection_record_id }, _, stored) => ({
+    ...(!stored && {
       status: DISPATCH.v,
       is_need_audit: 1,
       handler_ids: [],
@@ -131,12 +131,12 @@ const order = entity('device_order', {
       goods_record: [],
       inspection_record_id: inspection_record_id ?? null,
     }),
-    code: code || before?.code,
+    code: code || stored?.code,
     belong_team_id,
     profile,
     device_order_relation_list: device_items.map(({ id }: DeviceItem) => ({ device_id: id })),
   }),
-  saved: (_, context) => updateDeviceStatuses(context),
+  afterSave: (_, context) => updateDeviceStatuses(context),
 })
 
 /** Sets the device statuses that the user has selected on the order form or the receipt. */
@@ -163,30 +163,30 @@ function assignOrder(context: Context, row: StoredDeviceOrder, name: string, rem
   })
   const names = handlers.map(id => `$userName=${getUserSummary(store, id)?.real_name}$`).join('、')
   writeLog(context, 'device_order', row.id, name, `派给${names || team?.name}${remark && `，${remark}`}`)
-  notifyAboutOrder(context, row, getRepairers(context, row), 'toDo', '新的维修工单')
+  notifyAboutOrder(context, row, getHandlerIds(context, row), 'toDo', '新的维修工单')
 }
 
 interface StepConditions {
-  right?: string
+  permission?: string
   /** Statuses in which the step is possible. Default: all. */
-  from?: DeviceOrder['status'][]
-  /** Key of `getPermissions` that the user needs, and the message for other users. */
-  needs?: [keyof ReturnType<typeof getPermissions>, refusal: string]
+  statuses?: DeviceOrder['status'][]
+  /** Key of `getAccess` that has to be true for the user, and the error message if it isn't. */
+  requiredAccess?: [keyof ReturnType<typeof getAccess>, message: string]
 }
 
 /**
  * Creates the operation for a step of a repair order. It rejects users without permission, and orders whose status has
  * changed in the meantime.
  */
-function createStep({ right, from, needs }: StepConditions, run: (row: StoredDeviceOrder, context: Context) => void): Operation {
+function createStep({ permission, statuses, requiredAccess }: StepConditions, run: (row: StoredDeviceOrder, context: Context) => void): Operation {
   return (context) => {
-    if (right && !context.may(right))
+    if (permission && !context.getPermission(permission))
       rejectRequest('您没有此操作的权限')
     const row = order.find(context) as StoredDeviceOrder
-    if (from && !from.includes(row.status))
+    if (statuses && !statuses.includes(row.status))
       rejectRequest('工单状态已改变，请刷新后再试')
-    if (needs && !getPermissions(row, context)[needs[0]])
-      rejectRequest(needs[1])
+    if (requiredAccess && !getAccess(row, context)[requiredAccess[0]])
+      rejectRequest(requiredAccess[1])
     run(row, context)
     return {}
   }
@@ -209,7 +209,7 @@ export const publicOperations: Operations = {
 }
 
 export const operations: Operations = {
-  '/device_order/list': context => context.may('deviceOrder.view') ? order.list(context) : { data: [], count: 0 },
+  '/device_order/list': context => context.getPermission('deviceOrder.view') ? order.list(context) : { data: [], count: 0 },
   '/device_order/detail': guarded('deviceOrder.view', order.detail),
   '/device_order/status_statistics': (context) => {
     const rows = order.select(context, { ...context.params, status: undefined })
@@ -226,26 +226,26 @@ export const operations: Operations = {
     return { data }
   },
   '/device_order/add': guarded('deviceOrder.add', async (context) => {
-    const answer = await order.add(context)
+    const response = await order.add(context)
     const { handler_ids, dispatch_team_id } = context.params
     const row = context.store.device_order.at(-1)!
     if (handler_ids?.length || dispatch_team_id)
       assignOrder(context, row, '派单')
     else
       notifyAboutOrder(context, row, getUsersWithPermission(context, 'deviceOrder.dispatch'), 'toDo', '工单待派单')
-    return answer
+    return response
   }),
   '/device_order/edit': guarded('deviceOrder.edit', order.edit),
   '/device_order/del': guarded('deviceOrder.del', order.del),
 
-  '/device_order/order_dispatch': createStep({ right: 'deviceOrder.dispatch', from: [DISPATCH.v] }, (row, context) => assignOrder(context, row, '派单')),
-  '/device_order/order_transfer': createStep({ needs: ['transferAccessible', '只有处理人可以转派'] }, (row, context) => {
+  '/device_order/order_dispatch': createStep({ permission: 'deviceOrder.dispatch', statuses: [DISPATCH.v] }, (row, context) => assignOrder(context, row, '派单')),
+  '/device_order/order_transfer': createStep({ requiredAccess: ['transferAccessible', '只有处理人可以转派'] }, (row, context) => {
     const { transfer_reason } = context.params
     if (!transfer_reason?.trim())
       rejectRequest('请填写转派原因')
     assignOrder(context, row, '转派', transfer_reason)
   }),
-  '/device_order/receive': createStep({ right: 'deviceOrder.repair', from: [WAIT_RECEIVE.v], needs: ['receiveAccessible', '只有处理人可以接单'] }, (row, context) => {
+  '/device_order/receive': createStep({ permission: 'deviceOrder.repair', statuses: [WAIT_RECEIVE.v], requiredAccess: ['receiveAccessible', '只有处理人可以接单'] }, (row, context) => {
     const { user, now } = context
     Object.assign(row, {
       status: EXECUTING.v,
@@ -255,7 +255,7 @@ export const operations: Operations = {
     })
     writeLog(context, 'device_order', row.id, '接单')
   }),
-  '/device_order/finish': createStep({ right: 'deviceOrder.repair', from: [EXECUTING.v, REJECT.v], needs: ['is_allow_finish', '只有处理人可以提交回执'] }, (row, context) => {
+  '/device_order/finish': createStep({ permission: 'deviceOrder.repair', statuses: [EXECUTING.v, REJECT.v], requiredAccess: ['is_allow_finish', '只有处理人可以提交回执'] }, (row, context) => {
     const { params, now } = context
     const parts = (params.goods_list ?? []).map(toPart)
     moveStock(context, row.goods_record, parts)
@@ -273,7 +273,7 @@ export const operations: Operations = {
     if (row.status === WAIT_AUDIT.v)
       notifyAboutOrder(context, row, getUsersWithPermission(context, 'deviceOrder.audit'), 'toAudit', '工单待验收', '维修已完成，请验收')
   }),
-  '/device_order/audit': createStep({ right: 'deviceOrder.audit', from: [WAIT_AUDIT.v] }, (row, context) => {
+  '/device_order/audit': createStep({ permission: 'deviceOrder.audit', statuses: [WAIT_AUDIT.v] }, (row, context) => {
     const { user, now, params: { status, audit_remark = '' } } = context
     const isPassed = Number(status) === PASS.v
     Object.assign(row, { status: isPassed ? FINISH.v : REJECT.v, audit_user_id: user.id, audit_time: now(), audit_remark })

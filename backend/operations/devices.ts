@@ -48,10 +48,10 @@ export const device = entity('device', {
   }),
   filter: (row, { duty_name, qr_code }) => matchesName(row.resp_user?.real_name, duty_name)
     && (!qr_code || String(row.device_qr_code?.code ?? '').includes(String(qr_code).trim())),
-  save: (values, _, before) => ({ ...(!before && { avatars: [], material_list: [] }), ...values }),
+  toStored: (values, _, stored) => ({ ...(!stored && { avatars: [], material_list: [] }), ...values }),
 })
 
-const guardedByScope = (change: Operation): Operation => context => canManage(context, device.find(context) as Device) ? change(context) : rejectRequest('您没有管理此设备的权限')
+const guardedByScope = (operation: Operation): Operation => context => canManage(context, device.find(context) as Device) ? operation(context) : rejectRequest('您没有管理此设备的权限')
 
 /** Creates the operation that binds a device to the QR code that `findCode` returns. */
 function createBinding(findCode: (codes: QrCode[], context: Context) => QrCode | undefined): Operation {
@@ -97,7 +97,7 @@ export const operations: Operations = {
   },
   '/device/page_detail': (context) => {
     const id = findQrCode(context, context.params.qr_id)?.device_id ?? rejectRequest('当前二维码未绑定设备')
-    return { data: device.show(context, device.find(context, id)) }
+    return { data: device.toResponse(context, device.find(context, id)) }
   },
   '/device_qr_code/qr_code_verify': context => findQrCode(context, context.params.id) ? {} : rejectRequest('当前二维码不属于你的企业'),
   '/device/get_id_by_qr_id': context => ({ data: findQrCode(context, context.params.qr_id)?.device_id ?? rejectRequest('当前二维码未绑定设备') }),

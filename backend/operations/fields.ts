@@ -13,8 +13,8 @@ function fillFormula(data = '{}', values: Params = {}) {
 export const publicOperations: Operations = {
   '/field/association_object_data_auto_complete': (context) => {
     const { module, keyword } = context.params
-    const found = getModule(module) ?? rejectRequest(`Unknown module: ${module}`)
-    return { data: found.select(context, { keyword }) }
+    const linkedModule = getModule(module) ?? rejectRequest(`Unknown module: ${module}`)
+    return { data: linkedModule.select(context, { keyword }) }
   },
   '/field/get_association_data_detail': context => ({ data: getLinkedRecord(context, context.params.module, context.params.id) }),
 }
@@ -34,10 +34,10 @@ export const operations: Operations = {
     return {}
   },
   '/field/formula': ({ store, enterpriseId, params: { ids = [], data } }) => {
-    const wanted = String(ids).split(',').map(Number)
+    const fieldIds = String(ids).split(',').map(Number)
     return {
       data: store.field
-        .filter(field => wanted.includes(field.id) && field.enterprise_id === enterpriseId)
+        .filter(field => fieldIds.includes(field.id) && field.enterprise_id === enterpriseId)
         .map(({ id, name, data: settings }) => ({ id, name, formula: fillFormula(settings, data) })),
     }
   },

@@ -19,7 +19,7 @@ const { GREEN, RED, ORANGE } = display.TAG_COLOR
  * record.
  */
 const statusColors = { 1: [GREEN.v, '#00A578'], 2: [RED.v, '#EE0A24'], 3: [ORANGE.v, '#FF976A'] } as const
-const getStatusName = (group: Record<string, { v: unknown, name: string }>, state: number) => Object.values(group).find(({ v }) => v === state)?.name
+const getStatusName = (group: Record<string, { v: unknown, name: string }>, status: number) => Object.values(group).find(({ v }) => v === status)?.name
 
 /** Returns the customer and the contract of a record, and the users who created and approved it. */
 function describeParties({ store }: Context, row: { customer_id: number, contract_id: number | null, create_user_id?: number, audit_user_id?: number | null }) {
@@ -33,12 +33,12 @@ function describeParties({ store }: Context, row: { customer_id: number, contrac
   }
 }
 
-const getContract = ({ store }: Context, wanted: unknown) => store.customer_contract.find(({ id, del }) => id === Number(wanted) && del !== 1) ?? rejectRequest('合同不存在或已被删除')
+const getContract = ({ store }: Context, contractId: unknown) => store.customer_contract.find(({ id, del }) => id === Number(contractId) && del !== 1) ?? rejectRequest('合同不存在或已被删除')
 
 const financier = entity('customer_financier', {
   search: ['customer.name', 'customer_contract.code'],
-  right: 'customerFinancier.view',
-  audited: { right: 'customerFinancier.audit', key: 'status', waits: 3, name: '合同收支', page: '/packageCRM/financier/Detail' },
+  permission: 'customerFinancier.view',
+  approval: { permission: 'customerFinancier.audit', key: 'status', pendingStatus: 3, name: '合同收支', page: '/packageCRM/financier/Detail' },
   describe: (row, context) => {
     const isIncome = row.direction === 1
     return {
@@ -52,8 +52,8 @@ const financier = entity('customer_financier', {
     }
   },
   detail: (row, { store }) => ({ log_list: getLog(store, 'customer_financier', row.id) }),
-  save: ({ contract_id, money, remark = '' }, context, before) => ({
-    ...(!before && { contract_id, customer_id: getContract(context, contract_id).customer_id, direction: context.path.endsWith('/income') ? 1 : 2, is_advance: 2 }),
+  toStored: ({ contract_id, money, remark = '' }, context, stored) => ({
+    ...(!stored && { contract_id, customer_id: getContract(context, contract_id).customer_id, direction: context.path.endsWith('/income') ? 1 : 2, is_advance: 2 }),
     money: Number(money),
     remark,
     status: 3,
@@ -65,10 +65,10 @@ const handlerModule = 'customer_invoice_handler'
 
 const invoice = entity('customer_invoice', {
   search: ['customer.name', 'customer_contract.code'],
-  opening: '开票申请',
-  right: 'customerInvoice.view',
+  firstLogEntry: '开票申请',
+  permission: 'customerInvoice.view',
   owners: ({ apply_user_id }) => [apply_user_id],
-  audited: { right: 'customerInvoice.handler', key: 'status', waits: 3, name: '开票申请', page: '/packageCRM/invoice/Detail' },
+  approval: { permission: 'customerInvoice.handler', key: 'status', pendingStatus: 3, name: '开票申请', page: '/packageCRM/invoice/Detail' },
   describe: (row, context) => {
     const { create_user, ...parties } = describeParties(context, { ...row, contract_id: row.customer_contract_id })
     const applyFieldValue = addFieldDefinitions(context, applyModule, row.applyFieldValue)
@@ -89,12 +89,12 @@ const invoice = entity('customer_invoice', {
     log_list: getLog(context.store, 'customer_invoice', row.id),
   }),
   /** Also used when a rejected application is submitted again, so it removes the remark of the last decision. */
-  save: ({ customer_contract_id, money, apply_remark = '', attachment_list }, context, before) => ({
-    ...(!before && { customer_contract_id, customer_id: getContract(context, customer_contract_id).customer_id, apply_user_id: context.user.id, invoice_attachments: [], handlerFieldValue: [] }),
+  toStored: ({ customer_contract_id, money, apply_remark = '', attachment_list }, context, stored) => ({
+    ...(!stored && { customer_contract_id, customer_id: getContract(context, customer_contract_id).customer_id, apply_user_id: context.user.id, invoice_attachments: [], handlerFieldValue: [] }),
     money: Number(money),
     apply_remark,
     invoice_info_attachments: attachment_list || [],
-    applyFieldValue: readFieldValues(context, applyModule, context.params, before?.applyFieldValue),
+    applyFieldValue: readFieldValues(context, applyModule, context.params, stored?.applyFieldValue),
     handler_remark: '',
     status: 3,
   }),
@@ -114,14 +114,14 @@ const finishOrReject: Operation = (context) => {
   })
   const decision = isFinished ? '开票完毕' : '退回申请'
   writeLog(context, 'customer_invoice', row.id, decision, row.handler_remark)
-  notifyCreator(context, invoice.audited!, { ...row, create_user_id: row.apply_user_id }, decision, row.handler_remark)
+  notifyCreator(context, invoice.approval!, { ...row, create_user_id: row.apply_user_id }, decision, row.handler_remark)
   return {}
 }
 
 const expense = entity('sales_expense', {
   search: ['customer.name', 'create_user.real_name', 'customer_contract.code'],
-  right: 'salesExpense.view',
-  audited: { right: 'salesExpense.audit', key: 'audit_status', waits: 3, name: '销售费用', page: '/packageCRM/salesExpense/Detail' },
+  permission: 'salesExpense.view',
+  approval: { permission: 'salesExpense.audit', key: 'audit_status', pendingStatus: 3, name: '销售费用', page: '/packageCRM/salesExpense/Detail' },
   describe: (row, context) => {
     const { store } = context
     return {
@@ -135,7 +135,7 @@ const expense = entity('sales_expense', {
     }
   },
   detail: (row, { store }) => ({ log_list: getLog(store, 'sales_expense', row.id) }),
-  save: ({ customer_id, customer_contract_id, expenses_date, type_id, money, remark = '', attachments }) => ({
+  toStored: ({ customer_id, customer_contract_id, expenses_date, type_id, money, remark = '', attachments }) => ({
     customer_id: Number(customer_id),
     customer_contract_id: Number(customer_contract_id) || null,
     expenses_date,
@@ -152,7 +152,7 @@ const settle: Operation = (context) => {
   const { params: { settle_status, settle_remark = '', attachment_list }, user, now } = context
   const row = expense.find(context)
   Object.assign(row, { settle_status: Number(settle_status), settle_remark, settle_attachments: attachment_list || [], settle_user_id: user.id, settle_time: now() })
-  writeLog(context, 'sales_expense', row.id, '结算', settle_remark, { operation: expense.show(context, row).settle_status_name })
+  writeLog(context, 'sales_expense', row.id, '结算', settle_remark, { operation: expense.toResponse(context, row).settle_status_name })
   return {}
 }
 
@@ -164,8 +164,8 @@ function createCounter<C extends Record<string, number>>(records: { select: type
   return (context) => {
     const rows = records.select(context, { ...context.params, status: undefined, audit_status: undefined, settle_status: undefined })
     return {
-      data: Object.fromEntries(Object.entries(tabs).map(([tab, states]) =>
-        [tab, rows.filter(row => Object.entries(states as Params).every(([key, state]) => row[key] === state)).length])),
+      data: Object.fromEntries(Object.entries(tabs).map(([tab, conditions]) =>
+        [tab, rows.filter(row => Object.entries(conditions as Params).every(([key, value]) => row[key] === value)).length])),
     }
   }
 }

@@ -9,7 +9,7 @@ const followTypes = { 1: '上门跟单', 2: '电话跟单', 3: '网络跟单' }
 
 const followUp = entity('customer_remind', {
   search: ['customer.name', 'content'],
-  right: 'customer.remind',
+  permission: 'customer.remind',
   owners: ({ user_id, customer_id }, { store }) => [user_id, store.customer.find(({ id }) => id === customer_id)?.resp_user_id],
   describe: (row, { store }) => ({
     customer: store.customer.find(({ id }) => id === row.customer_id),
@@ -20,9 +20,9 @@ const followUp = entity('customer_remind', {
     user: getUserSummary(store, row.user_id),
     follow_user: getUserSummary(store, row.user_id),
   }),
-  save: (values, { user }, before) => ({
+  toStored: (values, { user }, stored) => ({
     location: '',
-    user_id: before?.user_id ?? user.id,
+    user_id: stored?.user_id ?? user.id,
     ...values,
     follow_type: Number(values.follow_type),
     address: values.location ? findNearestPlace(values.location).address : '',

@@ -89,8 +89,8 @@ export const operations: Operations = {
   '/category/goods_first_list': ({ store }) => ({ data: store.goods_category.map(({ id, name }) => ({ id, name })) }),
   '/goods/category_goods_list': (context) => {
     const groups = categoryPath(context.store.goods_category, context.params.category_id).at(-1)?.children ?? []
-    const all = goods.select(context, {})
-    return { data: groups.map(({ id, name }) => ({ label: name, children: all.filter(row => row.category_id === id) })) }
+    const allGoods = goods.select(context, {})
+    return { data: groups.map(({ id, name }) => ({ label: name, children: allGoods.filter(row => row.category_id === id) })) }
   },
 
   ...crud('/goods_stock', stock),

@@ -59,13 +59,13 @@ const domains: Domain[] = [
 ]
 
 function merge(kind: keyof Domain) {
-  const all: Operations = {}
-  for (const [path, answer] of domains.flatMap(domain => Object.entries(domain[kind] ?? {}))) {
-    if (path in all)
+  const merged: Operations = {}
+  for (const [path, operation] of domains.flatMap(domain => Object.entries(domain[kind] ?? {}))) {
+    if (path in merged)
       throw new Error(`Two files define the operation ${path}`)
-    all[path] = answer
+    merged[path] = operation
   }
-  return all
+  return merged
 }
 
 export const operations = merge('operations')

@@ -15,35 +15,35 @@ const parseAttachments = ({ attachment_list }: Params) => typeof attachment_list
 const notice = entity('notice', {
   search: ['title'],
   describe: (row, { store, user }) => {
-    const names = (ids: number[]) => ids.map(id => getUserSummary(store, id)).filter(person => person !== null)
+    const getUsers = (ids: number[]) => ids.map(id => getUserSummary(store, id)).filter(summary => summary !== null)
     const unread = row.user_ids.filter(id => !row.read_user_ids.includes(id))
     return {
       profile: getSummary(row.content),
       create_user: getUserSummary(store, row.create_user_id),
       has_read: unread.includes(user.id) ? 2 : 1,
       has_read_count: row.user_ids.length - unread.length,
-      has_read_user_list: names(row.user_ids.filter(id => row.read_user_ids.includes(id))),
+      has_read_user_list: getUsers(row.user_ids.filter(id => row.read_user_ids.includes(id))),
       not_read_count: unread.length,
-      not_read_user_list: names(unread),
+      not_read_user_list: getUsers(unread),
     }
   },
   detail: (row, { store }) => ({
     notice_user: row.user_ids.map(id => ({ in_range: 1, has_read: row.read_user_ids.includes(id) ? 1 : 2, user: getUserSummary(store, id) })),
   }),
-  save: (values, _, before) => ({
+  toStored: (values, _, stored) => ({
     title: values.title,
     content: values.content,
     attachments: parseAttachments(values),
     user_ids: String(values.user_ids ?? '').split(',').filter(Boolean).map(Number),
-    read_user_ids: before?.read_user_ids ?? [],
+    read_user_ids: stored?.read_user_ids ?? [],
   }),
 })
 
 const publish: Operation = async (context) => {
-  const answer = await notice.add(context)
+  const response = await notice.add(context)
   const { id, title, user_ids } = context.store.notice.at(-1)!
-  notify(context, user_ids, { area: 'notices', kind: 'reminder', title: '新公告', content: title, page: `/packageInformation/notice/Detail?id=${id}` })
-  return answer
+  notify(context, user_ids, { category: 'notices', kind: 'reminder', title: '新公告', content: title, page: `/packageInformation/notice/Detail?id=${id}` })
+  return response
 }
 
 function findCategory(store: Store, id: number | null) {
@@ -61,8 +61,8 @@ export const knowledge = entity('knowledge', {
   }),
   // `is_me` is 1 for the user's own articles, 2 for all.
   filter: (row, { is_me }, context) => Number(is_me) !== 1 || row.create_user_id === context.user.id,
-  save: ({ attachment_list, tag_list, ...values }, _, before) => ({
-    view_count: before?.view_count ?? 0,
+  toStored: ({ attachment_list, tag_list, ...values }, _, stored) => ({
+    view_count: stored?.view_count ?? 0,
     small_category_id: null,
     ...values,
     attachments: parseAttachments({ attachment_list }),
@@ -78,7 +78,7 @@ export const operations: Operations = {
     row.read_user_ids = [...new Set([...row.read_user_ids, context.user.id])]
     return {}
   },
-  '/notice/not_read_count': context => ({ data: { not_read_count: notice.all(context).filter(({ has_read }) => has_read === 2).length } }),
+  '/notice/not_read_count': context => ({ data: { not_read_count: notice.getAll(context).filter(({ has_read }) => has_read === 2).length } }),
 
   ...crud('/knowledge', knowledge),
   ...guardAll('info.manageKnowledge', { '/knowledge/add': knowledge.add, '/knowledge/edit': knowledge.edit, '/knowledge/del': knowledge.del }),

@@ -10,7 +10,7 @@ import { addFieldDefinitions, getFieldDefinitions, readFieldValues } from '../co
 import { filterRows, matchesName, paginate } from '../core/query'
 import { daysSince, formatDay } from '../core/time'
 import { pathNames } from '../records/categories'
-import { checkModule } from '../records/inspections'
+import { getCheckSheetModule } from '../records/inspections'
 import type { StoredCheck, StoredPlan, StoredSpotCheckPlan, StoredTask } from '../records/inspections'
 import { device, findQrCode } from './devices'
 import { single } from './goods'
@@ -23,8 +23,8 @@ const weekdays = ['星期日', '星期一', '星期二', '星期三', '星期四
 /** Returns the device or product of a plan or record, as `{ device }` for type 1 and `{ single }` for type 2. */
 function getObject(context: Context, type: MaintenanceType, id: unknown) {
   const entity = type === 1 ? device : single
-  const row = entity.rows(context).find(row => row.id === id)
-  const found = row ? entity.show(context, row) : null
+  const row = entity.getRows(context).find(row => row.id === id)
+  const found = row ? entity.toResponse(context, row) : null
   return type === 1 ? { device: found } : { single: found }
 }
 
@@ -32,7 +32,7 @@ function getObjectNames(context: Context, { type, object_ids }: StoredPlan) {
   const { store } = context
   if (type === 1)
     return { device_names: object_ids.map(id => store.device.find(device => device.id === id)?.name).join('\\n') }
-  const products = single.all(context).filter(({ id }) => object_ids.includes(id))
+  const products = single.getAll(context).filter(({ id }) => object_ids.includes(id))
   return { single_names: products.map(({ name }) => name).join('\\n'), customer_names: products.map(({ customer }) => customer?.name).join('\\n') }
 }
 
@@ -40,15 +40,15 @@ function getObjectNames(context: Context, { type, object_ids }: StoredPlan) {
 function getProgress({ store }: Context, task: StoredTask) {
   const { object_ids } = getPlan({ store }, task.plan_id)
   const records = store.inspection_record.filter(record => record.inspection_task_id === task.id && record.del !== 1)
-  const done = object_ids.filter(id => records.some(({ device_id, single_id }) => (device_id ?? single_id) === id))
+  const finishedIds = object_ids.filter(id => records.some(({ device_id, single_id }) => (device_id ?? single_id) === id))
   const daysSinceTask = daysSince(task.exec_date)
-  const status: StoredTask['status'] = done.length === object_ids.length ? 3 : daysSinceTask > 0 ? 4 : daysSinceTask < 0 ? 1 : 2
+  const status: StoredTask['status'] = finishedIds.length === object_ids.length ? 3 : daysSinceTask > 0 ? 4 : daysSinceTask < 0 ? 1 : 2
   const isLate = records.some(({ created_at = '' }) => created_at.slice(0, 10) > task.exec_date)
   return {
     status,
-    has_miss: status === 4 && !done.length ? 1 as const : 2 as const,
-    has_overdue: isLate || (status === 4 && done.length) ? 1 as const : 2 as const,
-    done,
+    has_miss: status === 4 && !finishedIds.length ? 1 as const : 2 as const,
+    has_overdue: isLate || (status === 4 && finishedIds.length) ? 1 as const : 2 as const,
+    finishedIds,
     finished_at: records.at(-1)?.created_at,
   }
 }
@@ -66,15 +66,15 @@ function matchesBelonging({ resp_user_id, department_id }: StoredPlan, { belongi
 /** Returns the user or team that does the maintenance. */
 function getResponsible({ store }: Context, { resp_type, resp_user_id, belong_team_id, department_id }: StoredPlan) {
   const team = store.team.find(({ id }) => id === belong_team_id)
-  const person = resp_type === 1 ? getUserSummary(store, resp_user_id) : null
+  const user = resp_type === 1 ? getUserSummary(store, resp_user_id) : null
   const department = store.department.flatMap(({ children = [], ...node }) => [node, ...children]).find(({ id }) => id === department_id)
-  return { person, department, belong_team: team && { id: team.id, name: team.name }, resp_user_names: person?.real_name ?? '', resp_team_name: person ? '' : team?.name }
+  return { user, department, belong_team: team && { id: team.id, name: team.name }, resp_user_names: user?.real_name ?? '', resp_team_name: user ? '' : team?.name }
 }
 
 const plan = entity('inspection_plan', {
   search: ['name', 'device_names', 'single_names'],
   describe: (row, context) => {
-    const { person, department, ...team } = getResponsible(context, row)
+    const { user, department, ...team } = getResponsible(context, row)
     const tasks = context.store.inspection_task.filter(({ plan_id }) => plan_id === row.id).map(task => ({ ...task, ...getProgress(context, task) }))
     const finished = tasks.filter(({ status }) => status === 3)
     const thisMonth = tasks.filter(({ exec_date }) => exec_date.startsWith(formatDay(new Date()).slice(0, 7)))
@@ -98,7 +98,7 @@ const plan = entity('inspection_plan', {
   },
   detail: (row, context) => {
     const { inspection_content_id } = row
-    const content_item_count = getFieldDefinitions(context, checkModule(inspection_content_id)).length
+    const content_item_count = getFieldDefinitions(context, getCheckSheetModule(inspection_content_id)).length
     const relations = row.object_ids.map((id) => {
       const found = getObject(context, row.type, id)
       return { [row.type === 1 ? 'device_id' : 'single_id']: id, ...found, inspection_content_id, content_item_count }
@@ -117,8 +117,8 @@ function matchesObjects({ type, object_ids }: StoredPlan, params: Params, contex
   const [entity, id, conditions] = type === 1
     ? [device, params.device_id, { name: device_name, code: device_code, workshop_id, produce_line_id }] as const
     : [single, params.single_id, { goods_name, code: single_code, customer_name }] as const
-  const rows = entity.rows(context).filter(row => object_ids.includes(row.id) && (!id || row.id === Number(id)))
-  return filterRows(rows.map(row => entity.show(context, row)), conditions, []).length > 0
+  const rows = entity.getRows(context).filter(row => object_ids.includes(row.id) && (!id || row.id === Number(id)))
+  return filterRows(rows.map(row => entity.toResponse(context, row)), conditions, []).length > 0
 }
 
 function isWithinHours(times: string[], { exec_time_start, exec_time_end }: Params) {
@@ -129,10 +129,10 @@ const task = entity('inspection_task', {
   search: ['plan.name', 'device_names', 'single_names', 'customer_names'],
   describe: (row, context) => {
     const plan = getPlan(context, row.plan_id)
-    const { person, department, ...team } = getResponsible(context, plan)
-    const { done, finished_at, ...state } = getProgress(context, row)
+    const { user, department, ...team } = getResponsible(context, plan)
+    const { finishedIds, finished_at, ...progress } = getProgress(context, row)
     return {
-      ...state,
+      ...progress,
       ...team,
       ...getObjectNames(context, plan),
       plan: { ...plan, category_path_names: pathNames(context.store.inspection_plan_category, plan.category_id) },
@@ -141,12 +141,12 @@ const task = entity('inspection_task', {
       date_with_week_name: `${row.exec_date} ${weekdays[dayjs(row.exec_date).day()]}`,
       cycle_name: plan.cycle_name,
       inspection_content_id: plan.inspection_content_id,
-      field_ids: getFieldDefinitions(context, checkModule(plan.inspection_content_id)).map(({ id }) => id).join(','),
+      field_ids: getFieldDefinitions(context, getCheckSheetModule(plan.inspection_content_id)).map(({ id }) => id).join(','),
       belong_team_id: plan.belong_team_id,
-      resp_user: person,
-      department: person ? null : department,
-      team: person ? null : team.belong_team,
-      already_exec_count: done.length,
+      resp_user: user,
+      department: user ? null : department,
+      team: user ? null : team.belong_team,
+      already_exec_count: finishedIds.length,
       device_or_single_count: plan.object_ids.length,
     }
   },
@@ -158,17 +158,17 @@ const task = entity('inspection_task', {
 /** Adds leading zeros, because the app sends days without them. */
 const addLeadingZeros = (day?: string) => day && formatDay(day)
 
-const taskList: Operation = (context) => {
+const listTasks: Operation = (context) => {
   const { exec_date_start, exec_date_end, ...params } = context.params
   return paginate(task.select(context, { ...params, exec_date_start: addLeadingZeros(exec_date_start), exec_date_end: addLeadingZeros(exec_date_end) }), params)
 }
 
-const taskObjects: Operation = (context) => {
+const listTaskObjects: Operation = (context) => {
   const { params } = context
   const row = task.find(context) as StoredTask
   const plan = getPlan(context, row.plan_id)
-  const { done } = getProgress(context, row)
-  const content_items = getFieldDefinitions(context, checkModule(plan.inspection_content_id)).map(({ id }) => ({ id }))
+  const { finishedIds } = getProgress(context, row)
+  const content_items = getFieldDefinitions(context, getCheckSheetModule(plan.inspection_content_id)).map(({ id }) => ({ id }))
   const rows = plan.object_ids.flatMap((id) => {
     const found = Object.values(getObject(context, plan.type, id))[0]
     return found
@@ -179,7 +179,7 @@ const taskObjects: Operation = (context) => {
           inspection_task_id: row.id,
           inspection_content_id: plan.inspection_content_id,
           content_items,
-          done_status: done.includes(id) ? 1 : null,
+          done_status: finishedIds.includes(id) ? 1 : null,
         } as TaskTarget]
       : []
   })
@@ -193,7 +193,7 @@ function getDayColor(tasks: Pick<ReturnType<typeof getProgress>, 'status' | 'has
   return { 1: '#8a8a8a', 2: '#fd8a25', 3: '#00A578', 4: '#f41b26' }[Math.min(...tasks.map(({ status }) => status!)) as 1]
 }
 
-const calendar: Operation = (context) => {
+const getCalendar: Operation = (context) => {
   const { id, month } = context.params
   const tasks = context.store.inspection_task.filter(({ plan_id, exec_date }) => plan_id === Number(id) && dayjs(exec_date).format('YYYY-M') === month)
   return {
@@ -206,7 +206,7 @@ const calendar: Operation = (context) => {
 
 /** Returns what the responses for maintenance records and spot checks have in common. */
 function describeCheckSheet(row: StoredCheck, context: Context) {
-  const fieldValueList = addFieldDefinitions(context, checkModule(row.inspection_content_id), row.fieldValueList)
+  const fieldValueList = addFieldDefinitions(context, getCheckSheetModule(row.inspection_content_id), row.fieldValueList)
     .map(({ field, ...value }) => ({ ...value, field: { ...field!, is_exception: value.is_exception } }))
   return {
     ...getObject(context, row.type, row.device_id ?? row.single_id),
@@ -220,7 +220,7 @@ function describeCheckSheet(row: StoredCheck, context: Context) {
 
 /** Stores the values of the check sheet. Its fields depend on the plan, so `entity` doesn't handle them. */
 function saveCheckSheet(row: StoredCheck, context: Context) {
-  row.fieldValueList = readFieldValues(context, checkModule(row.inspection_content_id), context.params)
+  row.fieldValueList = readFieldValues(context, getCheckSheetModule(row.inspection_content_id), context.params)
 }
 
 const record = entity('inspection_record', {
@@ -228,9 +228,9 @@ const record = entity('inspection_record', {
   describe: (row, context): Partial<InspectionRecord> => {
     const { id, name } = getPlan(context, row.plan_id)
     const order = context.store.device_order.find(({ inspection_record_id, del }) => inspection_record_id === row.id && del !== 1)
-    const sheet = describeCheckSheet(row, context)
+    const checkSheet = describeCheckSheet(row, context)
     return {
-      ...sheet,
+      ...checkSheet,
       inspection_plan: { id, name },
       device_order: order ? { id: order.id, code: order.code } : null,
       goods_record: row.goods_record.map(line => describePart(context, line)),
@@ -239,7 +239,7 @@ const record = entity('inspection_record', {
   filter: ({ inspection_plan, single }, { plan_name, goods_name, goods_category_id }) =>
     matchesName(inspection_plan!.name, plan_name) && matchesName(single?.name, goods_name)
     && (!goods_category_id || Boolean(single?.category_path_ids?.includes(Number(goods_category_id)))),
-  save: ({ plan_id, inspection_task_id, inspection_content_id, device_id, single_id, belong_team_id, goods_list = [] }, context) => {
+  toStored: ({ plan_id, inspection_task_id, inspection_content_id, device_id, single_id, belong_team_id, goods_list = [] }, context) => {
     const { type } = getPlan(context, plan_id)
     const parts = goods_list.map(toPart)
     moveStock(context, [], parts)
@@ -255,7 +255,7 @@ const record = entity('inspection_record', {
       goods_record: parts,
     }
   },
-  saved: saveCheckSheet,
+  afterSave: saveCheckSheet,
 })
 
 const getSpotCheckPlan = ({ store }: Context, id: unknown) => store.point_inspection_plan.find(plan => plan.id === Number(id)) ?? rejectRequest('点检计划不存在', '005')
@@ -263,11 +263,11 @@ const getSpotCheckPlan = ({ store }: Context, id: unknown) => store.point_inspec
 const spotCheck = entity('point_inspection_record', {
   search: ['device.name', 'device.code', 'single.name', 'single.code'],
   describe: (row, context): Partial<SpotCheckRecord> => {
-    const sheet = describeCheckSheet(row, context)
-    const { device, single } = sheet as Pick<SpotCheckRecord, 'device' | 'single'>
-    return { ...sheet, point_inspection_plan: { ...getSpotCheckPlan(context, row.plan_id), device, single } }
+    const checkSheet = describeCheckSheet(row, context)
+    const { device, single } = checkSheet as Pick<SpotCheckRecord, 'device' | 'single'>
+    return { ...checkSheet, point_inspection_plan: { ...getSpotCheckPlan(context, row.plan_id), device, single } }
   },
-  save: ({ plan_id, belong_team_id }, context) => {
+  toStored: ({ plan_id, belong_team_id }, context) => {
     const { type, object_id, inspection_content_id } = getSpotCheckPlan(context, plan_id)
     return {
       type,
@@ -280,7 +280,7 @@ const spotCheck = entity('point_inspection_record', {
       goods_record: [],
     }
   },
-  saved: saveCheckSheet,
+  afterSave: saveCheckSheet,
 })
 
 function withLastCheck({ store }: Context, plan: StoredSpotCheckPlan) {
@@ -291,22 +291,22 @@ function withLastCheck({ store }: Context, plan: StoredSpotCheckPlan) {
 /** Returns the device or product of a scanned QR code, with its tasks of today and of the next days. */
 const getScannedObject: Operation = (context) => {
   const { params: { type, qr_id }, store } = context
-  const kind = type === 's' ? 2 : 1
-  const id = kind === 2 ? single.rows(context).find(row => row.qr_id === qr_id)?.id : findQrCode(context, qr_id)?.device_id
-  const [key, found] = Object.entries(getObject(context, kind, id))[0]
+  const objectType = type === 's' ? 2 : 1
+  const id = objectType === 2 ? single.getRows(context).find(row => row.qr_id === qr_id)?.id : findQrCode(context, qr_id)?.device_id
+  const [key, found] = Object.entries(getObject(context, objectType, id))[0]
   if (!found)
     rejectRequest('二维码未绑定')
-  const spotPlan = store.point_inspection_plan.find(plan => plan.type === kind && plan.object_id === id)
-  const open = store.inspection_task
-    .filter(row => daysSince(row.exec_date) <= 0 && getPlan(context, row.plan_id).type === kind && getPlan(context, row.plan_id).object_ids.includes(id!))
-    .filter(row => !getProgress(context, row).done.includes(id!))
+  const spotCheckPlan = store.point_inspection_plan.find(plan => plan.type === objectType && plan.object_id === id)
+  const openTasks = store.inspection_task
+    .filter(row => daysSince(row.exec_date) <= 0 && getPlan(context, row.plan_id).type === objectType && getPlan(context, row.plan_id).object_ids.includes(id!))
+    .filter(row => !getProgress(context, row).finishedIds.includes(id!))
     .toSorted((a, b) => a.exec_date.localeCompare(b.exec_date))
-  const today = open.filter(row => daysSince(row.exec_date) === 0).map(row => task.show(context, row))
+  const todayTasks = openTasks.filter(row => daysSince(row.exec_date) === 0).map(row => task.toResponse(context, row))
   const data = {
-    [key]: { ...found, ...(spotPlan && { point_inspection_plan: withLastCheck(context, spotPlan) }) },
-    current_task: today[0] ?? null,
-    today_task: today,
-    task_list: open.filter(row => daysSince(row.exec_date) < 0).slice(0, 8).map(row => task.show(context, row)),
+    [key]: { ...found, ...(spotCheckPlan && { point_inspection_plan: withLastCheck(context, spotCheckPlan) }) },
+    current_task: todayTasks[0] ?? null,
+    today_task: todayTasks,
+    task_list: openTasks.filter(row => daysSince(row.exec_date) < 0).slice(0, 8).map(row => task.toResponse(context, row)),
   } as DeviceScanResult
   return { data }
 }
@@ -314,11 +314,11 @@ const getScannedObject: Operation = (context) => {
 export const operations: Operations = {
   '/inspection_plan/list': plan.list,
   '/inspection_plan/detail': plan.detail,
-  '/inspection_plan/calendar': calendar,
+  '/inspection_plan/calendar': getCalendar,
 
-  '/inspection_task/list': taskList,
+  '/inspection_task/list': listTasks,
   '/inspection_task/detail': task.detail,
-  '/inspection_task/device_or_single_list_page': taskObjects,
+  '/inspection_task/device_or_single_list_page': listTaskObjects,
   '/inspection_task/scan_device': getScannedObject,
 
   '/inspection_record/list': record.list,
@@ -326,7 +326,7 @@ export const operations: Operations = {
   '/inspection_record/detail': record.detail,
   '/inspection_record/add': record.add,
   '/inspection_record/get_exception_field_list': context => ({
-    data: record.show(context, record.find(context)).fieldValueList.filter((value: { is_exception: number }) => value.is_exception === 1),
+    data: record.toResponse(context, record.find(context)).fieldValueList.filter((value: { is_exception: number }) => value.is_exception === 1),
   }),
 
   '/point_inspection_record/list': spotCheck.list,

@@ -7,7 +7,7 @@ import { paginate } from '../core/query'
 import type { StoredMallOrder } from '../records/mall'
 import { completeAddress } from './contacts'
 
-/** The enterprise's shop, which customers use without an account. */
+// The enterprise's shop, which customers use without an account.
 
 const statusNames = ['', '待支付', '待发货', '已发货', '已完成', '已取消']
 

@@ -6,7 +6,7 @@ import { getFieldDefinitions } from '../core/extensionFields'
 import { paginate } from '../core/query'
 import { pathNames } from '../records/categories'
 import { settingsOf } from '../records/enterprise'
-import { craftSteps } from '../records/portal'
+import { createCraftSteps } from '../records/portal'
 import type { Feedback } from '../records/portal'
 import { completeAddress } from './contacts'
 import { getGoods, goods, single } from './goods'
@@ -23,15 +23,15 @@ function findScannedProduct(context: Context) {
     : single_id ? row.id === Number(single_id) : row.code === code && row.enterprise_id === Number(enterprise_id))) ?? rejectRequest('没有找到产品信息')
 }
 
-const scannedProduct: Operation = (context) => {
+const getScannedProduct: Operation = (context) => {
   const { store } = context
   const row = findScannedProduct(context)
-  const own = withEnterprise(context, row.enterprise_id)
-  const { id, name } = own.enterprise
+  const enterpriseContext = withEnterprise(context, row.enterprise_id)
+  const { id, name } = enterpriseContext.enterprise
   return {
     data: {
       single: {
-        ...single.show(own, row),
+        ...single.toResponse(enterpriseContext, row),
         enterprise: { id, name },
         category_path_names: pathNames(store.goods_category, getGoods(store, row.goods_id)?.category_id),
         traceability_code: { code: `ZS${row.code}` },
@@ -43,25 +43,25 @@ const scannedProduct: Operation = (context) => {
       language_data: Object.fromEntries(store.term.filter(term => term.enterprise_id === row.enterprise_id).map(({ name, value }) => [name, value])),
       linkman_list: store.linkman.filter(({ customer_id, del }) => del !== 1 && customer_id === row.customer_id),
       address_list: store.address.filter(({ customer_id, del }) => del !== 1 && customer_id === row.customer_id),
-      traceability_craft_list: craftSteps(),
+      traceability_craft_list: createCraftSteps(),
       produce_craft_list: [],
       ...settingsOf(store, row.enterprise_id!).single,
-      fieldList: getFieldDefinitions(own, 'feedback'),
+      fieldList: getFieldDefinitions(enterpriseContext, 'feedback'),
     },
   }
 }
 
 export const requestSource = '客户扫码'
 
-const states = { 1: ['待受理', '1'], 2: ['处理中', '3'], 3: ['已完成', '5'] } as const
+const statusDisplay = { 1: ['待受理', '1'], 2: ['处理中', '3'], 3: ['已完成', '5'] } as const
 
 const listRequests: Operation = (context) => {
   const { store, params } = context
   const { id } = findScannedProduct(context)
   const rows = store.feedback.filter(({ single_ids, del }) => del !== 1 && single_ids.includes(id)).reverse().map(({ status, ...row }): ServiceRequest => ({
     ...row,
-    status_name: states[status][0],
-    status_tag_class: states[status][1],
+    status_name: statusDisplay[status][0],
+    status_tag_class: statusDisplay[status][1],
     handler_avatar: status === 1 ? [] : [store.user[2].avatar ?? '', store.user[3].avatar ?? ''],
     source_name: requestSource,
     fault_list: [],
@@ -104,7 +104,7 @@ const getCustomForm: Operation = (context) => {
 /** Returns the saved contacts of a customer. The first one is the default. */
 const getContacts = ({ store, params }: Context) => store.end_user_address.filter(({ end_user_id }) => end_user_id === Number(params.end_user_id))
 
-const contact = (context: Context) => getContacts(context).find(({ id }) => id === Number(context.params.id)) ?? rejectRequest('联系信息不存在')
+const getContact = (context: Context) => getContacts(context).find(({ id }) => id === Number(context.params.id)) ?? rejectRequest('联系信息不存在')
 
 function readContact({ params }: Context) {
   const { linkman_name, linkman_mobile, province_code, city_code, area_code, address, is_accurate, location } = params
@@ -139,15 +139,15 @@ const chargedType = 3
 const chargeFields = ['goods_list', 'service_list', 'off_price']
 const finishForm = [['finish_content', '处理结果'], ['goods_list', '备件'], ['service_list', '服务项目'], ['off_price', '折扣'], ['customer_sign', '客户签字']]
 
-const findArticles = (context: Context) => knowledge.all(context).filter(({ title }) => title.includes(context.params.title ?? ''))
+const findArticles = (context: Context) => knowledge.getAll(context).filter(({ title }) => title.includes(context.params.title ?? ''))
 
 export const publicOperations: Operations = {
-  '/single/mini_single_feedback_data': scannedProduct,
+  '/single/mini_single_feedback_data': getScannedProduct,
   '/single/feedback_history': listRequests,
   '/single/mini_find_code_by_qr_id': ({ store, enterpriseId, params: { qr_id } }) => ({
     data: store.single.find(row => row.del !== 1 && row.enterprise_id === enterpriseId && row.qr_id === qr_id)?.code ?? rejectRequest('没有找到产品信息'),
   }),
-  '/single/mini_find_single_by_code': context => ({ data: single.show(context, findScannedProduct(context)) }),
+  '/single/mini_find_single_by_code': context => ({ data: single.toResponse(context, findScannedProduct(context)) }),
   '/new_feedback/get_create_form_config': getCustomForm,
   '/new_feedback/add_single_without_login': addCustomForm,
   '/new_feedback/add_portal_without_login': addCustomForm,
@@ -171,12 +171,12 @@ export const publicOperations: Operations = {
     return { data: { id } }
   },
   '/end_user_address/edit': (context) => {
-    Object.assign(contact(context), readContact(context))
+    Object.assign(getContact(context), readContact(context))
     return {}
   },
   '/end_user_address/del': (context) => {
     const { end_user_address } = context.store
-    end_user_address.splice(end_user_address.indexOf(contact(context)), 1)
+    end_user_address.splice(end_user_address.indexOf(getContact(context)), 1)
     return {}
   },
 
@@ -226,11 +226,11 @@ export const publicOperations: Operations = {
 
   '/goods/mini_goods_data': (context) => {
     const row = context.store.goods.find(({ id }) => `G${id}` === context.params.id) ?? rejectRequest('没有找到商品信息')
-    const own = withEnterprise(context, row.enterprise_id)
-    return { data: { goods: { ...goods.show(own, row), supplier_relation_list: [{ is_default: 1, supplier: { name: context.store.supplier[0].name } }] }, language_data: {} } }
+    const enterpriseContext = withEnterprise(context, row.enterprise_id)
+    return { data: { goods: { ...goods.toResponse(enterpriseContext, row), supplier_relation_list: [{ is_default: 1, supplier: { name: context.store.supplier[0].name } }] }, language_data: {} } }
   },
   '/traceability_code/traceability_detail_and_goods_by_code': ({ store, enterpriseId, params: { code } }) => {
     const product = store.single.find(row => row.enterprise_id === enterpriseId && `ZS${row.code}` === code)
-    return { data: product ? { goods: getGoods(store, product.goods_id), produce_bill: { code: store.produce_bill[0].code }, pub_craft_list: craftSteps() } : {} }
+    return { data: product ? { goods: getGoods(store, product.goods_id), produce_bill: { code: store.produce_bill[0].code }, pub_craft_list: createCraftSteps() } : {} }
   },
 }

@@ -115,31 +115,29 @@ const listPartsToTake: Operation = ({ store, params }) => {
   const producedOrder = params.outsource_produce_bill_id
     ? store.outsource_produce_bill.find(({ id }) => id === Number(params.outsource_produce_bill_id))
     : store.produce_bill.find(({ id }) => id === Number(params.produce_bill_id))
-  const stocks = (goods_id: number) => store.goods_stock.filter(row => row.goods_id === goods_id && (!params.ware_id || row.ware_id === Number(params.ware_id)))
+  const getStocks = (goods_id: number) => store.goods_stock.filter(row => row.goods_id === goods_id && (!params.ware_id || row.ware_id === Number(params.ware_id)))
   const parts = store.goods_bom.filter(({ goods_id }) => goods_id === producedOrder?.goods_id).flatMap(row => getPartLines(store, row))
-  const rows = parts.map(({ num, ...goods }, at) => ({
-    id: at + 1,
+  const rows = parts.map(({ num, ...goods }, index) => ({
+    id: index + 1,
     goods_id: goods.id,
     name: goods.name,
     goods,
     need_stock_out_num: num * producedOrder!.num,
-    already_stock_out_num: at % 3 ? 0 : num,
+    already_stock_out_num: index % 3 ? 0 : num,
     stock_total_num: goods.stock_total_num,
-    stock_num: sumField(stocks(goods.id!), 'stock_num'),
-    stock_available_num: sumField(stocks(goods.id!), 'stock_available_num'),
+    stock_num: sumField(getStocks(goods.id!), 'stock_num'),
+    stock_available_num: sumField(getStocks(goods.id!), 'stock_available_num'),
     is_exist_ware: 1,
     del: 2,
   }))
   return paginate(filterRows(rows, { goods_keyword: params.goods_keyword }, ['goods.name', 'goods.code', 'goods.standard']), {})
 }
 
-/**
- * Creates the operation that lists the steps of all running production orders. `includesCraft` selects steps by their index.
- */
+/** Creates the operation that lists the steps of all running production orders, filtered by the index of the step. */
 function createCraftList(includesCraft: (craft: number) => boolean): Operation {
   return (context) => {
     const { store, params } = context
-    const rows = bill.all(context).filter(({ status }) => status === 2).flatMap((row) => {
+    const rows = bill.getAll(context).filter(({ status }) => status === 2).flatMap((row) => {
       const produce_project = store.produce_project.find(({ customer_contract_id }) => customer_contract_id === row.customer_contract_id)
       return crafts.map((name, craft) => ({
         id: row.id * 10 + craft,

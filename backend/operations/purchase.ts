@@ -7,10 +7,10 @@ import type { Store } from '../records'
 import { getGoods, goods } from './goods'
 import { getUserSummary } from './people'
 
-const findSupplier = (store: Store, wanted: unknown) => store.supplier.find(({ id }) => id === wanted)
+const findSupplier = (store: Store, supplierId: unknown) => store.supplier.find(({ id }) => id === supplierId)
 
 const { GREEN, RED, ORANGE } = display.TAG_COLOR
-const auditStates = { 1: ['通过', GREEN.v], 2: ['退回', RED.v], 3: ['待审', ORANGE.v] } as const
+const auditStatusDisplay = { 1: ['通过', GREEN.v], 2: ['退回', RED.v], 3: ['待审', ORANGE.v] } as const
 
 const bill = entity('purchase_bill', {
   search: ['code', 'supplier.name'],
@@ -28,8 +28,8 @@ const bill = entity('purchase_bill', {
       purchase_total_num: sumField(items, 'num'),
       already_stock_in_num: sumField(items, 'already_stock_in_num'),
       purchase_user: getUserSummary(store, row.purchase_user_id),
-      audit_status_name: auditStates[row.audit_status][0],
-      audit_status_tag_class: auditStates[row.audit_status][1],
+      audit_status_name: auditStatusDisplay[row.audit_status][0],
+      audit_status_tag_class: auditStatusDisplay[row.audit_status][1],
       settle_status: isPaid ? 1 : 2,
       settle_status_name: isPaid ? '已结算' : '待结算',
       settle_status_tag_class: isPaid ? GREEN.v : ORANGE.v,
@@ -37,14 +37,14 @@ const bill = entity('purchase_bill', {
   },
 })
 
-function createLineEntity(table: 'purchase_bill_item' | 'purchase_plan_item', owner: 'purchase_bill' | 'purchase_plan') {
+function createLineEntity(table: 'purchase_bill_item' | 'purchase_plan_item', documentTable: 'purchase_bill' | 'purchase_plan') {
   return entity(table, {
-    search: ['goods.name', 'goods.code', 'goods.standard', `${owner}.code`, 'supplier.name'],
+    search: ['goods.name', 'goods.code', 'goods.standard', `${documentTable}.code`, 'supplier.name'],
     describe: (row, { store }) => {
       const goods = getGoods(store, row.goods_id)
-      const document = store[owner].find(({ id }) => id === row.purchase_id)
+      const document = store[documentTable].find(({ id }) => id === row.purchase_id)
       const supplier = findSupplier(store, document?.supplier_id)
-      return { name: goods?.name, goods, stock_total_num: goods?.stock_total_num, category_path_names: goods?.category_path_names, supplier, [owner]: document && { ...document, supplier } }
+      return { name: goods?.name, goods, stock_total_num: goods?.stock_total_num, category_path_names: goods?.category_path_names, supplier, [documentTable]: document && { ...document, supplier } }
     },
   })
 }
@@ -80,9 +80,9 @@ export const operations: Operations = {
   }),
   '/goods_supplier/batch_edit': ({ store, enterpriseId, params: { goods_id, supplier_id_array = [] } }) => {
     const others = store.goods_supplier.filter(link => link.goods_id !== Number(goods_id))
-    const next = Math.max(0, ...store.goods_supplier.map(({ id }) => id)) + 1
+    const nextId = Math.max(0, ...store.goods_supplier.map(({ id }) => id)) + 1
     store.goods_supplier = [...others, ...supplier_id_array.map((supplier_id: unknown, index: number) =>
-      ({ id: next + index, enterprise_id: enterpriseId, goods_id: Number(goods_id), supplier_id: Number(supplier_id) }))]
+      ({ id: nextId + index, enterprise_id: enterpriseId, goods_id: Number(goods_id), supplier_id: Number(supplier_id) }))]
     return {}
   },
 }

@@ -12,7 +12,7 @@ import type { StoredFlowOrder, StoredSendRepair, Surveyed } from '../records/ser
 import { getGoods } from './goods'
 import { requestSource } from './portal'
 
-/** Service orders on customer pages. The steps of the enterprise's staff are simulated and happen immediately. */
+// Service orders on customer pages. The steps of the enterprise's staff are simulated and happen immediately.
 
 const worker = { id: 3, real_name: '赵志强', mobile: '13912345678' }
 const address = '江苏省苏州市工业园区星湖街 218 号'
@@ -48,22 +48,22 @@ function getHandlingRecord(store: Store, { finish_content }: Feedback): FinishRe
 
 /** Returns the progress of a request for which a technician visits the customer. */
 function getWorkOrderProgress(store: Store, request: Feedback): ProgressRecord {
-  const since = Math.max(0, Math.round((Date.now() - Date.parse(request.created_at ?? '')) / 86_400_000))
-  const at = (day: number) => timeDaysAgo(Math.max(0, since - day))
+  const daysSinceRequest = Math.max(0, Math.round((Date.now() - Date.parse(request.created_at ?? '')) / 86_400_000))
+  const getTimeAfterDays = (days: number) => timeDaysAgo(Math.max(0, daysSinceRequest - days))
   const entries: ProgressEntry[] = [
     { operation_type: 10, updated_at: request.created_at },
-    { operation_type: 20, updated_at: at(0), node_info: { handlers: [worker] } },
-    { operation_type: 30, updated_at: at(0), content: '预约次日 09:00 上门' },
-    { operation_type: 40, updated_at: at(1), node_info: { address } },
-    { operation_type: 50, updated_at: at(1), node_info: { address }, node: { remark: '已在门卫处登记' } },
-    { operation_type: 60, updated_at: at(1), content: request.finish_content, node_info: { json: getHandlingRecord(store, request) } },
+    { operation_type: 20, updated_at: getTimeAfterDays(0), node_info: { handlers: [worker] } },
+    { operation_type: 30, updated_at: getTimeAfterDays(0), content: '预约次日 09:00 上门' },
+    { operation_type: 40, updated_at: getTimeAfterDays(1), node_info: { address } },
+    { operation_type: 50, updated_at: getTimeAfterDays(1), node_info: { address }, node: { remark: '已在门卫处登记' } },
+    { operation_type: 60, updated_at: getTimeAfterDays(1), content: request.finish_content, node_info: { json: getHandlingRecord(store, request) } },
   ]
   const { id, code, linkman_name, linkman_mobile, full_address, content, attachment_list: attachments, single_ids, goods_ids } = request
-  const facts = { id, code, linkman_name, linkman_mobile, full_address, content, attachments }
+  const details = { id, code, linkman_name, linkman_mobile, full_address, content, attachments }
   const items = [...single_ids.map(id => getProduct(store, id)), ...getGoodsList(store, goods_ids).map(goods => ({ goods }))]
   return {
-    feedback: { ...facts, feedback_relation_list: items },
-    order: request.status === 1 ? null : { ...facts, work_relation_list: items, status: 60, scene_type: 1, operation_steps: [10, 20, 30, 40, 50, 60, 70], handlers: [{ user: worker }], type_id: 3, sign: '' },
+    feedback: { ...details, feedback_relation_list: items },
+    order: request.status === 1 ? null : { ...details, work_relation_list: items, status: 60, scene_type: 1, operation_steps: [10, 20, 30, 40, 50, 60, 70], handlers: [{ user: worker }], type_id: 3, sign: '' },
     log_list: { data: entries.slice(0, { 1: 1, 2: 3, 3: 6 }[request.status]) },
   }
 }
@@ -150,7 +150,7 @@ const findSendRepair = ({ store, params }: Context) => findOrder(store.send_repa
 const findFlowOrder = ({ store, params }: Context) => findOrder(store.flow_order, params.id ?? params.new_work_order_id)
 
 /** What staff enter at a step, by the type of the step. */
-const played: Record<number, Partial<StepResult>> = {
+const staffResults: Record<number, Partial<StepResult>> = {
   3: { detection_user: worker, detection_content: '更换电源模块' },
   4: { remark: '包装完好' },
   5: { linkman_name: '张先生', linkman_mobile: '13812340001', region_address: '江苏省 苏州市 工业园区', address: '星湖街 218 号', shipper: worker, ship_express_number: 'SF1406633312346' },
@@ -160,29 +160,29 @@ const played: Record<number, Partial<StepResult>> = {
 
 /** Completes a step of the customer, then simulates the steps of staff until the customer has to do something again. */
 function completeNode({ now }: Context, { path, results }: StoredFlowOrder, node_id: unknown, result: Partial<StepResult>) {
-  const run = (node: WorkflowStep, result: Partial<StepResult> = {}) => {
+  const finishNode = (node: WorkflowStep, result: Partial<StepResult> = {}) => {
     Object.assign(node, { is_exec: 1, updated_at: now() })
     const existing = results.find(({ id }) => id === node.id)
     existing ? Object.assign(existing, result) : results.push({ id: node.id, node_uuid: node.node_uuid, ...result })
   }
-  const at = path.findIndex(({ id }) => id === Number(node_id))
-  if (at < 0)
+  const index = path.findIndex(({ id }) => id === Number(node_id))
+  if (index < 0)
     rejectRequest('节点不存在')
-  run(path[at], result)
-  for (const node of path.slice(at + 1)) {
+  finishNode(path[index], result)
+  for (const node of path.slice(index + 1)) {
     if ([11, 18, 20].includes(node.node_type))
       break
-    run(node, { ...played[node.node_type], ...(node.node_type === 4 && { sign_for_express_number: result.sign_for_express_number }) })
+    finishNode(node, { ...staffResults[node.node_type], ...(node.node_type === 4 && { sign_for_express_number: result.sign_for_express_number }) })
     if (node.node_type === 8)
       break
   }
 }
 
 /** Returns the survey operations for one kind of order. */
-function createSurveyOperations(base: string, orderOf: (context: Context) => Surveyed): Operations {
+function createSurveyOperations(base: string, getOrder: (context: Context) => Surveyed): Operations {
   return {
     [`${base}/auto_visit_detail`]: (context) => {
-      const { auto_visit_time = null, manual_visit_time = null, answers = [], remark } = orderOf(context)
+      const { auto_visit_time = null, manual_visit_time = null, answers = [], remark } = getOrder(context)
       const { nickname, mobile } = context.store.end_user[0]
       return {
         data: {
@@ -202,7 +202,7 @@ function createSurveyOperations(base: string, orderOf: (context: Context) => Sur
       }
     },
     [`${base}/auto_visit`]: (context) => {
-      const order = orderOf(context)
+      const order = getOrder(context)
       if (order.auto_visit_time)
         rejectRequest('您已提交过评价')
       Object.assign(order, { answers: context.params.research_answer_list, auto_visit_time: context.now() })
@@ -210,7 +210,7 @@ function createSurveyOperations(base: string, orderOf: (context: Context) => Sur
     },
     [`${base}/re_visit`]: (context) => {
       const { research_answer_list, remark } = context.params
-      Object.assign(orderOf(context), research_answer_list && { answers: research_answer_list }, { remark, manual_visit_time: context.now() })
+      Object.assign(getOrder(context), research_answer_list && { answers: research_answer_list }, { remark, manual_visit_time: context.now() })
       return {}
     },
   }
@@ -236,7 +236,7 @@ export const publicOperations: Operations = {
     const order = findSendRepair(context)
     const request = findOrder(context.store.feedback, order.feedback_id)
     const { single, goods } = getProduct(context.store, request.single_ids[0])
-    return { data: detection({ ...single, goods }) }
+    return { data: createDiagnosis({ ...single, goods }) }
   },
   '/send_repair/quotation_detail': (context) => {
     const { goods, services } = getQuotation(context.store)
@@ -264,7 +264,7 @@ export const publicOperations: Operations = {
   },
   '/new_work_order/detection_detail': (context) => {
     const { single, goods } = getProduct(context.store, findFlowOrder(context).single_id)
-    return { data: detection({ ...single, goods }) }
+    return { data: createDiagnosis({ ...single, goods }) }
   },
   '/new_work_order/quotation_detail': (context) => {
     const { goods, services } = getQuotation(context.store)
@@ -297,9 +297,9 @@ export const publicOperations: Operations = {
 }
 
 const quotationForm = [['repair_content', '维修方案'], ['goods_list', '备件'], ['service_list', '服务项目'], ['off_price', '折扣费用'], ['totalCost', '合计']]
-  .map(([name, label], at) => ({ name, label, is_enable: 1, is_system_definition: 1, order_number: at + 1 }))
+  .map(([name, label], index) => ({ name, label, is_enable: 1, is_system_definition: 1, order_number: index + 1 }))
 
-function detection(single: object): ResponseEnvelope['data'] {
+function createDiagnosis(single: object): ResponseEnvelope['data'] {
   return {
     single,
     faults: '机械故障/主轴/异响',

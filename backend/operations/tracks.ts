@@ -44,13 +44,13 @@ function splitIntoSegments(reports: PositionReport[]) {
     start: reports[0],
     end: reports.at(-1)!,
     seconds: secondsBetween(reports[0].time, reports.at(-1)!.time),
-    metres: kind === MOVE ? reports.slice(1).reduce((sum, report, index) => sum + getMeters(reports[index], report), 0) : 0,
+    meters: kind === MOVE ? reports.slice(1).reduce((sum, report, index) => sum + getMeters(reports[index], report), 0) : 0,
   }))
 }
 
 type Segment = ReturnType<typeof splitIntoSegments>[number]
 
-function describeSegment({ kind, start, end, seconds, metres }: Segment): TrackSegment {
+function describeSegment({ kind, start, end, seconds, meters }: Segment): TrackSegment {
   const [start_longitude, start_latitude] = start.location.split(',')
   return {
     id: start.id,
@@ -58,7 +58,7 @@ function describeSegment({ kind, start, end, seconds, metres }: Segment): TrackS
     type_name: kind.name,
     started_at: start.time.slice(11, 16),
     duration: formatDuration(seconds),
-    distance: metres,
+    distance: meters,
     start_address: start.address,
     end_address: end.address,
     start_latitude,
@@ -71,38 +71,38 @@ const getReports = ({ store }: Context, id: number, day = '') => store.position_
 function getDayTrack(context: Context, user: StoredUser, day: string): DayTrack {
   const reports = getReports(context, user.id, day)
   const segments = splitIntoSegments(reports)
-  const timeOf = (kind: Segment['kind']) => {
-    const seconds = segments.filter(part => part.kind === kind).reduce((sum, part) => sum + part.seconds, 0)
+  const getTotalDuration = (kind: Segment['kind']) => {
+    const seconds = segments.filter(segment => segment.kind === kind).reduce((sum, segment) => sum + segment.seconds, 0)
     return seconds ? formatDuration(seconds) : ''
   }
   const last = reports.at(-1)
   return {
     ...getUserSummary(context.store, user.id),
     id: user.id,
-    today_distance: segments.reduce((sum, { metres }) => sum + metres, 0),
-    today_remain_duration: timeOf(REMAIN),
-    today_miss_duration: timeOf(MISS),
+    today_distance: segments.reduce((sum, { meters }) => sum + meters, 0),
+    today_remain_duration: getTotalDuration(REMAIN),
+    today_miss_duration: getTotalDuration(MISS),
     last_location_time: last?.time ?? '',
     // Adds the last position as the end of the track.
-    trail_path: [...segments, ...last ? [{ kind: MOVE, start: last, end: last, seconds: 0, metres: 0 }] : []].map(describeSegment),
+    trail_path: [...segments, ...last ? [{ kind: MOVE, start: last, end: last, seconds: 0, meters: 0 }] : []].map(describeSegment),
     trail_log: reports.map(({ id, location }) => ({ id, location })),
   }
 }
 
-const staff = ({ store, enterpriseId }: Context) => store.user.filter(({ enterprise_id, del, is_enable }) => enterprise_id === enterpriseId && del !== 1 && is_enable !== 2)
+const getStaff = ({ store, enterpriseId }: Context) => store.user.filter(({ enterprise_id, del, is_enable }) => enterprise_id === enterpriseId && del !== 1 && is_enable !== 2)
 
 /** Lists all users with their last position and the number of their repair orders. */
 const listPositions: Operation = (context) => {
   const { store, user } = context
   const today = formatDay(new Date())
-  const lastOf = (id: number) => getReports(context, id).at(-1)
-  const ownLocation = lastOf(user.id)?.location
+  const getLastReport = (id: number) => getReports(context, id).at(-1)
+  const ownLocation = getLastReport(user.id)?.location
   return {
-    data: getModule('user')!.select(context).map((person) => {
-      const report = lastOf(person.id)
-      const orders = store.device_order.filter(({ del, handler_ids }) => del !== 1 && handler_ids.includes(person.id))
+    data: getModule('user')!.select(context).map((row) => {
+      const report = getLastReport(row.id)
+      const orders = store.device_order.filter(({ del, handler_ids }) => del !== 1 && handler_ids.includes(row.id))
       return {
-        ...person,
+        ...row,
         location: report?.location ?? '',
         last_location_time: report?.time ?? '',
         km: getKilometers(ownLocation, report?.location) ?? '',
@@ -117,7 +117,7 @@ const listPositions: Operation = (context) => {
 export const operations: Operations = {
   '/user/trail_user_list': guarded('config.user', (context) => {
     const tracked = String(settingsOf(context.store, context.enterpriseId).new_work_order.supervision_user_ids ?? '').split(',')
-    const users = staff(context).filter(({ id, real_name }) => tracked.includes(String(id)) && matchesName(real_name, context.params.keyword))
+    const users = getStaff(context).filter(({ id, real_name }) => tracked.includes(String(id)) && matchesName(real_name, context.params.keyword))
     const { data, count } = paginate(users, context.params)
     return { data: data.map((user) => {
       const { trail_path, trail_log, last_location_time, ...totals } = getDayTrack(context, user, formatDay(new Date()))
@@ -126,7 +126,7 @@ export const operations: Operations = {
   }),
   '/user/trail_detail': guarded('config.user', (context) => {
     const { id, date } = context.params
-    const user = staff(context).find(user => user.id === Number(id)) ?? rejectRequest('用户不存在')
+    const user = getStaff(context).find(user => user.id === Number(id)) ?? rejectRequest('用户不存在')
     // If the app sends a time instead of a day, it is in China's time zone.
     return { data: getDayTrack(context, user, date.length > 10 ? formatDay(`${date.replace(' ', 'T')}+08:00`) : date) }
   }),

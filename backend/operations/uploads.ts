@@ -25,8 +25,8 @@ export const publicOperations: Operations = {
 export const operations: Operations = {
   '/upload/img': upload,
   '/upload/update_avatar': async (context) => {
-    const answer = await upload(context)
-    context.user.avatar = answer.data.full_url
-    return answer
+    const response = await upload(context)
+    context.user.avatar = response.data.full_url
+    return response
   },
 }

@@ -13,13 +13,13 @@ import { describeUser } from './people'
 const user = entity('user', {
   search: ['real_name', 'name', 'mobile', 'initials'],
   describe: (row, { store }) => ({ ...describeUser(store, row), initials: getInitials(row.real_name), password: undefined, openid: undefined }),
-  save: ({ pwd, team_id_array = [], platform, ...values }, { store }, before) => {
-    if (store.user.some(({ id, mobile, del }) => id !== before?.id && mobile === values.mobile && del !== 1))
+  toStored: ({ pwd, team_id_array = [], platform, ...values }, { store }, stored) => {
+    if (store.user.some(({ id, mobile, del }) => id !== stored?.id && mobile === values.mobile && del !== 1))
       rejectRequest('该手机号已被使用')
     return {
-      ...(!before && { password: pwd, avatar: '', location: '', work_status_id: 1, is_founder: 2 }),
+      ...(!stored && { password: pwd, avatar: '', location: '', work_status_id: 1, is_founder: 2 }),
       ...values,
-      ...(before && hasWecomName(store, before) && { real_name: before.real_name }),
+      ...(stored && hasWecomName(store, stored) && { real_name: stored.real_name }),
       team_ids: String(team_id_array).split(',').filter(Boolean).map(Number),
     }
   },
@@ -76,9 +76,9 @@ export const operations: Operations = {
   ...Object.fromEntries(pagedSelectors.map(path => [path, user.list])),
   ...Object.fromEntries(unpagedSelectors.map(path => [path, context => ({ data: user.select(context) })])),
   '/user/device_order_handler_selector': (context) => {
-    const open = context.store.device_order.filter(order => order.del !== 1 && !isClosed(order))
-    const people = user.select(context).map(person => ({ ...person, not_complete_order_num: open.filter(({ handler_ids }) => handler_ids.includes(person.id)).length }))
-    return paginate(people, context.params)
+    const openOrders = context.store.device_order.filter(order => order.del !== 1 && !isClosed(order))
+    const users = user.select(context).map(row => ({ ...row, not_complete_order_num: openOrders.filter(({ handler_ids }) => handler_ids.includes(row.id)).length }))
+    return paginate(users, context.params)
   },
   '/user/reset_password': guarded('config.user', (context) => {
     const row = user.find(context, context.params.user_id)

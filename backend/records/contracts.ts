@@ -10,18 +10,18 @@ import { optionValue, textValue } from './fields'
 /** A saved view, with the filter that selects its contracts. */
 type StoredView = FilterView & { condition: Params }
 
-const column = (name: string, dataIndex: string, is_enable: 1 | 2 = 2, is_system_definition: 1 | 2 = 1) => ({ name, dataIndex, is_enable, is_system_definition })
+const createColumn = (name: string, dataIndex: string, is_enable: 1 | 2 = 2, is_system_definition: 1 | 2 = 1) => ({ name, dataIndex, is_enable, is_system_definition })
 
 const filter_view: StoredView[] = [
   { id: 1, name: '全部合同', type: 9, quick_filter: ['status', 'is_producing', 'created_at'], display_fields: [], condition: {} },
-  { id: 2, name: '执行中', type: 9, quick_filter: ['is_producing', 'e___7'], display_fields: [column('customer_contract.created_at', 'customer_contract.created_at'), column('customer_contract.e___8', 'e___8', 2, 2)], condition: { status: 3 } },
+  { id: 2, name: '执行中', type: 9, quick_filter: ['is_producing', 'e___7'], display_fields: [createColumn('customer_contract.created_at', 'customer_contract.created_at'), createColumn('customer_contract.e___8', 'e___8', 2, 2)], condition: { status: 3 } },
   { id: 3, name: '含税合同', type: 9, quick_filter: [], display_fields: [], condition: { has_tax: 1 } },
 ]
 
 function createItems(goods: Goods[], documentIndex: number, fieldValueList: FieldValue[]): ContractItem[] {
   // Each document has a machine and one or two parts.
-  const chosen = [goods[documentIndex % 12], goods[12 + documentIndex % 16], goods[28 + documentIndex % 9]].slice(0, 2 + documentIndex % 2)
-  return chosen.map((item, index) => {
+  const itemGoods = [goods[documentIndex % 12], goods[12 + documentIndex % 16], goods[28 + documentIndex % 9]].slice(0, 2 + documentIndex % 2)
+  return itemGoods.map((item, index) => {
     const num = index ? 2 + (documentIndex + index) % 6 : 2 + documentIndex % 3
     const money = multiply(item.selling_money, num)
     const discount = documentIndex % 4 ? 10 : 9.5
@@ -47,16 +47,16 @@ function createItems(goods: Goods[], documentIndex: number, fieldValueList: Fiel
 export function seedContracts(goods: Goods[], { linkman, address }: { linkman: Linkman[], address: Address[] }) {
   /** Returns the customer, contact and address of a document. */
   const getCustomerDetails = (customer_id: number) => {
-    const place = address.find(row => row.customer_id === customer_id)
+    const customerAddress = address.find(row => row.customer_id === customer_id)
     return {
       customer_id,
       linkman_id: linkman.find(row => row.customer_id === customer_id)?.id ?? null,
-      customer_address_id: place?.id ?? null,
-      province_code: place?.province_code,
-      city_code: place?.city_code,
-      area_code: place?.area_code,
-      address: place?.address ?? '',
-      full_address: place?.full_address ?? '',
+      customer_address_id: customerAddress?.id ?? null,
+      province_code: customerAddress?.province_code,
+      city_code: customerAddress?.city_code,
+      area_code: customerAddress?.area_code,
+      address: customerAddress?.address ?? '',
+      full_address: customerAddress?.full_address ?? '',
     }
   }
 
@@ -94,7 +94,7 @@ export function seedContracts(goods: Goods[], { linkman, address }: { linkman: L
     const isPassed = status === 3
     const isDelivered = isPassed && index < 10
     const item_list = createItems(goods, index, [optionValue(9, index % 3 + 1)])
-      .map((item, at) => ({ ...item, stock_out_num: isDelivered ? item.num : isPassed && at ? 1 : 0, purchase_num: !isPassed || !at ? 0 : index % 2 ? item.num : 1 }))
+      .map((item, itemIndex) => ({ ...item, stock_out_num: isDelivered ? item.num : isPassed && itemIndex ? 1 : 0, purchase_num: !isPassed || !itemIndex ? 0 : index % 2 ? item.num : 1 }))
     const money = sumField(item_list, 'after_discount_money')
     const customer_id = index < 26 ? id : busyCustomer
     return {

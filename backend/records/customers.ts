@@ -56,7 +56,7 @@ const visits = [
 
 export const pad = (number: number, length = 3) => String(number).padStart(length, '0')
 
-function address(id: number, area: number, street: string, more: Partial<Address>): Address {
+function createAddress(id: number, area: number, street: string, more: Partial<Address>): Address {
   const path = regionPath(area)
   return {
     id,
@@ -86,8 +86,8 @@ function seedContacts() {
   const addresses = companies.flatMap(([, area, street], index) => !street
     ? []
     : [
-        address(index * 2 + 1, area, street, { customer_id: index + 1 }),
-        ...(index % 3 ? [] : [address(index * 2 + 2, area, `${street} 二期厂房`, { customer_id: index + 1, is_default: 2 })]),
+        createAddress(index * 2 + 1, area, street, { customer_id: index + 1 }),
+        ...(index % 3 ? [] : [createAddress(index * 2 + 2, area, `${street} 二期厂房`, { customer_id: index + 1, is_default: 2 })]),
       ])
   return { linkman, address: addresses }
 }
@@ -144,8 +144,8 @@ export function seedCustomers() {
   const customer_remind: CustomerRemind[] = Array.from({ length: 52 }, (_, index) => {
     const customer_id = index % 3 ? index % 26 + 1 : busyCustomer
     const follow_type = ([1, 2, 3] as const)[index % 4 % 3]
-    const place = addresses.find(row => row.customer_id === customer_id)
-    const isVisit = follow_type === 1 && place
+    const customerAddress = addresses.find(row => row.customer_id === customer_id)
+    const isVisit = follow_type === 1 && customerAddress
     return {
       id: index + 1,
       enterprise_id: 1,
@@ -155,8 +155,8 @@ export function seedCustomers() {
       content: visits[index % visits.length],
       // One week after the visit, or now if that is in the future.
       next_time: index % 5 ? timeDaysAgo(45 - index, '10:00').slice(0, 16) : null,
-      location: isVisit ? createPosition(place.area_code || place.city_code!, index) : '',
-      address: isVisit ? place.full_address : '',
+      location: isVisit ? createPosition(customerAddress.area_code || customerAddress.city_code!, index) : '',
+      address: isVisit ? customerAddress.full_address : '',
       user_id: index % 4 + 1,
       created_at: timeDaysAgo(52 - index, '16:08'),
       fieldValueList: [optionValue(6, index % 3 + 1)],
@@ -175,7 +175,7 @@ export function seedCustomers() {
     address: addresses,
     supplier,
     supplier_linkman: suppliers.map((_, index): Linkman => ({ id: index + 1, enterprise_id: 1, supplier_id: index + 1, name: ['孙经理', '谢小姐', '袁工'][index % 3], mobile: `135${pad(30000000 + index * 5419, 8)}`, is_default: 1, fieldValueList: [], del: 2 })),
-    supplier_address: suppliers.map((_, index) => address(index + 1, companies[index][1], `工业园 ${index + 1} 号`, { supplier_id: index + 1 })),
+    supplier_address: suppliers.map((_, index) => createAddress(index + 1, companies[index][1], `工业园 ${index + 1} 号`, { supplier_id: index + 1 })),
     customer_remind,
     log: seedLog(),
   }

@@ -55,7 +55,7 @@ const reporters = [21, 24, 1]
 /** Creates the repair orders and their log. */
 export function seedDeviceOrders(users: StoredUser[]) {
   const log: StoredLog[] = []
-  const namesOf = (ids: number[]) => ids.map(id => `$userName=${users.find(user => user.id === id)!.real_name}$`).join('、')
+  const getNames = (ids: number[]) => ids.map(id => `$userName=${users.find(user => user.id === id)!.real_name}$`).join('、')
 
   const device_order = faults.map(([status, devices, handlers, team_id, profile], index): StoredDeviceOrder => {
     const id = index + 1
@@ -67,12 +67,12 @@ export function seedDeviceOrders(users: StoredUser[]) {
     const isAudited = isReported && status !== WAIT_AUDIT.v && isNeedAudit
     const sign = isReported && status !== WAIT_AUDIT.v && index % 3 === 0 ? getImageUrl('signature') : null
     const reporter = reporters[index % reporters.length]
-    const [created_at, dispatched, received, reported, audited] = [0, 0.5, 1, 3.5, 5].map(later => hoursAgo(age - later))
+    const [created_at, dispatched, received, reported, audited] = [0, 0.5, 1, 3.5, 5].map(hours => hoursAgo(age - hours))
 
-    const addLogEntry = (when: boolean, created_at: string, operation_name: string, operator_id: number, content = '', busi_type?: number) =>
-      when && log.push({ table: 'device_order', busi_id: id, created_at, operation_name, content, busi_type, operator_id })
+    const addLogEntry = (isDone: boolean, created_at: string, operation_name: string, operator_id: number, content = '', busi_type?: number) =>
+      isDone && log.push({ table: 'device_order', busi_id: id, created_at, operation_name, content, busi_type, operator_id })
     addLogEntry(true, created_at, '报修', reporter, profile)
-    addLogEntry(isDispatched, dispatched, '派单', 5, handlers.length ? `派给${namesOf(handlers)}` : '派给团队')
+    addLogEntry(isDispatched, dispatched, '派单', 5, handlers.length ? `派给${getNames(handlers)}` : '派给团队')
     addLogEntry(isReceived, received, '接单', handlers[0])
     addLogEntry(isReported, reported, '提交回执', handlers[0])
     addLogEntry(Boolean(sign), reported, '客户签字', 0, sign ?? '', signatureLogType)

@@ -3,7 +3,7 @@ import { getImageUrl } from '../images/index'
 type Settings = Record<string, Record<string, unknown>>
 
 /** Returns the settings of a new enterprise, by module. */
-function defaultSettings(): Settings {
+function createDefaultSettings(): Settings {
   return {
     enterprise_config: {
       enable_photo_watermark: true,
@@ -34,7 +34,7 @@ function defaultSettings(): Settings {
  * pay.
  */
 function createSecondSettings(): Settings {
-  const settings = JSON.parse(JSON.stringify(defaultSettings()), (_, value) => typeof value === 'boolean' ? !value : value)
+  const settings = JSON.parse(JSON.stringify(createDefaultSettings()), (_, value) => typeof value === 'boolean' ? !value : value)
   Object.assign(settings.mall_config, { offline_pay: true, offline_pay_wechat: [] })
   settings.produce_config.craft_report_work_valid_num_limit_type = 1
   settings.new_work_order.supervision_user_ids = '101'
@@ -42,7 +42,7 @@ function createSecondSettings(): Settings {
 }
 
 export function settingsOf(store: { settings: Record<number, Settings> }, enterpriseId: number) {
-  return store.settings[enterpriseId] ??= defaultSettings()
+  return store.settings[enterpriseId] ??= createDefaultSettings()
 }
 
 /** The second enterprise has its own terms. Some are long, to test the layout. */

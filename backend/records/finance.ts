@@ -8,17 +8,17 @@ import { optionValue, textValue } from './fields'
 const expenseTypes = ['差旅费', '业务招待费', '展会费用', '样品与礼品', '运输与搬运']
 const longRemark = '客户要求分三次付款：合同签订后付三成，设备进场验收付六成，余款在质保期满后付清；本次为第二笔，对方财务月底统一排款，请提前五个工作日寄出发票原件并电话确认收件'
 
-const file = (id: number, original_name: string, name: string): FileRecord => ({ id, url: `/img/${name}.png`, full_url: getImageUrl(name), original_name, file_size: 48_000 + id })
+const createFile = (id: number, original_name: string, name: string): FileRecord => ({ id, url: `/img/${name}.png`, full_url: getImageUrl(name), original_name, file_size: 48_000 + id })
 
 /** Creates income, expenses and invoices for approved contracts. Many belong to `busyCustomer`. */
 export function seedFinance(contracts: CustomerContract[]) {
-  const passed = contracts.filter(({ status }) => status === 3)
-  const busyContract = passed.find(({ customer_id, has_tax }) => customer_id === busyCustomer && has_tax === 1)!
-  const bookedContracts = [...passed, ...Array.from({ length: 18 }, () => busyContract)]
-  const age = (index: number) => Math.max(400 - index * 10, bookedContracts.length + 1 - index)
+  const approved = contracts.filter(({ status }) => status === 3)
+  const busyContract = approved.find(({ customer_id, has_tax }) => customer_id === busyCustomer && has_tax === 1)!
+  const bookedContracts = [...approved, ...Array.from({ length: 18 }, () => busyContract)]
+  const getAge = (index: number) => Math.max(400 - index * 10, bookedContracts.length + 1 - index)
   /** The first records are approved, the others vary. */
   const getStatus = (index: number) => index < 6 ? 1 : ([1, 3, 1, 2] as const)[index % 4]
-  const getDecision = (index: number, days = age(index) - 1) => getStatus(index) === 3 ? {} : { audit_user_id: 12, audit_time: timeDaysAgo(days, '11:20'), audit_remark: getStatus(index) === 2 ? '金额与回单不符，请核对' : '' }
+  const getDecision = (index: number, days = getAge(index) - 1) => getStatus(index) === 3 ? {} : { audit_user_id: 12, audit_time: timeDaysAgo(days, '11:20'), audit_remark: getStatus(index) === 2 ? '金额与回单不符，请核对' : '' }
 
   const customer_financier = bookedContracts.flatMap((contract, index): CustomerFinancier[] => {
     const row = {
@@ -26,12 +26,12 @@ export function seedFinance(contracts: CustomerContract[]) {
       contract_id: contract.id,
       customer_id: contract.customer_id,
       create_user_id: index % 3 + 2,
-      created_at: timeDaysAgo(age(index), '10:40'),
+      created_at: timeDaysAgo(getAge(index), '10:40'),
       fieldValueList: [optionValue(31, index % 3 + 1)],
       del: 2 as const,
     }
     return [
-      { ...row, id: index * 2 + 1, direction: 1, is_advance: index < passed.length ? 1 : 2, money: index < passed.length ? contract.advance : 1280.5 + index, remark: index % 5 ? '' : longRemark, status: getStatus(index), ...getDecision(index) },
+      { ...row, id: index * 2 + 1, direction: 1, is_advance: index < approved.length ? 1 : 2, money: index < approved.length ? contract.advance : 1280.5 + index, remark: index % 5 ? '' : longRemark, status: getStatus(index), ...getDecision(index) },
       { ...row, id: index * 2 + 2, direction: 2, is_advance: 2, money: 1200 + index * 150.25, remark: '吊装与运输', status: getStatus(index + 1), ...getDecision(index + 1) },
     ]
   })
@@ -47,19 +47,19 @@ export function seedFinance(contracts: CustomerContract[]) {
       status,
       apply_user_id: index % 3 + 2,
       apply_remark: index % 3 ? '' : '请开增值税专用发票，寄到客户财务部',
-      invoice_info_attachments: index % 4 ? [] : [file(index + 1, '开票资料.png', 'documents/invoice')],
+      invoice_info_attachments: index % 4 ? [] : [createFile(index + 1, '开票资料.png', 'documents/invoice')],
       applyFieldValue: [optionValue(33, index % 2 + 1), textValue(34, '91320500MA1X0000XY')],
-      ...(status !== 3 && { audit_user_id: 12, audit_time: timeDaysAgo(age(index) - 1, '15:10') }),
+      ...(status !== 3 && { audit_user_id: 12, audit_time: timeDaysAgo(getAge(index) - 1, '15:10') }),
       handler_remark: status === 2 ? '税号与客户名称不一致，请核对后重新申请' : '',
-      invoice_attachments: status === 1 && index % 2 ? [file(500 + index, '电子发票.png', 'documents/invoice')] : [],
-      handlerFieldValue: status === 1 ? [textValue(35, `0443${10000000 + index * 37}`), textValue(36, dateDaysAgo(age(index) - 1))] : [],
-      created_at: timeDaysAgo(age(index), '09:15'),
+      invoice_attachments: status === 1 && index % 2 ? [createFile(500 + index, '电子发票.png', 'documents/invoice')] : [],
+      handlerFieldValue: status === 1 ? [textValue(35, `0443${10000000 + index * 37}`), textValue(36, dateDaysAgo(getAge(index) - 1))] : [],
+      created_at: timeDaysAgo(getAge(index), '09:15'),
       del: 2,
     }
   })
 
   const sales_expense = Array.from({ length: 36 }, (_, index): SalesExpense => {
-    const contract = index % 2 ? busyContract : passed[index % passed.length]
+    const contract = index % 2 ? busyContract : approved[index % approved.length]
     const audit_status = getStatus(index)
     const isSettled = audit_status === 1 && index % 3 === 0
     return {
@@ -71,11 +71,11 @@ export function seedFinance(contracts: CustomerContract[]) {
       type_id: index % expenseTypes.length + 1,
       money: 86.5 + index * 73.25,
       remark: ['拜访客户往返高铁与市内交通', '', '陪同参观样机'][index % 3],
-      attachments: index % 3 ? [] : [file(1000 + index, '票据.png', 'documents/receipt')],
+      attachments: index % 3 ? [] : [createFile(1000 + index, '票据.png', 'documents/receipt')],
       audit_status,
       ...getDecision(index, Math.max(0, 71 - index * 2)),
       settle_status: isSettled ? 2 : 1,
-      ...(isSettled && { settle_user_id: 12, settle_time: timeDaysAgo(Math.max(0, 70 - index * 2), '16:45'), settle_remark: '已转账', settle_attachments: [file(1500 + index, '回单.png', 'documents/receipt')] }),
+      ...(isSettled && { settle_user_id: 12, settle_time: timeDaysAgo(Math.max(0, 70 - index * 2), '16:45'), settle_remark: '已转账', settle_attachments: [createFile(1500 + index, '回单.png', 'documents/receipt')] }),
       create_user_id: index % 3 + 2,
       created_at: timeDaysAgo(72 - index * 2, '18:05'),
       fieldValueList: [textValue(37, '周子昂、吴佳怡')],

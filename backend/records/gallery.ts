@@ -9,15 +9,15 @@ interface GalleryRecord extends StoredRecord {
 /** ID of the first field. Leaves a gap for the fields in `fields.ts`, which are numbered from 1. */
 export const firstGalleryField = 9001
 
-const ofDevice = (has_fields: string, me_type: string) => ({ data: JSON.stringify({ top_fields: 9001, has_fields, me_type, me_label: '报修设备' }) })
+const createDeviceAttribute = (has_fields: string, me_type: string) => ({ data: JSON.stringify({ top_fields: 9001, has_fields, me_type, me_label: '报修设备' }) })
 
 const limits = (lower_limit: number | null, upper_limit: number | null, exception_data?: string) => ({ inspection_content_field: { lower_limit, upper_limit, exception_data } })
 
 /** Fields for the forms in the component gallery: one of each type, a check sheet, and an additional table. */
 export const galleryFields: FieldRow[] = [
   ['gallery', '报修设备', 'association_object', { data: JSON.stringify({ module: 'device' }) }],
-  ['gallery', '设备编号', 'association_attr', ofDevice('code', 'text_ipt')],
-  ['gallery', '设备图片', 'association_attr', ofDevice('avatars', 'banner')],
+  ['gallery', '设备编号', 'association_attr', createDeviceAttribute('code', 'text_ipt')],
+  ['gallery', '设备图片', 'association_attr', createDeviceAttribute('avatars', 'banner')],
   ['gallery', '铭牌编号', 'text_ipt', { must_fill: 1, describe: '如 00123' }],
   ['gallery', '额定功率 kW', 'num_ipt'],
   ['gallery', '每月预计电费', 'formula'],

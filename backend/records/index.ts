@@ -10,7 +10,7 @@ import { seedGallery } from './gallery'
 import { seedGoods } from './goods'
 import { seedInformation } from './information'
 import { seedInspections } from './inspections'
-import { firstLog } from './log'
+import { createLog } from './log'
 import { seedMall } from './mall'
 import { seedMessages } from './messages'
 import { seedPeople } from './people'
@@ -51,7 +51,7 @@ export function seed(password: string) {
     ...seedMall(),
     ...seedMessages(),
     /** Log entries of all records. */
-    log: [...firstLog({ customer: customers.customer, customer_contract: contracts.customer_contract, contract_quotation_bill: contracts.contract_quotation_bill, customer_financier: finance.customer_financier, customer_invoice: finance.customer_invoice, sales_expense: finance.sales_expense }), ...customerLog, ...orderLog],
+    log: [...createLog({ customer: customers.customer, customer_contract: contracts.customer_contract, contract_quotation_bill: contracts.contract_quotation_bill, customer_financier: finance.customer_financier, customer_invoice: finance.customer_invoice, sales_expense: finance.sales_expense }), ...customerLog, ...orderLog],
     /** Uploaded files. */
     file: [] as StoredFile[],
   }))

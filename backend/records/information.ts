@@ -35,7 +35,7 @@ const articles: [string, string, number, number, string[]][] = [
   ['切削液发臭的原因与处理', '多为细菌繁殖所致，停机前应开启循环，每周检测浓度与酸碱度。', 2, 21, ['保养']],
 ]
 
-const profile = (content: string) => content.slice(0, 60)
+const getSummary = (content: string) => content.slice(0, 60)
 
 export function seedInformation() {
   const notice: Notice[] = notices.map(([title, content], index) => ({
@@ -43,7 +43,7 @@ export function seedInformation() {
     enterprise_id: 1,
     title,
     content: `<p>${content}</p>`,
-    profile: profile(content),
+    profile: getSummary(content),
     attachments: [],
     user_ids: [1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12],
     // The first user hasn't read the latest two notices.
@@ -57,7 +57,7 @@ export function seedInformation() {
     enterprise_id: 1,
     title,
     content: `<p>${content}</p>`,
-    profile: profile(content),
+    profile: getSummary(content),
     attachments: [],
     big_category_id,
     small_category_id,

@@ -32,15 +32,16 @@ export interface StoredCheck extends InspectionRecord {
   goods_record: GoodsRecord[]
 }
 
-export const checkModule = (contentId: unknown) => `INSPECTION_CONTENT_ITEM_${contentId}`
+export const getCheckSheetModule = (contentId: unknown) => `INSPECTION_CONTENT_ITEM_${contentId}`
 
 interface PlanRow {
   name: string
   cycle: [days: number, name: string]
   /** Days from today until the next task. */
-  next: number
-  past: number
-  content: number
+  daysToNextTask: number
+  pastTasks: number
+  /** ID of the check sheet. */
+  contentId: number
   objects: number[]
   user: number
   note?: string
@@ -49,14 +50,14 @@ interface PlanRow {
 
 /** Leave the first plan at the top, because a repair order refers to its first record. */
 const planRows: PlanRow[] = [
-  { name: '空压机月度保养', cycle: [30, '每月一次'], next: 1, past: 9, content: 1, objects: [8, 18, 28], user: 6, note: '更换滤芯，检查油位与排气温度' },
-  { name: '机床季度保养', cycle: [90, '每季度一次'], next: 0, past: 2, content: 2, objects: [1, 2, 3, 11, 12], user: 7, note: '清洁导轨，校准主轴', more: { notice_cycle: 30 } },
-  { name: '起重设备安全检查', cycle: [7, '每周一次'], next: 0, past: 12, content: 3, objects: [9, 19, 29], user: 1, note: '检查制动、钢丝绳与限位' },
-  { name: '机床日保养', cycle: [1, '每天一次'], next: 0, past: 20, content: 4, objects: [1, 2, 11], user: 11, more: { resp_type: 2, plan_execute_times: '08:00~09:00,16:30~17:30' } },
-  { name: '喷涂线周保养', cycle: [7, '每周一次'], next: 3, past: 4, content: 4, objects: [7, 17, 27], user: 11, more: { is_enable: 2 } },
-  { name: '客户加工中心季度巡检', cycle: [15, '每半月一次'], next: 0, past: 6, content: 2, objects: [1, 2, 3], user: 6, more: { type: 2 } },
-  { name: '客户激光设备月度保养（含光路清洁与镜片更换）', cycle: [30, '每月一次'], next: 5, past: 4, content: 3, objects: [6, 7, 18, 19], user: 7, more: { type: 2, resp_type: 2 } },
-  { name: '焊接机器人试运行检查', cycle: [7, '每周一次'], next: -14, past: 5, content: 4, objects: [6, 16], user: 8, more: { end_date: dateDaysAgo(10) } },
+  { name: '空压机月度保养', cycle: [30, '每月一次'], daysToNextTask: 1, pastTasks: 9, contentId: 1, objects: [8, 18, 28], user: 6, note: '更换滤芯，检查油位与排气温度' },
+  { name: '机床季度保养', cycle: [90, '每季度一次'], daysToNextTask: 0, pastTasks: 2, contentId: 2, objects: [1, 2, 3, 11, 12], user: 7, note: '清洁导轨，校准主轴', more: { notice_cycle: 30 } },
+  { name: '起重设备安全检查', cycle: [7, '每周一次'], daysToNextTask: 0, pastTasks: 12, contentId: 3, objects: [9, 19, 29], user: 1, note: '检查制动、钢丝绳与限位' },
+  { name: '机床日保养', cycle: [1, '每天一次'], daysToNextTask: 0, pastTasks: 20, contentId: 4, objects: [1, 2, 11], user: 11, more: { resp_type: 2, plan_execute_times: '08:00~09:00,16:30~17:30' } },
+  { name: '喷涂线周保养', cycle: [7, '每周一次'], daysToNextTask: 3, pastTasks: 4, contentId: 4, objects: [7, 17, 27], user: 11, more: { is_enable: 2 } },
+  { name: '客户加工中心季度巡检', cycle: [15, '每半月一次'], daysToNextTask: 0, pastTasks: 6, contentId: 2, objects: [1, 2, 3], user: 6, more: { type: 2 } },
+  { name: '客户激光设备月度保养（含光路清洁与镜片更换）', cycle: [30, '每月一次'], daysToNextTask: 5, pastTasks: 4, contentId: 3, objects: [6, 7, 18, 19], user: 7, more: { type: 2, resp_type: 2 } },
+  { name: '焊接机器人试运行检查', cycle: [7, '每周一次'], daysToNextTask: -14, pastTasks: 5, contentId: 4, objects: [6, 16], user: 8, more: { end_date: dateDaysAgo(10) } },
 ]
 
 const planCategory: CategoryNode[] = [
@@ -65,16 +66,16 @@ const planCategory: CategoryNode[] = [
 ]
 
 /** Returns a demo value for an item of a check sheet. Only items with limits can be abnormal. */
-function createValue({ name, type, field_options = [], inspection_content_field: limits }: FieldDefinition, isBad: boolean): FieldValue {
+function createValue({ name, type, field_options = [], inspection_content_field: limits }: FieldDefinition, isAbnormal: boolean): FieldValue {
   const value = (the_value: string, more = {}): FieldValue => ({ field_name: name, the_value, is_exception: 2, ...more })
-  const bad = isBad && limits ? { is_exception: 1 as const } : {}
+  const exception = isAbnormal && limits ? { is_exception: 1 as const } : {}
   if (type === 'selector' || type === 'multi_selector') {
-    const { the_key, the_value } = field_options[bad.is_exception ? 1 : 0]
-    return value(the_value, { the_key: String(the_key), ...bad })
+    const { the_key, the_value } = field_options[exception.is_exception ? 1 : 0]
+    return value(the_value, { the_key: String(the_key), ...exception })
   }
   if (type === 'num_ipt') {
     const [lower, upper] = [limits?.lower_limit ?? 0, limits?.upper_limit ?? 100]
-    return value(String(bad.is_exception ? upper * 1.2 : Number(((lower + upper) / 2).toFixed(3))), bad)
+    return value(String(exception.is_exception ? upper * 1.2 : Number(((lower + upper) / 2).toFixed(3))), exception)
   }
   if (type === 'shot')
     return value(JSON.stringify([{ url: 'shot.png', full_url: getImageUrl('machines/gantry'), original_name: '现场.png', fileType: 'image', status: 'done' }]))
@@ -83,37 +84,37 @@ function createValue({ name, type, field_options = [], inspection_content_field:
 
 export function seedInspections() {
   const { field } = seedFields()
-  const createValues = (contentId: number, isBad: boolean) =>
-    field.filter(({ module }) => module === checkModule(contentId)).map((item, index) => createValue(item, isBad && index < 2))
+  const createValues = (contentId: number, isAbnormal: boolean) =>
+    field.filter(({ module }) => module === getCheckSheetModule(contentId)).map((item, index) => createValue(item, isAbnormal && index < 2))
 
-  const inspection_plan = planRows.map(({ name, cycle, past, content, objects, user, note = '', more }, index): StoredPlan => ({
+  const inspection_plan = planRows.map(({ name, cycle, pastTasks, contentId, objects, user, note = '', more }, index): StoredPlan => ({
     id: index + 1,
     enterprise_id: 1,
     name,
     type: 1,
-    category_id: more?.type === 2 ? 5 : content === 3 ? 3 : 2,
+    category_id: more?.type === 2 ? 5 : contentId === 3 ? 3 : 2,
     object_ids: objects,
     department_id: 6,
     resp_type: 1,
     resp_user_id: user,
     belong_team_id: [2, 4][index % 2],
-    start_date: dateDaysAgo(past * cycle[0] + 5),
+    start_date: dateDaysAgo(pastTasks * cycle[0] + 5),
     end_date: dateDaysAgo(-300 - index * 10),
     cycle_name: cycle[1],
     plan_execute_times: '08:00~17:30',
     notice_cycle: 0,
     content: note,
-    inspection_content_id: content,
+    inspection_content_id: contentId,
     is_enable: 1,
     created_at: timeDaysAgo(430 - index * 20),
     del: 2,
     ...more,
   }))
 
-  const inspection_task = planRows.flatMap(({ cycle: [days], next, past }, index) => {
+  const inspection_task = planRows.flatMap(({ cycle: [days], daysToNextTask, pastTasks }, index) => {
     const { id: plan_id, plan_execute_times, is_enable } = inspection_plan[index]
-    const future = next < 0 || is_enable === 2 ? 0 : Math.ceil(30 / days)
-    return Array.from({ length: past + future }, (_, at) => formatDay(dayjs().add(next + (at - past) * days, 'day')))
+    const futureTasks = daysToNextTask < 0 || is_enable === 2 ? 0 : Math.ceil(30 / days)
+    return Array.from({ length: pastTasks + futureTasks }, (_, taskIndex) => formatDay(dayjs().add(daysToNextTask + (taskIndex - pastTasks) * days, 'day')))
       .flatMap(exec_date => plan_execute_times.split(',').map((hours) => {
         const [start_time, end_time] = hours.split('~')
         return { plan_id, exec_date, start_time, end_time }
@@ -125,8 +126,8 @@ export function seedInspections() {
     const plan = inspection_plan[plan_id - 1]
     // Some tasks were missed or are incomplete. Of today's tasks, only those in the morning have records, and only for
     // the last third of the devices.
-    const isSkipped = (at: number) => exec_date === today ? start_time > '12' || at < plan.object_ids.length * 2 / 3 : id % 11 === 6 || (id % 13 === 8 && !at)
-    return plan.object_ids.flatMap((object, at) => isSkipped(at) ? [] : [{ plan, object, inspection_task_id: id, created_at: formatPastTime(`${exec_date} ${String(Number.parseInt(start_time) + at).padStart(2, '0')}:20`) }])
+    const isSkipped = (objectIndex: number) => exec_date === today ? start_time > '12' || objectIndex < plan.object_ids.length * 2 / 3 : id % 11 === 6 || (id % 13 === 8 && !objectIndex)
+    return plan.object_ids.flatMap((object, objectIndex) => isSkipped(objectIndex) ? [] : [{ plan, object, inspection_task_id: id, created_at: formatPastTime(`${exec_date} ${String(Number.parseInt(start_time) + objectIndex).padStart(2, '0')}:20`) }])
   }).toSorted((a, b) => a.created_at.localeCompare(b.created_at)).map(({ plan, object, ...rest }, index): StoredCheck => ({
     ...rest,
     id: index + 1,

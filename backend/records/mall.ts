@@ -35,7 +35,7 @@ const mall_goods: (MallGoods & { enterprise_id: number })[] = [
 export function seedMall() {
   const mall_order = Array.from({ length: 12 }, (_, index): StoredMallOrder => {
     const status = (index < 7 ? 4 : index - 6) as MallOrder['status']
-    const since = 60 - index * 5
+    const age = 60 - index * 5
     return {
       id: index + 1,
       enterprise_id: 1,
@@ -47,12 +47,12 @@ export function seedMall() {
       address: '星湖街 218 号',
       full_address: '江苏省苏州市工业园区星湖街 218 号',
       buyer_remark: index % 3 ? '' : '工作日送货，请提前电话联系',
-      goods: mall_goods.slice(index % 3, index % 3 + 2).map((goods, at) => ({ ...goods, num: at + 1 })),
-      created_at: timeDaysAgo(since),
-      pay_time: status === 1 || status === 5 ? undefined : timeDaysAgo(since, '10:05'),
-      first_ship_time: status === 3 || status === 4 ? timeDaysAgo(since - 1) : undefined,
-      finish_time: status === 4 ? timeDaysAgo(since - 4) : undefined,
-      cancel_time: status === 5 ? timeDaysAgo(since - 1) : undefined,
+      goods: mall_goods.slice(index % 3, index % 3 + 2).map((goods, itemIndex) => ({ ...goods, num: itemIndex + 1 })),
+      created_at: timeDaysAgo(age),
+      pay_time: status === 1 || status === 5 ? undefined : timeDaysAgo(age, '10:05'),
+      first_ship_time: status === 3 || status === 4 ? timeDaysAgo(age - 1) : undefined,
+      finish_time: status === 4 ? timeDaysAgo(age - 4) : undefined,
+      cancel_time: status === 5 ? timeDaysAgo(age - 1) : undefined,
       del: 2,
     }
   })

@@ -13,20 +13,20 @@ interface StoredMessage {
 }
 
 /** Message categories (`big_type`) and, below, kinds of messages (`notice_type`). */
-export const areas = { orders: 1, checks: 2, customers: 3, notices: 4 }
-export const kinds = { toDo: 1, toAudit: 2, reminder: 3 }
+export const messageCategories = { orders: 1, checks: 2, customers: 3, notices: 4 }
+export const messageKinds = { toDo: 1, toAudit: 2, reminder: 3 }
 
 export const bigTypes = [
-  { big_type: areas.orders, big_type_name: '维修工单', icon: 'device_order' },
-  { big_type: areas.checks, big_type_name: '维保点检', icon: 'inspection' },
-  { big_type: areas.customers, big_type_name: '客户与合同', icon: 'contract' },
-  { big_type: areas.notices, big_type_name: '通知公告', icon: 'notice' },
+  { big_type: messageCategories.orders, big_type_name: '维修工单', icon: 'device_order' },
+  { big_type: messageCategories.checks, big_type_name: '维保点检', icon: 'inspection' },
+  { big_type: messageCategories.customers, big_type_name: '客户与合同', icon: 'contract' },
+  { big_type: messageCategories.notices, big_type_name: '通知公告', icon: 'notice' },
 ]
 
 export const noticeTypes = [
-  { notice_type: kinds.toDo, notice_type_name: '待处理', icon: 'inspection_record' },
-  { notice_type: kinds.toAudit, notice_type_name: '待审核', icon: 'contract_quotation' },
-  { notice_type: kinds.reminder, notice_type_name: '提醒', icon: 'follow' },
+  { notice_type: messageKinds.toDo, notice_type_name: '待处理', icon: 'inspection_record' },
+  { notice_type: messageKinds.toAudit, notice_type_name: '待审核', icon: 'contract_quotation' },
+  { notice_type: messageKinds.reminder, notice_type_name: '提醒', icon: 'follow' },
 ]
 
 /** Category, kind, title, text, URL. */

@@ -81,7 +81,7 @@ export function seedPeople(password: string) {
     { id: 2, name: '东莞启衡自动化设备有限公司', permanent_code: '', corpid: '', invite_code: 'QH2024', enable_new_work_order: 2, enable_batch: 1, service_user: null },
   ]
 
-  const person = (row: Partial<StoredUser> & { id: number, real_name: string }): StoredUser => ({
+  const createUser = (row: Partial<StoredUser> & { id: number, real_name: string }): StoredUser => ({
     enterprise_id: 1,
     name: row.real_name,
     mobile: `13800000${String(row.id).padStart(3, '0')}`,
@@ -100,7 +100,7 @@ export function seedPeople(password: string) {
     ...row,
   })
 
-  const user = staff.map(([real_name, role_id, department_id, team_ids, location], index) => person({
+  const user = staff.map(([real_name, role_id, department_id, team_ids, location], index) => createUser({
     id: index + 1,
     real_name,
     role_id,
@@ -116,7 +116,7 @@ export function seedPeople(password: string) {
   user[13].is_virtual = 1
   // Lists show the last user first. This way they start with the office staff, not with the mechanics.
   user.splice(1, 0, ...user.splice(14))
-  user.push(person({ id: 101, enterprise_id: 2, real_name: '梁启明', role_id: 101, team_ids: [101], department_id: 1, is_founder: 1, data_fun: allPermissions }))
+  user.push(createUser({ id: 101, enterprise_id: 2, real_name: '梁启明', role_id: 101, team_ids: [101], department_id: 1, is_founder: 1, data_fun: allPermissions }))
 
   const work_status: NamedOption[] = [
     { id: 1, name: '在岗', color: '#00A578' },

@@ -57,7 +57,7 @@ const faults = ['主轴高速时异响，停机后重启仍有', '开机后屏�
 const crafts: [name: string, worker: string, inspector: string][] = [['床身加工', '赵志强', '周敏'], ['主轴装配', '马文涛,罗永强', '周敏'], ['整机调试', '赵志强', '孙立新']]
 
 /** Returns the production history of a product. */
-export function craftSteps(): CraftStep[] {
+export function createCraftSteps(): CraftStep[] {
   return crafts.map(([pub_craft_name, report_user_names, quality_user_names], index) => ({
     pub_craft_name,
     report_user_names,
@@ -138,7 +138,7 @@ export function seedPortal() {
     end_user_address: [
       { linkman_name: '张伟明', linkman_mobile: '13812340001', province_code: 320000, city_code: 320500, area_code: 320583, address: '长江北路 228 号', full_address: '江苏省 苏州市 昆山市 长江北路 228 号' },
       { linkman_name: '李秀英', linkman_mobile: '13812340002', province_code: 320000, city_code: 320500, area_code: 320583, address: '青阳支路 16 号二号厂房东门', full_address: '江苏省 苏州市 昆山市 青阳支路 16 号二号厂房东门' },
-    ].map((contactBlock, index): SavedContact & { id: number } => ({ ...contactBlock, id: index + 1, end_user_id: 55, is_accurate: 2, location: '' })),
+    ].map((contact, index): SavedContact & { id: number } => ({ ...contact, id: index + 1, end_user_id: 55, is_accurate: 2, location: '' })),
     end_user: [{ id: 55, enterprise_id: 1, nickname: '张先生', avatar: '', mobile: '13812340001', subscribe: 2 as Bool }],
   }
 }

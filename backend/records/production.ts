@@ -44,7 +44,7 @@ const craft_attach_module = [['首件检验记录', '每班第一件必填'], ['
   ({ id: index + 1, enterprise_id: 1, title, remark, create_user_id: index + 2, del: 2 }))
 
 export function seedProduction() {
-  const bills = (prefix: string, count: number): ProduceBill[] => Array.from({ length: count }, (_, index) => {
+  const createBills = (prefix: string, count: number): ProduceBill[] => Array.from({ length: count }, (_, index) => {
     const num = index % 3 + 2
     const status = ([3, 2, 2, 1] as const)[index % 4]
     // Their contracts aren't approved, so these orders are for the stock.
@@ -75,10 +75,10 @@ export function seedProduction() {
     id: index + 1,
     enterprise_id: 1,
     goods_id: index + 1,
-    item_list: [13, 14, 15, 19, 20, 23].map((goods_id, at) => ({ goods_id: goods_id + index % 3, num: at % 3 + 1 })),
+    item_list: [13, 14, 15, 19, 20, 23].map((goods_id, itemIndex) => ({ goods_id: goods_id + index % 3, num: itemIndex % 3 + 1 })),
     del: 2,
   }))
-  const produce_bill = bills('JG', 15)
+  const produce_bill = createBills('JG', 15)
   return {
     produce_bill,
     produce_project: produce_bill.filter(bill => bill.customer_contract_id).map((bill, index): ProduceProject => ({
@@ -94,7 +94,7 @@ export function seedProduction() {
       fieldValueList: [],
       del: 2,
     })),
-    outsource_produce_bill: bills('WX', 12),
+    outsource_produce_bill: createBills('WX', 12),
     goods_bom,
     machine,
     craft_attach_module,

@@ -30,13 +30,13 @@ function seedDocuments(prefix: string, name: string) {
     del: 2,
   }))
   // Goods 1 to 13 are machines and spindles, which the enterprise doesn't purchase.
-  const items = documents.flatMap(({ id, created_at }) => [0, 1].map((at): PurchaseItem => ({
-    id: id * 10 + at,
+  const items = documents.flatMap(({ id, created_at }) => [0, 1].map((itemIndex): PurchaseItem => ({
+    id: id * 10 + itemIndex,
     enterprise_id: 1,
     purchase_id: id,
-    goods_id: 14 + (id * 2 + at) % 26,
+    goods_id: 14 + (id * 2 + itemIndex) % 26,
     num: 10 + id,
-    unit_price: 35 * id + 20 * at,
+    unit_price: 35 * id + 20 * itemIndex,
     already_stock_in_num: id % 3 ? 0 : 5,
     already_purchase_num: id % 2 ? 0 : 4,
     created_at,

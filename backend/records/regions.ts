@@ -79,9 +79,9 @@ export function findNearestPlace(location: string) {
 
 /** Returns a position near the known address in the same city or province. `variation` varies the position. */
 export function createPosition(region: number, variation: number) {
-  const within = (size: number) => knownPlaces.find(([, , code]) => Math.floor(code / size) === Math.floor(region / size))
-  const [lng, lat] = within(100) ?? within(10000)!
-  return [lng, lat].map((degrees, at) => (degrees + (variation * (at + 3) % 13 - 6) / 100).toFixed(4)).join(',')
+  const findPlaceInArea = (size: number) => knownPlaces.find(([, , code]) => Math.floor(code / size) === Math.floor(region / size))
+  const [lng, lat] = findPlaceInArea(100) ?? findPlaceInArea(10000)!
+  return [lng, lat].map((degrees, index) => (degrees + (variation * (index + 3) % 13 - 6) / 100).toFixed(4)).join(',')
 }
 
 /** Returns the distance between two positions in km, or null if one of them is unknown. */

@@ -29,8 +29,8 @@ export const rightsCatalogue: (PermissionEntry & { key: string })[] = Object.ent
   const group = (index + 1) * 100
   return [
     { id: group, parent_id: 0, name: title, key: area, fun_data_permission: [] },
-    ...Object.entries(functions).map(([key, name], at) => ({
-      id: group + at + 1,
+    ...Object.entries(functions).map(([key, name], functionIndex) => ({
+      id: group + functionIndex + 1,
       parent_id: group,
       name: name.replace('*', ''),
       key: `${area}.${key}`,
@@ -40,29 +40,29 @@ export const rightsCatalogue: (PermissionEntry & { key: string })[] = Object.ent
 })
 
 /**
- * Returns a text that grants permissions, such as "101|3,102". `permission` is their scope. Without `keys`, all are
- * granted.
+ * Returns a text that grants permissions with a scope, such as "101|3,102". `keys` are permissions or whole areas.
+ * Default: all permissions.
  */
-export function grant(permission: number, ...keys: string[]) {
+export function grant(scope: number, ...keys: string[]) {
   return rightsCatalogue
     .filter(({ key, parent_id }) => parent_id && (!keys.length || keys.includes(key) || keys.includes(key.split('.')[0])))
-    .map(({ id, fun_data_permission }) => fun_data_permission.length ? `${id}|${permission}` : id)
+    .map(({ id, fun_data_permission }) => fun_data_permission.length ? `${id}|${scope}` : id)
     .join(',')
 }
 
 /** Returns a permission such as "device.manage" from the text that grants it, or undefined if it isn't granted. */
-export function rightIn(assignment: string | undefined, right: string) {
-  const [area, key] = right.split('.')
+export function rightIn(assignment: string | undefined, permission: string) {
+  const [area, key] = permission.split('.')
   return rightsTree(assignment ?? '')[area]?.[key] as PermissionNode | undefined
 }
 
 export function rightsTree(assignment: string): PermissionTree {
   const tree: PermissionTree = {}
   for (const entry of assignment.split(',')) {
-    const [id, permission] = entry.split('|').map(Number)
+    const [id, scope] = entry.split('|').map(Number)
     const [area, key] = rightsCatalogue.find(fun => fun.id === id)?.key.split('.') ?? []
     if (key)
-      (tree[area] ??= {})[key] = permission ? { data_permission: permission } : {}
+      (tree[area] ??= {})[key] = scope ? { data_permission: scope } : {}
   }
   return tree
 }

@@ -44,7 +44,7 @@ export interface StoredFlowOrder extends StoredRecord, Surveyed {
   results: StepResult[]
 }
 
-const createOptions = (...texts: string[]) => texts.map((the_value, at) => ({ the_key: at + 1, the_value }))
+const createOptions = (...texts: string[]) => texts.map((the_value, index) => ({ the_key: index + 1, the_value }))
 
 /** Questions to customers after an order is finished. */
 const surveyQuestions: ResearchQuestion[] = [
@@ -61,17 +61,17 @@ export const surveyTemplate = { title: '服务满意度调查', welcome_content:
 
 const requiresSignature = { enable_need_customer_sign_confirm: 1 as Bool }
 
-/** Creates the steps of an order. The first `run` steps are done. */
-function path(run: number, nodes: [node_type: WorkflowStep['node_type'], title: string, more?: Partial<WorkflowStep>][]) {
-  return nodes.map(([node_type, title, more], at): WorkflowStep => ({
-    id: at + 1,
-    node_uuid: `node-${at + 1}`,
-    last_node_uuid: at ? `node-${at}` : '',
-    next_node_uuid: at < nodes.length - 1 ? `node-${at + 2}` : '',
+/** Creates the steps of an order. The first `finishedSteps` steps are done. */
+function createSteps(finishedSteps: number, nodes: [node_type: WorkflowStep['node_type'], title: string, more?: Partial<WorkflowStep>][]) {
+  return nodes.map(([node_type, title, more], index): WorkflowStep => ({
+    id: index + 1,
+    node_uuid: `node-${index + 1}`,
+    last_node_uuid: index ? `node-${index}` : '',
+    next_node_uuid: index < nodes.length - 1 ? `node-${index + 2}` : '',
     node_type,
     title,
-    is_exec: at < run ? 1 : 2,
-    updated_at: at < run ? timeDaysAgo(5 - at) : '',
+    is_exec: index < finishedSteps ? 1 : 2,
+    updated_at: index < finishedSteps ? timeDaysAgo(5 - index) : '',
     ...more,
   }))
 }
@@ -88,7 +88,7 @@ export function seedService() {
       content: '主轴高速时异响，停机后重启仍有',
       is_auto_visit: 1,
       is_manual_visit: 2,
-      path: path(4, [
+      path: createSteps(4, [
         [1, '提交申请'],
         [9, '派单'],
         [6, '出发'],
@@ -113,7 +113,7 @@ export function seedService() {
       content: '开机后屏幕无显示',
       is_auto_visit: 1,
       is_manual_visit: 1,
-      path: path(1, [
+      path: createSteps(1, [
         [1, '提交申请'],
         [18, '客户寄件', { send_repair_address_json: '{"linkman_name":"维修中心","linkman_mobile":"0512-68880000"}', full_address: '江苏省苏州市吴中区东方大道 100 号' }],
         [4, '签收'],

@@ -32,21 +32,21 @@ const formatMinute = (minute: number) => [Math.floor(minute / 60), minute % 60, 
 function createRoute(home: string, variant: number): Omit<PositionReport, 'id' | 'user_id'>[] {
   const { path, address } = findNearestPlace(home)
   const [lng, lat] = home.split(',').map(Number)
-  const [width, height] = [variant % 2 ? -1 : 1, 0.6 + variant % 5 / 5]
-  const at = (east: number, north: number) => `${(lng + east * width).toFixed(6)},${(lat + north * height).toFixed(6)}`
+  const [eastFactor, northFactor] = [variant % 2 ? -1 : 1, 0.6 + variant % 5 / 5]
+  const getPosition = (east: number, north: number) => `${(lng + east * eastFactor).toFixed(6)},${(lat + north * northFactor).toFixed(6)}`
   return stops.flatMap(({ from, to, east, north, street }, index) => {
-    const place = street ? [...path.map(({ name }) => name), street].join('') : address.replaceAll(' ', '')
-    const stay = Array.from({ length: (to - from) / 5 + 1 }, (_, i) => ({ time: formatMinute(from + i * 5), location: at(east, north), address: place }))
+    const fullAddress = street ? [...path.map(({ name }) => name), street].join('') : address.replaceAll(' ', '')
+    const stopReports = Array.from({ length: (to - from) / 5 + 1 }, (_, i) => ({ time: formatMinute(from + i * 5), location: getPosition(east, north), address: fullAddress }))
     const next = stops[index + 1]
     if (!next || next.from - to > 30)
-      return stay
+      return stopReports
     const steps = (next.from - to) / 5
-    const drive = Array.from({ length: steps - 1 }, (_, i) => {
-      const part = (i + 1) / steps
-      const bend = Math.sin(part * Math.PI) * 0.006
-      return { time: formatMinute(to + (i + 1) * 5), location: at(east + (next.east - east) * part + bend, north + (next.north - north) * part + bend), address: place }
+    const driveReports = Array.from({ length: steps - 1 }, (_, i) => {
+      const distanceShare = (i + 1) / steps
+      const bend = Math.sin(distanceShare * Math.PI) * 0.006
+      return { time: formatMinute(to + (i + 1) * 5), location: getPosition(east + (next.east - east) * distanceShare + bend, north + (next.north - north) * distanceShare + bend), address: fullAddress }
     })
-    return [...stay, ...drive]
+    return [...stopReports, ...driveReports]
   })
 }
 

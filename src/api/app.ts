@@ -55,7 +55,7 @@ export const addEnterprise = (callbacks: Callbacks<SignInResponse>) => simpleReq
 
 export const uploadPaths = {
   file: '/upload/file',
-  picture: '/upload/img',
+  image: '/upload/img',
   avatar: '/upload/update_avatar',
-  goodsPicture: '/upload/upload_goods_avatar',
+  goodsImage: '/upload/upload_goods_avatar',
 } as const

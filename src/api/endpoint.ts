@@ -10,7 +10,9 @@ function defineOperation(send: typeof request) {
     (...[params]: OptionalParams<P>) => send<D>(path, params ?? {})
 }
 
-/** Like `defineOperation`, for operations that return a list. `data` is an empty array if the response contains none. */
+/**
+ * Like `defineOperation`, for operations that return a list. `data` is an empty array if the response contains none.
+ */
 function defineListOperation(send: typeof request) {
   return <R, P extends object = Params>(path: string) => async (...[params]: OptionalParams<P>) => {
     const response = await send<R[] | undefined>(path, params ?? {})

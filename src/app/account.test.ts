@@ -22,9 +22,9 @@ beforeEach(() => {
 })
 
 it('shares a pending request, and sends a new one after the response', async () => {
-  const answers = [refreshUser(), refreshUser()]
+  const results = [refreshUser(), refreshUser()]
   completeRequest(0)
-  expect(await Promise.all(answers)).toEqual([false, false])
+  expect(await Promise.all(results)).toEqual([false, false])
   const repeated = refreshUser()
   completeRequest(1, '陈立峰')
   expect(await repeated).toBe(true)
@@ -42,30 +42,30 @@ it('ignores the response if another user has signed in in the meantime', async (
 })
 
 it('stores nothing about a user who has signed out in the meantime', async () => {
-  const person = { id: 1, real_name: '陈立峰' } as UserRecord
-  write('user', person)
-  const mine = loadMyPage()
+  const user = { id: 1, real_name: '陈立峰' } as UserRecord
+  write('user', user)
+  const statuses = loadMyPage()
   clearStorage()
   globalData.token = null
-  vi.mocked(_post_form).mock.lastCall![2]!({ data: { user_info: person, work_status: [] } })
-  expect(await mine).toBeUndefined()
-  updateOwnUser(person, { avatar: 'own.png' })
+  vi.mocked(_post_form).mock.lastCall![2]!({ data: { user_info: user, work_status: [] } })
+  expect(await statuses).toBeUndefined()
+  updateOwnUser(user, { avatar: 'own.png' })
   expect(read('user')).toBeUndefined()
-  write('user', { ...person, id: 2 })
-  updateOwnUser(person, { avatar: 'own.png' })
+  write('user', { ...user, id: 2 })
+  updateOwnUser(user, { avatar: 'own.png' })
   expect(read('user')).not.toHaveProperty('avatar')
 })
 
 it('keeps the user\'s own changes and the latest message count if older responses arrive late', async () => {
-  const person = { id: 1, work_status_id: 1 } as UserRecord
-  write('user', person)
+  const user = { id: 1, work_status_id: 1 } as UserRecord
+  write('user', user)
   const requests = [loadMyPage(), getUserInfo(), getNotReadMsgCount(), getNotReadMsgCount()]
-  const [mine, info, earlierCount, latestCount] = vi.mocked(_post_form).mock.calls.map(([, , success]) => success!)
-  updateOwnUser(person, { work_status_id: 2 })
-  mine({ data: { user_info: person, work_status: [{ id: 2, name: '休息' }] } })
-  info({ data: person })
-  latestCount({ data: { not_read_msg_count: 0 } })
-  earlierCount({ data: { not_read_msg_count: 5 } })
+  const [respondToMyPage, respondToUserInfo, respondToFirstCount, respondToSecondCount] = vi.mocked(_post_form).mock.calls.map(([, , success]) => success!)
+  updateOwnUser(user, { work_status_id: 2 })
+  respondToMyPage({ data: { user_info: user, work_status: [{ id: 2, name: '休息' }] } })
+  respondToUserInfo({ data: user })
+  respondToSecondCount({ data: { not_read_msg_count: 0 } })
+  respondToFirstCount({ data: { not_read_msg_count: 5 } })
   expect((await Promise.all(requests))[0]).toEqual([{ id: 2, name: '休息' }])
   expect([read('user')?.work_status_id, globalData.not_read_msg_count]).toEqual([2, 0])
 })

@@ -6,8 +6,8 @@ import type { UserRecord } from '@/types/user'
 import { read, write } from '@/host/storage'
 
 /**
- * Loads a part of the session data and passes it to `store`, unless the user has signed out or another one has signed in
- * in the meantime. Loads nothing on customer pages. Resolves with whether new data was stored.
+ * Loads a part of the session data and passes it to `store`, unless the user has signed out or another one has signed
+ * in in the meantime. Loads nothing on customer pages. Resolves with whether new data was stored.
  */
 async function loadForUser<D>(fetch: () => Promise<ResponseEnvelope<D> | undefined>, store: (data: D) => void) {
   if (getSender().isCustomer)
@@ -60,10 +60,10 @@ export async function loadMyPage() {
 }
 
 /** Stores a change that users have made to their own data, unless they have signed out in the meantime. */
-export function updateOwnUser(person: UserRecord | undefined, changes: Partial<UserRecord>) {
+export function updateOwnUser(changedUser: UserRecord | undefined, changes: Partial<UserRecord>) {
   ownChangeCount++
   const user = read('user')
-  if (user && user.id === person?.id)
+  if (user && user.id === changedUser?.id)
     write('user', { ...user, ...changes })
 }
 
@@ -79,18 +79,18 @@ export function getLocal() {
  * same time. If it fails, the user only sees one error.
  */
 function shareRequest(sendRequest: () => Promise<boolean>) {
-  let pending: { token: string | null, answer: Promise<boolean> } | undefined
+  let pending: { token: string | null, result: Promise<boolean> } | undefined
   return () => {
     if (pending && pending.token === globalData.token)
-      return pending.answer
-    const current = { token: globalData.token, answer: sendRequest() }
+      return pending.result
+    const current = { token: globalData.token, result: sendRequest() }
     pending = current
     const clearPending = () => {
       if (pending === current)
         pending = undefined
     }
-    current.answer.then(clearPending, clearPending)
-    return current.answer
+    current.result.then(clearPending, clearPending)
+    return current.result
   }
 }
 
@@ -110,9 +110,9 @@ export function refreshSession() {
 let latestCountRequest = {}
 
 export async function getNotReadMsgCount() {
-  const sendRequest = latestCountRequest = {}
+  const request = latestCountRequest = {}
   const { token } = globalData
   const response = await notReadMsgCount({ user_id: read('user')?.id })
-  if (response && sendRequest === latestCountRequest && isCurrentToken(token))
+  if (response && request === latestCountRequest && isCurrentToken(token))
     setGlobalData({ not_read_msg_count: response.data?.not_read_msg_count ?? 0 })
 }

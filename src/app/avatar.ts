@@ -10,7 +10,7 @@ import { uploadFile } from './upload'
  * Lets the user choose an image and uploads it. Resolves with its URL, or with undefined if the user has canceled or an
  * error was shown. `page` is the name of the page in error reports.
  */
-export async function uploadImage(page: string, to: 'avatar' | 'picture') {
+export async function uploadImage(page: string, to: 'avatar' | 'image') {
   let errorText = '无法读取图片，请检查权限'
   try {
     const [file] = await chooseMedia({ kind: 'image' })
@@ -20,7 +20,7 @@ export async function uploadImage(page: string, to: 'avatar' | 'picture') {
     errorText = '文件上传失败'
     const path = await preparePhoto(file, false, page)
     errorText = '图片上传失败'
-    const { full_url } = await uploadFile(path, { to, isAwaited: true })
+    const { full_url } = await uploadFile(path, { to, skipsQueue: true })
     toastService.clear()
     return full_url
   }

@@ -13,7 +13,7 @@ import { getBuildIds } from '@/utils/requestSignature'
  */
 export let mapClient: MapClient = createMapClient(siteInfo.qqMapKey)
 
-const defaultLogo = () => `${siteInfo.wechatImgRoot}/login-logo.png`
+const getDefaultLogo = () => `${siteInfo.wechatImgRoot}/login-logo.png`
 
 /** Image of the QR code for the official WeChat account. Empty until the branding has loaded. */
 export const accountQrCode = computed(() => siteInfo.qrCodeUrl && `${siteInfo.qrCodeUrl}?v=${siteInfo.version}`)
@@ -35,7 +35,7 @@ async function loadBrand() {
   if (brand?.is_brand === 1) {
     siteInfo.name = brand.enterprise_name || ''
     siteInfo.qrCodeUrl = brand.mp_qrcode ?? ''
-    siteInfo.logoImage = brand.logo || defaultLogo()
+    siteInfo.logoImage = brand.logo || getDefaultLogo()
     globalData.isBrand = true
     mapClient = createMapClient(siteInfo.qqMapKey)
     isLoaded.mapKey = true
@@ -43,7 +43,7 @@ async function loadBrand() {
   else {
     siteInfo.name = 'Orvanta'
     siteInfo.qrCodeUrl = `${siteInfo.imgRoot}/mp_qr_code.jpg`
-    siteInfo.logoImage = defaultLogo()
+    siteInfo.logoImage = getDefaultLogo()
     globalData.isBrand = false
   }
   setTimeout(() => globalData.CallbackFn.splice(0).forEach(run => run()), 1000)

@@ -20,16 +20,16 @@ beforeEach(() => remove('temporaryStorage'))
 
 it('keeps drafts after signing out, and hides them from other users', () => {
   signIn(1)
-  draftStore.keep(A, 'first')
-  draftStore.keep(A, 'mine')
-  draftStore.keep(B, 'other sheet')
+  draftStore.save(A, 'first')
+  draftStore.save(A, 'mine')
+  draftStore.save(B, 'other sheet')
   signIn(2)
   expect(draftStore.find(A)).toBeUndefined()
-  draftStore.keep(A, 'theirs')
-  draftStore.drop(B)
+  draftStore.save(A, 'theirs')
+  draftStore.remove(B)
   signIn(1)
   expect([draftStore.find(A), draftStore.find(B)]).toEqual(['mine', 'other sheet'])
-  draftStore.drop(A)
+  draftStore.remove(A)
   expect(draftStore.find(A)).toBeUndefined()
   signIn(2)
   expect(draftStore.find(A)).toBe('theirs')
@@ -37,22 +37,22 @@ it('keeps drafts after signing out, and hides them from other users', () => {
 
 it('keeps drafts that another window has stored in the meantime', () => {
   signIn(1)
-  draftStore.keep(A, 'there')
+  draftStore.save(A, 'there')
   const stored = read('temporaryStorage')
   remove('temporaryStorage')
   expect(draftStore.find(A)).toBeUndefined()
   uni.setStorageSync('temporaryStorage', stored)
-  draftStore.keep(B, 'here')
+  draftStore.save(B, 'here')
   expect([draftStore.find(A), draftStore.find(B)]).toEqual(['there', 'here'])
 })
 
 it('stores further drafts after one was too long for the storage, and keeps those of other windows', () => {
   signIn(1)
   const stub = vi.spyOn(uni, 'setStorageSync').mockImplementationOnce(() => { throw new Error('QuotaExceededError') })
-  expect(draftStore.keep(A, 'too long')).toBe(false)
+  expect(draftStore.save(A, 'too long')).toBe(false)
   stub.mockRestore()
   uni.setStorageSync('temporaryStorage', JSON.stringify([{ ...B, userId: 1, formInfo: 'there' }]))
-  expect(draftStore.keep(createSheetKey('C'), 'here')).toBe(true)
+  expect(draftStore.save(createSheetKey('C'), 'here')).toBe(true)
   expect([A, B, createSheetKey('C')].map(draftStore.find)).toEqual([undefined, 'there', 'here'])
 })
 
@@ -61,10 +61,10 @@ it.each<[string, SheetKey, SheetKey]>([
   ['a device and a product', createSheetKey('21undefined'), createSheetKey('21undefined', { type: 2 })],
   ['task 13 of content 2 and task 3 of content 21', createSheetKey('213SB-1', { contentId: 2, taskId: 13 }), createSheetKey('213SB-1', { contentId: 21, taskId: 3 })],
 ])('stores separate drafts for %s', (_, one, other) => {
-  draftStore.keep(one, 'one')
+  draftStore.save(one, 'one')
   expect(draftStore.find(other)).toBeUndefined()
-  draftStore.keep(other, 'other')
-  draftStore.drop(other)
+  draftStore.save(other, 'other')
+  draftStore.remove(other)
   expect(draftStore.find(one)).toBe('one')
 })
 
@@ -72,7 +72,7 @@ it('still finds drafts of older versions, which have no owner and no device ID',
   write('temporaryStorage', JSON.stringify([{ moduleName: 'A', formInfo: 'old' }]))
   signIn(1)
   expect(draftStore.find(A)).toBe('old')
-  draftStore.keep(A, 'new')
+  draftStore.save(A, 'new')
   expect(JSON.parse(read<string>('temporaryStorage')!)).toHaveLength(1)
   signIn(2)
   expect(draftStore.find(A)).toBeUndefined()
@@ -80,7 +80,7 @@ it('still finds drafts of older versions, which have no owner and no device ID',
 
 it('finds the latest draft of a device whose code has changed', () => {
   signIn(1)
-  draftStore.keep(A, 'old code')
+  draftStore.save(A, 'old code')
   const renamed = { ...A, moduleName: 'new code' }
   expect(draftStore.find(renamed)).toBe('old code')
   write('temporaryStorage', JSON.stringify([A, renamed].map(sheetKey => ({ ...sheetKey, userId: 1, formInfo: sheetKey.moduleName }))))
@@ -90,8 +90,8 @@ it('finds the latest draft of a device whose code has changed', () => {
 it('only deletes files that no draft uses', async () => {
   const usedFiles = ['browser://store/1-a-第 "1" 张\\.jpg', '_doc/uniapp_save/17.jpg', 'wxfile://store_b.jpg']
   signIn(1)
-  draftStore.keep(A, JSON.stringify({ e___1: JSON.stringify([{ url: usedFiles[0] }, { url: `app://store/${usedFiles[1]}` }]) }))
-  createDraftStore<string>('temporaryStoragePoint').keep(A, usedFiles[2])
+  draftStore.save(A, JSON.stringify({ e___1: JSON.stringify([{ url: usedFiles[0] }, { url: `app://store/${usedFiles[1]}` }]) }))
+  createDraftStore<string>('temporaryStoragePoint').save(A, usedFiles[2])
   signIn(2)
   vi.mocked(getCleanupCandidates).mockResolvedValue(['browser://store/2-a-第.jpg', ...usedFiles, 'wxfile://store_c.jpg'])
   await deleteUnusedFiles()

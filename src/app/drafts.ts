@@ -24,27 +24,27 @@ type DraftsKey = 'temporaryStorage' | 'temporaryStoragePoint'
  * "temporaryStoragePoint". Drafts survive signing out, and other users can't see them.
  */
 export function createDraftStore<T>(key: DraftsKey) {
-  const all = () => parseJson<Draft<T>[]>(read<string>(key), [])
+  const readDrafts = () => parseJson<Draft<T>[]>(read<string>(key), [])
   const withOwner = (sheet: SheetKey) => ({ userId: read('user')?.id, ...sheet })
   /** Drafts with an `objectId` ignore `moduleName`, because it contains the device's code, which can change. */
   const matchesSheet = (sheet: SheetKey) => (draft: Draft<T>) => Object.entries(withOwner(sheet)).every(([field, value]) => {
     const stored = draft[field as keyof SheetKey]
     return draft.objectId ? field === 'moduleName' || stored === value : [undefined, value].includes(stored)
   })
-  function otherDrafts(sheet: SheetKey) {
+  function getOtherDrafts(sheet: SheetKey) {
     // Another window may have stored a draft in the meantime.
     invalidateShared()
-    return all().filter(draft => !matchesSheet(sheet)(draft))
+    return readDrafts().filter(draft => !matchesSheet(sheet)(draft))
   }
 
   return {
     /** Returns the drafts of all users. */
-    all: () => all().map(({ formInfo }) => formInfo),
+    getAll: () => readDrafts().map(({ formInfo }) => formInfo),
     /** Returns the latest draft, because phones may still have an older one from before the device's code changed. */
-    find: (sheet: SheetKey) => all().reverse().find(matchesSheet(sheet))?.formInfo,
+    find: (sheet: SheetKey) => readDrafts().reverse().find(matchesSheet(sheet))?.formInfo,
     /** Replaces the previous draft of the sheet. Returns whether the new one fitted into the storage. */
-    keep: (sheet: SheetKey, formInfo: T) => write(key, JSON.stringify([...otherDrafts(sheet), { ...withOwner(sheet), formInfo }])),
-    drop: (sheet: SheetKey) => write(key, JSON.stringify(otherDrafts(sheet))),
+    save: (sheet: SheetKey, formInfo: T) => write(key, JSON.stringify([...getOtherDrafts(sheet), { ...withOwner(sheet), formInfo }])),
+    remove: (sheet: SheetKey) => write(key, JSON.stringify(getOtherDrafts(sheet))),
   }
 }
 

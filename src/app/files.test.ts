@@ -12,12 +12,12 @@ it('uploads the files that a form has stored, and keeps those that fail', async 
       throw new Error('断网')
     return { ...uploaded, size: 9 }
   })
-  const { files, copies, failure } = await uploadStoredFiles({
+  const { files, uploadedPaths, error } = await uploadStoredFiles({
     e___1: JSON.stringify([{ url: '/old' }, createStoredFile('a.mp4'), createStoredFile('b.mp4')]),
     e___2: JSON.stringify([{ url: '/old' }]),
     e___3: 'see http://host//store',
   })
   expect(files).toEqual({ e___1: [{ url: '/old' }, { ...uploaded, original_name: 'a.mp4', file_size: 9, status: 'done' }, createStoredFile('b.mp4')] })
-  expect(copies).toEqual([createStoredFile('a.mp4').url])
-  expect(failure?.message).toBe('断网')
+  expect(uploadedPaths).toEqual([createStoredFile('a.mp4').url])
+  expect(error?.message).toBe('断网')
 })

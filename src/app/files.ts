@@ -20,30 +20,30 @@ interface OpenFileOptions {
    * Shows all images and videos of the list together. Ignored in WeCom, which shows only images. Default: videos can't
    * be opened.
    */
-  showsAll?: boolean
+  showsAllMedia?: boolean
   /** Message if the device can't open the file. */
-  unreadable?: string
+  unsupportedMessage?: string
 }
 
 const getUsablePaths = (files: FileRecord[]) => Promise.all(files.map(({ full_url }) => getUsablePath(full_url)))
 const logMessage = ({ message }: Error) => console.log(message)
 
-/** Shows a file. `all` is the list that contains it. */
-export async function openFile(file: FileRecord, all: FileRecord[], { showsAll, unreadable = '暂不支持打开此类型文件，请至网页端查看' }: OpenFileOptions = {}) {
+/** Shows a file. `files` is the list that contains it. */
+export async function openFile(file: FileRecord, files: FileRecord[], { showsAllMedia, unsupportedMessage = '暂不支持打开此类型文件，请至网页端查看' }: OpenFileOptions = {}) {
   const { fileType, full_url } = file
   const isVideo = fileType === 'video'
   try {
     if (!isVideo && fileType !== 'image')
-      return await openDocumentFile(full_url, unreadable)
-    if (showsAll && !isInWeCom()) {
-      const media = all.filter(({ fileType }) => fileType === 'image' || fileType === 'video')
+      return await openDocumentFile(full_url, unsupportedMessage)
+    if (showsAllMedia && !isInWeCom()) {
+      const media = files.filter(({ fileType }) => fileType === 'image' || fileType === 'video')
       const urls = await getUsablePaths(media)
       return await showMedia(media.map(({ fileType }, index) => ({ url: urls[index], type: fileType as 'image' | 'video' })), media.indexOf(file))
     }
     if (isVideo)
       return showFormError('暂不支持预览视频')
-    const pictures = isInWeCom() ? all.filter(({ fileType }) => fileType === 'image') : [file]
-    showImages(await getUsablePaths(pictures), pictures.indexOf(file))
+    const images = isInWeCom() ? files.filter(({ fileType }) => fileType === 'image') : [file]
+    showImages(await getUsablePaths(images), images.indexOf(file))
   }
   catch (reason) {
     // A file that was only stored on the device may have been deleted with the app's data.
@@ -51,11 +51,11 @@ export async function openFile(file: FileRecord, all: FileRecord[], { showsAll, 
   }
 }
 
-async function openDocumentFile(fileUrl: string, unreadable: string) {
+async function openDocumentFile(fileUrl: string, unsupportedMessage: string) {
   const localPath = await getUsablePath(fileUrl)
   const path = localPath === fileUrl ? await downloadOnce(withScheme(fileUrl)) : localPath
   if (path)
-    await openDocument(path).catch(() => dialog.alert({ title: '提示', content: unreadable }).catch(logMessage))
+    await openDocument(path).catch(() => dialog.alert({ title: '提示', content: unsupportedMessage }).catch(logMessage))
 }
 
 /**
@@ -64,10 +64,10 @@ async function openDocumentFile(fileUrl: string, unreadable: string) {
  */
 async function downloadOnce(fileUrl: string) {
   const page = getContext()
-  if (pendingActions.some(action => action.run === downloadOnce && action.page === page))
+  if (pendingActions.some(action => action.key === downloadOnce && action.page === page))
     return
   try {
-    const path = await trackAction({ run: downloadOnce, page, text: '下载中...', isSent: false }, () => downloadFile(fileUrl))
+    const path = await trackAction({ key: downloadOnce, page, text: '下载中...', isSent: false }, () => downloadFile(fileUrl))
     return page === getContext() ? path : undefined
   }
   catch (reason) {
@@ -79,10 +79,10 @@ async function downloadOnce(fileUrl: string) {
 }
 
 /**
- * Uploads a file that the user has chosen. Photos are compressed first, and get a watermark unless `fileUrl` is false.
+ * Uploads a file that the user has chosen. Photos are compressed first, and get a watermark unless `address` is false.
  */
-export async function uploadChosenFile(file: Pick<ChosenFile, 'url' | 'size' | 'shot'> & { type?: string }, fileUrl: string | false, page: string, options: UploadOptions) {
-  const path = file.type === 'image' ? await preparePhoto(file, fileUrl, page) : file.url
+export async function uploadChosenFile(file: Pick<ChosenFile, 'url' | 'size' | 'shot'> & { type?: string }, address: string | false, page: string, options: UploadOptions) {
+  const path = file.type === 'image' ? await preparePhoto(file, address, page) : file.url
   try {
     return await uploadFile(path, options)
   }
@@ -100,30 +100,30 @@ export async function uploadStoredFile(file: FileRecord, options?: UploadOptions
   const { saveStatus, shot, ...record } = file
   // Photos of the camera field have no `file_size`.
   const chosen = { url: file.url, size: file.file_size ?? Infinity, type: file.type, shot }
-  const fileUrl = file.type === 'image' && await getLocationAddress(shot)
-  const { url, full_url, size } = await uploadChosenFile(chosen, fileUrl, 'sendKept', { filename: file.original_name, ...options })
+  const address = file.type === 'image' && await getLocationAddress(shot)
+  const { url, full_url, size } = await uploadChosenFile(chosen, address, 'uploadStoredFile', { filename: file.original_name, ...options })
   return { ...record, url, full_url, file_size: size, status: 'done' }
 }
 
 /**
  * Uploads all files that a form's fields have stored on the device. Returns the new lists by field name. If a file
- * fails, it stays in its list and `failure` is the error. The caller has to delete the `copies` after it has updated
- * the form and its draft.
+ * fails, it stays in its list and `error` is the reason. The caller has to delete the files at `uploadedPaths` after it
+ * has updated the form and its draft.
  */
 export async function uploadStoredFiles(values: Record<string, unknown>) {
-  const copies: string[] = []
-  let failure: Error | undefined
+  const uploadedPaths: string[] = []
+  let error: Error | undefined
 
   async function uploadIfStored(file: FileRecord) {
     if (!isStored(file.url))
       return file
     try {
       const uploaded = await uploadStoredFile(file)
-      copies.push(file.url)
+      uploadedPaths.push(file.url)
       return uploaded
     }
     catch (reason) {
-      failure = reason as Error
+      error = reason as Error
       return file
     }
   }
@@ -133,5 +133,5 @@ export async function uploadStoredFiles(values: Record<string, unknown>) {
     return Array.isArray(files) && files.some(file => isStored(file?.url)) ? [{ name, files }] : []
   })
   const uploaded = await Promise.all(lists.map(async ({ name, files }) => [name, await Promise.all(files.map(uploadIfStored))] as const))
-  return { files: Object.fromEntries(uploaded), copies, failure }
+  return { files: Object.fromEntries(uploaded), uploadedPaths, error }
 }

@@ -72,7 +72,7 @@ export async function geocoder(address: string): Promise<Required<NamedPoint> | 
 /** Adds spaces after provinces, cities and districts, so that long addresses wrap there. */
 const addSpaces = (address: string) => address.replace(/[省市县区]/g, '$& ')
 
-export function fullAddress({ nation, province, city, county, recommend }: GeocodedPlace) {
+export function getFullAddress({ nation, province, city, county, recommend }: GeocodedPlace) {
   return (nation && nation !== '中国' ? nation : '') + [province, city, county].filter(Boolean).map(part => `${part} `).join('') + (recommend ?? '')
 }
 
@@ -92,7 +92,7 @@ async function loadMapAddress(point: Position) {
 
 async function loadBackendAddress(point: Position) {
   const response = await loadAddressOfPosition({ location: formatPosition(point) })
-  const address = fullAddress(response?.data ?? {})
+  const address = getFullAddress(response?.data ?? {})
   if (response && !address) {
     const text = '天地图获取位置失败！错误代码：02'
     showFormError(text)

@@ -5,9 +5,9 @@ import { canGoBackInBrowser } from '@/host/route'
 import { runsInWechat } from '@/host/signIn'
 import { loadFont, onStorageChange, systemInfo } from '@/host/system'
 import { siteInfo } from '@/siteInfo'
-import { nextPageShow } from '@/state/navigation'
+import { waitForPageShow } from '@/state/navigation'
 import { getSender, setFirstRoute } from '@/state/sender'
-import { globalData, identity } from '@/state/session'
+import { getIdentity, globalData } from '@/state/session'
 import { invalidateShared, read, remove, write } from '@/host/storage'
 import { refreshSession, refreshTerms } from './account'
 import { loadBranding } from './branding'
@@ -71,7 +71,7 @@ export function onLaunch({ path = '' }: { path?: string } = {}) {
 function restoreSession() {
   const enterpriseId = read('enterpriseId')
   // Ignore a token without a user.
-  if (identity() && read('token'))
+  if (getIdentity() && read('token'))
     globalData.token = read('token')!
   if (enterpriseId)
     globalData.enterprise_id = enterpriseId
@@ -82,10 +82,10 @@ let isListening = false
 export async function onShow() {
   // If the user has signed in again in another window while this one was hidden, this one uses the new session. After a
   // sign-out, it stays signed out.
-  nextPageShow().then(() => identity() && adoptSignIn())
+  waitForPageShow().then(() => getIdentity() && adoptSignIn())
   // The app may open with another page than before, for example if the user has scanned a QR code in the meantime.
   // Requests depend on the current page, so wait until it is shown.
-  const pageShow = getCurrentPages().length ? nextPageShow() : undefined
+  const pageShow = getCurrentPages().length ? waitForPageShow() : undefined
   invalidateShared()
   getCurrentNo(({ versionCode }) => write('localVersion', versionCode))
   restoreSession()

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { defaultTerms } from '@/enums/terms'
 import type { PermissionTree } from '@/types/user'
-import { badgeText, buildMenu, buildShortcuts, isGranted, shortcutsFromSaved } from './menu'
+import { buildMenu, buildShortcuts, getBadgeText, isGranted, parseShortcuts } from './menu'
 import type { MenuContext } from './menu'
 import { MenuGroupList } from './menuTable'
 import type { MenuGroup } from './menuTable'
@@ -10,8 +10,8 @@ const table = MenuGroupList(false)
 const entries = table.flatMap(({ menuList }) => menuList)
 const publicEntry = '维保/点检'
 
-const facts = (role?: PermissionTree, rest: Partial<MenuContext> = {}): MenuContext => ({ role, terms: defaultTerms, ...rest })
-const names = (menu: MenuGroup[]) => menu.flatMap(({ menuList }) => menuList.map(({ showName }) => showName))
+const createContext = (role?: PermissionTree, rest: Partial<MenuContext> = {}): MenuContext => ({ role, terms: defaultTerms, ...rest })
+const getNames = (menu: MenuGroup[]) => menu.flatMap(({ menuList }) => menuList.map(({ showName }) => showName))
 
 function createRights(...keys: string[]) {
   const tree: PermissionTree = {}
@@ -22,7 +22,7 @@ function createRights(...keys: string[]) {
 
 const keys = entries.map(({ key }) => key).filter(key => key !== 'ALL')
 
-const grants: [right: string, role: PermissionTree | undefined, shown: string[]][] = [
+const cases: [right: string, role: PermissionTree | undefined, shown: string[]][] = [
   ['no permission tree', undefined, []],
   ['no permission', {}, [publicEntry]],
   ['every permission', createRights(...keys), ['客户管理', '客户跟单', '报价单', '合同订单', '合同收支', '发票管理', '销售费用', '维保计划', '维保任务', '维保记录', '点检记录', '维修工单', '设备档案', '商品管理', publicEntry, '知识库', '通知公告', '用户管理']],
@@ -45,9 +45,9 @@ const grants: [right: string, role: PermissionTree | undefined, shown: string[]]
   ['config.user', createRights('config.user'), [publicEntry, '用户管理']],
 ]
 
-it.each(grants)('shows only the permitted entries with %s', (_, role, shown) => {
-  const menu = buildMenu(table, facts(role))
-  expect(names(menu)).toEqual(shown)
+it.each(cases)('shows only the permitted entries with %s', (_, role, shown) => {
+  const menu = buildMenu(table, createContext(role))
+  expect(getNames(menu)).toEqual(shown)
   expect(menu.every(({ menuList }) => menuList.length)).toBe(true)
 })
 
@@ -60,16 +60,16 @@ it('checks permissions for an area, for an action, and for one of several', () =
 
 it('uses the enterprise\'s own terms, except in the title of the maintenance group', () => {
   const terms = { ...defaultTerms, 'customer.name': '会员', 'inspection.name': '保养', 'device.inspection': '机台保养' }
-  const menu = buildMenu(table, facts(createRights('customer.view', 'inspectionCenter.inspectionTask'), { terms }))
+  const menu = buildMenu(table, createContext(createRights('customer.view', 'inspectionCenter.inspectionTask'), { terms }))
   expect(menu.map(({ title }) => title)).toEqual(['会员管理', '设备维保'])
-  expect(names(menu)).toEqual(['会员管理', '保养任务', '保养/点检'])
+  expect(getNames(menu)).toEqual(['会员管理', '保养任务', '保养/点检'])
 })
 
 it('shows the organization instead of the users in WeCom, and drops the saved shortcut to the users', () => {
   const inWeCom = MenuGroupList(true)
   const role = createRights('config.user')
-  expect(names(buildMenu(inWeCom, facts(role)))).toEqual([publicEntry, '组织架构'])
-  expect(buildShortcuts(inWeCom, ['用户管理'], facts(role))).toEqual([])
+  expect(getNames(buildMenu(inWeCom, createContext(role)))).toEqual([publicEntry, '组织架构'])
+  expect(buildShortcuts(inWeCom, ['用户管理'], createContext(role))).toEqual([])
 })
 
 it('hides groups that the enterprise\'s settings disable, and shows the number of pending tasks', () => {
@@ -80,25 +80,25 @@ it('hides groups that the enterprise\'s settings disable, and shows the number o
     { title: '服务工单', isNewWorkOrder: 2, menuList: [entry('待结算'), entry('客户反馈')] },
   ]
   const role = createRights('produce.traceabilityCodeBind')
-  const off = { enable_lean_production: 0, produce_qr_is_single_qr: 0 }
-  expect(names(buildMenu(customGroups, facts(role, { enable_new_work_order: 1 })))).toEqual(['备件库存', '工单池'])
-  expect(names(buildMenu(customGroups, facts(role, { enable_new_work_order: 2, produce: off })))).toEqual(['待结算', '客户反馈'])
-  expect(names(buildMenu(customGroups, facts(role, { produce: { ...off, enable_lean_production: 1 } })))).toEqual(['备件库存', '追溯码'])
+  const disabled = { enable_lean_production: 0, produce_qr_is_single_qr: 0 }
+  expect(getNames(buildMenu(customGroups, createContext(role, { enable_new_work_order: 1 })))).toEqual(['备件库存', '工单池'])
+  expect(getNames(buildMenu(customGroups, createContext(role, { enable_new_work_order: 2, produce: disabled })))).toEqual(['待结算', '客户反馈'])
+  expect(getNames(buildMenu(customGroups, createContext(role, { produce: { ...disabled, enable_lean_production: 1 } })))).toEqual(['备件库存', '追溯码'])
 
-  const menu = buildMenu(customGroups, facts(role, { enable_new_work_order: 2 }), { alert_stock_count: 100, wait_settle_count: 99, feedback_status_statistics: { wait_handle: 0 } })
-  expect(menu.flatMap(({ menuList }) => menuList.map(({ info }) => badgeText(info)))).toEqual(['99+', '99', ''])
+  const menu = buildMenu(customGroups, createContext(role, { enable_new_work_order: 2 }), { alert_stock_count: 100, wait_settle_count: 99, feedback_status_statistics: { wait_handle: 0 } })
+  expect(menu.flatMap(({ menuList }) => menuList.map(({ info }) => getBadgeText(info)))).toEqual(['99+', '99', ''])
 })
 
 it('keeps the order of saved shortcuts, drops those without permission, and has two by default', () => {
   const role = createRights(...keys)
-  const shown = (saved: Parameters<typeof shortcutsFromSaved>[0], allowed = role) =>
-    buildShortcuts(table, shortcutsFromSaved(saved), facts(allowed)).map(({ name }) => name)
+  const getShown = (saved: Parameters<typeof parseShortcuts>[0], allowed = role) =>
+    buildShortcuts(table, parseShortcuts(saved), createContext(allowed)).map(({ name }) => name)
   const content = (...list: string[]) => JSON.stringify(list.map(name => ({ name })))
 
-  expect(shown({ user_id: 1, content: content('知识库', publicEntry, '客户管理', '知识库') })).toEqual(['知识库', publicEntry, '客户管理'])
-  expect(shown({ user_id: 1, content: content('不再有的功能') })).toEqual([])
+  expect(getShown({ user_id: 1, content: content('知识库', publicEntry, '客户管理', '知识库') })).toEqual(['知识库', publicEntry, '客户管理'])
+  expect(getShown({ user_id: 1, content: content('不再有的功能') })).toEqual([])
   for (const none of [null, { user_id: 1, content: '[]' }, { user_id: 1, content: '' }, { user_id: 0, content: content('知识库') }])
-    expect(shown(none)).toEqual(['客户管理', '合同订单'])
-  expect(shown(null, createRights('customerContract.view'))).toEqual(['合同订单'])
-  expect(() => shown({ user_id: 1, content: '{broken' })).toThrow()
+    expect(getShown(none)).toEqual(['客户管理', '合同订单'])
+  expect(getShown(null, createRights('customerContract.view'))).toEqual(['合同订单'])
+  expect(() => getShown({ user_id: 1, content: '{broken' })).toThrow()
 })

@@ -65,7 +65,7 @@ function getPendingCount(name: string, terms: MenuContext['terms'], stats: HomeS
   return count || ''
 }
 
-export const badgeText = (info?: number | '') => info && info > 99 ? '99+' : String(info ?? '')
+export const getBadgeText = (info?: number | '') => info && info > 99 ? '99+' : String(info ?? '')
 
 /** Returns the menu for the home page. Groups without entries are left out. */
 export function buildMenu(table: MenuGroup[], context: MenuContext, stats?: HomeStatistics): MenuGroup[] {
@@ -80,7 +80,7 @@ export function buildMenu(table: MenuGroup[], context: MenuContext, stats?: Home
 }
 
 /** Returns the names of the user's own shortcuts, or the default ones. Throws if the saved JSON text is invalid. */
-export function shortcutsFromSaved(saved?: SavedMenu | null) {
+export function parseShortcuts(saved?: SavedMenu | null) {
   const { user_id = 0, content } = saved ?? {}
   return user_id > 0 && content && content !== '[]'
     ? (JSON.parse(content) as MenuEntry[]).map(({ name }) => name)
@@ -103,4 +103,4 @@ export function buildShortcuts(table: MenuGroup[], names: string[], context: Men
 }
 
 /** Returns the white version of an icon. The file names on the server contain this misspelling. */
-export const whiteIcon = (icon: string) => icon.replace('.png', '_withe.png')
+export const getWhiteIcon = (icon: string) => icon.replace('.png', '_withe.png')

@@ -22,7 +22,7 @@ export function dial(number: unknown) {
     return showFormError('电话号码有误')
   // The dialer also opens without the permission, so don't wait for it.
   requestPermission(Enums.ANDROID_PERMISSIONS.PHONE).then((permission) => {
-    if (permission === 'refused for ever')
+    if (permission === 'denied permanently')
       showFormError('请去设置-应用开启拨打电话权限！')
   })
   dialNumber(String(number))
@@ -41,6 +41,6 @@ export function openPlace(value: unknown) {
 
 /** Opens an article of the documentation. */
 export function openArticle(title: string) {
-  const address = `${siteInfo.documentHost}/${encodeURIComponent(title)}.html`
-  navigateTo({ url: `/packageSetting/Helper?url=${encodeURIComponent(address)}` })
+  const articleUrl = `${siteInfo.documentHost}/${encodeURIComponent(title)}.html`
+  navigateTo({ url: `/packageSetting/Helper?url=${encodeURIComponent(articleUrl)}` })
 }

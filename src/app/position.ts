@@ -8,7 +8,7 @@ import { globalData } from '@/state/session'
 import type { GeocodedPlace } from '@/types/place'
 import { read, write } from '@/host/storage'
 import { withTimeout } from '@/utils/timing'
-import { formatPosition, fullAddress, getH5LocationInfo } from './geocoding'
+import { formatPosition, getFullAddress, getH5LocationInfo } from './geocoding'
 import { createPoller } from './poller'
 
 /** Determines the phone's position, requests the permission for it, and sends it to the backend. */
@@ -41,7 +41,7 @@ export async function checkLocationSetting() {
   // Android only grants the precise position if the approximate one is requested as well. Users can choose between
   // them.
   const { LOCATION, COARSE_LOCATION } = Enums.ANDROID_PERMISSIONS
-  if (!(await requestPermission(LOCATION, COARSE_LOCATION)).startsWith('refused'))
+  if (!(await requestPermission(LOCATION, COARSE_LOCATION)).startsWith('denied'))
     return true
   dialog.confirm({ content: '需要定位权限', confirmText: '设置', confirmColor: colors.main }).then(openSettings, () => {})
   return false
@@ -67,7 +67,7 @@ export async function getLocationAllInfo(upload: boolean): Promise<LocationAllIn
   const place = response.data ?? {}
   const info = { accurate_location, address_code: place.adcode, address: place.recommend }
   if (!upload)
-    return { ...info, address_component: place, allAddress: fullAddress(place) }
+    return { ...info, address_component: place, allAddress: getFullAddress(place) }
   write('address', place.address)
   if (!position.latitude && !position.longitude) {
     showNoPosition()

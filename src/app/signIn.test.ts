@@ -52,7 +52,7 @@ it.each([
   const pages = [{ route: form }, { route: login }]
   vi.stubGlobal('getCurrentPages', () => pages)
   const completeSignIn = startSignIn()
-  const currentPages = routes.map((route, at) => route ? { route } : pages[at])
+  const currentPages = routes.map((route, index) => route ? { route } : pages[index])
   vi.stubGlobal('getCurrentPages', () => currentPages)
   completeSignIn(session, '/pages/Index')
   expect([platform.navigateBack, platform.reLaunch].flatMap(({ mock }) => mock.calls)).toEqual([])

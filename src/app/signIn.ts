@@ -4,9 +4,9 @@ import { goBack } from '@/state/navigation'
 import { getContext } from '@/state/pageStack'
 import type { Page } from '@/state/pageStack'
 import { homeRoute, tabRoutes } from '@/state/routes'
-import { clearPageOwners, pageOwner } from '@/state/sender'
-import { globalData, identity, replaceToken, trackSilentSignIn } from '@/state/session'
-import { resolveSignIn, signInPages } from '@/state/signInGuard'
+import { clearPageOwners, getPageOwner } from '@/state/sender'
+import { getIdentity, globalData, replaceToken, trackSilentSignIn } from '@/state/session'
+import { getSignInPages, resolveSignIn } from '@/state/signInGuard'
 import type { SignInResponse } from '@/types/user'
 import { UserError } from '@/utils/userError'
 import { clearStorage, read, readShared, write } from '@/host/storage'
@@ -14,7 +14,7 @@ import { withTimeout } from '@/utils/timing'
 import { refreshSession } from './account'
 import { startSessionTimers, stopSessionTimers } from './timers'
 
-const getIdentity = (response: SignInResponse) => identity(response, response.enterprise_id)
+const getResponseIdentity = (response: SignInResponse) => getIdentity(response, response.enterprise_id)
 
 /**
  * Keys of the WeCom suite that the app was opened from. They are kept at sign-out, because they determine the sign-in
@@ -35,7 +35,7 @@ export function writeSession(response: SignInResponse, { clear = false, isWechat
   // The old token stays until it is replaced. Without a token, other windows of the same user would sign out.
   if (clear)
     clearStorage(['token'])
-  else if (read('user') && identity() !== getIdentity(response))
+  else if (read('user') && getIdentity() !== getResponseIdentity(response))
     // Deletes the data of another user or enterprise. The other keys describe how the user signs in.
     clearStorage([...suiteKeys, 'isWechat', 'token'])
   globalData.token = response.wechat_token
@@ -58,9 +58,9 @@ export function writeSession(response: SignInResponse, { clear = false, isWechat
  * everything they had entered. Otherwise, `target` opens.
  */
 function completeSignIn(response: SignInResponse, target: string, options: SessionOptions = {}) {
-  const pageCount = signInPages().length
+  const pageCount = getSignInPages().length
   const page: Page | undefined = [...getCurrentPages()].reverse()[pageCount]
-  const canReturn = pageOwner(page) === getIdentity(response) && !tabRoutes.includes(`/${page?.route}`)
+  const canReturn = getPageOwner(page) === getResponseIdentity(response) && !tabRoutes.includes(`/${page?.route}`)
   writeSession(response, canReturn ? { ...options, clear: false } : options)
   if (canReturn)
     return goBack(pageCount)
@@ -78,7 +78,7 @@ export function startSignIn() {
   const page = getContext()!
   const attempt = latestAttempt = Symbol('sign-in')
   return (...response: Parameters<typeof completeSignIn>) => {
-    if (attempt === latestAttempt && signInPages().includes(page))
+    if (attempt === latestAttempt && getSignInPages().includes(page))
       completeSignIn(...response)
   }
 }
@@ -87,12 +87,12 @@ export function startSignIn() {
 export function adoptSignIn() {
   const token = readShared('token')
   const response = { ...readShared('user'), enterprise_id: readShared('enterpriseId'), wechat_token: token } as SignInResponse
-  const signedInUser = getIdentity(response)
-  if (!token || token === read('token') || !signedInUser || signedInUser !== (identity() ?? signedInUser))
+  const newIdentity = getResponseIdentity(response)
+  if (!token || token === read('token') || !newIdentity || newIdentity !== (getIdentity() ?? newIdentity))
     return
   if (globalData.token)
     replaceToken(token)
-  else if (signInPages().length)
+  else if (getSignInPages().length)
     completeSignIn(response, homeRoute)
   else
     writeSession(response)
@@ -121,9 +121,9 @@ async function renewSession() {
   const isWeCom = globalData.environment === 'wxwork'
   const code = isWeCom ? await getWecomCode(read('suiteId')) : await getWechatCode()
   const response = await (isWeCom ? signInByWeComCode({ code, suite_value: read('suiteValue') }) : signInByWechatCode({ code }))
-  const signedInUser = response?.data
+  const user = response?.data
   // Ignore the response if the user has signed out or in again in the meantime, or if the WeChat account is now linked
   // to another user.
-  if (signedInUser?.wechat_token && token === read('token') && identity() === getIdentity(signedInUser))
-    replaceToken(signedInUser.wechat_token)
+  if (user?.wechat_token && token === read('token') && getIdentity() === getResponseIdentity(user))
+    replaceToken(user.wechat_token)
 }

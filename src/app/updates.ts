@@ -71,7 +71,7 @@ export function versionRequest<D>({ url, data = {} }: { url: string, data?: Para
 
 export const getUpdate = (params: Params) => versionRequest<LatestVersion>({ url: latestVersionPath, data: params })
 
-const platformCode = () => systemInfo().platform === 'android' ? 1101 : 1102
+const getPlatformCode = () => systemInfo().platform === 'android' ? 1101 : 1102
 
 /**
  * Checks for a new version and passes it to `then`. `setupPage` means that the user has started the check. They then
@@ -82,7 +82,7 @@ export async function getServerNo(installed: InstalledVersion, setupPage = false
     version_number: installed.versionCode,
     versionName: installed.versionName,
     setupPage,
-    type: platformCode(),
+    type: getPlatformCode(),
   })
   if (success === false || !data)
     return
@@ -177,7 +177,7 @@ export function updateManager() {
     return
   isWatching = true
   watchUpdates({
-    async checked(hasUpdate) {
+    async onChecked(hasUpdate) {
       const today = Math.floor(Date.now() / day)
       const isFirstToday = today > (read('updateAlert') ?? 0)
       if (isFirstToday)
@@ -188,14 +188,14 @@ export function updateManager() {
       if (releaseNotes && isFirstToday)
         showReleaseNotes(releaseNotes)
     },
-    ready(apply) {
+    onReady(apply) {
       // If the user may be editing or sending something, they decide when to restart.
       const isIdle = tabRoutes.includes(`/${currentRoute()}`) && !pendingActions.length
       dialog({ title: '更新提示', content: `新版本已经准备好，即将重启应用${isIdle ? '' : '，未提交的内容会丢失'}`, showCancelButton: !isIdle }).then(apply, ignoreClose)
       if (isIdle)
         apply()
     },
-    failed() {
+    onFailed() {
       dialog({ title: '更新提示', content: '新版本下载失败' }).catch(ignoreClose)
     },
   })

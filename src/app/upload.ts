@@ -4,7 +4,7 @@ import { uploadNow, uploadWhenFree } from '@/host/transfer'
 import { siteInfo } from '@/siteInfo'
 import { getContext } from '@/state/pageStack'
 import { getSender } from '@/state/sender'
-import { pendingSilentSignIn } from '@/state/session'
+import { getPendingSilentSignIn } from '@/state/session'
 import type { UploadResult } from '@/types/common'
 import { clockOffset } from '@/utils/backendTime'
 import { isSessionExpired, requestSignIn } from '@/utils/request'
@@ -19,11 +19,11 @@ export interface UploadOptions {
   /** For pages that were opened by QR code. The upload then has no token. */
   isScanOpen?: boolean
   /** Omits the ID of the brand. */
-  unbranded?: boolean
+  omitsBrand?: boolean
   /** Aborts the upload when it resolves. */
-  closed?: Promise<void>
+  formClosed?: Promise<void>
   /** Starts the upload immediately, because the user waits for it. Default: it waits while three others are running. */
-  isAwaited?: boolean
+  skipsQueue?: boolean
 }
 
 /** The backend has rejected the file. */
@@ -47,7 +47,7 @@ async function hadWrongTime(signedOffset: number) {
  * the user has signed in again.
  */
 export async function uploadFile(path: string, options: UploadOptions = {}, isRetry = false): Promise<NonNullable<UploadResult['data']>> {
-  const { to = 'file', filename, isScanOpen, unbranded, closed, isAwaited } = options
+  const { to = 'file', filename, isScanOpen, omitsBrand, formClosed, skipsQueue } = options
   const { isCustomer, token, enterprise_id } = getSender()
   const page = getContext()
   let signedOffset = clockOffset
@@ -57,18 +57,18 @@ export async function uploadFile(path: string, options: UploadOptions = {}, isRe
       ...(filename && { filename }),
       ...(!isScanOpen && !isCustomer && { token: token ?? '' }),
       enterprise_id,
-      ...(siteInfo.brandEnterpriseId && !unbranded && { brand_enterprise_id: siteInfo.brandEnterpriseId }),
+      ...(siteInfo.brandEnterpriseId && !omitsBrand && { brand_enterprise_id: siteInfo.brandEnterpriseId }),
       channel,
     })
   }
-  const { status, body } = await (isAwaited ? uploadNow : uploadWhenFree)({ url: siteInfo.siteRoot + uploadPaths[to], path, fields, closed }).catch((reason) => {
+  const { status, body } = await (skipsQueue ? uploadNow : uploadWhenFree)({ url: siteInfo.siteRoot + uploadPaths[to], path, fields, formClosed }).catch((reason) => {
     throw new UserError(reason instanceof UserError ? `文件上传失败:${reason.message}` : '文件上传失败，请检查网络后重试')
   })
   const response = parseJson<UploadResult | undefined>(body, undefined)
   if (status !== 200 || typeof response !== 'object')
     throw new UserError(`文件上传失败:${status}`)
   if (isSessionExpired(response) && !isScanOpen && !isCustomer && !isRetry) {
-    await pendingSilentSignIn(token)
+    await getPendingSilentSignIn(token)
     if (await requestSignIn(response, token, page))
       return uploadFile(path, options, true)
     throw new UserError(response.msg || '请先登录')

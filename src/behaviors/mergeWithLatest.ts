@@ -42,12 +42,12 @@ function getMergeableEntries(value: unknown) {
 const includesEntry = (list: unknown[] = [], entry: unknown) => list.some(other => isSame(other, entry))
 
 /**
- * Merges a list that both the user and a colleague have edited: applies the additions and removals of both. `known`
- * has the versions that this form has loaded or already sent.
+ * Merges a list that both the user and a colleague have edited: applies the additions and removals of both.
+ * `knownVersions` has the versions that this form has loaded or already sent.
  */
-function mergeLists(edited: unknown, latest: unknown, known: unknown[]) {
+function mergeLists(edited: unknown, latest: unknown, knownVersions: unknown[]) {
   const editedEntries = getMergeableEntries(edited)
-  const [latestEntries, ...knownEntries] = [latest, ...known].map(value => getMergeableEntries(value || []))
+  const [latestEntries, ...knownEntries] = [latest, ...knownVersions].map(value => getMergeableEntries(value || []))
   // Forms never send numbers as JSON text, so the user has typed something like "[1.0]".
   const isTyped = typeof edited === 'string' && editedEntries?.some(entry => typeof entry === 'number')
   if (!editedEntries || !latestEntries || isTyped)

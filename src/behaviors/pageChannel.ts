@@ -14,8 +14,8 @@ let isOpening = false
 const toPageEvent = (event: string) => `${event}ToPage`
 
 /**
- * Opens a page and sends it the values in `initialState`, each under its event name. `handlers` receive the events that the
- * page emits. Selectors receive their initial state as "channelValue". Ignores double taps.
+ * Opens a page and sends it the values in `initialState`, each under its event name. `handlers` receive the events that
+ * the page emits. Selectors receive their initial state as "channelValue". Ignores double taps.
  */
 export function openPage(url: string, initialState: Record<string, unknown> = {}, handlers: Handlers = {}) {
   if (isOpening)
@@ -73,8 +73,8 @@ export function closeUnlessStarted(isStarted: () => boolean) {
 }
 
 /**
- * Calls `initialize` with the initial state from the opener, and closes the page if none arrives. Pass several event names
- * if openers use different ones. If `isNeeded` returns false for the page's query, it does nothing.
+ * Calls `initialize` with the initial state from the opener, and closes the page if none arrives. Pass several event
+ * names if openers use different ones. If `isNeeded` returns false for the page's query, it does nothing.
  */
 export function useInitialState<S>(event: string | string[], initialize: (initialState: S) => void, isNeeded: (query?: Record<string, string>) => boolean = () => true) {
   const opener = useOpenerChannel()

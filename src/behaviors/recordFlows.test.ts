@@ -94,7 +94,7 @@ it.each([
 
 it('goes back after a decision, unless the user has left the page', async () => {
   const [{ checkEditBack }, records] = [followChanges('device'), followChanges('customer')]
-  const decision = { kind: 'device', done: '提交成功' } as const
+  const decision = { kind: 'device', successMessage: '提交成功' } as const
   await decideForPage(decision, async () => { pages.pop() })
   expect([navigateBack.mock.calls.length, checkEditBack(), toasts]).toEqual([0, true, ['提交成功']])
   expect(records.checkEditBack(), 'the visible page reloads, whatever kind of record it shows').toBe(true)

@@ -38,7 +38,7 @@ interface SaveOptions {
   add?: Operation
   edit?: Operation
   /** Success message. Default: "新增成功" or "提交成功" for new records, "修改成功" for changes. */
-  done?: string
+  successMessage?: string
   /** Detail page that replaces the form after a new record was saved. */
   detailUrl?: string
   /** Also opens `detailUrl` after a change. For forms that weren't opened from the detail page. */
@@ -58,19 +58,19 @@ interface SaveOptions {
  * response, or with undefined if nothing was saved or the user has left the form.
  */
 function createSaveFlow(addedMessage: string, showMessage: typeof showSuccess) {
-  return sendOnce(async (recordOrPromise: Promise<BaseRecord | void> | BaseRecord, { kind, add, edit, done, detailUrl, opensDetailAfterEdit, backCount = 1, then }: SaveOptions) => {
+  return sendOnce(async (recordOrPromise: Promise<BaseRecord | void> | BaseRecord, { kind, add, edit, successMessage, detailUrl, opensDetailAfterEdit, backCount = 1, then }: SaveOptions) => {
     const page = thisPage()
     const record = await recordOrPromise
     if (!record)
       return
     const isExisting = Number(record.id) > 0
-    const action = { run: record, page: getContext(), text: '提交中...', isSent: true, isNew: !isExisting && !then }
+    const action = { key: record, page: getContext(), text: '提交中...', isSent: true, isNew: !isExisting && !then }
     const response = await trackAction(action, () => (isExisting ? edit : add)!(record))
     if (!response.success)
       return
     const id = isExisting ? record.id : response.data?.id
     IsEditBack(kind)
-    await showMessage(done ?? (isExisting ? '修改成功' : addedMessage))
+    await showMessage(successMessage ?? (isExisting ? '修改成功' : addedMessage))
     if (then)
       then(response)
     else if (!page.isOnTop())
@@ -92,16 +92,16 @@ export const addOrEditForPageDifferentMsg = createSaveFlow('提交成功', showS
 interface Decision {
   kind: RecordKind
   /** Success message. Default: none. */
-  done?: string
+  successMessage?: string
 }
 
 /** Sends a decision on a record, such as an approval, and goes back unless the user has already left the page. */
-export const decideForPage = sendOnce(async ({ kind, done }: Decision, send: () => Promise<unknown>) => {
+export const decideForPage = sendOnce(async ({ kind, successMessage }: Decision, send: () => Promise<unknown>) => {
   const page = thisPage()
   await send()
   IsEditBack(kind)
-  if (done)
-    await showSuccess(done)
+  if (successMessage)
+    await showSuccess(successMessage)
   page.leave()
 })
 
@@ -118,7 +118,7 @@ interface DeleteOptions {
 export async function delForDetailPage(record: BaseRecord, { kind, remove, nameKey = 'name', confirmation }: DeleteOptions) {
   const page = thisPage()
   const name = record[nameKey] ? `[${record[nameKey]}]` : nameKey
-  const defaults = { title: '警告', content: `真的要删除 ${name} 吗?`, confirmText: '删除', done: '删除成功' }
+  const defaults = { title: '警告', content: `真的要删除 ${name} 吗?`, confirmText: '删除', successMessage: '删除成功' }
   const isDeleted = await confirmAndSend({ ...defaults, ...confirmation }, () => remove({ id: record.id }))
   if (isDeleted) {
     IsDeleteBack(kind, record.id!)

@@ -66,17 +66,17 @@ it('runs `then` after loading, unless loading failed or the user has left the pa
 
 it('sends only after confirmation, then shows the success message', async () => {
   const send = vi.fn(async () => {})
-  const canceled = confirmAndSend({ content: '删除?', done: '删除成功' }, send)
+  const canceled = confirmAndSend({ content: '删除?', successMessage: '删除成功' }, send)
   handleAction('cancel')
   expect([await canceled, send.mock.calls.length, toasts]).toEqual([false, 0, []])
-  const confirmed = confirmAndSend({ content: '删除?', done: '删除成功' }, send)
+  const confirmed = confirmAndSend({ content: '删除?', successMessage: '删除成功' }, send)
   handleAction('confirm')
   expect([await confirmed, toasts]).toEqual([true, ['删除成功']])
 })
 
 it('closes the dialog after a failure, unless `retry` is set', async () => {
   const send = vi.fn().mockRejectedValue({ success: false })
-  const isDone = confirmAndSend({ done: '删除成功' }, send)
+  const isDone = confirmAndSend({ successMessage: '删除成功' }, send)
   await handleAction('confirm')
   expect([await isDone, dialogState.show, toasts]).toEqual([false, false, []])
 

@@ -7,16 +7,16 @@ import { getContext } from '@/state/pageStack'
 import { pendingActions, trackAction, trackSending } from '@/state/pendingActions'
 import { UserError } from '@/utils/userError'
 import { RedirectedError } from '@/utils/request'
-import { delayedInput } from './useTextInput'
+import { waitForInput } from './useTextInput'
 
 function ignoreWhileRunning<A extends unknown[], T>(run: (...args: A) => Promise<T>, text: string, isSent: boolean) {
   return async (...args: A): Promise<T | undefined> => {
     const page = getContext()
-    if (isClosing() || pendingActions.some(action => action.run === run && action.page === page))
+    if (isClosing() || pendingActions.some(action => action.key === run && action.page === page))
       return
     try {
-      return await trackAction({ run, page, text, isSent }, async () => {
-        const inputDone = delayedInput()
+      return await trackAction({ key: run, page, text, isSent }, async () => {
+        const inputDone = waitForInput()
         if (inputDone)
           await inputDone
         return run(...args)
@@ -52,27 +52,27 @@ export function loadOnce<A extends unknown[], T>(load: (...args: A) => Promise<T
 
 export interface ConfirmOptions extends DialogOptions {
   /** Success message. Default: none. */
-  done?: string
+  successMessage?: string
   /** Keeps the dialog open after a failure, so that the user can try again. Default: false. */
   retry?: boolean
 }
 
-/** Shows a confirmation dialog and runs `step` if the user confirms. Resolves with whether `step` succeeded. */
-export async function confirmAndSend({ done, retry = false, ...options }: ConfirmOptions, step: () => Promise<unknown>) {
+/** Shows a confirmation dialog and runs `send` if the user confirms. Resolves with whether `send` succeeded. */
+export async function confirmAndSend({ successMessage, retry = false, ...options }: ConfirmOptions, send: () => Promise<unknown>) {
   let sent = Promise.resolve(false)
   await dialog.confirm({
     ...options,
     async beforeClose(action) {
       if (action === 'cancel')
         return true
-      sent = trackSending(step).then(() => true, showFailure)
+      sent = trackSending(send).then(() => true, showFailure)
       return await sent || !retry
     },
   }).catch(() => {})
   // The dialog may have closed before the response arrived, for example because another dialog has replaced it.
   const isDone = await sent
-  if (isDone && done)
-    await showSuccess(done)
+  if (isDone && successMessage)
+    await showSuccess(successMessage)
   return isDone
 }
 

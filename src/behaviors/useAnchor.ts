@@ -15,8 +15,8 @@ export function useAnchor(initialId = '') {
 }
 
 /**
- * Provides a `scroll-into-view` value that follows `elementId`. Set only after mounting, because the phone app and WeChat
- * ignore ids of elements that don't exist yet.
+ * Provides a `scroll-into-view` value that follows `elementId`. Set only after mounting, because the phone app and
+ * WeChat ignore ids of elements that don't exist yet.
  */
 export function useKeepInView(elementId: () => string) {
   const { anchor, jumpTo } = useAnchor()

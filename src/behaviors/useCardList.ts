@@ -11,13 +11,13 @@ interface CardListOptions<R, C extends object> extends PagedListOptions<R, C> {
   columns: () => CardColumn[] | undefined
   cards: CardSources
   /** Transforms the rows of each response. */
-  prepare?: (rows: R[]) => R[]
+  transformRows?: (rows: R[]) => R[]
   /** Transforms the lines of each card before they are rendered. */
-  trim?: (lines: CardLine[]) => CardLine[]
+  transformLines?: (lines: CardLine[]) => CardLine[]
 }
 
 /** Paged list whose rows include their card lines as `receiptItem`. */
-export function useCardList<R extends object, C extends object = PageNumber>({ columns, cards, prepare = rows => rows, trim = lines => lines, fetch, ...options }: CardListOptions<R, C>) {
+export function useCardList<R extends object, C extends object = PageNumber>({ columns, cards, transformRows = rows => rows, transformLines = lines => lines, fetch, ...options }: CardListOptions<R, C>) {
   const { fields, loadFieldsData, loadLayout, getColumns } = useCardColumns(cards)
 
   const list = usePagedList<ListRow<R>, C>({
@@ -27,11 +27,11 @@ export function useCardList<R extends object, C extends object = PageNumber>({ c
       const cardColumns = columns()
       const layout = cardColumns && loadLayout()
       const { data, count } = await fetch(condition)
-      const rows = prepare(data ?? [])
+      const rows = transformRows(data ?? [])
       if (!cardColumns)
         return { data: rows, count }
       const lines = await getColumns(rows, cardColumns, layout)
-      return { data: rows.map((row, index) => ({ ...row, receiptItem: trim(lines[index]) })), count }
+      return { data: rows.map((row, index) => ({ ...row, receiptItem: transformLines(lines[index]) })), count }
     },
   })
 

@@ -12,14 +12,14 @@ import { useRecord } from './useRecord'
 interface Options<T> {
   detail: (params: { id: string }) => Promise<ResponseEnvelope<T>>
   /** Initial values of a new record. */
-  start?: () => Partial<T>
+  getInitialValues?: () => Partial<T>
   /** Module of the record's extension fields. Default: none. */
   module?: MaybeRefOrGetter<string>
   /**
    * Returns the values that an unedited form would send, for fields that the form sends in another format than they are
    * stored. Otherwise these fields would count as edited.
    */
-  sent?: (stored: T) => Values
+  toRequestValues?: (stored: T) => Values
   /** Merges the entered values with the latest stored ones. Default: `mergeWithLatest`. */
   merge?: typeof mergeWithLatest
 }
@@ -28,7 +28,7 @@ interface Options<T> {
  * Loads the record of an edit page by the `id` in its query, or starts a new one. `record` is undefined until the
  * record and its fields are loaded. After a failure, `load` retries whatever is missing.
  */
-export function useEditRecord<T extends BaseRecord>({ detail, start = () => ({}), module = '', sent = () => ({}), merge = mergeWithLatest }: Options<T>) {
+export function useEditRecord<T extends BaseRecord>({ detail, getInitialValues = () => ({}), module = '', toRequestValues = () => ({}), merge = mergeWithLatest }: Options<T>) {
   const { fields, failed: fieldsFailed, load: loadFields, model, formModel } = useFieldsForm(module)
   const id = ref('')
   const stored = useRecord(() => detail({ id: id.value }))
@@ -43,7 +43,7 @@ export function useEditRecord<T extends BaseRecord>({ detail, start = () => ({})
 
   function getUntouchedValues(stored: T): Values {
     const formValues = toFormValues(stored, fields.value)
-    return { ...stored, ...sent(stored), ...Object.fromEntries(prepareAssociations(fields.value ?? []).map(field => [field.name, toSubmittedValue(field, getEditorValue(field, formValues))])) }
+    return { ...stored, ...toRequestValues(stored), ...Object.fromEntries(prepareAssociations(fields.value ?? []).map(field => [field.name, toSubmittedValue(field, getEditorValue(field, formValues))])) }
   }
 
   const attempts: Values[] = []
@@ -65,7 +65,7 @@ export function useEditRecord<T extends BaseRecord>({ detail, start = () => ({})
     if (id.value)
       loadRecord()
     else
-      model.value = start()
+      model.value = getInitialValues()
   })
 
   return {

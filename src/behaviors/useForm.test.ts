@@ -23,8 +23,8 @@ function mountForm(props: FormProps, names: string[]) {
   const Field = {
     props: ['name', 'value'],
     setup(fieldProps: { name: string, value?: string }) {
-      inputs[fieldProps.name] = useFieldValue(fieldProps, (given?: string, held = '') => given || held)
-      useFormField({ name: () => undefined, value: () => undefined, keep: storeFiles })
+      inputs[fieldProps.name] = useFieldValue(fieldProps, (boundValue?: string, current = '') => boundValue || current)
+      useFormField({ name: () => undefined, value: () => undefined, storeFiles })
       return () => null
     },
   }

@@ -4,7 +4,7 @@ import { showFormError } from '@/state/messages'
 import type { Values } from '@/utils/extFields'
 import type { Problem } from '@/utils/validate'
 import { sendOnce } from './sending'
-import { delayedInput } from './useTextInput'
+import { waitForInput } from './useTextInput'
 import { provideScroller, useScrollTarget } from './useScroller'
 
 export interface FormField {
@@ -17,7 +17,7 @@ export interface FormField {
   /** Returns why the form can't be submitted yet, such as a running upload, or "". */
   busy?: () => string
   /** Saves files that aren't uploaded yet on the device, for a draft. */
-  keep?: () => Promise<void>
+  storeFiles?: () => Promise<void>
   /** Returns the field's draft values by name. Default: its submitted value. */
   draft?: () => Values | undefined
 }
@@ -31,7 +31,7 @@ export interface FormProps {
 
 interface Form {
   record: () => Values | undefined
-  register: (field: FormField, show?: () => void) => () => void
+  register: (field: FormField, scrollToField?: () => void) => () => void
 }
 
 const formKey: InjectionKey<Form> = Symbol('form')
@@ -46,8 +46,8 @@ export function useForm(props: FormProps, save: (values: Values, intent?: string
   provideScroller()
   provide(formKey, {
     record: () => props.record,
-    register(field, show) {
-      fields.set(field, show)
+    register(field, scrollToField) {
+      fields.set(field, scrollToField)
       const name = field.name()
       if (name && pendingValues.has(name)) {
         field.set?.(pendingValues.get(name))
@@ -104,7 +104,7 @@ export function useForm(props: FormProps, save: (values: Values, intent?: string
    * Saves the files on the device. Uses `sendOnce` to keep the user on the page: videos take a while, and leaving would
    * unmount the fields and save an empty draft.
    */
-  const storeFiles = sendOnce(() => Promise.all([...fields.keys()].map(field => field.keep?.().catch((reason: Error) => reason))), '暂存中...')
+  const storeFiles = sendOnce(() => Promise.all([...fields.keys()].map(field => field.storeFiles?.().catch((reason: Error) => reason))), '暂存中...')
 
   /** Saves a draft without validation, even if some files can't be saved on the device. */
   async function saveDraft(intent?: string) {
@@ -118,7 +118,7 @@ export function useForm(props: FormProps, save: (values: Values, intent?: string
   }
 
   async function submit(intent?: string, isDraft = false) {
-    const inputDone = delayedInput()
+    const inputDone = waitForInput()
     if (inputDone)
       await inputDone
     if (isDraft)
@@ -146,11 +146,11 @@ export function useForm(props: FormProps, save: (values: Values, intent?: string
  * Registers a field with the surrounding form. In development, throws if a field with a name has no form, because its
  * value would never be sent.
  */
-export function useFormField(field: FormField, show = useScrollTarget()) {
+export function useFormField(field: FormField, scrollToField = useScrollTarget()) {
   const form = inject(formKey, undefined)
   if (!form && field.name() && import.meta.env.MODE !== 'production')
     throw new Error(`The field "${field.name()}" isn't inside a form. Place it inside the form's tag.`)
-  const unregister = form?.register(field, show)
+  const unregister = form?.register(field, scrollToField)
   onUnmounted(() => unregister?.())
 }
 

@@ -4,8 +4,8 @@ import { IsDeleteBack, IsEditBack } from '@/state/changes'
 import { trackAction } from '@/state/pendingActions'
 import { useListSync } from './useListSync'
 
-const [shows, hides]: (() => void)[][] = [[], []]
-vi.mock('@dcloudio/uni-app', () => ({ onShow: (show: () => void) => shows.push(show), onHide: (hide: () => void) => hides.push(hide) }))
+const [showHandlers, hideHandlers]: (() => void)[][] = [[], []]
+vi.mock('@dcloudio/uni-app', () => ({ onShow: (show: () => void) => showHandlers.push(show), onHide: (hide: () => void) => hideHandlers.push(hide) }))
 
 it('removes deleted rows of its own kind, and reloads once after other changes', async () => {
   const createRows = () => shallowReactive([{ id: 24 }, { id: 25 }, { id: 26 }])
@@ -16,7 +16,7 @@ it('removes deleted rows of its own kind, and reloads once after other changes',
   useListSync('customer', customers, recount)
   useListSync('customer', otherList)
   const show = async () => {
-    shows.forEach(show => show())
+    showHandlers.forEach(run => run())
     await nextTick()
   }
 
@@ -47,14 +47,14 @@ it('removes deleted rows of its own kind, and reloads once after other changes',
   expect(customers.refetch).toHaveBeenCalledTimes(2)
   // The list must not reload while something is being sent, otherwise its request would be treated as part of the
   // submission.
-  await trackAction({ run: 0, page: undefined, text: '', isSent: true }, async () => {
+  await trackAction({ key: 0, page: undefined, text: '', isSent: true }, async () => {
     IsEditBack('customer')
     await nextTick()
     expect(customers.refetch).toHaveBeenCalledTimes(2)
   })
   await nextTick()
   expect(customers.refetch).toHaveBeenCalledTimes(3)
-  hides.forEach(hide => hide())
+  hideHandlers.forEach(run => run())
   IsEditBack('customer')
   await nextTick()
   expect(customers.refetch).toHaveBeenCalledTimes(3)

@@ -10,7 +10,7 @@ function createList(size = 12) {
     records: Array.from({ length: size }, (_, i): Row => ({ id: i + 1 })),
     delay: 50,
     broken: false,
-    asked: [] as string[],
+    requests: [] as string[],
     /** Returns page 1 for every page number. */
     repeatsFirstPage: false,
   }
@@ -22,7 +22,7 @@ function createList(size = 12) {
       const { pageNo, pageSize, keyword, tab } = params
       // Like real requests, which modify their parameters.
       Object.assign(params, { sign: pageNo })
-      backend.asked.push([pageNo, keyword, tab].filter(part => part && part !== 'all').join(' '))
+      backend.requests.push([pageNo, keyword, tab].filter(part => part && part !== 'all').join(' '))
       const { broken, delay } = backend
       await new Promise(resolve => setTimeout(resolve, delay))
       if (broken)
@@ -32,7 +32,7 @@ function createList(size = 12) {
       return { data: found.slice(start, start + pageSize), count: found.length }
     },
   }))!
-  return { list, backend, question: filters, scope, ids: () => list.rows.map(({ id }) => id).join(' ') }
+  return { list, backend, filters, scope, ids: () => list.rows.map(({ id }) => id).join(' ') }
 }
 
 const wait = (time: number) => vi.advanceTimersByTimeAsync(time)
@@ -52,7 +52,7 @@ describe('loading pages', () => {
       list.next()
     }
     expect([list.finish.value, list.loading.value, list.count.value]).toEqual([true, false, 12])
-    expect(backend.asked).toEqual(['1', '2', '3'])
+    expect(backend.requests).toEqual(['1', '2', '3'])
   })
 
   it('finishes after an empty response', async () => {
@@ -75,7 +75,7 @@ describe('loading pages', () => {
     expect(list.failed.value).toBe(false)
     await wait(50)
     expect(ids()).toBe('1 2 3 4 5 6 7 8 9 10')
-    expect(backend.asked).toEqual(['1', '2', '2'])
+    expect(backend.requests).toEqual(['1', '2', '2'])
   })
 
   it('neither skips nor repeats rows when records are added and deleted', async () => {
@@ -128,7 +128,7 @@ describe('loading pages', () => {
     await wait(50)
     list.next()
     await wait(500)
-    expect([list.finish.value, list.loading.value, backend.asked]).toEqual([true, false, ['1', '2', '3']])
+    expect([list.finish.value, list.loading.value, backend.requests]).toEqual([true, false, ['1', '2', '3']])
   })
 })
 
@@ -146,7 +146,7 @@ it('refetches all rows in place with one request, while further pages load', asy
   list.next()
   await wait(200)
   expect([ids(), list.count.value, list.finish.value]).toEqual(['99 4 5 6 7 8 9 10 11 12 13 14', 12, true])
-  expect(backend.asked).toEqual(['1', '2', '1', '3'])
+  expect(backend.requests).toEqual(['1', '2', '1', '3'])
 
   backend.broken = true
   list.refetch()
@@ -162,7 +162,7 @@ it('refetches all rows in place with one request, while further pages load', asy
 
 describe('changing parameters', () => {
   it('ignores responses to outdated requests', async () => {
-    const { list, backend, question: filters, ids } = createList(30)
+    const { list, backend, filters, ids } = createList(30)
     backend.delay = 3000
     list.refresh()
     await wait(600)
@@ -177,7 +177,7 @@ describe('changing parameters', () => {
   })
 
   it('ignores errors of outdated requests', async () => {
-    const { list, backend, question: filters } = createList()
+    const { list, backend, filters } = createList()
     Object.assign(backend, { broken: true, delay: 1000 })
     list.refresh()
     await wait(600)
@@ -190,26 +190,26 @@ describe('changing parameters', () => {
 
   it.each<[string, (setup: ReturnType<typeof createList>) => unknown, string[]]>([
     ['sends one request for repeated refreshes', ({ list }) => list.refresh(), ['1']],
-    ['waits for the last of several quick changes', ({ list, question: filters }) => {
+    ['waits for the last of several quick changes', ({ list, filters }) => {
       for (const tab of ['a', 'b', 'c']) {
         filters.tab = tab
         list.refresh()
       }
     }, ['1', '1 c']],
-    ['reloads after a change is reverted, because the response was dropped', ({ list, question: filters }) => {
+    ['reloads after a change is reverted, because the response was dropped', ({ list, filters }) => {
       filters.tab = 'a'
       list.refresh()
       filters.tab = 'all'
       list.refresh()
     }, ['1', '1']],
-    ['sends one request while the user is typing', async ({ list, question: filters }) => {
+    ['sends one request while the user is typing', async ({ list, filters }) => {
       for (const keyword of ['1', '12', '1']) {
         filters.keyword = keyword
         list.search()
         await wait(300)
       }
     }, ['1', '1 1']],
-    ['sends one request for a search and a tab change', async ({ list, question: filters }) => {
+    ['sends one request for a search and a tab change', async ({ list, filters }) => {
       await wait(1000)
       filters.keyword = '1'
       list.search()
@@ -222,12 +222,12 @@ describe('changing parameters', () => {
     setup.list.refresh()
     await change(setup)
     await wait(2000)
-    expect(setup.backend.asked).toEqual(params)
+    expect(setup.backend.requests).toEqual(params)
     expect(setup.list.loading.value).toBe(false)
   })
 
   it('uses new parameters only when the list reloads from page 1', async () => {
-    const { list, backend, question: filters } = createList()
+    const { list, backend, filters } = createList()
     list.refresh()
     await wait(50)
     filters.keyword = '1'
@@ -240,7 +240,7 @@ describe('changing parameters', () => {
     await wait(50)
     filters.keyword = '12'
     list.next()
-    expect(backend.asked).toEqual(['1', '2', '1', '1 1', '1 12'])
+    expect(backend.requests).toEqual(['1', '2', '1', '1 1', '1 12'])
   })
 
   it('allows an immediate refresh after a failure', async () => {
@@ -255,13 +255,13 @@ describe('changing parameters', () => {
   })
 
   it('clears the rows while a search is pending, and loads no further pages', async () => {
-    const { list, backend, ids, question: filters } = createList()
+    const { list, backend, ids, filters } = createList()
     list.refresh()
     await wait(50)
     filters.keyword = '1'
     list.search()
     list.next()
-    expect([ids(), list.loading.value, backend.asked.length]).toEqual(['', true, 1])
+    expect([ids(), list.loading.value, backend.requests.length]).toEqual(['', true, 1])
     await wait(600)
     expect(ids()).toBe('1 10 11 12')
   })
@@ -271,7 +271,7 @@ describe('changing parameters', () => {
     list.search()
     scope.stop()
     await wait(1000)
-    expect(backend.asked).toEqual([])
+    expect(backend.requests).toEqual([])
   })
 })
 

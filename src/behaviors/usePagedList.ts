@@ -31,7 +31,7 @@ export interface PagedListOptions<R, C extends object> {
   fetch: (condition: C) => Promise<PagedResponse<R>>
   pageSize?: number
   /** In ms: minimum time between requests of `refresh`, and how long `search` waits for more input. Default: 500. */
-  pause?: number
+  interval?: number
   /** Returns the request parameters when the list reloads from page 1. Default: only the page number and size. */
   condition?: (page: PageNumber) => C
   /** Returns a unique key, so that a row that has moved to a later page isn't shown twice. Default: `id`. */
@@ -45,7 +45,7 @@ export interface PagedListOptions<R, C extends object> {
 export function usePagedList<R extends object, C extends object = PageNumber>({
   fetch,
   pageSize = 5,
-  pause = 500,
+  interval = 500,
   condition = page => page as C,
   keyOf = row => (row as { id?: unknown }).id,
 }: PagedListOptions<R, C>) {
@@ -67,7 +67,7 @@ export function usePagedList<R extends object, C extends object = PageNumber>({
   let startedAt = -Infinity
   let timer: ReturnType<typeof setTimeout> | undefined
 
-  const firstPageParams = () => condition({ pageNo: 1, pageSize })
+  const getFirstPageParams = () => condition({ pageNo: 1, pageSize })
 
   /** Adds a page to the rows and returns whether it had any new ones. */
   function addPage({ data, count }: PagedResponse<R>, pageNo: number) {
@@ -127,7 +127,7 @@ export function usePagedList<R extends object, C extends object = PageNumber>({
 
   function start() {
     clear()
-    params = firstPageParams()
+    params = getFirstPageParams()
     startedAt = Date.now()
     return load(1)
   }
@@ -138,20 +138,20 @@ export function usePagedList<R extends object, C extends object = PageNumber>({
   }
 
   /**
-   * Reloads from page 1. If the last reload started less than `pause` ms ago, the call is ignored, or delayed if that
-   * reload has failed or the parameters have changed.
+   * Reloads from page 1. If the last reload started less than `interval` ms ago, the call is ignored, or delayed if
+   * that reload has failed or the parameters have changed.
    */
   function refresh() {
     // Absolute value, because the phone's clock may have been set back.
     const elapsed = Math.abs(Date.now() - startedAt)
-    if (elapsed >= pause)
+    if (elapsed >= interval)
       start()
-    else if (failed.value || JSON.stringify(firstPageParams()) !== JSON.stringify(params))
-      startLater(pause - elapsed)
+    else if (failed.value || JSON.stringify(getFirstPageParams()) !== JSON.stringify(params))
+      startLater(interval - elapsed)
   }
 
   /** Reloads when the user has stopped typing. */
-  const search = () => startLater(pause)
+  const search = () => startLater(interval)
 
   function next() {
     if (loading.value || finish.value)

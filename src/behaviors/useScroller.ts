@@ -2,14 +2,14 @@ import { getCurrentInstance, inject, nextTick, provide, ref } from 'vue'
 import type { ComponentInternalInstance, InjectionKey } from 'vue'
 import { getBox } from '@/host/layout'
 
-interface Scroller { show?: (row: ComponentInternalInstance, selector: string) => void }
+interface Scroller { scrollTo?: (component: ComponentInternalInstance, rowSelector: string) => void }
 
 const scrollerKey: InjectionKey<Scroller> = Symbol('scroller')
 const scrollTargetKey: InjectionKey<() => void> = Symbol('scroll target')
 
 /**
  * Call it in forms that pass their slot on to a frame. In mini programs, the fields in that slot inject from the form
- * instead of the frame, so the form provides the object, and the frame sets its `show`.
+ * instead of the frame, so the form provides the object, and the frame sets its `scrollTo`.
  */
 export function provideScroller() {
   const scroller = inject(scrollerKey, {})
@@ -21,8 +21,8 @@ export function provideScroller() {
 export function useScroller(selector: string) {
   const frame = getCurrentInstance()!
   const scrollTop = ref(0)
-  provideScroller().show = async (component, row) => {
-    const [areaBox, rowBox] = await Promise.all([getBox(frame, selector), getBox(component, row)])
+  provideScroller().scrollTo = async (component, rowSelector) => {
+    const [areaBox, rowBox] = await Promise.all([getBox(frame, selector), getBox(component, rowSelector)])
     if (!areaBox || !rowBox)
       return
     // Set the current position first. The user may have scrolled since, and setting the same target again would have no
@@ -38,9 +38,9 @@ export function useScroller(selector: string) {
 export function provideScrollTarget(selector: string) {
   const row = getCurrentInstance()!
   const scroller = inject(scrollerKey, undefined)
-  const showRow = () => scroller?.show?.(row, selector)
-  provide(scrollTargetKey, showRow)
-  return showRow
+  const scrollToRow = () => scroller?.scrollTo?.(row, selector)
+  provide(scrollTargetKey, scrollToRow)
+  return scrollToRow
 }
 
 export const useScrollTarget = () => inject(scrollTargetKey, undefined)

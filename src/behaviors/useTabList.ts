@@ -13,7 +13,7 @@ export interface TabList<R = any> {
   fieldModule?: string
   /** Module name of the saved card layout. */
   cardModule?: string
-  prepare?: (row: R) => R
+  transformRow?: (row: R) => R
 }
 
 /** Paged list of the current tab. Call `reload` after switching tabs. */
@@ -23,6 +23,6 @@ export function useTabList(tab: () => TabList | undefined, recordId: () => strin
     fetch: async page => await tab()?.find(page, recordId()) ?? { data: [] },
     columns: () => tab()?.columns,
     cards: { moduleName: () => tab()?.fieldModule, cardModuleName: () => tab()?.cardModule },
-    prepare: rows => rows.map(tab()?.prepare ?? (row => row)),
+    transformRows: rows => rows.map(tab()?.transformRow ?? (row => row)),
   })
 }

@@ -44,6 +44,6 @@ export function useTextInput(currentText: () => string, update: (text: string) =
  * Waits for delayed input events, because tapping a button doesn't always blur the input. Returns undefined if none
  * are expected, which is the usual case.
  */
-export function delayedInput() {
+export function waitForInput() {
   return Date.now() - lastInputAt < maxInputDelay ? new Promise<void>(resolve => setTimeout(resolve, maxInputDelay)) : undefined
 }

@@ -32,12 +32,12 @@ it.each([
   ['WORK_ORDER', { toUrl: noticeRoute }, { id: 5, type: 2, token: 'x' }, `/${noticeRoute}?id=5&type=2`],
   ['WORK_ORDER', { toUrl: noticeRoute }, undefined, `/${noticeRoute}`],
   ['WORK_ORDER', { toUrl: '/evil.example' }, { id: 5 }, '/pages/Index'],
-] as const)('signs in to the suite %s and opens the page of the query %o', async (member, query, options, url) => {
+] as const)('signs in to the suite %s and opens the page of the query %o', async (suiteKey, query, options, url) => {
   openPages({ route: noticeRoute, options }, { route: 'pages/WorkLogin' })
-  useWorkLogin(member, member === 'WORK_ORDER')
+  useWorkLogin(suiteKey, suiteKey === 'WORK_ORDER')
   load(query)
   await vi.waitFor(() => expect(reLaunch).toHaveBeenCalledWith({ url }))
-  const { v, id } = Enums.WORK_SUITE_ID[member]
+  const { v, id } = Enums.WORK_SUITE_ID[suiteKey]
   expect(workChatLoginByWechatCode).toHaveBeenCalledWith({ code: `code of ${id}`, suite_value: v })
   expect([read('suiteValue'), read('suiteId'), read('token')]).toEqual([v, id, 'new-token'])
 })

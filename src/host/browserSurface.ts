@@ -19,16 +19,16 @@ function draw(canvas: any, size: Size, steps: Step[]) {
   return canvas
 }
 
-function workerSource() {
+function getWorkerSource() {
   return `const draw = ${draw}
 onmessage = ({ data: [size, steps, options] }) => Promise.resolve()
   .then(() => draw(new OffscreenCanvas(1, 1), size, steps).convertToBlob(options))
-  .then(picture => postMessage(picture), () => postMessage(null))`
+  .then(blob => postMessage(blob), () => postMessage(null))`
 }
 
 /** Renders in a worker, because a large photo would block the page for up to a second on a phone. */
 function renderInWorker(size: Size, steps: Step[], options: object, images: ImageBitmap[]) {
-  const source = URL.createObjectURL(new Blob([workerSource()], { type: 'text/javascript' }))
+  const source = URL.createObjectURL(new Blob([getWorkerSource()], { type: 'text/javascript' }))
   const worker = new Worker(source)
   return new Promise<Blob | null>((resolve, reject) => {
     worker.onmessage = ({ data }) => resolve(data)
@@ -71,7 +71,7 @@ async function loadImageElement(file: File) {
   return image
 }
 
-export function browserSurface(): Surface {
+export function createBrowserSurface(): Surface {
   const steps: Step[] = []
   const recordCall = (name: string) => (...value: unknown[]) => { steps.push([name, value]) }
   const calls = ['fillRect', 'fillText', 'save', 'translate', 'rotate', 'drawImage', 'restore']

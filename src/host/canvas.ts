@@ -1,9 +1,9 @@
 import { withTimeout } from '@/utils/timing'
 // #ifdef H5
-import { browserSurface } from './browserSurface'
+import { createBrowserSurface } from './browserSurface'
 // #endif
 import { getUsablePath } from './fileStore'
-import { nativeSurface, PageLeftError } from './surface'
+import { createNativeSurface, PageLeftError } from './surface'
 import type { DrawingContext, Size, Surface } from './surface'
 
 export type { DrawingContext, Size }
@@ -13,7 +13,7 @@ interface RenderOptions {
    * Returns the size of the canvas for an image of this size, and where to draw the image: x, y, width, height. By
    * default, the image fills the canvas.
    */
-  layout?: (image: Size) => Size & { at?: [number, number, number, number] }
+  layout?: (image: Size) => Size & { imageArea?: [number, number, number, number] }
   /** Draws on top of the image. */
   draw?: (context: DrawingContext, canvas: Size) => void
   quality?: number
@@ -29,10 +29,10 @@ export function fitIntoSquare(side: number) {
 
 function createSurface(): Surface {
   // #ifdef H5
-  return browserSurface()
+  return createBrowserSurface()
   // #endif
   // #ifndef H5
-  return nativeSurface()
+  return createNativeSurface()
   // #endif
 }
 
@@ -62,7 +62,7 @@ async function renderOnce(path: string | undefined, { layout = size => size, dra
   const swapSides = ({ width, height }: Size) => turns % 2 ? { width: height, height: width } : { width, height }
   const canvas = layout(swapSides(source ?? { width: 0, height: 0 }))
   const context = await surface.open({ width: canvas.width, height: canvas.height })
-  const [x, y, drawnWidth, drawnHeight] = canvas.at ?? [0, 0, canvas.width, canvas.height]
+  const [x, y, drawnWidth, drawnHeight] = canvas.imageArea ?? [0, 0, canvas.width, canvas.height]
   context.fillStyle = '#fff'
   context.fillRect(0, 0, canvas.width, canvas.height)
   if (source) {

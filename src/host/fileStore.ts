@@ -124,11 +124,11 @@ export function removeTemporaryFile(path: string) {
   // #endif
   // #ifdef MP-WEIXIN
   if (path.startsWith(wx.env.USER_DATA_PATH))
-    uni.getFileSystemManager().unlink({ filePath: path, fail: (reason: unknown) => devLog('临时文件', reason) })
+    uni.getFileSystemManager().unlink({ filePath: path, fail: (reason: unknown) => devLog('Temporary files', reason) })
   // #endif
   // #ifdef APP-PLUS
   if (/uniapp_temp\w*\/(?:canvas|camera|gallery)\//.test(path))
-    uni.removeSavedFile({ filePath: path, fail: (reason: unknown) => devLog('临时文件', reason) })
+    uni.removeSavedFile({ filePath: path, fail: (reason: unknown) => devLog('Temporary files', reason) })
   // #endif
 }
 
@@ -162,7 +162,7 @@ export function removeTempFile() {
   // #ifdef MP-WEIXIN
   const folder = wx.env.USER_DATA_PATH
   const files = uni.getFileSystemManager()
-  const log = (result: unknown) => devLog('临时文件', result)
+  const log = (result: unknown) => devLog('Temporary files', result)
   files.readdir({
     dirPath: folder,
     success: ({ files: names }: { files: string[] }) =>

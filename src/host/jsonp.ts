@@ -4,7 +4,7 @@ let requestCount = 0
 
 /** Sends a JSONP request, for services that browsers can't access otherwise. */
 export function requestJsonp(url: string, query: Record<string, string>) {
-  const callback = `scriptAnswer${++requestCount}`
+  const callback = `jsonpCallback${++requestCount}`
   const script = document.createElement('script')
   const response = new Promise<unknown>((resolve, reject) => {
     const functions = window as unknown as Record<string, unknown>

@@ -3,7 +3,7 @@ import { nextTick, onBeforeUnmount, onMounted, onUnmounted } from 'vue'
 import type { ComponentInternalInstance } from 'vue'
 import { getNativeComponent } from './nativeComponent'
 
-export const screenHeight = () => uni.getSystemInfoSync().windowHeight
+export const getWindowHeight = () => uni.getSystemInfoSync().windowHeight
 
 /** Delay in ms until the rows in a slot have rendered. Only in mini programs, they render after the component. */
 export let slotDelay = 0

@@ -1,13 +1,13 @@
 /** Adds a property that Chrome before 73 and iOS before 12.2 lack. Not enumerable, so `for…in` loops skip it. */
-function add(to: object, name: string, value: unknown) {
-  if (!(name in to))
-    Object.defineProperty(to, name, { value })
+function add(target: object, name: string, value: unknown) {
+  if (!(name in target))
+    Object.defineProperty(target, name, { value })
 }
 
 // #ifdef H5
 add(window, 'globalThis', window)
 // #endif
-add(Object, 'fromEntries', (entries: Iterable<[string, unknown]>) => [...entries].reduce((made, [name, value]) => Object.assign(made, { [name]: value }), {}))
+add(Object, 'fromEntries', (entries: Iterable<[string, unknown]>) => [...entries].reduce((result, [name, value]) => Object.assign(result, { [name]: value }), {}))
 add(Array.prototype, 'flat', function (this: unknown[]) { return ([] as unknown[]).concat(...this) })
-add(Array.prototype, 'flatMap', function (this: unknown[], change: (item: unknown, at: number) => unknown) { return this.map(change).flat() })
+add(Array.prototype, 'flatMap', function (this: unknown[], callback: (item: unknown, index: number) => unknown) { return this.map(callback).flat() })
 export {}

@@ -10,20 +10,20 @@ export interface Position {
 export function getPosition(type: 'wgs84' | 'gcj02') {
   return new Promise<Position>((resolve, reject) => {
     // #ifndef MP-WEIXIN
-    const found = ({ latitude, longitude }: Position) => resolve(type === 'gcj02' ? toGcj02({ latitude, longitude }) : { latitude, longitude })
+    const handlePosition = ({ latitude, longitude }: Position) => resolve(type === 'gcj02' ? toGcj02({ latitude, longitude }) : { latitude, longitude })
     // #endif
     // #ifdef H5
     if (!navigator.geolocation)
       return reject(new Error('Geolocation is not available'))
     navigator.geolocation.getCurrentPosition(
-      ({ coords }) => found(coords),
+      ({ coords }) => handlePosition(coords),
       reject,
       { timeout: 10000, maximumAge: 60000 },
     )
     // #endif
     // #ifdef APP-PLUS
     // Without a map SDK, phones only support GPS coordinates.
-    uni.getLocation({ type: 'wgs84', success: found, fail: reject })
+    uni.getLocation({ type: 'wgs84', success: handlePosition, fail: reject })
     // #endif
     // #ifdef MP-WEIXIN
     uni.getLocation({ type, success: resolve, fail: reject })
@@ -33,7 +33,7 @@ export function getPosition(type: 'wgs84' | 'gcj02') {
 
 export const isLocationOn = () => platform === 'h5' || uni.getSystemSetting().locationEnabled !== false
 
-export type Permission = 'granted' | 'refused' | 'refused for ever' | 'not applicable'
+export type Permission = 'granted' | 'denied' | 'denied permanently' | 'not applicable'
 
 /** Requests Android permissions, one of which is enough. Other systems ask the user when the feature is first used. */
 export function requestPermission(...names: string[]) {
@@ -41,7 +41,7 @@ export function requestPermission(...names: string[]) {
     // #ifdef APP-PLUS
     if (plus.os.name === 'Android') {
       plus.android.requestPermissions(names, ({ granted, deniedAlways }: { granted: string[], deniedAlways: string[] }) =>
-        resolve(granted.length ? 'granted' : deniedAlways.length ? 'refused for ever' : 'refused'), () => resolve('refused'))
+        resolve(granted.length ? 'granted' : deniedAlways.length ? 'denied permanently' : 'denied'), () => resolve('denied'))
       return
     }
     // #endif

@@ -5,7 +5,7 @@ import { downloadFile } from './transfer'
 export const needsShareButton = () => platform === 'app'
 
 /** Opens the system's share sheet. Doesn't wait for it to close, because that isn't always reported. */
-export async function share(summary: string, picture: string) {
-  const imageUrl = await downloadFile(picture)
+export async function share(summary: string, url: string) {
+  const imageUrl = await downloadFile(url)
   uni.shareWithSystem({ type: 'image', summary, imageUrl, fail: ({ errMsg }) => console.log('Failed to share', errMsg) })
 }

@@ -18,18 +18,18 @@ export interface Surface {
   save: (quality?: number) => Promise<string>
 }
 
-/** For the mini program and the phone app. The browser uses `browserSurface`. */
-export function nativeSurface(): Surface {
+/** For the mini program and the phone app. The browser uses `createBrowserSurface`. */
+export function createNativeSurface(): Surface {
   // #ifdef MP-WEIXIN
-  return miniProgramSurface()
+  return createMiniProgramSurface()
   // #endif
   // #ifdef APP-PLUS
-  return appSurface()
+  return createAppSurface()
   // #endif
 }
 
 // #ifdef MP-WEIXIN
-function miniProgramSurface(): Surface {
+function createMiniProgramSurface(): Surface {
   const canvas = wx.createOffscreenCanvas({ type: '2d', width: 1, height: 1 })
   return {
     load: path => new Promise((resolve, reject) => {
@@ -61,7 +61,7 @@ export const surfaceRequest = shallowRef<{
   page: unknown
   /** Called when the page closes or another one opens over it. */
   leave: () => void
-  picture?: { src: string, measured: (size: Size) => void, failed: (reason: unknown) => void }
+  image?: { src: string, onLoad: (size: Size) => void, onError: (reason: unknown) => void }
   canvas?: Size & { id: string }
 }>()
 
@@ -77,7 +77,7 @@ function isCanvasRendered(page: any) {
     uni.createSelectorQuery().in(page).select(`#${canvasId}`).boundingClientRect(box => resolve(Boolean(box))).exec())
 }
 
-function appSurface(): Surface {
+function createAppSurface(): Surface {
   let leave!: () => void
   const pageLeft = new Promise<never>((_, reject) => {
     leave = () => {
@@ -97,8 +97,8 @@ function appSurface(): Surface {
       const { path, orientation = '' } = await uni.getImageInfo({ src })
       page = getCurrentPages().slice(-1)[0]
       // `getImageInfo` returns the size before rotation, so an image element measures the photo.
-      const size = await unlessPageLeft(new Promise<Size>((measured, failed) => {
-        surfaceRequest.value = { page, leave, picture: { src: path, measured, failed } }
+      const size = await unlessPageLeft(new Promise<Size>((onLoad, onError) => {
+        surfaceRequest.value = { page, leave, image: { src: path, onLoad, onError } }
       }))
       return { image: path, ...size, turns: ignoresOrientation() ? { right: 1, down: 2, left: 3 }[orientation] : 0 }
     },

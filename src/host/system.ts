@@ -21,12 +21,12 @@ export function loadFont(family: string, fontUrl: string) {
   // #endif
 }
 
-/** Calls `changed` when another browser window changes or removes the value of this key. */
-export function onStorageChange(key: string, changed: (text: string | null, previousText: string | null) => void) {
+/** Calls `callback` when another browser window changes or removes the value of this key. */
+export function onStorageChange(key: string, callback: (text: string | null, previousText: string | null) => void) {
   // #ifdef H5
-  addEventListener('storage', event => event.key === key && changed(event.newValue, event.oldValue))
+  addEventListener('storage', event => event.key === key && callback(event.newValue, event.oldValue))
   // #endif
-  void [key, changed]
+  void [key, callback]
 }
 
 /** Passes an error to the platform's handler for unhandled errors. The calling function continues. */

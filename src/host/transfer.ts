@@ -10,7 +10,7 @@ interface Upload {
   /** Called when the upload starts, because the signature in these fields expires. */
   fields: () => Record<string, string | number>
   /** Resolves when the form that needs the file has closed. The upload is then aborted, so that others can start. */
-  closed?: Promise<void>
+  formClosed?: Promise<void>
 }
 
 /** An upload is aborted after this time without progress (ms). */
@@ -44,7 +44,7 @@ export async function uploadWhenFree(upload: Upload) {
  * Uploads a file as the form field "file". Resolves with any HTTP response, including errors. Rejects if there is
  * none, or if the file can't be read.
  */
-export async function uploadNow({ url, path, fields, closed }: Upload) {
+export async function uploadNow({ url, path, fields, formClosed }: Upload) {
   const filePath = await getUsablePath(path)
   const source = {
     filePath,
@@ -73,7 +73,7 @@ export async function uploadNow({ url, path, fields, closed }: Upload) {
     }
     restartTimer()
     task.onProgressUpdate(restartTimer)
-    closed?.then(() => task.abort())
+    formClosed?.then(() => task.abort())
   })
 }
 

@@ -1,16 +1,16 @@
 interface UpdateHandlers {
-  checked: (hasUpdate: boolean) => void
-  ready: (apply: () => void) => void
-  failed: () => void
+  onChecked: (hasUpdate: boolean) => void
+  onReady: (apply: () => void) => void
+  onFailed: () => void
 }
 
 /** Watches for updates of the mini program. Other platforms have no update manager. */
-export function watchUpdates({ checked, ready, failed }: UpdateHandlers) {
+export function watchUpdates({ onChecked, onReady, onFailed }: UpdateHandlers) {
   // #ifdef MP-WEIXIN
   const manager = uni.getUpdateManager()
-  manager.onCheckForUpdate(({ hasUpdate }) => checked(hasUpdate))
-  manager.onUpdateReady(() => ready(() => manager.applyUpdate()))
-  manager.onUpdateFailed(failed)
+  manager.onCheckForUpdate(({ hasUpdate }) => onChecked(hasUpdate))
+  manager.onUpdateReady(() => onReady(() => manager.applyUpdate()))
+  manager.onUpdateFailed(onFailed)
   // #endif
-  void [checked, ready, failed]
+  void [onChecked, onReady, onFailed]
 }

@@ -6,8 +6,8 @@ import { Enums } from '@/enums'
 import { IsEditBack } from '@/state/changes'
 
 /**
- * Wraps the request for a decision on income, expenses or invoices. Also reports contracts as changed, because their
- * totals depend on it.
+ * Returns a function that sends the decision on an income, expense or invoice and then reports contracts as changed,
+ * because their totals depend on it.
  */
 export function notifyContractAfter<P>(send: (decision: P) => Promise<unknown>) {
   return async (decision: P) => {
@@ -24,9 +24,9 @@ export const audits = {
     pass: { status: Enums.CONTRACT_STATUS.PASS.v },
     reject: { status: Enums.CONTRACT_STATUS.REJECT.v },
     tabs: ['合同', '日志'],
-    remark: '审核备注',
-    missing: '退回-请填写备注',
-    done: '提交成功',
+    remarkTitle: '审核备注',
+    missingRemarkError: '退回-请填写备注',
+    successMessage: '提交成功',
   },
   contract_quotation_bill: {
     kind: 'contract_quotation_bill',
@@ -34,17 +34,17 @@ export const audits = {
     pass: { audit_status: Enums.CONTRACT_QUOTATION_STATUS_TYPE.PASS.v },
     reject: { audit_status: Enums.CONTRACT_QUOTATION_STATUS_TYPE.REJECT.v },
     tabs: ['审核', '审核日志'],
-    remark: '备注',
-    missing: '退回-请填写备注',
-    done: '提交成功',
+    remarkTitle: '备注',
+    missingRemarkError: '退回-请填写备注',
+    successMessage: '提交成功',
   },
   customer_financier: {
     kind: 'customer_financier',
     send: notifyContractAfter(customerFinancierAudit),
     pass: { status: Enums.CONTRACT_FINANCIER_STATUS.ONE.v },
     reject: { status: Enums.CONTRACT_FINANCIER_STATUS.TWO.v },
-    remark: '审核备注',
-    done: '提交成功',
+    remarkTitle: '审核备注',
+    successMessage: '提交成功',
   },
   sales_expense: {
     kind: 'sales_expense',
@@ -52,9 +52,9 @@ export const audits = {
     pass: { audit_status: Enums.AUDIT_STATUS.PASS.v },
     reject: { audit_status: Enums.AUDIT_STATUS.REJECT.v },
     tabs: ['销售费用', '日志'],
-    remark: '审核备注',
-    missing: '请填写审核备注',
+    remarkTitle: '审核备注',
+    missingRemarkError: '请填写审核备注',
     maxlength: 255,
-    done: '提交成功',
+    successMessage: '提交成功',
   },
 } satisfies Record<string, Audit>

@@ -17,20 +17,20 @@ interface Operations<T> {
 
 interface Options<T> {
   kind: 'linkman' | 'address'
-  /** Name of such a record in titles, for example "联系人". */
-  noun: string
+  /** Name of the record type in titles, for example "联系人". */
+  typeLabel: string
   customer: Operations<T>
   supplier: Operations<T>
   /** Whether the records have extension fields. Default: false. */
   hasFields?: boolean
   /** Returns the name of the record for the confirmation before deleting. */
-  nameOf: (record: Partial<T>) => string
+  getName: (record: Partial<T>) => string
 }
 
 /**
  * Manages the form of a contact or an address. The page's query contains the customer or supplier that it belongs to.
  */
-export function useOwnedRecord<T extends BaseRecord & { is_default: Bool }>({ kind, noun, customer, supplier, hasFields = false, nameOf }: Options<T>) {
+export function useOwnedRecord<T extends BaseRecord & { is_default: Bool }>({ kind, typeLabel, customer, supplier, hasFields = false, getName }: Options<T>) {
   const owner = ref<{ isSupplier: boolean, id: string }>()
   onLoad((query = {}) => {
     const isSupplier = Number(query.isSupplier) === 1
@@ -55,23 +55,23 @@ export function useOwnedRecord<T extends BaseRecord & { is_default: Bool }>({ ki
     return response
   }
 
-  const setDefault = () => decideForPage({ kind, done: '设置成功' }, async () => {
+  const setDefault = () => decideForPage({ kind, successMessage: '设置成功' }, async () => {
     await operations().setDefault({ id: id.value })
     notifyOwnerChange()
   })
 
   async function remove() {
-    const isDeleted = await delForDetailPage({ id: id.value, name: nameOf(record.value!) }, { kind, remove: operations().del })
+    const isDeleted = await delForDetailPage({ id: id.value, name: getName(record.value!) }, { kind, remove: operations().del })
     if (isDeleted)
       notifyOwnerChange()
   }
 
   const more = computed<RecordAction[]>(() => id.value
     ? [
-        ...(record.value?.is_default === 2 ? [{ title: `默认${noun}`, icon: 'icon-star' as const, run: setDefault }] : []),
+        ...(record.value?.is_default === 2 ? [{ title: `默认${typeLabel}`, icon: 'icon-star' as const, run: setDefault }] : []),
         { title: '删除', icon: 'icon-del', run: remove },
       ]
     : [])
 
-  return { title: computed(() => `${id.value ? '修改' : '新增'}${noun}`), isSupplier, record, fields, failed, load, save, more }
+  return { title: computed(() => `${id.value ? '修改' : '新增'}${typeLabel}`), isSupplier, record, fields, failed, load, save, more }
 }

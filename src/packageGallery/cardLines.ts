@@ -1,8 +1,8 @@
 import type { CardLine } from '@/types/card'
 
 const longText = '三号车间冷却塔循环水泵联轴器防护罩松动，运行三十分钟后出现异响并伴随轻微振动，现场已临时紧固。'
-const place = JSON.stringify({ address: '江苏省苏州市吴中区吴中大道 2588 号', location: { latitude: 31.26, longitude: 120.63 } })
-const people = [{ real_name: '周子昂' }, { real_name: '徐建华' }]
+const location = JSON.stringify({ address: '江苏省苏州市吴中区吴中大道 2588 号', location: { latitude: 31.26, longitude: 120.63 } })
+const users = [{ real_name: '周子昂' }, { real_name: '徐建华' }]
 const crafts = ['下料', '粗车', '精车', '铣键槽', '热处理', '外圆磨', '动平衡', '表面处理', '装配', '试机', '检验', '入库']
 
 /** Returns two cards with one line of each type: the first card with values, the second without. */
@@ -20,10 +20,10 @@ export function createCards(root: string): { title: string, items: CardLine[] }[
     { label: '值班电话', type: 'txt-phone-array', value: [{ name: '白班', phone: '13800000002' }, { name: '夜班', phone: '13800000003' }] },
     { label: '快递单号', type: 'express_number', value: 'SF1390000000001' },
     { label: '工单编号', type: 'order_number', value: 'WX2024030100017' },
-    { label: '位置', type: 'location', value: place },
-    { label: '负责人', type: 'user', value: people[0] },
-    { label: '处理人', type: 'userChildArr', value: people },
-    { label: '协助人', type: 'userArr', value: people },
+    { label: '位置', type: 'location', value: location },
+    { label: '负责人', type: 'user', value: users[0] },
+    { label: '处理人', type: 'userChildArr', value: users },
+    { label: '协助人', type: 'userArr', value: users },
     { label: '部门', type: 'department', value: { name: '华东服务部' } },
     { label: '检测报告', type: 'look', value: '1' },
     { label: '维保进度', type: 'progress', value: [60, 3, 5] },

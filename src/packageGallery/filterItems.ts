@@ -1,11 +1,11 @@
 import type { FilterItem, FilterType } from '@/components/filterPanel/types'
 import type { ExtField } from '@/types/common'
 
-const chips = (...texts: string[]) => texts.map((text, value) => ({ value, text }))
+const toOptions = (...texts: string[]) => texts.map((text, value) => ({ value, text }))
 
 const controls: [FilterType, string, Partial<FilterItem>?][] = [
-  ['radio-button', '显示范围', { options: chips('全部', '我负责的', '团队负责而且名字特别长的') }],
-  ['only-data-radio-button', '最近', { options: chips('全部', '一周', '一个月', '三个月', '一年') }],
+  ['radio-button', '显示范围', { options: toOptions('全部', '我负责的', '团队负责而且名字特别长的') }],
+  ['only-data-radio-button', '最近', { options: toOptions('全部', '一周', '一个月', '三个月', '一年') }],
   ['data', '创建时间', { searchKey: 'createDate' }],
   ['check-box', '标签', { checkData: [{ id: 4, text: '重点客户' }, { id: 5, text: '新客户' }] }],
   ['input', 'customer.name&&名', { placeholder: 'customer.name&&名/简拼' }],
@@ -22,7 +22,7 @@ const controls: [FilterType, string, Partial<FilterItem>?][] = [
   ['work-chat-user-name', '负责人'],
   ['customer-name', 'customer.name'],
   ['goods-name', 'goods.name'],
-  ['data-radio-button', '报工时间', { filter_module_name: 'report_work_record', options: chips('全部', '近7天', '近30天', '近90天') }],
+  ['data-radio-button', '报工时间', { filter_module_name: 'report_work_record', options: toOptions('全部', '近7天', '近30天', '近90天') }],
 ]
 
 /** Returns one filter condition of each type. */

@@ -6,14 +6,14 @@ import type { FieldDefinition } from '@/types/common'
 type GalleryModule = 'gallery' | 'gallery_sheet'
 
 /** Returns the API operations of a module that only the gallery uses. */
-export function operations(module: GalleryModule) {
+export function getOperations(module: GalleryModule) {
   const [add, edit, detail] = ['add', 'edit', 'detail'].map(operation => post<BaseRecord>(`/${module}/${operation}`))
   return { add, edit, detail }
 }
 
 /** Saves a record and returns it as the backend has stored it. */
 export async function saveAndLoad(module: GalleryModule, record: BaseRecord) {
-  const { add, edit, detail } = operations(module)
+  const { add, edit, detail } = getOperations(module)
   const response = await addOrEditForPage(record, { kind: 'gallery', add, edit, backCount: 0 })
   return response && getDetail({ id: response.data.id }, detail)
 }

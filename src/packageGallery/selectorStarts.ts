@@ -1,14 +1,14 @@
 /** Parts that the page of a maintenance task passes to its selector. */
-const parts = ['滤芯', '导轨油', '油封'].map((name, at) => ({
-  id: at + 1,
-  resultId: at + 1,
-  goods: { name, code: `SP003${at}`, standard: '', selling_money: 35.5, unit: { name: '个' } },
+const parts = ['滤芯', '导轨油', '油封'].map((name, index) => ({
+  id: index + 1,
+  resultId: index + 1,
+  goods: { name, code: `SP003${index}`, standard: '', selling_money: 35.5, unit: { name: '个' } },
   ware: { name: '苏州总仓' },
   stock_num: 12,
   stock_available_num: 9,
 }))
 
-const none = { isMulti: true, value: [], valueStr: [] }
+const noSelection = { isMulti: true, value: [], valueStr: [] }
 
 /** Selectors, each with an initial state like those that its openers send. */
 export const selectors: { title: string, route: string, start: object, startEvent?: string }[] = [
@@ -39,21 +39,21 @@ export const selectors: { title: string, route: string, start: object, startEven
   { title: '报修商品', route: 'GoodsRepairSelector', start: { isMulti: true, value: [], valueStr: '', checkedInfo: [] } },
   { title: '商品目录', route: 'PortalDeviceSelector', start: {} },
   { title: '合同商品转加工单', route: 'ContractSelector?id=1', start: { pageType: 'contract', isShowSelect: true } },
-  { title: '合同商品采购', route: 'ContractSelector', start: { ...none, pageType: 'purchaseOrder', value: ['21-1'], valueStr: ['立式加工中心'] } },
-  { title: '合同商品出库', route: 'ContractSelector', start: { ...none, isStock: true, ware_id: 1 } },
+  { title: '合同商品采购', route: 'ContractSelector', start: { ...noSelection, pageType: 'purchaseOrder', value: ['21-1'], valueStr: ['立式加工中心'] } },
+  { title: '合同商品出库', route: 'ContractSelector', start: { ...noSelection, isStock: true, ware_id: 1 } },
   { title: '关联父级加工单', route: 'ProduceBillSelector', start: { pageType: 'parent', modelId: 3 } },
-  { title: '关联子级加工单', route: 'ProduceBillSelector', start: { ...none, pageType: 'children', modelId: 3 } },
+  { title: '关联子级加工单', route: 'ProduceBillSelector', start: { ...noSelection, pageType: 'children', modelId: 3 } },
   { title: '工单的加工单', route: 'ProduceBillSelector', start: { pageType: 'work_order' } },
   { title: '退料的外协工单', route: 'OutsourceProduceBillSelector', start: { pageType: 'produce_return_bill' } },
   { title: '外协工序验收', route: 'ProduceBillAcceptanceSelector', start: { pageType: 'work_order' } },
   { title: '外协工单验收', route: 'OutsourceBillAcceptanceSelector', start: { pageType: 'work_order' } },
-  { title: '生产入库', route: 'StockInProduceBillSelector', start: { ...none, type: 1 } },
-  { title: '外协入库', route: 'StockInProduceBillSelector', start: { ...none, type: 2 } },
-  { title: '生产出库', route: 'StockOutProduceBillSelector', start: { ...none, type: 1, produce_bill_id: 1, ware_id: 1 } },
-  { title: '生产退料', route: 'StockOutProduceBillSelector', start: { ...none, pageType: 'produce_return_bill', type: 1, produce_bill_id: 1 } },
-  { title: '调拨商品', route: 'StockAllocateSelector', start: { ...none, ware_id: 1 } },
-  { title: '盘点商品', route: 'SotockTakingBillGoodsSelector', start: { ...none, ware_id: 2 } },
-  { title: '采购入库', route: 'PurchaseStockInSelector', start: none },
+  { title: '生产入库', route: 'StockInProduceBillSelector', start: { ...noSelection, type: 1 } },
+  { title: '外协入库', route: 'StockInProduceBillSelector', start: { ...noSelection, type: 2 } },
+  { title: '生产出库', route: 'StockOutProduceBillSelector', start: { ...noSelection, type: 1, produce_bill_id: 1, ware_id: 1 } },
+  { title: '生产退料', route: 'StockOutProduceBillSelector', start: { ...noSelection, pageType: 'produce_return_bill', type: 1, produce_bill_id: 1 } },
+  { title: '调拨商品', route: 'StockAllocateSelector', start: { ...noSelection, ware_id: 1 } },
+  { title: '盘点商品', route: 'SotockTakingBillGoodsSelector', start: { ...noSelection, ware_id: 2 } },
+  { title: '采购入库', route: 'PurchaseStockInSelector', start: noSelection },
   { title: '采购单', route: 'PurchaseBillSelector', start: {} },
   { title: '销售退货合同', route: 'SalesReturnContractSelector', start: {} },
   { title: 'BOM 商品', route: 'GoodsBOMSelector', start: {} },
@@ -63,8 +63,8 @@ export const selectors: { title: string, route: string, start: object, startEven
     { id: 1, name: '立式加工中心 标准配置', code: 'BOM0001', created_at: '2024-03-05 10:20', is_default: 1, del: 2 },
     { id: 2, name: '立式加工中心 高速主轴', code: 'BOM0002', created_at: '2024-05-18 16:05', is_default: 2, del: 2 },
   ] } },
-  { title: '批量报工工序', route: 'BatchProduceSelector', start: { ...none, reportUserId: 5 } },
-  { title: '机台', route: 'MachineSelector', start: none },
-  { title: '附加组件', route: 'CraftAttachModuleSelector', start: none },
+  { title: '批量报工工序', route: 'BatchProduceSelector', start: { ...noSelection, reportUserId: 5 } },
+  { title: '机台', route: 'MachineSelector', start: noSelection },
+  { title: '附加组件', route: 'CraftAttachModuleSelector', start: noSelection },
   { title: '报工单位', route: 'WorkOrderUnitEdit?title=报工单位&name=切割&goodName=防护罩&fromUnit=件&unit_id=6&from_unit_num=1&to_unit_num=2.5', start: {} },
 ]

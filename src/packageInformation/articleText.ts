@@ -21,8 +21,8 @@ export function htmlToText(content: string) {
 }
 
 /**
- * Converts edited lines back to the format of the stored content `storedContent`. Unedited content is returned exactly as it
- * was stored.
+ * Converts edited lines back to the format of the stored content. Unedited content is returned exactly as it was
+ * stored.
  */
 export function textToHtml(lines: string | undefined, storedContent: string) {
   if (lines === undefined || lines === htmlToText(storedContent))

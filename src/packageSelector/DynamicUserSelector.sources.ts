@@ -3,39 +3,39 @@ import * as users from '@/api/userSelector'
 import type { InitialState, RowSource } from '@/components/selector/selectorTypes'
 import type { UserRecord } from '@/types/user'
 
-interface HandlerSource extends RowSource<UserRecord> {
+interface UserSource extends RowSource<UserRecord> {
   /** For operations that don't distinguish disabled users: `contains_disabled` isn't sent. */
-  isPlain?: boolean
+  omitsContainsDisabled?: boolean
   /** Shows the number of selected users on the button. */
-  isCounted?: boolean
+  showsCount?: boolean
 }
 
 const getCraftParams = ({ pub_craft_id, pubCraftId }: InitialState) => ({ pub_craft_id: pub_craft_id ?? pubCraftId })
 
-const sources: Record<string, HandlerSource> = {
-  helper: { find: users.helperSelector, kind: 'whole', extra: ({ selected }) => ({ handler_ids: selected }) },
-  all: { find: getAllUser, kind: 'whole' },
+const sources: Record<string, UserSource> = {
+  helper: { find: users.helperSelector, kind: 'unpaged', extra: ({ selected }) => ({ handler_ids: selected }) },
+  all: { find: getAllUser, kind: 'unpaged' },
   report: { find: users.userFind, kind: 'paged' },
   quality: { find: users.userFind, kind: 'paged' },
-  report2: { find: users.getReportableUserList, kind: 'paged', isPlain: true, isCounted: true, extra: getCraftParams },
-  quality2: { find: users.getQualityAbleUserList, kind: 'paged', isPlain: true, isCounted: true, extra: getCraftParams },
-  detection: { find: users.sendRepairDetectionUser, kind: 'oneShot', isPlain: true, isCounted: true },
-  repairman: { find: users.sendRepairRepairman, kind: 'oneShot', isPlain: true, isCounted: true },
+  report2: { find: users.getReportableUserList, kind: 'paged', omitsContainsDisabled: true, showsCount: true, extra: getCraftParams },
+  quality2: { find: users.getQualityAbleUserList, kind: 'paged', omitsContainsDisabled: true, showsCount: true, extra: getCraftParams },
+  detection: { find: users.sendRepairDetectionUser, kind: 'singlePage', omitsContainsDisabled: true, showsCount: true },
+  repairman: { find: users.sendRepairRepairman, kind: 'singlePage', omitsContainsDisabled: true, showsCount: true },
   node: {
     find: users.nodeHandlerSelector,
-    kind: 'kept',
-    isPlain: true,
-    isCounted: true,
+    kind: 'cached',
+    omitsContainsDisabled: true,
+    showsCount: true,
     extra: ({ newWorkOrderId, nodeId }) => ({ new_work_order_id: newWorkOrderId || undefined, node_id: nodeId || undefined }),
   },
-  personnelTrajectory: { find: users.getEnterpriseUserSelector, kind: 'paged', isPlain: true, isCounted: true },
-  deviceOrder: { find: users.getDeviceOrderHandlerList, kind: 'paged', isPlain: true },
-  deviceOrderLogin: { find: users.getDeviceOrderRespUser, kind: 'whole', isPlain: true },
+  personnelTrajectory: { find: users.getEnterpriseUserSelector, kind: 'paged', omitsContainsDisabled: true, showsCount: true },
+  deviceOrder: { find: users.getDeviceOrderHandlerList, kind: 'paged', omitsContainsDisabled: true },
+  deviceOrderLogin: { find: users.getDeviceOrderRespUser, kind: 'unpaged', omitsContainsDisabled: true },
 }
 
-const defaultSource: HandlerSource = {
+const defaultSource: UserSource = {
   find: users.getWorkOrderHandlerList,
-  kind: 'whole',
+  kind: 'unpaged',
   rowsOf: (data: UserRecord[], { needFilterHanders = [] }) =>
     data.filter(({ id }) => !needFilterHanders.some(({ user_id }: { user_id: unknown }) => String(user_id) === String(id))),
 }

@@ -7,29 +7,29 @@ import type { UserRecord } from '@/types/user'
 
 interface UserSource extends RowSource<UserRecord> {
   /** For operations that don't distinguish disabled users: `contains_disabled` isn't sent. */
-  isPlain?: boolean
+  omitsContainsDisabled?: boolean
 }
 
 const removeDisabled = (data: UserRecord[]) => data.filter(user => !isDisabled(user))
-const createUnpagedSource = (find: UserSource['find']): UserSource => ({ find, kind: 'whole', rowsOf: removeDisabled })
+const createUnpagedSource = (find: UserSource['find']): UserSource => ({ find, kind: 'unpaged', rowsOf: removeDisabled })
 
 /** Users who can be assigned to a production step. `byStation` is 1 for those whose post fits the step, 2 for all. */
 function createDispatchSource(find: UserSource['find'], byStation: number): UserSource {
-  return { find, kind: 'paged', isPlain: true, extra: ({ pubCraftId }) => ({ pub_craft_id: pubCraftId, is_by_station: byStation }) }
+  return { find, kind: 'paged', omitsContainsDisabled: true, extra: ({ pubCraftId }) => ({ pub_craft_id: pubCraftId, is_by_station: byStation }) }
 }
 
 const getCraftParams = ({ pubCraftId }: InitialState) => ({ produce_bill_craft_id: pubCraftId })
 
 const sources: Record<string, UserSource> = {
-  workOrder: { find: users.getWorkOrderHandlerList, kind: 'oneShot' },
-  report_workOrder: { find: users.reportWork, kind: 'oneShot', isPlain: true, extra: getCraftParams },
+  workOrder: { find: users.getWorkOrderHandlerList, kind: 'singlePage' },
+  report_workOrder: { find: users.reportWork, kind: 'singlePage', omitsContainsDisabled: true, extra: getCraftParams },
   report_workOrder_group: {
     find: users.reportWorkForGroup,
     kind: 'paged',
-    isPlain: true,
-    extra: start => ({ ...getCraftParams(start), is_over_limit_hidden: Enums.BOOL.NO.v }),
+    omitsContainsDisabled: true,
+    extra: initialState => ({ ...getCraftParams(initialState), is_over_limit_hidden: Enums.BOOL.NO.v }),
   },
-  report_workOrders: { find: users.reportWork, kind: 'oneShot', isPlain: true },
+  report_workOrders: { find: users.reportWork, kind: 'singlePage', omitsContainsDisabled: true },
   sign_for: createUnpagedSource(users.signForSelector),
   detection: createUnpagedSource(users.detectionSelector),
   ship: createUnpagedSource(users.shipSelector),

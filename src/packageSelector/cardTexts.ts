@@ -19,4 +19,4 @@ export function createProgressLine(label: string, percent: number, done: Numeric
 
 const defaultImage = `${siteInfo.wechatImgRoot}goods-default.png`
 
-export const getGoodsImage = (goods?: Row | null) => ({ picture: goods?.avatars?.[0] || defaultImage, spare: defaultImage })
+export const getGoodsImage = (goods?: Row | null) => ({ image: goods?.avatars?.[0] || defaultImage, fallbackImage: defaultImage })

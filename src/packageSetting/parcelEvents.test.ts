@@ -9,10 +9,10 @@ it.each([
   ['4001118888或400-111-8888', '[4001118888]或[400-111-8888]'],
   ['138123456789', '[13812345678]9'],
   ['12812345678', '12812345678'],
-])('finds the phone numbers in %s', (text, found) => {
-  const pieces = splitByPhone(text)
-  expect(pieces.map(({ type, val }) => type === 'phone' ? `[${val}]` : val).join('')).toBe(found)
-  expect(pieces.every(({ val }) => val)).toBe(true)
+])('finds the phone numbers in %s', (text, expected) => {
+  const parts = splitByPhone(text)
+  expect(parts.map(({ type, val }) => type === 'phone' ? `[${val}]` : val).join('')).toBe(expected)
+  expect(parts.every(({ val }) => val)).toBe(true)
 })
 
 it('returns the latest event first', () => {

@@ -24,8 +24,8 @@ export interface FunGroup extends Pick<PermissionEntry, 'id' | 'name'> {
 const scopeNames: Record<number, string> = { 1: '个人', 2: '团队', 3: '全部' }
 
 const getScopes = ({ fun_data_permission }: PermissionEntry) => (fun_data_permission ?? []).map(({ data_permission }) => data_permission)
-const getScopeOptions = (fun: PermissionEntry) => getScopes(fun).map(key => ({ key, name: scopeNames[key] }))
-const getWidestScope = (fun: PermissionEntry) => Math.max(0, ...getScopes(fun))
+const getScopeOptions = (permission: PermissionEntry) => getScopes(permission).map(key => ({ key, name: scopeNames[key] }))
+const getWidestScope = (permission: PermissionEntry) => Math.max(0, ...getScopes(permission))
 
 /** Returns the scope of each ID in the text, or 0 for IDs without one. */
 function parseText(text: string) {
@@ -40,33 +40,33 @@ function parseText(text: string) {
 export function createGroups(permissionList: PermissionEntry[], text = '', isFounder = false): FunGroup[] {
   const scopesById = parseText(text)
   return arrayToTree(permissionList.map(row => ({ ...row }))).map(({ id, name, children = [] }) => {
-    const functions = children.map((fun): FunNode => {
-      const scope = isFounder ? getWidestScope(fun) : scopesById.get(fun.id)
-      return { ...fun, checked: scope !== undefined, radioGroup: scope ? getScopeOptions(fun) : [], radioValue: scope ?? 0 }
+    const permissions = children.map((permission): FunNode => {
+      const scope = isFounder ? getWidestScope(permission) : scopesById.get(permission.id)
+      return { ...permission, checked: scope !== undefined, radioGroup: scope ? getScopeOptions(permission) : [], radioValue: scope ?? 0 }
     })
-    return { id, name, checked: functions.some(({ checked }) => checked), children: functions }
+    return { id, name, checked: permissions.some(({ checked }) => checked), children: permissions }
   })
 }
 
-function updatePermission(groups: FunGroup[], id: number, update: (fun: FunNode) => FunNode) {
-  return groups.map(group => group.children.some(fun => fun.id === id) ? { ...group, children: group.children.map(fun => fun.id === id ? update(fun) : fun) } : group)
+function updatePermission(groups: FunGroup[], id: number, update: (permission: FunNode) => FunNode) {
+  return groups.map(group => group.children.some(permission => permission.id === id) ? { ...group, children: group.children.map(permission => permission.id === id ? update(permission) : permission) } : group)
 }
 
 /**
  * Ticks a permission with its widest scope, or unticks it. Its group is then only ticked if all permissions in it are.
  */
 export function togglePermission(groups: FunGroup[], id: number): FunGroup[] {
-  const newGroups = updatePermission(groups, id, fun => fun.checked
-    ? { ...fun, checked: false, radioGroup: [] }
-    : { ...fun, checked: true, radioGroup: getScopeOptions(fun), radioValue: getWidestScope(fun) || fun.radioValue })
+  const newGroups = updatePermission(groups, id, permission => permission.checked
+    ? { ...permission, checked: false, radioGroup: [] }
+    : { ...permission, checked: true, radioGroup: getScopeOptions(permission), radioValue: getWidestScope(permission) || permission.radioValue })
   return newGroups.map((group, index) => group === groups[index] ? group : { ...group, checked: group.children.every(({ checked }) => checked) })
 }
 
-export const setScope = (groups: FunGroup[], id: number, radioValue: number) => updatePermission(groups, id, fun => ({ ...fun, radioValue }))
+export const setScope = (groups: FunGroup[], id: number, radioValue: number) => updatePermission(groups, id, permission => ({ ...permission, radioValue }))
 
 export function toText(groups: FunGroup[]) {
   return groups.flatMap(({ id, checked, children }) => [
     ...(checked ? [id] : []),
-    ...children.filter(fun => fun.checked).map(({ id, radioValue }) => radioValue ? `${id}|${radioValue}` : id),
+    ...children.filter(permission => permission.checked).map(({ id, radioValue }) => radioValue ? `${id}|${radioValue}` : id),
   ]).join(',')
 }

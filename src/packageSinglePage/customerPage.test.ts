@@ -3,8 +3,8 @@ import { closeAfterSending, readLink } from './customerPage'
 
 it('ignores IDs in a link that are not numbers', () => {
   const link = readLink({ enterpriseId: '1', userId: '1 OR 1=1', singleId: '../2', customerId: '', code: 'LZ-1' })
-  expect(['enterpriseId', 'userId', 'singleId', 'customerId', 'missing'].map(link.id)).toEqual([1, undefined, undefined, undefined, undefined])
-  expect([link.text('code'), link.text('missing')]).toEqual(['LZ-1', ''])
+  expect(['enterpriseId', 'userId', 'singleId', 'customerId', 'missing'].map(link.getId)).toEqual([1, undefined, undefined, undefined, undefined])
+  expect([link.getText('code'), link.getText('missing')]).toEqual(['LZ-1', ''])
 })
 
 it('closes the form after sending it, but no other page', async () => {
@@ -13,9 +13,9 @@ it('closes the form after sending it, but no other page', async () => {
   const leave = vi.fn()
 
   setPages(product, form)
-  await closeAfterSending(Promise.resolve('kept'), () => {}, leave)
-  expect(leave.mock.calls).toEqual([['kept']])
+  await closeAfterSending(Promise.resolve('response'), () => {}, leave)
+  expect(leave.mock.calls).toEqual([['response']])
   // The customer navigates back while the message is visible.
-  await closeAfterSending(Promise.resolve('kept'), () => setPages(product), leave)
+  await closeAfterSending(Promise.resolve('response'), () => setPages(product), leave)
   expect(leave).toHaveBeenCalledTimes(1)
 })

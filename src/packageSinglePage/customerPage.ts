@@ -2,10 +2,10 @@ import { decodeOption } from '@/host/route'
 import { showSuccess } from '@/state/messages'
 import { goBack, thisPage } from '@/state/navigation'
 
-/** Returns functions that read the parameters of a link. `id` only accepts numbers, because anyone can edit a link. */
+/** Returns functions that read the parameters of a link. `getId` only accepts numbers, because anyone can edit a link. */
 export function readLink(options: Record<string, string | undefined> = {}) {
-  const text = (key: string) => decodeOption(options[key])
-  return { text, id: (key: string) => /^\d+$/.test(text(key)) ? Number(text(key)) : undefined }
+  const getText = (key: string) => decodeOption(options[key])
+  return { getText, getId: (key: string) => /^\d+$/.test(getText(key)) ? Number(getText(key)) : undefined }
 }
 
 /** Goes back. If a link has opened the form, there is no previous page, so a success page replaces it. */
@@ -21,7 +21,7 @@ export function leaveForm() {
  * customer can navigate back in the meantime: then no other page closes. `showResult` gets whether the form is still the
  * current page.
  */
-export async function closeAfterSending<T>(request: Promise<T>, showResult: (isHere: boolean) => unknown = () => showSuccess('提交成功'), leave: (response: T) => unknown = leaveForm) {
+export async function closeAfterSending<T>(request: Promise<T>, showResult: (isCurrentPage: boolean) => unknown = () => showSuccess('提交成功'), leave: (response: T) => unknown = leaveForm) {
   const { isOnTop } = thisPage()
   const response = await request
   await showResult(isOnTop())

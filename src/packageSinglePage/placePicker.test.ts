@@ -17,52 +17,52 @@ beforeEach(() => {
 
 it('selects the nearest place first, then a tapped place or a search result', async () => {
   const picker = usePlacePicker()
-  await picker.lookAround(position)
-  expect(picker.chosen.value).toBe(gate)
+  await picker.selectPosition(position)
+  expect(picker.selectedPlace.value).toBe(gate)
 
-  picker.choose(tower)
-  expect([picker.chosen.value, picker.marked.value]).toEqual([tower, tower])
+  picker.selectPlace(tower)
+  expect([picker.selectedPlace.value, picker.checkedPlace.value]).toEqual([tower, tower])
 
   picker.openSearch()
   await picker.search(' 火车站 ')
   expect(findPlacesByName).toHaveBeenLastCalledWith('火车站')
-  picker.choose(station)
-  expect(picker.isSearching.value).toBe(false)
+  picker.selectPlace(station)
+  expect(picker.isSearchOpen.value).toBe(false)
   expect(picker.places.value).toEqual([station])
-  expect([picker.chosen.value, picker.marked.value]).toEqual([station, undefined])
-  expect(picker.centre.value).toEqual({ latitude: 31.1, longitude: 121.3 })
+  expect([picker.selectedPlace.value, picker.checkedPlace.value]).toEqual([station, undefined])
+  expect(picker.center.value).toEqual({ latitude: 31.1, longitude: 121.3 })
 })
 
 it('restores the nearby places if the search closes without a selection', async () => {
   const picker = usePlacePicker()
-  await picker.lookAround(position)
+  await picker.selectPosition(position)
   picker.openSearch()
   await picker.search('火车站')
   vi.mocked(findPlacesByName).mockRejectedValueOnce(new Error('offline'))
   await picker.search('机场')
-  expect([picker.found.value, picker.failed.value]).toEqual([[station], true])
+  expect([picker.searchResults.value, picker.failed.value]).toEqual([[station], true])
 
-  picker.isSearching.value = false
-  expect([picker.places.value, picker.chosen.value, picker.failed.value]).toEqual([[gate, tower], gate, false])
+  picker.isSearchOpen.value = false
+  expect([picker.places.value, picker.selectedPlace.value, picker.failed.value]).toEqual([[gate, tower], gate, false])
   picker.openSearch()
-  expect([picker.found.value, picker.failed.value]).toEqual([undefined, false])
+  expect([picker.searchResults.value, picker.failed.value]).toEqual([undefined, false])
 })
 
 it('clears the selection when the map moves, and ignores outdated responses', async () => {
   const picker = usePlacePicker()
-  await picker.lookAround(position)
+  await picker.selectPosition(position)
   let respond!: (places: PlaceResult[]) => void
   vi.mocked(findPlacesAround).mockReturnValueOnce(new Promise((resolve) => { respond = resolve }))
-  const outdatedSearch = picker.lookAround(otherPosition)
-  expect(picker.chosen.value).toBeUndefined()
-  picker.choose(tower)
+  const outdatedSearch = picker.selectPosition(otherPosition)
+  expect(picker.selectedPlace.value).toBeUndefined()
+  picker.selectPlace(tower)
   respond([station])
   await outdatedSearch
-  expect([picker.chosen.value, picker.isAsking.value]).toEqual([tower, false])
+  expect([picker.selectedPlace.value, picker.isLoading.value]).toEqual([tower, false])
 
   vi.mocked(findPlacesAround).mockRejectedValueOnce(new Error('offline'))
-  await picker.lookAround(otherPosition)
-  expect([picker.failed.value, picker.places.value, picker.chosen.value]).toEqual([true, [gate, tower], undefined])
+  await picker.selectPosition(otherPosition)
+  expect([picker.failed.value, picker.places.value, picker.selectedPlace.value]).toEqual([true, [gate, tower], undefined])
 })
 
 it('converts the address to a string, even if the place has none', () => {

@@ -11,92 +11,92 @@ export function toPickedPlace(place: PlaceResult): PickedPlace {
 
 /** Tracks the state of a search for places. Results of earlier searches are ignored. */
 function useSearch() {
-  const isAsking = ref(false)
+  const isLoading = ref(false)
   const failed = ref(false)
   let latestSearch = {}
 
-  function drop() {
+  function cancel() {
     latestSearch = {}
-    isAsking.value = failed.value = false
+    isLoading.value = failed.value = false
   }
 
-  /** Resolves with undefined if the search fails, or if a newer search or `drop` has replaced it. */
-  async function ask(find: () => Promise<PlaceResult[] | undefined>) {
+  /** Resolves with undefined if the search fails, or if a newer search or `cancel` has replaced it. */
+  async function run(find: () => Promise<PlaceResult[] | undefined>) {
     const ownSearch = latestSearch = {}
-    isAsking.value = true
+    isLoading.value = true
     failed.value = false
     const result = await find().catch(reason => console.log('Failed to search for places', reason))
     if (ownSearch !== latestSearch)
       return
-    isAsking.value = false
+    isLoading.value = false
     failed.value = !result
     return result || undefined
   }
 
-  return { isAsking, failed, ask, drop }
+  return { isLoading, failed, run, cancel }
 }
 
 /** Provides a position on the map, the places around it, and the selected place. */
 export function usePlacePicker() {
-  const centre = shallowRef<Position>()
+  const center = shallowRef<Position>()
   const places = shallowRef<PlaceResult[]>([])
-  const isSearching = ref(false)
+  const isSearchOpen = ref(false)
   /** Search results, or undefined before the first search. */
-  const found = shallowRef<PlaceResult[]>()
-  const chosen = shallowRef<PlaceResult>()
+  const searchResults = shallowRef<PlaceResult[]>()
+  const selectedPlace = shallowRef<PlaceResult>()
   /** Place with the check mark in the list. Undefined if the user has selected a search result. */
-  const marked = shallowRef<PlaceResult>()
+  const checkedPlace = shallowRef<PlaceResult>()
   const nearbySearch = useSearch()
   const nameSearch = useSearch()
-  const currentSearch = computed(() => isSearching.value ? nameSearch : nearbySearch)
+  const currentSearch = computed(() => isSearchOpen.value ? nameSearch : nearbySearch)
 
   /** Loads the places around a position and selects the nearest one. */
-  async function lookAround(point: Position) {
-    centre.value = point
-    chosen.value = marked.value = undefined
-    const nearbyPlaces = await nearbySearch.ask(() => findPlacesAround(point))
+  async function selectPosition(point: Position) {
+    center.value = point
+    selectedPlace.value = checkedPlace.value = undefined
+    const nearbyPlaces = await nearbySearch.run(() => findPlacesAround(point))
     if (!nearbyPlaces)
       return
     places.value = nearbyPlaces
-    chosen.value = marked.value = nearbyPlaces[0]
+    selectedPlace.value = checkedPlace.value = nearbyPlaces[0]
   }
 
   function openSearch() {
-    nameSearch.drop()
-    found.value = undefined
-    isSearching.value = true
+    nameSearch.cancel()
+    searchResults.value = undefined
+    isSearchOpen.value = true
   }
 
   async function search(searchText: string) {
     if (!searchText.trim())
       return
-    found.value = await nameSearch.ask(() => findPlacesByName(searchText.trim())) ?? found.value
+    searchResults.value = await nameSearch.run(() => findPlacesByName(searchText.trim())) ?? searchResults.value
   }
 
-  function choose(place: PlaceResult) {
-    nearbySearch.drop()
+  function selectPlace(place: PlaceResult) {
+    nearbySearch.cancel()
     // Replace the nearby places only now, because they are shown again if the user closes the search without a
     // selection.
-    if (isSearching.value)
-      places.value = found.value ?? []
-    marked.value = isSearching.value ? undefined : place
-    isSearching.value = false
-    chosen.value = place
-    centre.value = parsePosition(place.location) ?? centre.value
+    if (isSearchOpen.value)
+      places.value = searchResults.value ?? []
+    checkedPlace.value = isSearchOpen.value ? undefined : place
+    isSearchOpen.value = false
+    selectedPlace.value = place
+    center.value = parsePosition(place.location) ?? center.value
   }
 
   return {
-    centre,
+    center,
     places,
-    isSearching,
-    found,
-    chosen,
-    marked,
-    isAsking: computed(() => currentSearch.value.isAsking.value),
+    isSearchOpen,
+    searchResults,
+    selectedPlace,
+    checkedPlace,
+    isLoading: computed(() => currentSearch.value.isLoading.value),
     failed: computed(() => currentSearch.value.failed.value),
-    lookAround,
+    selectPosition,
     openSearch,
     search,
-    choose,
+    selectPlace,
   }
 }

@@ -3,7 +3,7 @@ import type { MessageCategory } from '@/types/message'
 import { sortBySavedOrder } from './MessagesCategory.order'
 
 const categories = [1, 2, 3].map(big_type => ({ big_type }) as MessageCategory)
-const saved = (places: object[]) => [{ json_data: JSON.stringify(JSON.stringify(places)) }]
+const saved = (positions: object[]) => [{ json_data: JSON.stringify(JSON.stringify(positions)) }]
 
 it.each([
   ['saved positions first, then the rest', saved([{ big_type: 3, order_number: 2 }, { big_type: 1, order_number: 1 }]), [1, 3, 2]],

@@ -58,9 +58,9 @@ export class DialogClosed extends Error {
 
 export function close(action?: DialogAction) {
   dialogState.show = false
-  const pending = settle
+  const settlePrevious = settle
   settle = confirmationPage = undefined
-  pending?.(action)
+  settlePrevious?.(action)
 }
 
 /** Closes the dialog if it is a confirmation. Alerts stay open until the user has read them. */
@@ -105,9 +105,9 @@ export async function handleAction(action: 'confirm' | 'cancel') {
 
 dialog.alert = dialog
 dialog.confirm = (options: DialogOptions = {}) => {
-  const pending = dialog({ showCancelButton: true, ...options })
+  const confirmation = dialog({ showCancelButton: true, ...options })
   confirmationPage = getContext()
-  return pending
+  return confirmation
 }
 dialog.close = close
 dialog.stopLoading = stopLoading

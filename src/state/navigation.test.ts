@@ -60,9 +60,9 @@ it('closes the page of a missing record, unless the user has left it', () => {
   const [home, detail] = getCurrentPages()
   closePage(home)
   expect(platform.redirectTo).not.toHaveBeenCalled()
-  for (const [at, page] of [detail, undefined].entries()) {
+  for (const [index, page] of [detail, undefined].entries()) {
     closePage(page)
-    expect(platform.redirectTo).toHaveBeenNthCalledWith(at + 1, expect.objectContaining({ url: '/packageSetting/404' }))
+    expect(platform.redirectTo).toHaveBeenNthCalledWith(index + 1, expect.objectContaining({ url: '/packageSetting/404' }))
   }
 })
 
@@ -106,6 +106,6 @@ it('uses the sign-in page of the current WeCom suite', () => {
 
 it('accepts only routes of this app', () => {
   const routes = { '/pages/My?a=1': true, '/packageStock/goods/List': false, '//evil.example/pages/My': false, 'https://evil.example': false, '/': false }
-  for (const [url, own] of Object.entries(routes))
-    expect(isRoute(url), url).toBe(own)
+  for (const [url, isOwn] of Object.entries(routes))
+    expect(isRoute(url), url).toBe(isOwn)
 })

@@ -6,7 +6,7 @@ import { currentPage, getContext } from './pageStack'
 import type { Page } from './pageStack'
 import { getPath, homeRoute, tabRoutes } from './routes'
 import { getSender, updateViewer } from './sender'
-import { needsSignIn, signInPage } from './signInGuard'
+import { getSignInPage, needsSignIn } from './signInGuard'
 import { updateToday } from './today'
 import { toastService } from './toast'
 
@@ -29,7 +29,7 @@ function ignoreDoubleTap<A extends unknown[]>(open: (...args: A) => void) {
 export const navigateTo = ignoreDoubleTap((options: UniApp.NavigateToOptions, then?: (result: unknown) => void) => {
   if (needsSignIn()) {
     uni.navigateTo({
-      url: signInPage(),
+      url: getSignInPage(),
       success: ({ eventChannel }) => eventChannel.emit('toUrl', { url: options.url }),
     })
     return
@@ -48,7 +48,7 @@ export const navigateTo = ignoreDoubleTap((options: UniApp.NavigateToOptions, th
 export const redirectTo = ignoreDoubleTap((options: UniApp.RedirectToOptions) => {
   const url = String(options.url)
   if (needsSignIn())
-    uni.redirectTo({ url: signInPage() })
+    uni.redirectTo({ url: getSignInPage() })
   else if (tabRoutes.includes(url))
     uni.switchTab({ url })
   else
@@ -123,7 +123,7 @@ export function handlePageShow() {
 const pageShowListeners: (() => void)[] = []
 
 /** Resolves when the next page is shown, or the current one is shown again. */
-export const nextPageShow = () => new Promise<void>((resolve) => { pageShowListeners.push(resolve) })
+export const waitForPageShow = () => new Promise<void>((resolve) => { pageShowListeners.push(resolve) })
 
 /**
  * Returns the current page, to close or replace it after sending. Call it at the tap. If the user has left the page

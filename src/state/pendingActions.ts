@@ -3,7 +3,7 @@ import { getContext } from './pageStack'
 
 interface PendingAction {
   /** Identifies the action, so that `sendOnce` and `loadOnce` can ignore further taps on the same page. */
-  run: unknown
+  key: unknown
   page: unknown
   /**
    * Loading message. The page can't be tapped while it is shown. "" blocks the page without a message; omit it to leave
@@ -45,7 +45,7 @@ export async function trackAction<T>(action: PendingAction, run: () => Promise<T
 }
 
 /** Tracks loading that the user has started, without blocking the page, for example at sign-in. */
-export const trackLoading = <T>(load: () => Promise<T>) => trackAction({ run: load, page: getContext(), isSent: false }, load)
+export const trackLoading = <T>(load: () => Promise<T>) => trackAction({ key: load, page: getContext(), isSent: false }, load)
 
 /** Tracks sending and blocks the page until it has finished. */
-export const trackSending = <T>(send: () => Promise<T>) => trackAction({ run: send, page: getContext(), text: '提交中...', isSent: true }, send)
+export const trackSending = <T>(send: () => Promise<T>) => trackAction({ key: send, page: getContext(), text: '提交中...', isSent: true }, send)

@@ -3,7 +3,7 @@ import { setViewer, storeViewerEarly, viewer } from '@/host/route'
 import { customerFolder, getAudience } from '@/utils/audience'
 import { getContext } from './pageStack'
 import type { Page } from './pageStack'
-import { globalData, identity } from './session'
+import { getIdentity, globalData } from './session'
 
 /** Enterprise of a customer page. */
 interface PageEnterprise {
@@ -30,27 +30,27 @@ export const shownCustomerPage = shallowRef<Page>()
 
 /** For each page, the user who was signed in when it was opened. */
 let pageOwners = new WeakMap<object, string>()
-export const pageOwner = (page: object | undefined) => page && pageOwners.get(page)
+export const getPageOwner = (page: object | undefined) => page && pageOwners.get(page)
 /** Called on sign-out, so that the next sign-in doesn't return to an old page. */
 export function clearPageOwners() { pageOwners = new WeakMap() }
 
 const isShared = (route?: string) => getAudience(route) === 'shared'
-const currentViewer = () => ({ route: customerPages()[0]?.route, enterprise_id: getSender().enterprise_id })
+const getCurrentViewer = () => ({ route: getCustomerPages()[0]?.route, enterprise_id: getSender().enterprise_id })
 
-export const storeViewerOnNavigation = () => storeViewerEarly(isShared, currentViewer)
+export const storeViewerOnNavigation = () => storeViewerEarly(isShared, getCurrentViewer)
 
 export function updateViewer() {
   firstRoute = ''
-  shownCustomerPage.value = customerPages()[0]
+  shownCustomerPage.value = getCustomerPages()[0]
   const page = getContext()
-  setViewer(currentViewer(), isShared(page?.route))
-  const userKey = identity()
-  if (page && userKey && !pageOwners.has(page))
-    pageOwners.set(page, userKey)
+  setViewer(getCurrentViewer(), isShared(page?.route))
+  const identity = getIdentity()
+  if (page && identity && !pageOwners.has(page))
+    pageOwners.set(page, identity)
 }
 
 /** Returns the customer pages on top of the stack, current one first. Empty if the current page is for staff. */
-function customerPages() {
+function getCustomerPages() {
   const openPages = getCurrentPages() as Page[]
   const found: Page[] = []
   for (const page of openPages.length ? [...openPages].reverse() : [{ route: firstRoute }]) {
@@ -71,7 +71,7 @@ function customerPages() {
  * from them, never use the token of a staff member who is signed in on the same phone.
  */
 export function getSender() {
-  const pages = customerPages()
+  const pages = getCustomerPages()
   if (!pages.length)
     return { isCustomer: false, token: globalData.token, enterprise_id: globalData.enterprise_id, terms: undefined }
   const enterprises = pages.flatMap(page => pageEnterprises.get(page) ?? [])

@@ -8,7 +8,7 @@ export const globalData = reactive({
   /** Set at sign-in and whenever the app is shown. */
   token: null as string | null,
   /**
-   * Set at sign-in and whenever the app is shown. Requests use `sender()` instead, because customer pages belong to
+   * Set at sign-in and whenever the app is shown. Requests use `getSender()` instead, because customer pages belong to
    * another enterprise.
    */
   enterprise_id: 0 as number | string,
@@ -29,7 +29,7 @@ export const globalData = reactive({
 export type GlobalData = typeof globalData
 
 /** Returns a key for the signed-in user and enterprise, independent of the token, or undefined. */
-export function identity(user = read('user'), enterpriseId = read('enterpriseId')) {
+export function getIdentity(user = read('user'), enterpriseId = read('enterpriseId')) {
   return user?.id && enterpriseId ? `${user.id} ${enterpriseId}` : undefined
 }
 
@@ -61,7 +61,7 @@ export const isCurrentToken = (token: unknown) => token === globalData.token || 
  * Returns a promise to wait for before repeating a request that was rejected with this token, or undefined if no
  * silent sign-in applies to it.
  */
-export const pendingSilentSignIn = (token: unknown) => silentSignIn ?? (isReplaced(token) ? Promise.resolve() : undefined)
+export const getPendingSilentSignIn = (token: unknown) => silentSignIn ?? (isReplaced(token) ? Promise.resolve() : undefined)
 
 type Handler = (value: any, old: any) => void
 const watchCallBack = new Map<string, Handler[]>()
@@ -88,11 +88,11 @@ export function $watch<K extends keyof GlobalData>(key: K, handler: (value: Glob
 
 export function setGlobalData(values: Partial<GlobalData>) {
   Object.assign(globalData, values)
-  write('store', snapshot())
+  write('store', getSnapshot())
 }
 
 /** Returns the primitive fields without the token. Objects are left out because `siteInfo` contains API keys. */
-function snapshot() {
+function getSnapshot() {
   return Object.fromEntries(Object.entries(globalData)
     .filter(([key, value]) => key !== 'token' && (value === null || typeof value !== 'object')))
 }

@@ -19,7 +19,7 @@ export const signInRoutes = /^pages\/(Work)?Login/
 const signInHelperRoutes = /^packageSetting\/(?:Register|ForgetPassword|Helper)$/
 
 /** Returns the sign-in page and the pages opened from it, if they are on top of the stack. */
-export function signInPages() {
+export function getSignInPages() {
   const openPages = [...getCurrentPages() as Page[]].reverse()
   const belowIndex = openPages.findIndex(({ route = '' }) => !signInRoutes.test(route) && !signInHelperRoutes.test(route))
   const topPages = belowIndex < 0 ? openPages : openPages.slice(0, belowIndex)
@@ -29,7 +29,7 @@ export function signInPages() {
 /** Returns the WeCom sign-in page of the suite that the app was opened from. */
 export const getCurrentPageRoute = () => suiteRoutes[Number(read('suiteValue'))] ?? 'pages/WorkLogin'
 
-export const signInPage = () => globalData.environment ? `/${getCurrentPageRoute()}` : '/pages/Login'
+export const getSignInPage = () => globalData.environment ? `/${getCurrentPageRoute()}` : '/pages/Login'
 
 /**
  * Whether the user has to sign in to open a page. Customers have no account, so pages opened from customer pages
@@ -62,7 +62,7 @@ export function doLogin() {
   const isWeCom = environment === 'wxwork'
   const target = currentRoute()
   toastService.clear()
-  if (openingTimer || signInPages().length)
+  if (openingTimer || getSignInPages().length)
     return
   openingTimer = setTimeout(handleOpened, 1000)
   closeConfirmation()
@@ -72,7 +72,7 @@ export function doLogin() {
   // Mini programs can't open more than ten pages. `checkToken` closes all of them to open the sign-in page.
   const fail = checkToken
   if (isWeCom)
-    uni.navigateTo({ url: `${signInPage()}?toUrl=${target}`, fail })
+    uni.navigateTo({ url: `${getSignInPage()}?toUrl=${target}`, fail })
   else if (!environment)
     uni.navigateTo({ url: '/pages/Login?toUrl=', fail })
 }
@@ -93,7 +93,7 @@ export async function waitForSignIn(token: unknown, page?: Page) {
   return Boolean(isReturning) && (!page || (getCurrentPages() as Page[]).includes(page))
 }
 
-/** Call it when a sign-in page closes. `isReturning` is whether the user has signed in and returns to the pages below it. */
+/** Call it when a sign-in page closes. `isReturning`: whether the user has signed in and returns to the pages below. */
 export function resolveSignIn(isReturning = Boolean(globalData.token)) {
   clearTimeout(openingTimer)
   openingTimer = undefined
@@ -107,7 +107,7 @@ export function checkToken() {
   if (globalData.token)
     return true
   uni.reLaunch({
-    url: signInPage(),
+    url: getSignInPage(),
     fail: ({ errMsg }) => console.log('The sign-in page is already opening', errMsg),
   })
   return false

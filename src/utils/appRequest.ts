@@ -6,7 +6,7 @@ import { alertGlobalError, showError } from '@/state/messages'
 import { closePage } from '@/state/navigation'
 import { currentRoute, getContext } from '@/state/pageStack'
 import { getSender } from '@/state/sender'
-import { globalData, pendingSilentSignIn } from '@/state/session'
+import { getPendingSilentSignIn, globalData } from '@/state/session'
 import { canEndSession, doLogin } from '@/state/signInGuard'
 import { toastService } from '@/state/toast'
 import type { ResponseEnvelope } from '@/types/common'
@@ -18,11 +18,11 @@ import { read } from '@/host/storage'
 
 /** Requests with callbacks, for services that run in the background and don't belong to a page. */
 
-function endSignIn(token: unknown, msg = '') {
+function endSession(token: unknown, msg = '') {
   if (!canEndSession(token))
     return
   if (msg)
-    alertGlobalError(msg, () => endSignIn(token))
+    alertGlobalError(msg, () => endSession(token))
   else
     doLogin()
 }
@@ -72,9 +72,9 @@ export function _post_form<D = any>(path: string, params: Params = {}, success?:
     if (status !== 200 || !isRecord(body))
       return reportFailure(alertGlobalError, '网络请求出错', response)
     if (body.error_code === '001' && needsSignIn)
-      return endSignIn(token)
+      return endSession(token)
     if (body.error_code === '003' && needsSignIn)
-      return endSignIn(token, body.msg)
+      return endSession(token, body.msg)
     if (body.error_code === '005')
       return closePage(page)
     if (body.success !== false)
@@ -90,7 +90,7 @@ export function _post_form<D = any>(path: string, params: Params = {}, success?:
   showBarLoading()
   send({ url: globalData.api_root + path, data: signedParams }).then((response) => {
     hideBarLoading()
-    const silentSignIn = needsSignIn && isRecord(response.body) && isSessionExpired(response.body) && pendingSilentSignIn(token)
+    const silentSignIn = needsSignIn && isRecord(response.body) && isSessionExpired(response.body) && getPendingSilentSignIn(token)
     if (silentSignIn)
       return void silentSignIn.then(() => _post_form(path, params, success, fail, complete))
     try {

@@ -1,7 +1,7 @@
 import process from 'node:process'
 import { afterEach, expect, it, vi } from 'vitest'
-import { reminderText } from '@/packageCRM/follow/follow'
-import { backendNow, correctClock, formatChinaTime } from './backendTime'
+import { getReminderText } from '@/packageCRM/follow/follow'
+import { correctClock, formatChinaTime, getBackendNow } from './backendTime'
 import { getCurrentPeriod } from './periods'
 import { fromNow } from './relativeTime'
 
@@ -21,13 +21,13 @@ it.each([
   expect(formatChinaTime()).toBe('2026-12-26 04:01:02')
   expect(getCurrentPeriod('day')).toEqual(['2026-12-26', '2026-12-26'])
   expect(fromNow('2026-12-26 02:01:02')).toBe('2 小时前')
-  expect(reminderText('2026-12-26 10:00:00').replace(/ \(.*?\)/, '')).toBe(`将在${reminder}提醒您跟单`)
+  expect(getReminderText('2026-12-26 10:00:00').replace(/ \(.*?\)/, '')).toBe(`将在${reminder}提醒您跟单`)
 })
 
 it('corrects the time with the date of responses, but ignores small differences', () => {
   vi.useFakeTimers({ now: Date.UTC(2026, 0, 1) })
-  for (const [answered, distance] of [['Wed, 31 Dec 2025 23:59:30 GMT', 0], ['Thu, 01 Jan 2026 02:00:00 GMT', 2 * 3_600_000], ['', 2 * 3_600_000], ['Thu, 01 Jan 2026 00:00:00 GMT', 0]] as const) {
-    correctClock(answered)
-    expect(backendNow() - Date.now()).toBe(distance)
+  for (const [responseDate, offset] of [['Wed, 31 Dec 2025 23:59:30 GMT', 0], ['Thu, 01 Jan 2026 02:00:00 GMT', 2 * 3_600_000], ['', 2 * 3_600_000], ['Thu, 01 Jan 2026 00:00:00 GMT', 0]] as const) {
+    correctClock(responseDate)
+    expect(getBackendNow() - Date.now()).toBe(offset)
   }
 })

@@ -1,27 +1,27 @@
 import dayjs from 'dayjs'
 
 /**
- * Offset of China's time zone in minutes. All times from the backend are in this time zone, so use `getChinaNow` for dates
- * that are compared with them or sent as filters.
+ * Offset of China's time zone in minutes. All times from the backend are in this time zone, so use `getChinaNow` for
+ * dates that are compared with them or sent as filters.
  */
 const chinaOffset = 8 * 60
 
 /** How many ms the phone's clock is behind the actual time. Negative if it is ahead. */
 export let clockOffset = 0
-export const backendNow = () => Date.now() + clockOffset
+export const getBackendNow = () => Date.now() + clockOffset
 
 /**
- * Corrects `clockOffset` with the date of a response. Differences of up to a minute are ignored, because they may come from
- * a slow connection.
+ * Corrects `clockOffset` with the date of a response. Differences of up to a minute are ignored, because they may come
+ * from a slow connection.
  */
-export function correctClock(date = '') {
-  const difference = Date.parse(date) - backendNow()
+export function correctClock(responseDate = '') {
+  const difference = Date.parse(responseDate) - getBackendNow()
   if (Math.abs(difference) > 60_000)
     clockOffset += difference
 }
 
 /** Formats a time like the backend: in China's time zone, even if the phone is in another one. */
-export const formatChinaTime = (timestamp = backendNow()) => new Date(timestamp + chinaOffset * 60_000).toISOString().slice(0, 19).replace('T', ' ')
+export const formatChinaTime = (timestamp = getBackendNow()) => new Date(timestamp + chinaOffset * 60_000).toISOString().slice(0, 19).replace('T', ' ')
 export const getChinaNow = () => dayjs(formatChinaTime())
 
 /** Converts a time from the backend to the phone's time zone. */

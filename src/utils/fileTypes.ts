@@ -48,7 +48,7 @@ const commonExtensions = '.jpg,.jpeg,.png,.gif,.bmp,.mp3,.mp4,.avi,.rmvb,.doc,.d
 /** Extensions that the file fields accept by default. */
 export const defaultExtensions = {
   attachment: `${commonExtensions},.mov,.x_t,.gbr,.jdp,.nc,.eng,.stl,.prt`,
-  // Because of the space, customer pages don't accept ".prt" files.
+  // The space before ".prt" prevents a match, so customer pages don't accept these files.
   portal: `${commonExtensions},.mov,.x_t,.gbr,.jdp, .prt`,
   photo: `${commonExtensions},.prt`,
   camera: '.jpg,.jpeg,.png,.gif,.bmp,.mp3,.mp4,.avi,.rmvb,.mov',

@@ -13,20 +13,20 @@ it('converts positions to pixels and back', () => {
   expect([other.x < x, other.y < y]).toEqual([true, true])
 })
 
-it.each([[0, 16, 200], [60, 16, 100], [31, 5, 200_000]])('returns a round distance for the scale at latitude %i and zoom %i', (latitude, zoom, metres) => {
+it.each([[0, 16, 200], [60, 16, 100], [31, 5, 200_000]])('returns a round distance for the scale at latitude %i and zoom %i', (latitude, zoom, meters) => {
   const bar = getScaleBar(latitude, zoom, 90)
-  expect(bar.metres).toBe(metres)
+  expect(bar.meters).toBe(meters)
   expect(bar.width).toBeLessThanOrEqual(90)
   expect(bar.width).toBeGreaterThan(35)
 })
 
 it('returns the center and zoom level that show all points', () => {
   const points = [{ latitude: 31, longitude: 120 }, { latitude: 32, longitude: 122 }, { latitude: 31.2, longitude: 121 }]
-  const { centre, zoom } = fitPoints(points, 300, 500)
+  const { center, zoom } = fitPoints(points, 300, 500)
   const [left, right] = points.map(point => toPixels(point, zoom).x)
   expect(right - left).toBeLessThanOrEqual(300)
   expect(right - left).toBeGreaterThan(150)
-  expect(centre.longitude).toBeCloseTo(121)
+  expect(center.longitude).toBeCloseTo(121)
   expect(fitPoints(points.slice(0, 1), 300, 500)).toMatchObject({ zoom: 16 })
 })
 

@@ -64,7 +64,7 @@ export function fitPoints(points: Point[], width: number, height: number) {
   const [x, y] = [getRange(all.map(({ x }) => x)), getRange(all.map(({ y }) => y))]
   const scale = Math.min(Math.max(width, 1) / (x.high - x.low), Math.max(height, 1) / (y.high - y.low))
   return {
-    centre: toPoint({ x: (x.low + x.high) / 2, y: (y.low + y.high) / 2 }, 0),
+    center: toPoint({ x: (x.low + x.high) / 2, y: (y.low + y.high) / 2 }, 0),
     zoom: Math.max(3, Math.min(16, Math.log2(scale))),
   }
 }
@@ -78,5 +78,5 @@ export function getScaleBar(latitude: number, zoom: number, pixels: number) {
   const perPixel = getMetersPerPixel(latitude, zoom)
   const power = 10 ** Math.floor(Math.log10(pixels * perPixel))
   const meters = [5, 2, 1].find(step => step * power <= pixels * perPixel)! * power
-  return { metres: meters, width: meters / perPixel }
+  return { meters, width: meters / perPixel }
 }

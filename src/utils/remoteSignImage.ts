@@ -21,7 +21,7 @@ export default function remoteSignImage(path: string, options: CaptionOptions) {
   return renderImage(path, {
     layout({ width, height }) {
       const margin = Math.round(width * 10 / 85)
-      return { width: width + 2 * margin, height: height + Math.round(4.5 * margin), at: [margin, margin, width, height] }
+      return { width: width + 2 * margin, height: height + Math.round(4.5 * margin), imageArea: [margin, margin, width, height] }
     },
     quality: options.quality,
     draw: (context, canvas) => remoteSignContent(context, canvas, options),

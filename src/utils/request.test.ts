@@ -22,51 +22,51 @@ vi.mock('@/host/http', () => ({ send: vi.fn() }))
 vi.mock('@/state/navigation', () => ({ closePage: vi.fn() }))
 vi.mock('@/host/loadingIndicator', () => ({ showBarLoading: () => {}, hideBarLoading: () => {} }))
 
-const openLogin = vi.fn()
-const over = { status: 200, body: { success: false, error_code: '001', msg: '请先登录' }, errMsg: '' }
+const openSignIn = vi.fn()
+const expiredResponse = { status: 200, body: { success: false, error_code: '001', msg: '请先登录' }, errMsg: '' }
 
-const show = (...pages: object[]) => vi.stubGlobal('getCurrentPages', () => pages)
-const sent = () => vi.mocked(send).mock.lastCall![0] as { url: string, data: any }
+const setPages = (...pages: object[]) => vi.stubGlobal('getCurrentPages', () => pages)
+const getLastRequest = () => vi.mocked(send).mock.lastCall![0] as { url: string, data: any }
 
 beforeEach(() => {
   vi.mocked(send).mockReset().mockResolvedValue({ status: 200, body: { data: 1 }, errMsg: 'request:ok' })
   vi.spyOn(console, 'log').mockImplementation(() => {})
-  Object.assign(uni, { showToast: ({ complete }: { complete: () => void }) => complete(), navigateTo: openLogin.mockReset() })
+  Object.assign(uni, { showToast: ({ complete }: { complete: () => void }) => complete(), navigateTo: openSignIn.mockReset() })
   Object.assign(globalData, { token: 'secret-token', enterprise_id: 7, api_root: siteInfo.siteRoot })
   resolveSignIn()
-  show()
+  setPages()
 })
 
 it('adds the signature to the caller\'s object without triggering watchers', async () => {
   const params = reactive<Record<string, unknown>>({ id: 1, enterprise_id: 99 })
-  const seen = vi.fn()
-  watch(params, seen, { deep: true, flush: 'sync' })
+  const watcher = vi.fn()
+  watch(params, watcher, { deep: true, flush: 'sync' })
   expect(await request('/customer/detail', params)).toEqual({ data: 1 })
 
-  const { url, data } = sent()
+  const { url, data } = getLastRequest()
   expect(url).toBe(`${siteInfo.siteRoot}/customer/detail`)
   expect(data).toMatchObject({ id: 1, token: 'secret-token', enterprise_id: 7, channel: 10 })
   expect(data.sign).toBe(md5(data.timestamp + siteInfo.requestSalt))
   expect(data).not.toHaveProperty('brand_enterprise_id')
   expect(params.sign).toBe(data.sign)
-  expect(seen).not.toHaveBeenCalled()
+  expect(watcher).not.toHaveBeenCalled()
 
   for (const fixed of [readonly({ id: 2 }), Object.freeze({ id: 2 })]) {
     await request('/customer/detail', fixed)
-    expect(sent().data).toMatchObject({ id: 2, channel: 10 })
+    expect(getLastRequest().data).toMatchObject({ id: 2, channel: 10 })
   }
 })
 
 it('does not replace the result of a user action with the error of a background request', async () => {
-  const tell = vi.spyOn(uni, 'showToast')
-  const told = () => tell.mock.calls.splice(0).map(([{ title }]: any) => title)
+  const showToast = vi.spyOn(uni, 'showToast')
+  const takeToasts = () => showToast.mock.calls.splice(0).map(([{ title }]: any) => title)
   vi.mocked(send).mockResolvedValue({ status: 200, body: { success: false, msg: '没有权限' }, errMsg: '' })
-  const ask = () => request('/customer_invoice/list').catch(({ msg }) => msg)
-  const step = (run: () => Promise<unknown>) => trackAction({ run, page: undefined, text: '', isSent: true }, run)
-  expect([await ask(), told()]).toEqual(['没有权限', ['没有权限']])
-  await step(() => showFormError('新增成功'))
-  expect([await ask(), told()]).toEqual(['没有权限', ['新增成功']])
-  expect([await step(ask), told()]).toEqual(['没有权限', ['没有权限']])
+  const sendRejected = () => request('/customer_invoice/list').catch(({ msg }) => msg)
+  const runAction = (run: () => Promise<unknown>) => trackAction({ key: run, page: undefined, text: '', isSent: true }, run)
+  expect([await sendRejected(), takeToasts()]).toEqual(['没有权限', ['没有权限']])
+  await runAction(() => showFormError('新增成功'))
+  expect([await sendRejected(), takeToasts()]).toEqual(['没有权限', ['新增成功']])
+  expect([await runAction(sendRejected), takeToasts()]).toEqual(['没有权限', ['没有权限']])
 })
 
 it('does not log passwords and tokens', async () => {
@@ -81,159 +81,159 @@ it('sends the enterprise that is passed to a callback request', () => {
   write('token', 'stored-token')
   globalData.token = null
   _post_form('/a', { enterprise_id: 99 })
-  expect(sent().data).toMatchObject({ enterprise_id: 99, token: 'stored-token', page_url: '' })
+  expect(getLastRequest().data).toMatchObject({ enterprise_id: 99, token: 'stored-token', page_url: '' })
   _post_form('/a', { enterprise_id: '0' })
-  expect(sent().data).toMatchObject({ enterprise_id: 7 })
+  expect(getLastRequest().data).toMatchObject({ enterprise_id: 7 })
 })
 
 it('repeats rejected requests after a silent sign-in, and keeps the session if an old token is rejected', async () => {
   let signIn = () => {}
   trackSilentSignIn(new Promise(resolve => signIn = resolve))
-  vi.mocked(send).mockResolvedValueOnce(over).mockResolvedValueOnce(over)
-  const saved = trackAction({ run: 0, page: undefined, text: '', isSent: true }, () => request('/notice/add'))
-  const known = new Promise(resolve => _post_form('/user/info', {}, resolve))
+  vi.mocked(send).mockResolvedValueOnce(expiredResponse).mockResolvedValueOnce(expiredResponse)
+  const submission = trackAction({ key: 0, page: undefined, text: '', isSent: true }, () => request('/notice/add'))
+  const callbackRequest = new Promise(resolve => _post_form('/user/info', {}, resolve))
   expect(await request('/customer/list')).toEqual({ data: 1 })
   expect(send).toHaveBeenCalledTimes(3)
-  vi.mocked(send).mockResolvedValueOnce(over)
-  const late = request('/customer/list')
+  vi.mocked(send).mockResolvedValueOnce(expiredResponse)
+  const lateRequest = request('/customer/list')
   replaceToken('new-token')
   signIn()
-  expect(await Promise.all([saved, known, late])).toEqual([{ data: 1 }, { data: 1 }, { data: 1 }])
+  expect(await Promise.all([submission, callbackRequest, lateRequest])).toEqual([{ data: 1 }, { data: 1 }, { data: 1 }])
   expect(vi.mocked(send).mock.calls.slice(4).map(([{ data }]) => (data as any).token)).toEqual(['new-token', 'new-token', 'new-token'])
 
-  vi.mocked(send).mockResolvedValueOnce(over).mockResolvedValueOnce(over)
+  vi.mocked(send).mockResolvedValueOnce(expiredResponse).mockResolvedValueOnce(expiredResponse)
   _post_form('/user/info')
-  const later = request('/customer/list')
+  const loading = request('/customer/list')
   globalData.token = 'newest-token'
-  expect(await later).toEqual({ data: 1 })
-  expect(sent().data.token).toBe('newest-token')
-  expect(openLogin).not.toHaveBeenCalled()
+  expect(await loading).toEqual({ data: 1 })
+  expect(getLastRequest().data.token).toBe('newest-token')
+  expect(openSignIn).not.toHaveBeenCalled()
 
   // The backend can return the same token again.
   replaceToken('newest-token')
-  vi.mocked(send).mockResolvedValueOnce(over)
+  vi.mocked(send).mockResolvedValueOnce(expiredResponse)
   _post_form('/user/info')
-  await vi.waitFor(() => expect(openLogin).toHaveBeenCalled())
+  await vi.waitFor(() => expect(openSignIn).toHaveBeenCalled())
 })
 
 it('closes the page that has requested a missing record, even if the request was repeated after a silent sign-in', async () => {
   const [home, detail] = [{ route: 'pages/Index' }, { route: 'packageCRM/customer/Detail' }]
   let signIn = () => {}
   trackSilentSignIn(new Promise(resolve => signIn = resolve))
-  vi.mocked(send).mockResolvedValueOnce(over).mockResolvedValueOnce({ ...over, body: { success: false, error_code: '005' } })
-  show(home, detail)
-  const asked = expect(request('/customer/detail')).rejects.toThrow(RedirectedError)
+  vi.mocked(send).mockResolvedValueOnce(expiredResponse).mockResolvedValueOnce({ ...expiredResponse, body: { success: false, error_code: '005' } })
+  setPages(home, detail)
+  const result = expect(request('/customer/detail')).rejects.toThrow(RedirectedError)
   await vi.waitFor(() => expect(send).toHaveBeenCalled())
-  show(home)
+  setPages(home)
   signIn()
-  await asked
+  await result
   expect(vi.mocked(closePage).mock.lastCall).toEqual([detail])
 })
 
-it.each([['001', openLogin], ['003', openLogin], ['005', closePage]])('ends the request if error %s opens or closes a page', async (error_code, open) => {
+it.each([['001', openSignIn], ['003', openSignIn], ['005', closePage]])('ends the request if error %s opens or closes a page', async (error_code, open) => {
   vi.mocked(send).mockResolvedValue({ status: 200, body: { success: false, error_code, msg: '' }, errMsg: '' })
-  await expect(trackAction({ run: 0, page: undefined, text: '', isSent: true }, () => request('/notice/add'))).rejects.toThrow(RedirectedError)
+  await expect(trackAction({ key: 0, page: undefined, text: '', isSent: true }, () => request('/notice/add'))).rejects.toThrow(RedirectedError)
   const complete = vi.fn()
   _post_form('/notice/add', {}, undefined, undefined, complete)
   await vi.waitFor(() => expect(complete).toHaveBeenCalled())
   expect(open).toHaveBeenCalled()
 
-  const said = vi.spyOn(uni, 'showToast')
+  const showToast = vi.spyOn(uni, 'showToast')
   vi.mocked(send).mockRejectedValue({})
   await expect(request('/customer/list')).rejects.toBeDefined()
-  expect(said).toHaveBeenCalledWith(expect.objectContaining({ title: '请求失败' }))
+  expect(showToast).toHaveBeenCalledWith(expect.objectContaining({ title: '请求失败' }))
 })
 
 const list = { route: 'packageCRM/customer/List' }
 const login = { route: 'pages/Login' }
 
 it.each([
-  ['is repeated after the user has signed in', [over], [list], 'new-token', 'new-token'],
-  ['is rejected if the user closes the sign-in page', [over], [list], null, RedirectedError],
-  ['is rejected if its page is no longer open', [over], [login], 'new-token', RedirectedError],
-  ['is repeated only once', [over, over], [list], 'new-token', RedirectedError],
-] as const)('a request that loads data with an expired session %s', async (_, answers, pages, token, outcome) => {
-  answers.forEach(answer => vi.mocked(send).mockResolvedValueOnce(answer))
-  show(list)
-  const asked = request('/customer/list').then(() => sent().data.token, reason => reason.constructor)
-  await vi.waitFor(() => expect(openLogin).toHaveBeenCalledTimes(1))
-  show(...pages)
+  ['is repeated after the user has signed in', [expiredResponse], [list], 'new-token', 'new-token'],
+  ['is rejected if the user closes the sign-in page', [expiredResponse], [list], null, RedirectedError],
+  ['is rejected if its page is no longer open', [expiredResponse], [login], 'new-token', RedirectedError],
+  ['is repeated only once', [expiredResponse, expiredResponse], [list], 'new-token', RedirectedError],
+] as const)('a request that loads data with an expired session %s', async (_, responses, pages, token, outcome) => {
+  responses.forEach(response => vi.mocked(send).mockResolvedValueOnce(response))
+  setPages(list)
+  const result = request('/customer/list').then(() => getLastRequest().data.token, reason => reason.constructor)
+  await vi.waitFor(() => expect(openSignIn).toHaveBeenCalledTimes(1))
+  setPages(...pages)
   globalData.token = token
   resolveSignIn()
-  expect(await asked).toBe(outcome)
+  expect(await result).toBe(outcome)
 })
 
 it('notifies open pages if a submission is rejected, but not if loading fails', async () => {
   const { checkEditBack } = followChanges('device_order')
   vi.mocked(send).mockResolvedValue({ status: 200, body: { success: false, msg: '维修单已被接单' }, errMsg: '' })
-  const refused = () => request('/device_order/receive').catch(checkEditBack)
-  expect(await refused()).toBe(false)
+  const submitRejected = () => request('/device_order/receive').catch(checkEditBack)
+  expect(await submitRejected()).toBe(false)
   const [detail, form] = [{ route: 'packagePlanDevice/deviceOrder/Detail' }, { route: 'packagePlanDevice/deviceOrder/Edit' }]
-  show(detail, form)
-  const sent = trackAction({ run: 0, page: form, text: '', isSent: true }, refused)
+  setPages(detail, form)
+  const submission = trackAction({ key: 0, page: form, text: '', isSent: true }, submitRejected)
   // In WeChat, the user can leave a page while it is sending.
-  show(detail)
-  expect(await sent).toBe(true)
+  setPages(detail)
+  expect(await submission).toBe(true)
 })
 
 it('sends requests of customer pages without the staff member\'s token, and uses it again when they have closed', async () => {
   const [staff, scanned, other, selector, linked] = ['packageCRM/customer/List', 'packageSinglePage/ProductScanDetail', 'packageSinglePage/Research', 'packageSelector/GoodsRepairSelector', 'packageSinglePage/DeviceOrderSign'].map(route => ({ route }))
   setPageEnterprise(scanned, { id: () => 12, terms: () => ({ 'customer.name': '会员' }) })
   setPageEnterprise(other, { id: () => 13, terms: () => undefined })
-  const asks = async () => {
+  const sendAndGetSender = async () => {
     await request('/mobile_card_config/detail_by_share', { enterprise_id: 99 })
-    const { token, enterprise_id } = sent().data
+    const { token, enterprise_id } = getLastRequest().data
     return [token, enterprise_id]
   }
-  show(staff, scanned, selector)
-  expect(await asks()).toEqual(['', 12])
+  setPages(staff, scanned, selector)
+  expect(await sendAndGetSender()).toEqual(['', 12])
   _post_form('/enterprise/location2address_by_miniapp')
-  expect(sent().data).toMatchObject({ token: '', enterprise_id: 12 })
+  expect(getLastRequest().data).toMatchObject({ token: '', enterprise_id: 12 })
   expect(term('customer.name')).toBe('会员')
-  show(staff, scanned, { route: '__plugin__/wxdummyplugin00001/pages/index' })
-  expect(await asks()).toEqual(['', 12])
-  show(scanned, linked, selector)
-  expect(await asks()).toEqual(['secret-token', 7])
+  setPages(staff, scanned, { route: '__plugin__/wxdummyplugin00001/pages/index' })
+  expect(await sendAndGetSender()).toEqual(['', 12])
+  setPages(scanned, linked, selector)
+  expect(await sendAndGetSender()).toEqual(['secret-token', 7])
   expect(term('customer.name')).toBe('客户')
-  show(staff, scanned, other)
-  expect(await asks()).toEqual(['', 13])
+  setPages(staff, scanned, other)
+  expect(await sendAndGetSender()).toEqual(['', 13])
   expect(term('customer.name')).toBe('客户')
 
-  vi.mocked(send).mockResolvedValue(over)
+  vi.mocked(send).mockResolvedValue(expiredResponse)
   await expect(request('/single/list')).rejects.toMatchObject({ msg: '请先登录' })
-  show(staff)
-  const asked = request('/customer/list')
-  show(staff, scanned)
-  await expect(asked).rejects.toMatchObject({ msg: '请先登录' })
-  expect(openLogin).not.toHaveBeenCalled()
+  setPages(staff)
+  const result = request('/customer/list')
+  setPages(staff, scanned)
+  await expect(result).rejects.toMatchObject({ msg: '请先登录' })
+  expect(openSignIn).not.toHaveBeenCalled()
 
-  show(staff)
+  setPages(staff)
   vi.mocked(send).mockResolvedValue({ status: 200, body: {}, errMsg: '' })
-  expect(await asks()).toEqual(['secret-token', 7])
+  expect(await sendAndGetSender()).toEqual(['secret-token', 7])
 })
 
 it('sends no token if the app starts with a customer page that has not opened yet', async () => {
   setFirstRoute('packageSinglePage/ProductScanDetail')
   _post_form('/enterprise/get_tencent_map_key')
-  expect(sent().data.token).toBe('')
-  vi.mocked(send).mockResolvedValueOnce(over)
+  expect(getLastRequest().data.token).toBe('')
+  vi.mocked(send).mockResolvedValueOnce(expiredResponse)
   await expect(request('/single/list')).rejects.toMatchObject({ msg: '请先登录' })
-  expect(openLogin).not.toHaveBeenCalled()
+  expect(openSignIn).not.toHaveBeenCalled()
   updateViewer()
   _post_form('/enterprise/get_tencent_map_key')
-  expect(sent().data.token).toBe('secret-token')
+  expect(getLastRequest().data.token).toBe('secret-token')
 })
 
 it('sends neither token nor enterprise with public operations', async () => {
   await publicFinishDetail({ id: 1 })
-  expect(Object.keys(sent().data).sort()).toEqual(['channel', 'id', 'sign', 'timestamp'])
+  expect(Object.keys(getLastRequest().data).sort()).toEqual(['channel', 'id', 'sign', 'timestamp'])
   await finishDetail()
-  expect(sent().data).toHaveProperty('token')
+  expect(getLastRequest().data).toHaveProperty('token')
 })
 
 it('rejects sources from a URL that would change the path of a request', async () => {
   await onSubmitFeedbackData('single', {})
-  expect(sent().url).toBe(`${siteInfo.siteRoot}/new_feedback/add_single_without_login`)
+  expect(getLastRequest().url).toBe(`${siteInfo.siteRoot}/new_feedback/add_single_without_login`)
   vi.mocked(send).mockClear()
   for (const source of ['', '../user/del?x=', 'a/b'])
     await expect(onSubmitFeedbackData(source)).rejects.toThrow()

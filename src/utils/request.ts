@@ -10,7 +10,7 @@ import { getContext } from '@/state/pageStack'
 import type { Page } from '@/state/pageStack'
 import { getSender } from '@/state/sender'
 import { isCreating, isSending, isUserWaiting } from '@/state/pendingActions'
-import { pendingSilentSignIn } from '@/state/session'
+import { getPendingSilentSignIn } from '@/state/session'
 import { canEndSession, doLogin, waitForSignIn } from '@/state/signInGuard'
 import { toastService } from '@/state/toast'
 import type { ResponseEnvelope } from '@/types/common'
@@ -61,7 +61,7 @@ async function sendForPage<D>(path: string, params: object, page?: Page, isRepea
   const result = await sendAndCheck<D>(path, signedParams, page, defaultError)
   const { success, error_code } = result
   const isExpired = isSessionExpired(result) && !isCustomer && !getSender().isCustomer
-  const silentSignIn = isExpired && pendingSilentSignIn(token)
+  const silentSignIn = isExpired && getPendingSilentSignIn(token)
   if (silentSignIn) {
     await silentSignIn
     return sendForPage<D>(path, params, page, isRepeated)

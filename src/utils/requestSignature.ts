@@ -1,7 +1,7 @@
 import { md5 } from 'js-md5'
 import { toRaw } from 'vue'
 import { siteInfo } from '@/siteInfo'
-import { backendNow } from './backendTime'
+import { getBackendNow } from './backendTime'
 
 export type Params = Record<string, any>
 
@@ -25,12 +25,12 @@ export interface SignedFields {
 export const channel = 10
 
 /**
- * Adds these fields, the time and the signature to `params` itself, unless it is frozen. Uses the raw object, so that
- * watchers don't run.
+ * Adds `fields`, the time and the signature to `params` itself, or to a copy if it is frozen. Uses the raw object, so
+ * that watchers don't run.
  */
 export function signParams(params: object, fields: Partial<SignedFields> & Params): SignedFields & Params {
   const raw = toRaw(params)
-  const timestamp = Math.floor(backendNow() / 1000)
+  const timestamp = Math.floor(getBackendNow() / 1000)
   return Object.assign(Object.isFrozen(raw) ? { ...raw } : raw, fields, { timestamp, sign: md5(timestamp + siteInfo.requestSalt) })
 }
 

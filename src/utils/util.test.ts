@@ -11,45 +11,45 @@ describe('debounce and throttle', () => {
   afterEach(() => { vi.useRealTimers() })
 
   /**
-   * Returns when the guarded function runs, if it is called at these times. "100@300" is the call at 100 ms, which ran
+   * Returns when the wrapped function runs, if it is called at these times. "100@300" is the call at 100 ms, which ran
    * at 300 ms.
    */
-  function runs(guard: (fn: (call: number) => void) => (call: number) => void, calls: number[]) {
-    const ran: string[] = []
-    const guarded = guard(call => ran.push(`${call}@${Date.now()}`))
+  function getRuns(wrap: (fn: (call: number) => void) => (call: number) => void, calls: number[]) {
+    const runs: string[] = []
+    const wrapped = wrap(call => runs.push(`${call}@${Date.now()}`))
     for (const call of calls)
-      setTimeout(guarded, call, call)
+      setTimeout(wrapped, call, call)
     vi.runAllTimers()
-    return ran.join(' ')
+    return runs.join(' ')
   }
 
   it.each([
     ['throttle', timing.throttle, [0, 100, 250], '0@0 250@250'],
     ['throttle with `trailing`', (fn: (call: number) => void) => timing.throttle(fn, 200, true), [0, 50, 100], '0@0 100@300'],
     ['debounce', timing.debounce, [0, 100, 250], '250@450'],
-  ])('%s', (_, guard, calls, expected) => {
-    expect(runs(guard, calls)).toBe(expected)
+  ])('%s', (_, wrap, calls, expected) => {
+    expect(getRuns(wrap, calls)).toBe(expected)
   })
 
   it('runs a throttled function again if the clock is set back', () => {
     const fn = vi.fn()
-    const guarded = timing.throttle(fn)
-    guarded()
+    const wrapped = timing.throttle(fn)
+    wrapped()
     vi.setSystemTime(-60000)
-    guarded()
+    wrapped()
     expect(fn).toHaveBeenCalledTimes(2)
   })
 })
 
 const log = '已派给$userName=王工$departmentName=售后部$处理'
-const serialisedTwice = JSON.stringify(JSON.stringify([{ a: 1 }]))
+const serializedTwice = JSON.stringify(JSON.stringify([{ a: 1 }]))
 
 it.each<[string, unknown, unknown]>([
   ['parseJson parses a text', json.parseJson('{"a":1}', {}), { a: 1 }],
   ['parseJson returns the fallback for an invalid text', json.parseJson('{"a":', []), []],
   ['parseJson returns the fallback for null', json.parseJson('null', []), []],
   ['parseJson returns parsed values unchanged', json.parseJson([1], []), [1]],
-  ['parseNestedJson parses JSON within JSON', json.parseNestedJson(serialisedTwice), [{ a: 1 }]],
+  ['parseNestedJson parses JSON within JSON', json.parseNestedJson(serializedTwice), [{ a: 1 }]],
   ['parseNestedJson parses simple JSON', json.parseNestedJson('[1]'), [1]],
   ['parseNestedJson returns undefined for an empty text', json.parseNestedJson(''), undefined],
   ['isJSON accepts only objects and arrays', [json.isJSON('{}'), json.isJSON('1'), json.isJSON('null'), json.isJSON('{')], [true, false, false, false]],
@@ -86,8 +86,8 @@ it('converts a list in any order to a tree, with elements without a parent as ro
 
 it('limits the typed number after storing it', async () => {
   const form = { num: '' as unknown }
-  const held = util.inputFilter({ detail: { value: '12' } }, form, 'num', { min: 1, max: 10 })
+  const limited = util.inputFilter({ detail: { value: '12' } }, form, 'num', { min: 1, max: 10 })
   expect(form.num).toBe('12')
-  await held
+  await limited
   expect(form.num).toBe(10)
 })

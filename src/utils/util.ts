@@ -68,11 +68,11 @@ export function findMax<T extends object>(counts: T) {
   return counts
 }
 
-export function setMorKm(metres: Numeric) {
-  const distance = Number(metres)
+export function setMorKm(meters: Numeric) {
+  const distance = Number(meters)
   if (!distance)
     return '-'
-  return distance < 1000 ? `${metres}m` : `${(distance / 1000).toFixed(2)}km`
+  return distance < 1000 ? `${meters}m` : `${(distance / 1000).toFixed(2)}km`
 }
 
 /** Formats large numbers with their unit. Others are returned unchanged, as a text. */

@@ -1,26 +1,26 @@
 import { Enums } from '@/enums'
 import { normalizePastedNumber } from './number'
 
-export const isMobile = (maxLengthRule: unknown) => /^1[3-9]\d{9}$/.test(String(maxLengthRule))
+export const isMobile = (text: unknown) => /^1[3-9]\d{9}$/.test(String(text))
 
-export const isEmail = (maxLengthRule: unknown) => /^[^\s@]+@[^\s@.]+(?:\.[^\s@.]+)+$/.test(String(maxLengthRule))
+export const isEmail = (text: unknown) => /^[^\s@]+@[^\s@.]+(?:\.[^\s@.]+)+$/.test(String(text))
 
 /** Whether the text is a mobile or landline number. */
-export const checkTelephone = (maxLengthRule: unknown) => isMobile(maxLengthRule) || /^(?:\d{3,4}-)?\d{7,8}$/.test(String(maxLengthRule))
+export const checkTelephone = (text: unknown) => isMobile(text) || /^(?:\d{3,4}-)?\d{7,8}$/.test(String(text))
 
 /**
  * Whether the text contains two phone numbers: separated by a space, or with more digits than a single number can have.
  */
-const hasTwoPhones = (maxLengthRule: string) => /\d{7}\s+\d{7}|(?:\d\D*){16}/.test(maxLengthRule)
+const hasTwoPhones = (text: string) => /\d{7}\s+\d{7}|(?:\d\D*){16}/.test(text)
 
 /**
  * Converts a phone number to the format of requests. Removes the country code and dashes from Chinese mobile numbers,
  * and replaces the "+" of foreign numbers with "00". A text with two numbers is returned unchanged.
  */
-export const cleanPhone = (maxLengthRule: string) => hasTwoPhones(maxLengthRule) ? maxLengthRule : normalizePastedNumber(maxLengthRule).replace(/^(?:(?:\+|00)?86-?)?(1\d\d)-?(\d{4})-?(\d{4})$/, '$1$2$3').replace(/^\+[\d\-()/.]+$/, number => `00${number.replace(/\D/g, '')}`)
+export const cleanPhone = (text: string) => hasTwoPhones(text) ? text : normalizePastedNumber(text).replace(/^(?:(?:\+|00)?86-?)?(1\d\d)-?(\d{4})-?(\d{4})$/, '$1$2$3').replace(/^\+[\d\-()/.]+$/, number => `00${number.replace(/\D/g, '')}`)
 
 /** Like `cleanPhone`, for fields that only allow digits, such as the mobile number of an account. */
-export const cleanDigits = (maxLengthRule: string) => cleanPhone(normalizePastedNumber(maxLengthRule).replace(/[-+]/g, ''))
+export const cleanDigits = (text: string) => cleanPhone(normalizePastedNumber(text).replace(/[-+]/g, ''))
 
 interface Limits {
   required?: boolean
@@ -102,7 +102,7 @@ function getTypeRules({ type, label }: FormRule, multiMax: number): Pick<FormRul
   }
 }
 
-function requiredMessage({ type, label, isSelect, messages }: FormRule) {
+function getRequiredMessage({ type, label, isSelect, messages }: FormRule) {
   if (selectedTypes.includes(type))
     return `请选择${label}`
   if (uploadedTypes.includes(type))
@@ -116,7 +116,7 @@ function requiredMessage({ type, label, isSelect, messages }: FormRule) {
 function getFirstError(rule: FormRule, value: unknown) {
   const { rules = {}, messages = {} } = rule
   if (isEmpty(value))
-    return rules.required ?? rule.must_fill === Enums.BOOL.YES.v ? requiredMessage(rule) : undefined
+    return rules.required ?? rule.must_fill === Enums.BOOL.YES.v ? getRequiredMessage(rule) : undefined
   const violatedRule = (Object.keys(rules) as (keyof Limits)[]).find(name => rules[name] !== false && !validators[name](value, rules[name]))
   return violatedRule && (messages[violatedRule] ?? `${rule.label}填写有误`)
 }
@@ -143,7 +143,7 @@ export function initValidate(fields: FormRule[], extFields: FormRule[] = [], mul
 }
 
 /** Returns the first error that `initValidate` finds. */
-export function firstProblem(values: Record<string, unknown>, ...fields: Parameters<typeof initValidate>): Problem | undefined {
+export function getFirstProblem(values: Record<string, unknown>, ...fields: Parameters<typeof initValidate>): Problem | undefined {
   const validator = initValidate(...fields)
   validator.checkForm(values)
   return validator.errorList[0]

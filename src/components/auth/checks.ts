@@ -12,7 +12,7 @@ export function getMobileError(mobile: string) {
 }
 
 /** Required values in the order of the form: the key, and the error message if the value is empty. */
-type RequiredValues = readonly (readonly [key: string, missing: string])[]
+type RequiredValues = readonly (readonly [key: string, missingError: string])[]
 
 /** Returns the first validation error, or "". */
 export function getFirstError(form: Record<string, string>, requiredValues: RequiredValues) {

@@ -39,8 +39,8 @@ describe('links', () => {
     ['phone', '13800000001', 'call'],
     ['express_number', 'SF1', 'parcel'],
     ['location', locationJson, 'place'],
-  ])('makes the value of a line of type %s a link', (type, value, tap) => {
-    expect(toView(type, value)).toMatchObject({ pieces: [{ tap, target: value }] })
+  ])('makes the value of a line of type %s a link', (type, value, action) => {
+    expect(toView(type, value)).toMatchObject({ pieces: [{ action, target: value }] })
   })
 
   it.each(['phone', 'express_number', 'location', 'look', 'lookAttach'])('adds no link to an empty line of type %s', (type) => {
@@ -49,7 +49,7 @@ describe('links', () => {
 
   it('adds a link to call the phone number next to a name, if there is one', () => {
     const child = (value: string) => toView('txt', '李工', { children: { label: '', value, type: 'btn' } })
-    expect(child('138')).toMatchObject({ pieces: [{ text: '李工' }, { text: '[138]', tap: 'call', target: '138' }] })
+    expect(child('138')).toMatchObject({ pieces: [{ text: '李工' }, { text: '[138]', action: 'call', target: '138' }] })
     expect(getText(child(''))).toBe('李工')
   })
 })

@@ -10,15 +10,16 @@ export interface TextPiece {
   /** Color code from `TAG_COLOR`. If set, the text is rendered as a tag. */
   tag?: string | number
   /** Shows the text in the main color. */
-  marked?: boolean
-  tap?: 'call' | 'parcel' | 'place' | 'look'
-  /** What a tap opens, such as the phone number to call. */
+  isHighlighted?: boolean
+  /** Action when the user taps the text. */
+  action?: 'call' | 'parcel' | 'place' | 'look'
+  /** Target of the action, such as the phone number to call. */
   target?: unknown
 }
 
 export type LineView
-  = | { kind: 'pieces', pieces: TextPiece[], clamped?: boolean }
-    | { kind: 'files' | 'pictures' | 'crafts', list: any[] }
+  = | { kind: 'pieces', pieces: TextPiece[], isClamped?: boolean }
+    | { kind: 'files' | 'images' | 'crafts', list: any[] }
     | { kind: 'names', list: any[], separator: string }
     | { kind: 'progress' | 'plan', value: any }
   /** Unknown types: only the label is shown. */
@@ -34,11 +35,11 @@ const toArray = (value: unknown): any[] => Array.isArray(value) ? value : []
 
 const createPieces = (...list: TextPiece[]): LineView => ({ kind: 'pieces', pieces: list.length ? list : [{ text: emptyText }] })
 const createText = (value: unknown) => createPieces({ text: shorten(value) })
-function createLink(value: unknown, tap: TextPiece['tap'], target = value, linkText = shorten(value)) {
-  return isEmpty(value) ? createText(emptyText) : createPieces({ text: linkText, marked: true, tap, target })
+function createLink(value: unknown, action: TextPiece['action'], target = value, linkText = shorten(value)) {
+  return isEmpty(value) ? createText(emptyText) : createPieces({ text: linkText, isHighlighted: true, action, target })
 }
 
-const createCallLink = (number: string): TextPiece => ({ text: `[${number}]`, marked: true, tap: 'call', target: number })
+const createCallLink = (number: string): TextPiece => ({ text: `[${number}]`, isHighlighted: true, action: 'call', target: number })
 
 function getPiecesWithChild({ value, children }: CardLine) {
   const first = { text: shorten(value) }
@@ -57,7 +58,7 @@ function createNames(list: any[], separator: string, isWeCom: boolean): LineView
   return createPieces({ text: namedItems.map(item => getDisplayName(item)).join(separator) || emptyText })
 }
 
-function list(kind: 'files' | 'pictures' | 'crafts', value: unknown): LineView {
+function createList(kind: 'files' | 'images' | 'crafts', value: unknown): LineView {
   const items = toArray(value)
   return items.length ? { kind, list: items } : createText(emptyText)
 }
@@ -71,7 +72,7 @@ export function toLineView(line: CardLine, isWeCom = false): LineView {
     case 'local':
       return createPieces(...getPiecesWithChild(line))
     case 'txt-ellipsis':
-      return { kind: 'pieces', pieces: getPiecesWithChild(line), clamped: true }
+      return { kind: 'pieces', pieces: getPiecesWithChild(line), isClamped: true }
     case 'tag':
       return createPieces({ text: shorten(value), tag: line.tag_color === RED.NAME ? RED.v : BLUE.v })
     case 'tags':
@@ -110,13 +111,13 @@ export function toLineView(line: CardLine, isWeCom = false): LineView {
       return createNames([value].flat(), '/', isWeCom)
     case 'attachments':
     case 'enums_attachments':
-      return list('files', parseJson(value, []))
+      return createList('files', parseJson(value, []))
     case 'banner':
-      return list('pictures', value)
+      return createList('images', value)
     case 'image_local':
-      return list('pictures', toArray(value).slice(0, 1))
+      return createList('images', toArray(value).slice(0, 1))
     case 'craft_list':
-      return list('crafts', value)
+      return createList('crafts', value)
     case 'progress':
       return { kind: 'progress', value: toArray(value) }
     case 'plan_num':

@@ -4,9 +4,9 @@ import type { TextPiece } from './lineView'
 
 const linkActions = { call: dial, parcel: openParcelTracking, place: openPlace }
 
-export function openLink({ tap, target }: TextPiece) {
-  if (tap && tap !== 'look')
-    linkActions[tap](target)
+export function openLink({ action, target }: TextPiece) {
+  if (action && action !== 'look')
+    linkActions[action](target)
 }
 
 /** Opens the page of a record and passes the record to it. */

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { FieldDefinition, FieldType, FieldValue } from '@/types/common'
-import { detailCells, hasFiles, scanCells } from './display'
+import { getDetailCells, getScanCells, hasFiles } from './display'
 
 function field(id: number, type: FieldType, data?: object): FieldDefinition {
   return { id, name: `e___${id}`, label: `字段${id}`, type, module: 'device', must_fill: 2, data: JSON.stringify(data) }
@@ -11,7 +11,7 @@ const attribute = (id: number, has_fields: string, me_type: FieldType) => field(
 it('marks the abnormal value, regardless of the order of the values', () => {
   const fields = [field(1, 'text_ipt'), field(2, 'num_ipt'), field(3, 'text_ipt')]
   const fieldValueList = [{ field_name: 'e___3', the_value: 'x', is_exception: 1 as const }, { field_name: 'e___2', the_value: '5', is_exception: 2 as const }]
-  expect(detailCells(fields, { fieldValueList }).map(({ isAbnormal }) => isAbnormal)).toEqual([false, false, true])
+  expect(getDetailCells(fields, { fieldValueList }).map(({ isAbnormal }) => isAbnormal)).toEqual([false, false, true])
 })
 
 it('reads association attributes from all values of a scanned record', () => {
@@ -22,7 +22,7 @@ it('reads association attributes from all values of a scanned record', () => {
   }
   const rows = [attribute(2, 'code', 'text_ipt'), attribute(3, 'owner.name', 'num_ipt'), attribute(4, 'e___9', 'file'), attribute(5, 'pictures', 'banner'), field(6, 'express_number')]
     .map((field): FieldValue => ({ field, field_name: field.name, the_value: field.id === 6 ? 'SF1' : '' }))
-  const cells = scanCells(rows, [linked])
+  const cells = getScanCells(rows, [linked])
   expect(cells.map(({ field, value }) => [field.type, value || '无'])).toEqual([
     ['text_ipt', '00123'],
     ['text_ipt', '林晓雯'],

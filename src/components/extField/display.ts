@@ -12,7 +12,7 @@ export interface FieldCell {
 type CheckedField = FieldDefinition & Pick<FieldValue, 'is_exception'>
 
 /** Returns the fields with their values. `record` contains these under the names of the fields. */
-export function detailCells(fields: CheckedField[], record: Values = {}): FieldCell[] {
+export function getDetailCells(fields: CheckedField[], record: Values = {}): FieldCell[] {
   const prepared = prepareAssociations(fields, 'detail')
   const values = loadAssociationAttrData(prepared, { ...record })
   return prepared.map((field, index) => {
@@ -22,13 +22,13 @@ export function detailCells(fields: CheckedField[], record: Values = {}): FieldC
 }
 
 /**
- * Like `detailCells`, for values that contain the definitions of their fields. `allRows` are the values of the whole
+ * Like `getDetailCells`, for values that contain the definitions of their fields. `allRows` are the values of the whole
  * record, which association attributes read from.
  */
-export function scanCells(rows: FieldValue[], allRows: FieldValue[]): FieldCell[] {
+export function getScanCells(rows: FieldValue[], allRows: FieldValue[]): FieldCell[] {
   const rowsWithField = rows.filter(({ field }) => field)
   const storedValues = Object.fromEntries(rowsWithField.map(({ field_name, the_value }) => [field_name, the_value]))
-  const cells = detailCells(rowsWithField.map(({ field, field_name }) => ({ ...field!, name: field_name })), { ...storedValues, fieldValueList: allRows })
+  const cells = getDetailCells(rowsWithField.map(({ field, field_name }) => ({ ...field!, name: field_name })), { ...storedValues, fieldValueList: allRows })
   return cells.map(cell => ({ ...cell, value: cell.value || storedValues[cell.field.name] }))
 }
 

@@ -16,4 +16,4 @@ export function isRequired(field: ExtField, slots: { formula?: unknown } = {}) {
 }
 
 /** Whether `isCustomForm` applies. Forms that start with files or a location keep the default design. */
-export const usesCustomDesign = (first?: ExtField) => !first || !typesWithoutText.includes(first.type)
+export const usesCustomDesign = (firstField?: ExtField) => !firstField || !typesWithoutText.includes(firstField.type)

@@ -20,25 +20,28 @@ interface Props {
 /** Fills in fields from records that the user selects elsewhere on the page, such as the customer. */
 export function useAutofill(props: Props) {
   function fillField(entry: FieldState, source: string, value: unknown, editsBefore = getEditCount()) {
-    const { filled, taken, entered = 0 } = entry
+    const { lastFill, lastFromPage, lastEdit = 0 } = entry
     if (!props.isWatchChange && !isNull(props.values?.[entry.field.name]))
       return
-    if (value !== undefined && !isEqual(filled, { source, value })) {
-      if (entered <= editsBefore)
+    if (value !== undefined && !isEqual(lastFill, { source, value })) {
+      if (lastEdit <= editsBefore)
         setFieldValue(entry, value)
-      entry.filled = { source, value }
+      entry.lastFill = { source, value }
     }
-    // The current value comes from the previously selected record, so restore that of the page.
-    else if (value === undefined && filled?.source === source && isEqual(entry.value, filled.value)) {
-      setFieldValue(entry, taken?.value ?? '')
+    // The field still has the value of the previously selected record. Restore the value of the page.
+    else if (value === undefined && lastFill?.source === source && isEqual(entry.value, lastFill.value)) {
+      setFieldValue(entry, lastFromPage?.value ?? '')
     }
   }
 
-  /** Fills in the fields from a record. Without a record, removes the values of the previous one from this source. */
-  const fillFromRecord = (entries: FieldState[], record: Values | undefined | false, name: string, editsBefore?: number) =>
-    entries.forEach(entry => fillField(entry, name, record ? getFillValue(entry.field, record, name) : undefined, editsBefore))
+  /**
+   * Fills in the fields from the record of a source. If no record is selected, the fields get the values of the page
+   * again.
+   */
+  const fillFromRecord = (entries: FieldState[], record: Values | undefined | false, source: string, editsBefore?: number) =>
+    entries.forEach(entry => fillField(entry, source, record ? getFillValue(entry.field, record, source) : undefined, editsBefore))
 
-  let customerRequest: { id: unknown, asked: number, fieldValueList: Promise<FieldValue[] | undefined> } | undefined
+  let customerRequest: { id: unknown, editsBefore: number, fieldValueList: Promise<FieldValue[] | undefined> } | undefined
 
   /**
    * Loads the extension fields of the customer, which the page doesn't have. Called after every change on the page, but
@@ -46,13 +49,13 @@ export function useAutofill(props: Props) {
    */
   async function fillFromCustomer(entries: FieldState[], { customer_id: id, customer }: Values) {
     if (customerRequest?.id !== id)
-      customerRequest = { id, asked: getEditCount(), fieldValueList: getAssociationDataDetail({ id, module: 'customer' }).then(({ data }) => data?.fieldValueList, () => undefined) }
+      customerRequest = { id, editsBefore: getEditCount(), fieldValueList: getAssociationDataDetail({ id, module: 'customer' }).then(({ data }) => data?.fieldValueList, () => undefined) }
     const request = customerRequest!
     const fieldValueList = await request.fieldValueList
     if (request !== customerRequest)
       return
     if (fieldValueList)
-      fillFromRecord(entries, { ...customer, fieldValueList }, 'customer', request.asked)
+      fillFromRecord(entries, { ...customer, fieldValueList }, 'customer', request.editsBefore)
     else
       customerRequest = undefined
   }
@@ -75,5 +78,5 @@ export function useAutofill(props: Props) {
     }
   }
 
-  return { fill: fillFromRecord, fillAll }
+  return { fillFromRecord, fillAll }
 }

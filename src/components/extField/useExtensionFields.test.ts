@@ -15,10 +15,10 @@ function field(id: number, type: FieldType = 'text_ipt', more: Partial<CheckItem
 /** Creates the form of a page with these fields and values. */
 function createForm(items: CheckItem[], values: Values, more = {}) {
   const props = reactive({ items, allItem: [], values, isWatchChange: true, fieldFillCustomer: false, fieldFillGoods: false, fieldFillContract: false, fieldFillContractItme: false, sameNameFill: false, ...more })
-  const { fill, fillAll } = useAutofill(props)
-  const judged = vi.fn()
-  const { entries, enter, judged: judge } = useExtensionFields(props, { taken: fillAll, linked: fill, judged })
-  return { props, judged, judge, enter: (at: number, value: unknown) => enter(entries.value[at], value), shown: () => entries.value.map(({ value }) => value), entries }
+  const { fillFromRecord, fillAll } = useAutofill(props)
+  const onResultChange = vi.fn()
+  const { entries, changeValue, changeResult } = useExtensionFields(props, { onValuesApplied: fillAll, onRecordLinked: fillFromRecord, onResultChange })
+  return { props, onResultChange, changeResult, enter: (index: number, value: unknown) => changeValue(entries.value[index], value), getValues: () => entries.value.map(({ value }) => value), entries }
 }
 
 /** Waits until changes by the page and responses are processed. */
@@ -37,64 +37,64 @@ beforeEach(() => {
 })
 
 it('keeps the input when the page changes another field', async () => {
-  const { props, enter, shown } = createForm([field(1), field(2)], { e___1: 'stored', e___2: 'b' })
+  const { props, enter, getValues } = createForm([field(1), field(2)], { e___1: 'stored', e___2: 'b' })
   enter(0, 'typed')
   props.values = { e___1: 'stored', e___2: 'c' }
   await settle()
-  expect(shown()).toEqual(['typed', 'c'])
+  expect(getValues()).toEqual(['typed', 'c'])
   props.values.e___1 = 'from the page'
   await settle()
-  expect(shown()).toEqual(['from the page', 'c'])
+  expect(getValues()).toEqual(['from the page', 'c'])
   props.items = [field(3), ...props.items]
   await settle()
-  expect(shown()).toEqual(['', 'from the page', 'c'])
+  expect(getValues()).toEqual(['', 'from the page', 'c'])
 })
 
 it('clears the values of the previous record when another one is loaded', async () => {
   const types: FieldType[] = ['text_ipt', 'date', 'file', 'sign', 'selector']
-  const { props, enter, shown } = createForm(types.map((type, at) => field(at, type)), { id: 1, e___1: '2024-02-03' })
+  const { props, enter, getValues } = createForm(types.map((type, index) => field(index, type)), { id: 1, e___1: '2024-02-03' })
   const entered = ['typed', '2030-01-31', [{ url: '/a.pdf' }], [{ url: '/b.png' }], 2]
-  entered.forEach((value, at) => enter(at, value))
+  entered.forEach((value, index) => enter(index, value))
   props.values = { id: 1, remark: 'x' }
   await settle()
-  expect(shown()).toEqual(entered)
+  expect(getValues()).toEqual(entered)
   props.values = { id: 2, e___4: 3 }
   await settle()
-  expect(shown()).toEqual(['', '', '', '', 3])
+  expect(getValues()).toEqual(['', '', '', '', 3])
 })
 
 it('shows the attributes of the last linked record, regardless of the order of the responses', async () => {
   const attribute = field(2, 'association_attr', { data: JSON.stringify({ top_fields: 1, has_fields: 'code', me_type: 'text_ipt' }) })
-  const filled = field(3, 'text_ipt', { auto_fill_rule: JSON.stringify({ field: { key: 'name', parent_id: 1 } }) })
-  const { enter, shown } = createForm([field(1, 'association_object'), attribute, filled], { e___3: 'own' })
+  const autofilled = field(3, 'text_ipt', { auto_fill_rule: JSON.stringify({ field: { key: 'name', parent_id: 1 } }) })
+  const { enter, getValues } = createForm([field(1, 'association_object'), attribute, autofilled], { e___3: 'initial' })
   enter(0, { id: 5, label: 'A' })
   enter(0, { id: 6, label: 'B' })
   pendingResponses[6]({ id: 6, code: '006', name: 'Bravo' })
   pendingResponses[5]({ id: 5, code: '005', name: 'Alpha' })
   await settle()
-  expect(shown().slice(1)).toEqual(['006', 'Bravo'])
+  expect(getValues().slice(1)).toEqual(['006', 'Bravo'])
 
   enter(0, { id: 7, label: 'C' })
   pendingResponses[7]({ id: 7 })
   await settle()
-  expect(shown().slice(1)).toEqual(['无', 'own'])
+  expect(getValues().slice(1)).toEqual(['无', 'initial'])
 
   enter(0, { id: 8, label: 'D' })
-  enter(2, 'typed meanwhile')
+  enter(2, 'typed while loading')
   pendingResponses[8]({ id: 8, code: '008', name: 'Delta' })
   await settle()
-  expect(shown().slice(1)).toEqual(['008', 'typed meanwhile'])
+  expect(getValues().slice(1)).toEqual(['008', 'typed while loading'])
 })
 
 it('removes the values of a customer who is no longer selected', async () => {
   const level = field(1, 'text_ipt', { auto_fill_rule: JSON.stringify({ is_sys: 1, field: { key: 'level', parent_id: 'customer' } }) })
-  const { props, enter, shown } = createForm([level], { customer_id: 1, customer: {} }, { fieldFillCustomer: true })
+  const { props, enter, getValues } = createForm([level], { customer_id: 1, customer: {} }, { fieldFillCustomer: true })
   const respond = async (id: number, the_value: string) => {
     pendingResponses[id]({ fieldValueList: [{ field_name: 'e___level', the_value }] })
     await settle()
   }
   await respond(1, 'A')
-  expect(shown()).toEqual(['A'])
+  expect(getValues()).toEqual(['A'])
   props.values = { customer_id: 1, customer: {}, remark: 'one key after the other' }
   await settle()
   expect(getAssociationDataDetail).toHaveBeenCalledTimes(1)
@@ -102,46 +102,46 @@ it('removes the values of a customer who is no longer selected', async () => {
   props.values = { customer_id: 2, customer: {} }
   await settle()
   await respond(2, '')
-  expect(shown()).toEqual([''])
+  expect(getValues()).toEqual([''])
 
   props.values = { customer_id: 3, customer: {} }
   await settle()
   props.values = {}
   await settle()
   await respond(3, 'C')
-  expect(shown()).toEqual([''])
+  expect(getValues()).toEqual([''])
 
   enter(0, 'typed')
   props.values = { remark: 'x' }
   await settle()
-  expect(shown()).toEqual(['typed'])
+  expect(getValues()).toEqual(['typed'])
 
   vi.mocked(getAssociationDataDetail).mockRejectedValueOnce('offline')
   props.values = { customer_id: 4, customer: {} }
   await settle()
   props.values = { customer_id: 4, customer: {} }
   await settle()
-  enter(0, 'typed meanwhile')
+  enter(0, 'typed while loading')
   await respond(4, 'D')
-  expect(shown()).toEqual(['typed meanwhile'])
+  expect(getValues()).toEqual(['typed while loading'])
 })
 
 it('keeps the results of check items in sync with the page', async () => {
   const items = [field(1, 'text_ipt', { selected: true }), field(2, 'num_ipt', { selected: true, inspection_content_field: { lower_limit: 10, upper_limit: null } })]
   const saved = items.map(({ name, selected }) => ({ name, selected }))
-  const { props, enter, judge, judged, entries } = createForm(items, { fieldValueList: saved }, { showSwitch: true })
-  const results = () => [entries.value.map(({ selected }) => selected), props.items.map(({ selected }) => selected)]
-  judged.mockImplementation(({ name, selected }: CheckItem) => {
+  const { props, enter, changeResult, onResultChange, entries } = createForm(items, { fieldValueList: saved }, { showSwitch: true })
+  const getResults = () => [entries.value.map(({ selected }) => selected), props.items.map(({ selected }) => selected)]
+  onResultChange.mockImplementation(({ name, selected }: CheckItem) => {
     props.values.fieldValueList.find((row: CheckItem) => row.name === name).selected = selected
   })
-  judge(entries.value[0], false)
+  changeResult(entries.value[0], false)
   enter(1, '9')
   await settle()
-  expect(results()).toEqual([[false, false], [false, false]])
+  expect(getResults()).toEqual([[false, false], [false, false]])
 
   props.values = { fieldValueList: [{ name: 'e___1', selected: true }] }
   await settle()
-  expect(results()).toEqual([[true, false], [true, false]])
+  expect(getResults()).toEqual([[true, false], [true, false]])
 })
 
 it('checks existing input against the latest limits, also in a draft', async () => {
@@ -151,15 +151,15 @@ it('checks existing input against the latest limits, also in a draft', async () 
     field(3, 'num_ipt', { selected: true, inspection_content_field: { lower_limit: 10, upper_limit: null } }),
   ]
   const { props, enter, entries } = createForm(createItems(20, 2), {}, { showSwitch: true })
-  const results = () => [entries.value.map(({ selected }) => selected), props.items.map(({ selected }) => selected)]
+  const getResults = () => [entries.value.map(({ selected }) => selected), props.items.map(({ selected }) => selected)]
   const applyRules = async (...rules: Parameters<typeof createItems>) => {
     props.items = createItems(...rules)
     await settle()
-    return results()
+    return getResults()
   }
   enter(0, '30')
   enter(1, 1)
-  expect(results()[0]).toEqual([false, false, true])
+  expect(getResults()[0]).toEqual([false, false, true])
   expect(await applyRules(20, 1)).toEqual([[false, true, true], [false, true, true]])
   expect(await applyRules(40, 1)).toEqual([[true, true, true], [true, true, true]])
   expect((await applyRules(20, 1))[0]).toEqual([false, true, true])
@@ -171,15 +171,15 @@ it('checks existing input against the latest limits, also in a draft', async () 
 
 it('keeps the results when the page adds items and replaces the existing ones', async () => {
   const createItems = (length: number) => Array.from({ length }, (_, id) => field(id, 'text_ipt', { selected: true }))
-  const { props, judge, entries } = createForm(createItems(2), {}, { showSwitch: true })
-  const results = () => [entries.value.map(({ selected }) => selected), props.items.map(({ selected }) => selected)]
-  judge(entries.value[0], false)
+  const { props, changeResult, entries } = createForm(createItems(2), {}, { showSwitch: true })
+  const getResults = () => [entries.value.map(({ selected }) => selected), props.items.map(({ selected }) => selected)]
+  changeResult(entries.value[0], false)
   for (const length of [3, 4]) {
     props.items = createItems(length)
     await settle()
-    expect(results()).toEqual(Array.from({ length: 2 }).fill([false, ...Array.from({ length: length - 1 }).fill(true)]))
+    expect(getResults()).toEqual(Array.from({ length: 2 }).fill([false, ...Array.from({ length: length - 1 }).fill(true)]))
   }
   props.items = createItems(4).map(item => ({ ...item, selected: false }))
   await settle()
-  expect(results()[0]).toEqual([false, false, false, false])
+  expect(getResults()[0]).toEqual([false, false, false, false])
 })

@@ -17,18 +17,18 @@ export interface FieldState {
    * Value that the page or a linked record has set last. Upload fields get this instead of `value`, so that they don't
    * get their own changes back during uploads.
    */
-  given: any
+  externalValue: any
   /** Key of the editor component. It is incremented to replace an editor that would ignore an empty value. */
-  editor: number
+  editorKey: number
   selected: boolean
   /** Value of `selected` in the page's definition before the form has changed it. */
-  told?: boolean
+  initialResult?: boolean
   /** Value and result that the page has provided last. They only replace the user's input when they change. */
-  taken?: { value: unknown, selected: unknown }
+  lastFromPage?: { value: unknown, selected: unknown }
   /** Value that was last filled in from another record, and the source, such as "customer". */
-  filled?: { source: string, value: unknown }
+  lastFill?: { source: string, value: unknown }
   /** Number of the user's last edit of this field, see `getEditCount`. */
-  entered?: number
+  lastEdit?: number
 }
 
 interface Props {
@@ -41,9 +41,10 @@ interface Props {
 
 interface Events {
   /** Called when values from the page have been applied. */
-  taken?: (entries: FieldState[]) => void
-  linked?: (entries: FieldState[], record: Values, name: string, editsBefore: number) => void
-  judged: (item: CheckItem) => void
+  onValuesApplied?: (entries: FieldState[]) => void
+  /** Called with the linked record when it has been loaded. `name` is the field that links it. */
+  onRecordLinked?: (entries: FieldState[], record: Values, name: string, editsBefore: number) => void
+  onResultChange: (item: CheckItem) => void
 }
 
 export const isEqual = (a: unknown, b: unknown) => JSON.stringify(a) === JSON.stringify(b)
@@ -61,10 +62,10 @@ export const getEditCount = () => editCount
 
 /** Replaces the value of a field and of its editor. */
 export function setFieldValue(entry: FieldState, value: unknown, isNewRecord = false) {
-  entry.value = entry.given = value
-  entry.filled = entry.entered = undefined
+  entry.value = entry.externalValue = value
+  entry.lastFill = entry.lastEdit = undefined
   if (ignoresEmptyValue(entry) && (isNewRecord || value === ''))
-    entry.editor++
+    entry.editorKey++
 }
 
 /** Returns the props, with the record of the surrounding form as the default for `values`. */
@@ -82,14 +83,14 @@ export function useExtensionFields(props: Props, events: Events) {
 
   function updateEntry(item: CheckItem, existing?: FieldState): FieldState {
     const field = prepareAssociation(item)
-    const told = item.selected
+    const initialResult = item.selected
     if (existing?.field.type !== field.type)
-      return shallowReactive({ field, item, told, value: '', given: '', editor: 0, selected: told ?? true })
+      return shallowReactive({ field, item, initialResult, value: '', externalValue: '', editorKey: 0, selected: initialResult ?? true })
     // When a check sheet loads more items, the page may also replace the existing ones, which resets their results.
     // Restore the results.
-    if (item !== existing.item && told !== undefined && told === existing.told)
+    if (item !== existing.item && initialResult !== undefined && initialResult === existing.initialResult)
       item.selected = isStillNormal(item, existing.value, existing.selected)
-    return Object.assign(existing, { field, item, told: item === existing.item ? existing.told : told, selected: item.selected ?? existing.selected })
+    return Object.assign(existing, { field, item, initialResult: item === existing.item ? existing.initialResult : initialResult, selected: item.selected ?? existing.selected })
   }
 
   function setResult(entry: FieldState, selected: boolean) {
@@ -97,13 +98,13 @@ export function useExtensionFields(props: Props, events: Events) {
   }
 
   function applyValues(entry: FieldState, values: Values, isNewRecord: boolean) {
-    const { field, taken } = entry
+    const { field, lastFromPage } = entry
     const value = getEditorValue(field, values)
     const savedResult = props.showSwitch && values.fieldValueList?.find(({ name }: CheckItem) => name === field.name)?.selected
-    entry.taken = { value, selected: savedResult }
-    if (isNewRecord || (!isEqual(value, taken?.value) && !(value === '' && ignoresEmptyValue(entry))))
+    entry.lastFromPage = { value, selected: savedResult }
+    if (isNewRecord || (!isEqual(value, lastFromPage?.value) && !(value === '' && ignoresEmptyValue(entry))))
       setFieldValue(entry, value, isNewRecord)
-    if (typeof savedResult === 'boolean' && savedResult !== taken?.selected)
+    if (typeof savedResult === 'boolean' && savedResult !== lastFromPage?.selected)
       setResult(entry, isStillNormal(entry.item, entry.value, savedResult))
   }
 
@@ -115,7 +116,7 @@ export function useExtensionFields(props: Props, events: Events) {
     const isNewRecord = Boolean(recordId) && values.id !== recordId
     recordId = values.id
     entries.value.forEach(entry => applyValues(entry, values, isNewRecord))
-    events.taken?.(entries.value)
+    events.onValuesApplied?.(entries.value)
   }
 
   watch(() => [...props.items], (items) => {
@@ -143,18 +144,18 @@ export function useExtensionFields(props: Props, events: Events) {
     if (!response?.data || lastLinkedIds.get(name) !== id)
       return
     getAttributeEntries().forEach(entry => setFieldValue(entry, getLinkedValue(entry.field, response.data)))
-    events.linked?.(entries.value, response.data, name, editsBefore)
+    events.onRecordLinked?.(entries.value, response.data, name, editsBefore)
   }
 
   function changeResult(entry: FieldState, selected: boolean) {
     setResult(entry, selected)
-    events.judged(entry.item)
+    events.onResultChange(entry.item)
   }
 
   /** Applies the user's input, and updates the result and the linked record. */
   function changeValue(entry: FieldState, value: any) {
     entry.value = value
-    entry.entered = ++editCount
+    entry.lastEdit = ++editCount
     const isNormal = props.showSwitch ? isNormalValue(entry.item, value) : undefined
     if (isNormal !== undefined)
       changeResult(entry, isNormal)
@@ -162,5 +163,5 @@ export function useExtensionFields(props: Props, events: Events) {
       loadAssociationAttribute({ name: entry.field.name, value: value.id })
   }
 
-  return { entries, enter: changeValue, judged: changeResult, loadAssociationAttribute }
+  return { entries, changeValue, changeResult, loadAssociationAttribute }
 }

@@ -26,74 +26,74 @@ export interface FileFieldProps {
 /** Settings that differ between the upload fields. */
 export interface FileFieldSettings {
   /** Name of the field in error reports. */
-  page: string
-  kinds: Record<string, string>
-  upload?: UploadOptions
+  reportName: string
+  fileTypes: Record<string, string>
+  uploadOptions?: UploadOptions
   /** Start of the file name if the chosen file has none, such as "拍摄" in "拍摄图片.png". */
-  taken: string
+  namePrefix: string
   /** Files that count towards the maximum number: images and videos, or all. Default: no maximum. */
-  limited?: 'media' | 'all'
+  countedFiles?: 'media' | 'all'
   /** Returns the address to write on photos below the time, or false to write nothing. */
-  address: (shot: PhotoOrigin, isOnline: boolean) => Promise<string | false>
+  getAddress: (shot: PhotoOrigin, isOnline: boolean) => Promise<string | false>
   /**
    * Converts an uploaded file for the parent. If set, the parent doesn't get files that are still uploading or have
    * failed.
    */
-  whenSent?: (file: FileRecord) => FileRecord
+  convertUploaded?: (file: FileRecord) => FileRecord
   /** Removes a file from the field if its upload fails. */
-  dropsFailed?: boolean
+  removesFailed?: boolean
   /** Error message if the backend rejects a file. Default: the message from the backend. */
-  refusal?: string
-  removalTitle?: string
+  rejectionMessage?: string
+  deleteTitle?: string
   /**
    * Lets the user browse all images and videos of the field after a tap on one. Default: only opens the tapped image.
    */
-  showsAll?: boolean
-  unreadable?: string
+  showsAllMedia?: boolean
+  unsupportedMessage?: string
 }
 
 export const attachmentSettings: FileFieldSettings = {
-  page: 'AttachmentList',
-  kinds: fileTypes,
-  taken: '拍摄',
-  limited: 'media',
-  address: getWatermarkAddress,
+  reportName: 'AttachmentList',
+  fileTypes,
+  namePrefix: '拍摄',
+  countedFiles: 'media',
+  getAddress: getWatermarkAddress,
 }
 
 export const cameraSettings: FileFieldSettings = {
-  page: 'ShotField',
-  kinds: cameraFileTypes,
-  upload: { unbranded: true },
-  taken: '拍摄',
-  address: getWatermarkAddress,
-  whenSent: ({ full_url, url, original_name, fileType, fileTypeUrl, saveStatus, type, shot }) =>
+  reportName: 'ShotField',
+  fileTypes: cameraFileTypes,
+  uploadOptions: { omitsBrand: true },
+  namePrefix: '拍摄',
+  getAddress: getWatermarkAddress,
+  convertUploaded: ({ full_url, url, original_name, fileType, fileTypeUrl, saveStatus, type, shot }) =>
     ({ id: null, full_url, url, original_name, fileType, fileTypeUrl, ...(saveStatus && { saveStatus, type, shot }) }),
-  refusal: '文件上传失败',
-  removalTitle: '警告',
+  rejectionMessage: '文件上传失败',
+  deleteTitle: '警告',
 }
 
-const commonPortalSettings = { taken: '微信拍摄', address: getLocationAddress, showsAll: true, unreadable: '小程序暂不支持打开此类型文件，请至网页端查看' }
+const commonPortalSettings = { namePrefix: '微信拍摄', getAddress: getLocationAddress, showsAllMedia: true, unsupportedMessage: '小程序暂不支持打开此类型文件，请至网页端查看' }
 
 export const portalSettings: FileFieldSettings = {
   ...commonPortalSettings,
-  page: 'packageSinglePage/portal/components/AttachmentList',
-  kinds: fileTypes,
-  limited: 'media',
+  reportName: 'packageSinglePage/portal/components/AttachmentList',
+  fileTypes,
+  countedFiles: 'media',
 }
 
 export const photoSettings: FileFieldSettings = {
   ...commonPortalSettings,
-  page: 'PhotoUpload',
-  kinds: photoFileTypes,
-  limited: 'all',
+  reportName: 'PhotoUpload',
+  fileTypes: photoFileTypes,
+  countedFiles: 'all',
 }
 
 export const imageSettings: FileFieldSettings = {
-  page: 'packagePlanDevice/components/ImageUpload',
-  kinds: fileTypes,
-  upload: { to: 'goodsPicture', unbranded: true, filename: '' },
-  taken: '拍摄',
-  address: async () => false,
-  whenSent: ({ full_url }) => ({ url: full_url, full_url }),
-  dropsFailed: true,
+  reportName: 'packagePlanDevice/components/ImageUpload',
+  fileTypes,
+  uploadOptions: { to: 'goodsImage', omitsBrand: true, filename: '' },
+  namePrefix: '拍摄',
+  getAddress: async () => false,
+  convertUploaded: ({ full_url }) => ({ url: full_url, full_url }),
+  removesFailed: true,
 }

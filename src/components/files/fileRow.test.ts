@@ -12,15 +12,15 @@ it.each([
   [portalSettings, createChosenFile('wx://tmp/1.jpg', 'image'), '微信拍摄图片.jpg', 'image'],
   [attachmentSettings, createChosenFile('wx://tmp/1.PDF', 'file', '报价.PDF'), '报价.PDF', 'pdf'],
   [cameraSettings, createChosenFile('wx://tmp/1.gif', 'image'), '拍摄图片.gif', 'file'],
-])('detects the type of a chosen file and gives it a name (%#)', (face, file, name, kind) => {
-  expect(createChosenRow(file, face).record).toMatchObject({ original_name: name, fileType: kind, status: 'uploading' })
+])('detects the type of a chosen file and gives it a name (%#)', (settings, file, name, fileType) => {
+  expect(createChosenRow(file, settings).record).toMatchObject({ original_name: name, fileType, status: 'uploading' })
 })
 
 it('allows 50 images and videos, and in the photo field 50 files of any type', () => {
-  const rows = (count: number, url: string) => Array.from({ length: count }, () => createStoredRow({ url, full_url: '' }, attachmentSettings))
+  const createRows = (count: number, url: string) => Array.from({ length: count }, () => createStoredRow({ url, full_url: '' }, attachmentSettings))
   const chosenPhoto = createChosenFile('1.jpg', 'image')
-  const photos = rows(49, '/a.jpg')
-  const documents = rows(50, '/a.pdf')
+  const photos = createRows(49, '/a.jpg')
+  const documents = createRows(50, '/a.pdf')
   expect([
     hasTooMany(photos, [chosenPhoto], attachmentSettings),
     hasTooMany(photos, [chosenPhoto, chosenPhoto], attachmentSettings),

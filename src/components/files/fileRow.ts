@@ -9,17 +9,17 @@ import type { FileFieldSettings } from './fileFieldSettings'
 export interface FileRow {
   key: number
   record: FileRecord
-  /** File that the user has chosen. Kept so that the upload can be retried. */
-  chosen?: ChosenFile
+  /** File that the user has chosen. Needed to retry the upload. */
+  chosenFile?: ChosenFile
   /** Error message if the upload has failed. */
-  failure?: string
+  error?: string
 }
 
 let nextKey = 0
 
 export const isUnfinished = ({ status }: FileRecord) => status === 'uploading' || status === 'error'
 
-export const getFileType = (path: string, { kinds }: FileFieldSettings) => ({ fileType: matchFileType(path, kinds), fileTypeUrl: matchFileTypeUrl(path, kinds) })
+export const getFileType = (path: string, { fileTypes }: FileFieldSettings) => ({ fileType: matchFileType(path, fileTypes), fileTypeUrl: matchFileTypeUrl(path, fileTypes) })
 
 /** Creates the row of a file that is part of the field's value. */
 export function createStoredRow(storedFile: FileRecord & { size?: number }, settings: FileFieldSettings, key = nextKey++): FileRow {
@@ -49,20 +49,20 @@ export function createChosenRow(file: ChosenFile, settings: FileFieldSettings, s
   const record: FileRecord = {
     ...chosenFile,
     full_url: file.url,
-    original_name: file.name || settings.taken + defaultName,
+    original_name: file.name || settings.namePrefix + defaultName,
     ...getFileType(file.url, settings),
     status: 'uploading',
   }
-  return { key: nextKey++, chosen: { ...chosenFile, shot }, record }
+  return { key: nextKey++, chosenFile: { ...chosenFile, shot }, record }
 }
 
 const isMedia = (kind?: string) => kind === 'image' || kind === 'video'
 
 export const maxFiles = 50
 
-export function hasTooMany(rows: FileRow[], chosenFile: ChosenFile[], { limited }: FileFieldSettings) {
-  if (!limited || (limited === 'media' && !chosenFile.some(({ type }) => isMedia(type))))
+export function hasTooMany(rows: FileRow[], chosenFiles: ChosenFile[], { countedFiles }: FileFieldSettings) {
+  if (!countedFiles || (countedFiles === 'media' && !chosenFiles.some(({ type }) => isMedia(type))))
     return false
-  const countedRows = limited === 'all' ? rows : rows.filter(({ record }) => isMedia(record.fileType))
-  return countedRows.length + chosenFile.length > maxFiles
+  const countedRows = countedFiles === 'all' ? rows : rows.filter(({ record }) => isMedia(record.fileType))
+  return countedRows.length + chosenFiles.length > maxFiles
 }

@@ -9,12 +9,12 @@ import { useFileList } from './useFileList'
 
 vi.mock('@/app/branding', () => ({ mapClient: undefined, loadBranding: async () => true }))
 vi.mock('@/app/upload', async original => ({ ...await original<object>(), uploadFile: vi.fn() }))
-const { field } = vi.hoisted(() => ({ field: {} as { value: () => FileRecord[], busy: () => string, keep: () => Promise<void> } }))
+const { field } = vi.hoisted(() => ({ field: {} as { value: () => FileRecord[], busy: () => string, storeFiles: () => Promise<void> } }))
 vi.mock('@/state/messages')
 vi.mock('@/host/fileStore', async original => ({ ...await original<object>(), saveFile: async (path: string) => `wxfile://store/${path}`, removeTemporaryFile: vi.fn() }))
 vi.mock('@/behaviors/localFileListener', () => ({ useLocalFileListener: () => () => {} }))
 vi.mock('@/behaviors/useForm', () => ({
-  useFormField: (given: object) => Object.assign(field, given),
+  useFormField: (options: object) => Object.assign(field, options),
   useBoundValue: (props: { value?: unknown }) => () => props.value,
 }))
 
@@ -22,17 +22,17 @@ it('keeps running uploads when the parent passes an older or empty list', async 
   const emittedLists: FileRecord[][] = []
   const props = shallowReactive<{ value: FileRecord[] }>({ value: [] })
   const list = effectScope().run(() => useFileList(props, attachmentSettings, files => emittedLists.push(files)))!
-  const finishUpload: (() => void)[] = []
+  const finishUploads: (() => void)[] = []
   vi.mocked(uploadFile).mockImplementation(path => new Promise((resolve) => {
-    finishUpload.push(() => resolve({ url: `/f/${path}`, full_url: `http://host/f/${path}`, size: 1 }))
+    finishUploads.push(() => resolve({ url: `/f/${path}`, full_url: `http://host/f/${path}`, size: 1 }))
   }))
 
-  const added = list.add(['a.pdf', 'b.pdf'].map(url => ({ url, type: 'file', size: 1, name: url })))
+  const upload = list.add(['a.pdf', 'b.pdf'].map(url => ({ url, type: 'file', size: 1, name: url })))
   props.value = []
   await nextTick()
   expect(list.rows.value).toHaveLength(2)
-  await vi.waitFor(() => expect(finishUpload).toHaveLength(2))
-  finishUpload[1]()
+  await vi.waitFor(() => expect(finishUploads).toHaveLength(2))
+  finishUploads[1]()
   await vi.waitFor(() => expect(field.value()).toHaveLength(1))
   expect(field.busy()).toBe('文件上传中，请稍后提交')
 
@@ -40,8 +40,8 @@ it('keeps running uploads when the parent passes an older or empty list', async 
   props.value = emittedLists[1]
   await nextTick()
   expect(field.value().map(({ url }) => url)).toEqual(['/f/b.pdf'])
-  finishUpload[0]()
-  await added
+  finishUploads[0]()
+  await upload
   expect(field.value().map(({ url }) => url)).toEqual(['/f/a.pdf', '/f/b.pdf'])
   expect(field.busy()).toBe('')
 })
@@ -49,8 +49,8 @@ it('keeps running uploads when the parent passes an older or empty list', async 
 it('blocks the form until a failed photo has been uploaded', async () => {
   const list = effectScope().run(() => useFileList({}, cameraSettings, () => {}))!
   vi.mocked(uploadFile).mockRejectedValueOnce(new Error('文件上传失败:断网'))
-  const taken = await list.pick(Promise.resolve([{ url: 'IMG_1.JPG', type: 'video', size: 1, name: '' }]))
-  await list.add(taken)
+  const chosenFiles = await list.getChosenFiles(Promise.resolve([{ url: 'IMG_1.JPG', type: 'video', size: 1, name: '' }]))
+  await list.add(chosenFiles)
   expect(field.busy()).toBe('上传图片错误，请删除后重新上传')
   vi.mocked(uploadFile).mockResolvedValueOnce({ url: '/f/1', full_url: 'http://host/f/1.jpg', size: 1 })
   await list.retry(list.rows.value)
@@ -72,24 +72,24 @@ it('stores a file of a check sheet on the device if the network fails, but not i
 
 it('stores running and rejected uploads on the device for a draft, and continues the running ones', async () => {
   const list = effectScope().run(() => useFileList({ sourceType: 'inspection' }, cameraSettings, () => {}))!
-  const photo = (url: string) => ({ url, type: 'image' as const, size: 1, name: url })
-  const finishUpload: { arrive: () => void, breakOff: () => void }[] = []
+  const createPhoto = (url: string) => ({ url, type: 'image' as const, size: 1, name: url })
+  const runningUploads: { finish: () => void, fail: () => void }[] = []
   vi.mocked(uploadFile).mockRejectedValueOnce(new UploadRejected('登录已失效'))
-  await list.add([photo('refused.jpg')])
+  await list.add([createPhoto('rejected.jpg')])
   vi.mocked(uploadFile).mockImplementation(path => new Promise((resolve, reject) => {
-    finishUpload.push({ arrive: () => resolve({ url: `/f/${path}`, full_url: `http://host/f/${path}`, size: 1 }), breakOff: () => reject(new Error('断网')) })
+    runningUploads.push({ finish: () => resolve({ url: `/f/${path}`, full_url: `http://host/f/${path}`, size: 1 }), fail: () => reject(new Error('断网')) })
   }))
-  const sending = list.add([photo('a.jpg'), photo('b.jpg')])
-  await vi.waitFor(() => expect(finishUpload).toHaveLength(2))
+  const uploads = list.add([createPhoto('a.jpg'), createPhoto('b.jpg')])
+  await vi.waitFor(() => expect(runningUploads).toHaveLength(2))
 
-  await field.keep()
-  const paths = () => field.value().map(({ url }) => url)
-  expect(paths()).toEqual(['refused.jpg', 'a.jpg', 'b.jpg'].map(name => `wxfile://store/${name}`))
+  await field.storeFiles()
+  const getPaths = () => field.value().map(({ url }) => url)
+  expect(getPaths()).toEqual(['rejected.jpg', 'a.jpg', 'b.jpg'].map(name => `wxfile://store/${name}`))
   expect(field.busy()).toBe('')
-  finishUpload[0].arrive()
-  finishUpload[1].breakOff()
-  await sending
-  expect(paths()).toEqual(['wxfile://store/refused.jpg', '/f/a.jpg', 'wxfile://store/b.jpg'])
+  runningUploads[0].finish()
+  runningUploads[1].fail()
+  await uploads
+  expect(getPaths()).toEqual(['wxfile://store/rejected.jpg', '/f/a.jpg', 'wxfile://store/b.jpg'])
 })
 
 it('deletes the temporary files when the form closes, and then shows no more errors', async () => {
@@ -100,19 +100,19 @@ it('deletes the temporary files when the form closes, and then shows no more err
   vi.mocked(uploadFile).mockImplementation(async (path) => {
     if (path.startsWith('slow'))
       await slow
-    if (path.endsWith('refused.pdf'))
+    if (path.endsWith('rejected.pdf'))
       throw new UploadRejected('文件名含有敏感词')
     return { url: `/f/${path}`, full_url: `http://host/f/${path}`, size: 1 }
   })
-  const chosen = ['sent.pdf', 'refused.pdf', 'slow.pdf', 'slow-refused.pdf']
-  const sending = list.add(chosen.map(url => ({ url, type: 'file', size: 1, name: url })))
+  const names = ['sent.pdf', 'rejected.pdf', 'slow.pdf', 'slow-rejected.pdf']
+  const uploads = list.add(names.map(url => ({ url, type: 'file', size: 1, name: url })))
   await vi.waitFor(() => expect(list.rows.value.map(({ record }) => record.status)).toEqual(['done', 'error', 'uploading', 'uploading']))
   const getRemovedPaths = () => vi.mocked(removeTemporaryFile).mock.calls.map(([path]) => path)
   expect(getRemovedPaths()).toEqual([])
   scope.stop()
-  await vi.waitFor(() => expect(getRemovedPaths()).toEqual(chosen))
+  await vi.waitFor(() => expect(getRemovedPaths()).toEqual(names))
   vi.mocked(showFormError).mockClear()
   finishSlowUploads()
-  await sending
+  await uploads
   expect(showFormError).not.toHaveBeenCalled()
 })

@@ -21,20 +21,20 @@ import { UserError } from '@/utils/userError'
 export function useFileList(props: FileFieldProps, settings: FileFieldSettings, onChange: (files: FileRecord[]) => void) {
   const rows = shallowRef<FileRow[]>([])
   const uploadedRows = computed(() => rows.value.filter(({ record }) => !isUnfinished(record)))
-  const files = computed(() => (settings.whenSent ? uploadedRows : rows).value.map(({ record }) => record))
+  const files = computed(() => (settings.convertUploaded ? uploadedRows : rows).value.map(({ record }) => record))
   const notifyParent = () => onChange(files.value)
 
-  function applyValue(getValue: FileRecord[]) {
-    if (JSON.stringify(getValue) === JSON.stringify(files.value))
+  function applyValue(newFiles: FileRecord[]) {
+    if (JSON.stringify(newFiles) === JSON.stringify(files.value))
       return
     const remainingRows = [...rows.value]
-    const newRows = getValue.map((record) => {
-      const index = remainingRows.findIndex(row => [row.record.url, row.chosen?.url].includes(record.url))
+    const newRows = newFiles.map((record) => {
+      const index = remainingRows.findIndex(row => [row.record.url, row.chosenFile?.url].includes(record.url))
       const [row] = index < 0 ? [] : remainingRows.splice(index, 1)
       // The parent may pass back a file as it was before its upload finished. Keep the current row.
       return row && (isUnfinished(row.record) || isUnfinished(record)) ? row : createStoredRow(record, settings, row?.key)
     })
-    rows.value = settings.whenSent ? [...newRows, ...remainingRows.filter(({ record }) => isUnfinished(record))] : newRows
+    rows.value = settings.convertUploaded ? [...newRows, ...remainingRows.filter(({ record }) => isUnfinished(record))] : newRows
   }
 
   const getValue = useBoundValue(props)
@@ -57,12 +57,12 @@ export function useFileList(props: FileFieldProps, settings: FileFieldSettings, 
   }
 
   function showFailure(row: FileRow, reason: Error) {
-    const failure = reason instanceof UploadRejected && settings.refusal ? settings.refusal : reason.message
-    showFormError(failure)
-    if (settings.dropsFailed)
+    const error = reason instanceof UploadRejected && settings.rejectionMessage ? settings.rejectionMessage : reason.message
+    showFormError(error)
+    if (settings.removesFailed)
       removeRow(row)
     else
-      update(row, { record: { ...row.record, status: 'error' }, failure })
+      update(row, { record: { ...row.record, status: 'error' }, error })
   }
 
   const scope = getCurrentScope()!
@@ -71,20 +71,20 @@ export function useFileList(props: FileFieldProps, settings: FileFieldSettings, 
    * have closed.
    */
   const isPending = ({ key }: FileRow) => scope.active && rows.value.some(row => row.key === key && isUnfinished(row.record))
-  const { findWay, keep, letGo } = useFileUpload(props, settings, isPending)
+  const { getSendFunction, storeFile, deleteOnClose } = useFileUpload(props, settings, isPending)
 
-  function setUploaded(row: FileRow, sent: Partial<FileRecord>) {
-    const record: FileRecord = { ...row.record, ...sent, status: 'done' }
-    update(row, { record: settings.whenSent?.(record) ?? record, failure: undefined })
+  function setUploaded(row: FileRow, changes: Partial<FileRecord>) {
+    const record: FileRecord = { ...row.record, ...changes, status: 'done' }
+    update(row, { record: settings.convertUploaded?.(record) ?? record, error: undefined })
     notifyParent()
   }
 
   /** Uploads files that were chosen together, all at the same time. */
-  async function send(sending: FileRow[]) {
-    const way = await findWay(sending[0].chosen?.shot)
-    await Promise.all(sending.map(async (row) => {
+  async function upload(newRows: FileRow[]) {
+    const sendFile = await getSendFunction(newRows[0].chosenFile?.shot)
+    await Promise.all(newRows.map(async (row) => {
       try {
-        setUploaded(row, await way(row))
+        setUploaded(row, await sendFile(row))
       }
       catch (reason) {
         if (!isPending(row))
@@ -96,24 +96,24 @@ export function useFileList(props: FileFieldProps, settings: FileFieldSettings, 
   }
 
   /** Stores files on the device that aren't uploaded yet, so that a draft can be saved immediately. */
-  async function keepUnsent() {
-    const unsent = rows.value.filter(({ chosen, record }) => chosen && isUnfinished(record))
-    const kept = await Promise.all(unsent.map(row => keep(row).then(copy => setUploaded(row, copy), () => row)))
-    if (kept.some(Boolean))
+  async function storeUnsentFiles() {
+    const unsentRows = rows.value.filter(({ chosenFile, record }) => chosenFile && isUnfinished(record))
+    const failedRows = await Promise.all(unsentRows.map(row => storeFile(row).then(changes => setUploaded(row, changes), () => row)))
+    if (failedRows.some(Boolean))
       throw new UserError('有文件未能存到本机，请勿离开此页')
   }
 
   /**
-   * Returns the chosen files. Returns an empty array if the user has canceled, or after showing an error, for example
-   * if a file type isn't allowed.
+   * Waits until the user has chosen files and returns them. Returns an empty array if the user has canceled, or after
+   * showing an error, for example if a file type isn't allowed.
    */
-  async function pick(choosing: Promise<ChosenFile[]>, isChecked = true) {
+  async function getChosenFiles(choosing: Promise<ChosenFile[]>, checksType = true) {
     try {
-      const chosen = await choosing
-      const refused = isChecked && chosen.find(({ url }) => !isAccepted(url, props.accept))
-      if (!refused)
-        return chosen
-      showFormError(`上传文件不支持${/\.\w+$/.exec(refused.url)?.[0] ?? '此'}格式`)
+      const chosenFiles = await choosing
+      const rejectedFile = checksType && chosenFiles.find(({ url }) => !isAccepted(url, props.accept))
+      if (!rejectedFile)
+        return chosenFiles
+      showFormError(`上传文件不支持${/\.\w+$/.exec(rejectedFile.url)?.[0] ?? '此'}格式`)
     }
     catch (reason) {
       showFormError(reason instanceof UserError ? reason.message : '无法使用相机或相册，请在系统设置中开启权限')
@@ -122,57 +122,58 @@ export function useFileList(props: FileFieldProps, settings: FileFieldSettings, 
   }
 
   /** Adds chosen files and uploads them. Resolves when each upload has finished or failed. */
-  async function add(chosen: ChosenFile[]) {
-    if (!chosen.length)
+  async function add(chosenFiles: ChosenFile[]) {
+    if (!chosenFiles.length)
       return
-    letGo(chosen)
-    if (hasTooMany(rows.value, chosen, settings))
+    deleteOnClose(chosenFiles)
+    if (hasTooMany(rows.value, chosenFiles, settings))
       return showFormError(`图片或视频上传的总数量限制为${maxFiles}`)
     const shot = reactive({ time: Date.now() })
-    const added = chosen.map(file => createChosenRow(file, settings, shot))
-    for (const row of added) {
+    const addedRows = chosenFiles.map(file => createChosenRow(file, settings, shot))
+    for (const row of addedRows) {
       rows.value = [...rows.value, row]
-      if (!settings.whenSent)
+      if (!settings.convertUploaded)
         notifyParent()
     }
-    await send(added)
+    await upload(addedRows)
   }
 
   async function retry(failedRows: FileRow[]) {
-    const again = failedRows.map(row => ({ ...row, record: { ...row.record, status: 'uploading' as const } }))
-    again.forEach(row => update(row, row))
-    await Promise.all(again.map(row => send([row])))
+    const retriedRows = failedRows.map(row => ({ ...row, record: { ...row.record, status: 'uploading' as const } }))
+    retriedRows.forEach(row => update(row, row))
+    await Promise.all(retriedRows.map(row => upload([row])))
   }
 
-  function drop(row: FileRow) {
+  function removeWithoutConfirmation(row: FileRow) {
     removeRow(row)
     notifyParent()
   }
 
+  /** Asks for confirmation and removes the file. */
   function remove(row: FileRow) {
-    dialog.confirm({ title: settings.removalTitle ?? '友情提示', content: '真的要删除吗?', confirmText: '删除' })
-      .then(() => drop(row), ({ message }) => console.log(message))
+    dialog.confirm({ title: settings.deleteTitle ?? '友情提示', content: '真的要删除吗?', confirmText: '删除' })
+      .then(() => removeWithoutConfirmation(row), ({ message }) => console.log(message))
   }
 
   const open = ({ record }: FileRow) => openFile(record, files.value, settings)
 
   /** Returns why the form can't be submitted yet, or "". Failed files only block it if the user can remove them. */
   function busy() {
-    const unfinished = rows.value.filter(({ record }) => isUnfinished(record))
-    const noun = unfinished.every(({ record }) => record.fileType === 'image') ? '图片' : '文件'
-    if (unfinished.some(({ record }) => record.status === 'uploading'))
+    const unfinishedRows = rows.value.filter(({ record }) => isUnfinished(record))
+    const noun = unfinishedRows.every(({ record }) => record.fileType === 'image') ? '图片' : '文件'
+    if (unfinishedRows.some(({ record }) => record.status === 'uploading'))
       return `${noun}上传中，请稍后提交`
-    return unfinished.length && !props.disabled && props.canUpload !== false ? `上传${noun}错误，请删除后重新上传` : ''
+    return unfinishedRows.length && !props.disabled && props.canUpload !== false ? `上传${noun}错误，请删除后重新上传` : ''
   }
 
   useFormField({
     name: () => props.name,
     value: () => uploadedRows.value.map(({ record }) => record),
     // Files that aren't uploaded yet stay in the list.
-    set: (wanted) => { rows.value = [...parseJson<FileRecord[]>(wanted, []).map(file => createStoredRow(file, settings)), ...rows.value.filter(({ record }) => isUnfinished(record))] },
+    set: (newValue) => { rows.value = [...parseJson<FileRecord[]>(newValue, []).map(file => createStoredRow(file, settings)), ...rows.value.filter(({ record }) => isUnfinished(record))] },
     busy,
-    keep: keepUnsent,
+    storeFiles: storeUnsentFiles,
   })
 
-  return { rows, files, pick, add, retry, remove, drop, open }
+  return { rows, files, getChosenFiles, add, retry, remove, removeWithoutConfirmation, open }
 }

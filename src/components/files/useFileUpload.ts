@@ -18,33 +18,36 @@ type SendFile = (row: FileRow) => Promise<Partial<FileRecord>>
 export function useFileUpload(props: FileFieldProps, settings: FileFieldSettings, isPending: (row: FileRow) => boolean) {
   const notifyStored = useLocalFileListener()
 
-  const closed = new Promise<void>(onScopeDispose)
+  const formClosed = new Promise<void>(onScopeDispose)
   /**
    * Deletes the temporary files when the form closes. Not right after the upload, because a draft may be storing the
    * file at the same time.
    */
-  const deleteOnClose = (chosen: ChosenFile[]) => closed.then(() => chosen.forEach(({ url }) => removeTemporaryFile(url)))
+  const deleteOnClose = (chosenFiles: ChosenFile[]) => formClosed.then(() => chosenFiles.forEach(({ url }) => removeTemporaryFile(url)))
 
   function createUpload(address: string | false): SendFile {
-    return async ({ chosen, record }) => {
-      const { url, full_url, size } = await uploadChosenFile(chosen!, address, settings.page, { filename: record.original_name, isScanOpen: props.isScanOpen, closed, ...settings.upload })
+    return async ({ chosenFile, record }) => {
+      const { url, full_url, size } = await uploadChosenFile(chosenFile!, address, settings.reportName, { filename: record.original_name, isScanOpen: props.isScanOpen, formClosed, ...settings.uploadOptions })
       return { url, full_url, file_size: size, ...getFileType(full_url, settings) }
     }
   }
 
-  const storeFile: SendFile = async ({ chosen }) => {
-    const path = await saveFile(chosen!.url).catch((reason) => {
+  const storeFile: SendFile = async ({ chosenFile }) => {
+    const path = await saveFile(chosenFile!.url).catch((reason) => {
       console.error(reason)
       throw new UserError('文件上传失败')
     })
-    notifyStored(path, chosen!.shot)
-    return { url: path, full_url: path, file_size: chosen!.size, ...getFileType(path, settings), saveStatus: 'storage', shot: chosen!.shot }
+    notifyStored(path, chosenFile!.shot)
+    return { url: path, full_url: path, file_size: chosenFile!.size, ...getFileType(path, settings), saveStatus: 'storage', shot: chosenFile!.shot }
   }
 
-  /** Returns how to send files that were chosen together. Photos among them get the same address. */
+  /**
+   * Returns the function that uploads or stores files that were chosen together. All photos among them get the same
+   * address.
+   */
   async function getSendFunction(shot: PhotoOrigin = { time: Date.now() }): Promise<SendFile> {
     const isOnline = await getNetworkType().catch(() => 'unknown') !== 'none'
-    const address = await settings.address(shot, isOnline)
+    const address = await settings.getAddress(shot, isOnline)
     const canStore = props.sourceType === 'inspection'
     if (canStore && !isOnline)
       return storeFile
@@ -59,5 +62,5 @@ export function useFileUpload(props: FileFieldProps, settings: FileFieldSettings
     })
   }
 
-  return { findWay: getSendFunction, keep: storeFile, letGo: deleteOnClose }
+  return { getSendFunction, storeFile, deleteOnClose }
 }

@@ -4,12 +4,12 @@ import { isWaitingForOther, setCreationPreset, setOption, setOwnPreset, setPath,
 import { buildItems, fieldsToItems, getRangeMarker, resetItem, toCondition } from './filterModel'
 import type { FilterItem, FilterType } from './types'
 
-function item(type: FilterType, more: Partial<FilterItem> = {}): FilterItem {
-  return { title: 'k', dataIndex: 'k', type, default: true, startK: 'from', endK: 'to', ...more }
+function item(type: FilterType, overrides: Partial<FilterItem> = {}): FilterItem {
+  return { title: 'k', dataIndex: 'k', type, default: true, startK: 'from', endK: 'to', ...overrides }
 }
 
-function field(type: FieldType, more: Partial<ExtField> = {}): ExtField {
-  return { id: 1, name: 'e___1', label: '字段', type, module: 'customer', must_fill: 2, ...more }
+function field(type: FieldType, overrides: Partial<ExtField> = {}): ExtField {
+  return { id: 1, name: 'e___1', label: '字段', type, module: 'customer', must_fill: 2, ...overrides }
 }
 
 const range = { startTime: 'S', endTime: 'E' }
@@ -70,31 +70,31 @@ describe('extension fields', () => {
     ['selector', { type: 'my-picker', options: [{ id: 3, name: '三', del: 1 }] }],
     ['multi_selector', { type: 'multi-select', options: [{ the_key: 3, the_value: '三', del: 1 }] }],
     ['association_object', { type: 'association-object-selector', data: '{"module":"goods"}' }],
-  ])('%s', (type, control) => {
+  ])('%s', (type, filterType) => {
     const definition = field(type, { data: '{"module":"goods"}', field_options: [{ the_key: 3, the_value: '三', del: 1 }] })
-    expect(fieldsToItems([definition])).toMatchObject([{ title: '字段', dataIndex: 'e___1', searchKey: 'e___1', filter_module_name: 'customer', ...control }])
+    expect(fieldsToItems([definition])).toMatchObject([{ title: '字段', dataIndex: 'e___1', searchKey: 'e___1', filter_module_name: 'customer', ...filterType }])
   })
 
   it('omits fields that lists cannot be filtered by', () => {
-    const mirrored = field('text_ipt', { isAssociationAttributeType: 'association_attr' })
+    const linkedField = field('text_ipt', { isAssociationAttributeType: 'association_attr' })
     const types: FieldType[] = ['file', 'shot', 'location', 'sign', 'association_attr']
-    expect(fieldsToItems([...types.map(type => field(type)), mirrored])).toEqual([])
+    expect(fieldsToItems([...types.map(type => field(type)), linkedField])).toEqual([])
   })
 })
 
 describe('rebuilding the items', () => {
   it('keeps the user\'s input and the item objects of the page', () => {
     const [kept, replaced] = [item('input', { value: 'a' }), item('data', { dataIndex: 'date', value: 'x', ...range })]
-    const before = buildItems([kept, replaced], [field('num_ipt')])
-    before[2].value = ['1', '']
-    const after = buildItems([item('data', { dataIndex: 'date' }), kept], [field('num_ipt')], before)
-    expect(after[1]).toBe(kept)
-    expect(toCondition(after)).toEqual({ k: 'a', from: 'S', to: 'E', e___1_start: 1 })
+    const previousItems = buildItems([kept, replaced], [field('num_ipt')])
+    previousItems[2].value = ['1', '']
+    const items = buildItems([item('data', { dataIndex: 'date' }), kept], [field('num_ipt')], previousItems)
+    expect(items[1]).toBe(kept)
+    expect(toCondition(items)).toEqual({ k: 'a', from: 'S', to: 'E', e___1_start: 1 })
   })
 
   it('prefers a value that the page has set', () => {
-    const before = [item('radio-button', { value: 1 })]
-    expect(buildItems([item('radio-button', { value: 3 })], [], before)[0].value).toBe(3)
+    const previousItems = [item('radio-button', { value: 1 })]
+    expect(buildItems([item('radio-button', { value: 3 })], [], previousItems)[0].value).toBe(3)
   })
 })
 
@@ -137,26 +137,26 @@ describe('selecting values', () => {
     ['date_time_picker_minute', '2024/05/06/07:08 - 2024/05/07/10:11', { from: '2024-05-06 07:08:09', to: '2024-05-07 10:11:12' }],
     ['date_time_picker', '2024/05/06/07:08:09 - 2024/05/07/10:11:12', { from: '2024-05-06 07:08:09', to: '2024-05-07 10:11:12' }],
     ['time_picker', '07:08 - 10:11', { from: '07:08', to: '10:11', k: '07:08 - 10:11' }],
-  ])('%s shows the selected range as %s', (type, shown, condition) => {
-    const chosen = item(type)
-    setRange(chosen, '2024-05-06 07:08:09', '2024-05-07 10:11:12')
-    expect(chosen.value).toBe(shown)
-    expect(toCondition([chosen])).toEqual(condition)
+  ])('%s shows the selected range as %s', (type, text, condition) => {
+    const dateItem = item(type)
+    setRange(dateItem, '2024-05-06 07:08:09', '2024-05-07 10:11:12')
+    expect(dateItem.value).toBe(text)
+    expect(toCondition([dateItem])).toEqual(condition)
   })
 
   it('sorts dates, but lets times of day span midnight', () => {
     const [date, time] = [item('data'), item('time_picker')]
-    for (const chosen of [date, time])
-      setRange(chosen, '2024-05-07 22:00:00', '2024-05-06 06:00:00')
+    for (const range of [date, time])
+      setRange(range, '2024-05-07 22:00:00', '2024-05-06 06:00:00')
     expect(toCondition([date])).toEqual({ from: '2024-05-06 06:00:00', to: '2024-05-07 22:00:00' })
     expect(toCondition([time])).toMatchObject({ from: '22:00', to: '06:00' })
   })
 
   it('deselects the preset if the user selects a range', () => {
-    const chosen = item('data-radio-button', { value: 2 })
-    setRange(chosen, '2024-05-06 00:00:00', '2024-05-07 00:00:00')
-    expect(chosen).toMatchObject({ value: 0, content: '2024/05/06 - 2024/05/07' })
-    expect(toCondition([chosen])).toEqual({ from: '2024-05-06 00:00:00', to: '2024-05-07 00:00:00' })
+    const dateItem = item('data-radio-button', { value: 2 })
+    setRange(dateItem, '2024-05-06 00:00:00', '2024-05-07 00:00:00')
+    expect(dateItem).toMatchObject({ value: 0, content: '2024/05/06 - 2024/05/07' })
+    expect(toCondition([dateItem])).toEqual({ from: '2024-05-06 00:00:00', to: '2024-05-07 00:00:00' })
   })
 
   it('sets the options of a dependent item', () => {
@@ -164,13 +164,13 @@ describe('selecting values', () => {
     const dependent = item('my-picker', { isAssociated: true, inWareType: ['in'], outWareType: ['out'], value: 9 })
     const items = [source, dependent]
     expect(isWaitingForOther(items, dependent)).toBe(true)
-    const seen = [1, 1, 2, 3].map((id) => {
+    const results = [1, 1, 2, 3].map((id) => {
       setOption(items, source, id)
       const { options, value } = dependent
       dependent.value = 5
       return [options, value]
     })
-    expect(seen).toEqual([[['in'], ''], [['in'], 5], [['out'], ''], [[], '']])
+    expect(results).toEqual([[['in'], ''], [['in'], 5], [['out'], ''], [[], '']])
     expect(isWaitingForOther(items, dependent)).toBe(false)
   })
 

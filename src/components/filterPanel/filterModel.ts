@@ -32,8 +32,8 @@ function getFilterType({ name, type, data, field_options = [] }: ExtField): Pick
 export function fieldsToItems(fields: ExtField[]): FilterItem[] {
   return fields.flatMap((field) => {
     const { label: title, name, module: filter_module_name, isAssociationAttributeType } = field
-    const control = !isAssociationAttributeType && getFilterType(field)
-    return control ? [{ title, dataIndex: name, searchKey: name, filter_module_name, ...control }] : []
+    const filterType = !isAssociationAttributeType && getFilterType(field)
+    return filterType ? [{ title, dataIndex: name, searchKey: name, filter_module_name, ...filterType }] : []
   })
 }
 
@@ -67,11 +67,11 @@ function parseBounds(texts: string[]) {
 
 function toItemCondition(item: FilterItem): Condition {
   const { type, dataIndex, value, startTime, endTime } = item
-  const own = hasValue(value) ? { [dataIndex]: value } : {}
+  const valueParam = hasValue(value) ? { [dataIndex]: value } : {}
   if (type === 'multi-select')
     return { [dataIndex]: value }
   if (type === 'data-radio-button')
-    return { ...own, ...toRangeParams(item, startTime, endTime) }
+    return { ...valueParam, ...toRangeParams(item, startTime, endTime) }
   if (!hasValue(value))
     return {}
   switch (type) {
@@ -80,13 +80,13 @@ function toItemCondition(item: FilterItem): Condition {
     case 'number-range':
       return toRangeParams(item, ...parseBounds(value))
     case 'time_picker':
-      return { ...toRangeParams(item, startTime, endTime), ...own }
+      return { ...toRangeParams(item, startTime, endTime), ...valueParam }
     case 'data':
     case 'date_time_picker':
     case 'date_time_picker_minute':
       return toRangeParams(item, startTime, endTime)
     default:
-      return own
+      return valueParam
   }
 }
 
@@ -107,8 +107,8 @@ export const presetTypes = ['only-data-radio-button', 'data-radio-button']
 const recordTypes = ['work-chat-user-name', 'customer-name', 'goods-name', 'association-object-selector']
 
 export function resetItem(item: FilterItem) {
-  const none = presetTypes.includes(item.type) ? 0 : ''
-  Object.assign(item, { value: item.is_supplier_enabled ? 1 : none, startTime: '', endTime: '', content: '', categorySelect: null })
+  const emptyValue = presetTypes.includes(item.type) ? 0 : ''
+  Object.assign(item, { value: item.is_supplier_enabled ? 1 : emptyValue, startTime: '', endTime: '', content: '', categorySelect: null })
   if (recordTypes.includes(item.type))
     item.options = undefined
   if (item.isAssociated)

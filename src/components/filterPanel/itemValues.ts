@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import type { Column } from '@/components/picker/timeRange'
+import type { RangeType } from '@/components/picker/timeRange'
 import type { FieldOption } from '@/types/common'
 import { getChinaNow } from '@/utils/backendTime'
 import { getCurrentPeriod } from '@/utils/periods'
@@ -22,22 +22,22 @@ function getPresetDates({ options }: FilterItem, preset: number, format: string)
 export function setCreationPreset(items: FilterItem[], item: FilterItem, preset: number) {
   const [startTime, endTime] = getPresetDates(item, preset, 'YYYY-MM-DD')
   item.value = preset
-  for (const created of items.filter(({ searchKey }) => searchKey === 'createDate'))
-    Object.assign(created, { startTime, endTime, value: `${startTime}-${endTime}` })
+  for (const creationDate of items.filter(({ searchKey }) => searchKey === 'createDate'))
+    Object.assign(creationDate, { startTime, endTime, value: `${startTime}-${endTime}` })
 }
 
 /** Updates the dates of the selected presets to the current day. Returns whether any preset is selected. */
 export function updatePresets(items: FilterItem[]) {
-  const chosen = items.filter(({ type, value }) => presetTypes.includes(type) && value)
-  chosen.forEach(item => setItemValue(items, item, item.value))
-  return chosen.length > 0
+  const selectedPresets = items.filter(({ type, value }) => presetTypes.includes(type) && value)
+  selectedPresets.forEach(item => setItemValue(items, item, item.value))
+  return selectedPresets.length > 0
 }
 
 /** Deselects the date preset if the creation date no longer matches it. */
-export function deselectPresets(items: FilterItem[], created?: string) {
+export function deselectPresets(items: FilterItem[], creationRange?: string) {
   for (const item of items.filter(({ type }) => type === 'only-data-radio-button')) {
-    if (getPresetDates(item, item.value, 'YYYY-MM-DD').join('-') !== created)
-      item.value = created ? '' : 0
+    if (getPresetDates(item, item.value, 'YYYY-MM-DD').join('-') !== creationRange)
+      item.value = creationRange ? '' : 0
   }
 }
 
@@ -47,16 +47,16 @@ export function deselectPresets(items: FilterItem[], created?: string) {
  */
 export function setOwnPreset(item: FilterItem, preset: number) {
   const [start, end] = getPresetDates(item, preset, 'YYYY/MM/DD')
-  const isTimed = start && item.filter_module_name === 'report_work_record'
+  const hasTime = start && item.filter_module_name === 'report_work_record'
   Object.assign(item, {
     value: preset,
-    startTime: isTimed ? `${start} 00:00:00` : start,
-    endTime: isTimed ? `${end} 23:59:59` : end,
+    startTime: hasTime ? `${start} 00:00:00` : start,
+    endTime: hasTime ? `${end} 23:59:59` : end,
     content: start && `${start} - ${end}`,
   })
 }
 
-const columns: Partial<Record<FilterItem['type'], Column>> = { time_picker: 'hourMin', date_time_picker: 'second', date_time_picker_minute: 'minute' }
+const columns: Partial<Record<FilterItem['type'], RangeType>> = { time_picker: 'hourMin', date_time_picker: 'second', date_time_picker_minute: 'minute' }
 
 /**
  * Returns the config of the range picker. It opens with the selected range. Default: yesterday to today, or the whole
@@ -64,8 +64,8 @@ const columns: Partial<Record<FilterItem['type'], Column>> = { time_picker: 'hou
  */
 export function pickerConfig({ type, startTime, endTime }: FilterItem) {
   const today = dayjs().format('YYYY-MM-DD')
-  const isClock = type === 'time_picker'
-  const [initStartTime, initEndTime] = isClock
+  const isTimeOfDay = type === 'time_picker'
+  const [initStartTime, initEndTime] = isTimeOfDay
     ? [startTime || '00:00', endTime || '23:59'].map(time => `${today} ${time}`)
     : [startTime || `${dayjs().subtract(1, 'day').format('YYYY-MM-DD')} 00:00:00`, endTime || `${today} 00:00:00`]
   return { endDate: true, column: columns[type] ?? 'day', initStartTime, initEndTime }
@@ -77,15 +77,15 @@ const textLengths: Partial<Record<FilterItem['type'], number>> = { date_time_pic
 /** Sets the range. Dates can be in any order. Times of day aren't sorted, because the range may span midnight. */
 export function setRange(item: FilterItem, from: string, to: string) {
   if (item.type === 'time_picker') {
-    const [start, end] = [from, to].map(moment => moment.slice(11, 16))
+    const [start, end] = [from, to].map(time => time.slice(11, 16))
     return Object.assign(item, { value: `${start} - ${end}`, startTime: start, endTime: end })
   }
   const [startTime, endTime] = [from, to].sort()
-  const shown = [startTime, endTime]
-    .map(moment => format_date(moment.slice(0, textLengths[item.type] ?? 10)).replace(' ', '/'))
+  const text = [startTime, endTime]
+    .map(time => format_date(time.slice(0, textLengths[item.type] ?? 10)).replace(' ', '/'))
     .join(' - ')
   const isPreset = item.type === 'data-radio-button'
-  return Object.assign(item, { startTime, endTime }, isPreset ? { content: shown, value: 0 } : { value: shown })
+  return Object.assign(item, { startTime, endTime }, isPreset ? { content: text, value: 0 } : { value: text })
 }
 
 /** Clears the range. Items with date presets keep theirs, because the user clears it with the preset for all dates. */
@@ -114,25 +114,25 @@ export function isWaitingForOther(items: FilterItem[], item: FilterItem) {
 
 /** Selects a path in a tree. The list is filtered by its last node, or by the whole path for faults. */
 export function setPath(item: FilterItem, path: (number | string)[]) {
-  const isChosen = Number(path[0]) > 0
-  item.categorySelect = isChosen ? path : null
-  item.value = !isChosen ? null : item.viewId === 'fault-special' ? path : path[path.length - 1]
+  const isSelected = Number(path[0]) > 0
+  item.categorySelect = isSelected ? path : null
+  item.value = !isSelected ? null : item.viewId === 'fault-special' ? path : path[path.length - 1]
 }
 
 /** Selects options by their keys. The picker returns strings, but requests need the original type. */
 export function setKeys(item: FilterItem, keys: unknown[]) {
-  const chosen = (item.options as FieldOption[]).map(({ the_key }) => the_key).filter(key => keys.map(String).includes(String(key)))
-  item.value = chosen.length ? chosen : null
+  const selectedKeys = (item.options as FieldOption[]).map(({ the_key }) => the_key).filter(key => keys.map(String).includes(String(key)))
+  item.value = selectedKeys.length ? selectedKeys : null
 }
 
 /** Sets the value that the item's input element has emitted. */
-export function setItemValue(items: FilterItem[], item: FilterItem, chosen: any) {
+export function setItemValue(items: FilterItem[], item: FilterItem, newValue: any) {
   switch (item.type) {
-    case 'only-data-radio-button': return setCreationPreset(items, item, chosen)
-    case 'data-radio-button': return setOwnPreset(item, chosen)
-    case 'my-picker': return setOption(items, item, chosen)
-    case 'multi-picker': return setPath(item, chosen)
-    case 'multi-select': return setKeys(item, chosen)
-    default: item.value = chosen
+    case 'only-data-radio-button': return setCreationPreset(items, item, newValue)
+    case 'data-radio-button': return setOwnPreset(item, newValue)
+    case 'my-picker': return setOption(items, item, newValue)
+    case 'multi-picker': return setPath(item, newValue)
+    case 'multi-select': return setKeys(item, newValue)
+    default: item.value = newValue
   }
 }

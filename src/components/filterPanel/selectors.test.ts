@@ -7,10 +7,10 @@ vi.mock('@/behaviors/pageChannel', () => ({ openPage: vi.fn() }))
 
 it('passes the name of a selected record back to the selector, even if it contains a comma', () => {
   const item: FilterItem = { title: '设备', dataIndex: 'e___1', type: 'association-object-selector' }
-  const last = () => vi.mocked(openPage).mock.lastCall! as any[]
+  const getLastCall = () => vi.mocked(openPage).mock.lastCall! as any[]
   openSelector(item)
-  last()[2].changeBack({ itemList: [{}], value: [7], valueStr: ['空压机,二号'] })
+  getLastCall()[2].changeBack({ itemList: [{}], value: [7], valueStr: ['空压机,二号'] })
   expect(item).toMatchObject({ value: [7], options: { real_name: '空压机,二号' } })
   openSelector(item)
-  expect(last()[1].channelValue).toMatchObject({ valueItem: [7], valueStr: ['空压机,二号'] })
+  expect(getLastCall()[1].channelValue).toMatchObject({ valueItem: [7], valueStr: ['空压机,二号'] })
 })

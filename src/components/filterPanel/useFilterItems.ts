@@ -4,10 +4,10 @@ import { read } from '@/host/storage'
 import { deselectPresets } from './itemValues'
 import { buildItems, resetItem } from './filterModel'
 import type { FilterItem } from './types'
-import { isShown, storageKey } from './visibility'
+import { isItemVisible, storageKey } from './visibility'
 import type { VisibleChoice } from './visibility'
 
-export interface FilterSource {
+export interface FilterProps {
   visible?: boolean
   screenConfig: FilterItem[]
   fieldList: ExtField[]
@@ -37,41 +37,41 @@ export async function loadItem(item: FilterItem) {
  * Provides the items of a filter sheet. Updates them when the page's items, the extension fields or the user's choice
  * of visible items change.
  */
-export function useFilterItems(source: FilterSource) {
+export function useFilterItems(props: FilterProps) {
   const items = ref<FilterItem[]>([])
   const latest = shallowRef<VisibleChoice['latest']>()
 
   function rebuild() {
-    if (source.noNoduleName || !source.isMall)
-      items.value = buildItems(source.screenConfig, source.noNoduleName ? [] : source.fieldList, items.value)
+    if (props.noNoduleName || !props.isMall)
+      items.value = buildItems(props.screenConfig, props.noNoduleName ? [] : props.fieldList, items.value)
   }
 
-  watch(() => [...source.screenConfig, ...source.fieldList], rebuild, { immediate: true })
-  watch(() => items.value.find(({ searchKey }) => searchKey === 'createDate')?.value, created => deselectPresets(items.value, created))
-  watch(() => source.moduleName, () => { latest.value = undefined })
+  watch(() => [...props.screenConfig, ...props.fieldList], rebuild, { immediate: true })
+  watch(() => items.value.find(({ searchKey }) => searchKey === 'createDate')?.value, creationRange => deselectPresets(items.value, creationRange))
+  watch(() => props.moduleName, () => { latest.value = undefined })
 
-  watch(() => source.visible && [...items.value], open => open && open.forEach(loadItem), { immediate: true })
+  watch(() => props.visible && [...items.value], itemsToLoad => itemsToLoad && itemsToLoad.forEach(loadItem), { immediate: true })
 
-  const choice = computed<VisibleChoice>(() => source.noNoduleName
+  const choice = computed<VisibleChoice>(() => props.noNoduleName
     ? {}
-    : { latest: latest.value, saved: source.filterJsonData, stored: read(storageKey(source.moduleName)) })
-  const isField = ({ dataIndex }: FilterItem) => source.fieldList.some(({ name }) => name === dataIndex)
-  const shown = computed(() => items.value.filter(item => isShown(item, isField(item), choice.value)))
+    : { latest: latest.value, saved: props.filterJsonData, stored: read(storageKey(props.moduleName)) })
+  const isField = ({ dataIndex }: FilterItem) => props.fieldList.some(({ name }) => name === dataIndex)
+  const visibleItems = computed(() => items.value.filter(item => isItemVisible(item, isField(item), choice.value)))
 
   /**
    * Items that filter the list: the visible ones, and the creation date if a date preset has set it, even if it is
    * hidden.
    */
-  const asked = computed(() => {
-    const hasPreset = shown.value.some(({ type, value }) => type === 'only-data-radio-button' && value)
-    return items.value.filter(item => shown.value.includes(item) || (hasPreset && item.searchKey === 'createDate'))
+  const activeItems = computed(() => {
+    const hasPreset = visibleItems.value.some(({ type, value }) => type === 'only-data-radio-button' && value)
+    return items.value.filter(item => visibleItems.value.includes(item) || (hasPreset && item.searchKey === 'createDate'))
   })
 
   /** Applies the user's choice of visible items, and resets items that no longer filter the list. */
-  function show(chosen: FilterItem[]) {
-    latest.value = chosen
-    items.value.filter(item => !asked.value.includes(item)).forEach(resetItem)
+  function setVisibleItems(latestChoice: FilterItem[]) {
+    latest.value = latestChoice
+    items.value.filter(item => !activeItems.value.includes(item)).forEach(resetItem)
   }
 
-  return { items, shown, asked, rebuild, show }
+  return { items, visibleItems, activeItems, rebuild, setVisibleItems }
 }

@@ -22,10 +22,10 @@ export const storageKey = (moduleName: string) => `${moduleName}filter-config`
  * Whether an item is visible. If the user hasn't chosen yet, extension fields are visible, and the page's own items if
  * `default` is set.
  */
-export function isShown(item: FilterItem, isField: boolean, { latest, saved, stored }: VisibleChoice): boolean {
-  const chosen = latest?.find(({ dataIndex }) => dataIndex === item.dataIndex)
-  if (chosen)
-    return Boolean(chosen.default)
+export function isItemVisible(item: FilterItem, isField: boolean, { latest, saved, stored }: VisibleChoice): boolean {
+  const latestEntry = latest?.find(({ dataIndex }) => dataIndex === item.dataIndex)
+  if (latestEntry)
+    return Boolean(latestEntry.default)
   if (isField && Array.isArray(stored))
     return Boolean(stored.find(({ dataIndex }) => dataIndex === item.dataIndex)?.default)
   const entries = parseNestedJson<{ searchKey?: string, isShow?: boolean }[]>(saved)
@@ -39,9 +39,9 @@ export function isShown(item: FilterItem, isField: boolean, { latest, saved, sto
 export const toBackend = (items: FilterItem[]) => items.map(item => ({ searchKey: item.searchKey, isShow: Boolean(item.default) }))
 
 /** Converts the choice for the phone's storage. */
-export const toPhoneStorage = (items: FilterItem[]) => items.map(({ dataIndex, default: shown }) => ({ dataIndex, default: Boolean(shown) }))
+export const toPhoneStorage = (items: FilterItem[]) => items.map(({ dataIndex, default: isVisible }) => ({ dataIndex, default: Boolean(isVisible) }))
 
-export interface ConditionGroup {
+export interface ItemGroup {
   title: string
   items: FilterItem[]
 }
@@ -50,11 +50,11 @@ export interface ConditionGroup {
  * Groups the items for the sheet in which the user chooses the visible ones: the page's own items, then those of each
  * module. Extension fields without a module are omitted.
  */
-export function groupItems(items: FilterItem[], isField: (item: FilterItem) => boolean): ConditionGroup[] {
+export function groupItems(items: FilterItem[], isField: (item: FilterItem) => boolean): ItemGroup[] {
   const modules = [...new Set(items.map(item => item.filter_module_name ?? ''))]
   return modules.map((module) => {
-    const own = items.filter(item => (item.filter_module_name ?? '') === module)
-    const [fields, others] = [own.filter(isField), own.filter(item => !isField(item))]
+    const moduleItems = items.filter(item => (item.filter_module_name ?? '') === module)
+    const [fields, others] = [moduleItems.filter(isField), moduleItems.filter(item => !isField(item))]
     return module ? { title: '扩展字段', items: [...others, ...fields] } : { title: '', items: others }
   })
 }

@@ -2,7 +2,7 @@ import { describe, expect, it } from 'vitest'
 import type { Condition } from '@/components/filterPanel/types'
 import type { CardLine } from '@/types/card'
 import { hideWages, makeCondition, toTabCountCondition } from './listCondition'
-import { tabText, withCounts } from './tabs'
+import { getTabText, withCounts } from './tabs'
 import type { Counts } from './tabs'
 
 const page = { pageNo: 2, pageSize: 5 }
@@ -31,7 +31,7 @@ it('adds the counts to the titles of the tabs', () => {
     { key: 'DONE', title: '已审核', count: 'done' },
     { key: 'LOG', title: '日志' },
   ]
-  const texts = (counts?: Counts) => withCounts(tabs, counts).map(tabText).join(' ')
+  const texts = (counts?: Counts) => withCounts(tabs, counts).map(getTabText).join(' ')
   expect(texts({ wait: 0, done: 10000 })).toBe('全部(9999+) 待审核(0) 已审核(9999+) 日志')
   expect(texts()).toBe('全部 待审核 已审核 日志')
 })

@@ -25,5 +25,5 @@ export function hideWages(lines: CardLine[], role?: PermissionTree | null) {
   if (!role || role.produce?.viewCraftWages)
     return lines
   const hidden = wageLabels.map(wage => lines.findIndex(({ label }) => label === wage))
-  return lines.filter((_, at) => !hidden.includes(at))
+  return lines.filter((_, index) => !hidden.includes(index))
 }

@@ -67,12 +67,12 @@ export interface ListHandle<R = any> {
    * Request parameters of the filter. They override controls outside the filter, which the page then has to show as not
    * selected.
    */
-  readonly filtered: Condition
+  readonly filterCondition: Condition
   /**
    * Resets the filter items with these keys. Call it when the user changes the same parameters outside the filter.
    * Otherwise, the filter would override the change.
    */
-  overrule: (...keys: string[]) => void
+  resetFilterItems: (...keys: string[]) => void
   /** Reloads the list from the first page. */
   onRefresh: () => void
   /** Reloads only the counts of the tabs. */

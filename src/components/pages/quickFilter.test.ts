@@ -15,5 +15,5 @@ it.each([
   ['an option without a count', 2, '退回'],
   ['an option that no longer exists', 9, ''],
 ])('returns the text of the button for %s, and the options without the title', (_, value, label) => {
-  expect(readQuickFilter(options, value)).toEqual({ label, title: '合同状态', choices: options.slice(1) })
+  expect(readQuickFilter(options, value)).toEqual({ label, title: '合同状态', options: options.slice(1) })
 })

@@ -10,14 +10,14 @@ export interface QuickFilterOption {
   [key: string]: unknown
 }
 
-export const optionText = ({ countText, text }: QuickFilterOption) => countText ?? text
+export const getOptionText = ({ countText, text }: QuickFilterOption) => countText ?? text
 
 /** Returns the text of the button, the title of the sheet and its options. */
 export function readQuickFilter(options: QuickFilterOption[], value: unknown) {
-  const chosen = options.find(option => option.value === value)
+  const selectedOption = options.find(option => option.value === value)
   return {
-    label: chosen ? chosen.titleText ?? optionText(chosen) : '',
+    label: selectedOption ? selectedOption.titleText ?? getOptionText(selectedOption) : '',
     title: options.find(({ value }) => value === -1)?.text ?? '',
-    choices: options.filter(({ value }) => value !== -1),
+    options: options.filter(({ value }) => value !== -1),
   }
 }

@@ -13,19 +13,19 @@ export type SortChoice = { id: number, sort: 'ascend' | 'descend' }[]
 
 /** Provides the sort order of a list. With `key`, it is stored for the next visit. */
 export function useSorting(options: () => SortOption[] | undefined, key?: string) {
-  const choice = shallowRef<SortChoice>((key && read(key)) || [])
+  const sortChoice = shallowRef<SortChoice>((key && read(key)) || [])
 
   return {
-    choice,
-    conditions: computed(() => {
-      const [chosen] = choice.value
-      const option = options()?.find(({ id }) => id === chosen?.id)
-      return option && { sortOrder: chosen.sort, sortField: option.sortField }
+    sortChoice,
+    sortCondition: computed(() => {
+      const [selected] = sortChoice.value
+      const option = options()?.find(({ id }) => id === selected?.id)
+      return option && { sortOrder: selected.sort, sortField: option.sortField }
     }),
-    choose(chosen: SortChoice) {
-      choice.value = chosen
-      if (key && chosen.length)
-        write(key, chosen)
+    setSortChoice(newChoice: SortChoice) {
+      sortChoice.value = newChoice
+      if (key && newChoice.length)
+        write(key, newChoice)
       else if (key)
         remove(key)
     },

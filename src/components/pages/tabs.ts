@@ -9,7 +9,7 @@ export interface Tab {
 
 const maxCount = 9999
 
-export function tabText({ title, count }: Tab) {
+export function getTabText({ title, count }: Tab) {
   return count === undefined ? title : `${title}(${Number(count) > maxCount ? `${maxCount}+` : count})`
 }
 

@@ -14,7 +14,7 @@ export function useListTabs(props: TabProps) {
   const selectedKey = ref<ListTab['key']>()
   watch(() => props.tabType, (key) => { selectedKey.value = key }, { immediate: true })
 
-  const current = computed(() => props.tabs?.find(({ key }) => key === selectedKey.value) ?? props.tabs?.[0])
+  const currentTab = computed(() => props.tabs?.find(({ key }) => key === selectedKey.value) ?? props.tabs?.[0])
   let lastCondition: Condition = {}
   const { data: counts, failed, load } = useAsyncData(async (condition: Condition) => (await props.requestTabFun!(toTabCountCondition(condition))).data)
   // Retry when the page shows again, if the counts have failed to load.
@@ -22,8 +22,8 @@ export function useListTabs(props: TabProps) {
 
   return {
     tabs: computed(() => withCounts(props.tabs ?? [], counts.value)),
-    current,
-    choose: (key: ListTab['key']) => { selectedKey.value = key },
+    currentTab,
+    selectTab: (key: ListTab['key']) => { selectedKey.value = key },
     /** Reloads the counts. Default: with the parameters of the last request. */
     countTabs(condition = lastCondition) {
       lastCondition = condition

@@ -5,9 +5,9 @@ const groupSize = 5
 
 /** Splits rows into groups. A group stays the same array while its rows do, so that it doesn't render again. */
 export function regroup<R>(rows: R[], previousGroups: R[][]) {
-  return Array.from({ length: Math.ceil(rows.length / groupSize) }, (_, at) => {
-    const group = rows.slice(at * groupSize, (at + 1) * groupSize)
-    const previousGroup = previousGroups[at]
+  return Array.from({ length: Math.ceil(rows.length / groupSize) }, (_, index) => {
+    const group = rows.slice(index * groupSize, (index + 1) * groupSize)
+    const previousGroup = previousGroups[index]
     return previousGroup?.length === group.length && previousGroup.every((row, i) => row === group[i]) ? previousGroup : group
   })
 }

@@ -7,13 +7,13 @@ const tree = [
   { code: 2, name: '广东', children: [{ code: 21, name: '东莞' }, { code: 22, name: '深圳', children: [{ code: 221, name: '福田' }] }] },
 ]
 const head = [{ code: 0, name: '请选择' }]
-const shown = (columns: any[][]) => columns.map(column => column.map(({ name }) => name).join())
+const getColumnTexts = (columns: any[][]) => columns.map(column => column.map(({ name }) => name).join())
 
 it('shows the children of the selected row in the next column', () => {
-  expect(shown(getColumns(tree, [0, 0, 0], names))).toEqual(['北京,广东', '市辖区', '东城,西城'])
-  expect(shown(getColumns(tree, [1, 0, 0], names))).toEqual(['北京,广东', '东莞,深圳', ''])
-  expect(shown(getColumns(tree, [0, 0, 0], names, head))).toEqual(['请选择,北京,广东', '请选择', '请选择'])
-  expect(shown(getColumns(tree, [2, 2, 0], names, head))).toEqual(['请选择,北京,广东', '请选择,东莞,深圳', '请选择,福田'])
+  expect(getColumnTexts(getColumns(tree, [0, 0, 0], names))).toEqual(['北京,广东', '市辖区', '东城,西城'])
+  expect(getColumnTexts(getColumns(tree, [1, 0, 0], names))).toEqual(['北京,广东', '东莞,深圳', ''])
+  expect(getColumnTexts(getColumns(tree, [0, 0, 0], names, head))).toEqual(['请选择,北京,广东', '请选择', '请选择'])
+  expect(getColumnTexts(getColumns(tree, [2, 2, 0], names, head))).toEqual(['请选择,北京,广东', '请选择,东莞,深圳', '请选择,福田'])
 })
 
 it('resets the columns after the one that was changed', () => {
@@ -27,9 +27,9 @@ it.each([
   [[2, 11, 111], ['广东'], [1, 0, 0]],
   [['2', '22'], [], [0, 0, 0]],
   [[], [], [0, 0, 0]],
-])('finds the nodes of the codes %j: %j', (codes, found, rows) => {
+])('finds the nodes of the codes %j: %j', (codes, labels, rows) => {
   const nodes = findNodes(tree, codes, names)
-  expect(nodes.map(({ name }) => name)).toEqual(found)
+  expect(nodes.map(({ name }) => name)).toEqual(labels)
   expect(findRows(tree, nodes, names)).toEqual(rows)
   expect(findRows(tree, nodes, names, 1)).toEqual(rows.map((row, i) => nodes[i] ? row + 1 : 0))
 })

@@ -11,22 +11,22 @@ export const defaultNames: NodeNames = { label: 'label', value: 'value', childre
 export const nodeNames: NodeNames = { label: 'name', value: 'id', children: 'children' }
 export const regionNames: NodeNames = { label: 'name', value: 'code', children: 'children' }
 
-const levels = 3
+const levelCount = 3
 
 export const getChildren = (node: Option | undefined, names: NodeNames): Option[] => node?.[names.children] ?? []
 
-/** Returns the rows of the three picker columns if the rows `at` are selected. Each column starts with `head`. */
-export function getColumns(tree: Option[], at: number[], names: NodeNames, head: Option[] = []): Option[][] {
+/** Returns the nodes in the three picker columns if `selectedRows` are selected. Each column starts with `head`. */
+export function getColumns(tree: Option[], selectedRows: number[], names: NodeNames, head: Option[] = []): Option[][] {
   const columns = [[...head, ...tree]]
-  while (columns.length < levels)
-    columns.push([...head, ...getChildren(columns.slice(-1)[0][at[columns.length - 1]], names)])
+  while (columns.length < levelCount)
+    columns.push([...head, ...getChildren(columns.slice(-1)[0][selectedRows[columns.length - 1]], names)])
   return columns
 }
 
 /** Returns the selected rows after the user has changed a column. The columns after it start at their first row. */
-export function resetLaterColumns(before: number[], after: number[]) {
-  const column = after.findIndex((row, i) => row !== (before[i] ?? 0))
-  return after.map((row, i) => column !== -1 && i > column ? 0 : row)
+export function resetLaterColumns(previousRows: number[], newRows: number[]) {
+  const column = newRows.findIndex((row, i) => row !== (previousRows[i] ?? 0))
+  return newRows.map((row, i) => column !== -1 && i > column ? 0 : row)
 }
 
 /**
@@ -34,21 +34,21 @@ export function resetLaterColumns(before: number[], after: number[]) {
  * tree.
  */
 export function findNodes(tree: Option[], codes: Key[], names: NodeNames) {
-  const found: Option[] = []
-  for (const code of codes.slice(0, levels)) {
-    const siblings = found.length ? getChildren(found.slice(-1)[0], names) : tree
+  const nodes: Option[] = []
+  for (const code of codes.slice(0, levelCount)) {
+    const siblings = nodes.length ? getChildren(nodes.slice(-1)[0], names) : tree
     const node = siblings.find(node => node[names.value] === code)
     if (!node)
       break
-    found.push(node)
+    nodes.push(node)
   }
-  return found
+  return nodes
 }
 
-/** Returns the row of each node in its picker column. `heads` is the number of rows before the nodes. */
-export function findRows(tree: Option[], nodes: Option[], names: NodeNames, heads = 0) {
-  return Array.from({ length: levels }, (_, i) => {
+/** Returns the row of each node in its picker column. `headCount` is the number of rows before the nodes. */
+export function findRows(tree: Option[], nodes: Option[], names: NodeNames, headCount = 0) {
+  return Array.from({ length: levelCount }, (_, i) => {
     const siblings = i ? getChildren(nodes[i - 1], names) : tree
-    return nodes[i] ? siblings.indexOf(nodes[i]) + heads : 0
+    return nodes[i] ? siblings.indexOf(nodes[i]) + headCount : 0
   })
 }

@@ -3,9 +3,9 @@ import { describe, expect, it } from 'vitest'
 import { defaultMaxDate, defaultMinDate, getDateColumns, getDateParts, getMinTime, getSelectedTime, parseDate } from './dates'
 import type { DateBounds } from './dates'
 
-const at = (text: string) => dayjs(text).valueOf()
-const bounds = (from: string, to = '2051-01-01', mode: DateBounds['mode'] = 'datetime'): DateBounds => ({ min: at(from), max: at(to), mode })
-const under = ({ columns, at }: ReturnType<typeof getDateColumns>) => columns.map((rows, i) => rows[at[i]]).join('')
+const toTime = (text: string) => dayjs(text).valueOf()
+const bounds = (from: string, to = '2051-01-01', mode: DateBounds['mode'] = 'datetime'): DateBounds => ({ min: toTime(from), max: toTime(to), mode })
+const getSelectedText = ({ columns, selectedRows }: ReturnType<typeof getDateColumns>) => columns.map((rows, i) => rows[selectedRows[i]]).join('')
 
 describe('earliest time that can be selected', () => {
   it.each([
@@ -15,8 +15,8 @@ describe('earliest time that can be selected', () => {
     ['now', '2024-05-06 10:03:25', '2024-05-06 10:03:25'],
     ['now+1h', '2024-05-06 23:03:25', '2024-05-07 00:03:25'],
     [defaultMinDate, '2024-05-06 10:03:25', '1980-01-01 00:00:00'],
-  ])('%s at %s is %s', (minDate, now, first) => {
-    expect(dayjs(getMinTime(minDate, at(now))).format('YYYY-MM-DD HH:mm:ss')).toBe(first)
+  ])('%s at %s is %s', (minDate, now, expected) => {
+    expect(dayjs(getMinTime(minDate, toTime(now))).format('YYYY-MM-DD HH:mm:ss')).toBe(expected)
   })
 })
 
@@ -27,38 +27,38 @@ describe('picker columns of a date', () => {
     ['selects the latest time if the date is after it', '2060-05-06 07:08', bounds('1980-01-01', '2050-03-04 05:06'), '2050年3月4日05时06分'],
     ['has no columns for the time in date mode', '2024-02-29 07:08', bounds('1980-01-01', '2051-01-01', 'date'), '2024年2月29日'],
     ['only offers the rows that the filter returns', '2024-05-06 07:08', { ...bounds('1980-01-01'), filter: (unit, rows) => unit === 'minute' ? rows.filter(row => Number(row) % 30 === 0) : rows }, '2024年5月6日07时30分'],
-  ] satisfies [string, string, DateBounds, string][])('%s', (_, wanted, bounds, shown) => {
-    expect(under(getDateColumns(getDateParts(at(wanted)), bounds))).toBe(shown)
+  ] satisfies [string, string, DateBounds, string][])('%s', (_, date, bounds, text) => {
+    expect(getSelectedText(getDateColumns(getDateParts(toTime(date)), bounds))).toBe(text)
   })
 
   it('keeps a changed date within its month and the bounds', () => {
-    const free = bounds('1980-01-01')
-    const january = getDateColumns(getDateParts(at('2023-01-31 10:00')), free)
-    const february = january.dateAt(january.at.with(1, 1))
-    expect(under(getDateColumns(february, free))).toBe('2023年2月28日10时00分')
+    const defaultBounds = bounds('1980-01-01')
+    const january = getDateColumns(getDateParts(toTime('2023-01-31 10:00')), defaultBounds)
+    const february = january.getDate(january.selectedRows.with(1, 1))
+    expect(getSelectedText(getDateColumns(february, defaultBounds))).toBe('2023年2月28日10时00分')
 
-    const soon = bounds('2024-05-06 14:40')
-    const tomorrow = getDateColumns([2024, 5, 7, 9, 10], soon)
-    expect(under(getDateColumns(tomorrow.dateAt(tomorrow.at.with(2, 0)), soon))).toBe('2024年5月6日14时40分')
+    const afternoonBounds = bounds('2024-05-06 14:40')
+    const tomorrow = getDateColumns([2024, 5, 7, 9, 10], afternoonBounds)
+    expect(getSelectedText(getDateColumns(tomorrow.getDate(tomorrow.selectedRows.with(2, 0)), afternoonBounds))).toBe('2024年5月6日14时40分')
   })
 })
 
 it('keeps the seconds if the date was not changed, and limits it to the bounds', () => {
-  const free = { min: defaultMinDate, max: defaultMaxDate, mode: 'datetime' } as const
-  const before = at('2024-05-06 07:08:09')
-  expect(getSelectedTime([2024, 5, 6, 7, 8], before, free)).toBe(before)
-  expect(getSelectedTime([2024, 5, 6, 7, 9], before, free)).toBe(at('2024-05-06 07:09:00'))
-  expect(getSelectedTime([2024, 5, 6], before, { ...free, min: at('2024-05-06 12:00') })).toBe(at('2024-05-06 12:00'))
+  const defaultBounds = { min: defaultMinDate, max: defaultMaxDate, mode: 'datetime' } as const
+  const previousTime = toTime('2024-05-06 07:08:09')
+  expect(getSelectedTime([2024, 5, 6, 7, 8], previousTime, defaultBounds)).toBe(previousTime)
+  expect(getSelectedTime([2024, 5, 6, 7, 9], previousTime, defaultBounds)).toBe(toTime('2024-05-06 07:09:00'))
+  expect(getSelectedTime([2024, 5, 6], previousTime, { ...defaultBounds, min: toTime('2024-05-06 12:00') })).toBe(toTime('2024-05-06 12:00'))
 })
 
 it.each([
   ['2024-03-05', '2024-03-05 00:00:00'],
-  [at('2024-03-05 06:07:08'), '2024-03-05 06:07:08'],
+  [toTime('2024-03-05 06:07:08'), '2024-03-05 06:07:08'],
   ['', undefined],
   [null, undefined],
   [0, undefined],
   [[], undefined],
   ['soon', undefined],
-])('parses %j as %s', (given, text) => {
-  expect(parseDate(given)?.format('YYYY-MM-DD HH:mm:ss')).toBe(text)
+])('parses %j as %s', (value, text) => {
+  expect(parseDate(value)?.format('YYYY-MM-DD HH:mm:ss')).toBe(text)
 })

@@ -63,28 +63,28 @@ const isBefore = (a: number[], b: number[]) => a.some((part, i) => part < b[i] &
 export function getDateColumns(date: number[], { min, max, mode, filter }: DateBounds) {
   const low = getDateParts(min)
   const high = getDateParts(max)
-  const wanted = isBefore(date, low) ? low : isBefore(high, date) ? high : date
-  const chosen: number[] = []
+  const limitedDate = isBefore(date, low) ? low : isBefore(high, date) ? high : date
+  const validDate: number[] = []
   const columns = units.slice(0, columnCounts[mode]).map((unit, i) => {
-    const follows = (bound: number[]) => chosen.every((value, j) => value === bound[j])
-    const [first, last] = [[0, 9999], [1, 12], [1, daysIn(chosen[0], chosen[1])], [0, 23], [0, 59]][i]
-    const values = range(follows(low) ? low[i] : first, follows(high) ? high[i] : last)
+    const isAtBound = (bound: number[]) => validDate.every((value, j) => value === bound[j])
+    const [first, last] = [[0, 9999], [1, 12], [1, daysIn(validDate[0], validDate[1])], [0, 23], [0, 59]][i]
+    const values = range(isAtBound(low) ? low[i] : first, isAtBound(high) ? high[i] : last)
     const rows = filter ? filter(unit, values.map(twoDigits)).map(Number) : values
-    chosen.push(rows.find(value => value >= wanted[i]) ?? rows.slice(-1)[0] ?? values[0])
+    validDate.push(rows.find(value => value >= limitedDate[i]) ?? rows.slice(-1)[0] ?? values[0])
     return rows
   })
   return {
     columns: columns.map((rows, i) => rows.map(value => formatRow(units[i], value))),
-    at: columns.map((rows, i) => rows.indexOf(chosen[i])),
-    chosen,
+    selectedRows: columns.map((rows, i) => rows.indexOf(validDate[i])),
+    validDate,
     /** Returns the date if these rows are selected. */
-    dateAt: (at: number[]) => columns.map((rows, i) => rows[at[i]] ?? chosen[i]),
+    getDate: (selectedRows: number[]) => columns.map((rows, i) => rows[selectedRows[i]] ?? validDate[i]),
   }
 }
 
-/** Returns the selected time in ms. Keeps the seconds of `before` if the user hasn't changed the date. */
-export function getSelectedTime(chosen: number[], before: number, { min, max }: DateBounds) {
-  const [year, month, day = 1, hour = 0, minute = 0] = chosen
-  const isSame = getDateParts(before).slice(0, chosen.length).join() === chosen.join()
-  return Math.min(Math.max(isSame ? before : new Date(year, month - 1, day, hour, minute).getTime(), min), max)
+/** Returns the selected time in ms. Keeps the seconds of `previousTime` if the user hasn't changed the date. */
+export function getSelectedTime(date: number[], previousTime: number, { min, max }: DateBounds) {
+  const [year, month, day = 1, hour = 0, minute = 0] = date
+  const isUnchanged = getDateParts(previousTime).slice(0, date.length).join() === date.join()
+  return Math.min(Math.max(isUnchanged ? previousTime : new Date(year, month - 1, day, hour, minute).getTime(), min), max)
 }

@@ -9,19 +9,19 @@ const service = { id: 1, name: '服务', children: [{ id: 11, name: '安装', ch
 const finance = { id: 3, name: '财务' }
 const tree = [service, finance]
 
-const trail = (crumbs: Crumb[]) => crumbs.map(({ label }) => label).join('>')
-const level = (crumbs: Crumb[]) => getNextNodes(tree, crumbs, names).map(({ name }) => name).join()
+const getTrail = (crumbs: Crumb[]) => crumbs.map(({ label }) => label).join('>')
+const getLevel = (crumbs: Crumb[]) => getNextNodes(tree, crumbs, names).map(({ name }) => name).join()
 
 it('selects nodes level by level, and goes back to an earlier level', () => {
   let crumbs = selectNode([unselected], service, names)
-  expect([trail(crumbs), level(crumbs), getValues(crumbs)]).toEqual(['服务>请选择', '安装,维修', [1]])
+  expect([getTrail(crumbs), getLevel(crumbs), getValues(crumbs)]).toEqual(['服务>请选择', '安装,维修', [1]])
   crumbs = selectNode(selectNode(crumbs, repair, names), night, names)
-  expect([trail(crumbs), level(crumbs), getText(crumbs)]).toEqual(['服务>维修>夜班', '夜班,白班', '服务/维修/夜班'])
+  expect([getTrail(crumbs), getLevel(crumbs), getText(crumbs)]).toEqual(['服务>维修>夜班', '夜班,白班', '服务/维修/夜班'])
   crumbs = selectNode(crumbs, repair.children[1], names)
   expect(getValues(crumbs)).toEqual([1, 12, 122])
-  expect([trail(goBackTo(crumbs, 1)), level(goBackTo(crumbs, 1))]).toEqual(['服务>请选择', '安装,维修'])
-  expect([getValues(goBackTo(crumbs, 0)), level(goBackTo(crumbs, 0))]).toEqual([[], '服务,财务'])
-  expect(trail(selectNode([unselected], finance, names))).toBe('财务')
+  expect([getTrail(goBackTo(crumbs, 1)), getLevel(goBackTo(crumbs, 1))]).toEqual(['服务>请选择', '安装,维修'])
+  expect([getValues(goBackTo(crumbs, 0)), getLevel(goBackTo(crumbs, 0))]).toEqual([[], '服务,财务'])
+  expect(getTrail(selectNode([unselected], finance, names))).toBe('财务')
 })
 
 it.each([
@@ -29,9 +29,9 @@ it.each([
   ['ends the path at a node without children', [1, 12, 121], '服务>维修>夜班', '夜班,白班', [1, 12, 121]],
   ['leaves a level unselected if its value does not exist, and continues with the next value', [1, 99, 12], '服务>请选择>维修>请选择', '夜班,白班', [1, 12]],
   ['does not match values of another type', ['1'], '请选择', '服务,财务', []],
-])('%s', (_, path, shown, below, values) => {
+])('%s', (_, path, trail, nodes, values) => {
   const crumbs = toCrumbs(tree, path, names)
-  expect([trail(crumbs), level(crumbs), getValues(crumbs)]).toEqual([shown, below, values])
+  expect([getTrail(crumbs), getLevel(crumbs), getValues(crumbs)]).toEqual([trail, nodes, values])
 })
 
 it('selects nothing while the tree is empty', () => {

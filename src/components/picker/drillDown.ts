@@ -31,16 +31,16 @@ export function selectNode(crumbs: Crumb[], node: Option, names: NodeNames): Cru
   return [...crumbs.slice(0, -1), toCrumb(node, names), ...(getChildren(node, names).length ? [unselected] : [])]
 }
 
-export const goBackTo = (crumbs: Crumb[], at: number): Crumb[] => [...crumbs.slice(0, at), unselected]
+export const goBackTo = (crumbs: Crumb[], index: number): Crumb[] => [...crumbs.slice(0, index), unselected]
 
 /** Returns the values from the root to the first node with this value. Empty if there is none. */
 export function findPath(tree: Option[], value: Key, names: NodeNames): Key[] {
   for (const node of tree) {
     if (node[names.value] === value)
       return [value]
-    const below = findPath(getChildren(node, names), value, names)
-    if (below.length)
-      return [node[names.value], ...below]
+    const path = findPath(getChildren(node, names), value, names)
+    if (path.length)
+      return [node[names.value], ...path]
   }
   return []
 }

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { getShownOptions, isEnabled, isNotRetired, isOffered } from './options'
+import { getShownOptions, isEnabled, isNotRemoved, isOffered } from './options'
 
 const cases = [
   [{}, true, true, true],
@@ -13,19 +13,19 @@ const cases = [
   [{ is_enable: true, del: true }, false, true, true],
 ] as const
 
-it.each(cases)('%j: live %s, enabled %s, offered %s', (option, live, enabled, offered) => {
-  expect([isNotRetired(option), isEnabled(option), isOffered(option)]).toEqual([live, enabled, offered])
+it.each(cases)('%j: not removed %s, enabled %s, offered %s', (option, notRemoved, enabled, offered) => {
+  expect([isNotRemoved(option), isEnabled(option), isOffered(option)]).toEqual([notRemoved, enabled, offered])
 })
 
 const options = [{ id: 1, name: 'A' }, { id: 2, name: 'B', del: 1 }, { id: 'x', name: 'C' }]
-const known = [{ id: 7, name: 'as stored' }, { id: 1, name: 'A as stored' }]
+const storedOptions = [{ id: 7, name: 'as stored' }, { id: 1, name: 'A as stored' }]
 
 it.each([
   ['only offered options if nothing is selected', options, ['', null, 0], 'A,C'],
-  ['a retired option while it is selected', options, ['2', 'x'], 'B,A,C'],
+  ['a removed option while it is selected', options, ['2', 'x'], 'B,A,C'],
   ['selected options with their stored labels, even if they are no longer options', options, [7, 1], 'as stored,A as stored,C'],
   ['a selected option that no longer exists, so that the user can remove it', options, [9], '已失效,A,C'],
   ['only selected options with a known label while the options are loading', undefined, [7, 9], 'as stored'],
-])('shows %s', (_, options, chosen, shown) => {
-  expect(getShownOptions(options, { chosen, known, names: { value: 'id', label: 'name' }, isOffered }).map(({ name }) => name).join()).toBe(shown)
+])('shows %s', (_, options, selectedKeys, labels) => {
+  expect(getShownOptions(options, { selectedKeys, storedOptions, names: { value: 'id', label: 'name' }, isOffered }).map(({ name }) => name).join()).toBe(labels)
 })

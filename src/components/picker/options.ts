@@ -4,21 +4,21 @@ import { isDisabled } from '@/utils/records'
 export type Option = Record<string, any>
 export type Key = string | number
 
-/** Whether the user can select an option. Options without `is_enable` can be selected unless they are retired. */
+/** Whether the user can select an option. Options without `is_enable` can be selected unless they are removed. */
 export const isOffered = (option: Option) => 'is_enable' in option ? isEnabled(option) : !isRemovedOption(option)
 
 export const isEnabled = (option: Option) => !isDisabled(option)
 
-export const isNotRetired = (option: Option) => !isRemovedOption(option)
+export const isNotRemoved = (option: Option) => !isRemovedOption(option)
 
 /** Compares keys as strings, because those from URLs and forms are strings. */
 export const isSameKey = (a: unknown, b: unknown) => String(a) === String(b)
 
-interface Choice {
+interface Selection {
   /** Keys of the selected options. 0 and empty keys mean that nothing is selected. */
-  chosen: (Key | null | undefined)[]
+  selectedKeys: (Key | null | undefined)[]
   /** Selected options with their labels, in case `options` is still loading or no longer contains them. */
-  known?: (Option | null | undefined)[] | Option | null
+  storedOptions?: (Option | null | undefined)[] | Option | null
   /** Keys of the value and the label in an option. */
   names: { value: string, label: string }
   isOffered: (option: Option) => boolean
@@ -28,10 +28,10 @@ interface Choice {
  * Returns the options to show. Selected options that are no longer offered come first, so that they stay selected until
  * the user changes them. While `options` is loading, only selected options with a label are returned.
  */
-export function getShownOptions(options: Option[] | undefined, { chosen, known, names: { value, label }, isOffered }: Choice): Option[] {
+export function getShownOptions(options: Option[] | undefined, { selectedKeys, storedOptions, names: { value, label }, isOffered }: Selection): Option[] {
   const find = (rows: Option[], key: unknown) => rows.find(row => isSameKey(row[value], key))
   const offered = (options ?? []).filter(isOffered)
-  const named = [...[known ?? []].flat().flatMap(record => record ?? []), ...options ?? []].filter(row => row[label])
-  const rows = chosen.filter(key => Number(key ?? 0) !== 0).flatMap(key => find(named, key) ?? (options ? { [value]: key, [label]: '已失效' } : []))
+  const labeled = [...[storedOptions ?? []].flat().flatMap(record => record ?? []), ...options ?? []].filter(row => row[label])
+  const rows = selectedKeys.filter(key => Number(key ?? 0) !== 0).flatMap(key => find(labeled, key) ?? (options ? { [value]: key, [label]: '已失效' } : []))
   return [...rows.filter(row => !find(offered, row[value])), ...offered.map(option => find(rows, option[value]) ?? option)]
 }

@@ -11,13 +11,13 @@ const columnSets = {
   hourMin: ['hour', 'minute'],
 } satisfies Record<string, DateUnit[]>
 
-export type Column = keyof typeof columnSets
+export type RangeType = keyof typeof columnSets
 export type Time = Record<DateUnit, number>
 export type Years = readonly [first: number, last: number]
 
 /**
- * Returns the parts of a time. Default: the current time. If it is invalid, the parts are NaN, and `toValidTime` replaces
- * them.
+ * Returns the parts of a time. Default: the current time. If it is invalid, the parts are NaN, and `toValidTime`
+ * replaces them.
  */
 export function parseTime(text?: string): Partial<Time> {
   const date = text ? new Date(format_date(text)) : new Date()
@@ -54,19 +54,19 @@ export function toValidTime(parts: Partial<Time>, years: Years): Time {
 }
 
 /** Returns the picker columns for a time. */
-export function getTimeColumns(time: Time, column: Column, years: Years) {
-  const units: DateUnit[] = columnSets[column]
+export function getTimeColumns(time: Time, rangeType: RangeType, years: Years) {
+  const units: DateUnit[] = columnSets[rangeType]
   const values = units.map(unit => getColumnValues(unit, time, years))
   return {
     columns: values.map((column, i) => column.map(value => formatRow(units[i], value))),
-    at: values.map((column, i) => column.indexOf(time[units[i]])),
-    timeAt: (at: number[]) => toValidTime({ ...time, ...Object.fromEntries(units.map((unit, i) => [unit, values[i][at[i]]])) }, years),
+    selectedRows: values.map((column, i) => column.indexOf(time[units[i]])),
+    getTime: (selectedRows: number[]) => toValidTime({ ...time, ...Object.fromEntries(units.map((unit, i) => [unit, values[i][selectedRows[i]]])) }, years),
   }
 }
 
 /** Formats a time as "YYYY-MM-DD HH:mm:ss". Hours, minutes and seconds without a picker column are "00". */
-export function formatTime(time: Time, column: Column) {
-  const units: DateUnit[] = columnSets[column]
+export function formatTime(time: Time, rangeType: RangeType) {
+  const units: DateUnit[] = columnSets[rangeType]
   const clock = (['hour', 'minute', 'second'] as const).map(unit => twoDigits(units.includes(unit) ? time[unit] : 0))
   return `${time.year}-${twoDigits(time.month)}-${twoDigits(time.day)} ${clock.join(':')}`
 }

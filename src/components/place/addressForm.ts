@@ -98,7 +98,7 @@ export function toDefaultAddress(form: AddressForm) {
   return address ? { address } : undefined
 }
 
-/** State of an address field, with functions to enter, pick and extract the address. */
+/** State of an address field, with functions to change the address. */
 export function useAddressForm(props: { readonly name?: string, readonly value?: Partial<Address> | null, readonly forCustomers?: boolean }) {
   const form = useFieldValue(props, toAddressForm)
   const change = (changes: Partial<AddressForm>) => { form.value = { ...form.value, ...changes } }
@@ -111,7 +111,7 @@ export function useAddressForm(props: { readonly name?: string, readonly value?:
   /** Whether this form has opened the map. Otherwise the picked place belongs to another form. */
   let isPicking = false
 
-  function pick() {
+  function openMap() {
     isPicking = true
     remove('checkLocation')
     const pickerPage = { url: '/packageSinglePage/ChooseLocation' }
@@ -124,7 +124,7 @@ export function useAddressForm(props: { readonly name?: string, readonly value?:
     const point = isPicking && takePluginPlace()
     const place = isPicking && read<PickedPlace>('checkLocation')
     isPicking = false
-    if (point && await parse(point))
+    if (point && await loadAddress(point))
       change({ is_accurate: 1, location: formatPosition(point), region_address: getRegionNames(getRegions(), form.value.region) })
     if (!place)
       return
@@ -137,7 +137,7 @@ export function useAddressForm(props: { readonly name?: string, readonly value?:
 
   const applyPlace = loadOnce(async (place: PickedPlace) => setCustomerPlace(form.value, await requireRegions(), place), (newForm) => { form.value = newForm }, '解析中...')
 
-  const parse = loadOnce(async (point: NamedPoint) => {
+  const loadAddress = loadOnce(async (point: NamedPoint) => {
     await requireRegions()
     return reverseGeocoder(point)
   }, (place) => {
@@ -147,10 +147,10 @@ export function useAddressForm(props: { readonly name?: string, readonly value?:
 
   return {
     form,
-    pick,
-    parse,
-    type: (address: string) => change({ address, location: getKeptLocation() }),
-    chooseRegion: (region: number[]) => change({ region }),
+    openMap,
+    loadAddress,
+    setAddress: (address: string) => change({ address, location: getKeptLocation() }),
+    setRegion: (region: number[]) => change({ region }),
     clear: () => { form.value = { ...emptyForm, location: getKeptLocation() } },
   }
 }

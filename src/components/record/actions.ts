@@ -6,11 +6,11 @@ export interface RecordAction {
   title: string
   run: () => void
   /** Reason why the user can't perform the action now. A tap shows it, and the footer button is gray. */
-  refusal?: string
+  disabledReason?: string
   /** For actions that delete data. The footer button is red. */
-  isDanger?: boolean
+  isDestructive?: boolean
   /** Shown on cards and in the panel of further actions, but not in the footer. */
   icon?: IconKey
 }
 
-export const runAction = ({ refusal, run }: RecordAction) => refusal ? showError(refusal) : run()
+export const runAction = ({ disabledReason, run }: RecordAction) => disabledReason ? showError(disabledReason) : run()

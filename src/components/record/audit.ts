@@ -10,10 +10,10 @@ export interface Audit {
   /** Titles of the record tab and the log tab. Without them, the page has no tabs. */
   tabs?: [record: string, log: string]
   /** Title above the remark field. */
-  remark: string
+  remarkTitle: string
   /** Error message if the user sends a record back without a remark. If not set, the remark is optional. */
-  missing?: string
+  missingRemarkError?: string
   maxlength?: number
   /** Success message. Default: none. */
-  done?: string
+  successMessage?: string
 }

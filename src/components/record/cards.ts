@@ -11,7 +11,7 @@ export interface CardHead {
   /** Number before the title. */
   order?: number
   /** User whose avatar is shown next to the lines. */
-  person?: UserReference | null
+  user?: UserReference | null
   actions?: RecordAction[]
 }
 

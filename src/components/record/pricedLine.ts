@@ -5,10 +5,10 @@ import { parseFloatBySystem } from '@/utils/number'
 export interface PricedLine {
   name: string
   /** Warehouse that the part was taken from, and the color of its tag. */
-  ware?: string
-  wareColor?: string
+  warehouse?: string
+  warehouseColor?: string
   /** Specification and code. */
-  kind?: string
+  specification?: string
   cost: string
 }
 

@@ -33,11 +33,11 @@ export function useDataRange(isWrapped = false) {
   const selected = ref<Range>('')
   return {
     range: computed(() => selected.value),
-    restore(pageType = '') {
+    restoreRange(pageType = '') {
       context.value = pageType
       selected.value = getStoredRange(pageType, isWrapped)
     },
-    choose(value: Range) {
+    selectRange(value: Range) {
       selected.value = value
       const storedValue = context.value && read(context.value)
       // Don't overwrite other data that is stored under the same key.

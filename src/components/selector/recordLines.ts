@@ -15,11 +15,11 @@ export interface RecordLines {
   title?: string
   tags?: Tag[]
   lines: Line[]
-  picture?: string
-  /** Image to show if `picture` fails to load. */
-  spare?: string
-  /** Replaces `picture`. A tap on it opens all these images in full screen instead of selecting the record. */
-  album?: string[]
+  image?: string
+  /** Image to show if `image` fails to load. */
+  fallbackImage?: string
+  /** Replaces `image`. A tap on it opens all these images in full screen instead of selecting the record. */
+  images?: string[]
 }
 
 export const disabledTag = { text: '禁用', color: Enums.TAG_COLOR.RED.v }

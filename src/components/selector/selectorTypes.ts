@@ -31,15 +31,15 @@ export interface RowSource<R> {
   find: (params: any) => Promise<{ data: any, count?: number }>
   /**
    * - "paged": returns one page and the total `count`.
-   * - "whole": returns all rows. The list shows them page by page and sends the request again for each page.
-   * - "kept": like "whole", but the request is only sent once.
-   * - "oneShot": returns all rows, and the list shows them at once.
+   * - "unpaged": returns all rows. The list shows them page by page and sends the request again for each page.
+   * - "cached": like "unpaged", but the request is only sent once.
+   * - "singlePage": returns all rows, and the list shows them at once.
    */
-  kind: 'paged' | 'whole' | 'kept' | 'oneShot'
+  kind: 'paged' | 'unpaged' | 'cached' | 'singlePage'
   /** Additional parameters. Unlike `params`, empty values are sent, too. */
-  extra?: (start: InitialState, searchInput: SearchInput) => Row
+  extra?: (initialState: InitialState, searchInput: SearchInput) => Row
   /** Converts the `data` of the response to rows. Default: `data` itself. */
-  rowsOf?: (data: any, start: InitialState) => R[]
+  rowsOf?: (data: any, initialState: InitialState) => R[]
 }
 
 /** Selected rows in multi-select. */
@@ -53,7 +53,8 @@ export interface SelectedRows<R> {
    */
   rows: R[]
   /** Like `rows`, but also includes those rows if the list has loaded them. */
-  seen: R[]
+  foundRows: R[]
+  /** Keys and texts of the selected rows. Can also contain rows that the user has deselected. */
   pairs: { key: Key, valueStr: RowText }[]
 }
 
@@ -64,34 +65,35 @@ export interface SelectedRows<R> {
 export type SelectorResult = Row | void
 
 export interface SelectorOptions<R> {
+  /** Event with which the opener sends the initial state. Default: "channelValue". */
   startEvent?: string
   /** Converts the initial state, for openers that use other keys. */
-  read?: (start: InitialState) => InitialState
+  convertInitialState?: (initialState: InitialState) => InitialState
   /** Returns where to load the rows from. If it returns undefined, the list keeps showing the loading indicator. */
-  source: (start: InitialState, searchInput: SearchInput) => RowSource<R> | undefined
+  source: (initialState: InitialState, searchInput: SearchInput) => RowSource<R> | undefined
   /** Returns the request parameters. Empty strings, 0 and false aren't sent. Default: the search text and the page. */
-  params?: (start: InitialState, searchInput: SearchInput, page: PageNumber) => Row
+  params?: (initialState: InitialState, searchInput: SearchInput, page: PageNumber) => Row
   /** Initial conditions of the filter panel. */
   filter?: Row
-  keyOf?: (row: R, start: InitialState) => Key
+  keyOf?: (row: R, initialState: InitialState) => Key
   /** Whether the row is shown, but can't be selected. */
-  isLocked?: (row: R, start: InitialState) => boolean
+  isLocked?: (row: R, initialState: InitialState) => boolean
   /** Returns the text of a selected row for `valueStr`. */
   textOf: (row: R) => RowText
   /** Returns the result when the user taps a row in single selection. Default: the ID, the text and the record. */
-  single?: (row: R, start: InitialState) => SelectorResult | Promise<SelectorResult>
+  getSingleResult?: (row: R, initialState: InitialState) => SelectorResult | Promise<SelectorResult>
   /** Returns the result when the user taps "确定" in multi-select. */
-  multi: (choice: SelectedRows<R>, start: InitialState) => SelectorResult | Promise<SelectorResult>
+  getMultiResult: (selection: SelectedRows<R>, initialState: InitialState) => SelectorResult | Promise<SelectorResult>
   /** Called before the page closes when the user taps "取消". */
-  cancelled?: () => void
+  onCancel?: () => void
   /**
    * Discards the opener's record and text when the user deselects a row. If the user selects it again, those from the
    * list are used. Default: false.
    */
-  dropOnUntick?: boolean
+  discardOnDeselect?: boolean
   /** Debounces taps in single selection, in ms, so that only the last tapped row counts. */
-  pickWait?: number
+  tapDebounce?: number
   pageSize?: number
   /** Throttles refreshing and debounces searches, in ms. Default: 500. */
-  pause?: number
+  interval?: number
 }

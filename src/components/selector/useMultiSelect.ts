@@ -20,14 +20,14 @@ export function useMultiSelect<R extends Row>(keyOf: (row: R) => Key, textOf: (r
   const getRecords = (...maps: Map<Key, R>[]) => selectedKeys.value.flatMap(key => maps.find(map => map.has(key))?.get(key) ?? [])
 
   return {
-    result: selectedKeys,
+    selectedKeys,
     /** Sets the initial selection from the opener. */
-    begin({ value, valueStr, resultItems }: InitialState) {
+    setInitialSelection({ value, valueStr, resultItems }: InitialState) {
       selectedKeys.value = toList(value).map(toKey)
       pairs = toTexts(valueStr).slice(0, selectedKeys.value.length).map((valueStr, index) => ({ key: selectedKeys.value[index], valueStr }))
       toList(resultItems).forEach(storeRecord)
     },
-    toggle(row: R, dropOnUntick = false) {
+    toggle(row: R, discardOnDeselect = false) {
       const key = keyOf(row)
       pairs.push({ key, valueStr: textOf(row) })
       if (!selectedKeys.value.includes(key)) {
@@ -36,7 +36,7 @@ export function useMultiSelect<R extends Row>(keyOf: (row: R) => Key, textOf: (r
         return
       }
       selectedKeys.value = selectedKeys.value.filter(selectedKey => selectedKey !== key)
-      if (dropOnUntick) {
+      if (discardOnDeselect) {
         storedRecords.delete(key)
         pairs = pairs.filter(pair => pair.key !== key)
       }
@@ -54,16 +54,16 @@ export function useMultiSelect<R extends Row>(keyOf: (row: R) => Key, textOf: (r
       pairs = []
       storedRecords.clear()
     },
-    /** Stores rows that the list has loaded, for `seen`. */
-    see(rows: R[]) {
+    /** Stores rows that the list has loaded, for `foundRows`. */
+    addListedRows(rows: R[]) {
       rows.forEach(row => listedRecords.set(keyOf(row), row))
     },
-    choice: (): SelectedRows<R> => ({
+    getSelection: (): SelectedRows<R> => ({
       value: [...selectedKeys.value],
       // A key can have several texts. The opener's text comes first and is used.
       valueStr: selectedKeys.value.map(key => pairs.find(pair => pair.key === key)?.valueStr),
       rows: getRecords(storedRecords),
-      seen: getRecords(storedRecords, listedRecords),
+      foundRows: getRecords(storedRecords, listedRecords),
       pairs: [...pairs],
     }),
   }

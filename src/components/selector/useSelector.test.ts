@@ -6,7 +6,7 @@ import { useSelector } from './useSelector'
 interface Record { id: number, name: string, del?: number }
 
 let pages: object[]
-let sendInitialState: (start: InitialState) => void
+let sendInitialState: (initialState: InitialState) => void
 const [emit, navigateBack] = [vi.fn(), vi.fn()]
 
 vi.mock('@dcloudio/uni-app', () => ({ onLoad: (run: () => void) => run() }))
@@ -21,7 +21,7 @@ const scope = effectScope()
 const wait = (time: number) => vi.advanceTimersByTimeAsync(time)
 
 /** Opens a selector with 30 records. Responses take 50 ms. */
-function open(start: InitialState, deleted: (id: number) => boolean = () => false, options: Partial<SelectorOptions<Record>> = {}) {
+function open(initialState: InitialState, deleted: (id: number) => boolean = () => false, options: Partial<SelectorOptions<Record>> = {}) {
   const records = Array.from({ length: 30 }, (_, index): Record => ({ id: index + 1, name: `n${index + 1}`, del: deleted(index + 1) ? 1 : 2 }))
   async function find({ keyword = '', pageNo, pageSize }: any) {
     await new Promise(resolve => setTimeout(resolve, 50))
@@ -31,10 +31,10 @@ function open(start: InitialState, deleted: (id: number) => boolean = () => fals
   const selector = scope.run(() => useSelector<Record>({
     source: () => ({ find, kind: 'paged' }),
     textOf: ({ name }) => name,
-    multi: choice => choice,
+    getMultiResult: selection => selection,
     ...options,
   }))!
-  sendInitialState(start)
+  sendInitialState(initialState)
   return selector
 }
 
@@ -57,10 +57,10 @@ it('keeps the selection while the user searches, with the texts and records from
   await wait(600)
   selector.onTap(selector.rows[0])
   await selector.onSubmit()
-  const [, { value, valueStr, rows, seen }] = emit.mock.lastCall!
+  const [, { value, valueStr, rows, foundRows }] = emit.mock.lastCall!
   expect([value, valueStr]).toEqual([[2, 5, 30, 1, 29], ['二', '五', undefined, 'n1', 'n29']])
   expect(rows.map(({ name }: Record) => name)).toEqual(['mine', 'n1', 'n29'])
-  expect(seen.map(({ name }: Record) => name)).toEqual(['n2', 'mine', 'n1', 'n29'])
+  expect(foundRows.map(({ name }: Record) => name)).toEqual(['n2', 'mine', 'n1', 'n29'])
 })
 
 it('loads further pages until the visible rows fill the screen, or until the end if all rows are deleted', async () => {
@@ -77,14 +77,14 @@ it('loads further pages until the visible rows fill the screen, or until the end
 
 it('only sends one result, and closes no other page if the user has already left the selector', async () => {
   const save = () => new Promise<object>(resolve => setTimeout(() => resolve({ saved: true }), 1000))
-  const selector = open({ isMulti: true }, undefined, { multi: save })
+  const selector = open({ isMulti: true }, undefined, { getMultiResult: save })
   selector.onSubmit()
   pages.pop()
   await wait(1500)
   expect([emit.mock.calls, navigateBack.mock.calls]).toEqual([[['changeBack', { saved: true }]], []])
 
   pages.push({})
-  const single = open({}, undefined, { pickWait: 500 })
+  const single = open({}, undefined, { tapDebounce: 500 })
   await wait(100)
   single.onTap(single.rows[0])
   single.onTap(single.rows[1])
@@ -96,7 +96,7 @@ it('only sends one result, and closes no other page if the user has already left
 })
 
 it('replaces the opener\'s record and text if the user selects a row again, and adds and clears rows in bulk', async () => {
-  const selector = open({ isMulti: true, value: [1, 2], valueStr: ['一', '二'], resultItems: [{ id: 1, name: 'mine' }] }, undefined, { dropOnUntick: true })
+  const selector = open({ isMulti: true, value: [1, 2], valueStr: ['一', '二'], resultItems: [{ id: 1, name: 'mine' }] }, undefined, { discardOnDeselect: true })
   await wait(100)
   selector.onTap(selector.rows[0])
   selector.onTap(selector.rows[0])

@@ -12,61 +12,61 @@ import { toKey, useMultiSelect } from './useMultiSelect'
  * user searches, and returns it to the opener.
  */
 export function useSelector<R extends Row>(options: SelectorOptions<R>) {
-  const { startEvent = 'channelValue', read = start => start, textOf, multi, pickWait } = options
-  const { single = row => ({ value: row.id, valueStr: textOf(row), item: row }) } = options
+  const { startEvent = 'channelValue', convertInitialState = initialState => initialState, textOf, getMultiResult, tapDebounce } = options
+  const { getSingleResult = row => ({ value: row.id, valueStr: textOf(row), item: row }) } = options
 
-  const start = shallowRef<InitialState>({})
-  const isStarted = ref(false)
-  const isMulti = computed(() => Boolean(start.value.isMulti))
+  const initialState = shallowRef<InitialState>({})
+  const hasInitialState = ref(false)
+  const isMulti = computed(() => Boolean(initialState.value.isMulti))
 
-  const keyOf = (row: R) => toKey(options.keyOf ? options.keyOf(row, start.value) : row.id)
-  const isLocked = (row: R) => options.isLocked?.(row, start.value) ?? false
+  const keyOf = (row: R) => toKey(options.keyOf ? options.keyOf(row, initialState.value) : row.id)
+  const isLocked = (row: R) => options.isLocked?.(row, initialState.value) ?? false
 
-  const { result: selectedKeys, begin: setInitialSelection, toggle, see: addListedRows, choice: getSelection, add, clear } = useMultiSelect(keyOf, textOf)
-  const { load, next, pull, ...list } = useSelectorRows(options, { start, keyOf, see: addListedRows })
+  const { selectedKeys, setInitialSelection, toggle, addListedRows, getSelection, add, clear } = useMultiSelect(keyOf, textOf)
+  const { load, next, pull, ...list } = useSelectorRows(options, { initialState, keyOf, addListedRows })
 
-  const { emit } = useInitialState<InitialState | undefined>(startEvent, (initial) => {
-    start.value = read(initial ?? {})
-    isStarted.value = true
+  const { emit } = useInitialState<InitialState | undefined>(startEvent, (sentState) => {
+    initialState.value = convertInitialState(sentState ?? {})
+    hasInitialState.value = true
     if (isMulti.value)
-      setInitialSelection(start.value)
+      setInitialSelection(initialState.value)
     // Wait for the page's own `onLoad`, because the parameters may depend on its query.
     nextTick(load)
   })
-  const { answer, answerWith, leave } = useSelectorResult(emit)
+  const { sendResult, submitResult, leave } = useSelectorResult(emit)
 
-  const submitRow = (row: R) => answerWith(() => single(row, start.value))
-  const submitRowDebounced = pickWait ? debounce(submitRow, pickWait) : submitRow
+  const submitRow = (row: R) => submitResult(() => getSingleResult(row, initialState.value))
+  const submitRowDebounced = tapDebounce ? debounce(submitRow, tapDebounce) : submitRow
 
   function onTap(row: R) {
     if (isLocked(row))
       return
     if (isMulti.value)
-      toggle(row, options.dropOnUntick)
+      toggle(row, options.discardOnDeselect)
     else
       submitRowDebounced(row)
   }
 
   return proxyRefs({
     ...list,
-    start,
-    isStarted,
+    initialState,
+    hasInitialState,
     isMulti,
     count: computed(() => selectedKeys.value.length),
-    isChosen: (row: R) => isMulti.value && selectedKeys.value.includes(keyOf(row)),
+    isSelected: (row: R) => isMulti.value && selectedKeys.value.includes(keyOf(row)),
     isLocked,
     add,
     clear,
     onTap,
-    onSubmit: () => answerWith(() => multi(getSelection(), start.value)),
+    onSubmit: () => submitResult(() => getMultiResult(getSelection(), initialState.value)),
     onCancel() {
-      options.cancelled?.()
+      options.onCancel?.()
       goBack()
     },
     /** Loads the next page, or retries the one that failed. */
-    next: () => isStarted.value && next(),
-    pull: () => isStarted.value && pull(),
-    answer,
+    next: () => hasInitialState.value && next(),
+    pull: () => hasInitialState.value && pull(),
+    sendResult,
     leave,
     emit,
   })

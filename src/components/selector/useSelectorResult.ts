@@ -25,5 +25,5 @@ export function useSelectorResult(emit: (event: string, payload: unknown) => voi
       sendResult(payload)
   }
 
-  return { answer: sendResult, answerWith: submitResult, leave: (pages?: number) => page.leave(pages) }
+  return { sendResult, submitResult, leave: (pages?: number) => page.leave(pages) }
 }

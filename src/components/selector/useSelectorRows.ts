@@ -8,40 +8,40 @@ import type { PageNumber } from '@/behaviors/usePagedList'
 const withoutEmpty = (params: Row) => Object.fromEntries(Object.entries(params).filter(([, value]) => value))
 
 /** Returns the rows of the requested page from a response, which may contain all rows. */
-function toPage<R>({ kind, rowsOf = data => data }: RowSource<R>, start: InitialState, { data, count }: { data: any, count?: number }, { pageNo, pageSize }: PageNumber) {
-  const rows = rowsOf(data ?? [], start)
+function toPage<R>({ kind, rowsOf = data => data }: RowSource<R>, initialState: InitialState, { data, count }: { data: any, count?: number }, { pageNo, pageSize }: PageNumber) {
+  const rows = rowsOf(data ?? [], initialState)
   if (kind === 'paged')
     return { data: rows, count: count ?? rows.length }
-  if (kind === 'oneShot')
+  if (kind === 'singlePage')
     return { data: rows, count: rows.length }
   return { data: rows.slice((pageNo - 1) * pageSize, pageNo * pageSize), count: rows.length }
 }
 
 interface Context<R> {
-  start: Ref<InitialState>
+  initialState: Ref<InitialState>
   keyOf: (row: R) => Key
   /** Called with the rows of each loaded page. */
-  see: (rows: R[]) => void
+  addListedRows: (rows: R[]) => void
 }
 
 /** Loads the rows of a selector, depending on the initial state, the search text and the filter. */
-export function useSelectorRows<R extends Row>(options: SelectorOptions<R>, { start, keyOf, see: addListedRows }: Context<R>) {
-  const { source: getSource, params = (_, { keyword }, page) => ({ keyword, ...page }), pageSize = 10, pause } = options
+export function useSelectorRows<R extends Row>(options: SelectorOptions<R>, { initialState, keyOf, addListedRows }: Context<R>) {
+  const { source, params = (_, { keyword }, page) => ({ keyword, ...page }), pageSize = 10, interval } = options
   const searchText = ref('')
   const filter = shallowRef<Row>(options.filter ?? {})
   const isFirst = ref(true)
 
-  /** The latest response. "kept" sources use it for all further pages. */
+  /** The latest response. "cached" sources use it for all further pages. */
   let lastResponse: ReturnType<RowSource<R>['find']>
 
   async function fetch(page: PageNumber) {
     const searchInput = { keyword: searchText.value, filter: filter.value, isFirst: isFirst.value }
-    const source = getSource(start.value, searchInput)
-    if (!source)
+    const rowSource = source(initialState.value, searchInput)
+    if (!rowSource)
       return new Promise<never>(() => {})
-    if (source.kind !== 'kept' || page.pageNo === 1)
-      lastResponse = source.find({ ...withoutEmpty(params(start.value, searchInput, page)), ...source.extra?.(start.value, searchInput) })
-    const result = toPage(source, start.value, await lastResponse, page)
+    if (rowSource.kind !== 'cached' || page.pageNo === 1)
+      lastResponse = rowSource.find({ ...withoutEmpty(params(initialState.value, searchInput, page)), ...rowSource.extra?.(initialState.value, searchInput) })
+    const result = toPage(rowSource, initialState.value, await lastResponse, page)
     addListedRows(result.data)
     return result
   }
@@ -49,12 +49,12 @@ export function useSelectorRows<R extends Row>(options: SelectorOptions<R>, { st
   const { rows: loadedRows, loading, finish, failed, pulled, search, reload, next, pull } = usePagedList<R>({
     fetch,
     pageSize,
-    pause,
+    interval,
     // Neither is unique: lines of one document can have the same ID, and lines of different documents the same key.
     keyOf: row => `${row.id} ${keyOf(row)}`,
   })
 
-  const rows = computed(() => loadedRows.filter(({ del }) => start.value.isInDel || Number(del) !== 1))
+  const rows = computed(() => loadedRows.filter(({ del }) => initialState.value.isInDel || Number(del) !== 1))
 
   // Deleted rows are hidden. If a page has too few rows left to fill the screen, load the next one, because the user
   // can't scroll to trigger it.

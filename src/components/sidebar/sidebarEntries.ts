@@ -3,14 +3,14 @@ import type { InjectionKey, Ref } from 'vue'
 
 interface Sidebar {
   entries: object[]
-  active: Ref<number>
-  choose: (position: number) => void
+  activePosition: Ref<number>
+  select: (position: number) => void
 }
 
 export const sidebarKey: InjectionKey<Sidebar> = Symbol('sidebar')
 
-export function createSidebar(active: Ref<number>, select: (position: number) => void): Sidebar {
-  return { entries: shallowReactive([]), active, choose: select }
+export function createSidebar(activePosition: Ref<number>, select: (position: number) => void): Sidebar {
+  return { entries: shallowReactive([]), activePosition, select }
 }
 
 /** Registers an item with the surrounding `Sidebar`. Returns its position and whether it is active. */
@@ -20,5 +20,5 @@ export function useSidebarEntry() {
   sidebar.entries.push(entry)
   onUnmounted(() => sidebar.entries.splice(sidebar.entries.indexOf(entry), 1))
   const position = computed(() => sidebar.entries.indexOf(entry))
-  return { position, isActive: computed(() => position.value === sidebar.active.value), choose: sidebar.choose }
+  return { position, isActive: computed(() => position.value === sidebar.activePosition.value), select: sidebar.select }
 }

@@ -11,8 +11,8 @@ it.each<[string, Partial<Step>, ReturnType<typeof getStepContent>]>([
   ['"无" if there is no description and no content', {}, { parts: ['无'] }],
   ['a signature as an image', { desc: 'a.png', busi_type: 4511 }, { image: 'a.png', parts: [] }],
   ['a file name as text if the entry is not a signature', { desc: 'a.png', busi_type: 1 }, { parts: ['a.png'] }],
-])('shows %s', (_, step, shown) => {
-  expect(getStepContent({ time: '', operation: '', ...step })).toEqual(shown)
+])('shows %s', (_, step, expected) => {
+  expect(getStepContent({ time: '', operation: '', ...step })).toEqual(expected)
 })
 
 it('converts a log to steps', () => {

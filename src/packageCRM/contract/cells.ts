@@ -11,23 +11,23 @@ import { parseFloatBySystem } from '@/utils/number'
 export const formatMoney = (money: Numeric, digits = 8) => `${parseFloatBySystem(money, digits)} 元`
 
 /** Returns a row that opens the customer's page, with the tab `tabName`. */
-export function customerCell({ customer, customer_id }: { customer?: { name?: string } | null, customer_id?: number } = {}, tabName = '', canTap = true): CellLine {
+export function getCustomerCell({ customer, customer_id }: { customer?: { name?: string } | null, customer_id?: number } = {}, tabName = '', canTap = true): CellLine {
   const url = `/packageCRM/customer/Detail?id=${customer_id}${tabName && `&tabName=${tabName}`}`
   return { label: term('customer.name'), value: customer?.name, tap: canTap ? () => navigateTo({ url }) : undefined }
 }
 
 /** Returns a row that opens the contract if the user has permission. */
-export function contractCell({ customer_contract }: { customer_contract?: { id: number, code: string } | null }): CellLine {
+export function getContractCell({ customer_contract }: { customer_contract?: { id: number, code: string } | null }): CellLine {
   const url = `/packageCRM/contract/Detail?id=${customer_contract?.id}`
   return { label: '合同编号', value: customer_contract?.code, tap: $auth('customerContract.contractDetailView') ? () => navigateTo({ url }) : undefined }
 }
 
 /** Returns the rows for the customer and the contact. A tap on the contact starts a phone call. */
-export function partyCells(document: Partial<CustomerContract | ContractQuotationBill>, tabName: string, canTap = true): CellLine[] {
+export function getPartyCells(document: Partial<CustomerContract | ContractQuotationBill>, tabName: string, canTap = true): CellLine[] {
   const { linkman } = document
   const contact = linkman?.mobile ? `${linkman.name}(${linkman.mobile})` : linkman?.name
   return [
-    customerCell(document, tabName, canTap),
+    getCustomerCell(document, tabName, canTap),
     { label: '联系人', value: contact, tap: canTap ? () => dial(linkman?.mobile) : undefined },
   ]
 }

@@ -90,7 +90,7 @@ it('never throws, even for invalid or deeply nested formulas', () => {
   const random = () => (seed = seed * 16807 % 2147483647) / 2147483647
   const texts = Array.from({ length: 20_000 }, () => Array.from({ length: 1 + random() * 12 }, () => parts[Math.floor(random() * parts.length)]).join(''))
   expect(texts.filter((text) => {
-    const answer = evaluateFormula(text)
-    return answer && (answer.length !== 1 || !['number', 'string'].includes(typeof answer[0]))
+    const result = evaluateFormula(text)
+    return result && (result.length !== 1 || !['number', 'string'].includes(typeof result[0]))
   })).toEqual([])
 })

@@ -8,7 +8,7 @@ type Operation = (a: FormulaValue, b: FormulaValue) => number
 const maxResult = 999999999
 
 /** Checks and converts an operand. An empty text counts as 0, any other text has to be a number. */
-function operand(value: FormulaValue) {
+function toOperand(value: FormulaValue) {
   if (typeof value === 'number' || value === '')
     return value
   if (!value.trim() || Number.isNaN(Number(value)))
@@ -23,14 +23,14 @@ function keepInfinity(operation: Operation): Operation {
 }
 
 const sums: Record<string, Operation> = {
-  '+': keepInfinity((a, b) => add(operand(a), operand(b))),
-  '-': keepInfinity((a, b) => subtract(operand(a), operand(b))),
+  '+': keepInfinity((a, b) => add(toOperand(a), toOperand(b))),
+  '-': keepInfinity((a, b) => subtract(toOperand(a), toOperand(b))),
 }
 
 const products: Record<string, Operation> = {
-  '*': keepInfinity((a, b) => multiply(operand(a), operand(b))),
+  '*': keepInfinity((a, b) => multiply(toOperand(a), toOperand(b))),
   // A divisor may also be a text that only starts with a number, such as '4abc'.
-  '/': keepInfinity((a, b) => divide(operand(a), b)),
+  '/': keepInfinity((a, b) => divide(toOperand(a), b)),
 }
 
 const comparisons: Record<string, (a: FormulaValue, b: FormulaValue) => boolean> = {
@@ -93,18 +93,18 @@ function compute(text: string): FormulaValue {
 
   function comparison() {
     const left = sum()
-    const isTrue = comparisons[expect(/[<>=!]=|[<>]/y)]
+    const compare = comparisons[expect(/[<>=!]=|[<>]/y)]
     const right = sum()
-    return typeof left === typeof right ? isTrue(left, right) : isTrue(Number(left), Number(right))
+    return typeof left === typeof right ? compare(left, right) : compare(Number(left), Number(right))
   }
 
   function condition() {
     const first = comparison()
-    const link = match(/&&|\|\|/y)
-    if (!link)
+    const operator = match(/&&|\|\|/y)
+    if (!operator)
       return first
     const second = comparison()
-    return link === '&&' ? first && second : first || second
+    return operator === '&&' ? first && second : first || second
   }
 
   /** Returns the value of the first CASE branch whose condition is true. */
@@ -144,9 +144,9 @@ function compute(text: string): FormulaValue {
       return closeParenthesis(roundToDecimals(Math.ceil))
     if (match(/ROUNDDOWN\(|rounddown\(/y))
       return closeParenthesis(roundToDecimals(Math.floor))
-    const whole = match(/ceiling|CEILING|floor|FLOOR|round|ROUND/y)
-    if (whole)
-      return roundings[whole.toLowerCase()](Number(operandValue()))
+    const rounding = match(/ceiling|CEILING|floor|FLOOR|round|ROUND/y)
+    if (rounding)
+      return roundings[rounding.toLowerCase()](Number(operandValue()))
     const number = match(/[+-]?\d+(?:\.\d+)?/y)
     if (number)
       return Number(number)

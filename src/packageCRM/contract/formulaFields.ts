@@ -3,7 +3,7 @@ import type { FieldDefinition } from '@/types/common'
 import type { Values } from '@/utils/extFields'
 import { parseJson } from '@/utils/json'
 import { parseFloatBySystem } from '@/utils/number'
-import { firstProblem } from '@/utils/validate'
+import { getFirstProblem } from '@/utils/validate'
 import { evaluateFormula } from './formula'
 import type { FormulaValue } from './formula'
 
@@ -24,7 +24,7 @@ function isValid(value: FormulaValue, owner: FormulaOwner) {
   return Boolean(String(value).trim()) && !Number.isNaN(Number(value))
 }
 
-export function formulaResult(formula: string, precision: number, owner: FormulaOwner) {
+export function getFormulaResult(formula: string, precision: number, owner: FormulaOwner) {
   const results = evaluateFormula(formula)
   return results && isValid(results[0], owner) ? parseFloatBySystem(results[0], precision) : invalidFormula
 }
@@ -40,11 +40,11 @@ export async function computeFormulaFields(fields: FieldDefinition[], values: Va
     return {}
   const { data } = await fieldFormula({ ids: [...precisions.keys()], data: values })
   const getPrecision = (id: unknown) => [...precisions].find(([fieldId]) => String(fieldId) === String(id))?.[1] ?? 8
-  return Object.fromEntries(data.map(({ id, name, formula }) => [name, formulaResult(formula, getPrecision(id), owner)]))
+  return Object.fromEntries(data.map(({ id, name, formula }) => [name, getFormulaResult(formula, getPrecision(id), owner)]))
 }
 
 /** Returns an error if a required formula has no result. */
-export const formulaProblem = (values: Values, fields: FieldDefinition[]) => firstProblem(values, fields.filter(({ type }) => type === 'formula'))
+export const checkFormulas = (values: Values, fields: FieldDefinition[]) => getFirstProblem(values, fields.filter(({ type }) => type === 'formula'))
 
 /** Empties formula fields without a valid result, so that the message isn't saved. */
 export function clearInvalidFormulas(values: Values): Values {

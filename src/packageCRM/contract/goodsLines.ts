@@ -17,7 +17,7 @@ export interface GoodsLine extends Omit<ContractItem, 'unit_price' | 'num'> {
   isUnpriced?: boolean
   /** The backend can't calculate the price. The user has to edit the line before the contract can be saved. */
   invalid?: boolean
-  /** Texts of the selected options in the line's own extension fields, by field name. */
+  /** Texts of the selected options in the line's extension fields, by field name. */
   goodsFields?: Record<string, string>
   avatars?: string[]
   attachments?: FileRecord[]
@@ -28,63 +28,64 @@ export interface GoodsLine extends Omit<ContractItem, 'unit_price' | 'num'> {
   [extensionField: `e___${string}`]: any
 }
 
-type Purpose = 'edit' | 'contractDetail' | 'contractAudit' | 'quotationDetail'
+type TargetPage = 'edit' | 'contractDetail' | 'contractAudit' | 'quotationDetail'
 
 const getText = ({ the_value }: FieldValue) => the_value
 const getKey = (row: FieldValue) => hasOptions(row.field) ? row.the_key : row.the_value
 
-interface Profile {
-  goodsValue: typeof getKey
-  ownValue: typeof getKey
+interface PageSettings {
+  readGoodsValue: typeof getKey
+  readLineValue: typeof getKey
   hasProgress?: boolean
   hasAttachments?: boolean
 }
 
-const profiles: Record<Purpose, Profile> = {
-  edit: { goodsValue: getKey, ownValue: getKey },
-  contractDetail: { goodsValue: getKey, ownValue: getText, hasProgress: true, hasAttachments: true },
-  contractAudit: { goodsValue: getKey, ownValue: getText, hasProgress: true },
-  quotationDetail: { goodsValue: getText, ownValue: getText, hasAttachments: true },
+const pageSettings: Record<TargetPage, PageSettings> = {
+  edit: { readGoodsValue: getKey, readLineValue: getKey },
+  contractDetail: { readGoodsValue: getKey, readLineValue: getText, hasProgress: true, hasAttachments: true },
+  contractAudit: { readGoodsValue: getKey, readLineValue: getText, hasProgress: true },
+  quotationDetail: { readGoodsValue: getText, readLineValue: getText, hasAttachments: true },
 }
 
 function groupByName<T>(rows: FieldValue[] = [], read: (row: FieldValue) => T): Record<string, T> {
   return Object.fromEntries(rows.map(row => [row.field_name, read(row)]))
 }
 
-/**
- * Full price: `discount` is the part that the customer pays, in tenths. Some stored lines have 0 instead, which
- * normally means that the line is free.
- */
+/** `discount` of a line at full price. It's the part of the price that the customer pays, in tenths. */
 const noDiscount = 10
+/**
+ * Returns the discount in tenths. Some lines are stored with the discount 0 although they have the full price. A line
+ * is only free if `discount_money` covers its price.
+ */
 const getDiscount = ({ discount, discount_money, money }: GoodsLine) => discount || (money > 0 && discount_money >= money ? 0 : noDiscount)
 
 /** Converts the amounts to numbers, because the backend may send strings, and adds the values that all pages need. */
 function toLine(line: ContractItem): GoodsLine {
-  const amount = (key: 'unit_price' | 'num' | 'money' | 'discount' | 'discount_money' | 'after_discount_money') => Number(line[key]) || 0
+  const readNumber = (key: 'unit_price' | 'num' | 'money' | 'discount' | 'discount_money' | 'after_discount_money') => Number(line[key]) || 0
   return {
     ...line,
     title: line.goods?.name ?? '',
-    unit_price: amount('unit_price'),
-    num: amount('num'),
-    money: amount('money'),
+    unit_price: readNumber('unit_price'),
+    num: readNumber('num'),
+    money: readNumber('money'),
     amountPrice: multiply(line.num, line.unit_price),
-    discount: amount('discount'),
-    discount_money: amount('discount_money'),
-    after_discount_money: amount('after_discount_money'),
+    discount: readNumber('discount'),
+    discount_money: readNumber('discount_money'),
+    after_discount_money: readNumber('after_discount_money'),
     avatars: line.goods?.avatars,
   }
 }
 
 /** Converts the lines of a stored document for one of the pages that show them. */
-export function prepareLines(lines: ContractItem[], use: Purpose): GoodsLine[] {
-  const { goodsValue, ownValue, hasProgress, hasAttachments } = profiles[use]
+export function prepareLines(lines: ContractItem[], page: TargetPage): GoodsLine[] {
+  const { readGoodsValue, readLineValue, hasProgress, hasAttachments } = pageSettings[page]
   return lines.map((item) => {
     const line = toLine(item)
     return {
       ...line,
-      ...groupByName(item.goods?.fieldValueList, goodsValue),
-      ...groupByName(item.fieldValueList, ownValue),
-      ...(use === 'edit' && { discount: getDiscount(line), goodsFields: groupByName(item.fieldValueList?.filter(({ field }) => hasOptions(field)), getText) }),
+      ...groupByName(item.goods?.fieldValueList, readGoodsValue),
+      ...groupByName(item.fieldValueList, readLineValue),
+      ...(page === 'edit' && { discount: getDiscount(line), goodsFields: groupByName(item.fieldValueList?.filter(({ field }) => hasOptions(field)), getText) }),
       ...(hasAttachments && { attachments: item.goods?.attachments }),
       ...(hasProgress && {
         progress: getWholePercent(item.put_into_produce_num, item.num),
@@ -109,12 +110,12 @@ export function createGoodsLine(goods: Goods): GoodsLine {
  * Returns the lines after the user has changed the selected goods, newest first. Lines whose goods are still selected
  * stay unchanged.
  */
-export function updateSelection(lines: GoodsLine[], chosen: unknown[], newGoods: Goods[], createLine: (goods: Goods) => GoodsLine): GoodsLine[] {
+export function updateSelection(lines: GoodsLine[], selectedIds: unknown[], newGoods: Goods[], createLine: (goods: Goods) => GoodsLine): GoodsLine[] {
   // Oldest first, like the selection.
   const oldestFirst = [...lines].reverse()
   const findLines = (id: unknown) => oldestFirst.filter(({ goods_id }) => String(goods_id) === String(id))
   return [
-    ...[...new Set(chosen.map(String))].flatMap(findLines),
+    ...[...new Set(selectedIds.map(String))].flatMap(findLines),
     ...newGoods.filter(({ id }) => !findLines(id).length).map(createLine),
   ].reverse()
 }

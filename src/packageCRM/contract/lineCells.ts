@@ -14,30 +14,30 @@ import type { GoodsLine } from './goodsLines'
 type LineRow = [label: string, value: string | (number | string)[]]
 
 export const formatAmount = (value: Numeric) => parseFloatBySystem(value, 8)
-const money = (value: Numeric) => `${formatAmount(value)}元`
+const formatPrice = (value: Numeric) => `${formatAmount(value)}元`
 /** 0 means that the backend couldn't calculate the amount. */
-const formatComputed = (value: number) => value ? money(value) : invalidFormula
+const formatComputed = (value: number) => value ? formatPrice(value) : invalidFormula
 const textOrNone = (text?: string) => text || Enums.EMPTY_TEXT
 
 export function getLineRows(line: GoodsLine, hasProgress = false): LineRow[] {
   const { goods, num } = line
   const unit = goods?.unit?.name ?? ''
-  const progress = (percent = 0, done?: number) => [percent, formatAmount(done), formatAmount(num)]
+  const toProgress = (percent = 0, done?: number) => [percent, formatAmount(done), formatAmount(num)]
   return [
     ['编号/规格', `${textOrNone(goods?.code)}/${textOrNone(goods?.standard)}`],
-    ['单价', isNull(line.unit_price) ? Enums.EMPTY_TEXT : money(line.unit_price) + (unit && `/${unit}`)],
+    ['单价', isNull(line.unit_price) ? Enums.EMPTY_TEXT : formatPrice(line.unit_price) + (unit && `/${unit}`)],
     ['销售数量', `${formatAmount(num)}${unit}`],
     ['类别', textOrNone(goods?.category_path_names)],
     ['金额', formatComputed(line.money)],
     ...(hasProgress
       ? [
-        ['投产进度', progress(line.progress, line.put_into_produce_num)],
-        ['出库进度', progress(line.stock_out_progress, line.stock_out_num)],
-        ['采购进度', progress(line.purchase_progress, line.purchase_num)],
+        ['投产进度', toProgress(line.progress, line.put_into_produce_num)],
+        ['出库进度', toProgress(line.stock_out_progress, line.stock_out_num)],
+        ['采购进度', toProgress(line.purchase_progress, line.purchase_num)],
       ] satisfies LineRow[]
       : []),
     ['折扣', `${line.discount}折`],
-    ['优惠金额', money(line.discount_money)],
+    ['优惠金额', formatPrice(line.discount_money)],
     ['折后金额', formatComputed(line.after_discount_money)],
   ]
 }
@@ -49,7 +49,7 @@ function getAutofillValue({ auto_fill_rule }: ExtField, line: Values) {
 }
 
 /** Returns the extension fields of a goods line and of its goods, with their values. */
-export function lineCells(line: GoodsLine, fields: FieldDefinition[]): FieldCell[] {
+export function getLineCells(line: GoodsLine, fields: FieldDefinition[]): FieldCell[] {
   const goods = (line.goods ?? {}) as Values
   const prepared = prepareAssociations(fields, 'detail')
   const lineValues = loadAssociationAttrData(prepared, { ...line, fieldValueList: [...line.fieldValueList ?? [], ...goods.fieldValueList ?? []] } as Values)

@@ -2,12 +2,12 @@ import { expect, it, vi } from 'vitest'
 import type { FieldDefinition, FieldType } from '@/types/common'
 import type { ContractItem } from '@/types/crm'
 import type { Goods } from '@/types/goods'
-import { clearInvalidFormulas, computeFormulaFields, formulaResult, invalidFormula } from './formulaFields'
+import { clearInvalidFormulas, computeFormulaFields, getFormulaResult, invalidFormula } from './formulaFields'
 import { createLinesFromQuotation, prepareLines, updateSelection } from './goodsLines'
 import type { GoodsLine } from './goodsLines'
-import { getLineRows, lineCells } from './lineCells'
-import { applyPrice, applyPrices, typeAmount } from './prices'
-import { contractProblem, quotationProblem } from './salesChecks'
+import { getLineCells, getLineRows } from './lineCells'
+import { applyPrice, applyPrices, setAmount } from './prices'
+import { checkContract, checkQuotation } from './salesChecks'
 
 const fieldFormula = vi.hoisted(() => vi.fn())
 vi.mock('@/api/common', () => ({ fieldFormula }))
@@ -18,30 +18,30 @@ function line(more: Partial<Record<keyof GoodsLine, unknown>> = {}) {
 
 const field = (name: string, type: FieldType, label = name, data = '') => ({ id: Number(name.slice(4)), name, type, label, data }) as FieldDefinition
 
-it.each<[typed: string, line: GoodsLine, amounts: Partial<GoodsLine>]>([
-  ['a unit price while the quantity is empty', typeAmount(typeAmount(line(), 'num', ''), 'unit_price', '50'), { unit_price: 50, num: 1, after_discount_money: 300 }],
-  ['an empty unit price', typeAmount(line(), 'unit_price', ''), { unit_price: '' }],
-  ['a quantity while the discount is empty', typeAmount(line({ discount: '' }), 'num', '2'), { num: 2, discount: 10, discount_money: 0 }],
-  ['a discount rate', typeAmount(line({ money: 200 }), 'discount', '8.5'), { discount: 8.5, discount_money: 30, after_discount_money: 170 }],
-  ['an empty discount rate', typeAmount(line(), 'discount', ''), { discount: 0, discount_money: 300, after_discount_money: 0 }],
-  ['a discount amount', typeAmount(line(), 'discount_money', '100'), { discount: 6.67, discount_money: 100, after_discount_money: 200 }],
-  ['a discount amount for a line without a price', typeAmount(line({ money: 0 }), 'discount_money', 0), { discount: 0, discount_money: 0, after_discount_money: 0 }],
-  ['a discount rate with local prices', typeAmount(line(), 'discount', 8, true), { discount_money: 60, after_discount_money: 240 }],
-  ['a discount amount with local prices', typeAmount(line(), 'discount_money', 100, true), { discount: 6.67, discount_money: 100, after_discount_money: 200.1 }],
-  ['a discount amount with local prices and no quantity', typeAmount(line({ num: 0 }), 'discount_money', 0, true), { discount: 10, after_discount_money: 0 }],
-  ['a unit price with local prices', typeAmount(line({ discount: 9 }), 'unit_price', 0.07, true), { amountPrice: 0.21, discount_money: 0.021, after_discount_money: 0.189 }],
+it.each<[input: string, line: GoodsLine, amounts: Partial<GoodsLine>]>([
+  ['a unit price while the quantity is empty', setAmount(setAmount(line(), 'num', ''), 'unit_price', '50'), { unit_price: 50, num: 1, after_discount_money: 300 }],
+  ['an empty unit price', setAmount(line(), 'unit_price', ''), { unit_price: '' }],
+  ['a quantity while the discount is empty', setAmount(line({ discount: '' }), 'num', '2'), { num: 2, discount: 10, discount_money: 0 }],
+  ['a discount rate', setAmount(line({ money: 200 }), 'discount', '8.5'), { discount: 8.5, discount_money: 30, after_discount_money: 170 }],
+  ['an empty discount rate', setAmount(line(), 'discount', ''), { discount: 0, discount_money: 300, after_discount_money: 0 }],
+  ['a discount amount', setAmount(line(), 'discount_money', '100'), { discount: 6.67, discount_money: 100, after_discount_money: 200 }],
+  ['a discount amount for a line without a price', setAmount(line({ money: 0 }), 'discount_money', 0), { discount: 0, discount_money: 0, after_discount_money: 0 }],
+  ['a discount rate with local prices', setAmount(line(), 'discount', 8, true), { discount_money: 60, after_discount_money: 240 }],
+  ['a discount amount with local prices', setAmount(line(), 'discount_money', 100, true), { discount: 6.67, discount_money: 100, after_discount_money: 200.1 }],
+  ['a discount amount with local prices and no quantity', setAmount(line({ num: 0 }), 'discount_money', 0, true), { discount: 10, after_discount_money: 0 }],
+  ['a unit price with local prices', setAmount(line({ discount: 9 }), 'unit_price', 0.07, true), { amountPrice: 0.21, discount_money: 0.021, after_discount_money: 0.189 }],
 ])('recalculates the line after the user has entered %s', (_, result, amounts) => {
   expect(result).toMatchObject(amounts)
 })
 
 it('applies prices from the backend and keeps the entered discount', () => {
-  const typed = typeAmount(line(), 'discount_money', 100)
-  expect(applyPrice(typed, { success: true, money: '300' })).toMatchObject({ money: 300, discount_money: 100, after_discount_money: 200, invalid: false })
-  expect(applyPrice(typed, { success: true, money: 600 })).toMatchObject({ money: 600, discount: 6.67, discount_money: 199.8, after_discount_money: 400.2 })
-  expect(applyPrice(typed, { success: true, money: 500 }, 'discount_money')).toMatchObject({ discount: 8, discount_money: 100, after_discount_money: 400 })
-  expect(applyPrice(typed, { success: true, money: 60 }, 'discount_money')).toMatchObject({ discount: 6.67, discount_money: 19.98, after_discount_money: 40.02 })
-  expect(applyPrice(typeAmount(line({ money: 0 }), 'discount_money', 0), { success: true, money: 300 }, 'discount_money')).toMatchObject({ discount: 10, after_discount_money: 300 })
-  expect(applyPrice(typed, { success: false, money: 300 })).toMatchObject({ money: 0, discount: 6.67, discount_money: 100, after_discount_money: 0, invalid: true })
+  const edited = setAmount(line(), 'discount_money', 100)
+  expect(applyPrice(edited, { success: true, money: '300' })).toMatchObject({ money: 300, discount_money: 100, after_discount_money: 200, invalid: false })
+  expect(applyPrice(edited, { success: true, money: 600 })).toMatchObject({ money: 600, discount: 6.67, discount_money: 199.8, after_discount_money: 400.2 })
+  expect(applyPrice(edited, { success: true, money: 500 }, 'discount_money')).toMatchObject({ discount: 8, discount_money: 100, after_discount_money: 400 })
+  expect(applyPrice(edited, { success: true, money: 60 }, 'discount_money')).toMatchObject({ discount: 6.67, discount_money: 19.98, after_discount_money: 40.02 })
+  expect(applyPrice(setAmount(line({ money: 0 }), 'discount_money', 0), { success: true, money: 300 }, 'discount_money')).toMatchObject({ discount: 10, after_discount_money: 300 })
+  expect(applyPrice(edited, { success: false, money: 300 })).toMatchObject({ money: 0, discount: 6.67, discount_money: 100, after_discount_money: 0, invalid: true })
 
   const discounted = line({ goods_id: 4, money: 0, discount: 8, after_discount_money: 0 })
   const cheaper = line({ goods_id: 5, discount: 8, discount_money: 60, after_discount_money: 240 })
@@ -67,8 +67,8 @@ it('applies prices from the backend and keeps the entered discount', () => {
 it('keeps two lines with the same goods and prices them separately', () => {
   const [newest, ...older] = [line({ goods_id: 2 }), line({ num: 1 }), line({ num: 5 })]
   expect(updateSelection([newest, ...older], ['1', '1', '3'], [{ id: 3 } as Goods], ({ id }) => line({ goods_id: id }))).toEqual([line({ goods_id: 3 }), ...older])
-  const priceOf = (value: number) => ({ goods_id: 1, money: { success: true, value } })
-  expect(applyPrices(older, [priceOf(100), priceOf(500)])).toMatchObject([{ money: 100 }, { money: 500 }])
+  const toPrice = (value: number) => ({ goods_id: 1, money: { success: true, value } })
+  expect(applyPrices(older, [toPrice(100), toPrice(500)])).toMatchObject([{ money: 100 }, { money: 500 }])
 })
 
 const stored = {
@@ -87,26 +87,26 @@ const stored = {
 
 it('converts stored lines for each page', () => {
   const before = structuredClone(stored)
-  const prepared = (use: Parameters<typeof prepareLines>[1]) => prepareLines([stored], use)[0]
-  expect(prepared('edit')).toMatchObject({ title: '水泵', unit_price: 0, num: 3, amountPrice: 0, discount: 10, e___1: '2', e___2: '1,2', e___3: '木箱', goodsFields: { e___2: '左,右' }, avatars: ['a.png'] })
-  expect(prepared('contractDetail')).toMatchObject({ discount: 0, e___1: '2', e___2: '左,右', progress: 33, stock_out_progress: 133, purchase_progress: 0, attachments: [{}] })
-  expect(prepared('contractAudit')).not.toHaveProperty('attachments')
-  expect(prepared('quotationDetail')).toMatchObject({ e___1: '红', attachments: [{}] })
-  expect(prepared('quotationDetail')).not.toHaveProperty('progress')
+  const prepareFor = (page: Parameters<typeof prepareLines>[1]) => prepareLines([stored], page)[0]
+  expect(prepareFor('edit')).toMatchObject({ title: '水泵', unit_price: 0, num: 3, amountPrice: 0, discount: 10, e___1: '2', e___2: '1,2', e___3: '木箱', goodsFields: { e___2: '左,右' }, avatars: ['a.png'] })
+  expect(prepareFor('contractDetail')).toMatchObject({ discount: 0, e___1: '2', e___2: '左,右', progress: 33, stock_out_progress: 133, purchase_progress: 0, attachments: [{}] })
+  expect(prepareFor('contractAudit')).not.toHaveProperty('attachments')
+  expect(prepareFor('quotationDetail')).toMatchObject({ e___1: '红', attachments: [{}] })
+  expect(prepareFor('quotationDetail')).not.toHaveProperty('progress')
   expect(stored).toEqual(before)
 })
 
 it('shows the values of a line and of its goods', () => {
-  const [shown] = prepareLines([{ ...stored, money: 0, unit_price: 2.123456789, fieldValueList: [...stored.fieldValueList!, { field_name: 'e___4', the_value: '华东机电', association_data: { mobile: '0', level: 0 } }] }], 'edit')
-  const facts = Object.fromEntries(getLineRows({ ...shown, progress: 99 }, true))
-  expect(facts).toMatchObject({ 单价: '2.12345678元', 金额: invalidFormula, 折扣: '10折', 投产进度: [99, 1, 3] })
+  const [prepared] = prepareLines([{ ...stored, money: 0, unit_price: 2.123456789, fieldValueList: [...stored.fieldValueList!, { field_name: 'e___4', the_value: '华东机电', association_data: { mobile: '0', level: 0 } }] }], 'edit')
+  const rows = Object.fromEntries(getLineRows({ ...prepared, progress: 99 }, true))
+  expect(rows).toMatchObject({ 单价: '2.12345678元', 金额: invalidFormula, 折扣: '10折', 投产进度: [99, 1, 3] })
   const attribute = { ...field('e___5', 'association_attr'), data: '{"top_fields":4,"has_fields":"level","me_type":"num_ipt"}' }
   const filled = { ...field('e___6', 'text_ipt'), auto_fill_rule: '{"obj":"goods","field":{"key":"name"}}' }
   const fields = [field('e___1', 'selector'), field('e___2', 'multi_selector'), field('e___3', 'text_ipt'), attribute, filled]
   const before = structuredClone(fields)
-  const values = (line: GoodsLine) => lineCells(line, fields).map(({ value }) => value)
-  expect(values(shown)).toEqual(['红', '左,右', '木箱', '0', '水泵'])
-  expect(values({ ...shown, e___3: '纸箱', e___6: '泵', goodsFields: { e___2: '左', e___5: '2' } })).toEqual(['红', '左', '纸箱', '2', '泵'])
+  const getValues = (line: GoodsLine) => getLineCells(line, fields).map(({ value }) => value)
+  expect(getValues(prepared)).toEqual(['红', '左,右', '木箱', '0', '水泵'])
+  expect(getValues({ ...prepared, e___3: '纸箱', e___6: '泵', goodsFields: { e___2: '左', e___5: '2' } })).toEqual(['红', '左', '纸箱', '2', '泵'])
   expect(fields).toEqual(before)
 })
 
@@ -134,7 +134,7 @@ it.each<[formula: string, precision: number, line: unknown, document: unknown]>(
   ['""', 0, invalidFormula, invalidFormula],
   ['1 +', 0, invalidFormula, invalidFormula],
 ])('shows the result of "%s" with %i decimals', (formula, precision, line, document) => {
-  expect([formulaResult(formula, precision, 'line'), formulaResult(formula, precision, 'document')]).toEqual([line, document])
+  expect([getFormulaResult(formula, precision, 'line'), getFormulaResult(formula, precision, 'document')]).toEqual([line, document])
 })
 
 it('requests each formula field once, and sends no request without formula fields', async () => {
@@ -153,8 +153,8 @@ it('requests each formula field once, and sends no request without formula field
 it('rejects contracts and quotations if a required formula has no result', () => {
   const document = { customer_id: 1, linkman_id: 2, sales_user_id: 3, money: 8, advance: 0 }
   const fields = [{ ...field('e___5', 'formula', '佣金'), must_fill: 1 as const }]
-  for (const problem of [contractProblem, quotationProblem]) {
-    expect(problem({ ...document, e___5: '' }, [line()], fields)).toEqual({ name: 'e___5', msg: '请填写佣金' })
-    expect(problem({ ...document, e___5: 0 }, [line()], fields)).toBeUndefined()
+  for (const check of [checkContract, checkQuotation]) {
+    expect(check({ ...document, e___5: '' }, [line()], fields)).toEqual({ name: 'e___5', msg: '请填写佣金' })
+    expect(check({ ...document, e___5: 0 }, [line()], fields)).toBeUndefined()
   }
 })

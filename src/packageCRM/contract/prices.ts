@@ -48,7 +48,7 @@ function computeDiscount(money: number, { discount, discount_money }: Partial<Di
  * Returns the line after the user has edited one of its amounts. The discount refers to the last price from the
  * backend, or to the unit price × quantity if `isLocal` is set.
  */
-export function typeAmount(line: GoodsLine, edited: EditableAmount, value: Numeric, isLocal = false): GoodsLine {
+export function setAmount(line: GoodsLine, edited: EditableAmount, value: Numeric, isLocal = false): GoodsLine {
   const isDiscount = edited === 'discount' || edited === 'discount_money'
   const amounts = {
     unit_price: line.unit_price,

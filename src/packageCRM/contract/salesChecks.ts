@@ -2,10 +2,10 @@ import { term } from '@/state/terms'
 import type { FieldDefinition } from '@/types/common'
 import type { Values } from '@/utils/extFields'
 import { isNull } from '@/utils/util'
-import { firstProblem } from '@/utils/validate'
+import { getFirstProblem } from '@/utils/validate'
 import type { FormRule, Problem } from '@/utils/validate'
-import { amountRule, maximumProblem } from '../amounts'
-import { formulaProblem } from './formulaFields'
+import { checkMaximum, createAmountRule } from '../amounts'
+import { checkFormulas } from './formulaFields'
 import type { GoodsLine } from './goodsLines'
 import { priceErrors } from './prices'
 
@@ -19,27 +19,27 @@ function createPartyRules(): FormRule[] {
 }
 
 /** Returns an error for the first line without a price or quantity. */
-function lineProblem(lines: GoodsLine[]): Problem | undefined {
+function checkLines(lines: GoodsLine[]): Problem | undefined {
   for (const { unit_price, num, goods } of lines) {
-    const missing = isNull(unit_price) ? '价格' : !Number(num) && '数量'
-    if (missing)
-      return { name: 'item_list', msg: `请输入${term('single.name')}[${goods?.name ?? ''}]的${missing}` }
+    const missingLabel = isNull(unit_price) ? '价格' : !Number(num) && '数量'
+    if (missingLabel)
+      return { name: 'item_list', msg: `请输入${term('single.name')}[${goods?.name ?? ''}]的${missingLabel}` }
   }
 }
 
-export function contractProblem(values: Values, lines: GoodsLine[], fields: FieldDefinition[]): Problem | undefined {
-  return maximumProblem(values, 'advance', '预付款金额最大不能超过', maxAmount)
-    ?? maximumProblem(values, 'money', '合同金额最大不能超过', maxAmount)
-    ?? firstProblem(values, [...createPartyRules(), amountRule('money', '合同金额'), amountRule('advance', '预付金额')], fields)
-    ?? formulaProblem(values, fields)
+export function checkContract(values: Values, lines: GoodsLine[], fields: FieldDefinition[]): Problem | undefined {
+  return checkMaximum(values, 'advance', '预付款金额最大不能超过', maxAmount)
+    ?? checkMaximum(values, 'money', '合同金额最大不能超过', maxAmount)
+    ?? getFirstProblem(values, [...createPartyRules(), createAmountRule('money', '合同金额'), createAmountRule('advance', '预付金额')], fields)
+    ?? checkFormulas(values, fields)
     ?? (Number(values.advance) > Number(values.money) ? { name: 'advance', msg: '预付款金额不能大于合同金额' } : undefined)
-    ?? lineProblem(lines)
+    ?? checkLines(lines)
     ?? (lines.some(({ invalid }) => invalid) ? { name: 'item_list', msg: priceErrors.bill } : undefined)
 }
 
-export function quotationProblem(values: Values, lines: GoodsLine[], fields: FieldDefinition[]): Problem | undefined {
-  return maximumProblem(values, 'money', '合同金额最大不能超过', maxAmount)
-    ?? firstProblem(values, [...createPartyRules(), { name: 'sales_user_id', label: '业务员', must_fill: 1 }], fields)
-    ?? formulaProblem(values, fields)
-    ?? lineProblem(lines)
+export function checkQuotation(values: Values, lines: GoodsLine[], fields: FieldDefinition[]): Problem | undefined {
+  return checkMaximum(values, 'money', '合同金额最大不能超过', maxAmount)
+    ?? getFirstProblem(values, [...createPartyRules(), { name: 'sales_user_id', label: '业务员', must_fill: 1 }], fields)
+    ?? checkFormulas(values, fields)
+    ?? checkLines(lines)
 }

@@ -10,32 +10,32 @@ import { toRequestLine } from './lineForm'
 import { applyPrices } from './prices'
 
 interface Options {
-  /** Loads the prices of several lines. */
-  calculate: (params: { data: object[] }) => Promise<ResponseEnvelope<LinePrice[]>>
-  newLine: (goods: Goods) => GoodsLine
+  /** API operation that calculates the prices of several lines. */
+  calculatePrices: (params: { data: object[] }) => Promise<ResponseEnvelope<LinePrice[]>>
+  createLine: (goods: Goods) => GoodsLine
 }
 
 /** Manages the goods lines of a contract or quotation form. */
-export function useGoodsLines({ calculate, newLine }: Options) {
+export function useGoodsLines({ calculatePrices, createLine }: Options) {
   const lines = shallowRef<GoodsLine[]>([])
 
   /**
    * Loads the prices of all lines, except for `invalid` ones, which the user has to edit first. Lines that the user
    * edits in the meantime keep the price from their edit page.
    */
-  async function price() {
+  async function loadPrices() {
     const requested = lines.value.filter(({ invalid }) => !invalid)
     if (!requested.length)
       return
-    const { data } = await calculate({ data: requested.map(toRequestLine) })
+    const { data } = await calculatePrices({ data: requested.map(toRequestLine) })
     const priced = applyPrices(requested, data)
     lines.value = lines.value.map(line => priced[requested.indexOf(line)] ?? line)
   }
 
   /** Ignores failures: the request has already shown the error, and missing prices are loaded again before saving. */
-  const tryToPrice = () => price().catch(reason => console.log('Failed to calculate the prices', reason))
+  const tryToLoadPrices = () => loadPrices().catch(reason => console.log('Failed to calculate the prices', reason))
 
-  function choose() {
+  function openSelector() {
     // The form shows the newest line first, the selector shows it last.
     const oldestFirst = [...lines.value].reverse()
     openPage('/packageSelector/GoodsSelector?from_page=customer_contract', { channelValue: {
@@ -46,8 +46,8 @@ export function useGoodsLines({ calculate, newLine }: Options) {
       pageType: 'contractGoods',
     } }, {
       changeBack({ value, itemList }: { value: number[], itemList: Goods[] }) {
-        lines.value = updateSelection(lines.value, value, itemList, newLine)
-        tryToPrice()
+        lines.value = updateSelection(lines.value, value, itemList, createLine)
+        tryToLoadPrices()
       },
     })
   }
@@ -57,10 +57,10 @@ export function useGoodsLines({ calculate, newLine }: Options) {
     /** Total after discounts. */
     money: computed(() => sumField(lines.value, 'after_discount_money')),
     count: computed(() => sumField(lines.value, 'num')),
-    change: (newLines: GoodsLine[]) => { lines.value = newLines },
-    choose,
-    price,
-    tryToPrice,
+    setLines: (newLines: GoodsLine[]) => { lines.value = newLines },
+    openSelector,
+    loadPrices,
+    tryToLoadPrices,
   })
 }
 

@@ -10,11 +10,11 @@ import { useContacts } from '../follow/useContacts'
 /** Address data that contracts and quotations store as a copy. */
 type AddressCopy = Pick<Address, 'id' | 'address' | 'province_code' | 'city_code' | 'area_code' | 'full_address'>
 
-const addressOption = (address: AddressCopy) => ({ ...address, text: address.full_address?.trim() || '暂无地址信息' })
+const toAddressOption = (address: AddressCopy) => ({ ...address, text: address.full_address?.trim() || '暂无地址信息' })
 
 /**
- * Returns the option with this ID. If it's the current choice, returns the document's copy, because the options may no
- * longer include it.
+ * Returns the option with this ID. Returns `current` if it has this ID, because the stored document may contain an
+ * option that no longer exists.
  */
 function findOption<T extends { id?: number }>(options: T[] | undefined, id: unknown, current?: T | null) {
   return id === current?.id ? current : options?.find(option => option.id === id) ?? null
@@ -24,7 +24,7 @@ function findOption<T extends { id?: number }>(options: T[] | undefined, id: unk
 export function useParty() {
   const customer = shallowRef<Partial<Customer> | null>()
   const linkman = shallowRef<ReturnType<typeof toContactOption> | null>()
-  const address = shallowRef<ReturnType<typeof addressOption> | null>()
+  const address = shallowRef<ReturnType<typeof toAddressOption> | null>()
   /** The customer can't be changed, because the form was opened from the customer's page. */
   const isFixed = ref(false)
 
@@ -34,16 +34,16 @@ export function useParty() {
   const addresses = useOptions(async () => {
     const customer_id = customerId()
     const rows = customer_id ? (await addressFind({ pageSize: 500, customer_id })).data : []
-    return { data: rows.map(addressOption) }
+    return { data: rows.map(toAddressOption) }
   })
   watch(customerId, addresses.reload)
   // The user may have added an address on another page.
   onShow(addresses.load)
 
   const setLinkman = (selected?: Partial<Linkman> | null) => { linkman.value = selected?.id ? toContactOption(selected) : null }
-  const setAddress = (selected?: AddressCopy | null) => { address.value = selected ? addressOption(selected) : null }
+  const setAddress = (selected?: AddressCopy | null) => { address.value = selected ? toAddressOption(selected) : null }
 
-  function choose(selected?: Partial<Customer>) {
+  function setCustomer(selected?: Partial<Customer>) {
     if (!selected)
       return
     customer.value = selected
@@ -52,7 +52,7 @@ export function useParty() {
   }
 
   /** Sets customer, contact and address to those of a stored document. */
-  function take(document: Partial<CustomerContract | ContractQuotationBill>) {
+  function setFromDocument(document: Partial<CustomerContract | ContractQuotationBill>) {
     const { customer_address_id, address: addressLine = '', province_code, city_code, area_code, full_address = '' } = document
     customer.value = document.customer ?? { id: document.customer_id }
     setLinkman({ id: document.linkman_id ?? undefined, ...document.linkman })
@@ -72,13 +72,13 @@ export function useParty() {
     address,
     contacts,
     addresses,
-    choose,
-    take,
+    setCustomer,
+    setFromDocument,
     addAddress,
-    chooseLinkman: (selected: unknown) => { linkman.value = findOption(contacts.data, selected, linkman.value) },
-    chooseAddress: (selected: unknown) => { address.value = findOption(addresses.data, selected, address.value) },
-    /** Returns the request parameters. */
-    values() {
+    selectLinkman: (selected: unknown) => { linkman.value = findOption(contacts.data, selected, linkman.value) },
+    selectAddress: (selected: unknown) => { address.value = findOption(addresses.data, selected, address.value) },
+    /** Returns the customer, contact and address as request parameters. */
+    toParameters() {
       const { id, address: addressLine, province_code, city_code, area_code, full_address } = address.value ?? {}
       return {
         customer_id: customerId() ?? '',

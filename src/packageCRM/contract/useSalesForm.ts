@@ -23,27 +23,27 @@ import { useParty } from './useParty'
 interface Options<T> {
   kind: 'customer_contract' | 'contract_quotation_bill'
   detail: (params: { id: string }) => Promise<ResponseEnvelope<T>>
-  calculate: (params: { data: object[] }) => Promise<ResponseEnvelope<LinePrice[]>>
+  calculatePrices: (params: { data: object[] }) => Promise<ResponseEnvelope<LinePrice[]>>
   /** Returns the initial values of a new document. */
-  start?: () => Partial<T>
-  /** Whether the page calls `begin` itself, with values from another document. Default: false. */
+  getInitialValues?: () => Partial<T>
+  /** Whether the page calls `initialize` itself, with values from another document. Default: false. */
   isCopy?: () => boolean
 }
 
 /**
  * Manages the parts that the contract and quotation forms have in common: customer, goods lines, prices and formulas.
  */
-export function useSalesForm<T extends CustomerContract | ContractQuotationBill>({ kind, detail, calculate, start, isCopy = () => false }: Options<T>) {
-  const editRecord = useEditRecord<T>({ module: kind, detail, start, sent: ({ item_list = [], money }) => toLineParameters(prepareLines(item_list, 'edit'), money) })
+export function useSalesForm<T extends CustomerContract | ContractQuotationBill>({ kind, detail, calculatePrices, getInitialValues, isCopy = () => false }: Options<T>) {
+  const editRecord = useEditRecord<T>({ module: kind, detail, getInitialValues, toRequestValues: ({ item_list = [], money }) => toLineParameters(prepareLines(item_list, 'edit'), money) })
   const lineFields = useFieldsForm(['goods', `${kind}_item`])
-  const settings = useRecord(() => getByModule({ module: 'enterprise_config' }).then(answer => ({ ...answer, data: answer.data ?? {} })))
+  const settings = useRecord(() => getByModule({ module: 'enterprise_config' }).then(response => ({ ...response, data: response.data ?? {} })))
   settings.load()
 
   const party = useParty()
   const goods = useGoodsLines({
-    calculate,
-    newLine: (chosen) => {
-      const line = createGoodsLine(chosen)
+    calculatePrices,
+    createLine: (selected) => {
+      const line = createGoodsLine(selected)
       return {
         ...line,
         ...(kind === 'contract_quotation_bill' && { after_discount_money: Number(line.unit_price) || 0 }),
@@ -52,28 +52,28 @@ export function useSalesForm<T extends CustomerContract | ContractQuotationBill>
     },
   })
 
-  /** Form of the page. `compute` enters the results of the formulas. */
+  /** Form of the page. `applyFormulas` enters the results into it. */
   const form = ref<InstanceType<typeof EditPage>>()
   const initialDocument = shallowRef<Partial<T>>()
-  const typedMoney = ref<number | string>('')
+  const enteredMoney = ref<number | string>('')
 
   const itemFields = computed(() => lineFields.fieldsConcat.value.filter(({ module }) => module !== 'goods'))
   const isReady = computed(() => Boolean(editRecord.record.value && settings.isLoaded && lineFields.fields.value && !lineFields.failed.value))
   /** Whether the enterprise calculates the amount from the goods lines. Otherwise the user enters it. */
-  const isAutomatic = computed(() => Boolean((settings.data?.enterprise_config as Values | null)?.is_automatic_calculate_customer_contract_money))
-  const money = computed(() => isAutomatic.value ? goods.money : typedMoney.value)
+  const isTotalOfLines = computed(() => Boolean((settings.data?.enterprise_config as Values | null)?.is_automatic_calculate_customer_contract_money))
+  const money = computed(() => isTotalOfLines.value ? goods.money : enteredMoney.value)
 
-  function begin(document: Partial<T>, lines: GoodsLine[]) {
+  function initialize(document: Partial<T>, lines: GoodsLine[]) {
     initialDocument.value = document
-    typedMoney.value = document.money ?? ''
-    goods.change(lines)
+    enteredMoney.value = document.money ?? ''
+    goods.setLines(lines)
     if (document.customer_id)
-      party.take(document)
+      party.setFromDocument(document)
   }
 
   watch(isReady, () => {
     if (isReady.value && !initialDocument.value && !isCopy())
-      begin(editRecord.record.value!, prepareLines(editRecord.record.value!.item_list ?? [], 'edit'))
+      initialize(editRecord.record.value!, prepareLines(editRecord.record.value!.item_list ?? [], 'edit'))
   })
 
   function load() {
@@ -87,7 +87,7 @@ export function useSalesForm<T extends CustomerContract | ContractQuotationBill>
   /** Returns the request values of the goods lines and their totals. */
   function toLineParameters(lines: GoodsLine[], enteredAmount: unknown): Values {
     return {
-      money: isAutomatic.value ? String(getFullNum(sumField(lines, 'after_discount_money'))) : enteredAmount,
+      money: isTotalOfLines.value ? String(getFullNum(sumField(lines, 'after_discount_money'))) : enteredAmount,
       [kind === 'customer_contract' ? 'sale_total' : 'sale_total_num']: sumField(lines, 'num'),
       ...(lines.length && { item_list: lines.map(toRequestLine) }),
     }
@@ -96,12 +96,12 @@ export function useSalesForm<T extends CustomerContract | ContractQuotationBill>
   /** Returns the request values of the form. Loads missing prices first. */
   async function collectValues(entered: Values): Promise<Values> {
     if (goods.lines.some(({ isUnpriced }) => isUnpriced))
-      await goods.price()
-    return { ...entered, ...party.values(), id: editRecord.id.value, ...toLineParameters(goods.lines, entered.money) }
+      await goods.loadPrices()
+    return { ...entered, ...party.toParameters(), id: editRecord.id.value, ...toLineParameters(goods.lines, entered.money) }
   }
 
   /** Calculates the formulas, shows the results in the form and adds them to the request values. */
-  async function compute({ item_list, ...values }: Values): Promise<Values> {
+  async function applyFormulas({ item_list, ...values }: Values): Promise<Values> {
     const formulas = await computeFormulaFields(editRecord.fields.value, values, 'document')
     form.value?.set(formulas)
     return clearInvalidFormulas({ ...values, ...formulas, ...(item_list && { item_list }) })
@@ -114,9 +114,9 @@ export function useSalesForm<T extends CustomerContract | ContractQuotationBill>
    * Returns the values to save. Returns undefined if the total has changed while loading prices, because the user has
    * to check it first.
    */
-  async function complete(entered: Values) {
+  async function prepareValues(entered: Values) {
     const previousTotal = goods.money
-    const values = await compute(await editRecord.mergeLatest(await collectValues(entered)))
+    const values = await applyFormulas(await editRecord.mergeLatest(await collectValues(entered)))
     if (goods.money === previousTotal)
       return values
     showProblem({ name: 'item_list', msg: `${term('goods.name')}金额已更新，请核对后再次提交` })
@@ -133,14 +133,14 @@ export function useSalesForm<T extends CustomerContract | ContractQuotationBill>
     goodsFields: computed(() => lineFields.fields.value ?? []),
     itemFields,
     isReady,
-    begin,
+    initialize,
     party,
     goods,
     money,
-    typedMoney,
-    isAutomatic,
+    enteredMoney,
+    isTotalOfLines,
     showProblem,
-    complete,
-    compute: loadOnce(async () => compute(await collectValues(form.value!.values())), undefined, '计算中...'),
+    prepareValues,
+    computeFormulas: loadOnce(async () => applyFormulas(await collectValues(form.value!.values())), undefined, '计算中...'),
   }
 }

@@ -19,15 +19,15 @@ export function useViews() {
   const failed = ref<Failure>(false)
   let fields: FieldDefinition[] = []
 
-  const current = ref<number>()
+  const viewId = ref<number>()
   const view = shallowRef<FilterView>()
-  const choices = shallowRef<SelectedOptions>({})
+  const selectedOptions = shallowRef<SelectedOptions>({})
   /** Resolves when the current view has been loaded, or has failed to load. */
   let viewLoading: Promise<unknown> = Promise.resolve()
 
   const filters = computed(() => view.value ? getQuickFilters(view.value, fields) : [])
-  const conditions = computed(() => getConditions(filters.value, choices.value))
-  const { data: counts, load: count } = useAsyncData(async () => (await customerContractStatusCount({ filter_view_id: current.value!, ...conditions.value })).data)
+  const conditions = computed(() => getConditions(filters.value, selectedOptions.value))
+  const { data: counts, load: loadCounts } = useAsyncData(async () => (await customerContractStatusCount({ filter_view_id: viewId.value!, ...conditions.value })).data)
 
   async function load() {
     failed.value = false
@@ -37,7 +37,7 @@ export function useViews() {
         fields = (await loadExtensionFields('customer_contract')).data
       views.value = data
       if (data.length)
-        choose(data[0].id)
+        setView(data[0].id)
     }
     catch (reason) {
       console.log('Failed to load the views', reason)
@@ -47,49 +47,49 @@ export function useViews() {
 
   async function loadView(id: number) {
     const response = await filterViewDetail({ id }).catch(reason => console.log('Failed to load the views', reason))
-    if (id !== current.value || !response)
+    if (id !== viewId.value || !response)
       return
     view.value = response.data
-    count()
+    loadCounts()
   }
 
-  function choose(id: number) {
-    current.value = id
+  function setView(id: number) {
+    viewId.value = id
     view.value = undefined
-    choices.value = {}
+    selectedOptions.value = {}
     viewLoading = trackLoading(() => loadView(id))
   }
 
-  function filter(name: string, value: number) {
-    choices.value = { ...choices.value, [name]: value }
-    count()
+  function setFilter(name: string, value: number) {
+    selectedOptions.value = { ...selectedOptions.value, [name]: value }
+    loadCounts()
   }
 
   /** Resets the quick filters that the user has also set in the filter panel, even if to "全部". */
-  function giveWay(condition: Condition, items: FilterItem[]) {
-    const selected = Object.entries(choices.value)
+  function resetOverridden(condition: Condition, items: FilterItem[]) {
+    const selected = Object.entries(selectedOptions.value)
     const isAll = (name: string) => items.some(({ dataIndex, value }) => dataIndex === name && value === 0)
     const remaining = selected.filter(([name]) => !(name in condition || `${name}_start` in condition || isAll(name)))
     if (remaining.length === selected.length)
       return
-    choices.value = Object.fromEntries(remaining)
-    count()
+    selectedOptions.value = Object.fromEntries(remaining)
+    loadCounts()
   }
 
   return {
     views,
     failed,
     load,
-    current,
-    choose,
+    viewId,
+    setView,
     filters: computed(() => addCounts(filters.value, counts.value)),
-    choices,
-    filter,
-    giveWay,
-    count,
+    selectedOptions,
+    setFilter,
+    resetOverridden,
+    loadCounts,
     conditions,
-    hidden: computed(() => view.value ? getHiddenColumns(view.value, cardConfig) : []),
+    hiddenColumns: computed(() => view.value ? getHiddenColumns(view.value, cardConfig) : []),
     /** Resolves when the hidden columns of the current view have been loaded. */
-    ready: () => viewLoading,
+    whenViewLoaded: () => viewLoading,
   }
 }

@@ -7,23 +7,23 @@ import { addCounts, getConditions, getHiddenColumns, getQuickFilters } from './v
 const field = (name: string, type: string) => ({ name, label: '付款方式', type, field_options: [{ the_key: 1, the_value: '预付' }, { the_key: 2, the_value: '月结' }] }) as FieldDefinition
 const fields = [field('e___7', 'selector'), field('e___8', 'text_ipt')]
 
-const filtersOf = (...quick_filter: string[]) => getQuickFilters({ quick_filter }, fields)
-const textsOf = (filters: ReturnType<typeof filtersOf>) => filters.map(({ options }) => options.map(({ text, countText }) => countText ?? text))
+const getFilters = (...quick_filter: string[]) => getQuickFilters({ quick_filter }, fields)
+const getTexts = (filters: ReturnType<typeof getFilters>) => filters.map(({ options }) => options.map(({ text, countText }) => countText ?? text))
 
 it('shows the quick filters of a view in its order, with counts if there are any', () => {
-  const filters = filtersOf('e___7', 'status', 'e___8', 'gone')
-  expect(textsOf(filters)).toEqual([['付款方式', '全部', '预付', '月结'], ['审核状态', '全部', '草稿', '待审', '通过', '退回']])
+  const filters = getFilters('e___7', 'status', 'e___8', 'gone')
+  expect(getTexts(filters)).toEqual([['付款方式', '全部', '预付', '月结'], ['审核状态', '全部', '草稿', '待审', '通过', '退回']])
   const counts = { status_count: { draft: 3, wait: 0, pass: 12, reject: 1 } }
-  expect(textsOf(addCounts(filters, counts))[1]).toEqual(['审核状态', '全部', '草稿(3)', '待审(0)', '通过(12)', '退回(1)'])
+  expect(getTexts(addCounts(filters, counts))[1]).toEqual(['审核状态', '全部', '草稿(3)', '待审(0)', '通过(12)', '退回(1)'])
   expect(getQuickFilters({} as never, fields)).toEqual([])
 })
 
 it('converts the selected options to request parameters', () => {
-  const filters = filtersOf('status', 'e___7', 'is_producing', 'created_at')
+  const filters = getFilters('status', 'e___7', 'is_producing', 'created_at')
   const [created_at_start, created_at_end] = getCurrentPeriod('week')
   expect(getConditions(filters, { status: 2, e___7: 0, is_producing: undefined, created_at: 2 })).toEqual({ status: 2, created_at_start, created_at_end })
   expect(getConditions(filters, { created_at: 0 })).toEqual({})
-  expect(getConditions(filtersOf('e___7'), { status: 2, e___7: 1 })).toEqual({ e___7: 1 })
+  expect(getConditions(getFilters('e___7'), { status: 2, e___7: 1 })).toEqual({ e___7: 1 })
 })
 
 it('hides the card columns that a view has disabled', () => {

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { checkInputText, entryProblem } from './entry'
+import { checkEntry, checkInputText } from './entry'
 
 it.each([
   ['12.123456789', '12.12345678'],
@@ -9,8 +9,8 @@ it.each([
   ['12.', '12.'],
   ['7a', '7'],
   ['abc', ''],
-])('cleans the typed amount "%s" to "%s"', (typed, cleaned) => {
-  expect(checkInputText(typed)).toBe(cleaned)
+])('cleans the entered amount "%s" to "%s"', (text, cleaned) => {
+  expect(checkInputText(text)).toBe(cleaned)
 })
 
 it.each([
@@ -20,5 +20,5 @@ it.each([
   ['99999999', undefined],
   ['99999999.01', '金额最大不超过99999999'],
 ])('validates the amount "%s": %s', (money, msg) => {
-  expect(entryProblem({ money })?.msg).toBe(msg)
+  expect(checkEntry({ money })?.msg).toBe(msg)
 })

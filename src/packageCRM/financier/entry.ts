@@ -1,19 +1,19 @@
 import type { FieldDefinition } from '@/types/common'
 import type { Values } from '@/utils/extFields'
 import { cleanAmount } from '@/utils/number'
-import { firstProblem } from '@/utils/validate'
+import { getFirstProblem } from '@/utils/validate'
 import type { Problem } from '@/utils/validate'
-import { amountRule, maximumProblem } from '../amounts'
+import { checkMaximum, createAmountRule } from '../amounts'
 
 /**
- * Cleans the amount while the user is typing. It isn't limited, so that `entryProblem` can reject amounts that are too
+ * Cleans the amount while the user is typing. It isn't limited, so that `checkEntry` can reject amounts that are too
  * large.
  */
-export const checkInputText = (typed: string) => cleanAmount(typed, Infinity, 8)
+export const checkInputText = (text: string) => cleanAmount(text, Infinity, 8)
 
 /** Returns the first error in the form of an income or expense. */
-export function entryProblem(values: Values, fields: FieldDefinition[] = []): Problem | undefined {
-  return firstProblem(values, [amountRule('money', '金额')], fields)
-    ?? maximumProblem(values, 'money', '金额最大不超过')
+export function checkEntry(values: Values, fields: FieldDefinition[] = []): Problem | undefined {
+  return getFirstProblem(values, [createAmountRule('money', '金额')], fields)
+    ?? checkMaximum(values, 'money', '金额最大不超过')
     ?? (Number(values.money) <= 0 ? { name: 'money', msg: '金额必须大于0' } : undefined)
 }

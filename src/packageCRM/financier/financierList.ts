@@ -7,12 +7,12 @@ export const cardConfig = toListColumns(financier, 'remark', 'created_at')
 
 export const sortList: SortOption[] = [{ id: 1, name: '创建时间', sortField: 'created_at' }]
 
-export const states = ['审核通过', '退回', '待审']
+export const statusNames = ['审核通过', '退回', '待审']
 
 export function createFilter(): FilterItem[] {
   return [
     radio('收/支', 'direction', ['收入', '支出']),
-    radio('状态', 'status', states),
+    radio('状态', 'status', statusNames),
     input('合同编号', 'customer_contract_code'),
     input(nameSearchText('customer.name&&名'), 'customer_name', nameSearchText('customer.name&&名/简拼')),
     input('创建人', 'create_user_name', '人名/简拼'),

@@ -10,8 +10,8 @@ import type { Values } from '@/utils/extFields'
 import type { customerFinancierExpend, customerFinancierIncome } from '@/api/customerFinancier'
 
 /**
- * Manages the form for a new income or expense of the contract in the page's query. `getContractRow` returns a row about the
- * contract to show above the form.
+ * Manages the form for a new income or expense of the contract in the page's query. `getContractRow` returns a row
+ * about the contract to show above the form.
  */
 export function useNewEntry(add: typeof customerFinancierIncome | typeof customerFinancierExpend, getContractRow: (contract: Partial<CustomerContract>) => CellLine) {
   const id = ref('')
@@ -19,7 +19,7 @@ export function useNewEntry(add: typeof customerFinancierIncome | typeof custome
   /** Only shown above the form, so the user can save even if this fails to load. */
   const contract = useRecord(() => customerContractDetail({ id: id.value }))
 
-  const facts = computed((): CellLine[] => {
+  const contractRows = computed((): CellLine[] => {
     const rows = [{ label: '合同编号', value: contract.data?.code }, getContractRow(contract.data ?? {})]
     const placeholder = contract.failed === true ? '加载失败' : contract.failed || '加载中...'
     return contract.data ? rows : rows.map(({ label }) => ({ label, value: placeholder }))
@@ -33,7 +33,7 @@ export function useNewEntry(add: typeof customerFinancierIncome | typeof custome
     failed,
     load,
     record: computed(() => fields.value && {}),
-    facts,
-    save: (values: Values) => addOrEditForPageDifferentMsg({ ...values, contract_id: id.value }, { kind: 'customer_financier', add, done: '保存成功' }),
+    contractRows,
+    save: (values: Values) => addOrEditForPageDifferentMsg({ ...values, contract_id: id.value }, { kind: 'customer_financier', add, successMessage: '保存成功' }),
   })
 }

@@ -1,7 +1,7 @@
 import { column } from '@/components/card/column'
 import 'dayjs/locale/zh-cn'
 import { dateRange, input, nameSearchText, radio } from '@/components/filterPanel/items'
-import { callout } from '@/components/place/callout'
+import { createCallout } from '@/components/place/callout'
 import { Enums } from '@/enums'
 import type { CustomerRemind, Linkman } from '@/types/crm'
 import { parseChinaTime } from '@/utils/backendTime'
@@ -15,7 +15,7 @@ export const followTypes = [
   { id: visitType, name: '上门跟单' },
 ]
 
-export const typeName = (type?: number) => followTypes.find(({ id }) => id === Number(type))?.name ?? Enums.EMPTY_TEXT
+export const getTypeName = (type?: number) => followTypes.find(({ id }) => id === Number(type))?.name ?? Enums.EMPTY_TEXT
 
 export const columns = [
   column('联系人', 'linkman.name', 'txt'),
@@ -41,7 +41,7 @@ export const formatContact = ({ name, mobile }: Pick<Linkman, 'name' | 'mobile'>
 export const toContactOption = ({ id, name = '', mobile = '' }: Partial<Linkman>) => ({ id, text: formatContact({ name, mobile }) })
 
 /** Returns when the user will be reminded: one hour before `nextTime`. */
-export function reminderText(nextTime: string) {
+export function getReminderText(nextTime: string) {
   const time = parseChinaTime(nextTime).subtract(1, 'hour').locale('zh-cn')
   return `将在${time.format('YYYY-MM-DD ( dddd ) Ahh点')}提醒您跟单`
 }
@@ -49,7 +49,7 @@ export function reminderText(nextTime: string) {
 /** Number of characters per line in the map callout. */
 const lineLength = 16
 
-export function createCallout(address: CustomerRemind['address']) {
+export function createAddressCallout(address: CustomerRemind['address']) {
   const lines = address.match(new RegExp(`.{1,${lineLength}}`, 'gu')) ?? []
-  return callout(lines.join('\n'))
+  return createCallout(lines.join('\n'))
 }

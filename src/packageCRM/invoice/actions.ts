@@ -13,10 +13,10 @@ const { REJECT } = Enums.CUSTOM_INVOICE_STATUS
 /** Returns the next action: repeat the request if it was rejected, otherwise issue the invoice. */
 export function getNextActions({ id, status }: CustomerInvoice): RecordAction[] {
   const action = status === REJECT.v
-    ? { right: 'customerInvoice.apply', title: '重新申请', icon: 'icon-redo', mode: APPLY.v } as const
-    : { right: 'customerInvoice.handler', title: '开票', icon: 'icon-tickets-two', mode: AUDIT.v } as const
-  const { right, title, icon, mode } = action
-  return $auth(right) ? [{ title, icon, run: () => navigateTo({ url: `/packageCRM/invoice/Audit?id=${id}&page_type=${mode}` }) }] : []
+    ? { permission: 'customerInvoice.apply', title: '重新申请', icon: 'icon-redo', mode: APPLY.v } as const
+    : { permission: 'customerInvoice.handler', title: '开票', icon: 'icon-tickets-two', mode: AUDIT.v } as const
+  const { permission, title, icon, mode } = action
+  return $auth(permission) ? [{ title, icon, run: () => navigateTo({ url: `/packageCRM/invoice/Audit?id=${id}&page_type=${mode}` }) }] : []
 }
 
 export const canDelete = ({ status }: CustomerInvoice) => status === REJECT.v && $auth('customerInvoice.apply')
@@ -24,7 +24,7 @@ export const canDelete = ({ status }: CustomerInvoice) => status === REJECT.v &&
 /** Returns the actions on the card of an invoice request. `onDeleted` is called after the request was deleted. */
 export function getCardActions(invoice: CustomerInvoice, onDeleted: () => unknown): RecordAction[] {
   async function remove() {
-    if (!await confirmAndSend({ title: '警告', content: '真的要删除当前发票申请吗?', confirmText: '删除', done: '删除成功' }, () => delInvoice({ id: invoice.id })))
+    if (!await confirmAndSend({ title: '警告', content: '真的要删除当前发票申请吗?', confirmText: '删除', successMessage: '删除成功' }, () => delInvoice({ id: invoice.id })))
       return
     IsDeleteBack('customer_invoice', invoice.id)
     onDeleted()

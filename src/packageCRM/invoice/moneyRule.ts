@@ -1,3 +1,3 @@
-import { amountRule } from '../amounts'
+import { createAmountRule } from '../amounts'
 
-export const moneyRule = amountRule('money', '开票金额')
+export const moneyRule = createAmountRule('money', '开票金额')

@@ -59,7 +59,7 @@ export function getEditActions({ id, audit_status }: SalesExpense, pageLevel: 1 
     : []
 }
 
-export function auditCells({ audit_user, audit_time, audit_remark }: Partial<SalesExpense>): CellLine[] {
+export function getAuditCells({ audit_user, audit_time, audit_remark }: Partial<SalesExpense>): CellLine[] {
   return [
     { label: '审核人', user: audit_user },
     { label: '审核时间', value: removeSeconds(audit_time) },

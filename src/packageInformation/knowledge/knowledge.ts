@@ -3,7 +3,7 @@ import type { Knowledge } from '@/types/message'
 import type { Values } from '@/utils/extFields'
 import { tools } from '@/utils/tools'
 
-export function categoryName({ big_category, small_category }: Partial<Knowledge>) {
+export function getCategoryName({ big_category, small_category }: Partial<Knowledge>) {
   return [big_category?.name, small_category?.name].filter(Boolean).join('/')
 }
 

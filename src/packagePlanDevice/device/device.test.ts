@@ -12,20 +12,20 @@ it.each([
   ['hidden fields keep their stored values', stored, {}, { workshop_id: 2, produce_line_id: 4 }],
   ['cleared fields', stored, { workshop_path_ids: [], produce_line_id: null }, { workshop_id: '', produce_line_id: null }],
   ['new device', {}, {}, { workshop_id: '', produce_line_id: '' }],
-])('submits the last id of each path: %s', (_, before, more, places) => {
-  expect(toRequest(before, { ...entered, ...more })).toEqual({ name: '磨床', device_status_id: 3, category_id: 13, team_id: 2, resp_user_id: 6, ...places })
+])('submits the last id of each path: %s', (_, previous, changes, places) => {
+  expect(toRequest(previous, { ...entered, ...changes })).toEqual({ name: '磨床', device_status_id: 3, category_id: 13, team_id: 2, resp_user_id: 6, ...places })
 })
 
 it.each([
   [1, true, 7],
   [2, true, undefined],
   [3, false, undefined],
-])('sets the initial values of a new device for data permission %i', (data_permission, isLimited, person) => {
+])('sets the initial values of a new device for data permission %i', (data_permission, isLimited, userId) => {
   write('role', { device: { manage: { data_permission } } })
   write('user', { id: 7, real_name: '罗永强', team: [{ id: 3, name: '华南服务组' }] })
   expect(defaultsToFirstTeam()).toBe(isLimited)
   expect(getInitialDevice()).toMatchObject({ team_id: 3 })
-  expect(getInitialDevice().resp_user_id).toBe(person)
+  expect(getInitialDevice().resp_user_id).toBe(userId)
 })
 
 it('shows the state of a device as tags, and hides workshops', () => {
@@ -36,7 +36,7 @@ it('shows the state of a device as tags, and hides workshops', () => {
 })
 
 it('shows records under the name of their device or product', () => {
-  const [plan, record, order, spotCheck] = createRecordTabs().map(({ card }) => card)
+  const [plan, record, order, spotCheck] = createRecordTabs().map(({ toCard }) => toCard)
   expect(record({ device: { name: '磨床', code: 'SB3' } }).title).toBe('磨床[SB3]')
   expect(record({ single: { goods: { name: '空压机' }, code: 'C1' } }).title).toBe('空压机[C1]')
   expect(spotCheck({ point_inspection_plan: {} }).title).toBe('')

@@ -72,17 +72,17 @@ export function getTags(device: Device): Tag[] {
   ]
 }
 
-export function getIdentityCells({ code, name, standard, device_status }: Device, chooseStatus: () => void): CellLine[] {
+export function getIdentityCells({ code, name, standard, device_status }: Device, openStatusPicker: () => void): CellLine[] {
   const device = term('device.name')
   return [
     { label: `${device}编号`, value: code },
     { label: `${device}名称`, value: name },
     { label: `${device}规格`, value: standard },
-    { label: `${device}状态`, value: device_status?.name, color: device_status?.color, tap: chooseStatus },
+    { label: `${device}状态`, value: device_status?.name, color: device_status?.color, tap: openStatusPicker },
   ]
 }
 
-export function getPlaceCells(device: Device, showMaterials: () => void, hasWorkshops: boolean): CellLine[] {
+export function getDetailCells(device: Device, showMaterials: () => void, hasWorkshops: boolean): CellLine[] {
   return [
     { label: `${term('device.name')}类别`, value: device.category_path_names },
     { label: '负责人', user: device.resp_user },

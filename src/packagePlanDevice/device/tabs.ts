@@ -9,13 +9,13 @@ import type { CardLine } from '@/types/card'
 import type { UserReference } from '@/types/user'
 import { fromNowWithinYear } from '@/utils/relativeTime'
 import { splitNamesIntoLines } from '@/utils/text'
-import { nameWithCode } from '../inspection/objects'
+import { getNameWithCode } from '../inspection/objects'
 
 interface RecordCard {
   title: string
   /** `color` is a `TAG_COLOR` code. */
   tag?: { text: string, color: string }
-  person?: UserReference
+  user?: UserReference
   lines: CardLine[]
 }
 
@@ -24,12 +24,12 @@ export interface RecordTab {
   key: string
   title: string
   /** Permission to see the records. Without it, the tab is empty. Default: no permission needed. */
-  right?: string
+  permission?: string
   kind: RecordKind
-  find: (condition: any) => Promise<{ data: any[], count?: number }>
+  load: (condition: any) => Promise<{ data: any[], count?: number }>
   conditions?: object
   detailUrl: string
-  card: (row: any) => RecordCard
+  toCard: (row: any) => RecordCard
 }
 
 const deviceConditions = { type: Enums.MAINTENANCE_TYPE.MAINTENANCE.v }
@@ -42,42 +42,42 @@ export function createRecordTabs(): RecordTab[] {
     {
       key: 'inspectionPlan',
       title: `${inspection}计划`,
-      right: 'inspectionCenter.inspectionPlanView',
+      permission: 'inspectionCenter.inspectionPlanView',
       kind: 'inspection_plan',
-      find: inspectionPlanFind,
+      load: inspectionPlanFind,
       conditions: deviceConditions,
       detailUrl: '/packagePlanDevice/inspectionPlan/Detail',
-      card: ({ name, department, resp_user, device_names, content, cycle_name, created_at }) => ({
+      toCard: ({ name, department, resp_user, device_names, content, cycle_name, created_at }) => ({
         title: name,
         tag: department && { text: department.name, color: Enums.TAG_COLOR.BLUE.v },
-        person: resp_user,
+        user: resp_user,
         lines: [createLine(`${device}名称`, splitNamesIntoLines(device_names)), createLine('备注', content), createLine('执行周期', cycle_name), createLine('创建时间', fromNowWithinYear(created_at))],
       }),
     },
     {
       key: 'inspectionRecord',
       title: `${inspection}记录`,
-      right: 'inspectionCenter.inspectionRecord',
+      permission: 'inspectionCenter.inspectionRecord',
       kind: 'inspection_record',
-      find: inspectionRecordFind,
+      load: inspectionRecordFind,
       conditions: deviceConditions,
       detailUrl: '/packagePlanDevice/inspectionRecord/Detail',
-      card: ({ inspection_plan, user, created_at, ...record }) => ({
-        title: nameWithCode(record),
+      toCard: ({ inspection_plan, user, created_at, ...record }) => ({
+        title: getNameWithCode(record),
         lines: [createLine(`${inspection}计划`, inspection_plan?.name), createLine('执行人', user, 'user'), createLine('执行时间', created_at)],
       }),
     },
     {
       key: 'deviceOrder',
       title: '维修工单',
-      right: 'deviceOrder.view',
+      permission: 'deviceOrder.view',
       kind: 'device_order',
-      find: deviceOrderFind,
+      load: deviceOrderFind,
       detailUrl: '/packagePlanDevice/deviceOrder/Detail',
-      card: ({ code, status_name, status_tag_class, handlers, device_names, profile }) => ({
+      toCard: ({ code, status_name, status_tag_class, handlers, device_names, profile }) => ({
         title: code,
         tag: { text: status_name, color: status_tag_class },
-        person: handlers?.[0],
+        user: handlers?.[0],
         lines: [createLine(`${device}名称`, splitNamesIntoLines(device_names)), createLine('故障描述', profile)],
       }),
     },
@@ -85,11 +85,11 @@ export function createRecordTabs(): RecordTab[] {
       key: 'checklistRecord',
       title: `${spotCheck}记录`,
       kind: 'point_inspection_record',
-      find: pointInspectionRecordFind,
+      load: pointInspectionRecordFind,
       conditions: deviceConditions,
       detailUrl: '/packagePlanDevice/spotCheckRecord/Detail',
-      card: ({ point_inspection_plan, user, created_at }) => ({
-        title: nameWithCode({ device: point_inspection_plan?.device }),
+      toCard: ({ point_inspection_plan, user, created_at }) => ({
+        title: getNameWithCode({ device: point_inspection_plan?.device }),
         lines: [createLine(`${spotCheck}人`, user, 'user'), createLine(`${spotCheck}时间`, fromNowWithinYear(created_at))],
       }),
     },

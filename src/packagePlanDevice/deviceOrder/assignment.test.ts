@@ -12,8 +12,8 @@ it.each<[Assignment, string | undefined]>([
   [{ ...toTeam, dispatch_team_id: '' }, '请选择团队'],
   [{ ...toTeam, transfer_reason: ' \n' }, '请填写转派原因'],
   [{ ...toPeople, belong_team_id: '', transfer_reason: '休假' }, undefined],
-])('validates %o: %s', (handOver, msg) => {
-  expect(checkAssignment(handOver)?.msg).toBe(msg)
+])('validates %o: %s', (assignment, msg) => {
+  expect(checkAssignment(assignment)?.msg).toBe(msg)
 })
 
 it('submits either users or a team, and the reason if there is one', () => {

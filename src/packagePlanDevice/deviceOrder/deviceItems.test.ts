@@ -16,10 +16,10 @@ it('returns the ids and switched statuses of devices, and their teams after a se
 
 it('sends a status that was switched back after an attempt without a response, and the latest status of other devices', () => {
   const order = (...devices: ReturnType<typeof device>[]) => ({ device_items: toDeviceItems(devices), device_order_relation_list: devices.map(device => ({ device })) })
-  const opened = order(device(1, 1), device(2, 1))
-  const { device_items } = mergeOrder(order(switched(1, 1), device(2, 1)), opened, order(device(1, 3), device(2, 3)), [order(switched(1, 3), device(2, 1))])
+  const original = order(device(1, 1), device(2, 1))
+  const { device_items } = mergeOrder(order(switched(1, 1), device(2, 1)), original, order(device(1, 3), device(2, 3)), [order(switched(1, 3), device(2, 1))])
   expect(device_items).toEqual([{ id: 1, device_status_id: 1 }, { id: 2, device_status_id: 3 }])
-  expect(mergeOrder(order(switched(1, 3), device(2, 1)), opened, order(device(1, 1), device(9, 2))).device_items, 'after a colleague has replaced the other device').toEqual([{ id: 1, device_status_id: 3 }, { id: 9, device_status_id: 2 }])
+  expect(mergeOrder(order(switched(1, 3), device(2, 1)), original, order(device(1, 1), device(9, 2))).device_items, 'after a colleague has replaced the other device').toEqual([{ id: 1, device_status_id: 3 }, { id: 9, device_status_id: 2 }])
 })
 
 it('keeps switched statuses when the user selects devices again', () => {

@@ -27,7 +27,7 @@ export function addStatuses(items: DeviceItem[], devices: Pick<Device, 'id' | 'd
 }
 
 /** Returns the devices from the selector. Those that the form already had keep their switched status. */
-export const mergeSelection = (formDevices: FormDevice[], chosen: Device[]) => chosen.map(device => formDevices.find(({ id }) => id === device.id) ?? device)
+export const mergeSelection = (formDevices: FormDevice[], selectedDevices: Device[]) => selectedDevices.map(device => formDevices.find(({ id }) => id === device.id) ?? device)
 
 export const getDevices = ({ device_order_relation_list: rows = [] }: Partial<DeviceOrder>) => rows.flatMap(({ device }) => device ?? [])
 
@@ -38,10 +38,10 @@ export const getUneditedItems = (order: Partial<DeviceOrder>) => ({ device_items
  * Removes the statuses before merging. Otherwise, a switched status would count as a change of the device list, and the
  * latest list would be ignored.
  */
-const chosen = (order: Values) => ({ ...order, device_items: (order.device_items as DeviceItem[]).map(({ device_status_id, ...item }) => item) })
+const removeStatuses = (order: Values) => ({ ...order, device_items: (order.device_items as DeviceItem[]).map(({ device_status_id, ...item }) => item) })
 
 export function mergeOrder(edited: Values, original: Values, latest: Values, attempts: Values[] = []): Values {
-  const order = mergeWithLatest(chosen(edited), original, latest, attempts.map(chosen))
+  const order = mergeWithLatest(removeStatuses(edited), original, latest, attempts.map(removeStatuses))
   const items = (order.device_items as DeviceItem[]).map(item => (edited.device_items as DeviceItem[]).find(({ id }) => id === item.id) ?? item)
   return { ...order, device_items: addStatuses(items, [latest, original].flatMap(getDevices)) }
 }

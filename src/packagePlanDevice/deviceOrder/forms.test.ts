@@ -5,7 +5,7 @@ import type { PartPickRow } from '../part/partLines'
 import { checkOrder, dispatchTarget } from './orderForm'
 import { checkReceipt, toReceiptRequest } from './receiptForm'
 
-const cause = { name: 'e___1', label: '故障原因', type: 'text_ipt', must_fill: 1 } as FieldDefinition
+const causeField = { name: 'e___1', label: '故障原因', type: 'text_ipt', must_fill: 1 } as FieldDefinition
 
 const device = (team_id?: number) => ({ id: 1, resp_user: team_id ? { team_id } : null }) as Device
 const order = { belong_team_id: 2, device_items: [{ id: 1 }], profile: '漏油', e___1: '磨损' }
@@ -21,7 +21,7 @@ it.each<[string, object, Device[], number | undefined, string | undefined]>([
   ['missing extension field', { e___1: '' }, [], undefined, '请填写故障原因'],
   ['no handlers, because the order is assigned later', {}, [device(), device()], dispatchTarget.nobody, undefined],
 ])('validates an order: %s', (_, entered, devices, dispatch, message) => {
-  expect(checkOrder({ ...order, ...entered }, [cause], devices, dispatch)?.msg).toBe(message)
+  expect(checkOrder({ ...order, ...entered }, [causeField], devices, dispatch)?.msg).toBe(message)
 })
 
 const line = (name: string, count: number) => ({ id: 9, stock_id: 311, resultId: 311, count, goods: { name, selling_money: 120 } }) as PartPickRow
@@ -31,7 +31,7 @@ it.each([
   [{ goods_record: [line('皮带', 0), line('滤芯', 0), line('刀柄', 1)] }, '备件滤芯的数量必须大于0.01'],
   [{ goods_record: [] }, undefined],
 ])('validates a receipt: %j', (entered, message) => {
-  expect(checkReceipt({ e___1: '磨损', goods_record: [], ...entered }, [cause])?.msg).toBe(message)
+  expect(checkReceipt({ e___1: '磨损', goods_record: [], ...entered }, [causeField])?.msg).toBe(message)
 })
 
 it('submits the stock ids of the parts, and the signature if there is one', () => {

@@ -8,50 +8,50 @@ const needsAudit = ({ is_need_audit }: DeviceOrder) => is_need_audit === Enums.B
 export type OrderTab = 'message' | 'inspection' | 'finish'
 
 /** Statuses of orders that have a receipt. */
-const withReceipt: number[] = [WAIT_AUDIT.v, FINISH.v, PASS.v, REJECT.v]
+const receiptStatuses: number[] = [WAIT_AUDIT.v, FINISH.v, PASS.v, REJECT.v]
 
 export function getOrderTabs({ status, inspection_record_id }: DeviceOrder): { key: OrderTab, title: string }[] {
   return [
     { key: 'message', title: '详细信息' },
     ...inspection_record_id ? [{ key: 'inspection' as const, title: '维保异常项' }] : [],
-    ...withReceipt.includes(status) ? [{ key: 'finish' as const, title: '回执信息' }] : [],
+    ...receiptStatuses.includes(status) ? [{ key: 'finish' as const, title: '回执信息' }] : [],
   ]
 }
 
 interface Step {
   title: string
   tab: OrderTab
-  right: string
+  permission: string
   /** Page in this folder on which the user completes the step. Default: a confirmation dialog. */
   page?: string
   /** Key in the order that has to be true, and the message to show if it isn't. */
-  needs?: ['receiveAccessible' | 'is_allow_finish', refusal: string]
+  requiredFlag?: ['receiveAccessible' | 'is_allow_finish', disabledReason: string]
   applies?: (order: DeviceOrder) => boolean
 }
 
-const receipt = { right: 'deviceOrder.repair', page: 'Finish', needs: ['is_allow_finish', '只有处理人可以提交回执'] } satisfies Partial<Step>
+const receiptStep = { permission: 'deviceOrder.repair', page: 'Finish', requiredFlag: ['is_allow_finish', '只有处理人可以提交回执'] } satisfies Partial<Step>
 
 /** Next step of an order by its status. */
 const steps: Record<DeviceOrder['status'], Step | undefined> = {
-  [DISPATCH.v]: { title: '派单', tab: 'message', right: 'deviceOrder.dispatch', page: 'DeviceTransfer' },
-  [WAIT_RECEIVE.v]: { title: '接单', tab: 'message', right: 'deviceOrder.repair', needs: ['receiveAccessible', '只有处理人可以接单'] },
-  [EXECUTING.v]: { title: '提交回执', tab: 'message', ...receipt },
-  [WAIT_AUDIT.v]: { title: '审核', tab: 'message', right: 'deviceOrder.audit', page: 'AuditDetail', applies: needsAudit },
-  [REJECT.v]: { title: '修改回执', tab: 'finish', ...receipt },
+  [DISPATCH.v]: { title: '派单', tab: 'message', permission: 'deviceOrder.dispatch', page: 'DeviceTransfer' },
+  [WAIT_RECEIVE.v]: { title: '接单', tab: 'message', permission: 'deviceOrder.repair', requiredFlag: ['receiveAccessible', '只有处理人可以接单'] },
+  [EXECUTING.v]: { title: '提交回执', tab: 'message', ...receiptStep },
+  [WAIT_AUDIT.v]: { title: '审核', tab: 'message', permission: 'deviceOrder.audit', page: 'AuditDetail', applies: needsAudit },
+  [REJECT.v]: { title: '修改回执', tab: 'finish', ...receiptStep },
   [FINISH.v]: undefined,
   [PASS.v]: undefined,
 }
 
 /**
- * Returns the next step of the order, if it belongs to this tab and the user has the permission. `refusal` is set if
- * only another user can do it.
+ * Returns the next step of the order, if it belongs to this tab and the user has the permission. `disabledReason` is set
+ * if only another user can do it.
  */
-export function getNextStep(order: DeviceOrder, tab: OrderTab, hasPermission: (right: string) => boolean = $auth) {
+export function getNextStep(order: DeviceOrder, tab: OrderTab, hasPermission: (permission: string) => boolean = $auth) {
   const step = steps[order.status]
-  if (step?.tab !== tab || !hasPermission(step.right) || !(step.applies?.(order) ?? true))
+  if (step?.tab !== tab || !hasPermission(step.permission) || !(step.applies?.(order) ?? true))
     return
-  const { title, page, needs } = step
-  return { title, page, refusal: needs && !order[needs[0]] ? needs[1] : undefined }
+  const { title, page, requiredFlag } = step
+  return { title, page, disabledReason: requiredFlag && !order[requiredFlag[0]] ? requiredFlag[1] : undefined }
 }
 
 /** Whether the customer can be invited to sign on their own phone. */
@@ -77,7 +77,8 @@ function formatDuration(seconds: number) {
 }
 
 /**
- * Returns the total time of the order, `secondsSinceLoad` seconds after it was loaded. Empty until a user has accepted the order.
+ * Returns the total time of the order, `secondsSinceLoad` seconds after it was loaded. Empty until a user has accepted
+ * the order.
  */
 export function getTotalTime({ status, total_use_time, total_use_second_time = 0 }: DeviceOrder, secondsSinceLoad: number) {
   if (status === FINISH.v || status === PASS.v)

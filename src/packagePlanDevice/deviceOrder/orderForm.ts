@@ -5,7 +5,7 @@ import type { Device, DeviceOrder } from '@/types/device'
 import type { UserRecord } from '@/types/user'
 import type { Values } from '@/utils/extFields'
 import { read } from '@/host/storage'
-import { firstProblem } from '@/utils/validate'
+import { getFirstProblem } from '@/utils/validate'
 import type { FormRule, Problem } from '@/utils/validate'
 
 /** Ways to assign a new order. */
@@ -54,5 +54,5 @@ export function checkOrder(values: Values, fields: FieldDefinition[], devices: D
     [!haveSeveralTeams(devices), 'device_items', severalTeamsMessage],
   ]
   const failedCheck = checks.find(([isFine]) => !isFine)
-  return failedCheck ? { name: failedCheck[1], msg: failedCheck[2] } : firstProblem(values, rules, fields)
+  return failedCheck ? { name: failedCheck[1], msg: failedCheck[2] } : getFirstProblem(values, rules, fields)
 }

@@ -20,7 +20,7 @@ export function describeObject({ name, goods, avatars, standard, code, resp_user
   const line = (suffix: string, value?: string): CardLine => ({ label: kind && term(`${kind}.name`) + suffix, value, type: 'txt' })
   return {
     name: isProduct ? goods?.name : name,
-    picture: [isProduct ? goods?.avatars : avatars].flat()[0],
+    photo: [isProduct ? goods?.avatars : avatars].flat()[0],
     lines: [
       line('规格', standard),
       line('编号', code),

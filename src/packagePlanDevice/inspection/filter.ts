@@ -4,12 +4,12 @@ import { Enums } from '@/enums'
 import type { MaintenanceType } from '@/types/inspection'
 
 /**
- * Returns the conditions if the list shows the kind of work that they are for (`itemsKind`), otherwise none. They are left
- * out instead of hidden, because the user's selection of visible conditions may be stored for both kinds.
+ * Returns `items` if the list shows the kind of work that they are for, otherwise an empty array. Leaves them out instead
+ * of hiding them, because the user's selection of visible conditions may be stored for both kinds.
  */
 export const onlyForKind = (kind: MaintenanceType, itemsKind: MaintenanceType, items: FilterItem[]) => kind === itemsKind ? items : []
 
-export const team = (find: () => Promise<{ data: unknown[] }>) => record('团队', 'belong_team_id', async () => ({ options: (await find()).data }))
+export const createTeamFilter = (loadTeams: () => Promise<{ data: unknown[] }>) => record('团队', 'belong_team_id', async () => ({ options: (await loadTeams()).data }))
 
 export const createTimeFilter = (): FilterItem => ({ title: '执行时间', dataIndex: 'exec_time', searchKey: 'exec_time', type: 'time_picker', default: true, startK: 'exec_time_start', endK: 'exec_time_end' })
 

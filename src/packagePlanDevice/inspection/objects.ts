@@ -8,7 +8,7 @@ interface ObjectRecord {
   single?: CheckedTarget | null
 }
 
-export function nameWithCode({ device, single }: ObjectRecord) {
+export function getNameWithCode({ device, single }: ObjectRecord) {
   return device ? formatNameWithCode(device.name, device.code) : formatNameWithCode(single?.goods?.name, single?.code)
 }
 

@@ -1,11 +1,11 @@
 import type { CellLine } from '@/components/record/cells'
 import { term } from '@/state/terms'
 import type { DeviceScanResult, InspectionRecord } from '@/types/inspection'
-import { nameWithCode } from './objects'
+import { getNameWithCode } from './objects'
 import { describeScanned } from './scanned'
 
 /** Initial state of the page with earlier spot checks. */
-export interface RecordsStart {
+export interface InitialRecordsState {
   info: DeviceScanResult
   /** Set if the previous page is a submitted sheet. Back navigation then skips it. */
   isBackTwo?: boolean
@@ -14,7 +14,7 @@ export interface RecordsStart {
 export type WorkTerm = 'inspection.name' | 'point_inspection.name'
 
 /** Returns the request parameters for the spot checks of a scanned device or product. */
-export function getSpotCheckQuery({ info }: Pick<RecordsStart, 'info'>, { type }: { type: number }) {
+export function getSpotCheckQuery({ info }: Pick<InitialRecordsState, 'info'>, { type }: { type: number }) {
   const { record, plan, type: kind } = describeScanned(info)
   return { plan_id: plan?.id, type, [kind === 1 ? 'device_id' : 'single_id']: record?.id }
 }
@@ -24,6 +24,6 @@ export function getRecordCells({ user, created_at, device, single }: InspectionR
   return [
     { label: '执行人', user },
     { label: '执行时间', value: created_at },
-    ...objectTerm ? [{ label: term(work) + term(objectTerm), value: nameWithCode({ device, single }) }] : [],
+    ...objectTerm ? [{ label: term(work) + term(objectTerm), value: getNameWithCode({ device, single }) }] : [],
   ]
 }

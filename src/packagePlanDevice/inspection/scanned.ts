@@ -29,7 +29,7 @@ export function getLastCheckLine({ plan }: Pick<ReturnType<typeof describeScanne
  * Initial state of a maintenance sheet: a device or product in a task, or a task that the user has selected after
  * scanning a device.
  */
-export type JobStart = { data: TaskTarget, type: 1 | 2 } | { infoNotScan: InspectionTask, deviceList: CheckedTarget }
+export type InitialJobState = { data: TaskTarget, type: 1 | 2 } | { infoNotScan: InspectionTask, deviceList: CheckedTarget }
 
 /** Device or product to maintain, and the task that it belongs to. */
 export interface Job {
@@ -40,9 +40,9 @@ export interface Job {
   taskId?: number
 }
 
-export function toJob(start: JobStart): Job {
-  if ('data' in start)
-    return { info: start.data, object: start.data, type: start.type, taskId: start.data.inspection_task_id }
-  const { infoNotScan: info, deviceList: object } = start
+export function toJob(initialState: InitialJobState): Job {
+  if ('data' in initialState)
+    return { info: initialState.data, object: initialState.data, type: initialState.type, taskId: initialState.data.inspection_task_id }
+  const { infoNotScan: info, deviceList: object } = initialState
   return { info, object, type: info.plan?.type ?? 1, taskId: info.id }
 }

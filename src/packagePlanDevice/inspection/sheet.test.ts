@@ -2,35 +2,35 @@ import { expect, it } from 'vitest'
 import type { CheckItem } from '@/types/common'
 import { getAddedPaths, getPageCount, hasSameContent, toDraft, toGoodsList, toValues, updateFiles } from './sheet'
 
-const items = Array.from({ length: 25 }, (_, at) => ({ name: `e___${at + 1}`, type: at === 1 ? 'shot' : 'text_ipt', selected: at !== 2 }) as CheckItem)
+const items = Array.from({ length: 25 }, (_, index) => ({ name: `e___${index + 1}`, type: index === 1 ? 'shot' : 'text_ipt', selected: index !== 2 }) as CheckItem)
 
 it('renders all pages for which a draft has values', () => {
-  const draftOf = (count: number) => toDraft(items.slice(0, count), { e___1: 'a' })
-  expect([undefined, draftOf(10), draftOf(11), draftOf(25)].map(draft => getPageCount(items, draft))).toEqual([1, 1, 2, 3])
+  const createDraft = (count: number) => toDraft(items.slice(0, count), { e___1: 'a' })
+  expect([undefined, createDraft(10), createDraft(11), createDraft(25)].map(draft => getPageCount(items, draft))).toEqual([1, 1, 2, 3])
   // The enterprise has removed items since the draft was stored.
-  expect(getPageCount(items.slice(0, 12), draftOf(25))).toBe(2)
+  expect(getPageCount(items.slice(0, 12), createDraft(25))).toBe(2)
 })
 
 it('restores the linked record of a draft, also if an older draft only has its id', () => {
   const linked = { ...items[0], type: 'association_object' } as CheckItem
-  const named = { id: 21, label: '3 号桥式起重机' }
-  expect(toValues([linked], toDraft([linked], { e___1: named })).e___1).toEqual(named)
+  const labeled = { id: 21, label: '3 号桥式起重机' }
+  expect(toValues([linked], toDraft([linked], { e___1: labeled })).e___1).toEqual(labeled)
   expect(toValues([linked], toDraft([linked], { e___1: 21 })).e___1).toEqual({ id: 21, label: '21' })
   expect(toValues([linked], toDraft([linked], { e___1: '' })).e___1).toBe('')
 })
 
 it('clears selected options of a draft that no longer exist', () => {
   const field_options = [{ the_key: 1, the_value: '过载' }, { the_key: 2, the_value: '超程', del: 1 }]
-  const start = (type: string, keys: unknown) => toValues([{ ...items[0], type, field_options } as CheckItem], { fieldValue: { e___1: keys } }).e___1
-  expect([1, 2, 3, ''].map(key => start('selector', key))).toEqual(['1', '', '', ''])
-  expect(['1,2,3', '2'].map(keys => start('multi_selector', keys))).toEqual(['1', ''])
+  const restore = (type: string, keys: unknown) => toValues([{ ...items[0], type, field_options } as CheckItem], { fieldValue: { e___1: keys } }).e___1
+  expect([1, 2, 3, ''].map(key => restore('selector', key))).toEqual(['1', '', '', ''])
+  expect(['1,2,3', '2'].map(keys => restore('multi_selector', keys))).toEqual(['1', ''])
 })
 
 it('converts the value of a draft if the type of the item has changed', () => {
   const field_options = [{ the_key: 1, the_value: '过载' }, { the_key: 2, the_value: '超程' }]
   const file = '[{"url":"wxfile://store/1"}]'
-  const taken = ([before, value, type]: string[]) => toValues([{ ...items[0], type, field_options } as CheckItem], toDraft([{ ...items[0], type: before, field_options } as CheckItem], { e___1: value })).e___1
-  expect([['num_ipt', '3.5', 'text_ipt'], ['multi_selector', '1,2', 'multi_text_ipt'], ['multi_selector', '2', 'selector'], ['multi_selector', '1,2', 'selector'], ['num_ipt', '3.5', 'shot'], ['shot', file, 'text_ipt'], ['shot', file, 'file']].map(taken)).toEqual(['3.5', '过载,超程', '2', '', '', '', file])
+  const convert = ([previousType, value, type]: string[]) => toValues([{ ...items[0], type, field_options } as CheckItem], toDraft([{ ...items[0], type: previousType, field_options } as CheckItem], { e___1: value })).e___1
+  expect([['num_ipt', '3.5', 'text_ipt'], ['multi_selector', '1,2', 'multi_text_ipt'], ['multi_selector', '2', 'selector'], ['multi_selector', '1,2', 'selector'], ['num_ipt', '3.5', 'shot'], ['shot', file, 'text_ipt'], ['shot', file, 'file']].map(convert)).toEqual(['3.5', '过载,超程', '2', '', '', '', file])
 })
 
 it('ignores local paths in the data of a linked record', () => {
@@ -41,10 +41,10 @@ it('ignores local paths in the data of a linked record', () => {
 
 it('updates only the files of a draft', () => {
   const draft = toDraft(items, { e___1: 'as saved', e___2: '[{"url":"wxfile://store/1"}]', goods_list: [] })
-  const renewed = updateFiles(draft, { e___1: 'typed since', e___2: '[{"url":"/f/1"}]' })
-  expect(renewed.fieldValue).toMatchObject({ e___1: 'as saved', e___2: '[{"url":"/f/1"}]' })
-  expect(renewed.fieldValueList.slice(0, 3)).toMatchObject([{ the_value: 'as saved' }, { the_value: '[{"url":"/f/1"}]' }, { selected: false }])
-  expect(renewed.goodsList).toEqual([])
+  const updated = updateFiles(draft, { e___1: 'typed since', e___2: '[{"url":"/f/1"}]' })
+  expect(updated.fieldValue).toMatchObject({ e___1: 'as saved', e___2: '[{"url":"/f/1"}]' })
+  expect(updated.fieldValueList.slice(0, 3)).toMatchObject([{ the_value: 'as saved' }, { the_value: '[{"url":"/f/1"}]' }, { selected: false }])
+  expect(updated.goodsList).toEqual([])
 })
 
 it('submits the stock ids of parts, and 0 for missing numbers', () => {
@@ -70,11 +70,11 @@ it('recognizes a submitted sheet by the content of its record', () => {
     goods_record: [{ number: '2.00000000', goods: { code: 'BJ1' } }],
   } as never
   expect(hasSameContent(toDraft(items, values), record)).toBe(true)
-  const others = [{ 读数: '0' }, { 读数: '' }, { 报警: '1' }, { 照片: '[{"url":"/f/2"}]' }, { 备注: '2,1' }, { 异响: '有' }, { 客户: { id: 8, label: 'KH8 | 恒锐机电' } }, { 客户: { id: '', label: '' } }, { goods_list: [] }]
-  expect(others.filter(change => hasSameContent(toDraft(items, { ...values, ...change }), record))).toEqual([])
+  const changes = [{ 读数: '0' }, { 读数: '' }, { 报警: '1' }, { 照片: '[{"url":"/f/2"}]' }, { 备注: '2,1' }, { 异响: '有' }, { 客户: { id: 8, label: 'KH8 | 恒锐机电' } }, { 客户: { id: '', label: '' } }, { goods_list: [] }]
+  expect(changes.filter(change => hasSameContent(toDraft(items, { ...values, ...change }), record))).toEqual([])
   // The value of a selection determines whether it is normal, and the enterprise may have changed that rule since. For
   // texts, the user decides.
-  const judged = (...types: string[]) => toDraft(items.map(item => types.includes(item.type) ? { ...item, selected: true } : item), values)
-  expect(hasSameContent(judged('multi_selector'), record)).toBe(true)
-  expect(hasSameContent(judged('text_ipt'), record)).toBe(false)
+  const markNormal = (...types: string[]) => toDraft(items.map(item => types.includes(item.type) ? { ...item, selected: true } : item), values)
+  expect(hasSameContent(markNormal('multi_selector'), record)).toBe(true)
+  expect(hasSameContent(markNormal('text_ipt'), record)).toBe(false)
 })

@@ -45,13 +45,13 @@ export function toDraft(items: CheckItem[], values: Values): SheetDraft {
 const isFileItem = ({ type }: Pick<CheckItem, 'type'>) => type === 'file' || type === 'shot'
 
 /** Returns the selected keys whose options still exist. */
-function removeRetiredKeys({ field_options = [] }: CheckItem, keys: unknown) {
+function getExistingKeys({ field_options = [] }: CheckItem, keys: unknown) {
   const existingKeys = field_options.filter(option => !isRemovedOption(option)).map(({ the_key }) => String(the_key))
   return String(keys ?? '').split(',').filter(key => existingKeys.includes(key)).join()
 }
 
 /** Returns the values of all selection fields, without options that no longer exist. */
-export const getExistingChoices = (items: CheckItem[], values: Values) => Object.fromEntries(items.filter(hasOptions).map(item => [item.name, removeRetiredKeys(item, values[item.name])]))
+export const getExistingChoices = (items: CheckItem[], values: Values) => Object.fromEntries(items.filter(hasOptions).map(item => [item.name, getExistingKeys(item, values[item.name])]))
 
 const textTypes: CheckItem['type'][] = ['text_ipt', 'multi_text_ipt']
 const readableTypes: CheckItem['type'][] = [...textTypes, 'num_ipt', 'mobile', 'email', 'express_number', 'date', 'datetime']
@@ -61,8 +61,8 @@ const readableTypes: CheckItem['type'][] = [...textTypes, 'num_ipt', 'mobile', '
  * readable, other types start empty.
  */
 function convertValue(item: CheckItem, value: unknown, previousItem = item) {
-  const isOneChoice = hasOptions(previousItem) && hasOptions(item) && !String(value).includes(',')
-  if (previousItem.type === item.type || isOneChoice || (isFileItem(previousItem) && isFileItem(item)))
+  const isSingleOption = hasOptions(previousItem) && hasOptions(item) && !String(value).includes(',')
+  if (previousItem.type === item.type || isSingleOption || (isFileItem(previousItem) && isFileItem(item)))
     return value
   const text = hasOptions(previousItem) ? String(value ?? '').split(',').map(key => findOption(previousItem, key)?.the_value).join() : readableTypes.includes(previousItem.type) && value
   return (textTypes.includes(item.type) && text) || ''

@@ -3,21 +3,21 @@ import { read } from '@/host/storage'
 import { dialog } from '@/state/dialog'
 import type { DialogClosed } from '@/state/dialog'
 import type { InspectionRecord } from '@/types/inspection'
-import { backendNow, formatChinaTime } from '@/utils/backendTime'
+import { formatChinaTime, getBackendNow } from '@/utils/backendTime'
 import type { ResponseEnvelope } from '@/utils/request'
 import { hasSameContent } from './sheet'
 import type { SheetDraft } from './sheet'
 
-type Records = () => Promise<ResponseEnvelope<InspectionRecord[]>>
+type LoadRecords = () => Promise<ResponseEnvelope<InspectionRecord[]>>
 
 /**
  * Returns the record that an earlier attempt to submit the sheet has created: the user's last record after `since`, if
  * it has the same content. `since` is undefined if there was no such attempt. An edited sheet counts as not submitted.
  */
-async function findSubmitted(records: Records, since: string | undefined, sheet: SheetDraft) {
+async function findSubmitted(loadRecords: LoadRecords, since: string | undefined, sheet: SheetDraft) {
   if (!since)
     return
-  const { data } = await records().catch((reason) => {
+  const { data } = await loadRecords().catch((reason) => {
     // Users without permission to see the records can still submit.
     if (reason?.success === false)
       return { data: [] }
@@ -38,44 +38,44 @@ function confirmDuplicate() {
 }
 
 /**
- * Checks whether a sheet was submitted although the response got lost, so that it isn't submitted twice. `marks` are
+ * Checks whether a sheet was submitted although the response got lost, so that it isn't submitted twice. `state` is
  * stored in the draft, so that this also works after the app was closed.
  */
-export function createSubmissionCheck(records: Records) {
+export function createSubmissionCheck(loadRecords: LoadRecords) {
   // Five minutes earlier, because the phone's clock may be ahead of the backend's.
-  const openedAt = formatChinaTime(backendNow() - 5 * 60_000)
-  const marks: Pick<SheetDraft, 'unansweredSince' | 'toldOf'> = {}
+  const openedAt = formatChinaTime(getBackendNow() - 5 * 60_000)
+  const state: Pick<SheetDraft, 'unansweredSince' | 'toldOf'> = {}
   let previousSince: string | undefined
   /** Whether the user has confirmed that this is another sheet with the same content. */
   let isDuplicateConfirmed = false
 
   return {
-    marks,
-    /** Restores the marks from a draft. Without a draft, `toldOf` stays, so that the user isn't notified twice. */
-    takeOver(draft?: SheetDraft) {
-      marks.unansweredSince = draft?.unansweredSince
-      marks.toldOf = draft?.toldOf ?? marks.toldOf
+    state,
+    /** Restores the state from a draft. Without a draft, `toldOf` stays, so that the user isn't notified twice. */
+    restore(draft?: SheetDraft) {
+      state.unansweredSince = draft?.unansweredSince
+      state.toldOf = draft?.toldOf ?? state.toldOf
     },
     /** Returns the record of an earlier attempt, unless the user has already been notified of it. */
-    async news(draft: SheetDraft) {
-      const existing = await findSubmitted(records, marks.unansweredSince, draft).catch(reason => console.log('Failed to look for submitted check sheets', reason))
-      return existing && existing.id !== marks.toldOf ? existing : undefined
+    async findUnreported(draft: SheetDraft) {
+      const existing = await findSubmitted(loadRecords, state.unansweredSince, draft).catch(reason => console.log('Failed to look for submitted check sheets', reason))
+      return existing && existing.id !== state.toldOf ? existing : undefined
     },
     /**
      * Returns the existing record if the sheet was already submitted. If the user has been notified of that record,
      * asks whether to submit another one.
      */
-    async instead(sheet: SheetDraft) {
-      const existing = await findSubmitted(records, marks.unansweredSince, sheet)
-      if (!existing || existing.id !== marks.toldOf)
+    async findExisting(sheet: SheetDraft) {
+      const existing = await findSubmitted(loadRecords, state.unansweredSince, sheet)
+      if (!existing || existing.id !== state.toldOf)
         return existing
       isDuplicateConfirmed ||= await confirmDuplicate()
       return isDuplicateConfirmed ? undefined : existing
     },
-    sent() {
-      previousSince = marks.unansweredSince
-      marks.unansweredSince ??= openedAt
+    markSent() {
+      previousSince = state.unansweredSince
+      state.unansweredSince ??= openedAt
     },
-    refused() { marks.unansweredSince = previousSince },
+    markRejected() { state.unansweredSince = previousSince },
   }
 }

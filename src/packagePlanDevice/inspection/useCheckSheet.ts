@@ -15,7 +15,7 @@ import { UserError } from '@/utils/userError'
 import { toCheckItems, toResultParams } from '@/utils/extFields'
 import type { Values } from '@/utils/extFields'
 import type { ResponseEnvelope } from '@/utils/request'
-import { firstProblem } from '@/utils/validate'
+import { getFirstProblem } from '@/utils/validate'
 import { createSubmissionCheck } from './submissionCheck'
 import { getPageCount, hasSameContent, itemsPerPage, toDraft, toValues, updateFiles } from './sheet'
 import type { SheetDraft } from './sheet'
@@ -28,7 +28,7 @@ interface Options {
   /** Device or product to check, and its task. Identifies the draft. */
   subject: () => { object: CheckedTarget, type: MaintenanceType, taskId?: number }
   /** Further data that has to be loaded before the form opens (see `useRecord`). Default: none. */
-  needs?: () => { isLoaded: boolean, failed: Failure, load: () => unknown } | undefined
+  dependency?: () => { isLoaded: boolean, failed: Failure, load: () => unknown } | undefined
   /**
    * Renders the items page by page while the user scrolls. Only rendered items are submitted. Default: renders all
    * items.
@@ -39,20 +39,20 @@ interface Options {
    * Loads the existing records for the same object and task, to find a submitted sheet whose response got lost. The
    * latest ones are enough.
    */
-  records: () => Promise<ResponseEnvelope<InspectionRecord[]>>
+  loadRecords: () => Promise<ResponseEnvelope<InspectionRecord[]>>
   add: (record: Values) => Promise<ResponseEnvelope<any>>
   /** Converts form values to request parameters. */
   toRecord: (values: Values, items: CheckItem[]) => Values
   save: typeof addOrEditForPage
   /** Opens the next page after the sheet was submitted. */
-  saved: () => void
+  onSaved: () => void
 }
 
 /**
  * State of a page with a check sheet. Stores a draft on the phone. Photos that were taken offline are uploaded when the
  * user submits the sheet.
  */
-export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, kind, records, add, toRecord, save, saved }: Options) {
+export function useCheckSheet({ draftsKey, contentId, subject, dependency, isPaged, kind, loadRecords, add, toRecord, save, onSaved }: Options) {
   const module = computed(() => contentId() ? `INSPECTION_CONTENT_ITEM_${contentId()}` : '')
   const { fields, failed: itemsFailed, load: loadItems } = useFieldsForm(module)
 
@@ -61,26 +61,26 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, k
     return { moduleName: `${module.value}${taskId ?? ''}${object.code}`, type, objectId: object.id, contentId: contentId(), taskId }
   })
 
-  const all = shallowRef<CheckItem[]>([])
+  const allItems = shallowRef<CheckItem[]>([])
   const pages = ref(1)
-  const items = computed(() => isPaged ? all.value.slice(0, pages.value * itemsPerPage) : all.value)
+  const items = computed(() => isPaged ? allItems.value.slice(0, pages.value * itemsPerPage) : allItems.value)
   /** Initial values of the form. The form only opens when they are set, so that the user can't overwrite a draft. */
   const record = shallowRef<Values>()
 
-  const submissionCheck = createSubmissionCheck(records)
+  const submissionCheck = createSubmissionCheck(loadRecords)
 
   function startSheet(storedDraft?: SheetDraft) {
-    submissionCheck.takeOver(storedDraft)
-    all.value = toCheckItems(fields.value!)
-    pages.value = getPageCount(all.value, storedDraft)
-    record.value = toValues(all.value, storedDraft)
+    submissionCheck.restore(storedDraft)
+    allItems.value = toCheckItems(fields.value!)
+    pages.value = getPageCount(allItems.value, storedDraft)
+    record.value = toValues(allItems.value, storedDraft)
   }
 
-  watch(() => Boolean(fields.value && (needs?.()?.isLoaded ?? true)), isReady => isReady && !record.value && startSheet(draft.find()), { immediate: true })
+  watch(() => Boolean(fields.value && (dependency?.()?.isLoaded ?? true)), isReady => isReady && !record.value && startSheet(draft.find()), { immediate: true })
   // After a rejected request, the fields are loaded again and there may be new ones.
   watch(fields, (newFields, previous) => {
     if (previous)
-      all.value = toCheckItems(newFields!)
+      allItems.value = toCheckItems(newFields!)
   })
 
   /**
@@ -88,26 +88,26 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, k
    * the form values yet.
    */
   let hasTapped = false
-  const touch = () => { hasTapped = true }
+  const markTapped = () => { hasTapped = true }
   /**
-   * Set when the user submits or leaves the sheet. `lookBack` then does nothing, because `submit` or the next visit
-   * does the same check.
+   * Set when the user submits or leaves the sheet. `checkEarlierSubmission` then does nothing, because `submit` or the
+   * next visit does the same check.
    */
-  let skipsLookBack = false
-  onUnload(() => { skipsLookBack = true })
+  let skipsEarlierCheck = false
+  onUnload(() => { skipsEarlierCheck = true })
 
   /**
    * Notifies the user if the draft was already submitted, and clears the form for the next sheet. If the user has
    * edited the form in the meantime, it stays as it is.
    */
-  async function lookBack(getValues: () => Values) {
+  async function checkEarlierSubmission(getValues: () => Values) {
     const storedDraft = draft.find()
-    const submitted = storedDraft && await submissionCheck.news(storedDraft)
-    if (!submitted || skipsLookBack)
+    const submitted = storedDraft && await submissionCheck.findUnreported(storedDraft)
+    if (!submitted || skipsEarlierCheck)
       return
-    submissionCheck.marks.toldOf = submitted.id
+    submissionCheck.state.toldOf = submitted.id
     if (!hasTapped && hasSameContent(toDraft(items.value, getValues()), submitted)) {
-      draft.put()
+      draft.replace()
       record.value = undefined
       await nextTick()
       startSheet()
@@ -115,31 +115,31 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, k
     showFormError('上次的检查单已提交')
   }
 
-  const failed = computed(() => itemsFailed.value || needs?.()?.failed || false)
+  const failed = computed(() => itemsFailed.value || dependency?.()?.failed || false)
 
   function load() {
     if (itemsFailed.value)
       loadItems()
-    if (needs?.()?.failed)
-      needs()!.load()
+    if (dependency?.()?.failed)
+      dependency()!.load()
   }
 
-  const renderPages = (count: number) => { pages.value = Math.max(pages.value, Math.min(count, Math.ceil(all.value.length / itemsPerPage))) }
+  const renderPages = (count: number) => { pages.value = Math.max(pages.value, Math.min(count, Math.ceil(allItems.value.length / itemsPerPage))) }
   /** Renders another page every 600 px. If the rendered items are shorter than that, `onEnd` renders the next page. */
   const onScroll = (top: number) => renderPages(Math.floor(top / 600) + 1)
   const onEnd = () => renderPages(pages.value + 1)
 
   /** Also checks the items that aren't rendered yet, and renders the invalid one so that the form can scroll to it. */
   function check(values: Values) {
-    const problem = firstProblem(values, [], all.value)
+    const problem = getFirstProblem(values, [], allItems.value)
     if (problem)
-      renderPages(Math.floor(all.value.findIndex(({ name }) => name === problem.name) / itemsPerPage) + 1)
+      renderPages(Math.floor(allItems.value.findIndex(({ name }) => name === problem.name) / itemsPerPage) + 1)
     return problem
   }
 
-  const storeDraft = (values: Values) => draft.put({ ...toDraft(items.value, values), ...submissionCheck.marks })
+  const storeDraft = (values: Values) => draft.replace({ ...toDraft(items.value, values), ...submissionCheck.state })
 
-  async function keep(values: Values) {
+  async function saveDraft(values: Values) {
     if (!storeDraft(values))
       throw new UserError('暂存失败，本机存储空间不足')
     await showSuccess('暂存成功')
@@ -156,48 +156,48 @@ export function useCheckSheet({ draftsKey, contentId, subject, needs, isPaged, k
   async function submit(values: Values, form: { draftValues: () => Values, set: (changes: Values) => void }) {
     const page = thisPage()
     const draftValues = form.draftValues()
-    skipsLookBack = true
+    skipsEarlierCheck = true
     if (await getNetworkType().catch(() => 'unknown') === 'none')
       throw new UserError('当前没有网络，请先点“暂存”保留检查单，联网后再提交')
 
-    const submitted = await submissionCheck.instead(toDraft(items.value, draftValues))
+    const submitted = await submissionCheck.findExisting(toDraft(items.value, draftValues))
     const previous = draft.find()
     storeDraft(draftValues)
 
     // Stores the uploaded files in the form and in the draft, so that the next attempt doesn't upload them again.
-    const { files, failure } = await uploadStoredFiles(values)
+    const { files, error } = await uploadStoredFiles(values)
     const uploadedFiles = Object.fromEntries(Object.entries(files).map(([name, list]) => [name, JSON.stringify(list)]))
     form.set(uploadedFiles)
-    if (!failure)
-      submissionCheck.sent()
+    if (!error)
+      submissionCheck.markSent()
     storeDraft({ ...draftValues, ...uploadedFiles })
-    if (failure)
-      throw failure
+    if (error)
+      throw error
 
     const sent = { ...values, ...uploadedFiles }
     /** If the backend has rejected the record, restores the previous draft. */
     function handleRejection(reason: any): never {
       if (reason?.success === false) {
-        submissionCheck.refused()
-        draft.put(previous && updateFiles({ ...previous, toldOf: submissionCheck.marks.toldOf }, sent))
+        submissionCheck.markRejected()
+        draft.replace(previous && updateFiles({ ...previous, toldOf: submissionCheck.state.toldOf }, sent))
       }
       throw reason
     }
     await save({ ...toRecord(sent, items.value), id: '', ...toResultParams(items.value) }, {
       kind,
       add: async record => submitted ? { success: true, data: submitted } : add(record).catch(handleRejection),
-      done: submitted && '已提交',
+      successMessage: submitted && '已提交',
       then() {
         isSent = true
-        draft.put()
+        draft.replace()
         IsEditBack('inspection_task')
         if (page.isOnTop())
-          saved()
+          onSaved()
       },
     })
   }
 
-  return proxyRefs({ all, items, record, failed, load, touch, lookBack, onScroll, onEnd, check, keep, submit })
+  return proxyRefs({ allItems, items, record, failed, load, markTapped, checkEarlierSubmission, onScroll, onEnd, check, saveDraft, submit })
 }
 
 export type CheckSheet = ReturnType<typeof useCheckSheet>

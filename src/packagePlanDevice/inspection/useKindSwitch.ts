@@ -29,9 +29,9 @@ export function useKindSwitch(kind: Ref<MaintenanceType>, work?: string) {
 
   return {
     list,
-    thing: computed(() => getObjectTerm(kind.value)),
-    kinds: ([1, 2] as const).map(value => ({ text: getWorkName(value, work), value })),
-    choose(selected: MaintenanceType) {
+    objectTerm: computed(() => getObjectTerm(kind.value)),
+    kindOptions: ([1, 2] as const).map(value => ({ text: getWorkName(value, work), value })),
+    selectKind(selected: MaintenanceType) {
       if (selected === kind.value)
         return
       kind.value = selected

@@ -16,11 +16,11 @@ export function useScan(...events: string[]) {
   const scan = shallowRef<Scan>()
   const { reloadIfChanged } = followChanges('inspection_record', 'point_inspection_record', 'device')
 
-  useInitialState(events, (start: { infoScan: Scan } | { infoNotScan: Scan }) => {
-    scan.value = 'infoScan' in start ? start.infoScan : start.infoNotScan
+  useInitialState(events, (initialState: { infoScan: Scan } | { infoNotScan: Scan }) => {
+    scan.value = 'infoScan' in initialState ? initialState.infoScan : initialState.infoNotScan
   })
 
-  async function scanAgain() {
+  async function reloadScan() {
     const { qrType, qr_id } = scan.value!
     const { data } = await deviceScan({ type: qrType, qr_id })
     return scan.value = { ...data, qrType, qr_id }
@@ -28,8 +28,8 @@ export function useScan(...events: string[]) {
 
   onShowOrChange(() => {
     if (scan.value)
-      reloadIfChanged(() => scanAgain().catch(reason => console.log('Failed to reload the scan result', reason)))
+      reloadIfChanged(() => reloadScan().catch(reason => console.log('Failed to reload the scan result', reason)))
   })
 
-  return { scan, scanAgain }
+  return { scan, reloadScan }
 }

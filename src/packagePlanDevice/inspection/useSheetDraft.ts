@@ -9,16 +9,16 @@ import { getAddedPaths, getLocalPaths, updatePhotoOrigin } from './sheet'
 import type { SheetDraft } from './sheet'
 
 /** Stores the draft of a check sheet, and deletes its local files when no draft needs them. */
-export function useSheetDraft(key: Parameters<typeof createDraftStore>[0], sheet: () => SheetKey) {
+export function useSheetDraft(key: Parameters<typeof createDraftStore>[0], getSheet: () => SheetKey) {
   const store = createDraftStore<SheetDraft>(key)
   const userId = read('user')?.id
   /** Uses the user who opened the page, because another one may be signed in when the response arrives. */
-  const getMarks = () => ({ ...sheet(), userId })
+  const getSheetKey = () => ({ ...getSheet(), userId })
   const files = new Set<string>()
   let isClosed = false
 
   function find() {
-    const draft = store.find(getMarks())
+    const draft = store.find(getSheetKey())
     if (draft)
       getAddedPaths(draft).forEach(path => files.add(path))
     return draft
@@ -29,7 +29,7 @@ export function useSheetDraft(key: Parameters<typeof createDraftStore>[0], sheet
    * them.
    */
   function deleteUnusedFiles() {
-    const neededPaths = store.all().flatMap(({ fieldValue }) => getLocalPaths(fieldValue))
+    const neededPaths = store.getAll().flatMap(({ fieldValue }) => getLocalPaths(fieldValue))
     for (const path of [...files].filter(path => !neededPaths.includes(path))) {
       files.delete(path)
       removeStoredFile(path).catch(reason => console.log('Failed to delete local files', reason))
@@ -40,10 +40,10 @@ export function useSheetDraft(key: Parameters<typeof createDraftStore>[0], sheet
    * Replaces the stored draft and returns whether the new one fitted into the storage. Without an argument, deletes the
    * draft.
    */
-  function put(draft?: SheetDraft) {
+  function replace(draft?: SheetDraft) {
     if (draft)
-      return store.keep(getMarks(), draft)
-    store.drop(getMarks())
+      return store.save(getSheetKey(), draft)
+    store.remove(getSheetKey())
     deleteUnusedFiles()
   }
 
@@ -55,7 +55,7 @@ export function useSheetDraft(key: Parameters<typeof createDraftStore>[0], sheet
     watch(() => shot?.position, () => {
       const draft = find()
       if (draft)
-        put(updatePhotoOrigin(draft, path, shot))
+        replace(updatePhotoOrigin(draft, path, shot))
     })
   })
 
@@ -64,5 +64,5 @@ export function useSheetDraft(key: Parameters<typeof createDraftStore>[0], sheet
     deleteUnusedFiles()
   })
 
-  return { find, put }
+  return { find, replace }
 }

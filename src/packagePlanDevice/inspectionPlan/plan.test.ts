@@ -6,7 +6,7 @@ import { toCards } from './planList'
 import { getObjectName, toShownObject } from './planTabs'
 
 it('aligns the days of a month with the weekdays', () => {
-  expect(getMonthCells(2026, 2)).toEqual(Array.from({ length: 28 }, (_, at) => at + 1))
+  expect(getMonthCells(2026, 2)).toEqual(Array.from({ length: 28 }, (_, index) => index + 1))
   expect(getMonthCells(2024, 2).slice(0, 6)).toEqual([undefined, undefined, undefined, undefined, 1, 2])
   expect(getMonthCells(2024, 2)).toHaveLength(4 + 29)
   expect([addMonths(2026, 12, 1), addMonths(2026, 1, -1)]).toEqual([{ year: 2027, month: 1 }, { year: 2025, month: 12 }])
@@ -27,6 +27,6 @@ it('shows a product with its customer, name and code', () => {
   const product = { single, single_id: 3 } as unknown as PlanTarget
   expect(getObjectName(product)).toBe('加工中心[S1003]')
   expect(getObjectName({ ...product, single: { ...single, customer: { id: 1, name: '华辰精机' } } } as unknown as PlanTarget)).toBe('华辰精机/加工中心[S1003]')
-  const { name, picture, lines } = describeObject(toShownObject(product))
-  expect([name, picture, ...lines.map(({ label, value }) => `${label}:${value}`)]).toEqual(['加工中心', 'a.png', '产品规格:undefined', '产品编号:S1003', '产品类别:无'])
+  const { name, photo, lines } = describeObject(toShownObject(product))
+  expect([name, photo, ...lines.map(({ label, value }) => `${label}:${value}`)]).toEqual(['加工中心', 'a.png', '产品规格:undefined', '产品编号:S1003', '产品类别:无'])
 })

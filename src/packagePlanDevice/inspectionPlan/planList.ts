@@ -6,7 +6,7 @@ import { Enums } from '@/enums'
 import type { InspectionPlan, MaintenanceType } from '@/types/inspection'
 import { splitNamesIntoLines } from '@/utils/text'
 import { createOptionsLoader } from '../filterOptions'
-import { createResponsibleFilter, createScopeFilter, createTimeFilter, onlyForKind, team } from '../inspection/filter'
+import { createResponsibleFilter, createScopeFilter, createTeamFilter, createTimeFilter, onlyForKind } from '../inspection/filter'
 
 export const cardConfig = [
   column('inspection.name&&device.name', 'device_names', 'local', false),
@@ -70,7 +70,7 @@ export function createFilter(kind: MaintenanceType, hasWorkshops: boolean) {
       input('customer.name', 'customer_name', nameSearchText('customer.name&&名/简拼')),
     ]),
     createResponsibleFilter(),
-    team(getInspectionTeamDropdown),
+    createTeamFilter(getInspectionTeamDropdown),
     treeNode('inspection.name&&计划分类', 'category_id', createOptionsLoader('inspection_plan_category'), { searchKey: 'category' }),
     ...onlyForKind(kind, 1, [treeNode('inspection.name&&device.name&&workshop.name', 'workshop_id', createOptionsLoader('category_workshop'), { searchKey: 'workshop' })]),
     dateRange('开始时间', 'start_time'),

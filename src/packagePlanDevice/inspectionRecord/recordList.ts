@@ -4,7 +4,7 @@ import { dateRange, input, treeNode } from '@/components/filterPanel/items'
 import { defaultNames } from '@/components/picker/cascade'
 import type { MaintenanceType } from '@/types/inspection'
 import { createOptionsLoader } from '../filterOptions'
-import { createResultFilter, onlyForKind, team } from '../inspection/filter'
+import { createResultFilter, createTeamFilter, onlyForKind } from '../inspection/filter'
 
 export const cardConfig = [
   column('inspection.name&&计划', 'inspection_plan.name', 'local'),
@@ -28,7 +28,7 @@ export function createFilter(kind: MaintenanceType) {
     ...onlyForKind(kind, 2, [treeNode('single.name&&类别', 'goods_category_id', createOptionsLoader('goods_category'))]),
     input('inspection.name&&内容', 'inspection_content_name'),
     input('执行人', 'user_name'),
-    team(inspectionRecordRespTeam),
+    createTeamFilter(inspectionRecordRespTeam),
     dateRange('执行时间', 'created_at'),
     input('维修工单', 'device_order_code'),
   ]

@@ -7,7 +7,7 @@ import type { InspectionTask } from '@/types/inspection'
 import { divide, multiply } from '@/utils/decimal'
 import { fromNowWithinYear } from '@/utils/relativeTime'
 import { splitNamesIntoLines } from '@/utils/text'
-import { createResponsibleFilter, createScopeFilter, createTimeFilter, team } from '../inspection/filter'
+import { createResponsibleFilter, createScopeFilter, createTeamFilter, createTimeFilter } from '../inspection/filter'
 import { getTaskTime, INSPECTION_TASK_STATUS } from '../inspection/tasks'
 import { getWorkName } from '../inspection/useKindSwitch'
 
@@ -39,7 +39,7 @@ export function createFilter() {
     dateRange('执行日期', 'exec_date'),
     createTimeFilter(),
     createResponsibleFilter(),
-    team(inspectionTaskRespTeam),
+    createTeamFilter(inspectionTaskRespTeam),
   ]
 }
 

@@ -4,7 +4,7 @@ import { dateRange, input, nameSearchText, record, treeNode } from '@/components
 import { defaultNames } from '@/components/picker/cascade'
 import type { MaintenanceType } from '@/types/inspection'
 import { createOptionsLoader } from '../filterOptions'
-import { createResultFilter, onlyForKind, team } from '../inspection/filter'
+import { createResultFilter, createTeamFilter, onlyForKind } from '../inspection/filter'
 
 export const cardConfig = [
   column('point_inspection.name&&人', 'user', 'user_local', true, { cardIndex: 'user.real_name' }),
@@ -29,6 +29,6 @@ export function createFilter(kind: MaintenanceType) {
     ]),
     input('point_inspection.name&&人', 'user_name'),
     dateRange('point_inspection.name&&时间', 'created_at', 'customer_createDate'),
-    team(pointInspectionRecordRespTeam),
+    createTeamFilter(pointInspectionRecordRespTeam),
   ]
 }

@@ -48,16 +48,16 @@ describe('goods lines of contracts', () => {
     [{ pageType: 'outsourcing_bill' }, { customer_contract_id: false, goods_source: 2 }, {}],
     [{ pageType: 'purchaseOrder', supplier_id: 4 }, { customer_contract_id: false, goods_source: 3 }, { out_bill_complete: 2, supplier_id: 4 }],
     [{ pageType: 'purchaseOrder', supplier_id: 4, isStock: true, ware_id: 8 }, { customer_contract_id: false, goods_source: 3 }, { ware_id: 8 }],
-  ])('sends the parameters for %o', (start, params, extra) => {
-    expect(getLineParams(start, '57', 1)).toEqual(params)
-    expect(getLineSource(start).extra!(start, first)).toEqual(extra)
+  ])('sends the parameters for %o', (initialState, params, extra) => {
+    expect(getLineParams(initialState, '57', 1)).toEqual(params)
+    expect(getLineSource(initialState).extra!(initialState, first)).toEqual(extra)
   })
 
   it('calculates the progress of a line', () => {
-    const start = { pageType: 'purchaseOrder' }
-    const [row] = getLineSource(start).rowsOf!([{ id: 12, goods_id: 34, num: '10.000000009', put_into_produce_num: 3, stock_out_num: '10.000000009', purchase_num: null }], start)
+    const initialState = { pageType: 'purchaseOrder' }
+    const [row] = getLineSource(initialState).rowsOf!([{ id: 12, goods_id: 34, num: '10.000000009', put_into_produce_num: 3, stock_out_num: '10.000000009', purchase_num: null }], initialState)
     expect(row).toMatchObject({ selectId: '12-34', num: 10, progress: 29, stockProgress: 100, purchaseProgress: 0 })
-    expect(describeLine(row, start).lines).toContainEqual({ label: '采购进度:', progress: [0, '0', '10'] })
+    expect(describeLine(row, initialState).lines).toContainEqual({ label: '采购进度:', progress: [0, '0', '10'] })
   })
 })
 
@@ -66,12 +66,12 @@ it('stores the selected goods source in the format of the page, and ignores and 
   write('b', 3)
   expect([getStoredRange('a'), getStoredRange('a', true), getStoredRange('b'), getStoredRange('b', true)]).toEqual(['', 2, 3, ''])
   write('user', { id: 1 })
-  const { choose, restore, range } = useDataRange(true)
-  restore('user')
-  choose(1)
+  const { selectRange, restoreRange, range } = useDataRange(true)
+  restoreRange('user')
+  selectRange(1)
   expect([range.value, getStoredRange('user', true)]).toEqual([1, ''])
-  restore('b')
-  choose(1)
+  restoreRange('b')
+  selectRange(1)
   expect([getStoredRange('b'), getStoredRange('b', true)]).toEqual(['', 1])
 })
 

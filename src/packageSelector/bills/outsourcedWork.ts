@@ -17,21 +17,21 @@ type Row = Record<string, any>
 interface Options {
   find: RowSource<Row>['find']
   /** Key of the finished quantity. */
-  done: 'valid_num' | 'qualified_num'
+  doneKey: 'valid_num' | 'qualified_num'
   /** Filter conditions that only this selector has. */
-  own: FilterItem[]
+  extraFilters: FilterItem[]
   params?: Row
   codeOf?: (row: Row) => string | undefined
 }
 
 /** Returns the progress in percent, with two decimals because suppliers often finish a small part of a large order. */
-const getProgress = (doneKey: number | string, num: number | string) => parseFloatBySystem(multiply(divide(doneKey, num), 100), 2)
+const getProgress = (done: number | string, num: number | string) => parseFloatBySystem(multiply(divide(done, num), 100), 2)
 
 /** Selector for outsourced work, to accept it from the supplier. */
-export function useOutsourcedWork({ find, done: doneKey, own: ownFilters, params, codeOf }: Options) {
+export function useOutsourcedWork({ find, doneKey, extraFilters, params, codeOf }: Options) {
   const filters = ref<FilterItem[]>([
     completionStatus('生产进度', 'is_finish'),
-    ...ownFilters,
+    ...extraFilters,
     input('goods.name&&名/简拼/编号', 'goods_keyword'),
     input('供应商', 'supplier_name', '供应商名/简拼'),
     input('联系人', 'supplier_linkman'),
@@ -54,7 +54,7 @@ export function useOutsourcedWork({ find, done: doneKey, own: ownFilters, params
 }
 
 /** Returns the card lines that all outsourced work has. */
-export function getWorkLines(row: Row, goods: Row | undefined, doneKey: number): Line[] {
+export function getWorkLines(row: Row, goods: Row | undefined, done: number): Line[] {
   return [
     [`${term('goods.name')}:`, goods?.name],
     ['编号:', goods?.code],
@@ -62,6 +62,6 @@ export function getWorkLines(row: Row, goods: Row | undefined, doneKey: number):
     ['供应商:', row.supplier?.name],
     ['联系人:', row.supplier_linkman],
     ['地址:', row.supplier_address],
-    createProgressLine('生产进度：', row.progress, doneKey, row.num),
+    createProgressLine('生产进度：', row.progress, done, row.num),
   ]
 }

@@ -18,7 +18,7 @@ export function useProductionOrders(lookups: Operations) {
     lookups: Object.keys(lookups),
     source({ pageType }) {
       const find = operations[pageType]
-      return find && { find, kind: 'oneShot' }
+      return find && { find, kind: 'singlePage' }
     },
     params: ({ pageType, modelId }, { keyword }, page) => ({ keyword, name: pageType in lookups && keyword, ...page, exclude_id: modelId }),
   })
@@ -30,6 +30,6 @@ export function describeOrder({ code = '', goods, num }: Row, { pageType }: Init
   return {
     title: code,
     lines: [[`${term('goods.name')}:`, goods?.name], [`${term('goods.name')}规格/编号:`, formatSizeAndCode(goods)], ['计划数:', formatAmount(num)]],
-    picture: goods?.avatars?.[0],
+    image: goods?.avatars?.[0],
   }
 }

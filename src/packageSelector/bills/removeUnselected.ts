@@ -1,7 +1,7 @@
 import type { InitialState } from '@/components/selector/selectorTypes'
 
 /** Removes records from `resultItems` that aren't selected. Some openers also pass those that the user has removed. */
-export function removeUnselected(start: InitialState): InitialState {
-  const keys = [start.value ?? []].flat().map(String)
-  return { ...start, resultItems: [start.resultItems ?? []].flat().filter(row => keys.includes(String((row as { id: unknown }).id))) }
+export function removeUnselected(initialState: InitialState): InitialState {
+  const keys = [initialState.value ?? []].flat().map(String)
+  return { ...initialState, resultItems: [initialState.resultItems ?? []].flat().filter(row => keys.includes(String((row as { id: unknown }).id))) }
 }

@@ -24,9 +24,9 @@ interface TappedLine {
  * Opens the form to produce the goods of the tapped line, if the opener's `pageType` has one. Otherwise returns the
  * line's contract to the opener, or the line itself if it has no contract.
  */
-export function openFormOrReturn(pageType: string | undefined, { item, key, valueStr, more }: TappedLine, pages = formFolders): SelectorResult {
+export function openFormOrReturn(pageType: string | undefined, { item, key, valueStr, more }: TappedLine, folders = formFolders): SelectorResult {
   const contract = item.customer_contract
-  const folder = pages[pageType ?? '']
+  const folder = folders[pageType ?? '']
   const result = { value: contract?.id, valueStr: valueStr ?? contract?.code ?? '', item, ...more }
   if (folder)
     return openPage(`/packageProduce/${folder}/Establish?type=${Enums.ADD_PRODUCE_BILL_WAY.CONTRACT.v}`, { channelContract: result })

@@ -30,15 +30,15 @@ async function confirmAndLink(linkText: string, send: () => Promise<unknown>, re
 export function useBillSelector({ lookups, codeOf = row => row.code, ...options }: Options) {
   return useSelector<Row>({
     ...options,
-    read: (start: InitialState) => ({ ...start, isInDel: true }),
+    convertInitialState: (initialState: InitialState) => ({ ...initialState, isInDel: true }),
     textOf: formatCode,
-    single: (row, { pageType, modelId }) => lookups.includes(pageType)
+    getSingleResult: (row, { pageType, modelId }) => lookups.includes(pageType)
       ? { value: row.id, valueStr: codeOf(row) ?? '', item: row }
       : confirmAndLink(`${formatCode(row)}为父级加工单吗？`, () => linkParent({ id: modelId, parent_id: row.id }), { value: row.id, item: row }),
-    multi({ value, valueStr }, { modelId }) {
+    getMultiResult({ value, valueStr }, { modelId }) {
       if (value.length)
         return confirmAndLink(`${valueStr.join(',')}为子级加工单吗？`, () => linkChildren({ id: modelId, children_ids: value.map(Number) }), { value })
     },
-    cancelled: () => getRefreshMarker()(false),
+    onCancel: () => getRefreshMarker()(false),
   })
 }

@@ -25,12 +25,12 @@ function useSetCount() {
   const isSheetOpen = ref(false)
   let resolveSets: (sets?: number) => void = () => {}
   return {
-    isAsked: isSheetOpen,
-    ask() {
+    isSheetOpen,
+    requestSets() {
       isSheetOpen.value = true
       return new Promise<number | undefined>((resolve) => { resolveSets = resolve })
     },
-    answer(sets?: number) {
+    submitSets(sets?: number) {
       isSheetOpen.value = false
       resolveSets(sets)
     },
@@ -42,7 +42,7 @@ function useSetCount() {
  * multi-select, the groups themselves.
  */
 export function useLineGroups({ find, searchKey, linesOf, toLine, hasSupplier, notice, isSingle }: Options) {
-  const { isAsked: isSheetOpen, ask: requestSets, answer: submitSets } = useSetCount()
+  const { isSheetOpen, requestSets, submitSets } = useSetCount()
   const load = loadOnce(linesOf)
   const confirmNotice = () => dialog.confirm({ title: '注意', content: notice(), confirmText: '确定' }).then(() => true, () => false)
 
@@ -63,9 +63,9 @@ export function useLineGroups({ find, searchKey, linesOf, toLine, hasSupplier, n
     source: () => ({ find, kind: 'paged' }),
     params: ({ pageType, isInDel }, { keyword }, page) => ({ [searchKey]: keyword, ...page, contains_disabled: getContainsDisabled(isInDel), source: getStoredRange(pageType) }),
     textOf: ({ name }) => name,
-    single: getSelectedLines,
-    multi: ({ value, valueStr, seen }) => ({ value, valueStr, itemList: seen }),
+    getSingleResult: getSelectedLines,
+    getMultiResult: ({ value, valueStr, foundRows }) => ({ value, valueStr, itemList: foundRows }),
   })
 
-  return { selector, isAsked: isSheetOpen, answer: submitSets }
+  return { selector, isSheetOpen, submitSets }
 }

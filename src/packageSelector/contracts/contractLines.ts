@@ -15,7 +15,7 @@ type Row = Record<string, any>
 export const isPurchase = ({ pageType }: InitialState) => pageType === 'purchaseOrder'
 
 /** Returns a unique key. For purchases, it includes the goods, because a line can be purchased as several goods. */
-export const getLineKey = (row: Row, start: InitialState) => isPurchase(start) ? row.selectId : row.id
+export const getLineKey = (row: Row, initialState: InitialState) => isPurchase(initialState) ? row.selectId : row.id
 
 function toContractLine(row: Row) {
   return {
@@ -42,14 +42,14 @@ function toStockLine(row: Row) {
   }
 }
 
-export function getLineSource(start: InitialState): RowSource<Row> {
-  if (start.isStock)
+export function getLineSource(initialState: InitialState): RowSource<Row> {
+  if (initialState.isStock)
     return { find: stockOutGoodsSelector, kind: 'paged', rowsOf: addFields(toStockLine), extra: ({ ware_id }) => ({ ware_id }) }
   return {
     find: contractGoodsSelector,
     kind: 'paged',
     rowsOf: addFields(toContractLine),
-    extra: ({ supplier_id }, { filter }: SearchInput) => isPurchase(start) ? { ...filter, supplier_id } : {},
+    extra: ({ supplier_id }, { filter }: SearchInput) => isPurchase(initialState) ? { ...filter, supplier_id } : {},
   }
 }
 
@@ -87,26 +87,26 @@ function getStockLines({ customer_contract: contract, ...row }: Row): Line[] {
   ]
 }
 
-function getProgressLines(row: Row, start: InitialState): Line[] {
+function getProgressLines(row: Row, initialState: InitialState): Line[] {
   return [
     [`${term('goods.name')}来源:`, row.goods?.source_name],
     ['销售数量:', formatAmount(row.num)],
     createProgressLine('投产进度:', row.progress, row.put_into_produce_num, row.num),
     createProgressLine('出库进度:', row.stockProgress, row.stock_out_num, row.num),
-    ...isPurchase(start) ? [createProgressLine('采购进度:', row.purchaseProgress, row.purchase_num, row.num)] : [],
+    ...isPurchase(initialState) ? [createProgressLine('采购进度:', row.purchaseProgress, row.purchase_num, row.num)] : [],
   ]
 }
 
-export function describeLine(row: Row, start: InitialState): RecordLines {
+export function describeLine(row: Row, initialState: InitialState): RecordLines {
   const contract = row.customer_contract
-  const isForBill = start.pageType === 'produce_bill'
+  const isForBill = initialState.pageType === 'produce_bill'
   return {
     title: row.goods?.name,
     lines: [
-      ...isForBill || isPurchase(start) ? [['合同编号:', contract?.code] as Line] : [],
-      ...isForBill && !start.isStock ? [['合同日期:', contract?.created_at?.slice(0, 16)] as Line] : [],
+      ...isForBill || isPurchase(initialState) ? [['合同编号:', contract?.code] as Line] : [],
+      ...isForBill && !initialState.isStock ? [['合同日期:', contract?.created_at?.slice(0, 16)] as Line] : [],
       ['编号/规格:', formatCodeAndSize(row.goods)],
-      ...start.isStock ? getStockLines(row) : getProgressLines(row, start),
+      ...initialState.isStock ? getStockLines(row) : getProgressLines(row, initialState),
       ...isForBill ? [{ label: '业务员:', user: contract?.create_user }] : [],
     ],
     ...getGoodsImage(row.goods),

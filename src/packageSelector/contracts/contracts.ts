@@ -20,15 +20,15 @@ function roundMoney(rows?: CustomerContract[]) {
 /** Selector for approved contracts with tax. */
 export function useContractSelector({ find, isNested, searchKey, textOf }: Options) {
   return useSelector<CustomerContract>({
-    source: () => ({ find, kind: 'oneShot', rowsOf: data => roundMoney(isNested ? data?.data : data) }),
-    params: (start, { keyword }) => ({
+    source: () => ({ find, kind: 'singlePage', rowsOf: data => roundMoney(isNested ? data?.data : data) }),
+    params: (initialState, { keyword }) => ({
       [searchKey]: keyword,
       status: Enums.CONTRACT_STATUS.PASS.v,
       has_tax: Enums.BOOL.YES.v,
-      customer_id: start.customerId,
-      contains_disabled: getContainsDisabled(start.isInDel),
+      customer_id: initialState.customerId,
+      contains_disabled: getContainsDisabled(initialState.isInDel),
     }),
     textOf,
-    multi: ({ value, valueStr }) => ({ value, valueStr }),
+    getMultiResult: ({ value, valueStr }) => ({ value, valueStr }),
   })
 }

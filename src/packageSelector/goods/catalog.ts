@@ -4,24 +4,24 @@ import type { NamedOption } from '@/types/common'
 import type { Goods, GoodsGroup } from '@/types/goods'
 
 /** Goods item with the title and the index of its group. */
-export type CatalogRow = Goods & { group: string, at: number }
+export type CatalogRow = Goods & { group: string, groupIndex: number }
 
 export function toRows(groups?: GoodsGroup[]): CatalogRow[] {
-  return (groups ?? []).flatMap(({ label, children }, at) => (children ?? []).map(row => ({ ...row, group: label, at })))
+  return (groups ?? []).flatMap(({ label, children }, groupIndex) => (children ?? []).map(row => ({ ...row, group: label, groupIndex })))
 }
 
 /** Loads the goods catalog, one category at a time. Starts with the first one. */
 export function useCatalog() {
   const categories = shallowRef<NamedOption[]>([])
-  const current = ref<number | ''>('')
+  const categoryId = ref<number | ''>('')
 
   async function find() {
     if (!categories.value.length) {
       categories.value = (await goodsFirstList()).data
-      current.value = categories.value[0]?.id ?? ''
+      categoryId.value = categories.value[0]?.id ?? ''
     }
-    return categoryGoodsList({ category_id: current.value })
+    return categoryGoodsList({ category_id: categoryId.value })
   }
 
-  return { categories, current, find }
+  return { categories, categoryId, find }
 }

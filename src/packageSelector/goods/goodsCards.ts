@@ -8,7 +8,7 @@ import type { Numeric } from '@/utils/decimal'
 import { createProgressLine, formatAmount, formatSizeAndCode, getGoodsImage } from '../cardTexts'
 
 type Row = Record<string, any>
-type Card = Omit<RecordLines, 'title' | 'picture'>
+type Card = Omit<RecordLines, 'title' | 'image'>
 
 const { PRODUCE, OUTSOURCING, PURCHASE } = Enums.SOURCE
 

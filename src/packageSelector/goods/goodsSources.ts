@@ -21,7 +21,7 @@ const documentSources: Record<string, RowSource<Row>> = {
   },
   produce_bill: {
     find: stockOut.produceStockOutBillGoodSelector,
-    kind: 'oneShot',
+    kind: 'singlePage',
     rowsOf: addFields(row => ({ progress: getWholePercent(row.already_stock_out_num, row.need_stock_out_num) })),
   },
   purchase_order: {
@@ -38,26 +38,26 @@ const documentSources: Record<string, RowSource<Row>> = {
 }
 
 /** Returns the parameters that depend on `wareType`. */
-function getDocumentParams(start: InitialState, keyword: string): Row {
-  switch (start.wareType) {
-    case 'else_ware_out_bill': return { ware_id: start.wareId }
-    case 'produce_bill': return { ware_id: start.wareId, produce_bill_id: start.produceBillId }
+function getDocumentParams(initialState: InitialState, keyword: string): Row {
+  switch (initialState.wareType) {
+    case 'else_ware_out_bill': return { ware_id: initialState.wareId }
+    case 'produce_bill': return { ware_id: initialState.wareId, produce_bill_id: initialState.produceBillId }
     case 'purchase_order': return { keyword, goods_keyword: '' }
-    case 'purchase_return_bill': return { purchase_bill_id: start.purchase_bill_id, ware_id: start.wareId, purchase_return_bill_id: start.purchase_return_bill_id, customer_id: 0 }
-    case 'sales_return_bill': return { out_ware_id: start.wareId, customer_contract_id: start.customer_contract_id, sale_return_bill_id: !keyword && start.sale_return_bill_id, bill_type: 4 }
-    case 'purchase_order_goods': return { supplier_id: start.customerId, source: Enums.SOURCE.PURCHASE.v }
+    case 'purchase_return_bill': return { purchase_bill_id: initialState.purchase_bill_id, ware_id: initialState.wareId, purchase_return_bill_id: initialState.purchase_return_bill_id, customer_id: 0 }
+    case 'sales_return_bill': return { out_ware_id: initialState.wareId, customer_contract_id: initialState.customer_contract_id, sale_return_bill_id: !keyword && initialState.sale_return_bill_id, bill_type: 4 }
+    case 'purchase_order_goods': return { supplier_id: initialState.customerId, source: Enums.SOURCE.PURCHASE.v }
     case 'purchase_plan': return { source: Enums.SOURCE.PURCHASE.v }
     default: return {}
   }
 }
 
-export function getGoodsParams(start: InitialState, keyword: string, source: unknown): Row {
+export function getGoodsParams(initialState: InitialState, keyword: string, source: unknown): Row {
   return {
     goods_keyword: keyword,
-    customer_id: start.customerId,
-    contains_disabled: getContainsDisabled(start.isInDel),
+    customer_id: initialState.customerId,
+    contains_disabled: getContainsDisabled(initialState.isInDel),
     source,
-    ...getDocumentParams(start, keyword),
+    ...getDocumentParams(initialState, keyword),
   }
 }
 

@@ -14,14 +14,14 @@ const addResultIds = (data: Row[]) => data.map(row => ({ ...row, resultId: row.i
  * Returns where to load the parts from: bills of materials, parts for the maintenance of a device, the goods catalog or
  * the stock.
  */
-function getPartSource(start: InitialState, from: string, filter: Row): RowSource<Row> {
-  const { pageType, goodsIdList, pageNodeId, deviceId, type } = start
-  const source = (find: RowSource<Row>['find'], ownParams: Row): RowSource<Row> => ({ find, kind: 'paged', rowsOf: addResultIds, extra: () => ownParams })
+function getPartSource(initialState: InitialState, from: string, filter: Row): RowSource<Row> {
+  const { pageType, goodsIdList, pageNodeId, deviceId, type } = initialState
+  const createSource = (find: RowSource<Row>['find'], extraParams: Row): RowSource<Row> => ({ find, kind: 'paged', rowsOf: addResultIds, extra: () => extraParams })
   if (pageType === 'boom')
-    return source(goodsBomSelector, { goods_id_list: goodsIdList, ...(pageNodeId && { new_work_order_node_id: pageNodeId }), ...filter })
+    return createSource(goodsBomSelector, { goods_id_list: goodsIdList, ...(pageNodeId && { new_work_order_node_id: pageNodeId }), ...filter })
   if (pageType === 'device')
-    return source(inspectionPlanGoodsBomSelector, { [Number(type) === 1 ? 'device_id' : 'goods_id']: deviceId, ...filter })
-  return from === 'node' ? source(find, {}) : source(goodsStockFind, filter)
+    return createSource(inspectionPlanGoodsBomSelector, { [Number(type) === 1 ? 'device_id' : 'goods_id']: deviceId, ...filter })
+  return from === 'node' ? createSource(find, {}) : createSource(goodsStockFind, filter)
 }
 
 /** Selector for spare parts. With `hasInitialRows`, the opener passes the initial rows as `productList`. */
@@ -37,18 +37,18 @@ export function usePartSelector(hasInitialRows = false) {
   })
 
   const selector = useSelector<Row>({
-    read: start => ({ ...start, isMulti: true }),
-    source(start, { filter, isFirst }) {
+    convertInitialState: initialState => ({ ...initialState, isMulti: true }),
+    source(initialState, { filter, isFirst }) {
       if (hasInitialRows && isFirst)
-        return { find: () => Promise.resolve({ data: start.productList }), kind: 'oneShot' }
-      const source = getPartSource(start, from.value, filter)
-      return hasInitialRows ? { ...source, kind: 'oneShot' } : source
+        return { find: () => Promise.resolve({ data: initialState.productList }), kind: 'singlePage' }
+      const source = getPartSource(initialState, from.value, filter)
+      return hasInitialRows ? { ...source, kind: 'singlePage' } : source
     },
     params: (_, { keyword }, page) => ({ goods_keyword: keyword, goods_is_enable: Enums.BOOL.YES.v, ...page }),
     keyOf: ({ resultId }) => resultId,
     textOf: ({ goods }) => goods?.name ?? '',
-    dropOnUntick: true,
-    multi: ({ value, valueStr, rows }) => value.length ? { value, valueStr, item: rows.map(toPartLine) } : showFormError('请选择配件！'),
+    discardOnDeselect: true,
+    getMultiResult: ({ value, valueStr, rows }) => value.length ? { value, valueStr, item: rows.map(toPartLine) } : showFormError('请选择配件！'),
   })
 
   return { selector, from, moduleName, isShowFilter }

@@ -10,10 +10,10 @@ const getCallouts = (mapElements: ReturnType<typeof toMapElements>) => mapElemen
 
 it('shows users with a known position and their open orders, and lines to the customer only while a work order is being assigned', () => {
   const callouts = ['3 李(东)(5个服务工单)', '7 王.芳(0个服务工单)']
-  const choice = { location: '120.9,31.4', customerName: '<b>华东</b>模具', isEdit: true }
-  for (const assignment of [{}, { ...choice, isEdit: false }, { ...choice, location: '' }])
-    expect([getCallouts(toMapElements(staff, assignment)), toMapElements(staff, assignment).lines]).toEqual([callouts, []])
-  const mapElements = toMapElements(staff, choice)
+  const assignment = { location: '120.9,31.4', customerName: '<b>华东</b>模具', isEdit: true }
+  for (const withoutCustomer of [{}, { ...assignment, isEdit: false }, { ...assignment, location: '' }])
+    expect([getCallouts(toMapElements(staff, withoutCustomer)), toMapElements(staff, withoutCustomer).lines]).toEqual([callouts, []])
+  const mapElements = toMapElements(staff, assignment)
   expect(getCallouts(mapElements)).toEqual([...callouts, '0 <b>华东</b>模具'])
   expect(mapElements.lines.map(({ points }) => points[1])).toEqual(Array.from({ length: 2 }, () => ({ latitude: 31.4, longitude: 120.9 })))
 })

@@ -1,5 +1,5 @@
 import { colors } from '@/theme'
-import { callout } from '@/components/place/callout'
+import { createCallout } from '@/components/place/callout'
 import { getAvatarUrl } from '@/components/people/avatar'
 import { getDisplayName } from '@/components/workChat/names'
 import { siteInfo } from '@/siteInfo'
@@ -30,13 +30,13 @@ export function toMapElements(staff: StaffPosition[], { location, customerName =
   const markers = usersWithPosition.map(({ member, point }): MapMarker => {
     const { id, avatar, not_finish_feedback_count, not_finish_work_order_count } = member
     const openCount = Number(not_finish_feedback_count ?? 0) + Number(not_finish_work_order_count ?? 0)
-    return { id, ...point, ...iconSize, iconPath: getAvatarUrl(avatar), callout: callout(`${getDisplayName(member)}(${openCount}个服务工单)`) }
+    return { id, ...point, ...iconSize, iconPath: getAvatarUrl(avatar), callout: createCallout(`${getDisplayName(member)}(${openCount}个服务工单)`) }
   })
   const lines = customer ? usersWithPosition.map(({ point }): MapLine => ({ points: [point, customer], color: colors.main, width: 3 })) : []
   return {
     lines,
     markers: customer
-      ? [...markers, { id: 0, ...customer, ...iconSize, iconPath: `${siteInfo.wechatImgRoot}/map_location.png`, callout: callout(customerName, { color: '#ffffff', bgColor: '#ffa318' }) }]
+      ? [...markers, { id: 0, ...customer, ...iconSize, iconPath: `${siteInfo.wechatImgRoot}/map_location.png`, callout: createCallout(customerName, { color: '#ffffff', bgColor: '#ffa318' }) }]
       : markers,
   }
 }

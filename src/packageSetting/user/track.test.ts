@@ -3,7 +3,7 @@ import type { TrackSegment } from '@/types/track'
 import { addTotals, formatDate, formatWeekday, getTotals, showsOnlyAddress, toMapElements } from './track'
 
 const createSegment = (type: 1 | 2 | 3, more: Partial<TrackSegment> = {}): TrackSegment => ({ id: 1, type, type_name: '', started_at: '', start_longitude: '120.7', start_latitude: 31.3, ...more })
-const createPositions = (...places: string[]) => places.map((location, at) => ({ id: at + 1, location }))
+const createPositions = (...locations: string[]) => locations.map((location, index) => ({ id: index + 1, location }))
 const getIconName = ({ iconPath }: { iconPath: string }) => iconPath.split('/').pop()
 
 it.each([

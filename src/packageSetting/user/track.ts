@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { Enums } from '@/enums'
 import { siteInfo } from '@/siteInfo'
-import { colors as theme } from '@/theme'
+import { colors } from '@/theme'
 import type { MapLine, MapMarker } from '@/types/place'
 import type { DayTrack, TrackedUser, TrackSegment } from '@/types/track'
 import { parsePosition } from '@/utils/mapPoints'
@@ -9,7 +9,7 @@ import { setMorKm } from '@/utils/util'
 
 const { MOVE, REMAIN, MISS } = Enums.PERSONNEL_TRAJECTORY
 
-export const segmentColors = { [MOVE.v]: theme.main, [REMAIN.v]: '#FD8A25', [MISS.v]: '#FF0000' }
+export const segmentColors = { [MOVE.v]: colors.main, [REMAIN.v]: '#FD8A25', [MISS.v]: '#FF0000' }
 
 /** Center of a map until a position is known. */
 export const defaultCenter = { latitude: 35.113, longitude: 117.165 }
@@ -33,9 +33,9 @@ export function addTotals(track: DayTrack) {
 
 export function getTotals({ today_distance, today_remain_duration, today_miss_duration }: TrackedUser) {
   return [
-    { text: `今日里程：${setMorKm(today_distance)}`, colour: segmentColors[MOVE.v] },
-    { text: `今日停留：${today_remain_duration || Enums.EMPTY_TEXT}`, colour: segmentColors[REMAIN.v] },
-    { text: `今日失联：${today_miss_duration || Enums.EMPTY_TEXT}`, colour: segmentColors[MISS.v] },
+    { text: `今日里程：${setMorKm(today_distance)}`, color: segmentColors[MOVE.v] },
+    { text: `今日停留：${today_remain_duration || Enums.EMPTY_TEXT}`, color: segmentColors[REMAIN.v] },
+    { text: `今日失联：${today_miss_duration || Enums.EMPTY_TEXT}`, color: segmentColors[MISS.v] },
   ]
 }
 

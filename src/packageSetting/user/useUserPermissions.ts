@@ -15,7 +15,7 @@ export function useUserPermissions(stored: () => Partial<UserRecord> | undefined
   /** Selected role whose permissions haven't loaded yet. */
   let pendingRole: RoleId
 
-  function set(text: string) {
+  function setText(text: string) {
     pendingRole = null
     newText.value = text
   }
@@ -24,7 +24,7 @@ export function useUserPermissions(stored: () => Partial<UserRecord> | undefined
    * Waits for the permissions of the selected role. Rejects if they can't be loaded; the next call tries again. If the
    * backend rejects the request, the permissions stay unchanged.
    */
-  async function settle() {
+  async function waitForRole() {
     const roleId = pendingRole
     if (!roleId)
       return
@@ -33,21 +33,21 @@ export function useUserPermissions(stored: () => Partial<UserRecord> | undefined
         throw reason
     })
     if (roleId === pendingRole)
-      set(response ? response.data?.data_fun ?? '' : text())
+      setText(response ? response.data?.data_fun ?? '' : getText())
   }
 
   /**
    * Call it when the user has confirmed the role picker. Confirming the current role again doesn't replace permissions
    * that were ticked by hand.
    */
-  function takeRole(id: RoleId) {
+  function selectRole(id: RoleId) {
     if (!id || id === (selectedRole ?? stored()?.role_id))
       return
     selectedRole = pendingRole = id
-    trackLoading(settle).catch(reason => console.log('Failed to load the permissions of the role', reason))
+    trackLoading(waitForRole).catch(reason => console.log('Failed to load the permissions of the role', reason))
   }
 
-  const text = () => newText.value ?? stored()?.data_fun ?? ''
+  const getText = () => newText.value ?? stored()?.data_fun ?? ''
 
-  return { text, set, settle, takeRole }
+  return { getText, setText, waitForRole, selectRole }
 }

@@ -4,13 +4,13 @@ import { input, radio, record, treeNode } from '@/components/filterPanel/items'
 import { Enums } from '@/enums'
 import type { UserRecord } from '@/types/user'
 import type { Values } from '@/utils/extFields'
-import { firstProblem } from '@/utils/validate'
+import { getFirstProblem } from '@/utils/validate'
 import type { FormRule, Problem } from '@/utils/validate'
 
 export const isVirtual = ({ is_virtual }: Partial<UserRecord>) => is_virtual === Enums.BOOL.YES.v
 
 /** Some responses contain a single team instead of an array. */
-export const getTeams = ({ team: createTeamFilter }: Partial<UserRecord>) => [createTeamFilter ?? []].flat()
+export const getTeams = ({ team }: Partial<UserRecord>) => [team ?? []].flat()
 
 /** Loads the roles that the users of an enterprise can have. */
 export const loadRoles = () => getRole({ platform: Enums.PLATFORM.ENTERPRISE.v, is_template: Enums.BOOL.NO.v })
@@ -38,7 +38,7 @@ export function createOrganizationFilter() {
   ]
 }
 
-const createNameRule = (createNameRule: string, label: string): FormRule => ({ name: createNameRule, label, rules: { maxlength: 32 }, messages: { maxlength: `${label}最多可以输入 32 个字符` } })
+const createNameRule = (name: string, label: string): FormRule => ({ name, label, rules: { maxlength: 32 }, messages: { maxlength: `${label}最多可以输入 32 个字符` } })
 
 const rules: FormRule[] = [
   createNameRule('name', '用户名'),
@@ -61,7 +61,7 @@ function getMobileError(mobile: string) {
  * users, are skipped.
  */
 export function findError(values: Values, fields: FormRule[]): Problem | undefined {
-  const problem = firstProblem(values, rules.filter(({ name: createNameRule }) => createNameRule in values), fields)
+  const problem = getFirstProblem(values, rules.filter(({ name }) => name in values), fields)
   if (problem)
     return problem
   const errorTexts = { mobile: getMobileError(values.mobile), pwd: getWhitespaceError(values.pwd ?? '') }

@@ -23,8 +23,8 @@ type SentRequest = Awaited<ReturnType<typeof feedbackCustomerAdd>>['data']
  */
 export function useRepairRequest(service_type: number, isComplete: (link: ReturnType<typeof readLink>) => boolean = () => true) {
   const link = shallowRef(readLink())
-  const enterpriseId = computed(() => link.value.id('enterpriseId'))
-  const userId = computed(() => link.value.id('userId'))
+  const enterpriseId = computed(() => link.value.getId('enterpriseId'))
+  const userId = computed(() => link.value.getId('userId'))
   usePageEnterprise(() => enterpriseId.value ?? 0)
 
   const products = useProducts(() => ({ enterpriseId: enterpriseId.value, userId: userId.value }), service_type === Enums.WORKORDER_TYPE.SEND_REPAIR.v)
@@ -37,8 +37,8 @@ export function useRepairRequest(service_type: number, isComplete: (link: Return
     failed.value = !(enterpriseId.value && isComplete(link.value)) && '二维码参数错误'
     if (failed.value)
       return showFormError(failed.value)
-    const singleCode = link.value.text('singleCode')
-    await Promise.all([fields.load(), singleCode && products.find(singleCode)])
+    const singleCode = link.value.getText('singleCode')
+    await Promise.all([fields.load(), singleCode && products.addByCode(singleCode)])
     record.value = {}
   }
 
@@ -50,15 +50,15 @@ export function useRepairRequest(service_type: number, isComplete: (link: Return
   /**
    * Sends the request. Then asks the customer to follow the official WeChat account, or shows the progress if they do.
    */
-  function send(values: Values, about: Values, getProgressUrl: (sent: SentRequest) => string) {
-    const repairType = link.value.id('repairType')
+  function send(values: Values, itemIds: Values, getProgressUrl: (sent: SentRequest) => string) {
+    const repairType = link.value.getId('repairType')
     const accountPageParams = { isCommit: 1, isBanner: 1, enterpriseId: enterpriseId.value, ...(repairType && { repairType }) }
     return closeAfterSending(feedbackCustomerAdd({
       ...toReportParams(values),
       ...toContactParams(contact.value),
       customer_id: products.customerId.value ?? '',
       linkman_id: contact.value!.end_user_id,
-      ...about,
+      ...itemIds,
       enterprise_id: enterpriseId.value,
       end_user_id: userId.value,
       service_type,

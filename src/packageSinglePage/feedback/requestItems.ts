@@ -16,17 +16,17 @@ import { UserError } from '@/utils/userError'
 /** Default image for goods without one. */
 const defaultImage = `${siteInfo.wechatImgRoot}goods-default.png`
 
-type PickedRow = RecordLines & { id: number }
+type ItemRow = RecordLines & { id: number }
 
 const removeDuplicates = (products: AddedProduct[]) => products.filter(({ id }, index) => products.findIndex(other => other.id === id) === index)
 
-function createRow(id: number, goods?: Partial<Goods> | null, code?: string): PickedRow {
+function createRow(id: number, goods?: Partial<Goods> | null, code?: string): ItemRow {
   return {
     id,
     title: textOrNone(goods?.name),
     lines: [['规格 ', goods?.standard], ...(code === undefined ? [] : [['编号 ', code] as [string, string]])],
-    picture: goods?.avatars?.[0] || defaultImage,
-    spare: defaultImage,
+    image: goods?.avatars?.[0] || defaultImage,
+    fallbackImage: defaultImage,
   }
 }
 
@@ -80,7 +80,7 @@ export function useProducts(getCustomer: () => { enterpriseId?: number, userId?:
       showFormError('二维码参数错误')
   }
 
-  function pick() {
+  function openSelector() {
     const { enterpriseId, userId } = getCustomer()
     if (onlyOne)
       return openPage('/packageSelector/DeviceUserRepairSelector', { channelValue: { value: ids.value, isMulti: false, enterpriseId, customerId: userId, isGoods: true } }, { changeBack: ({ item }: { item: AddedProduct }) => add(item) })
@@ -108,9 +108,9 @@ export function useProducts(getCustomer: () => { enterpriseId?: number, userId?:
     customerId,
     add,
     /** Adds the product with this number. Shows no loading message, because the page has its own. */
-    find: loadOnce(findByCode, add, ''),
+    addByCode: loadOnce(findByCode, add, ''),
     scan,
-    pick,
+    openSelector,
     remove,
   }
 }
@@ -120,7 +120,7 @@ export function useGoods() {
   const goods = shallowRef<Goods[]>([])
   const ids = computed(() => goods.value.map(({ id }) => id))
 
-  function pick() {
+  function openSelector() {
     const initialState = { value: ids.value, valueStr: goods.value.map(({ name }) => name), itemList: goods.value, checkedInfo: goods.value, isMulti: true }
     openPage('/packageSelector/GoodsRepairSelector', { channelValue: initialState }, {
       changeBack({ value, itemList }: { value: number[], itemList: Goods[] }) {
@@ -132,7 +132,7 @@ export function useGoods() {
   return {
     ids,
     rows: computed(() => goods.value.map(goodsItem => createRow(goodsItem.id, goodsItem))),
-    pick,
+    openSelector,
     remove: (removedId: number) => { goods.value = goods.value.filter(({ id }) => id !== removedId) },
   }
 }

@@ -74,8 +74,8 @@ const createLine = (label: string, value?: string): CardLine => ({ label, value:
 /**
  * Returns the lines of a request's card. With forms that the enterprise has designed, only source and date are known.
  */
-export function getRequestLines({ fault_list = [], content, finish_content, source_name, created_at }: ServiceRequest, hasOwnForms: boolean): CardLine[] {
-  if (hasOwnForms)
+export function getRequestLines({ fault_list = [], content, finish_content, source_name, created_at }: ServiceRequest, hasCustomForms: boolean): CardLine[] {
+  if (hasCustomForms)
     return [createLine('来源', source_name), createLine('创建时间', created_at)]
   const faults = fault_list.map(fault => [fault.fault1_category, fault.fault2_category, fault.fault3_category].flatMap(category => category?.name ?? []).join('/'))
   return [createLine(term('workOrder.faultType'), faults.join('\n')), createLine(term('workOrder.content'), content), createLine('处理结果', finish_content)]

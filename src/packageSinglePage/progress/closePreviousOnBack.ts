@@ -10,7 +10,7 @@ export function closePreviousOnBack(getCount: () => number) {
   onLoad(() => { previousPages = getCurrentPages().slice(0, -1) })
   onUnload(() => setTimeout(() => {
     const remainingPages = getCurrentPages()
-    const isBack = remainingPages.length <= previousPages.length && remainingPages.every((page, at) => page === previousPages[at])
+    const isBack = remainingPages.length <= previousPages.length && remainingPages.every((page, index) => page === previousPages[index])
     const count = Math.min(getCount(), remainingPages.length - 1)
     if (isBack && count > 0)
       uni.navigateBack({ delta: count })

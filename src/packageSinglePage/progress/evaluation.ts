@@ -4,23 +4,23 @@ import { urlEncode } from '@/utils/text'
 
 const { YES } = Enums.BOOL
 
-/** Returns whether the customer is asked with a survey, a call, or both, and whether that has been done. */
+/** Returns how the enterprise asks for a rating (with a survey, a call, or both), and whether it has received one. */
 function getRatingState({ is_auto_visit, is_manual_visit, auto_visit_time, manual_visit_time }: SatisfactionFields) {
-  const [byCustomer, byCall] = [is_auto_visit === YES.v, is_manual_visit === YES.v]
-  const called = byCall && manual_visit_time
-  return { byCustomer, byCall, called, isDone: Boolean(called || (byCustomer && auto_visit_time)) }
+  const [hasSurvey, hasCall] = [is_auto_visit === YES.v, is_manual_visit === YES.v]
+  const callTime = hasCall && manual_visit_time
+  return { hasSurvey, hasCall, callTime, isDone: Boolean(callTime || (hasSurvey && auto_visit_time)) }
 }
 
 export const isRated = (order: SatisfactionFields) => getRatingState(order).isDone
 
 /** Returns the text of the last progress step, or undefined if the customer isn't asked for a rating. */
 export function getRatingText(order: SatisfactionFields): { text: string, tag?: string } | undefined {
-  const { byCustomer, byCall, isDone } = getRatingState(order)
+  const { hasSurvey, hasCall, isDone } = getRatingState(order)
   if (isDone)
     return { text: '感谢您给予我们评价！我们将一如既往地为您提供优质的服务，并持续改进来满足您的需求' }
-  if (byCustomer)
+  if (hasSurvey)
     return { text: '本次服务已完成，请对我们提供的服务进行评价！', tag: '我要评价' }
-  return byCall ? { text: '本次服务已完成，我们将会对您进行人工回访！' } : undefined
+  return hasCall ? { text: '本次服务已完成，我们将会对您进行人工回访！' } : undefined
 }
 
 /**
@@ -28,8 +28,8 @@ export function getRatingText(order: SatisfactionFields): { text: string, tag?: 
  * `FEEDBACK_TYPE`.
  */
 export function getSurveyUrl(id: number, ftype: number, order: SatisfactionFields) {
-  const { byCustomer, called } = getRatingState(order)
-  if (!byCustomer && !called)
+  const { hasSurvey, callTime } = getRatingState(order)
+  if (!hasSurvey && !callTime)
     return
-  return `/packageSinglePage/Research?${urlEncode({ id, ftype, ...(called && { type: Enums.RETURNVISITTYPE.EVALUATION.v }) })}`
+  return `/packageSinglePage/Research?${urlEncode({ id, ftype, ...(callTime && { type: Enums.RETURNVISITTYPE.EVALUATION.v }) })}`
 }

@@ -20,7 +20,7 @@ const nodeTypes = Enums.FLOW_NODE_TYPE
 const codes = Enums.NEW_ORDER_PROSGRESS_STATUS
 const emptyText = Enums.EMPTY_TEXT
 
-const isNodeDone = (at?: WorkflowStep) => at?.is_exec === YES.v
+const isNodeDone = (node?: WorkflowStep) => node?.is_exec === YES.v
 export const isCanceled = (order?: WorkflowOrder | null) => order?.status === Enums.FLOW_NODE_STATUS_TYPE.CANCEL.v
 /** Whether a workflow step requires the customer's signature. The setting is a number or a boolean. */
 export const requiresSignature = (config?: StepSettings | null) => Number(config?.enable_need_customer_sign_confirm) === YES.v
@@ -32,10 +32,10 @@ function isReceiptSigned({ form_json }: WorkflowStep, result?: StepResult) {
   return !field || field.is_enable === NO.v || field.must_fill === NO.v || Boolean(result?.sign)
 }
 
-const joinLines = (...facts: [label: string, value?: string][]) => facts.map(([label, value]) => `${label}：${value || emptyText}`).join('\n')
+const joinLines = (...lines: [label: string, value?: string][]) => lines.map(([label, value]) => `${label}：${value || emptyText}`).join('\n')
 
-function describeNode(at: WorkflowStep, result: StepResult | undefined, order: WorkflowOrder): Partial<FlowStep> & { code: number } {
-  switch (at.node_type) {
+function describeNode(node: WorkflowStep, result: StepResult | undefined, order: WorkflowOrder): Partial<FlowStep> & { code: number } {
+  switch (node.node_type) {
     case nodeTypes.CREATE.v:
       return { code: codes.SUBMITTED.v, desc: '您已提交服务申请，客服人员正在处理您的请求，请耐心等待。' }
     case nodeTypes.RESERVATION.v:
@@ -43,7 +43,7 @@ function describeNode(at: WorkflowStep, result: StepResult | undefined, order: W
     case nodeTypes.DETECTION.v:
       return {
         code: codes.WAIT_QUOTATION.v,
-        desc: isNodeDone(at) ? '设备已检测完成' : '设备正在接受检测请耐心等待！',
+        desc: isNodeDone(node) ? '设备已检测完成' : '设备正在接受检测请耐心等待！',
         operator: result?.detection_user,
         content: result?.detection_content ? `处理方式:${result.detection_content}` : '',
       }
@@ -72,7 +72,7 @@ function describeNode(at: WorkflowStep, result: StepResult | undefined, order: W
         operator: result?.exec_user,
         sign: result?.customer_sign,
         isNeedSign,
-        is_exec: isNodeDone(at) && isNeedSign && result?.customer_sign ? YES.v : NO.v,
+        is_exec: isNodeDone(node) && isNeedSign && result?.customer_sign ? YES.v : NO.v,
       }
     }
     case nodeTypes.DISPATCH.v:
@@ -82,20 +82,20 @@ function describeNode(at: WorkflowStep, result: StepResult | undefined, order: W
     case nodeTypes.FOLLOW_UP.v:
       return { code: codes.SERVICE_EVALUATTON.v, desc: '当前评价！' }
     case nodeTypes.RECEIVE.v:
-      return { code: 200, desc: at.description ?? '' }
+      return { code: 200, desc: node.description ?? '' }
     case nodeTypes.CUSTOMER_SEND.v: {
-      const { linkman_name, linkman_mobile } = parseJson<{ linkman_name?: string, linkman_mobile?: string }>(at.send_repair_address_json ?? '', {})
+      const { linkman_name, linkman_mobile } = parseJson<{ linkman_name?: string, linkman_mobile?: string }>(node.send_repair_address_json ?? '', {})
       return {
         code: codes.WAIT_SIGN.v,
-        desc: isNodeDone(at) ? '商品正在寄往维修中心，您可以点击下方快递单号查看物流进度。' : '请尽快寄送商品，并填写寄送信息！',
-        content: joinLines(['收货人', linkman_name], ['联系电话', linkman_mobile], ['收货地址', at.full_address]),
+        desc: isNodeDone(node) ? '商品正在寄往维修中心，您可以点击下方快递单号查看物流进度。' : '请尽快寄送商品，并填写寄送信息！',
+        content: joinLines(['收货人', linkman_name], ['联系电话', linkman_mobile], ['收货地址', node.full_address]),
         hasExpressNumber: result?.sign_for_express_number,
       }
     }
     case nodeTypes.CUSTOM.v:
-      return { code: 210, desc: `【${at.title}】已执行完毕!` }
+      return { code: 210, desc: `【${node.title}】已执行完毕!` }
     case nodeTypes.PAY.v:
-      return { code: codes.PAY.v, desc: at.description ?? '', pay: at }
+      return { code: codes.PAY.v, desc: node.description ?? '', pay: node }
     // Other workflow steps aren't shown to customers.
     default:
       return { code: 0 }
@@ -115,18 +115,18 @@ export function getFlowSteps({ new_order, path_list: path = [] }: ProgressRecord
   const order = new_order ?? {}
   const results = order.executedNodeList ?? []
   const nodes = isCanceled(order) ? path.filter(isNodeDone) : path
-  const currentAt = path.map(isNodeDone).lastIndexOf(true)
-  const current = path[currentAt + 1]?.node_type === nodeTypes.PAY.v ? undefined : path[currentAt]
+  const currentIndex = path.map(isNodeDone).lastIndexOf(true)
+  const current = path[currentIndex + 1]?.node_type === nodeTypes.PAY.v ? undefined : path[currentIndex]
 
   const findByUuid = <N extends { node_uuid?: string }>(list: N[], uuid?: string) => uuid ? list.find(({ node_uuid }) => node_uuid === uuid) : undefined
 
   /** Whether a workflow step isn't waiting for the customer's signature. */
-  function isSignatureDone(at: WorkflowStep) {
-    const result = findByUuid(results, at.node_uuid)
-    return !requiresSignature(at.config_json_map)
-      || (at.node_type === nodeTypes.QUOTATION.v && Boolean(result?.customer_sign))
-      || (at.node_type === nodeTypes.RECEIPT.v && isReceiptSigned(at, result))
-      || at.node_type === nodeTypes.EXAMINE.v
+  function isSignatureDone(node: WorkflowStep) {
+    const result = findByUuid(results, node.node_uuid)
+    return !requiresSignature(node.config_json_map)
+      || (node.node_type === nodeTypes.QUOTATION.v && Boolean(result?.customer_sign))
+      || (node.node_type === nodeTypes.RECEIPT.v && isReceiptSigned(node, result))
+      || node.node_type === nodeTypes.EXAMINE.v
   }
 
   /** Whether the customer has to pay now, because the previous workflow step is done. Conditions are skipped. */
@@ -138,25 +138,25 @@ export function getFlowSteps({ new_order, path_list: path = [] }: ProgressRecord
     return Boolean(previousNode && isSignatureDone(previousNode))
   }
 
-  function getState(at: WorkflowStep, index: number): Pick<FlowStep, 'isDoing' | 'isLast'> {
-    const next = findByUuid(nodes, at.next_node_uuid)
-    switch (at.node_type) {
+  function getState(node: WorkflowStep, index: number): Pick<FlowStep, 'isDoing' | 'isLast'> {
+    const next = findByUuid(nodes, node.next_node_uuid)
+    switch (node.node_type) {
       case nodeTypes.FOLLOW_UP.v:
       case nodeTypes.CUSTOMER_SEND.v:
         return { isDoing: isNodeDone(nodes[index - 1]), isLast: !isNodeDone(nodes[index + 1]) }
       // The current step until the customer signs, even though staff have finished it.
       case nodeTypes.QUOTATION.v:
-        return { isDoing: isNodeDone(at), isLast: Boolean(next && !isNodeDone(next) && !findByUuid(results, at.node_uuid)?.customer_sign && requiresSignature(at.config_json_map)) }
+        return { isDoing: isNodeDone(node), isLast: Boolean(next && !isNodeDone(next) && !findByUuid(results, node.node_uuid)?.customer_sign && requiresSignature(node.config_json_map)) }
       case nodeTypes.PAY.v:
-        return { isDoing: isPaymentDue(at), isLast: !next || (!isNodeDone(at) && !isNodeDone(next)) }
+        return { isDoing: isPaymentDue(node), isLast: !next || (!isNodeDone(node) && !isNodeDone(next)) }
       default:
-        return { isDoing: isNodeDone(at), isLast: at === current }
+        return { isDoing: isNodeDone(node), isLast: node === current }
     }
   }
 
-  const steps = nodes.flatMap((at, index): FlowStep[] => {
-    const { code, ...told } = describeNode(at, results.find(({ id }) => id === at.id), order)
-    return code ? [{ ...createStep(code, at.title), time: at.updated_at, is_exec: at.is_exec, node_id: at.id, ...getState(at, index), ...told }] : []
+  const steps = nodes.flatMap((node, index): FlowStep[] => {
+    const { code, ...details } = describeNode(node, results.find(({ id }) => id === node.id), order)
+    return code ? [{ ...createStep(code, node.title), time: node.updated_at, is_exec: node.is_exec, node_id: node.id, ...getState(node, index), ...details }] : []
   })
   if (isCanceled(order))
     return [...steps.map(step => ({ ...step, isLast: false })), { ...createStep(codes.CANCEL.v, codes.CANCEL.name, '工单已取消!'), isDoing: true, isLast: true }]
@@ -168,5 +168,5 @@ export function getFlowSteps({ new_order, path_list: path = [] }: ProgressRecord
   const isPassed = (step: FlowStep, next?: FlowStep) => next
     ? next.isDoing && !(step.busi_type_new === codes.WAIT_REPAIR.v && next.busi_type_new === codes.WAIT_SIGN.v)
     : step.is_exec === YES.v
-  return steps.map((step, at) => isPassed(step, steps[at + 1]) ? { ...step, isLast: false } : step)
+  return steps.map((step, index) => isPassed(step, steps[index + 1]) ? { ...step, isLast: false } : step)
 }

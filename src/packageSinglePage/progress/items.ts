@@ -8,6 +8,6 @@ export function toItemRow({ goods, single }: RequestedProduct): RecordLines {
     title: textOrNone(goods?.name),
     tags: single ? getGuaranteeTags(single) : undefined,
     lines: [['规格 ', goods?.standard], ['编号 ', single ? single.code : goods?.code]],
-    picture: (single ?? goods)?.avatars?.[0],
+    image: (single ?? goods)?.avatars?.[0],
   }
 }

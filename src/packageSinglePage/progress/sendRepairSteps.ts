@@ -16,7 +16,7 @@ const fixedSteps: ProgressStep[] = [
   createStep(WAIT_EVALUATION.v, WAIT_EVALUATION.name),
 ]
 
-const submitted = createStep(WAIT_SEND.v, '提交服务申请', '您已提交服务申请，客服人员正在处理您的请求，请耐心等待。')
+const submittedStep = createStep(WAIT_SEND.v, '提交服务申请', '您已提交服务申请，客服人员正在处理您的请求，请耐心等待。')
 const closingSteps = [CANCEL, RESOLVED, FEEDBACK_CANCEL].map(({ v, name }) => createStep(v, name, `${name}!`))
 
 const getClosingSteps = (log: ProgressEntry[], ...codes: number[]) => closingSteps.filter(({ busi_type_new }) => codes.includes(busi_type_new) && hasLogEntry(log, busi_type_new))
@@ -64,6 +64,6 @@ export function getSendRepairSteps({ send_repair, log_list }: ProgressRecord): P
   if (send_repair)
     return addDetails(removeSkipped(selectSteps(getStepCodes(send_repair, log), [...fixedSteps, ...getClosingSteps(log, CANCEL.v)]), log), log, send_repair)
   if (log.length > 1)
-    return addDetails(removeSkipped([submitted, ...getClosingSteps(log, RESOLVED.v, FEEDBACK_CANCEL.v)], log), log)
+    return addDetails(removeSkipped([submittedStep, ...getClosingSteps(log, RESOLVED.v, FEEDBACK_CANCEL.v)], log), log)
   return addDetails([...fixedSteps, ...getClosingSteps(log, CANCEL.v)], log)
 }

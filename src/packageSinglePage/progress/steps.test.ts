@@ -15,8 +15,8 @@ function createLog(...entries: (number | Partial<ProgressEntry>)[]): ProgressRec
   }
 }
 
-const all = [10, 20, 30, 40, 50, 60, 70]
-const createOrder = (facts: ProgressWorkOrder = {}): ProgressWorkOrder => ({ scene_type: 1, operation_steps: all, ...facts })
+const allSteps = [10, 20, 30, 40, 50, 60, 70]
+const createOrder = (fields: ProgressWorkOrder = {}): ProgressWorkOrder => ({ scene_type: 1, operation_steps: allSteps, ...fields })
 
 it.each<[string, ProgressRecord, string]>([
   ['an unfinished work order', { order: createOrder(), log_list: createLog(10, 20, 30) }, '10+ 20+ 30* 40 50 60 70'],
@@ -39,16 +39,16 @@ it('adds the data of the log to the steps of a work order', () => {
     { operation_type: 60, updated_at: 'finished', content: '已更换皮带' },
     { operation_type: 70, updated_at: 'changed', created_at: 'rated', content: '很好', score: 1 },
   )
-  const step = (steps: ProgressStep[], code: number) => steps.find(({ busi_type_new }) => busi_type_new === code)
+  const findStep = (steps: ProgressStep[], code: number) => steps.find(({ busi_type_new }) => busi_type_new === code)
   const steps = getWorkOrderSteps({ order: createOrder({ status: 55 }), log_list: entries })
-  expect(step(steps, 20)).toMatchObject({ handlers, time: 'dispatched' })
-  expect(step(steps, 30)).toMatchObject({ desc: '明早九点' })
-  expect(step(steps, 60)).toMatchObject({ desc: '已更换皮带', operation_name: '待签字' })
-  expect(step(steps, 70)).toMatchObject({ desc: '很好', score: 1, time: 'rated' })
-  expect(step(getWorkOrderSteps({ order: createOrder({ scene_type: 2 }), log_list: entries }), 30)).toMatchObject({ desc: '工单已完成!' })
+  expect(findStep(steps, 20)).toMatchObject({ handlers, time: 'dispatched' })
+  expect(findStep(steps, 30)).toMatchObject({ desc: '明早九点' })
+  expect(findStep(steps, 60)).toMatchObject({ desc: '已更换皮带', operation_name: '待签字' })
+  expect(findStep(steps, 70)).toMatchObject({ desc: '很好', score: 1, time: 'rated' })
+  expect(findStep(getWorkOrderSteps({ order: createOrder({ scene_type: 2 }), log_list: entries }), 30)).toMatchObject({ desc: '工单已完成!' })
 })
 
-const createRepair = (facts: SendRepairOrder = {}): SendRepairOrder => ({ operation_steps: [110, 120, 130, 140, 150, 160, 170, 70], ...facts })
+const createRepair = (fields: SendRepairOrder = {}): SendRepairOrder => ({ operation_steps: [110, 120, 130, 140, 150, 160, 170, 70], ...fields })
 
 it.each<[string, ProgressRecord, string]>([
   ['an unfinished order', { send_repair: createRepair(), log_list: createLog(110, 120, 130, 140) }, '110+ 120+ 130+ 140* 150 160 170 70'],
@@ -64,7 +64,7 @@ it.each<[string, ProgressRecord, string]>([
 })
 
 it('shows the parcels and the refund of a repair by mail', () => {
-  const steps = (facts: SendRepairOrder) => Object.fromEntries(getSendRepairSteps({ send_repair: createRepair(facts), log_list: createLog(110, 120, 130, 150, 170) }).map(step => [step.busi_type_new, step]))
+  const steps = (fields: SendRepairOrder) => Object.fromEntries(getSendRepairSteps({ send_repair: createRepair(fields), log_list: createLog(110, 120, 130, 150, 170) }).map(step => [step.busi_type_new, step]))
   expect(steps({})).toMatchObject({ 120: { desc: expect.stringContaining('请尽快寄送商品') }, 150: { desc: '' } })
   expect(steps({ return_express_number: 'SF1', ship_express_number: 'SF2', settle_status: 3 })).toMatchObject({
     120: { desc: expect.stringContaining('商品正在寄往维修中心'), hasExpressNumber: 'SF1' },
@@ -75,23 +75,23 @@ it('shows the parcels and the refund of a repair by mail', () => {
 })
 
 /** Creates an order with a workflow from the types of its steps. Those before the "|" are done. */
-function createFlowOrder(types: string, { results = [], more = {}, ...facts }: { results?: StepResult[], more?: Record<number, Partial<WorkflowStep>> } & WorkflowOrder = {}): ProgressRecord {
-  const [run, rest] = types.split('|').map(part => part.trim().split(' ').filter(Boolean).map(Number) as WorkflowStep['node_type'][])
-  const path_list = [...run, ...rest].map((node_type, index, { length }): WorkflowStep => ({
+function createFlowOrder(types: string, { results = [], fieldsByType = {}, ...fields }: { results?: StepResult[], fieldsByType?: Record<number, Partial<WorkflowStep>> } & WorkflowOrder = {}): ProgressRecord {
+  const [done, rest] = types.split('|').map(part => part.trim().split(' ').filter(Boolean).map(Number) as WorkflowStep['node_type'][])
+  const path_list = [...done, ...rest].map((node_type, index, { length }): WorkflowStep => ({
     id: index + 1,
     node_uuid: `n${index}`,
     last_node_uuid: index ? `n${index - 1}` : '',
     next_node_uuid: index < length - 1 ? `n${index + 1}` : '',
     node_type,
     title: `节点${node_type}`,
-    is_exec: index < run.length ? 1 : 2,
-    ...more[node_type],
+    is_exec: index < done.length ? 1 : 2,
+    ...fieldsByType[node_type],
   }))
-  return { path_list, new_order: { executedNodeList: results, node_list: path_list, ...facts } }
+  return { path_list, new_order: { executedNodeList: results, node_list: path_list, ...fields } }
 }
 
 const [create, dispatch, setOut, arrive, quotation, receipt, followUp, examine, condition, customerSend, pay] = [1, 9, 6, 7, 8, 10, 11, 12, 16, 18, 20]
-const requiresSignature = { config_json_map: { enable_need_customer_sign_confirm: 1 } } as const
+const signatureRequired = { config_json_map: { enable_need_customer_sign_confirm: 1 } } as const
 const createSignedResult = (index: number): StepResult => ({ id: index + 1, node_uuid: `n${index}`, customer_sign: '/sign.png', config_json: { enable_need_customer_sign_confirm: 1 } })
 
 it.each<[string, ProgressRecord, string]>([
@@ -100,23 +100,23 @@ it.each<[string, ProgressRecord, string]>([
   ['no step is current before the first one is done', createFlowOrder(`| ${create} ${dispatch}`), '10 20'],
   ['the rating is current once the work is done', createFlowOrder(`${create} ${receipt} | ${followUp}`), '10+ 60+ 70*'],
   ['the parcel that the customer has to send is the current step', createFlowOrder(`${create} | ${customerSend} ${receipt}`), '10+ 120* 60'],
-  ['a quotation is the current step until it is signed', createFlowOrder(`${create} ${quotation} | ${receipt}`, { more: { [quotation]: requiresSignature } }), '10+ 150* 60'],
-  ['a signed quotation is done', createFlowOrder(`${create} ${quotation} | ${receipt}`, { more: { [quotation]: requiresSignature }, results: [createSignedResult(1)] }), '10+ 150+ 60'],
-  ['an unsigned quotation and the parcel after it are both current', createFlowOrder(`${create} ${quotation} | ${customerSend} ${receipt}`, { more: { [quotation]: requiresSignature } }), '10+ 150* 120* 60'],
+  ['a quotation is the current step until it is signed', createFlowOrder(`${create} ${quotation} | ${receipt}`, { fieldsByType: { [quotation]: signatureRequired } }), '10+ 150* 60'],
+  ['a signed quotation is done', createFlowOrder(`${create} ${quotation} | ${receipt}`, { fieldsByType: { [quotation]: signatureRequired }, results: [createSignedResult(1)] }), '10+ 150+ 60'],
+  ['an unsigned quotation and the parcel after it are both current', createFlowOrder(`${create} ${quotation} | ${customerSend} ${receipt}`, { fieldsByType: { [quotation]: signatureRequired } }), '10+ 150* 120* 60'],
   ['a canceled order only has its finished steps', createFlowOrder(`${create} ${dispatch} | ${receipt}`, { status: 70 }), '10+ 20+ 90*'],
-  ['a payment is not due before the quotation is signed', createFlowOrder(`${create} ${quotation} | ${pay} ${receipt}`, { more: { [quotation]: requiresSignature } }), '10+ 150* 80 60'],
-  ['a payment is due once the quotation is signed', createFlowOrder(`${create} ${quotation} | ${pay} ${receipt}`, { more: { [quotation]: requiresSignature }, results: [createSignedResult(1)] }), '10+ 150+ 80* 60'],
-  ['a payment is not due before the receipt is signed', createFlowOrder(`${create} ${receipt} | ${pay}`, { more: { [receipt]: { ...requiresSignature, form_json: '[{"name":"customer_sign","is_enable":1,"must_fill":1}]' } } }), '10+ 60+ 80'],
-  ['a payment is due after a receipt that requires no signature', createFlowOrder(`${create} ${receipt} | ${pay}`, { more: { [receipt]: { ...requiresSignature, form_json: '[{"name":"customer_sign","is_enable":1,"must_fill":2}]' } } }), '10+ 60+ 80*'],
+  ['a payment is not due before the quotation is signed', createFlowOrder(`${create} ${quotation} | ${pay} ${receipt}`, { fieldsByType: { [quotation]: signatureRequired } }), '10+ 150* 80 60'],
+  ['a payment is due once the quotation is signed', createFlowOrder(`${create} ${quotation} | ${pay} ${receipt}`, { fieldsByType: { [quotation]: signatureRequired }, results: [createSignedResult(1)] }), '10+ 150+ 80* 60'],
+  ['a payment is not due before the receipt is signed', createFlowOrder(`${create} ${receipt} | ${pay}`, { fieldsByType: { [receipt]: { ...signatureRequired, form_json: '[{"name":"customer_sign","is_enable":1,"must_fill":1}]' } } }), '10+ 60+ 80'],
+  ['a payment is due after a receipt that requires no signature', createFlowOrder(`${create} ${receipt} | ${pay}`, { fieldsByType: { [receipt]: { ...signatureRequired, form_json: '[{"name":"customer_sign","is_enable":1,"must_fill":2}]' } } }), '10+ 60+ 80*'],
 ])('shows the progress of an order with a workflow: %s', (_, record, steps) => {
   expect(formatSteps(getFlowSteps(record))).toBe(steps)
 })
 
 it('lets customers accept a quotation that requires no signature only until the next workflow step, and none of a canceled order', () => {
   const quoted = createFlowOrder(`${create} ${quotation} | ${receipt}`)
-  const sentIn = createFlowOrder(`${create} ${quotation} ${customerSend} | ${receipt}`)
-  const cancelled = createFlowOrder(`${create} ${quotation} | ${receipt}`, { status: 70 })
-  expect([quoted, sentIn, cancelled].map(record => [true, false].map(requiresSignature => canAcceptQuotation(record, 2, requiresSignature)))).toEqual([[true, true], [true, false], [false, false]])
+  const withParcel = createFlowOrder(`${create} ${quotation} ${customerSend} | ${receipt}`)
+  const canceled = createFlowOrder(`${create} ${quotation} | ${receipt}`, { status: 70 })
+  expect([quoted, withParcel, canceled].map(record => [true, false].map(needsSignature => canAcceptQuotation(record, 2, needsSignature)))).toEqual([[true, true], [true, false], [false, false]])
 })
 
 it('shows a payment as due if the path omits the condition before it', () => {
@@ -132,6 +132,6 @@ it.each([
   ['the survey if the enterprise uses both but has not called yet', { is_auto_visit: 1, is_manual_visit: 1, auto_visit_time: '2026-01-01' }, 'id=5&ftype=2'],
   ['the record of the call if the enterprise uses both', { is_auto_visit: 1, is_manual_visit: 1, manual_visit_time: '2026-01-01' }, 'id=5&ftype=2&type=3'],
   ['no page if customers are not asked', { is_auto_visit: 2, is_manual_visit: 2 }, undefined],
-] as const)('opens %s', (_, createOrder, query) => {
-  expect(getSurveyUrl(5, 2, createOrder)).toBe(query && `/packageSinglePage/Research?${query}`)
+] as const)('opens %s', (_, order, query) => {
+  expect(getSurveyUrl(5, 2, order)).toBe(query && `/packageSinglePage/Research?${query}`)
 })

@@ -27,12 +27,12 @@ export interface ProgressStep {
 /** Creates a step that hasn't been reached yet. */
 export const createStep = (busi_type_new: number, operation_name: string, desc = ''): ProgressStep => ({ busi_type_new, operation_name, desc, isDoing: false, isLast: false })
 
-/** Adds the data of the log to the steps. `tell` converts an entry. The step of the last entry is the current one. */
-export function addLogData<S extends ProgressStep>(steps: S[], log: ProgressEntry[], tell: (entry: ProgressEntry) => Partial<S>) {
+/** Adds the data of the log to the steps. `convertEntry` converts an entry. The step of the last entry is the current one. */
+export function addLogData<S extends ProgressStep>(steps: S[], log: ProgressEntry[], convertEntry: (entry: ProgressEntry) => Partial<S>) {
   const current = log[log.length - 1]
   return steps.map(step => log
     .filter(({ operation_type }) => operation_type === step.busi_type_new)
-    .reduce((filledStep, entry) => ({ ...filledStep, isDoing: true, isLast: entry === current, ...tell(entry) }), step))
+    .reduce((filledStep, entry) => ({ ...filledStep, isDoing: true, isLast: entry === current, ...convertEntry(entry) }), step))
 }
 
 export const hasLogEntry = (log: ProgressEntry[], ...codes: number[]) => log.some(({ operation_type }) => codes.includes(operation_type))

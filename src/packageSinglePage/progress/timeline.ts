@@ -13,11 +13,11 @@ export interface StepLine {
   /** Green tag below the text. A tap on it opens the step. */
   tag?: string
   /** Shows a location icon before the text. */
-  isPlace?: boolean
+  hasLocationIcon?: boolean
   /** The customer's rating, shown as a smiley instead of a text. */
   score?: number | string
   /** Shows a line above the paragraph. */
-  isApart?: boolean
+  hasDivider?: boolean
 }
 
 /** Content of a step in the timeline, in addition to its title and time. */

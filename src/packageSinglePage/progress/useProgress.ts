@@ -8,7 +8,7 @@ import type { ProgressRecord } from '@/types/progress'
 
 /**
  * Loads the progress of a request every time the page is shown. If the customer has changed something, the old data
- * stays visible until the response arrives, with `isOld` set. The page has to disable its actions then.
+ * stays visible until the response arrives, with `isStale` set. The page has to disable its actions then.
  */
 export function useProgress(getParams: () => Parameters<typeof feedbackProgress>[0]) {
   // Pass a copy, because the request adds its signature to the object, and pages also put the parameters into URLs.
@@ -22,5 +22,5 @@ export function useProgress(getParams: () => Parameters<typeof feedbackProgress>
   })
 
   const isLoaded = computed(() => Boolean(data.value))
-  return proxyRefs({ ...record, data, isLoaded, isOld: computed(() => isLoaded.value && !latest.value) })
+  return proxyRefs({ ...record, data, isLoaded, isStale: computed(() => isLoaded.value && !latest.value) })
 }

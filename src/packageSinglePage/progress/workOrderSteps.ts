@@ -5,9 +5,9 @@ import type { ProgressStep } from './steps'
 
 const { SUBMITTED, DISPATCHED, DATED, SET_OUT, ARRIVE, FINISH, SERVICE_EVALUATTON, RESOLVED, CANCEL, FEEDBACK_CANCEL } = Enums.SEVERY_PROSGRESS_STATUS
 
-const solvedProblem = createStep(RESOLVED.v, '问题已解决', '问题已解决!')
-const canceledOrder = createStep(CANCEL.v, '工单已取消', '工单已取消!')
-const canceledRequest = createStep(FEEDBACK_CANCEL.v, '反馈已取消', '反馈已取消!')
+const solvedStep = createStep(RESOLVED.v, '问题已解决', '问题已解决!')
+const canceledOrderStep = createStep(CANCEL.v, '工单已取消', '工单已取消!')
+const canceledRequestStep = createStep(FEEDBACK_CANCEL.v, '反馈已取消', '反馈已取消!')
 
 /** Steps that every request has. */
 const firstSteps: ProgressStep[] = [{
@@ -64,8 +64,8 @@ export function getWorkOrderSteps({ order, log_list }: ProgressRecord): Progress
   const log = log_list?.data ?? []
   if (order) {
     const codes = [...order.operation_steps ?? [], ...log.flatMap(({ operation_type }) => operation_type === CANCEL.v ? CANCEL.v : [])]
-    const closing = hasLogEntry(log, RESOLVED.v, CANCEL.v) ? [solvedProblem, canceledOrder] : []
-    return addDetails(selectLoggedSteps(selectSteps(codes, [...fixedSteps, ...closing]), log), log, order)
+    const closingSteps = hasLogEntry(log, RESOLVED.v, CANCEL.v) ? [solvedStep, canceledOrderStep] : []
+    return addDetails(selectLoggedSteps(selectSteps(codes, [...fixedSteps, ...closingSteps]), log), log, order)
   }
-  return addDetails(selectLoggedSteps(hasLogEntry(log, RESOLVED.v, FEEDBACK_CANCEL.v) ? [...firstSteps, solvedProblem, canceledRequest] : firstSteps, log), log)
+  return addDetails(selectLoggedSteps(hasLogEntry(log, RESOLVED.v, FEEDBACK_CANCEL.v) ? [...firstSteps, solvedStep, canceledRequestStep] : firstSteps, log), log)
 }

@@ -24,8 +24,8 @@ it('calculates the total of each line of an order with a workflow', () => {
 
 it('returns the items that the enterprise has enabled, in its order', () => {
   const item = (name: string, order_number: number, is_enable: 1 | 2 = 1, is_system_definition: 1 | 2 = 1) => ({ name, label: name, order_number, is_enable, is_system_definition })
-  const row = { field_name: 'e___1', the_value: '三个月' }
+  const extension = { field_name: 'e___1', the_value: '三个月' }
   const items = [item('totalCost', 3), item('off_price', 2, 2), item('e___1', 1, 1, 2)]
-  expect(getVisibleItems({ form_json: JSON.stringify(items), fieldValueList: [row] as any })).toMatchObject([{ name: 'e___1', row }, { name: 'totalCost' }])
+  expect(getVisibleItems({ form_json: JSON.stringify(items), fieldValueList: [extension] as any })).toMatchObject([{ name: 'e___1', extension }, { name: 'totalCost' }])
   expect(getVisibleItems({ form_json: '' })).toEqual([])
 })

@@ -1,5 +1,5 @@
-import { formatCost } from '@/components/record/pricedLines'
-import type { PricedLine } from '@/components/record/pricedLines'
+import { formatCost } from '@/components/record/pricedLine'
+import type { PricedLine } from '@/components/record/pricedLine'
 import { Enums } from '@/enums'
 import type { FieldValue } from '@/types/common'
 import type { ChargedLine } from '@/types/portal'
@@ -42,15 +42,15 @@ export function getFlowQuotation({ goods_list = [], service_list = [], off_price
 export function toPricedLines(lines: ChargedLine[]) {
   return lines.map(({ service, goods, ...line }): PricedLine => ({
     name: service?.name || goods?.name || Enums.EMPTY_TEXT,
-    kind: goods ? `规格 ${goods.standard || Enums.EMPTY_TEXT}\u00A0\u00A0编号 ${goods.code || Enums.EMPTY_TEXT}` : '',
+    specification: goods ? `规格 ${goods.standard || Enums.EMPTY_TEXT}\u00A0\u00A0编号 ${goods.code || Enums.EMPTY_TEXT}` : '',
     cost: formatCost(line),
   }))
 }
 
-/** Returns the items that the enterprise shows in the quotation, in its order. Extension fields have a `row`. */
-export function getVisibleItems({ form_json, fieldValueList = [] }: FlowQuotationResponse): (QuotationItem & { row?: FieldValue })[] {
+/** Returns the items that the enterprise shows in the quotation, in its order. Extension fields have a `extension`. */
+export function getVisibleItems({ form_json, fieldValueList = [] }: FlowQuotationResponse): (QuotationItem & { extension?: FieldValue })[] {
   return parseJson<QuotationItem[]>(form_json || '', [])
     .filter(({ is_enable }) => is_enable === 1)
     .sort((a, b) => (a.order_number ?? 0) - (b.order_number ?? 0))
-    .map(item => ({ ...item, row: item.is_system_definition === 2 ? fieldValueList.find(({ field_name }) => field_name === item.name) : undefined }))
+    .map(item => ({ ...item, extension: item.is_system_definition === 2 ? fieldValueList.find(({ field_name }) => field_name === item.name) : undefined }))
 }

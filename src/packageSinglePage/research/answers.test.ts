@@ -3,8 +3,8 @@ import type { ResearchQuestion } from '@/types/research'
 import { findMissingAnswer, getSatisfaction, toAnswerParams } from './answers'
 
 const options = [1, 2, 3].map(the_key => ({ the_key, the_value: `选项${the_key}` }))
-const question = (id: number, type: ResearchQuestion['type'], more: Partial<ResearchQuestion> = {}): ResearchQuestion => ({ id, type, name: `问题${id}`, must_fill: 1, order_number: id, ...more })
-const questions = [question(11, 3, { research_question_option: options }), question(12, 1), question(13, 2, { research_question_option: options }), question(14, 6), question(15, 5), question(16, 4, { must_fill: 2 })]
+const createQuestion = (id: number, type: ResearchQuestion['type'], fields: Partial<ResearchQuestion> = {}): ResearchQuestion => ({ id, type, name: `问题${id}`, must_fill: 1, order_number: id, ...fields })
+const questions = [createQuestion(11, 3, { research_question_option: options }), createQuestion(12, 1), createQuestion(13, 2, { research_question_option: options }), createQuestion(14, 6), createQuestion(15, 5), createQuestion(16, 4, { must_fill: 2 })]
 
 it('converts each answer to its keys and texts', () => {
   const values = { 'answer-11': [1, 3], 'answer-12': 4, 'answer-13': '2', 'answer-14': 0, 'answer-15': 5, 'answer-16': '' }

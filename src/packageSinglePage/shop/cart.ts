@@ -5,7 +5,7 @@ import type { CartLine } from '@/types/mall'
 import { read, write } from '@/host/storage'
 
 /**
- * Goods in the shopping cart, which is only stored on the device. Pages don't keep a copy of it, because that could
+ * Goods in the shopping cart, which is only stored on the phone. Pages don't keep a copy of it, because that could
  * restore goods that have already been ordered.
  */
 interface CartEntry { id: number, number: number }
@@ -15,8 +15,8 @@ const getCount = (id: number) => getCartEntries().find(entry => entry.id === id)
 
 /** Sets how many pieces are in the cart. 0 removes the goods. */
 export function setCount(id: number, number: number) {
-  const others = getCartEntries()
-  const updated = others.some(entry => entry.id === id) ? others.map(entry => entry.id === id ? { id, number } : entry) : [...others, { id, number }]
+  const entries = getCartEntries()
+  const updated = entries.some(entry => entry.id === id) ? entries.map(entry => entry.id === id ? { id, number } : entry) : [...entries, { id, number }]
   write('cartGoodsList', updated.filter(entry => entry.number > 0))
 }
 
@@ -26,26 +26,26 @@ export const addToCart = (id: number) => setCount(id, getCount(id) + 1)
  * Removes goods from the cart. Others stay, because another browser window may have added goods of a different shop.
  */
 export function removeFromCart(lines: { id: number }[]) {
-  const others = getCartEntries().filter(({ id }) => !lines.some(line => line.id === id))
-  write('cartGoodsList', others.length ? others : undefined)
+  const remaining = getCartEntries().filter(({ id }) => !lines.some(line => line.id === id))
+  write('cartGoodsList', remaining.length ? remaining : undefined)
 }
 
 /** Loads the goods in the cart with their current prices. Omits goods that the shop no longer sells. */
-export function useCart(enterprise_id: () => number | string) {
+export function useCart(getEnterpriseId: () => number | string) {
   const ids = computed(() => getCartEntries().map(({ id }) => id).join(','))
   const { data: goods, failed, load } = useAsyncData(async () => {
-    const asked = ids.value
-    return { asked, list: asked ? (await mallGoodsShoppingCart({ ids: asked, enterprise_id: enterprise_id() })).data : [] }
+    const loadedIds = ids.value
+    return { loadedIds, list: loadedIds ? (await mallGoodsShoppingCart({ ids: loadedIds, enterprise_id: getEnterpriseId() })).data : [] }
   })
-  const find = (id: number) => goods.value?.list.find(item => item.id === id)
+  const findGoods = (id: number) => goods.value?.list.find(item => item.id === id)
   // Load the goods that are missing, including those of an earlier request that has failed.
-  watch(getCartEntries, entries => entries.every(({ id }) => find(id)) || load())
+  watch(getCartEntries, entries => entries.every(({ id }) => findGoods(id)) || load())
 
   const lines = computed(() => getCartEntries().flatMap(({ id, number }): CartLine[] => {
-    const goodsItem = find(id)
+    const goodsItem = findGoods(id)
     return goodsItem ? [{ ...goodsItem, number }] : []
   }))
   /** Loading or error message if the cart isn't empty but no goods are loaded. */
-  const missing = computed(() => lines.value.length || !ids.value || goods.value?.asked === ids.value ? '' : failed.value ? '未能加载购物车，点击重试' : '加载中...')
-  return { lines, missing, load, retry: () => failed.value && load() }
+  const statusText = computed(() => lines.value.length || !ids.value || goods.value?.loadedIds === ids.value ? '' : failed.value ? '未能加载购物车，点击重试' : '加载中...')
+  return { lines, statusText, load, retry: () => failed.value && load() }
 }

@@ -18,6 +18,6 @@ export async function loadMallSettings(enterprise_id?: number | string): Promise
   return data?.mall_config ?? {}
 }
 
-export function useMallSettings(enterprise_id: () => number | string) {
-  return useOptions(async () => ({ data: await loadMallSettings(enterprise_id()) }))
+export function useMallSettings(getEnterpriseId: () => number | string) {
+  return useOptions(async () => ({ data: await loadMallSettings(getEnterpriseId()) }))
 }

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { formatAmount } from '@/components/record/pricedLines'
+import { formatAmount } from '@/components/record/pricedLine'
 import { calculateCharges } from './charges'
 
 const lines = (...amounts: (number | string)[]) => amounts.map(total_money => ({ number: 1, sale_price: total_money, total_money }))

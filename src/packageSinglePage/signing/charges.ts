@@ -1,5 +1,5 @@
-import { formatCost } from '@/components/record/pricedLines'
-import type { PricedLine } from '@/components/record/pricedLines'
+import { formatCost } from '@/components/record/pricedLine'
+import type { PricedLine } from '@/components/record/pricedLine'
 import { Enums } from '@/enums'
 import type { ChargedLine } from '@/types/portal'
 import { subtract, sumField } from '@/utils/decimal'
@@ -9,9 +9,9 @@ import type { Numeric } from '@/utils/decimal'
 export function toPricedLines(lines: ChargedLine[]) {
   return lines.map(({ service, goods, goods_name = '', out_ware_name, ...line }): PricedLine => ({
     name: service?.name || goods?.name || goods_name,
-    ware: out_ware_name,
-    wareColor: Enums.TAG_COLOR.GREEN.v,
-    kind: goods ? `规格/型号: ${goods.standard || Enums.EMPTY_TEXT}/${goods.code || Enums.EMPTY_TEXT}` : '',
+    warehouse: out_ware_name,
+    warehouseColor: Enums.TAG_COLOR.GREEN.v,
+    specification: goods ? `规格/型号: ${goods.standard || Enums.EMPTY_TEXT}/${goods.code || Enums.EMPTY_TEXT}` : '',
     cost: formatCost(line, ' x ', ' = '),
   }))
 }

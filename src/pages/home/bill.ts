@@ -8,8 +8,8 @@ import { write } from '@/host/storage'
 import { getBillId } from './qrCodes'
 
 const billActions = [
-  { title: '报工', icon: 'report-icon.png', right: 'produce.reportWork', page: '/packageProduce/produceBill/Detail?id=' },
-  { title: '质检', icon: 'quality-icon.png', right: 'produce.quality', page: '/packageProduce/quality/Bill?id=' },
+  { title: '报工', icon: 'report-icon.png', permission: 'produce.reportWork', page: '/packageProduce/produceBill/Detail?id=' },
+  { title: '质检', icon: 'quality-icon.png', permission: 'produce.quality', page: '/packageProduce/quality/Bill?id=' },
 ]
 
 export interface BillAction { title: string, icon: string, url: string }
@@ -29,7 +29,7 @@ export function getBillActions(options: Record<string, string>): BillAction[] {
   }
   // The sign-in page reads this if the user isn't signed in.
   write('qrCodeUrl', { options, id })
-  const allowedActions = billActions.filter(({ right }) => $auth(right)).map(({ title, icon, page }) => ({ title, icon, url: page + id }))
+  const allowedActions = billActions.filter(({ permission }) => $auth(permission)).map(({ title, icon, page }) => ({ title, icon, url: page + id }))
   if (allowedActions.length > 1)
     return allowedActions
   if (allowedActions.length)

@@ -6,7 +6,7 @@ import { noticeGoodsStockWarningTip, noticenotReadCount } from '@/api/homeNotice
 import { myMenuGetInfo } from '@/api/myMenu'
 import { getNotReadMsgCount, refreshRights, refreshUser } from '@/app/account'
 import { isHiddenToday } from '@/app/reminders'
-import { buildMenu, buildShortcuts, shortcutsFromSaved } from '@/app/menu'
+import { buildMenu, buildShortcuts, parseShortcuts } from '@/app/menu'
 import { MenuGroupList } from '@/app/menuTable'
 import { useMenuContext } from '@/behaviors/useMenuContext'
 import { siteInfo } from '@/siteInfo'
@@ -59,7 +59,7 @@ export function useHome() {
     if (isFailed.value)
       return
     getWorkStatus().then(({ data }) => { statuses.value = data }, logError)
-    myMenuGetInfo().then(({ data }) => write('shortcuts', shortcutsFromSaved(data))).catch(logError)
+    myMenuGetInfo().then(({ data }) => write('shortcuts', parseShortcuts(data))).catch(logError)
     getNotReadMsgCount()
     checkStock()
   }

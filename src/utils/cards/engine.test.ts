@@ -3,13 +3,13 @@ import type { CardColumn } from '@/types/card'
 import { getItemList, getItemType, getNewWorkOrderItem, getNewWorkOrderType, getReceiptItems } from './engine'
 
 /** Returns the line of a column for a row whose only value is `value`. */
-function show(column: Partial<CardColumn>, value?: unknown, terms?: Record<string, string>) {
+function getLine(column: Partial<CardColumn>, value?: unknown, terms?: Record<string, string>) {
   const [[line]] = getReceiptItems([{ v: value }], [{ title: '', dataIndex: 'v', type: 'txt', selected: true, ...column }], terms)
   return line
 }
 
 describe('card lines', () => {
-  const people = [{ user: { real_name: '李工', team: { name: '一组' } } }, { user: { real_name: '王工' } }]
+  const users = [{ user: { real_name: '李工', team: { name: '一组' } } }, { user: { real_name: '王工' } }]
 
   it.each<[string, Partial<CardColumn>, unknown, string, unknown]>([
     ['a text', { type: 'txt' }, '主轴', 'txt', '主轴'],
@@ -30,13 +30,13 @@ describe('card lines', () => {
     ['an empty list for missing photos', { type: 'shot' }, null, 'attachments', []],
     ['nothing for an empty phone number', { type: 'mobile' }, null, 'phone', ''],
     ['nothing for a missing user', { type: 'user' }, null, 'user', null],
-    ['the user in each element', { type: 'userChildArr', childIndex: 'user' }, people, 'userChildArr', people.map(({ user }) => user)],
+    ['the user in each element', { type: 'userChildArr', childIndex: 'user' }, users, 'userChildArr', users.map(({ user }) => user)],
     ['an empty list for missing users', { type: 'userChildArr', childIndex: 'user' }, undefined, 'userChildArr', []],
-    ['a text of each element', { type: 'txt_array', childIndex: 'user.real_name' }, people, 'txt', '李工\n王工'],
+    ['a text of each element', { type: 'txt_array', childIndex: 'user.real_name' }, users, 'txt', '李工\n王工'],
     ['a placeholder for a missing list of texts', { type: 'txt_array', childIndex: 'user.real_name' }, undefined, 'txt', '无'],
     ['images of a banner', { type: 'banner' }, ['a.png'], 'banner', ['a.png']],
   ])('shows %s', (_, column, value, type, shown) => {
-    expect(show(column, value)).toMatchObject({ type, value: shown })
+    expect(getLine(column, value)).toMatchObject({ type, value: shown })
   })
 
   it.each([
@@ -51,10 +51,10 @@ describe('card lines', () => {
   })
 
   it('adds a second value and the color of a tag if the column defines them', () => {
-    const row = { name: '李工', tel: '13800000001', status: 1, colour: '2' }
+    const row = { name: '李工', tel: '13800000001', status: 1, color: '2' }
     const [lines] = getReceiptItems([row], [
       { title: '联系人', dataIndex: 'name', type: 'expand-txt', childIndex: 'tel', childType: 'btn', selected: true },
-      { title: '方式', dataIndex: 'status', type: 'enums_tag', enumsIndex: 'SCENE_TYPE', colorIndex: 'colour', selected: true },
+      { title: '方式', dataIndex: 'status', type: 'enums_tag', enumsIndex: 'SCENE_TYPE', colorIndex: 'color', selected: true },
     ])
     expect(lines).toEqual([
       { label: '联系人', type: 'txt', value: '李工', children: { label: '', value: '13800000001', type: 'btn' } },
@@ -82,7 +82,7 @@ it.each<[string, CardColumn['type'], Record<string, string> | undefined, string 
   ['编号', 'local', undefined, '编号'],
   ['goods.name', 'txt', { 'goods.name': '货品' }, 'goods.name'],
 ])('translates the title %s of type %s', (title, type, terms, label) => {
-  expect(show({ title, type }, '', terms)?.label).toBe(label)
+  expect(getLine({ title, type }, '', terms)?.label).toBe(label)
 })
 
 describe('work order columns', () => {

@@ -32,18 +32,18 @@ export const getItemType = (type: string) => type in displayTypes ? displayTypes
 
 /** Returns the column for an attribute of a work order. */
 export function getNewWorkOrderItem(key: string, title: string, type: string): CardColumn {
-  const { shownAs, ...columnSettings } = workOrderColumns[key] ?? { type }
+  const { displayType, ...columnSettings } = workOrderColumns[key] ?? { type }
   return { cardIndex: key, dataIndex: key, title, type: 'txt', default: false, ...columnSettings }
 }
 
 export function getNewWorkOrderType(key: string) {
-  const { shownAs, type = 'txt' } = workOrderColumns[key] ?? {}
-  return shownAs ?? type
+  const { displayType, type = 'txt' } = workOrderColumns[key] ?? {}
+  return displayType ?? type
 }
 
 const emptyText = Enums.EMPTY_TEXT
 const cutDecimals = (value: any) => parseFloatBySystem(value, 8)
-const toList = (value: unknown): any[] => Array.isArray(value) ? value : []
+const toArray = (value: unknown): any[] => Array.isArray(value) ? value : []
 
 /** Returns the value at the end of a path, or "" if an object on the path is missing. */
 function getByPath(row: Row, keys: string[]) {
@@ -56,7 +56,7 @@ function getByPath(row: Row, keys: string[]) {
   return value
 }
 
-function readValue(row: Row, path: string) {
+function getValue(row: Row, path: string) {
   if (path.includes('.'))
     return path.split('.').length > 4 ? null : getByPath(row, path.split('.'))
   return path.includes(',') ? path.split(',').map(key => cutDecimals(row[key])) : row[path]
@@ -64,34 +64,34 @@ function readValue(row: Row, path: string) {
 
 /** Returns the value of a line, and its type if it differs from the type of the column. */
 function formatValue(row: Row, column: CardColumn, type: string): Pick<CardLine, 'value' | 'children'> & { type?: string } {
-  const { type: configured, childIndex = '' } = column
-  const value = readValue(row, column.dataIndex)
-  const text = (value: unknown) => ({ value, type: 'txt' })
+  const { type: columnType, childIndex = '' } = column
+  const value = getValue(row, column.dataIndex)
+  const toText = (value: unknown) => ({ value, type: 'txt' })
 
   if (type.includes('enums_'))
     return { value: /_tag|_txt/.test(type) ? getName(column.enumsIndex ?? '', value) ?? '' : value || emptyText }
 
   switch (type) {
     case 'dateTime':
-      return text(value ? String(value).slice(0, 16) : configured === 'datetime' ? '' : emptyText)
+      return toText(value ? String(value).slice(0, 16) : columnType === 'datetime' ? '' : emptyText)
     case 'number':
-      if (configured === 'num_ipt')
-        return text(value ? String(cutDecimals(value)) : '')
-      return text(cutDecimals(value) || '0')
+      if (columnType === 'num_ipt')
+        return toText(value ? String(cutDecimals(value)) : '')
+      return toText(cutDecimals(value) || '0')
     case 'local_money':
-      return text(`${cutDecimals(value) || 0}元`)
+      return toText(`${cutDecimals(value) || 0}元`)
     case 'txt_array':
-      return text(toList(value).map(item => getByPath(item, childIndex.split('.'))).join('\n') || emptyText)
+      return toText(toArray(value).map(item => getByPath(item, childIndex.split('.'))).join('\n') || emptyText)
     case 'expand-txt':
-      return { ...text(value || ''), children: { label: '', value: readValue(row, childIndex), type: column.childType } }
+      return { ...toText(value || ''), children: { label: '', value: getValue(row, childIndex), type: column.childType } }
   }
-  switch (configured) {
+  switch (columnType) {
     case 'user':
     case 'userArr':
     case 'department':
       return { value }
     case 'userChildArr':
-      return { value: toList(value).map(item => item[childIndex]) }
+      return { value: toArray(value).map(item => item[childIndex]) }
     case 'text_ipt':
     case 'multi_text_ipt':
     case 'selector':
@@ -132,9 +132,9 @@ function resolveColumn(column: CardColumn, terms?: Terms) {
   const { type, dataKey = '', title, selected, fixedColumn } = column
   if (type !== 'new_work_order' || fixedColumn)
     return { column, type: getItemType(type), label: getLabel(column, terms) }
-  const shownAs = getNewWorkOrderType(dataKey)
-  const ownColumn = { ...getNewWorkOrderItem(dataKey, title, shownAs), selected }
-  return { column: ownColumn, type: shownAs, label: getLabel(ownColumn, terms) }
+  const displayType = getNewWorkOrderType(dataKey)
+  const ownColumn = { ...getNewWorkOrderItem(dataKey, title, displayType), selected }
+  return { column: ownColumn, type: displayType, label: getLabel(ownColumn, terms) }
 }
 
 /** Returns the card lines of each row, in the order of the columns. Returns an empty array if no column is selected. */

@@ -10,7 +10,7 @@ export interface SavedColumn {
   isExtField?: boolean
 }
 
-function fieldColumn({ label, name, type }: FieldDefinition): CardColumn {
+function createFieldColumn({ label, name, type }: FieldDefinition): CardColumn {
   return { title: label, dataIndex: name, cardIndex: name, type, default: false }
 }
 
@@ -42,7 +42,7 @@ export function createCardLines(rows: Record<string, any>[], columns: CardColumn
   let cards: CardLine[][] = []
   if (saved) {
     const current = saved.filter(({ isExtField, dataIndex }) => !isExtField || fields.some(({ name }) => name === dataIndex))
-    const layoutColumns = applyLayout([...columns, ...fields.map(fieldColumn)], current)
+    const layoutColumns = applyLayout([...columns, ...fields.map(createFieldColumn)], current)
       .filter(({ cardIndex }) => !hidden.some(column => column.cardIndex === cardIndex))
     cards = getReceiptItems(rows, layoutColumns, terms)
   }

@@ -2,7 +2,7 @@ import type { CardColumn } from '@/types/card'
 
 type WorkOrderColumn = Partial<CardColumn> & {
   /** Type that the value is shown with. Default: `type`. */
-  shownAs?: string
+  displayType?: string
 }
 
 /** Card columns for the attributes of work orders. Only contains what differs from a text column with the same key. */
@@ -30,7 +30,7 @@ export const workOrderColumns: Record<string, WorkOrderColumn> = {
   attachment_list: { type: 'attachments' },
   off_price: { type: 'number' },
   repair_content: {},
-  totalCost: { type: 'number', shownAs: 'txt' },
+  totalCost: { type: 'number', displayType: 'txt' },
   money: { type: 'number' },
   payment_code: { type: 'attachments' },
   customer_sign: { type: 'attachments' },
@@ -40,7 +40,7 @@ export const workOrderColumns: Record<string, WorkOrderColumn> = {
   express_number: { type: 'express_number' },
   shipper_id: { dataIndex: 'shipper', type: 'user' },
   detection_user_id: { dataIndex: 'detection_user', type: 'user' },
-  single_ids: { cardIndex: 'goods_names', dataIndex: 'goods_names', type: 'local', shownAs: 'txt', title: 'single.name', appTitle: 'single.name', formIndex: 'single_ids' },
+  single_ids: { cardIndex: 'goods_names', dataIndex: 'goods_names', type: 'local', displayType: 'txt', title: 'single.name', appTitle: 'single.name', formIndex: 'single_ids' },
   remark: {},
   single_code_array: {},
   team_id: { dataIndex: 'team.name', default: true },

@@ -26,7 +26,7 @@ function getMissingMessage({ type, label }: Pick<CheckedField, 'type' | 'label'>
 /**
  * Returns the first required field that is empty, or the first invalid email address. The number 0 counts as empty,
  * because it means that no option is selected. Fields that the user can't fill in are skipped. Most forms use
- * `firstProblem` instead, which checks more.
+ * `getFirstProblem` instead, which checks more.
  */
 export function findFieldError(fields: CheckedField[], values: Values): Problem | undefined {
   for (const { name, label, type, must_fill } of fields) {

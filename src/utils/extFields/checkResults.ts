@@ -23,8 +23,8 @@ export function isNormalValue({ type, inspection_content_field: limits, selected
 }
 
 /**
- * Like `isNormalValue`, for a value that was entered earlier. In the meantime, the enterprise may have changed the rule or
- * removed the selected option.
+ * Like `isNormalValue`, for a value that was entered earlier. In the meantime, the enterprise may have changed the rule
+ * or removed the selected option.
  */
 export function isStillNormal(item: CheckItem, value: unknown, wasNormal: boolean) {
   const isEmptyAndNormal = wasNormal && value === ''

@@ -1,15 +1,15 @@
 import type { NamedRecord } from '../../workChat/names'
 
-export type UserId = number | string
+export type RecordId = number | string
 
 /** Result of a user selector. Without `value`, the user has cleared the selection. */
 export interface UserSelection {
-  value?: UserId | UserId[] | null
+  value?: RecordId | RecordId[] | null
   valueStr?: string | string[] | null
   item?: NamedRecord | NamedRecord[]
 }
 
-export const hasUsers = (value: unknown) => Boolean(value) && String(value) !== ''
+export const isFilled = (value: unknown) => Boolean(value) && String(value) !== ''
 
 export const includesUser = (value: unknown, id: unknown) => [value].flat().some(selectedId => String(selectedId) === String(id))
 
@@ -22,9 +22,9 @@ export const toText = (text?: string | string[] | null) => toList(text).join(','
  * couldn't show them.
  */
 export function toInitialSelection(value: unknown, names: string | string[], isMulti: boolean) {
-  if (!isMulti || !hasUsers(value))
+  if (!isMulti || !isFilled(value))
     return { value, valueStr: toText(names) }
-  if (!hasUsers(names))
+  if (!isFilled(names))
     console.log('请提供选中项显示内容')
-  return { value: hasUsers(names) ? value : null, valueStr: toList(names) }
+  return { value: isFilled(names) ? value : null, valueStr: toList(names) }
 }

@@ -9,12 +9,12 @@ import type { CustomerContract } from '@/types/crm'
 interface AddAction {
   title: string
   /** Required permission. Default: none. */
-  right?: string
+  permission?: string
   open: (contract: CustomerContract) => void
   /** Returns the reason if the record can't be created at the moment. A tap on the button then only shows this text. */
-  refusal?: (contract: CustomerContract) => string | undefined
+  getDisabledReason?: (contract: CustomerContract) => string | undefined
   /** Whether to show the button. Default: always. */
-  when?: (contract: CustomerContract) => boolean
+  isShown?: (contract: CustomerContract) => boolean
 }
 
 const isSubmitted = ({ status }: CustomerContract) => status !== Enums.CONTRACT_STATUS.DRAFT.v
@@ -26,34 +26,34 @@ function toInvoiceParameter({ id, customer, code }: CustomerContract) {
 
 const addActions: Record<string, AddAction[]> = {
   financier: [
-    { title: '收入', when: isSubmitted, open: ({ id }) => navigateTo({ url: `/packageCRM/financier/Income?id=${id}` }) },
-    { title: '支出', when: isSubmitted, open: ({ id }) => navigateTo({ url: `/packageCRM/financier/Expend?id=${id}` }) },
+    { title: '收入', isShown: isSubmitted, open: ({ id }) => navigateTo({ url: `/packageCRM/financier/Income?id=${id}` }) },
+    { title: '支出', isShown: isSubmitted, open: ({ id }) => navigateTo({ url: `/packageCRM/financier/Expend?id=${id}` }) },
   ],
   produceBill: [{
     title: '创建加工单',
-    right: 'produce.editProduceBill',
-    refusal: ({ status }) => status === Enums.CONTRACT_STATUS.PASS.v ? undefined : '只有审核通过的合同方可创建加工单。',
+    permission: 'produce.editProduceBill',
+    getDisabledReason: ({ status }) => status === Enums.CONTRACT_STATUS.PASS.v ? undefined : '只有审核通过的合同方可创建加工单。',
     open: ({ id }) => openPage(`/packageSelector/ContractSelector?id=${id}`, { channelValue: { value: null, isInDel: false, isMulti: false, valueStr: '', pageType: 'contract', isShowSelect: true } }),
   }],
   bill: [{
     title: '开票申请',
-    right: 'customerInvoice.apply',
-    refusal: ({ has_tax }) => has_tax === 1 ? undefined : '当前合同不含税，无法申请开票。',
+    permission: 'customerInvoice.apply',
+    getDisabledReason: ({ has_tax }) => has_tax === 1 ? undefined : '当前合同不含税，无法申请开票。',
     open: contract => navigateTo({ url: `/packageCRM/invoice/Add?data=${toInvoiceParameter(contract)}` }),
   }],
   salesExpense: [{
     title: '新增销售费用',
-    right: 'salesExpense.manage',
+    permission: 'salesExpense.manage',
     open: contract => openPage('/packageCRM/salesExpense/Add', { channelValue: {
       data: { customer_id: contract.customer_id, customer: contract.customer, code: contract.code, customer_contract_id: contract.id, contractItem: contract },
     } }),
   }],
-  purchaseOrder: [{ title: '新增采购单', right: 'purchaseBill.add', open: () => navigateTo({ url: '/packageStock/purchaseOrder/Edit' }) }],
+  purchaseOrder: [{ title: '新增采购单', permission: 'purchaseBill.add', open: () => navigateTo({ url: '/packageStock/purchaseOrder/Edit' }) }],
 }
 
 /** Returns the buttons below a tab for which the user has permission. */
 export function getAddActions(tab: string, contract: CustomerContract): RecordAction[] {
   return (addActions[tab] ?? [])
-    .filter(({ right, when }) => (!right || $auth(right)) && (when?.(contract) ?? true))
-    .map(({ title, refusal, open }) => ({ title, refusal: refusal?.(contract), run: () => open(contract) }))
+    .filter(({ permission, isShown }) => (!permission || $auth(permission)) && (isShown?.(contract) ?? true))
+    .map(({ title, getDisabledReason, open }) => ({ title, disabledReason: getDisabledReason?.(contract), run: () => open(contract) }))
 }

@@ -18,18 +18,18 @@ import { getCardActions } from '../../invoice/actions'
 import { formatMoney } from '../cells'
 
 /** Tab of the contract page with a list of related records. */
-interface ContractTab<R = any> extends Omit<TabList, 'find' | 'prepare'> {
+interface ContractTab<R = any> extends Omit<TabList, 'find' | 'transformRow'> {
   key: string
   title: string
   find: (page: object, contract: CustomerContract) => ReturnType<TabList<R>['find']>
-  prepare?: (row: R) => object
+  transformRow?: (row: R) => object
   /** Required permission. Without it, the tab shows a message instead of the list. Default: none. */
-  right?: string
+  permission?: string
   /**
    * Returns the card header. Not used if the tab has its own cards. Call `reload` after an action on the card has
    * changed the record.
    */
-  head?: (row: R, reload: () => unknown) => CardHead
+  getCardHead?: (row: R, reload: () => unknown) => CardHead
   /** Detail page of the records. */
   url?: string
 }
@@ -78,8 +78,8 @@ export const tabLists: ContractTab[] = [
     key: 'financier',
     title: '收支记录',
     find: (page, { id }) => customerFinancierList({ ...page, contract_id: id }),
-    prepare: row => ({ ...row, receiptItem: [textLine('金额', formatMoney(row.money)), textLine('备注', row.remark), textLine('创建时间', fromNowWithinYear(row.created_at))] }),
-    head: row => ({ title: row.customer?.name, tags: getStatusTags(row, 'direction', 'status'), person: row.create_user }),
+    transformRow: row => ({ ...row, receiptItem: [textLine('金额', formatMoney(row.money)), textLine('备注', row.remark), textLine('创建时间', fromNowWithinYear(row.created_at))] }),
+    getCardHead: row => ({ title: row.customer?.name, tags: getStatusTags(row, 'direction', 'status'), user: row.create_user }),
     url: '/packageCRM/financier/Detail',
   }),
   defineTab({
@@ -88,13 +88,13 @@ export const tabLists: ContractTab[] = [
     find: (page, { id }) => produceBillList({ ...page, customer_contract_id: id }),
     ...cardLayout,
     columns: billColumns,
-    prepare: row => ({ ...row, num: `${parseFloatBySystem(row.num, 8)}${row.goods?.unit?.name ?? ''}`, created_at: row.created_at?.slice(0, 16) }),
+    transformRow: row => ({ ...row, num: `${parseFloatBySystem(row.num, 8)}${row.goods?.unit?.name ?? ''}`, created_at: row.created_at?.slice(0, 16) }),
   }),
   defineTab({
     key: 'projects',
     title: '关联项目',
     find: (page, { id }) => produceProjectList({ ...page, customer_contract_id: id }),
-    prepare: row => ({
+    transformRow: row => ({
       ...row,
       receiptItem: [
         textLine('项目编号', row.code),
@@ -108,20 +108,20 @@ export const tabLists: ContractTab[] = [
         { label: '项目进度', type: 'progress', value: [row.project_progress, row.finish_produce_bill_count, row.produce_bill_total_count] },
       ],
     }),
-    head: row => ({ title: row.code, order: getQueuePosition(row), tags: [] }),
+    getCardHead: row => ({ title: row.code, order: getQueuePosition(row), tags: [] }),
   }),
   defineTab({
     key: 'bill',
     title: '发票',
-    right: 'customerInvoice.view',
+    permission: 'customerInvoice.view',
     find: (page, { id }) => customerInvoiceList({ ...page, archive_list: 1, customer_contract_id: id }),
-    prepare: row => ({ ...row, receiptItem: [textLine('合同编号', row.customer_contract?.code), textLine('开票金额', String(Number(row.money) || 0)), textLine('创建时间', fromNowWithinYear(row.created_at))] }),
-    head: (row, reload) => ({
+    transformRow: row => ({ ...row, receiptItem: [textLine('合同编号', row.customer_contract?.code), textLine('开票金额', String(Number(row.money) || 0)), textLine('创建时间', fromNowWithinYear(row.created_at))] }),
+    getCardHead: (row, reload) => ({
       title: row.customer?.name,
       titleUrl: '/packageCRM/customer/Detail?tabName=invoice',
       titleId: row.customer_id,
       tags: getStatusTags(row, 'status'),
-      person: row.apply_user,
+      user: row.apply_user,
       actions: getCardActions(row, reload),
     }),
     url: '/packageCRM/invoice/Detail',
@@ -129,24 +129,24 @@ export const tabLists: ContractTab[] = [
   defineTab({
     key: 'salesExpense',
     title: '销售费用',
-    right: 'salesExpense.view',
+    permission: 'salesExpense.view',
     find: (page, { code }) => customerSalesExpenseList({ ...page, customer_contract_code: code }),
-    prepare: row => ({
+    transformRow: row => ({
       ...row,
       receiptItem: [textLine('合同编号', row.customer_contract?.code), textLine('金额', String(Number(row.money) || 0)), textLine('支出类别', row.type?.name), textLine('支出日期', row.expenses_date), textLine('备注', row.remark)],
     }),
-    head: row => ({ title: row.customer?.name, titleUrl: '/packageCRM/customer/Detail?tabName=detail', titleId: row.customer_id, tags: getStatusTags(row, 'audit_status', 'settle_status') }),
+    getCardHead: row => ({ title: row.customer?.name, titleUrl: '/packageCRM/customer/Detail?tabName=detail', titleId: row.customer_id, tags: getStatusTags(row, 'audit_status', 'settle_status') }),
     url: '/packageCRM/salesExpense/Detail',
   }),
   defineTab({
     key: 'purchaseOrder',
     title: '采购单',
-    right: 'purchaseBill.view',
+    permission: 'purchaseBill.view',
     find: (page, { id, code }) => purchaseBillFind({ ...page, customer_contract_code: code, customer_contract_id: id }),
     ...cardLayout,
     columns: purchaseColumns,
-    prepare: row => ({ ...row, stock_progress: getProgress(row.already_stock_in_num, row.purchase_total_num), money: parseFloatBySystem(row.money, 8) }),
-    head: row => ({ title: row.code, tags: getStatusTags(row, 'audit_status', 'settle_status') }),
+    transformRow: row => ({ ...row, stock_progress: getProgress(row.already_stock_in_num, row.purchase_total_num), money: parseFloatBySystem(row.money, 8) }),
+    getCardHead: row => ({ title: row.code, tags: getStatusTags(row, 'audit_status', 'settle_status') }),
     url: '/packageStock/purchaseOrder/Detail',
   }),
 ]

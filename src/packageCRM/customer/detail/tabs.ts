@@ -24,7 +24,7 @@ interface CustomerTab extends Omit<TabKey, 'name'> {
   name: string
   permission?: string
   /** Also shown for customers in the public pool. */
-  isInSea?: boolean
+  isShownInPool?: boolean
   /**
    * If true, only shown if the enterprise uses the new work orders; if false, only if it doesn't. Default: always
    * shown.
@@ -33,11 +33,11 @@ interface CustomerTab extends Omit<TabKey, 'name'> {
 }
 
 const allTabs: CustomerTab[] = [
-  { key: 'detail', name: '详细信息', isInSea: true, disable: true, isUncounted: true },
-  { key: 'remind', name: '跟单', permission: 'customer.remind', isInSea: true },
-  { key: 'linkman', name: '联系人', permission: 'customer.view', isInSea: true },
-  { key: 'address', name: '地址', permission: 'customer.view', isInSea: true },
-  { key: 'contract_quotation_bill', name: '报价单', permission: 'contractQuotationBill.view', isInSea: true },
+  { key: 'detail', name: '详细信息', isShownInPool: true, disable: true, isUncounted: true },
+  { key: 'remind', name: '跟单', permission: 'customer.remind', isShownInPool: true },
+  { key: 'linkman', name: '联系人', permission: 'customer.view', isShownInPool: true },
+  { key: 'address', name: '地址', permission: 'customer.view', isShownInPool: true },
+  { key: 'contract_quotation_bill', name: '报价单', permission: 'contractQuotationBill.view', isShownInPool: true },
   { key: 'customer_contract', name: '合同', permission: 'customerContract.view' },
   { key: 'customer_financier', name: '合同收支', permission: 'customerFinancier.view' },
   { key: 'invoice', name: '发票', permission: 'customerInvoice.view' },
@@ -46,14 +46,14 @@ const allTabs: CustomerTab[] = [
   { key: 'new_work_order', name: '服务工单', permission: 'newWorkOrder.view', isNewWorkOrder: true, tabKey: 'work_order' },
   { key: 'work_order', name: '服务工单', permission: 'workOrder.view', isNewWorkOrder: false },
   { key: 'feedback', name: 'customer.name&&反馈' },
-  { key: 'log', name: '操作日志', isInSea: true, isUncounted: true },
+  { key: 'log', name: '操作日志', isShownInPool: true, isUncounted: true },
 ]
 
 const isPermitted = ({ permission }: CustomerTab) => !permission || $auth(permission)
 
 export function getTabs({ in_sea }: Pick<CustomerDetail, 'in_sea'>, hasNewWorkOrders: boolean): TabKey[] {
   return allTabs
-    .filter(tab => isPermitted(tab) && (tab.isInSea || in_sea === 2) && (tab.isNewWorkOrder ?? hasNewWorkOrders) === hasNewWorkOrders)
+    .filter(tab => isPermitted(tab) && (tab.isShownInPool || in_sea === 2) && (tab.isNewWorkOrder ?? hasNewWorkOrders) === hasNewWorkOrders)
     .map(tab => ({ ...tab, name: label(tab.name) }))
 }
 
@@ -62,11 +62,11 @@ export const canSeeTab = (key: string) => allTabs.some(tab => tab.key === key &&
 
 interface RecordTab<R = any> extends TabList<R> {
   /** Returns the card header. Not used if the tab has its own component. */
-  head?: (row: R) => CardHead
+  getCardHead?: (row: R) => CardHead
   /** Detail page of the records. */
   url?: string
   /** Required permission to open the detail page. Default: none. */
-  openRight?: string
+  openPermission?: string
 }
 
 /** Converts the response of a list that isn't paged. */
@@ -94,7 +94,7 @@ export const tabLists: Record<string, RecordTab> = {
     fieldModule: 'contract_quotation_bill',
     cardModule: 'contract_quotation_bill',
     columns: columns.quotation,
-    head: row => ({ title: row.customer?.name, tags: getStatusTags(row, 'audit_status') }),
+    getCardHead: row => ({ title: row.customer?.name, tags: getStatusTags(row, 'audit_status') }),
     url: '/packageCRM/contractQuotation/Detail',
   }),
   customer_contract: defineTab({
@@ -102,18 +102,18 @@ export const tabLists: Record<string, RecordTab> = {
     fieldModule: 'customer_contract',
     cardModule: 'customer_contract',
     columns: columns.contract,
-    prepare: withRecentTime,
-    head: row => ({ title: row.code, tags: getStatusTags(row, 'direction', 'status') }),
+    transformRow: withRecentTime,
+    getCardHead: row => ({ title: row.code, tags: getStatusTags(row, 'direction', 'status') }),
     url: '/packageCRM/contract/Detail',
-    openRight: 'customerContract.contractDetailView',
+    openPermission: 'customerContract.contractDetailView',
   }),
   customer_financier: defineTab({
     find: (page, customer_id) => customerFinancierList({ ...page, customer_id }),
     fieldModule: 'customer_financier',
     cardModule: 'customer_financier',
     columns: columns.financier,
-    prepare: withRecentTime,
-    head: row => ({ title: row.customer_contract?.code, tags: getStatusTags(row, 'direction', 'status') }),
+    transformRow: withRecentTime,
+    getCardHead: row => ({ title: row.customer_contract?.code, tags: getStatusTags(row, 'direction', 'status') }),
     url: '/packageCRM/financier/Detail',
   }),
   invoice: defineTab({
@@ -121,8 +121,8 @@ export const tabLists: Record<string, RecordTab> = {
     fieldModule: 'customer_invoice_handler',
     cardModule: 'customer_invoice',
     columns: columns.invoice,
-    prepare: withRecentTime,
-    head: row => ({ title: row.customer_contract?.code, tags: getStatusTags(row, 'direction', 'status') }),
+    transformRow: withRecentTime,
+    getCardHead: row => ({ title: row.customer_contract?.code, tags: getStatusTags(row, 'direction', 'status') }),
     url: '/packageCRM/invoice/Detail',
   }),
   sales_expense: defineTab({
@@ -130,7 +130,7 @@ export const tabLists: Record<string, RecordTab> = {
     fieldModule: 'sales_expense',
     cardModule: 'sales_expense',
     columns: columns.salesExpense,
-    head: row => ({ title: row.customer?.name, tags: getStatusTags(row, 'audit_status', 'settle_status') }),
+    getCardHead: row => ({ title: row.customer?.name, tags: getStatusTags(row, 'audit_status', 'settle_status') }),
     url: '/packageCRM/salesExpense/Detail',
   }),
   single: defineTab({
@@ -138,8 +138,8 @@ export const tabLists: Record<string, RecordTab> = {
     fieldModule: 'goods',
     cardModule: 'single',
     columns: columns.product,
-    prepare: withRecentTime,
-    head: row => ({ title: formatNameWithCode(row.goods?.name, row.code), tags: [guaranteeTags[row.in_guarantee] ?? []].flat() }),
+    transformRow: withRecentTime,
+    getCardHead: row => ({ title: formatNameWithCode(row.goods?.name, row.code), tags: [guaranteeTags[row.in_guarantee] ?? []].flat() }),
     url: '/packageAfterSale/product/Detail',
   }),
   log: defineTab({ find: async (page, busi_id) => (await log({ ...page, busi_id })).data }),

@@ -11,7 +11,7 @@ import { UserError } from '@/utils/userError'
 
 /** Provides the actions of the customer page. `refresh` has to reload the customer. */
 export function useCustomerActions(record: { data?: CustomerDetail }, refresh: () => unknown) {
-  const follow = sendOnce(async () => {
+  const toggleFollow = sendOnce(async () => {
     const { id, followed } = record.data!
     await customer.follow({ id, direction: followed === 1 ? -1 : 1 })
     IsEditBack('customer')
@@ -21,7 +21,7 @@ export function useCustomerActions(record: { data?: CustomerDetail }, refresh: (
   async function toggleEnabled() {
     const { id, is_enable } = record.data!
     const [action, send] = is_enable === 1 ? ['禁用', customer.disable] as const : ['启用', customer.enable] as const
-    const dialogOptions = { title: '警告', content: `确定要${action}吗？`, confirmText: '确定', done: `${action}成功` }
+    const dialogOptions = { title: '警告', content: `确定要${action}吗？`, confirmText: '确定', successMessage: `${action}成功` }
     const isDone = await confirmAndSend(dialogOptions, async () => {
       const { data } = await send({ id })
       if (!data)
@@ -35,10 +35,10 @@ export function useCustomerActions(record: { data?: CustomerDetail }, refresh: (
   }
 
   /** Moves the customer into or out of the public pool and closes the page. */
-  async function moveAndClose(content: string, done: string, send: typeof customer.seaPush) {
+  async function moveAndClose(content: string, successMessage: string, send: typeof customer.seaPush) {
     const page = thisPage()
     const { id } = record.data!
-    if (!await confirmAndSend({ title: '提示', content, done }, () => send({ id })))
+    if (!await confirmAndSend({ title: '提示', content, successMessage }, () => send({ id })))
       return
     IsEditBack('customer')
     page.leave()
@@ -79,11 +79,11 @@ export function useCustomerActions(record: { data?: CustomerDetail }, refresh: (
   /**
    * Set `isPool` if the page was opened from the public pool. Customers that are still in the pool can only be claimed.
    */
-  function actionsOf(model: CustomerDetail, isPool: boolean): { actions: RecordAction[], more: RecordAction[] } {
+  function getActions(model: CustomerDetail, isPool: boolean): { actions: RecordAction[], more: RecordAction[] } {
     if (isPool && model.in_sea === 1)
       return { actions: [{ title: '领用', run: claim }], more: [] }
     return { actions: model.editAccessible ? [{ title: '修改', run: edit }] : [], more: getMoreActions(model) }
   }
 
-  return { follow, actionsOf }
+  return { toggleFollow, getActions }
 }
