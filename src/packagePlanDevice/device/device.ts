@@ -12,6 +12,7 @@ import type { Device } from '@/types/device'
 import { isDisabled } from '@/utils/records'
 import { fromNowWithinYear } from '@/utils/relativeTime'
 import { createOptionsLoader } from '../filterOptions'
+import { createTeamFilter } from '../inspection/filter'
 
 export const cardConfig = [
   column('device.name&&规格', 'standard', 'local', false),
@@ -25,11 +26,6 @@ export const cardConfig = [
   column('创建时间', 'created_at', 'txt', false),
 ]
 
-async function loadTeams() {
-  const { data } = await deviceTeamSelect()
-  return { options: data.map(team => ({ ...team, value: team.id, text: team.name })) }
-}
-
 export function createFilter(): FilterItem[] {
   return [
     radio('启用/禁用', 'is_enable', ['启用', '禁用']),
@@ -42,7 +38,7 @@ export function createFilter(): FilterItem[] {
     treeNode('device.name&&类别', 'category_id', createOptionsLoader('device_type'), { searchKey: 'type_id', categoryFieldNames: defaultNames }),
     input('device.name&&二维码', 'qr_code'),
     treeNode('device.name&&workshop.name', 'workshop_id', createOptionsLoader('category_workshop'), { searchKey: 'workshop' }),
-    record('团队', 'team_id', loadTeams),
+    createTeamFilter(deviceTeamSelect, 'team_id'),
     input('负责人', 'duty_name', '人名/简拼'),
     dateRange('创建时间', 'created_at', 'createDate'),
   ]

@@ -8,6 +8,7 @@ import type { DeviceOrder } from '@/types/device'
 import { fromNowWithinYear } from '@/utils/relativeTime'
 import { splitNamesIntoLines } from '@/utils/text'
 import { createOptionsLoader } from '../filterOptions'
+import { createTeamFilter } from '../inspection/filter'
 
 const { WAIT_RECEIVE, EXECUTING, WAIT_AUDIT, FINISH, REJECT, DISPATCH } = Enums.DEVICE_ORDER_STATUS
 
@@ -50,8 +51,6 @@ export function toCards(orders: DeviceOrder[]): DeviceOrder[] {
   })
 }
 
-const loadTeams = async () => ({ options: (await deviceOrderTeamSelect()).data })
-
 export function createFilter() {
   const { YES, NO } = Enums.SIGN_TYPE
   return [
@@ -61,7 +60,7 @@ export function createFilter() {
     input('工单编号', 'code'),
     input('device.name&&名称', 'device_name'),
     input('device.name&&编号', 'device_code'),
-    record('团队', 'belong_team_id', loadTeams),
+    createTeamFilter(deviceOrderTeamSelect),
     input('处理人', 'duty_name', '人名/简拼'),
     dateRange('处理时间', 'finish_time', 'finishDate'),
     dateRange('接单时间', 'receive_time'),

@@ -9,7 +9,7 @@ import type { MaintenanceType } from '@/types/inspection'
  */
 export const onlyForKind = (kind: MaintenanceType, itemsKind: MaintenanceType, items: FilterItem[]) => kind === itemsKind ? items : []
 
-export const createTeamFilter = (loadTeams: () => Promise<{ data: unknown[] }>) => record('团队', 'belong_team_id', async () => ({ options: (await loadTeams()).data }))
+export const createTeamFilter = (loadTeams: () => Promise<{ data: unknown[] }>, dataIndex = 'belong_team_id') => record('团队', dataIndex, async () => ({ options: (await loadTeams()).data }))
 
 export const createTimeFilter = (): FilterItem => ({ title: '执行时间', dataIndex: 'exec_time', searchKey: 'exec_time', type: 'time_picker', default: true, startK: 'exec_time_start', endK: 'exec_time_end' })
 
