@@ -107,7 +107,7 @@ export function useCheckSheet({ draftsKey, contentId, subject, dependency, isPag
       return
     submissionCheck.state.toldOf = submitted.id
     if (!hasTapped && hasSameContent(toDraft(items.value, getValues()), submitted)) {
-      draft.replace()
+      draft.remove()
       record.value = undefined
       await nextTick()
       startSheet()
@@ -179,7 +179,7 @@ export function useCheckSheet({ draftsKey, contentId, subject, dependency, isPag
     function handleRejection(reason: any): never {
       if (reason?.success === false) {
         submissionCheck.markRejected()
-        draft.replace(previous && updateFiles({ ...previous, toldOf: submissionCheck.state.toldOf }, sent))
+        previous ? draft.replace(updateFiles({ ...previous, toldOf: submissionCheck.state.toldOf }, sent)) : draft.remove()
       }
       throw reason
     }
@@ -189,7 +189,7 @@ export function useCheckSheet({ draftsKey, contentId, subject, dependency, isPag
       successMessage: submitted && '已提交',
       then() {
         isSent = true
-        draft.replace()
+        draft.remove()
         IsEditBack('inspection_task')
         if (page.isOnTop())
           onSaved()

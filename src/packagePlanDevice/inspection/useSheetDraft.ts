@@ -36,13 +36,10 @@ export function useSheetDraft(key: Parameters<typeof createDraftStore>[0], getSh
     }
   }
 
-  /**
-   * Replaces the stored draft and returns whether the new one fitted into the storage. Without an argument, deletes the
-   * draft.
-   */
-  function replace(draft?: SheetDraft) {
-    if (draft)
-      return store.save(getSheetKey(), draft)
+  /** Replaces the stored draft. Returns whether the new one fitted into the storage. */
+  const replace = (draft: SheetDraft) => store.save(getSheetKey(), draft)
+
+  function remove() {
     store.remove(getSheetKey())
     deleteUnusedFiles()
   }
@@ -64,5 +61,5 @@ export function useSheetDraft(key: Parameters<typeof createDraftStore>[0], getSh
     deleteUnusedFiles()
   })
 
-  return { find, replace }
+  return { find, replace, remove }
 }
