@@ -1,4 +1,4 @@
-type Row = Record<string, any>
+import type { Row } from '@/components/selector/selectorTypes'
 
 const codeAndName = ['code', 'name']
 

@@ -1,10 +1,9 @@
 import { textOrNone } from '@/components/selector/recordLines'
 import type { Line } from '@/components/selector/recordLines'
+import type { Row } from '@/components/selector/selectorTypes'
 import { siteInfo } from '@/siteInfo'
 import type { Numeric } from '@/utils/decimal'
 import { parseFloatBySystem } from '@/utils/number'
-
-type Row = Record<string, any>
 
 /** Formats a quantity with up to 8 decimals. Returns "0" if it is missing. */
 export const formatAmount = (value: Numeric) => String(parseFloatBySystem(value, 8))

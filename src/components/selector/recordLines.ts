@@ -1,7 +1,6 @@
 import { Enums } from '@/enums'
 import type { UserReference } from '@/types/user'
-
-type Row = Record<string, any>
+import type { Row } from './selectorTypes'
 
 export interface Tag { text: string, color?: string }
 

@@ -1,7 +1,6 @@
+import type { Row } from '@/components/selector/selectorTypes'
 import type { FieldValue } from '@/types/common'
 import { hasOptions } from '@/utils/extFields'
-
-type Row = Record<string, any>
 
 /**
  * Returns the values of a record's extension fields by field name. For fields with options, that is the key of the

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { completionStatus, input } from '@/components/filterPanel/items'
-import type { RowSource } from '@/components/selector/selectorTypes'
+import type { Row, RowSource } from '@/components/selector/selectorTypes'
 import { toCondition } from '@/components/filterPanel/filterModel'
 import type { FilterItem } from '@/components/filterPanel/types'
 import { addFields } from '@/components/selector/recordLines'
@@ -11,8 +11,6 @@ import { divide, multiply } from '@/utils/decimal'
 import { parseFloatBySystem } from '@/utils/number'
 import { createProgressLine } from '../cardTexts'
 import { useBillSelector } from './useBillSelector'
-
-type Row = Record<string, any>
 
 interface Options {
   find: RowSource<Row>['find']

@@ -1,11 +1,10 @@
 import { childProduceBillSelector, parentProduceBillSelector } from '@/api/produce'
-import type { InitialState, RowSource } from '@/components/selector/selectorTypes'
+import type { InitialState, Row, RowSource } from '@/components/selector/selectorTypes'
 import type { RecordLines } from '@/components/selector/recordLines'
 import { term } from '@/state/terms'
 import { formatAmount, formatSizeAndCode } from '../cardTexts'
 import { useBillSelector } from './useBillSelector'
 
-type Row = Record<string, any>
 type Operations = Partial<Record<string, RowSource<Row>['find']>>
 
 /**

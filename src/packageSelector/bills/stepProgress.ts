@@ -1,7 +1,6 @@
+import type { Row } from '@/components/selector/selectorTypes'
 import { getWholePercent, multiply } from '@/utils/decimal'
 import { parseFloatBySystem } from '@/utils/number'
-
-type Row = Record<string, any>
 
 /**
  * Returns the quantities and the progress of a production step. `numberRatio` is the planned quantity: that of the

@@ -1,6 +1,6 @@
 import { contractGoodsSelector, stockOutGoodsSelector } from '@/api/contractSelector'
 import { completionStatus, input } from '@/components/filterPanel/items'
-import type { InitialState, RowSource, SearchInput } from '@/components/selector/selectorTypes'
+import type { InitialState, Row, RowSource, SearchInput } from '@/components/selector/selectorTypes'
 import type { FilterItem } from '@/components/filterPanel/types'
 import { addFields, textOrNone } from '@/components/selector/recordLines'
 import type { Line, RecordLines } from '@/components/selector/recordLines'
@@ -9,8 +9,6 @@ import { term } from '@/state/terms'
 import { getWholePercent } from '@/utils/decimal'
 import { parseFloatBySystem } from '@/utils/number'
 import { createProgressLine, formatAmount, formatCodeAndSize, getGoodsImage } from '../cardTexts'
-
-type Row = Record<string, any>
 
 export const isPurchase = ({ pageType }: InitialState) => pageType === 'purchaseOrder'
 

@@ -1,13 +1,13 @@
 import { disabledTag } from '@/components/selector/recordLines'
 import { isDisabled } from '@/utils/records'
 import type { RecordLines } from '@/components/selector/recordLines'
+import type { Row } from '@/components/selector/selectorTypes'
 import { Enums } from '@/enums'
 import { $auth } from '@/state/permissions'
 import { term } from '@/state/terms'
 import type { Numeric } from '@/utils/decimal'
 import { createProgressLine, formatAmount, formatSizeAndCode, getGoodsImage } from '../cardTexts'
 
-type Row = Record<string, any>
 type Card = Omit<RecordLines, 'title' | 'image'>
 
 const { PRODUCE, OUTSOURCING, PURCHASE } = Enums.SOURCE

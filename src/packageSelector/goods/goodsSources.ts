@@ -2,12 +2,11 @@ import { apiPageMap } from '@/api/goodsSelector'
 import { findStockNotZeroList, purchasePlanGoodsSelector, stockInList } from '@/api/selector'
 import * as saleReturn from '@/api/saleReturnBill'
 import * as stockOut from '@/api/stockOutBill'
-import type { InitialState, RowSource } from '@/components/selector/selectorTypes'
+import type { InitialState, Row, RowSource } from '@/components/selector/selectorTypes'
 import { addFields, getContainsDisabled } from '@/components/selector/recordLines'
 import { getWholePercent } from '@/utils/decimal'
 import { Enums } from '@/enums'
 
-type Row = Record<string, any>
 type Find = RowSource<Row>['find']
 
 const toGoodsRows = addFields(({ id, stock_total_num }) => ({ goods_id: id, stock_total_num: Number(stock_total_num) || 0 }))

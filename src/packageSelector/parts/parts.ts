@@ -1,11 +1,10 @@
 import { radio } from '@/components/filterPanel/items'
 import type { Line, RecordLines } from '@/components/selector/recordLines'
+import type { Row } from '@/components/selector/selectorTypes'
 import { Enums } from '@/enums'
 import { parseFloatBySystem } from '@/utils/number'
 import { read } from '@/host/storage'
 import { getPrice } from './serviceLines'
-
-type Row = Record<string, any>
 
 export const filterPanelConfig = () => [radio('库存', 'has_stock', ['只看有库存'])]
 

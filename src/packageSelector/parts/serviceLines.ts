@@ -1,7 +1,6 @@
+import type { Row } from '@/components/selector/selectorTypes'
 import { multiply, toDecimal } from '@/utils/decimal'
 import type { Numeric } from '@/utils/decimal'
-
-type Row = Record<string, any>
 
 const getTotal = (price: Numeric, number: Numeric) => toDecimal(multiply(price, number)).round(8).toNumber()
 
