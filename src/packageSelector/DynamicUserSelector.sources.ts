@@ -1,18 +1,17 @@
 import { getAllUser } from '@/api/dropdown'
 import * as users from '@/api/userSelector'
-import type { InitialState, RowSource } from '@/components/selector/selectorTypes'
+import type { InitialState } from '@/components/selector/selectorTypes'
 import type { UserRecord } from '@/types/user'
+import type { UserSource } from './UserSelector.sources'
 
-interface UserSource extends RowSource<UserRecord> {
-  /** For operations that don't distinguish disabled users: `contains_disabled` isn't sent. */
-  omitsContainsDisabled?: boolean
+interface DynamicUserSource extends UserSource {
   /** Shows the number of selected users on the button. */
   showsCount?: boolean
 }
 
 const getCraftParams = ({ pub_craft_id, pubCraftId }: InitialState) => ({ pub_craft_id: pub_craft_id ?? pubCraftId })
 
-const sources: Record<string, UserSource> = {
+const sources: Record<string, DynamicUserSource> = {
   helper: { find: users.helperSelector, kind: 'unpaged', extra: ({ selected }) => ({ handler_ids: selected }) },
   all: { find: getAllUser, kind: 'unpaged' },
   report: { find: users.userFind, kind: 'paged' },
@@ -33,7 +32,7 @@ const sources: Record<string, UserSource> = {
   deviceOrderLogin: { find: users.getDeviceOrderRespUser, kind: 'unpaged', omitsContainsDisabled: true },
 }
 
-const defaultSource: UserSource = {
+const defaultSource: DynamicUserSource = {
   find: users.getWorkOrderHandlerList,
   kind: 'unpaged',
   rowsOf: (data: UserRecord[], { needFilterHanders = [] }) =>

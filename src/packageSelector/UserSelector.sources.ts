@@ -5,7 +5,7 @@ import { isDisabled } from '@/utils/records'
 import { Enums } from '@/enums'
 import type { UserRecord } from '@/types/user'
 
-interface UserSource extends RowSource<UserRecord> {
+export interface UserSource extends RowSource<UserRecord> {
   /** For operations that don't distinguish disabled users: `contains_disabled` isn't sent. */
   omitsContainsDisabled?: boolean
 }
