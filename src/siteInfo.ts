@@ -99,5 +99,7 @@ export function buildSiteInfo(env: Env, pageOrigin = ''): SiteInfo {
 
 export const siteInfo = reactive(buildSiteInfo(import.meta.env, typeof location === 'undefined' ? undefined : location.origin))
 
+export const getImageUrl = (name: string) => siteInfo.wechatImgRoot + name
+
 /** Whether this is the vendor's own site, not that of a brand, an agent or a customer. */
 export const isVendorSite = () => !siteInfo.brandEnterpriseId && !siteInfo.agentId && siteInfo.versionType === 'saas'
