@@ -11,7 +11,7 @@ import type { TabKey } from '@/behaviors/tab-config-behavior'
 import type { TabList } from '@/behaviors/useTabList'
 import { getStatusTags } from '@/components/record/cards'
 import type { CardHead } from '@/components/record/cards'
-import { Enums } from '@/enums'
+import { getGuaranteeTags } from '@/components/selector/recordLines'
 import { $auth } from '@/state/permissions'
 import { label } from '@/state/terms'
 import type { CustomerDetail } from '@/types/crm'
@@ -73,9 +73,6 @@ interface RecordTab<R = any> extends TabList<R> {
 const withoutPaging = async <R>(request: Promise<{ data: R[] }>) => ({ data: (await request).data, count: (await request).data?.length })
 
 const withRecentTime = <R extends { created_at?: string }>(row: R) => ({ ...row, created_at: fromNowWithinYear(row.created_at) })
-
-const { GREEN, RED } = Enums.TAG_COLOR
-const guaranteeTags: Record<number, CardHead['tags'][number]> = { 1: { name: '保内', color: GREEN.v }, 2: { name: '保外', color: RED.v } }
 
 /** Infers the row type from `find` for the other functions of the tab. */
 const defineTab = <R>(tab: RecordTab<R>) => tab
@@ -139,7 +136,7 @@ export const tabLists: Record<string, RecordTab> = {
     cardModule: 'single',
     columns: columns.product,
     transformRow: withRecentTime,
-    getCardHead: row => ({ title: formatNameWithCode(row.goods?.name, row.code), tags: [guaranteeTags[row.in_guarantee] ?? []].flat() }),
+    getCardHead: row => ({ title: formatNameWithCode(row.goods?.name, row.code), tags: getGuaranteeTags(row)?.map(({ text, color }) => ({ name: text, color })) ?? [] }),
     url: '/packageAfterSale/product/Detail',
   }),
   log: defineTab({ find: async (page, busi_id) => (await log({ ...page, busi_id })).data }),
