@@ -7,9 +7,5 @@ export function openAgreement(kind: 'serviceTerms' | 'privacyPolicy') {
   const brand = globalData.isBrand
     ? `?pre=${encodeURIComponent(siteInfo.urlPrefix ?? '')}&name=${encodeURIComponent(siteInfo.name)}`
     : ''
-  openWebPage(page + brand)
-}
-
-function openWebPage(pageUrl: string) {
-  uni.navigateTo({ url: `/packageSetting/Helper?url=${encodeURIComponent(pageUrl)}` })
+  uni.navigateTo({ url: `/packageSetting/Helper?url=${encodeURIComponent(page + brand)}` })
 }
