@@ -1,17 +1,11 @@
-import { options } from './fieldRow'
+import { limits, options } from './fieldRow'
 import type { FieldRow } from './fieldRow'
 
 /** ID of the first field. Leaves a gap for the fields in `fields.ts`, which are numbered from 1. */
 export const firstCheckItem = 8001
 
-const limits = (lower_limit: number | null, upper_limit: number | null) => ({ inspection_content_field: { lower_limit, upper_limit } })
 /** Returns the options of a check. All options except the first one are abnormal. */
-function createGrades(good: string, ...bad: string[]) {
-  return {
-    ...options([good, ...bad]),
-    inspection_content_field: { lower_limit: null, upper_limit: null, exception_data: bad.join(',') },
-  }
-}
+const createGrades = (good: string, ...bad: string[]) => ({ ...options([good, ...bad]), ...limits(null, null, bad.join(',')) })
 
 function createSheet(id: number, items: (FieldRow extends [string, ...infer Rest] ? Rest : never)[]): FieldRow[] {
   return items.map(item => [`INSPECTION_CONTENT_ITEM_${id}`, ...item])

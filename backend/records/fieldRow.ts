@@ -10,3 +10,6 @@ export function options(texts: string[], retired?: string) {
     field_options: [...texts, ...(retired ? [retired] : [])].map((the_value, index) => ({ the_key: index + 1, the_value, del: the_value === retired ? 1 as const : 2 as const })),
   }
 }
+
+/** Returns the limits of a number in a check sheet, or the abnormal options, joined by ",". */
+export const limits = (lower_limit: number | null, upper_limit: number | null, exception_data?: string) => ({ inspection_content_field: { lower_limit, upper_limit, exception_data } })

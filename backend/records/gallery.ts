@@ -1,5 +1,5 @@
 import type { FieldValue, StoredRecord } from '../../src/types/common'
-import { options } from './fieldRow'
+import { limits, options } from './fieldRow'
 import type { FieldRow } from './fieldRow'
 
 interface GalleryRecord extends StoredRecord {
@@ -10,8 +10,6 @@ interface GalleryRecord extends StoredRecord {
 export const firstGalleryField = 9001
 
 const createDeviceAttribute = (has_fields: string, me_type: string) => ({ data: JSON.stringify({ top_fields: 9001, has_fields, me_type, me_label: '报修设备' }) })
-
-const limits = (lower_limit: number | null, upper_limit: number | null, exception_data?: string) => ({ inspection_content_field: { lower_limit, upper_limit, exception_data } })
 
 /** Fields for the forms in the component gallery: one of each type, a check sheet, and an additional table. */
 export const galleryFields: FieldRow[] = [

@@ -1,5 +1,5 @@
 import { dateDaysAgo } from '../core/time'
-import { options } from './fieldRow'
+import { limits, options } from './fieldRow'
 import type { FieldRow } from './fieldRow'
 
 /** ID of the first field. Leaves a gap for the fields in `fields.ts`, which are numbered from 1. */
@@ -7,7 +7,6 @@ export const firstSecondField = 7001
 
 const required = { must_fill: 1 } as const
 const createData = (settings: object) => ({ data: JSON.stringify(settings) })
-const limits = (lower_limit: number | null, upper_limit: number | null, exception_data?: string) => ({ inspection_content_field: { lower_limit, upper_limit, exception_data } })
 
 /** Extension fields of the second enterprise. Each form has a required field, and each field type is used. */
 export const secondFields: FieldRow[] = [
