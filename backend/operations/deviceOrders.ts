@@ -167,21 +167,15 @@ function assignOrder(context: Context, row: StoredDeviceOrder, name: string, rem
 }
 
 interface StepConditions {
-  permission?: string
   /** Statuses in which the step is possible. Default: all. */
   statuses?: DeviceOrder['status'][]
   /** Key of `getAccess` that has to be true for the user, and the error message if it isn't. */
   requiredAccess?: [keyof ReturnType<typeof getAccess>, message: string]
 }
 
-/**
- * Creates the operation for a step of a repair order. It rejects users without permission, and orders whose status has
- * changed in the meantime.
- */
-function createStep({ permission, statuses, requiredAccess }: StepConditions, run: (row: StoredDeviceOrder, context: Context) => void): Operation {
+/** Creates the operation for a step of a repair order. It rejects orders whose status has changed in the meantime. */
+function createStep({ statuses, requiredAccess }: StepConditions, run: (row: StoredDeviceOrder, context: Context) => void): Operation {
   return (context) => {
-    if (permission && !context.getPermission(permission))
-      rejectRequest('您没有此操作的权限')
     const row = order.find(context) as StoredDeviceOrder
     if (statuses && !statuses.includes(row.status))
       rejectRequest('工单状态已改变，请刷新后再试')
@@ -238,14 +232,14 @@ export const operations: Operations = {
   '/device_order/edit': guarded('deviceOrder.edit', order.edit),
   '/device_order/del': guarded('deviceOrder.del', order.del),
 
-  '/device_order/order_dispatch': createStep({ permission: 'deviceOrder.dispatch', statuses: [DISPATCH.v] }, (row, context) => assignOrder(context, row, '派单')),
+  '/device_order/order_dispatch': guarded('deviceOrder.dispatch', createStep({ statuses: [DISPATCH.v] }, (row, context) => assignOrder(context, row, '派单'))),
   '/device_order/order_transfer': createStep({ requiredAccess: ['transferAccessible', '只有处理人可以转派'] }, (row, context) => {
     const { transfer_reason } = context.params
     if (!transfer_reason?.trim())
       rejectRequest('请填写转派原因')
     assignOrder(context, row, '转派', transfer_reason)
   }),
-  '/device_order/receive': createStep({ permission: 'deviceOrder.repair', statuses: [WAIT_RECEIVE.v], requiredAccess: ['receiveAccessible', '只有处理人可以接单'] }, (row, context) => {
+  '/device_order/receive': guarded('deviceOrder.repair', createStep({ statuses: [WAIT_RECEIVE.v], requiredAccess: ['receiveAccessible', '只有处理人可以接单'] }, (row, context) => {
     const { user, now } = context
     Object.assign(row, {
       status: EXECUTING.v,
@@ -254,8 +248,8 @@ export const operations: Operations = {
       receive_time: now(),
     })
     writeLog(context, 'device_order', row.id, '接单')
-  }),
-  '/device_order/finish': createStep({ permission: 'deviceOrder.repair', statuses: [EXECUTING.v, REJECT.v], requiredAccess: ['is_allow_finish', '只有处理人可以提交回执'] }, (row, context) => {
+  })),
+  '/device_order/finish': guarded('deviceOrder.repair', createStep({ statuses: [EXECUTING.v, REJECT.v], requiredAccess: ['is_allow_finish', '只有处理人可以提交回执'] }, (row, context) => {
     const { params, now } = context
     const parts = (params.goods_list ?? []).map(toPart)
     moveStock(context, row.goods_record, parts)
@@ -272,13 +266,13 @@ export const operations: Operations = {
       sign(context, row, params.finish_sign)
     if (row.status === WAIT_AUDIT.v)
       notifyAboutOrder(context, row, getUsersWithPermission(context, 'deviceOrder.audit'), 'toAudit', '工单待验收', '维修已完成，请验收')
-  }),
-  '/device_order/audit': createStep({ permission: 'deviceOrder.audit', statuses: [WAIT_AUDIT.v] }, (row, context) => {
+  })),
+  '/device_order/audit': guarded('deviceOrder.audit', createStep({ statuses: [WAIT_AUDIT.v] }, (row, context) => {
     const { user, now, params: { status, audit_remark = '' } } = context
     const isPassed = Number(status) === PASS.v
     Object.assign(row, { status: isPassed ? FINISH.v : REJECT.v, audit_user_id: user.id, audit_time: now(), audit_remark })
     const decision = isPassed ? '审核通过' : '审核退回'
     writeLog(context, 'device_order', row.id, decision, audit_remark)
     notifyAboutOrder(context, row, [row.receive_user_id], isPassed ? 'reminder' : 'toDo', `工单${decision}`, audit_remark || decision)
-  }),
+  })),
 }
