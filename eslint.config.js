@@ -1,7 +1,9 @@
 import antfu from '@antfu/eslint-config'
 
+/** Folders of `src` from top to bottom, as regular expressions. "rest" stands for `enums`, `types` and `utils`. */
 const layers = ['(pages|package\\w+)', 'components', 'behaviors', 'app', 'api', 'utils/(request|appRequest)', 'state', 'host', 'rest']
 const requestFiles = 'src/utils/{request,appRequest}.ts'
+/** Files of the layers that aren't a folder with this name. */
 const layerFiles = { 'utils/(request|appRequest)': requestFiles, 'rest': 'src/{enums,types,utils}/**' }
 
 /** Allows each layer to import only from the layers after it in `layers`. */
@@ -21,8 +23,8 @@ const layerRules = layers.slice(1).map((layer, index) => ({
 const platformTags = ['cover-image', 'cover-view', 'movable-area', 'movable-view', 'picker-view', 'picker-view-column', 'rich-text', 'scroll-view', 'swiper', 'swiper-item', 'web-view', 'ww-open-data', 'KuRootView']
 
 /**
- * The framework binds a hook's callback to the first page that registers it. A function that several pages share
- * would not run for the others.
+ * Rejects imported functions as callbacks of page hooks. The framework binds a callback to the first page that
+ * registers it, so a function that several pages share would not run for the others.
  */
 const handlerPerPage = {
   create: context => ({

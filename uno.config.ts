@@ -26,7 +26,7 @@ export default defineConfig({
     // `overflow-wrap: anywhere`.
     ['break-words', { 'word-break': 'break-word' }],
     // Browsers that don't support `gap` in flex containers use `--gap` for margins, see App.vue. WeChat doesn't
-    // support this selector.
+    // support the selector with `*`.
     [/^gap-(x-)?\[(\d+rpx)\]$/, function* ([, x, size], { symbols }) {
       yield { [x ? 'column-gap' : 'gap']: size }
       if (process.env.UNI_PLATFORM !== 'mp-weixin')

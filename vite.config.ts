@@ -28,7 +28,7 @@ const backendPort = process.env.BACKEND_PORT || '8790'
 export default defineConfig(({ mode }) => {
   const settings = { ...loadEnv(mode, process.cwd(), 'VITE_'), ...process.env }
   checkSettings(mode, settings, process.env.UNI_PLATFORM)
-  const backend = { target: `http://127.0.0.1:${backendPort}` }
+  const backendProxy = { target: `http://127.0.0.1:${backendPort}` }
   return {
     plugins: [
       uniqueFileNames(),
@@ -42,9 +42,8 @@ export default defineConfig(({ mode }) => {
       ...(process.env.UNI_PLATFORM === 'app' ? [phoneIds(settings), phonePagePatches()] : []),
       ...(isMiniProgram ? [miniProgramPatches(), weixinIds(settings), Optimization({ enable: { 'optimization': true, 'async-import': false, 'async-component': false } })] : []),
     ],
-    // iOS 12 is the oldest version that the framework supports. Newer syntax fails to parse there and leaves a blank
-    // page.
     build: {
+      // iOS 12 is the oldest version that the framework supports. Newer syntax would lead to a blank page there.
       target: 'es2018',
       // Inlines the icon font (4 KB) into the styles, because browsers don't retry a font that has failed to load.
       assetsInlineLimit: 5000,
@@ -61,7 +60,7 @@ export default defineConfig(({ mode }) => {
       strictPort: true,
       // Otherwise the framework lets the server return any file on this machine.
       fs: { strict: true },
-      proxy: Object.fromEntries(['/api', '/weapp', '/img', '/files', '/serviceTerms', '/privacyPolicy', '/help', '/v3'].map(path => [path, backend])),
+      proxy: Object.fromEntries(['/api', '/weapp', '/img', '/files', '/serviceTerms', '/privacyPolicy', '/help', '/v3'].map(path => [path, backendProxy])),
     },
   }
 })

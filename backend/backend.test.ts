@@ -80,8 +80,8 @@ it('returns only the records of the requested enterprise', async () => {
 it('gives the second enterprise a required field on every form, fields of every type, and unique record IDs', () => {
   const { field, ...tables } = backend.store
   const getFields = (enterprise: number) => field.filter(({ enterprise_id, module }) => enterprise_id === enterprise && !/^gallery|^INSPECTION/.test(module))
-  const required = getFields(2).filter(({ must_fill }) => must_fill === 1).map(({ module }) => module)
-  expect(getFields(1).filter(({ module }) => !required.includes(module))).toEqual([])
+  const modulesWithRequiredField = getFields(2).filter(({ must_fill }) => must_fill === 1).map(({ module }) => module)
+  expect(getFields(1).filter(({ module }) => !modulesWithRequiredField.includes(module))).toEqual([])
   const types = getFields(2).flatMap(({ type, data = '' }) => [type, JSON.parse(data || '{}').me_type])
   expect(Object.values(Enums.FIELD_TYPE).filter(({ v }) => !types.includes(v))).toEqual([])
 
@@ -133,7 +133,7 @@ it('simulates failures once or several times, then responds normally again', asy
   expect(backend.calls.at(-1)).toMatchObject({ path: '/user/info', params: { enterprise_id: 1 } })
 })
 
-it('stores and serves uploaded files, but rejects types that can run scripts', async () => {
+it('stores and serves uploaded files, but rejects types that can run scripts, and users who are signed out', async () => {
   const upload = async (name: string, path = '/upload/file') => {
     const form = new FormData()
     Object.entries(signParams({ filename: name })).forEach(([key, value]) => form.append(key, String(value)))
@@ -163,7 +163,7 @@ it('finds places by position and by name, like the map service', async () => {
 })
 
 it('returns an image for every name, and a font', async () => {
-  for (const path of ['/weapp/icons/index/customer.png', '/weapp/images/login-bg.png', '/img/machines/centre.png', '/img/no/such.png', '/img/machines/Nothing.png']) {
+  for (const path of ['/weapp/icons/index/customer.png', '/weapp/images/login-bg.png', '/img/machines/machiningCenter.png', '/img/no/such.png', '/img/machines/Nothing.png']) {
     const image = await fetch(url + path)
     expect([image.status, image.headers.get('content-type')]).toEqual([200, 'image/svg+xml'])
   }

@@ -10,7 +10,7 @@ beforeEach(() => {
 })
 
 const getDetail = async (record: string, id: number) => (await ask(`/${record}/detail`, { id })).data
-const statusChanged = { success: false, msg: '记录状态已改变，请刷新后再试' }
+const statusChangedError = { success: false, msg: '记录状态已改变，请刷新后再试' }
 
 /** A line as the form sends it: some amounts are strings, and `title` is only for the page. */
 const line = { goods_id: 17, unit_price: '180', num: '3', discount: 8.5, discount_money: 81, after_discount_money: 459, title: '联轴器', e___27: 2, e___9: 1 }
@@ -24,13 +24,13 @@ it('creates a contract from a quotation, and counts its approved income', async 
   })
   expect(quotation.item_list[0]).not.toHaveProperty('title')
   await ask('/contract_quotation_bill/audit', { id: quotationId, audit_status: 2 })
-  expect(await ask('/contract_quotation_bill/edit', { id: quotationId })).toMatchObject(statusChanged)
+  expect(await ask('/contract_quotation_bill/edit', { id: quotationId })).toMatchObject(statusChangedError)
   const getAvailableIds = async () => (await ask('/contract_quotation_bill/list', { has_create_contract: 2, audit_status: 2, goods_keyword: '联轴器' })).data.map(({ id }: { id: number }) => id)
   expect(await getAvailableIds()).toContain(quotationId)
 
   const { data: { id } } = await ask('/customer_contract/add', { customer_id: '1', linkman_id: 1, money: '459', advance: '50', status: 2, has_tax: 1, contract_quotation_bill_id: quotationId, item_list: quotation.item_list })
   expect(await getAvailableIds()).not.toContain(quotationId)
-  expect(await ask('/customer_contract/edit', { id })).toMatchObject(statusChanged)
+  expect(await ask('/customer_contract/edit', { id })).toMatchObject(statusChangedError)
   await ask('/customer_contract/audit', { id, status: 4, audit_remark: '交期太短' })
   const [stored] = (await getDetail('customer_contract', id)).item_list
   await ask('/customer_contract/edit', { id, money: '639', status: 2, has_tax: 1, item_list: [{ ...stored, e___9: 3 }, { ...line, goods_id: 18, num: 1 }] })
@@ -38,7 +38,7 @@ it('creates a contract from a quotation, and counts its approved income', async 
   const { data: { contract_detail, log_list } } = await ask('/customer_contract/audit_view_data', { id })
   expect(contract_detail).toMatchObject({ status_name: '通过', contract_quotation_bill: { id: quotationId }, item_list: [{ id: stored.id, fieldValueList: [{ field_name: 'e___9', the_key: '3' }] }, { money: 180 }], debt_money: 639 })
   expect(log_list).toMatchObject([{ operation_name: '审核', operation: '通过' }, { operation_name: '修改' }, { operation: '退回', content: '交期太短' }, { operation_name: '新增' }])
-  expect(await ask('/customer_contract/del', { id })).toMatchObject(statusChanged)
+  expect(await ask('/customer_contract/del', { id })).toMatchObject(statusChangedError)
 
   await ask('/customer_financier/income', { contract_id: String(id), money: '100.10' })
   const { data: [entry] } = await ask('/customer_financier/list', { contract_id: String(id), status: 0 })
@@ -47,11 +47,11 @@ it('creates a contract from a quotation, and counts its approved income', async 
   await ask('/customer_financier/edit', { id: entry.id, money: '100.2', remark: '' })
   expect(await getDetail('customer_contract', id)).toMatchObject({ income_money: 0 })
   await ask('/customer_financier/audit', { id: entry.id, status: 1, audit_remark: '' })
-  expect(await ask('/customer_financier/edit', { id: entry.id, money: 1 })).toMatchObject(statusChanged)
+  expect(await ask('/customer_financier/edit', { id: entry.id, money: 1 })).toMatchObject(statusChangedError)
   expect(await getDetail('customer_contract', id)).toMatchObject({ income_money: 100.2, debt_money: 538.8 })
 })
 
-it('calculates the price of lines that have a unit price and a quantity', async () => {
+it('calculates the price of lines that have a unit price and a quantity, and fills values into formulas', async () => {
   const lines = [{ goods_id: 1, unit_price: 0.1, num: '3' }, { goods_id: 2, unit_price: '', num: 1 }, { goods_id: 3, unit_price: 0, num: 2 }]
   expect((await ask('/customer_contract/batch_calculate_item_money', { data: lines })).data).toEqual([
     { goods_id: 1, money: { success: true, value: 0.3 } },
@@ -63,7 +63,7 @@ it('calculates the price of lines that have a unit price and a quantity', async 
   expect(data).toEqual([{ id: 16, name: 'e___16', formula: '0.0000001*2*0.02' }, { id: 23, name: 'e___23', formula: 'CASE(0 >= 500000, 0 * 0.015; 0 > 0, 0 * 0.02)' }])
 })
 
-it('returns the same totals for the quick filters of a view as its list', async () => {
+it('counts as many contracts for each quick filter of a view as the list shows', async () => {
   const view = { filter_view_id: 2, e___7: 1 }
   const { data: { status_count, is_producing_count } } = await ask('/customer_contract/contract_count_statistics', view)
   const countContracts = async (more: object) => (await ask('/customer_contract/list_by_filter_view', { ...view, ...more, pageNo: 1, pageSize: 5 })).count!
@@ -74,7 +74,7 @@ it('returns the same totals for the quick filters of a view as its list', async 
   expect(await countContracts({ customer_name: 'ksrc' })).toBe(1)
 })
 
-it('lets an accountant reject an invoice application, and finish it after it was submitted again', async () => {
+it('lets an accountant reject an invoice request, and issue the invoice after the request was submitted again', async () => {
   const [taxed, untaxed] = [1, 2].map(has_tax => store.customer_contract.find(row => row.status === 3 && row.has_tax === has_tax)!)
   const getCounts = async () => (await ask('/customer_invoice/status_statistics', { keyword: taxed.code })).data
   const before = await getCounts()
@@ -87,14 +87,14 @@ it('lets an accountant reject an invoice application, and finish it after it was
   await ask('/customer_invoice/finish_or_reject', { id, status: 1, handler_remark: '', e___35: '0443', attachment_list: [] })
   expect(await getDetail('customer_invoice', id)).toMatchObject({ status_name: '开票完毕', invoice_info_attachments: [{}], fieldValueList: [{}, { the_value: '9132' }, { the_value: '0443' }], log_list: [{}, {}, { content: '缺税号' }, { operation_name: '开票申请' }] })
   expect(await getCounts()).toEqual({ ...before, total: before.total + 1, finish: before.finish + 1 })
-  expect(await ask('/customer_invoice/del', { id })).toMatchObject(statusChanged)
+  expect(await ask('/customer_invoice/del', { id })).toMatchObject(statusChangedError)
 })
 
 it('settles an expense only after its approval, and can undo it', async () => {
   const getCounts = async () => (await ask('/sales_expense/status_statistics', { customer_id: 1, audit_status: 1 })).data
   const before = await getCounts()
   const { data: { id } } = await ask('/sales_expense/add', { customer_id: 1, customer_contract_id: '', expenses_date: '2024-05-01', type_id: 1, money: '12.34', attachments: [], e___37: '周' })
-  expect(await ask('/sales_expense/settle', { id, settle_status: 2 })).toMatchObject(statusChanged)
+  expect(await ask('/sales_expense/settle', { id, settle_status: 2 })).toMatchObject(statusChangedError)
   await ask('/sales_expense/audit', { id, audit_status: 1 })
   await ask('/sales_expense/settle', { id, settle_status: 2, settle_remark: '已转账', attachment_list: [] })
   expect(await getDetail('sales_expense', id)).toMatchObject({ type: { name: '差旅费' }, customer_contract: null, audit_status_name: '通过', settle_status_name: '已结算', settle_user: { real_name: '陈立峰' }, log_list: [{ operation: '已结算' }, { operation: '通过' }, {}] })
@@ -103,7 +103,7 @@ it('settles an expense only after its approval, and can undo it', async () => {
   expect(await getCounts()).toEqual({ ...before, audit_pass: before.audit_pass + 1, not_settle: before.not_settle + 1 })
 })
 
-it('filters lists by the contract or customer on whose page they are', async () => {
+it('filters lists for the detail page of a contract or customer', async () => {
   const busyContract = store.customer_contract.find(({ id }) => id === 25)!
   for (const [path, condition] of [
     ['/customer_financier/list', { contract_id: '25' }],

@@ -1,5 +1,5 @@
 import { beforeEach, expect, it } from 'vitest'
-import { busyCustomer } from './records/customers'
+import { busyCustomerId } from './records/customers'
 import type { Store } from './records'
 import { freshRecords } from './testing'
 
@@ -12,29 +12,29 @@ beforeEach(() => {
 
 const getDetail = async (id: number) => (await ask('/customer/detail', { id })).data
 
-it('updates a customer when its contacts, addresses and visits change', async () => {
-  const before = await getDetail(busyCustomer)
+it('updates a customer when its contacts, addresses and follow-ups change', async () => {
+  const before = await getDetail(busyCustomerId)
   expect(before.remind_count).toBeGreaterThan(15)
-  expect((await ask('/customer/log', { busi_id: busyCustomer, pageNo: 2, pageSize: 15 })).data.data.length).toBeGreaterThan(0)
+  expect((await ask('/customer/log', { busi_id: busyCustomerId, pageNo: 2, pageSize: 15 })).data.data.length).toBeGreaterThan(0)
 
-  const { data: contact } = await ask('/linkman/add', { id: '', name: '新联系人', mobile: '', customer_id: String(busyCustomer) })
+  const { data: contact } = await ask('/linkman/add', { id: '', name: '新联系人', mobile: '', customer_id: String(busyCustomerId) })
   await ask('/linkman/set_default', { id: contact.id })
-  await ask('/address/add', { customer_id: busyCustomer, province_code: 440310, city_code: 440310, area_code: 440310, address: '坑梓街道 1 号', is_accurate: 1, location: '114.1,22.6' })
-  const visit = { customer_id: busyCustomer, linkman_id: contact.id, follow_type: 1, content: '看样机', next_time: '2020-01-01 10:00', location: '114.05,22.54' }
-  const { data: { id } } = await ask('/customer_remind/add', visit)
+  await ask('/address/add', { customer_id: busyCustomerId, province_code: 440310, city_code: 440310, area_code: 440310, address: '坑梓街道 1 号', is_accurate: 1, location: '114.1,22.6' })
+  const followUp = { customer_id: busyCustomerId, linkman_id: contact.id, follow_type: 1, content: '看样机', next_time: '2020-01-01 10:00', location: '114.05,22.54' }
+  const { data: { id } } = await ask('/customer_remind/add', followUp)
   expect((await ask('/customer_remind/detail', { id })).data).toMatchObject({ follow_type_name: '上门跟单', has_remind: 1, address: expect.stringContaining('深圳市'), linkman: { name: '新联系人' } })
 
-  expect(await getDetail(busyCustomer)).toMatchObject({
+  expect(await getDetail(busyCustomerId)).toMatchObject({
     default_linkman: { name: '新联系人', is_default: 1 },
     remind_count: before.remind_count + 1,
     linkman_count: before.linkman_count + 1,
     address_count: before.address_count + 1,
   })
-  await ask('/customer/del', { id: busyCustomer })
-  expect((await ask('/customer_remind/list', { customer_id: busyCustomer })).count).toBe(0)
+  await ask('/customer/del', { id: busyCustomerId })
+  expect((await ask('/customer_remind/list', { customer_id: busyCustomerId })).count).toBe(0)
 })
 
-it('returns the same totals for the tabs of a customer page as their lists, for each user', async () => {
+it('counts as many records for each tab of a customer as its list shows to the user', async () => {
   const lists = {
     remind: 'customer_remind',
     linkman: 'linkman',
@@ -47,10 +47,10 @@ it('returns the same totals for the tabs of a customer page as their lists, for 
     single: 'single',
   }
   const [administrator, salesman] = [1, 3]
-  store.customer.find(({ id }) => id === busyCustomer)!.resp_user_id = salesman
+  store.customer.find(({ id }) => id === busyCustomerId)!.resp_user_id = salesman
   for (const user of [administrator, salesman]) {
-    const counts = Object.entries(lists).map(async ([tab, path]) => [`${tab}_count`, (await ask(`/${path}/list`, { customer_id: busyCustomer }, user)).count])
-    expect((await ask('/customer/detail', { id: busyCustomer }, user)).data).toMatchObject(Object.fromEntries(await Promise.all(counts)))
+    const counts = Object.entries(lists).map(async ([tab, path]) => [`${tab}_count`, (await ask(`/${path}/list`, { customer_id: busyCustomerId }, user)).count])
+    expect((await ask('/customer/detail', { id: busyCustomerId }, user)).data).toMatchObject(Object.fromEntries(await Promise.all(counts)))
   }
 })
 
@@ -84,7 +84,7 @@ it('rejects operations for which the user has no permission', async () => {
   expect(await ask('/customer/add', { name: '客户' }, salesman)).toMatchObject({ success: true })
 })
 
-it('lists customers by the scope of the permission, but the public pool for all users', async () => {
+it('lists only customers within the scope of the permission, but shows all users the same public pool', async () => {
   const [administrator, manager, salesman, newcomer, engineer] = [1, 2, 3, 23, 5]
   store.customer[0].resp_user_id = engineer
   const countForEachUser = (path: string) => Promise.all([administrator, manager, salesman, newcomer].map(async user => (await ask(path, { pageNo: 1 }, user)).count))

@@ -29,11 +29,13 @@ interface BackendOptions {
 interface Fault {
   envelope?: Partial<ResponseEnvelope>
   status?: number
+  /** Text of the response. Only used together with `status`. */
   body?: string
   /** Closes the connection in the middle of the response. */
   cut?: boolean
   /** Also executes the operation, as if only its response was lost. */
   isDone?: boolean
+  /** In ms. */
   delay?: number
 }
 
@@ -52,7 +54,7 @@ export function createBackend({ salt, password, staticDir, print = () => {} }: B
     if (fault?.isDone)
       await run(path, params)
     if (fault?.cut) {
-      // Sends the start of a response, because browsers silently retry if there is none at all.
+      // Send the start of a response. If browsers receive nothing at all, they silently send the request again.
       response.writeHead(200, { ...corsHeaders, 'Content-Length': 100 }).write('{')
       return void setTimeout(() => request.socket.destroy(), 20)
     }
@@ -62,7 +64,7 @@ export function createBackend({ salt, password, staticDir, print = () => {} }: B
     const envelope: Partial<ResponseEnvelope> = fault?.envelope ?? await run(path, params)
     if (envelope.success === false)
       print(`${path}: ${envelope.msg}`)
-    send(response, 200, { 'Content-Type': 'application/json; charset=utf-8' }, JSON.stringify(sendsNull ? replaceEmptyByNull(path, envelope) : envelope, formatAmount).replaceAll(originPlaceholder, getOrigin(request)))
+    send(response, 200, { 'Content-Type': 'application/json; charset=utf-8' }, JSON.stringify(sendsNull ? replaceWithNull(path, envelope) : envelope, formatAmount).replaceAll(originPlaceholder, getOrigin(request)))
   }
 
   const executeOperation = (path: string, params: Params) => respond(new Context(store, path, params, print), salt)
@@ -77,6 +79,7 @@ export function createBackend({ salt, password, staticDir, print = () => {} }: B
     if (path.startsWith('/v3/'))
       return respondWith(respondAsMapService, request, response, path, Object.fromEntries(searchParams))
 
+    // One brand of the app loads images and fonts from `pellora_weapp` instead of `weapp`, see `src/siteInfo.ts`.
     const [, asset] = path.match(/^\/(?:(?:pellora_)?weapp\/(?:icons|images)|img)\/(.+)$/) ?? []
     if (asset)
       return send(response, 200, { 'Content-Type': 'image/svg+xml', 'Cache-Control': 'max-age=3600' }, renderImage(asset))
@@ -117,8 +120,8 @@ export function createBackend({ salt, password, staticDir, print = () => {} }: B
       faults.set(path, [...faults.get(path) ?? [], ...Array.from({ length: times }, () => fault)])
     },
     /**
-     * From now on, responses contain null instead of empty strings and lists, as the production backend may send. In
-     * detail responses, all nested records and lists are null.
+     * From now on, responses contain null instead of empty strings and lists, as can happen in production. In detail
+     * responses, all nested records and lists are null.
      */
     sayNull() { sendsNull = true },
     reset() {
@@ -141,7 +144,10 @@ export function createBackend({ salt, password, staticDir, print = () => {} }: B
 
 export type Backend = ReturnType<typeof createBackend>
 
-/** JSON replacer that formats amounts as strings with two decimals, like the production backend. */
+/**
+ * JSON replacer that formats amounts as strings with at least two decimals, like the production backend. Amounts are
+ * numbers whose key ends in "money" or "advance", except for `is_advance`.
+ */
 function formatAmount(key: string, value: unknown) {
   return typeof value === 'number' && /(?:money|(?<!is_)advance)$/.test(key) ? String(value).replace(/^(-?\d+)(\.\d)?$/, (_, whole, tenths = '.0') => `${whole}${tenths}0`) : value
 }
@@ -149,7 +155,8 @@ function formatAmount(key: string, value: unknown) {
 const isRecord = (data: unknown): data is object => Boolean(data) && typeof data === 'object' && !Array.isArray(data)
 const isEmpty = (value: unknown) => value === '' || (Array.isArray(value) && !value.length)
 
-function replaceEmptyByNull(path: string, envelope: Partial<ResponseEnvelope>) {
+/** Replaces empty strings and lists with null. In detail responses, also replaces all nested records and lists. */
+function replaceWithNull(path: string, envelope: Partial<ResponseEnvelope>) {
   const data = path.endsWith('/detail') && isRecord(envelope.data)
     ? Object.fromEntries(Object.entries(envelope.data).map(([key, value]) => [key, typeof value === 'object' ? null : value]))
     : envelope.data

@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 
+/** Selects the default settings. Releases use "release". */
 export type SiteSource = 'release' | 'development' | 'template'
 
 /**
@@ -11,41 +12,49 @@ export interface SiteInfo {
   version: string
   host: string
   siteRoot: string
+  /** Host of the browser app, for links to it. */
   h5UrlHost?: string
+  /** Host of the terms of service and the privacy policy. */
   privateHost?: string
+  /** Passed to the terms of service and the privacy policy of a brand. */
   urlPrefix?: string
   documentHost?: string
   iconsRoot: string
   wechatImgRoot: string
   imgRoot: string
   fontRoot: string
+  /** Host in the QR codes of devices and products, and the former one. */
   qrRoot: string
   oldQrRoot?: string
+  /** Hosts in the QR codes of production orders. */
   qrHost: string
-  /** Another host that QR codes of production bills may have. */
   produceQrHost?: string
+  /** Text that only the QR codes of products, or of devices, contain. */
   singleProductQr: string
   deviceQr: string
   qqMapKey: string
   /** Whether the mini program contains WeChat's location picker. */
   hasMapPlugin: boolean
   requestSalt: string
+  /** Image of the QR code for the official WeChat account. */
   qrCodeUrl: string
   logoImage: string
+  /** ID of the enterprise, or of the agent, that the app belongs to. 0 if there is none. */
   brandEnterpriseId: number
   agentId: number
   versionType?: string
+  /** 2: on the vendor's own site, the backend converts positions to addresses instead of the Tencent map service. */
   useQQMap?: number
   gdMapKey?: string
   /** Host of the AMap web service. */
   gdMapHost: string
-  /** An enterprise that has its own mini program for production bills. */
+  /** An enterprise that has its own mini program for production orders. */
   handover: { enterpriseId: number, appId: string, billUrl: string }
 }
 
 type Env = Record<string, string | undefined>
 
-const sources: Record<SiteSource, Pick<SiteInfo, 'version' | 'useQQMap' | 'versionType'>> = {
+const defaultSettings: Record<SiteSource, Pick<SiteInfo, 'version' | 'useQQMap' | 'versionType'>> = {
   release: { version: '8.10.12.2', useQQMap: 2, versionType: 'saas' },
   development: { version: '8.5.7', useQQMap: 1, versionType: 'saas' },
   template: { version: '7.7.9' },
@@ -57,7 +66,7 @@ export function buildSiteInfo(env: Env, pageOrigin = ''): SiteInfo {
   const folder = env.VITE_BRAND === 'PELLORA-PLX' && source !== 'template' ? 'pellora_weapp' : 'weapp'
   const site: SiteInfo = {
     name: '',
-    ...sources[source],
+    ...defaultSettings[source],
     host,
     siteRoot: `${host}/api`,
     privateHost: env.VITE_PRIVATE_HOST || host,

@@ -13,7 +13,7 @@ interface TestActions {
 
 const findVisible = ({ top }: TestActions, text: string) => top.getByText(text, { exact: true }).locator('visible=true').last()
 const wait = (time: number) => new Promise(resolve => setTimeout(resolve, time))
-const slowResponse = 3000
+const slowResponseDelay = 3000
 
 /** Each of these functions opens a page in a certain state and returns a text that is visible in it. */
 async function openForm({ open }: TestActions) {
@@ -42,15 +42,15 @@ async function openConfirmation(actions: TestActions) {
 /** Without back navigation, a sheet would open when the response arrives. */
 async function startLoading(actions: TestActions) {
   await actions.open('/packageCRM/customer/Detail?id=24')
-  actions.backend.next('/customer_tag/list', { delay: slowResponse })
+  actions.backend.next('/customer_tag/list', { delay: slowResponseDelay })
   await findVisible(actions, '修改标签').click()
   return '加载中...'
 }
-/** The backend rejects the request a second time, so the page still needs the user's text. */
+/** Submits twice. The backend rejects both requests, so the page must stay open with the user's text. */
 async function startSending(actions: TestActions) {
   await openForm(actions)
   await actions.top.locator('textarea').last().fill('已电话回访')
-  for (const delay of [0, slowResponse]) {
+  for (const delay of [0, slowResponseDelay]) {
     actions.backend.next('/customer/remark', { delay, envelope: { success: false, msg: '已停用' } })
     await findVisible(actions, '保存').click()
     await wait(delay ? 0 : 500)
@@ -58,7 +58,10 @@ async function startSending(actions: TestActions) {
   return '提交中...'
 }
 
-/** What back navigation closes in each state, by the control that the user taps. */
+/**
+ * What back navigation closes in each state, depending on how the user goes back: with the button in the title bar, the
+ * browser's button, the phone's back key or a swipe.
+ */
 const expectedResults = [
   { openState: openForm, title: 'page', browser: 'page', key: 'page', swipe: 'page' },
   { openState: openPicker, title: 'sheet', browser: 'sheet', key: 'sheet', swipe: 'nothing' },
@@ -80,7 +83,7 @@ export async function testBackNavigation(actions: TestActions, control: 'title' 
     await goBack()
     await wait(700)
     const isStillVisible = await visibleText.isVisible()
-    await wait(openState === startLoading || openState === startSending ? slowResponse : 0)
+    await wait(openState === startLoading || openState === startSending ? slowResponseDelay : 0)
     const closedPages = pageCount - await actions.getPageCount()
     results[openState.name] = closedPages ? `${closedPages} page` : isStillVisible ? 'nothing' : 'sheet'
   }

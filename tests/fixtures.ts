@@ -45,8 +45,8 @@ export async function signIn(page: Page, { mobile, password }: Backend['account'
 }
 
 /**
- * Simulates the service that finds the position of an address. Like the real one, it allows other websites only JSONP
- * requests.
+ * Simulates the service that finds the position of an address. Like the real one, it only accepts JSONP requests from
+ * other websites.
  */
 export function answerAddresses(context: BrowserContext, findResponse: (address: string | null) => object) {
   return context.route('https://apis.map.qq.com/ws/**', (route) => {
@@ -76,8 +76,8 @@ const scrollArea = (page: Page) => top(page).locator('.uni-scroll-view:has(> .un
 export const scrollTo = (page: Page, position: number) => scrollArea(page).evaluate((area, position) => area.scrollTo(0, position), position)
 
 /**
- * Scrolls down until the list has loaded all rows. Returns how many times it loaded none within a second, although its
- * end was visible.
+ * Scrolls down until the list has loaded all rows. Returns how many times the list loaded no rows within a second
+ * although its end was visible.
  */
 export function scrollToEnd(page: Page) {
   return scrollArea(page).evaluate(async (area) => {

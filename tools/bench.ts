@@ -60,8 +60,8 @@ interface MeasuredPage { page: Page, session: CDPSession }
  */
 async function openSignedInPage(): Promise<MeasuredPage> {
   const page = await browser.newPage({ viewport: { width: 375, height: 812 }, deviceScaleFactor: 2, hasTouch: true, isMobile: true, locale: 'zh-CN' })
-  // Replaces the images with a PNG, which is decoded outside the main thread like those of production. The local
-  // backend's SVG images would be laid out on it.
+  // Replaces the local backend's SVG images with a PNG, because production has no SVG images. Rendering them would add
+  // work to the main thread.
   await page.route('**/weapp/**', route => route.fulfill({ path: 'src/static/tabbar-icon/user-o.png', headers: { 'Cache-Control': 'max-age=3600' } }))
   // Console output only costs time while a debugger is attached, as it is here.
   await page.addInitScript(() => { console.log = () => {} })
@@ -81,16 +81,16 @@ async function openSignedInPage(): Promise<MeasuredPage> {
  * other work on the machine.
  */
 async function measureWork({ page, session }: MeasuredPage, step: () => Promise<unknown>) {
-  const total = async () => {
+  const getTotalWork = async () => {
     const { metrics } = await session.send('Performance.getMetrics')
     return metrics.find(({ name }) => name === 'TaskDuration')!.value
   }
-  const before = await total()
+  const before = await getTotalWork()
   let after = before
   await step()
   for (let worked = 1; worked > idleThreshold;) {
     await page.waitForTimeout(idleInterval)
-    const currentTotal = await total()
+    const currentTotal = await getTotalWork()
     worked = currentTotal - after
     after = currentTotal
   }
@@ -122,6 +122,7 @@ async function compareVisits() {
   report('First opening', first[customerList], 'bare page', first[bareList], openingBudget)
 
   const phone = await openSignedInPage()
+  // Round 0 doesn't count, because it opens both lists for the first time.
   for (let round = 0; round <= laterVisits; round++) {
     for (const route of [bareList, customerList]) {
       const work = await measureVisit(phone, route)
@@ -135,7 +136,7 @@ async function compareVisits() {
   report('Later opening', later[customerList], 'bare page', later[bareList], openingBudget)
 }
 
-/** Opens the customer list and loads this many pages. `append` loads one more and returns its work. */
+/** Opens the customer list and loads this many pages of rows. `append` loads one more and returns its work. */
 async function openList(pages: number) {
   const phone = await openSignedInPage()
   const { page } = phone

@@ -7,11 +7,11 @@ import { patchFramework } from './packagePatches'
 const framework = normalizePath(createRequire(import.meta.url).resolve('@dcloudio/uni-h5/dist/uni-h5.es.js'))
 
 /** A top-level declaration of the framework, or a top-level statement with side effects. */
-interface Piece {
+interface Statement {
   text: string
   names: string[]
-  needs: Set<Piece>
-  /** Names of the exports that need it. */
+  needs: Set<Statement>
+  /** Names of the exports that need this statement. */
   usedBy: string[]
 }
 
@@ -19,9 +19,9 @@ function forEachNode(node: any, visit: (node: any) => void) {
   if (!node || typeof node !== 'object')
     return
   visit(node)
-  for (const [part, value] of Object.entries(node)) {
+  for (const [key, value] of Object.entries(node)) {
     // Property names aren't variables. Exception: `uni.request` refers to the export `request`.
-    if ((part !== 'property' && part !== 'key') || node.computed || node.object?.name === 'uni')
+    if ((key !== 'property' && key !== 'key') || node.computed || node.object?.name === 'uni')
       forEachNode(value, visit)
   }
 }
@@ -43,71 +43,72 @@ function getAssignedNames(node: unknown) {
 }
 
 /**
- * Splits the framework's code into parts, each of which becomes a module. A part contains the declarations that are
- * needed by the same exports, which rules out circular imports.
+ * Splits the framework's code into modules. Statements that are needed by exactly the same exports go into one module.
+ * This prevents circular imports, because statements that need each other are always needed by the same exports.
  */
-function splitIntoParts(code: string) {
+function splitIntoModules(code: string) {
   const body: any[] = parseAst(code).body
   const getText = ({ start, end }: { start: number, end: number }) => code.slice(start, end)
   const imports = body.filter(({ type }) => type === 'ImportDeclaration').map(getText)
   const exported = new Map<string, string>(body.flatMap(({ type, specifiers }) =>
     type === 'ExportNamedDeclaration' ? specifiers.map(({ exported, local }: any) => [exported.name, local.name]) : []))
 
-  const pieceByName = new Map<string, Piece>()
-  const pieces = body.filter(({ type }) => !/^(?:Im|Ex)port/.test(type))
+  const statementByName = new Map<string, Statement>()
+  const statements = body.filter(({ type }) => !/^(?:Im|Ex)port/.test(type))
     .flatMap(node => node.declarations?.map((declaration: any) => ({ node: declaration, kind: `${node.kind} ` })) ?? { node, kind: '' })
     .map(({ node, kind }) => {
-      const piece: Piece = { text: kind + getText(node), names: getNames(node.id), needs: new Set(), usedBy: [] }
-      piece.names.forEach(name => pieceByName.set(name, piece))
-      return { piece, node }
+      const statement: Statement = { text: kind + getText(node), names: getNames(node.id), needs: new Set(), usedBy: [] }
+      statement.names.forEach(name => statementByName.set(name, statement))
+      return { statement, node }
     })
-  for (const { piece, node } of pieces) {
-    const needed = getNames(node).flatMap(name => pieceByName.get(name) ?? [])
-    needed.forEach(other => piece.needs.add(other))
-    // Imported variables are read-only, so the assignment has to be in the module that declares the variable.
-    getAssignedNames(node).forEach(name => pieceByName.get(name)?.needs.add(piece))
+  for (const { statement, node } of statements) {
+    const needed = getNames(node).flatMap(name => statementByName.get(name) ?? [])
+    needed.forEach(other => statement.needs.add(other))
+    // Imported variables are read-only. Because the declaration also needs the statements that assign the variable, they
+    // go into the same module.
+    getAssignedNames(node).forEach(name => statementByName.get(name)?.needs.add(statement))
     // A statement that declares nothing belongs to the first declaration it refers to, or else to `plugin`, which the
     // app always loads.
-    if (!piece.names.length)
-      (needed[0] ?? pieceByName.get(exported.get('plugin')!)).needs.add(piece)
+    if (!statement.names.length)
+      (needed[0] ?? statementByName.get(exported.get('plugin')!)).needs.add(statement)
   }
 
-  function markAsUsed(piece: Piece, exportName: string) {
-    if (piece.usedBy.at(-1) === exportName)
+  function markAsUsed(statement: Statement, exportName: string) {
+    if (statement.usedBy.at(-1) === exportName)
       return
-    piece.usedBy.push(exportName)
-    piece.needs.forEach(other => markAsUsed(other, exportName))
+    statement.usedBy.push(exportName)
+    statement.needs.forEach(other => markAsUsed(other, exportName))
   }
-  exported.forEach((local, name) => pieceByName.has(local) && markAsUsed(pieceByName.get(local)!, name))
+  exported.forEach((local, name) => statementByName.has(local) && markAsUsed(statementByName.get(local)!, name))
 
-  const partByExports = new Map<string, Piece[]>()
-  for (const { piece } of pieces) {
-    const key = piece.usedBy.join()
+  const moduleByExports = new Map<string, Statement[]>()
+  for (const { statement } of statements) {
+    const key = statement.usedBy.join()
     if (key)
-      partByExports.set(key, [...partByExports.get(key) ?? [], piece])
+      moduleByExports.set(key, [...moduleByExports.get(key) ?? [], statement])
   }
-  const parts = [...partByExports.values()]
-  const idByPiece = new Map(parts.flatMap((part, index) => part.map(piece => [piece, `${framework}?part=${index}`] as [Piece, string])))
-  const createImport = (name: string, alias = name) => `import { ${name} as ${alias} } from '${idByPiece.get(pieceByName.get(name)!)}'`
+  const modules = [...moduleByExports.values()]
+  const idByStatement = new Map(modules.flatMap((module, index) => module.map(statement => [statement, `${framework}?part=${index}`] as [Statement, string])))
+  const createLocalImport = (name: string, alias = name) => `import { ${name} as ${alias} } from '${idByStatement.get(statementByName.get(name)!)}'`
 
-  const codeById = new Map(parts.map((part) => {
-    const imported = new Set(part.flatMap(({ needs }) => [...needs]).filter(piece => !part.includes(piece)).flatMap(({ names }) => names))
-    return [idByPiece.get(part[0])!, [
+  const codeById = new Map(modules.map((module) => {
+    const imported = new Set(module.flatMap(({ needs }) => [...needs]).filter(statement => !module.includes(statement)).flatMap(({ names }) => names))
+    return [idByStatement.get(module[0])!, [
       ...imports,
-      ...[...imported].map(name => createImport(name)),
-      ...part.map(({ text }) => text),
-      `export { ${part.flatMap(({ names }) => names)} }`,
+      ...[...imported].map(name => createLocalImport(name)),
+      ...module.map(({ text }) => text),
+      `export { ${module.flatMap(({ names }) => names)} }`,
     ].join('\n')]
   }))
-  return { codeById, createImport: (name: string, alias?: string) => createImport(exported.get(name)!, alias) }
+  return { codeById, createImport: (name: string, alias?: string) => createLocalImport(exported.get(name)!, alias) }
 }
 
 /**
- * Splits the framework, a single module of 75 KB, so that each page only loads the parts it needs. Otherwise a single
- * page with a picker, a canvas or an image would add all of it to the first chunk.
+ * Splits the framework, which is a single large module, so that each page only loads the modules it needs. Otherwise a
+ * single page with a picker, a canvas or an image would add the whole framework to the first chunk.
  */
 export function frameworkChunks(): Plugin {
-  let parts: ReturnType<typeof splitIntoParts>
+  let modules: ReturnType<typeof splitIntoModules>
   return {
     name: 'framework-chunks',
     enforce: 'pre',
@@ -117,12 +118,12 @@ export function frameworkChunks(): Plugin {
       const features = Object.fromEntries(Object.entries(define).filter(([name]) => name.startsWith('__UNI_FEATURE_')).map(([name, value]) => [name, String(value)]))
       const source = patchFramework(readFileSync(framework, 'utf8'))
       const { code } = await transformWithEsbuild(source, framework, { define: features, minifySyntax: true, sourcemap: false })
-      parts = splitIntoParts(code)
+      modules = splitIntoModules(code)
     },
     load(id) {
       if (id === framework)
         this.error('frameworkChunks only supports named imports from "@dcloudio/uni-h5"')
-      return parts.codeById.get(id)
+      return modules.codeById.get(id)
     },
     transform: {
       // Runs after the framework's own plugins, because they add imports.
@@ -130,7 +131,7 @@ export function frameworkChunks(): Plugin {
       handler: code => code.includes('@dcloudio/uni-h5')
         ? {
             code: code.replace(/import\s*\{([^}]+)\}\s*from\s*['"]@dcloudio\/uni-h5['"]/g, (_, names: string) =>
-              [...names.matchAll(/([\w$]+)(?:\s+as\s+([\w$]+))?/g)].map(([, name, alias = name]) => parts.createImport(name, alias)).join('\n')),
+              [...names.matchAll(/([\w$]+)(?:\s+as\s+([\w$]+))?/g)].map(([, name, alias = name]) => modules.createImport(name, alias)).join('\n')),
             map: null,
           }
         : undefined,

@@ -1,4 +1,5 @@
 import { relative, resolve } from 'node:path'
+import { ConstantTypes, NodeTypes } from '@vue/compiler-core'
 import type { ElementNode, NodeTransform, TemplateChildNode } from '@vue/compiler-core'
 import { normalizePath } from 'vite'
 import type { Plugin } from 'vite'
@@ -63,7 +64,7 @@ type Context = Parameters<NodeTransform>[1] & {
 }
 
 const rootBranches = new WeakSet<object>()
-const isElement = (node: TemplateChildNode): node is ElementNode => node.type === 1 && node.tag !== 'template'
+const isElement = (node: TemplateChildNode): node is ElementNode => node.type === NodeTypes.ELEMENT && node.tag !== 'template'
 const isElseBranch = ({ props }: ElementNode) => props.some(({ name }) => name === 'else' || name === 'else-if')
 
 /**
@@ -72,7 +73,7 @@ const isElseBranch = ({ props }: ElementNode) => props.some(({ name }) => name =
  */
 export const transformRootBranches: NodeTransform = (node, base) => {
   const context = base as Context
-  if (node.type === 0) {
+  if (node.type === NodeTypes.ROOT) {
     // Compiles classes to strings, because arrays would be nested if a component passes its own classes on.
     context.miniProgram.class.array = false
     const [first, ...others] = node.children.filter(isElement)
@@ -92,14 +93,14 @@ export const transformRootBranches: NodeTransform = (node, base) => {
  * excludes the wrapper from the layout.
  */
 export const transformSlotContent: NodeTransform = (node) => {
-  if (node.type !== 1 || node.tag !== 'template')
+  if (node.type !== NodeTypes.ELEMENT || node.tag !== 'template')
     return
   // On exit, because slots with props only get their wrapper while the component is transformed.
   return () => {
     const { loc } = node
-    const fillsSlot = node.props.some(prop => prop.type === 7 && (prop.name === 'slot' || (prop.arg?.type === 4 && prop.arg.content === 'slot')))
+    const fillsSlot = node.props.some(prop => prop.type === NodeTypes.DIRECTIVE && (prop.name === 'slot' || (prop.arg?.type === NodeTypes.SIMPLE_EXPRESSION && prop.arg.content === 'slot')))
     if (fillsSlot)
-      node.props.push({ type: 6, name: 'style', nameLoc: loc, loc, value: { type: 2, content: 'display: contents', loc } })
+      node.props.push({ type: NodeTypes.ATTRIBUTE, name: 'style', nameLoc: loc, loc, value: { type: NodeTypes.TEXT, content: 'display: contents', loc } })
   }
 }
 
@@ -108,15 +109,15 @@ export const transformSlotContent: NodeTransform = (node) => {
  * itself to WeChat's view, for example a whole record, which is slow or fails.
  */
 export const transformConditions: NodeTransform = (root) => {
-  if (root.type !== 0)
+  if (root.type !== NodeTypes.ROOT)
     return
   const nodes = [...root.children]
   for (const node of nodes) {
-    if (node.type !== 1)
+    if (node.type !== NodeTypes.ELEMENT)
       continue
     nodes.push(...node.children)
-    for (const { name, exp } of node.props.filter(prop => prop.type === 7)) {
-      if (['if', 'else-if', 'show'].includes(name) && exp?.type === 4)
+    for (const { name, exp } of node.props.filter(prop => prop.type === NodeTypes.DIRECTIVE)) {
+      if (['if', 'else-if', 'show'].includes(name) && exp?.type === NodeTypes.SIMPLE_EXPRESSION)
         exp.content = `!!(${exp.content})`
     }
   }
@@ -127,14 +128,14 @@ export const transformConditions: NodeTransform = (root) => {
  * both characters can stay.
  */
 export const transformText: NodeTransform = (node, context) => {
-  if (node.type !== 2 || !/[<>]/.test(node.content))
+  if (node.type !== NodeTypes.TEXT || !/[<>]/.test(node.content))
     return
   const { loc } = node
-  context.replaceNode({ type: 5, loc, content: { type: 4, content: JSON.stringify(node.content), isStatic: false, constType: 0, loc } })
+  context.replaceNode({ type: NodeTypes.INTERPOLATION, loc, content: { type: NodeTypes.SIMPLE_EXPRESSION, content: JSON.stringify(node.content), isStatic: false, constType: ConstantTypes.NOT_CONSTANT, loc } })
 }
 
 /** Removes `v-memo`, which the framework's compiler doesn't support. WeChat skips unchanged data by itself. */
 export const removeMemo: NodeTransform = (node) => {
-  if (node.type === 1)
+  if (node.type === NodeTypes.ELEMENT)
     node.props = node.props.filter(({ name }) => name !== 'memo')
 }

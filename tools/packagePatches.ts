@@ -22,7 +22,7 @@ const patches: [from: string, to: string][] = [
   // is still loading, it would also close the page below, or throw an error and keep showing the old page.
   ['const end = start - delta;', 'const end = Math.max(start - delta, -1);'],
   ['removePage(normalizeRouteKey(page.path, page.id), false);', 'if (page.id === getStateId())\n      return;\n    removePage(normalizeRouteKey(page.path, page.id), false);'],
-  // Tabs: one that finishes loading after the user has left it would count as the current page.
+  // Tabs: a tab that finishes loading after the user has left it would count as the current page.
   ['pageVm.$.__isActive = true;', 'pageVm.$.__isActive = page.id === getStateId();'],
   // picker-view and swiper: all instances share the variables with their document listeners. Only the listeners of
   // the last instance would be removed, and the others would keep their pages in memory.
@@ -30,8 +30,8 @@ const patches: [from: string, to: string][] = [
   // Selector queries: removes the option to query for canvas, map, video and editor contexts. The app doesn't use it,
   // and it would add their code to every page that measures an element.
   ['canvas: CanvasContext,\n  map: MapContext,\n  video: VideoContext,\n  editor: EditorContext', ''],
-  // Removes the polyfill for IntersectionObserver. Only iOS 12.0 and 12.1 need it, and there `observeVisibility` does
-  // without.
+  // Removes the polyfill for IntersectionObserver. Only iOS 12.0 and 12.1 need it, and there `observeVisibility`
+  // doesn't observe anything.
   ['  initIntersectionObserverPolyfill();\n', ''],
   // Title bar: the back button ignores pages that are still loading. On such a page, it would open the home page if
   // there is only one page below.

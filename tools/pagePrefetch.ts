@@ -31,7 +31,7 @@ export function pagePrefetch(): Plugin {
       build: {
         modulePreload: {
           polyfill: false,
-          // Vite passes no files if the page consists of a single one.
+          // Vite passes no files if the page consists of a single file.
           resolveDependencies: (page, files, { hostType }) => files.length || hostType === 'html' ? files : [page],
         },
       },

@@ -46,7 +46,7 @@ export function phoneIds(settings: Record<string, string | undefined>): Plugin {
       manifest.id = settings.VITE_PHONE_APP_ID ?? ''
       plugins.maps = { amap: { name: settings.VITE_PHONE_MAP_USER, appkey_android: settings.VITE_PHONE_MAP_KEY_ANDROID, appkey_ios: settings.VITE_PHONE_MAP_KEY_IOS } }
       plugins.oauth = { weixin: { appid: settings.VITE_PHONE_WEIXIN_APP_ID, UniversalLinks: link } }
-      // The universal link with which WeChat returns to the app on iPhones.
+      // On iPhones, WeChat uses this universal link to return to the app.
       if (link)
         apple.capabilities = { entitlements: { 'com.apple.developer.associated-domains': [`applinks:${new URL(link).host}`] } }
       file.source = JSON.stringify(manifest, null, 2)

@@ -8,7 +8,7 @@ import { installPackages } from './install.mjs'
 installPackages()
 
 const ports = { PORT: process.env.PORT || '5173', BACKEND_PORT: process.env.BACKEND_PORT || '8790' }
-const env = { DEMO_TOKENS: randomBytes(8).toString('hex'), DEMO_PASSWORD: randomBytes(4).toString('hex'), ...process.env, ...ports }
+const env = { DEMO_TOKEN_PREFIX: randomBytes(8).toString('hex'), DEMO_PASSWORD: randomBytes(4).toString('hex'), ...process.env, ...ports }
 const appUrl = `http://localhost:${ports.PORT}`
 
 /** Exits if the port is in use. Otherwise the printed URL might belong to another program. */
@@ -41,4 +41,4 @@ const isReady = () => fetch(appUrl).then(response => response.ok, () => false)
 while (process.exitCode === undefined && !await isReady())
   await new Promise(resolve => setTimeout(resolve, 300))
 if (process.exitCode === undefined)
-  console.log(`\nThe app runs at ${appUrl}. Sign in with the demo account above.\n`)
+  console.log(`\nThe app runs at ${appUrl}. Sign in with the demo account that is printed here.\n`)

@@ -3,14 +3,15 @@ import { existsSync } from 'node:fs'
 import process from 'node:process'
 import { installPackages } from './install.mjs'
 
-// Packages that were installed in another way are left alone, because there may be no network.
+// Installs missing or outdated packages. Packages that weren't installed by `installPackages` aren't updated, because
+// there may be no network.
 if (existsSync('node_modules/.installed-lock') || !existsSync('node_modules/@dcloudio'))
   installPackages()
 
-// All other builds include the component gallery.
+// Only release builds don't include the component gallery.
 const isRelease = process.argv[2] === 'build' && !process.argv.includes('--mode')
 
-// Without CI, the command line sends usage data to its vendor.
+// `CI` stops the command line from sending usage data to its vendor.
 Object.assign(process.env, { CI: '1', UNI_CUSTOM_CONTEXT: isRelease ? '' : '{"GALLERY":true}' })
 
 await import('@dcloudio/vite-plugin-uni/bin/uni.js')

@@ -21,19 +21,19 @@ export function virtualRoutes(): Plugin {
   }
 }
 
-/** Whether this build includes the component gallery. `tools/uni.mjs` decides that. */
+/** Whether this build includes the component gallery. `tools/uni.mjs` sets the variable. */
 const hasGallery = () => process.env.UNI_CUSTOM_CONTEXT?.includes('GALLERY') ?? false
 
 export function readRoutes(): string[] {
   const text = readFileSync('src/pages.json', 'utf8')
-  const withoutOtherBuilds = hasGallery() ? text : text.replace(/\/\/ #ifdef GALLERY.*?\/\/ #endif/gs, '')
-  const pagesJson = JSON.parse(withoutOtherBuilds.replace(/^\s*\/\/.*$/gm, ''))
+  const includedText = hasGallery() ? text : text.replace(/\/\/ #ifdef GALLERY.*?\/\/ #endif/gs, '')
+  const pagesJson = JSON.parse(includedText.replace(/^\s*\/\/.*$/gm, ''))
   const subpackageRoutes = (pagesJson.subPackages ?? []).flatMap((subpackage: { root: string, pages: { path: string }[] }) =>
     subpackage.pages.map(page => `${subpackage.root}/${page.path}`))
   return [...pagesJson.pages.map((page: { path: string }) => page.path), ...subpackageRoutes]
 }
 
-/** Short, because the first script contains the file names of all pages. */
+/** Uses short file names, because the first script contains those of all pages. */
 export function shortFileNames(): Plugin {
   return {
     name: 'short-file-names',

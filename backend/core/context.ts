@@ -18,7 +18,7 @@ export class Context {
     return this.store.user.find(({ id }) => id === session?.user_id) ?? rejectRequest('请先登录', '001')
   }
 
-  /** The enterprise whose records the request may access. Requests without a signed-in user have to send its ID. */
+  /** ID of the enterprise whose records the request may access. It is required if the user isn't signed in. */
   get enterpriseId() {
     return Number(this.params.enterprise_id) || (this.session ? this.user.enterprise_id : 0)
   }

@@ -16,7 +16,7 @@ type Row = StoredRecord & Record<string, any>
 type Table = { [K in keyof Store]: Store[K] extends StoredRecord[] ? K : never }[keyof Store]
 
 interface Options<R> {
-  /** Keys or paths in which the keyword is searched, such as "customer.name". Default: name and code. */
+  /** Keys or paths in which lists search for the keyword, such as "customer.name". Default: name and code. */
   search?: string[]
   /** Module whose extension fields the records have. Default: the name of the table. */
   module?: string
@@ -34,7 +34,7 @@ interface Options<R> {
    */
   permission?: string
   /**
-   * Returns the IDs of the users to whom a record belongs. All users see records without owners. Default: the creator.
+   * Returns the IDs of the users to whom a record belongs. All users see a record without owners. Default: the creator.
    */
   owners?: (row: R, context: Context) => (number | null | undefined)[]
   /** Set if records have to be approved. Default: no approval. */
@@ -49,7 +49,7 @@ interface Options<R> {
 
 export type Entity = ReturnType<typeof entity>
 
-/** Adds an entry to the log of a record. The operator is 0 if a customer without an account did it. */
+/** Adds an entry to the log of a record. `operator_id` is 0 for customers, who don't have an account. */
 export function writeLog({ store, session, now }: Context, table: string, busi_id: number, operation_name: string, content = '', more: Pick<LogEntry, 'operation' | 'busi_type'> = {}) {
   store.log.push({ table, busi_id, created_at: now(), operation_name, content, ...more, operator_id: session?.user_id ?? 0 })
 }
@@ -96,6 +96,7 @@ export function entity<T extends Table>(table: T, options: Options<Store[T][numb
   const select = (context: Context, params = context.params) =>
     sortRows(filterRows(getAll(context), params, search).filter(row => !filter || filter(row, params, context)), params)
 
+  /** Reads the values of a form. Converts IDs to numbers, because the app sends some of them as strings. */
   const readValues = (context: Context, stored?: Row) => {
     const params = removeCommonParams(context.params)
     const values = Object.entries(params)
@@ -182,7 +183,7 @@ export function audit({ table, find, toResponse, ...entity }: Entity): Operation
   }
 }
 
-/** Wraps an operation so that it only accepts records with these statuses. For others, the user has to reload. */
+/** Wraps an operation so that it only accepts records with these statuses. Otherwise, the user is asked to reload. */
 export function requireStatus({ find }: Entity, key: string, statuses: number[], operation: Operation): Operation {
   return context => statuses.includes(find(context)[key]) ? operation(context) : rejectRequest('记录状态已改变，请刷新后再试')
 }

@@ -2,7 +2,7 @@ import type { Buffer } from 'node:buffer'
 import { extname } from 'node:path'
 
 /** Content types of uploaded files that browsers may open. None of them can run scripts. */
-const types: Record<string, string> = {
+const contentTypes: Record<string, string> = {
   '.jpg': 'image/jpeg',
   '.jpeg': 'image/jpeg',
   '.png': 'image/png',
@@ -13,7 +13,7 @@ const types: Record<string, string> = {
   '.mov': 'video/quicktime',
   '.pdf': 'application/pdf',
 }
-const documents = '.avi .rmvb .doc .docx .xls .xlsx .dwg .dwt .dws .dwf .ppt .pptx .zip .rar .psd .dxf .txt .igs .iges .stp .step .x_t .gbr .jdp .nc .eng .stl .prt'.split(' ')
+const documentExtensions = '.avi .rmvb .doc .docx .xls .xlsx .dwg .dwt .dws .dwf .ppt .pptx .zip .rar .psd .dxf .txt .igs .iges .stp .step .x_t .gbr .jdp .nc .eng .stl .prt'.split(' ')
 
 export type Params = Record<string, any>
 
@@ -22,12 +22,12 @@ export interface StoredFile { path: string, content: Buffer }
 /** Returns the extension of a file name, or undefined if such files can't be uploaded. */
 export function getAllowedExtension(name = '') {
   const extension = extname(name).toLowerCase()
-  return extension in types || documents.includes(extension) ? extension : undefined
+  return extension in contentTypes || documentExtensions.includes(extension) ? extension : undefined
 }
 
 /** Returns the response headers for an uploaded file. Browsers download documents instead of opening them. */
 export function getFileHeaders(path: string): Record<string, string> {
-  const type = types[extname(path)]
+  const type = contentTypes[extname(path)]
   return {
     'Content-Type': type ?? 'application/octet-stream',
     'X-Content-Type-Options': 'nosniff',

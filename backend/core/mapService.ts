@@ -2,7 +2,7 @@ import { findNearestPlace, getKilometers, knownPlaces, regionPath } from '../rec
 import type { Params } from './files'
 import { paginate } from './query'
 
-/** Names of the places around each known address. The last one has no street address. */
+/** Names of the places around each known address. The last place has no street address. */
 const placeNames = ['地铁站', '软件园', '国际商务中心', '人民医院', '物流中心', '工业园 3 号门', '会展中心', '大酒店', '汽车客运站', '科技大厦 A 座', '体育馆', '湿地公园']
 
 const demoPlaces = knownPlaces.flatMap(([lng, lat, code, street], townIndex) => {
@@ -10,7 +10,7 @@ const demoPlaces = knownPlaces.flatMap(([lng, lat, code, street], townIndex) => 
   return placeNames.map((placeName, index) => ({
     id: `P${townIndex * placeNames.length + index}`,
     name: `${city.name.replace('市', '')}${placeName}`,
-    // The real service also sends an empty list if it has no address.
+    // Like the real service, send an empty list if there is no address.
     address: index === placeNames.length - 1 ? [] : index ? `${street.replace(/ .*/, '')} ${index * 16 + 3} 号` : street,
     location: `${(lng + (index % 4) / 300).toFixed(6)},${(lat + (index % 5) / 400).toFixed(6)}`,
     adcode: String(code),

@@ -32,13 +32,15 @@ export interface ApprovalSettings {
   key: 'status' | 'audit_status'
   /** Value of the approval status until the record is approved or rejected. */
   pendingStatus: number
+  /** What the messages call the record, such as "合同". */
   name: string
+  /** Page that opens when the user taps a message. */
   page: string
 }
 
 type Row = Record<string, any>
 
-/** Sends a message to all users who can approve the record, if it waits for approval. */
+/** If the record has to be approved, sends a message to all users who can do this. */
 export function notifyApprovers(context: Context, { permission, key, pendingStatus, name, page }: ApprovalSettings, row: Row) {
   const customer = context.store.customer.find(({ id }) => id === row.customer_id)?.name ?? ''
   if (row[key] === pendingStatus)

@@ -6,6 +6,7 @@ import type { Context } from './context'
 import type { Params } from './files'
 import { replaceWecomNames } from './wecom'
 
+/** In seconds. */
 const maxAge = 5 * 60
 
 /** Rejects requests whose signature is wrong or older than `maxAge`. */
@@ -15,10 +16,10 @@ function checkSignature({ timestamp, sign }: Params, salt: string) {
     rejectRequest('签名错误或已过期')
 }
 
-/** The app sends these error reports without a signature. */
+/** The app sends its error reports without a signature. */
 const unsignedPath = '/exception/log'
 
-/** Executes the operation of a request. Returns its response, or an error response if it called `rejectRequest`. */
+/** Executes the operation of a request and returns the response. `rejectRequest` leads to an error response. */
 export async function respond(context: Context, salt: string): Promise<ResponseEnvelope> {
   try {
     if (context.path !== unsignedPath)

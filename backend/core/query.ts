@@ -1,6 +1,6 @@
 import type { FieldValue } from '../../src/types/common'
 import type { Params } from './files'
-import { getInitials } from './initials'
+import { getInitials } from './names'
 
 type Row = Record<string, any>
 
@@ -16,7 +16,7 @@ function readPath(row: unknown, path: string): any {
 
 /**
  * Returns the value to which a filter or sort key refers: for "customer_name" the name of the linked customer, for
- * "category_id" the IDs of the category and its parents, for "team_id" the IDs of all teams.
+ * "category_id" the IDs of the category and its parents, for "team_id" the IDs of all teams of the record.
  */
 function getFilterValue(row: Row, key: string): any {
   const listValue = row[`${key.replace(/_id$/, '')}_path_ids`] ?? row[`${key}s`]
@@ -58,8 +58,8 @@ function compare(a: any, b: any) {
 }
 
 /**
- * Compares a value with the start or the end of a range. The app sends days as midnight, sometimes with slashes. In
- * this case, the whole day belongs to the range.
+ * Whether a value is at or after the start of a range, or at or before its end. `side` is the side that `limit` belongs
+ * to. If the limit is a day, which the app sends as midnight and sometimes with slashes, the whole day is in the range.
  */
 function isWithin(value: any, limit: unknown, side: string) {
   const day = /^\d{4}[-/]/.test(String(limit)) && String(limit).replaceAll('/', '-').replace(/ 00:00:00$/, '')

@@ -1,8 +1,9 @@
 import type { Context } from './context'
 
 /**
- * Whether a user's permission includes records that belong to these users and teams. The scope of the permission is 3
- * for all records, 2 for those of the user's teams and their members, and 1 for the user's own.
+ * Whether the signed-in user may access a record that belongs to `userIds` and `teamIds`. The scope of the permission
+ * (`data_permission`) is 3 for all records, 2 for records of the user's teams and their members, and 1 for the user's
+ * own records.
  */
 export function isInScope({ store, user, getPermission }: Context, permission: string, userIds: unknown[], teamIds: unknown[] = []) {
   const scope = getPermission(permission)?.data_permission

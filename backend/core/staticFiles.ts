@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import { extname, join, resolve, sep } from 'node:path'
 
-const types: Record<string, string> = {
+const contentTypes: Record<string, string> = {
   '.html': 'text/html; charset=utf-8',
   '.js': 'text/javascript; charset=utf-8',
   '.css': 'text/css; charset=utf-8',
@@ -20,5 +20,5 @@ export async function readStatic(folder: string, path: string) {
   if (!file.startsWith(root + sep))
     return
   const content = await readFile(file).catch(() => undefined)
-  return content && { content, type: types[extname(file)] ?? 'application/octet-stream' }
+  return content && { content, type: contentTypes[extname(file)] ?? 'application/octet-stream' }
 }

@@ -7,7 +7,7 @@ process.env.TZ = 'Asia/Shanghai'
 export const formatTime = (time: dayjs.ConfigType) => dayjs(time).format('YYYY-MM-DD HH:mm:ss')
 export const formatDay = (time: dayjs.ConfigType) => dayjs(time).format('YYYY-MM-DD')
 
-/** Formats a time, or the current time if it is later. Otherwise, today's demo records could be from the future. */
+/** Formats a time. Replaces a future time with the current time, so that no demo record is from the future. */
 export const formatPastTime = (time: string) => formatTime(Math.min(dayjs(time).valueOf(), Date.now()))
 
 /** Formats a time relative to today, so that the demo records are always recent. */
@@ -23,4 +23,4 @@ export function formatDuration(seconds: number) {
   return parts.filter(([number]) => number).map(part => part.join('')).join('') || '不到1分'
 }
 
-export const hoursAgo = (hours: number) => formatTime(dayjs().subtract(hours, 'hour'))
+export const timeHoursAgo = (hours: number) => formatTime(dayjs().subtract(hours, 'hour'))

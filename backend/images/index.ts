@@ -1,6 +1,6 @@
 import { renderIcon } from './icons'
 import { hasShape, renderMachine } from './machines'
-import { renderAvatar, renderDefaultAvatar } from './photos'
+import { renderAvatar, renderDefaultAvatar } from './avatars'
 import { renderScene } from './scenes'
 import { hasIcon, icon, svg } from './svg'
 
@@ -12,7 +12,7 @@ export const getImageUrl = (name: string) => `${originPlaceholder}/img/${name}.p
 
 const renderPlaceholder = () => svg(96, 96, '<rect width="96" height="96" rx="16" fill="#F0F2F4"/>', icon('Picture', { x: 24, y: 24, size: 48, color: '#C8C9CC' }))
 
-/** Renders the image that a production server has under this path, such as "index/customer.png". */
+/** Returns an SVG in place of the image that a production server has at this path, such as "index/customer.png". */
 export function renderImage(path: string): string {
   const name = path.replace(/^\/+|\.\w+$/g, '')
   const [folder, file] = name.split('/')

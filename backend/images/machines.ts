@@ -15,8 +15,8 @@ const beam = (from: string, to: string, width = 26, fill = '#F2A33A') => `<path 
 
 /** Drawings of machines. Their base is at y = 316. */
 const shapes: Record<string, string[]> = {
-  centre: [box(70, 120, 240, 196, body, 14), box(70, 120, 240, 26, accent, 14), box(100, 166, 140, 104, dark), box(108, 174, 124, 88, glass, 3), box(160, 174, 20, 44, side, 2), panel(256, 170), box(84, 292, 212, 24, side, 4)],
-  horizontal: [box(40, 160, 190, 156, body, 14), box(216, 120, 140, 196, side, 14), box(64, 186, 130, 86, dark), box(72, 194, 114, 70, glass, 3), box(216, 120, 140, 24, accent, 14), panel(276, 170), disc(246, 240, 18, dark)],
+  machiningCenter: [box(70, 120, 240, 196, body, 14), box(70, 120, 240, 26, accent, 14), box(100, 166, 140, 104, dark), box(108, 174, 124, 88, glass, 3), box(160, 174, 20, 44, side, 2), panel(256, 170), box(84, 292, 212, 24, side, 4)],
+  horizontalMachine: [box(40, 160, 190, 156, body, 14), box(216, 120, 140, 196, side, 14), box(64, 186, 130, 86, dark), box(72, 194, 114, 70, glass, 3), box(216, 120, 140, 24, accent, 14), panel(276, 170), disc(246, 240, 18, dark)],
   gantry: [box(60, 110, 44, 206, side), box(296, 110, 44, 206, side), box(48, 96, 304, 48, body, 10), box(170, 84, 60, 110, accent, 8), box(190, 194, 20, 34, dark, 3), box(104, 262, 192, 40, dark), box(130, 238, 120, 24, body, 3)],
   laser: [box(30, 196, 340, 120, body, 14), box(30, 196, 340, 22, accent, 10), box(60, 232, 210, 54, dark), box(68, 240, 194, 38, glass, 3), box(130, 160, 26, 78, side, 4), panel(300, 130), box(316, 194, 8, 20, dark, 0)],
   robot: [box(120, 284, 150, 32, dark), disc(195, 268, 32, '#F2A33A'), beam('195 262', '150 170'), disc(150, 170, 20, dark), beam('150 170', '252 128', 22), disc(252, 128, 15, dark), beam('252 128', '282 176', 14), box(268, 176, 28, 16, dark, 3)],

@@ -15,8 +15,8 @@ const openid = 'local-wechat-account'
 /** Adds the user's WeChat ID. If it is missing, the app offers to link a WeChat account. */
 const describeOwnUser = (store: Store, user: StoredUser) => ({ ...describeUser(store, user), openid: user.openid })
 
-/** With DEMO_TOKENS, tokens stay valid when the backend restarts. */
-export const createToken = (id: number) => process.env.DEMO_TOKENS ? `${process.env.DEMO_TOKENS}-${id}` : randomUUID()
+/** With DEMO_TOKEN_PREFIX, a user always gets the same token, so that `serve.ts` can restore the session. */
+export const createToken = (id: number) => process.env.DEMO_TOKEN_PREFIX ? `${process.env.DEMO_TOKEN_PREFIX}-${id}` : randomUUID()
 
 function signIn({ store }: Context, user: StoredUser): { data: SignInResponse } {
   if (user.is_enable === 2)
@@ -50,7 +50,7 @@ const sendCodeToUser: Operation = (context) => {
   return sendCode(context, context.params.mobile)
 }
 
-/** Creates an enterprise with its first user, who has all permissions. */
+/** Creates an enterprise with its first user, who has all permissions. Returns the user. */
 function createEnterprise(context: Context, { name, real_name, mobile, password }: { name: string, real_name: string, mobile: string, password: string }) {
   const { store } = context
   if (findByMobile(context, mobile))

@@ -16,13 +16,13 @@ export function findDefault<R extends OwnedRecord>(rows: R[], key: OwnerKey, id:
   return rows.find(row => row[key] === id && row.is_default === 1 && row.del !== 1) ?? null
 }
 
-/** Makes the first contact or address of an owner the default. */
+/** Makes the saved contact or address the default if its owner has none. */
 function ensureDefault(rows: OwnedRecord[], row: OwnedRecord, key: OwnerKey) {
   row.is_default = findDefault(rows, key, row[key]) ? row.is_default || 2 : 1
 }
 
-/** Adds the codes of the parent regions and the full address. */
-export function completeAddress({ region, region_address, ...values }: Params): Params {
+/** Adds the region codes and the full address. `is_accurate` is 1 if the user has selected the position on the map. */
+export function completeAddress(values: Params): Params {
   const path = regionPath(values.area_code || values.city_code || values.province_code)
   return {
     is_accurate: 2,
@@ -48,9 +48,9 @@ export function saveDefaults({ store, params, enterpriseId }: Context, customer_
     saveDefault(store.linkman, JSON.parse(params.linkman))
   if (params.address) {
     const sentAddress = JSON.parse(params.address)
-    // If the user doesn't change an address that was selected on the map, the form only sends the street.
-    const isUntouched = Number(params.is_accurate) === 1 && !sentAddress.province_code && !sentAddress.area_code
-    saveDefault(store.address, completeAddress(isUntouched ? { ...findDefault(store.address, 'customer_id', customer_id), ...sentAddress } : sentAddress))
+    // If the user hasn't replaced a point that was selected on the map, the form only sends the text of the address.
+    const keepsStoredPoint = Number(params.is_accurate) === 1 && !sentAddress.province_code && !sentAddress.area_code
+    saveDefault(store.address, completeAddress(keepsStoredPoint ? { ...findDefault(store.address, 'customer_id', customer_id), ...sentAddress } : sentAddress))
   }
 }
 
@@ -74,10 +74,10 @@ function createAddressEntity(table: 'address' | 'supplier_address', key: OwnerKe
 }
 
 /**
- * Returns the operations for contacts or addresses. `listPath` is the path that lists those of one owner, `permission`
- * the permission to change them.
+ * Returns the operations for contacts or addresses. `listPath` is the last part of the path that lists the records of
+ * one owner. Changes require `permission`.
  */
-function createOwnedOperations(table: OwnedTable, { list, ...rest }: Entity, listPath: string, permission: string): Operations {
+function createOwnedRecordOperations(table: OwnedTable, { list, ...rest }: Entity, listPath: string, permission: string): Operations {
   const listDefaultFirst: Operation = async (context) => {
     const { data, count } = await list(context)
     return { data: (data as OwnedRecord[]).toSorted((a, b) => a.is_default - b.is_default), count }
@@ -103,10 +103,10 @@ function createOwnedOperations(table: OwnedTable, { list, ...rest }: Entity, lis
 }
 
 export const operations: Operations = {
-  ...createOwnedOperations('linkman', createContactEntity('linkman', 'customer_id'), 'get_customer_linkman_list', 'customer.edit'),
-  ...createOwnedOperations('address', createAddressEntity('address', 'customer_id'), 'get_customer_address_list', 'customer.edit'),
-  ...createOwnedOperations('supplier_linkman', createContactEntity('supplier_linkman', 'supplier_id'), 'get_supplier_linkman_list', 'goods.supplier'),
-  ...createOwnedOperations('supplier_address', createAddressEntity('supplier_address', 'supplier_id'), 'get_supplier_address_list', 'goods.supplier'),
+  ...createOwnedRecordOperations('linkman', createContactEntity('linkman', 'customer_id'), 'get_customer_linkman_list', 'customer.edit'),
+  ...createOwnedRecordOperations('address', createAddressEntity('address', 'customer_id'), 'get_customer_address_list', 'customer.edit'),
+  ...createOwnedRecordOperations('supplier_linkman', createContactEntity('supplier_linkman', 'supplier_id'), 'get_supplier_linkman_list', 'goods.supplier'),
+  ...createOwnedRecordOperations('supplier_address', createAddressEntity('supplier_address', 'supplier_id'), 'get_supplier_address_list', 'goods.supplier'),
   '/customer/accurate_location': guarded('customer.edit', ({ store, params }) => {
     const row = store.address.find(({ id }) => id === Number(params.address_id))
     if (row)

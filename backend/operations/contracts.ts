@@ -1,3 +1,4 @@
+import { crm } from '../../src/enums/crm'
 import type { ContractCounts, ContractItem, ContractQuotationBill, CustomerContract } from '../../src/types/crm'
 import { multiply, subtract, sumField } from '../../src/utils/decimal'
 import { guarded } from '../core/operation'
@@ -11,6 +12,9 @@ import { getGoods } from './goods'
 import { getUserSummary } from './people'
 
 type DocumentTable = 'customer_contract' | 'contract_quotation_bill'
+
+const { DRAFT, WAIT, PASS, REJECT } = crm.CONTRACT_STATUS
+const quotationStatus = crm.CONTRACT_QUOTATION_STATUS_TYPE
 
 /** Name and tag color by status. */
 const contractStatusDisplay = { 1: ['草稿', '4'], 2: ['待审', '3'], 3: ['通过', '5'], 4: ['退回', '2'] } as const
@@ -43,23 +47,23 @@ function calculatePrice({ unit_price, num }: Params) {
 }
 
 /**
- * Converts the lines of the form to stored lines and calculates their prices. Existing lines keep their ID, and how
- * much of them was delivered and purchased.
+ * Converts the lines of the form to stored lines and calculates their prices. Existing lines keep their ID and their
+ * delivered and purchased quantities.
  */
 function toStoredItems(context: Context, table: DocumentTable, lines: Params[] = [], storedItems: ContractItem[] = []): ContractItem[] {
   const nextId = Math.max(0, ...context.store[table].flatMap(({ item_list }) => item_list.map(({ id = 0 }) => id))) + 1
   return lines.map((line, index) => {
     const stored = storedItems.find(({ id, goods_id }) => id === Number(line.id) && goods_id === Number(line.goods_id))
-    const getAmount = (key: string) => Number(line[key]) || 0
+    const getNumber = (key: string) => Number(line[key]) || 0
     return {
       id: stored?.id ?? nextId + index,
       goods_id: Number(line.goods_id),
-      unit_price: getAmount('unit_price'),
-      num: getAmount('num'),
+      unit_price: getNumber('unit_price'),
+      num: getNumber('num'),
       money: calculatePrice(line).value,
-      discount: getAmount('discount'),
-      discount_money: getAmount('discount_money'),
-      after_discount_money: getAmount('after_discount_money'),
+      discount: getNumber('discount'),
+      discount_money: getNumber('discount_money'),
+      after_discount_money: getNumber('after_discount_money'),
       remark: line.remark ?? '',
       attachment_list: line.attachment_list || [],
       stock_out_num: stored?.stock_out_num ?? 0,
@@ -74,8 +78,8 @@ function includesGoods(lines: ContractItem[], keyword?: string) {
     || lines.some(({ goods }) => matchesName(goods?.name, keyword) || `${goods?.code} ${goods?.standard}`.toLowerCase().includes(keyword.toLowerCase()))
 }
 
-/** Returns the income, expenses and invoices of a contract. Only approved records count. */
-function describeProgress({ store }: Context, row: CustomerContract) {
+/** Returns the total amounts of a contract, such as its income and debt. Only approved records count. */
+function getTotals({ store }: Context, row: CustomerContract) {
   const approved = store.customer_financier.filter(({ contract_id, status, del }) => contract_id === row.id && status === 1 && del !== 1)
   const income_money = sumField(approved.filter(({ direction }) => direction === 1), 'money')
   return {
@@ -91,7 +95,7 @@ export const contract = entity('customer_contract', {
   search: ['code', 'customer.name', 'linkman.name', 'item_list.goods.name', 'item_list.goods.code'],
   codePrefix: 'HT',
   permission: 'customerContract.view',
-  approval: { permission: 'customerContract.audit', key: 'status', pendingStatus: 2, name: '合同', page: '/packageCRM/contract/Detail' },
+  approval: { permission: 'customerContract.audit', key: 'status', pendingStatus: WAIT.v, name: '合同', page: '/packageCRM/contract/Detail' },
   describe: (row, context) => {
     const { store } = context
     const quotation = store.contract_quotation_bill.find(({ id }) => id === row.contract_quotation_bill_id)
@@ -100,7 +104,7 @@ export const contract = entity('customer_contract', {
     const [status_name, status_tag_class] = contractStatusDisplay[row.status]
     return {
       ...shared,
-      ...describeProgress(context, row),
+      ...getTotals(context, row),
       item_list: shared.item_list.map(line => ({ ...line, put_into_produce_num: sumField(bills.filter(({ goods_id }) => goods_id === line.goods_id), 'num') })),
       status_name,
       status_tag_class,
@@ -120,7 +124,7 @@ export const contract = entity('customer_contract', {
     // If no address is selected, the form doesn't send one.
     full_address: '',
     ...values,
-    status: Number(values.status) || 1,
+    status: Number(values.status) || DRAFT.v,
     money: Number(values.money) || 0,
     advance: Number(values.advance) || 0,
     sale_total: Number(values.sale_total) || 0,
@@ -133,7 +137,7 @@ export const quotation = entity('contract_quotation_bill', {
   codePrefix: 'BJ',
   permission: 'contractQuotationBill.view',
   owners: ({ create_user_id, sales_user_id }) => [create_user_id, sales_user_id],
-  approval: { permission: 'contractQuotationBill.audit', key: 'audit_status', pendingStatus: 1, name: '报价单', page: '/packageCRM/contractQuotation/Detail' },
+  approval: { permission: 'contractQuotationBill.audit', key: 'audit_status', pendingStatus: quotationStatus.WAIT.v, name: '报价单', page: '/packageCRM/contractQuotation/Detail' },
   describe: (row, context) => {
     const shared = describeDocument(context, row, 'contract_quotation_bill')
     const createdContract = context.store.customer_contract.find(contract => contract.contract_quotation_bill_id === row.id && contract.del !== 1)
@@ -155,7 +159,7 @@ export const quotation = entity('contract_quotation_bill', {
     // If no address is selected, the form doesn't send one.
     full_address: '',
     ...values,
-    audit_status: 1,
+    audit_status: quotationStatus.WAIT.v,
     money: Number(values.money) || 0,
     sale_total_num: Number(values.sale_total_num) || 0,
     item_list: toStoredItems(context, 'contract_quotation_bill', item_list, stored?.item_list),
@@ -174,7 +178,7 @@ const calculateItems: Operation = ({ params }) => ({
 function createLineSelector(isIncluded = (_: ContractItem) => true): Operation {
   return (context) => {
     const { code, customer_name, create_user_name, produce_schedule, out_bill_complete, purchase_progress_completed } = context.params
-    const lines = contract.select(context, { code, customer_name, create_user_name, status: 3 }).flatMap(({ item_list, ...customer_contract }) =>
+    const lines = contract.select(context, { code, customer_name, create_user_name, status: PASS.v }).flatMap(({ item_list, ...customer_contract }) =>
       item_list.map((line: ContractItem) => {
         const stock = context.store.goods_stock.filter(({ goods_id }) => goods_id === line.goods_id)
         return { ...line, del: 2, name: line.goods?.name, customer_contract, customer_contract_id: customer_contract.id, stock_num: sumField(stock, 'stock_num'), stock_available_num: sumField(stock, 'stock_available_num') }
@@ -196,9 +200,9 @@ function selectByView(context: Context, params = context.params) {
 export const operations: Operations = {
   ...crud('/customer_contract', contract),
   '/customer_contract/add': guarded('customerContract.add', contract.add),
-  '/customer_contract/edit': guarded('customerContract.edit', requireStatus(contract, 'status', [1, 4], contract.edit)),
-  '/customer_contract/del': guarded('customerContract.del', requireStatus(contract, 'status', [1, 2, 4], contract.del)),
-  '/customer_contract/audit': guarded('customerContract.audit', requireStatus(contract, 'status', [2, 3, 4], audit(contract))),
+  '/customer_contract/edit': guarded('customerContract.edit', requireStatus(contract, 'status', [DRAFT.v, REJECT.v], contract.edit)),
+  '/customer_contract/del': guarded('customerContract.del', requireStatus(contract, 'status', [DRAFT.v, WAIT.v, REJECT.v], contract.del)),
+  '/customer_contract/audit': guarded('customerContract.audit', requireStatus(contract, 'status', [WAIT.v, PASS.v, REJECT.v], audit(contract))),
   '/customer_contract/audit_view_data': (context) => {
     const row = contract.find(context)
     return { data: { contract_detail: contract.toResponse(context, row), log_list: getLog(context.store, 'customer_contract', row.id) } }
@@ -210,7 +214,7 @@ export const operations: Operations = {
     // Counts the contracts that the list would show with this filter option.
     const count = (key: 'status' | 'is_producing', value: number) => selectByView(context, { ...context.params, [key]: value }).length
     const data: ContractCounts = {
-      status_count: { draft: count('status', 1), wait: count('status', 2), pass: count('status', 3), reject: count('status', 4) },
+      status_count: { draft: count('status', DRAFT.v), wait: count('status', WAIT.v), pass: count('status', PASS.v), reject: count('status', REJECT.v) },
       is_producing_count: { is_producing: count('is_producing', 1), not_producing: count('is_producing', 2) },
     }
     return { data }
@@ -226,8 +230,8 @@ export const operations: Operations = {
 
   ...crud('/contract_quotation_bill', quotation),
   '/contract_quotation_bill/add': guarded('contractQuotationBill.add', quotation.add),
-  '/contract_quotation_bill/edit': guarded('contractQuotationBill.edit', requireStatus(quotation, 'audit_status', [1, 3], quotation.edit)),
-  '/contract_quotation_bill/del': guarded('contractQuotationBill.del', requireStatus(quotation, 'audit_status', [1, 3], quotation.del)),
+  '/contract_quotation_bill/edit': guarded('contractQuotationBill.edit', requireStatus(quotation, 'audit_status', [quotationStatus.WAIT.v, quotationStatus.REJECT.v], quotation.edit)),
+  '/contract_quotation_bill/del': guarded('contractQuotationBill.del', requireStatus(quotation, 'audit_status', [quotationStatus.WAIT.v, quotationStatus.REJECT.v], quotation.del)),
   '/contract_quotation_bill/audit': guarded('contractQuotationBill.audit', audit(quotation)),
   '/contract_quotation_bill/calculate_item_money': calculateItem,
   '/contract_quotation_bill/batch_calculate_item_money': calculateItems,

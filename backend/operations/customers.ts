@@ -9,8 +9,8 @@ import { getKilometers } from '../records/regions'
 import { findDefault, saveDefaults } from './contacts'
 import { getUserSummary } from './people'
 
-/** Tables of the records that belong to a customer, by the tabs of the customer page. */
-const tabs = {
+/** Tables of the records that belong to a customer, by the tab on the customer's detail page. */
+const tablesByTab = {
   remind: 'customer_remind',
   linkman: 'linkman',
   address: 'address',
@@ -45,7 +45,7 @@ const customer = entity('customer', {
       delAccessible: Boolean(session && context.getPermission('customer.del')),
     }
   },
-  detail: ({ id }, context) => Object.fromEntries(Object.entries(tabs).map(([tab, table]) => [`${tab}_count`, getModule(table)!.select(context, { customer_id: id }).length])),
+  detail: ({ id }, context) => Object.fromEntries(Object.entries(tablesByTab).map(([tab, table]) => [`${tab}_count`, getModule(table)!.select(context, { customer_id: id }).length])),
   filter: (row, { belonging, linkman_name, province_code, city_code, area_code }, context) => {
     const address = row.default_address
     const matchesCode = (filterValue: unknown, code?: number) => !filterValue || Number(filterValue) === code
@@ -53,6 +53,7 @@ const customer = entity('customer', {
       && (!linkman_name || context.store.linkman.some(({ customer_id, name }) => customer_id === row.id && name.includes(linkman_name)))
       && matchesCode(province_code, address?.province_code) && matchesCode(city_code, address?.city_code) && matchesCode(area_code, address?.area_code)
   },
+  // `saveDefaults` stores the contact and the address in their own tables.
   toStored: ({ linkman, phone, region, region_address, address, is_accurate, location, tag_ids = [], ...values }, { user }, stored) => ({
     in_sea: 2,
     is_supplier: 2,
@@ -64,8 +65,8 @@ const customer = entity('customer', {
 })
 
 /**
- * Whether the filter `belonging` includes the customer: 1 customers of the user's teams, 2 the user's own, 3 those that
- * the user follows.
+ * Whether the customer matches the filter `belonging`: 1 for customers of the user's teams, 2 for the user's own
+ * customers, 3 for customers that the user follows.
  */
 function matchesBelonging({ store, user }: Context, row: Customer, belonging: number) {
   const owner = store.user.find(({ id }) => id === row.resp_user_id)
@@ -97,7 +98,7 @@ export const operations: Operations = {
   '/customer/edit': guarded('customer.edit', customer.edit),
   '/customer/del': guarded('customer.del', (context) => {
     const { id } = customer.find(context)
-    for (const row of Object.values(tabs).flatMap(table => context.store[table].filter(({ customer_id }) => customer_id === id)))
+    for (const row of Object.values(tablesByTab).flatMap(table => context.store[table].filter(({ customer_id }) => customer_id === id)))
       row.del = 1
     return customer.del(context)
   }),

@@ -7,6 +7,7 @@ import { rejectRequest } from '../core/requestError'
 import type { Context } from '../core/context'
 import { entity, getLog, writeLog } from '../core/entity'
 import { addFieldDefinitions, readFieldValues } from '../core/extensionFields'
+import { joinNames } from '../core/names'
 import { filterRows, matchesName } from '../core/query'
 import { getUsersWithPermission, notify } from '../core/notify'
 import { formatDuration, secondsBetween } from '../core/time'
@@ -83,7 +84,7 @@ const order = entity('device_order', {
     }))
     const handlers = row.handler_ids.map(id => getUserSummary(store, id))
     const create_user = getUserSummary(store, row.create_user_id)
-    const sign = row.finish_sign ? service.SIGN_TYPE.YES : service.SIGN_TYPE.NO
+    const signatureState = row.finish_sign ? service.SIGN_TYPE.YES : service.SIGN_TYPE.NO
     const [status_name, status_color, status_tag_class] = statusDisplay[row.status]
     return {
       status_name,
@@ -100,16 +101,17 @@ const order = entity('device_order', {
       create_user_real_name: create_user?.real_name,
       audit_user: getUserSummary(store, row.audit_user_id),
       device_order_relation_list: devices,
-      device_names: devices.map(({ device }) => (device as { name?: string }).name).join('\\n'),
+      device_names: joinNames(devices.map(({ device }) => (device as { name?: string }).name)),
       finish_field_value_list: addFieldDefinitions(context, receiptModule, row.finish_field_value_list),
       goods_record: row.goods_record.map(line => describePart(context, line)),
-      is_sign: sign.v,
-      is_sign_name: sign.name,
+      is_sign: signatureState.v,
+      is_sign_name: signatureState.name,
       is_sign_tag_class: row.finish_sign ? GREEN.v : GRAY.v,
     }
   },
   detail: (row, { store }) => ({ log_list: getLog(store, 'device_order', row.id) }),
   filter: (row, params) => {
+    // Conditions such as `device_code` apply to the devices of the order.
     const deviceConditions = Object.fromEntries(Object.entries(params).filter(([key]) => key.startsWith('device_')))
     return filterRows(row.device_order_relation_list, deviceConditions, []).length > 0
       && (!params.duty_name || row.handlers!.some(handler => matchesName(handler.real_name, params.duty_name)))
@@ -146,7 +148,7 @@ function updateDeviceStatuses({ store, params: { device_items = [] } }: Context)
 }
 
 /** Assigns the order to users or to a team. One of them has to accept it. */
-function assignOrder(context: Context, row: StoredDeviceOrder, name: string, remark = '') {
+function assignOrder(context: Context, row: StoredDeviceOrder, operationName: string, remark = '') {
   const { store, params: { belong_team_id, handler_ids, dispatch_team_id } } = context
   const handlers = [handler_ids || []].flat().map(Number)
   const team = store.team.find(({ id }) => id === Number(dispatch_team_id))
@@ -161,15 +163,16 @@ function assignOrder(context: Context, row: StoredDeviceOrder, name: string, rem
     receive_time: '',
     finish_time: '',
   })
+  // In log entries, the app shows `$userName=…$` as the name of a user.
   const names = handlers.map(id => `$userName=${getUserSummary(store, id)?.real_name}$`).join('、')
-  writeLog(context, 'device_order', row.id, name, `派给${names || team?.name}${remark && `，${remark}`}`)
+  writeLog(context, 'device_order', row.id, operationName, `派给${names || team?.name}${remark && `，${remark}`}`)
   notifyAboutOrder(context, row, getHandlerIds(context, row), 'toDo', '新的维修工单')
 }
 
 interface StepConditions {
   /** Statuses in which the step is possible. Default: all. */
   statuses?: DeviceOrder['status'][]
-  /** Key of `getAccess` that has to be true for the user, and the error message if it isn't. */
+  /** Key in the result of `getAccess` that has to be true, and the error message if it isn't. */
   requiredAccess?: [keyof ReturnType<typeof getAccess>, message: string]
 }
 
@@ -186,7 +189,7 @@ function createStep({ statuses, requiredAccess }: StepConditions, run: (row: Sto
   }
 }
 
-function sign(context: Context, row: StoredDeviceOrder, finish_sign: string) {
+function signOrder(context: Context, row: StoredDeviceOrder, finish_sign: string) {
   row.finish_sign = finish_sign
   writeLog(context, 'device_order', row.id, '客户签字', finish_sign, { busi_type: signatureLogType })
 }
@@ -197,7 +200,7 @@ export const publicOperations: Operations = {
     const row = context.store.device_order.find(({ id }) => id === Number(context.params.id)) ?? rejectRequest('工单不存在')
     if (row.finish_sign)
       rejectRequest('工单已签字')
-    sign(context, row, context.params.finish_sign || getImageUrl('signature'))
+    signOrder(context, row, context.params.finish_sign || getImageUrl('signature'))
     return {}
   },
 }
@@ -263,7 +266,7 @@ export const operations: Operations = {
     updateDeviceStatuses(context)
     writeLog(context, 'device_order', row.id, '提交回执')
     if (params.finish_sign)
-      sign(context, row, params.finish_sign)
+      signOrder(context, row, params.finish_sign)
     if (row.status === WAIT_AUDIT.v)
       notifyAboutOrder(context, row, getUsersWithPermission(context, 'deviceOrder.audit'), 'toAudit', '工单待验收', '维修已完成，请验收')
   })),

@@ -1,5 +1,5 @@
 import type { Device } from '../../src/types/device'
-import { guardAll } from '../core/operation'
+import { guarded } from '../core/operation'
 import type { Operation, Operations } from '../core/operation'
 import { rejectRequest } from '../core/requestError'
 import type { Context } from '../core/context'
@@ -14,8 +14,8 @@ import { getUserSummary } from './people'
 const getCategoryIds = (...path: Parameters<typeof categoryPath>) => categoryPath(...path).map(({ id }) => id)
 
 /**
- * Whether the user may change the device. The scope of the permission is all devices, those of the user's teams, or the
- * user's own.
+ * Whether the user may change the device. The permission can be limited to the user's own devices, or to those of the
+ * user's teams.
  */
 const canManage = (context: Context, { team_id, resp_user_id }: Device) => isInScope(context, 'device.manage', [resp_user_id], [team_id])
 
@@ -76,7 +76,7 @@ export function findQrCode({ store, enterpriseId }: Context, qr_id: unknown) {
 
 export const operations: Operations = {
   ...crud('/device', device),
-  ...guardAll('device.manage', { '/device/add': device.add }),
+  '/device/add': guarded('device.manage', device.add),
   '/device/edit': guardedByScope(device.edit),
   '/device/del': guardedByScope(device.del),
   '/device/edit_status': (context) => {

@@ -1,5 +1,5 @@
 import type { Operations } from '../core/operation'
-import { hoursAgo } from '../core/time'
+import { timeHoursAgo } from '../core/time'
 import { settingsOf } from '../records/enterprise'
 import { findNearestPlace } from '../records/regions'
 
@@ -34,7 +34,7 @@ export const publicOperations: Operations = {
         '快件到达苏州转运中心',
         '快件正在派送中，派送员陈师傅，电话13812345678，网点电话0512-68881234，请保持电话畅通',
         '快件已签收，签收人：前台',
-      ].map((desc, index) => ({ time: hoursAgo(30 - index * 9), desc })),
+      ].map((desc, index) => ({ time: timeHoursAgo(30 - index * 9), desc })),
     },
   }),
   '/log/append_mini_log': ({ store, params }) => {

@@ -5,9 +5,9 @@ import type { Params } from '../core/files'
 import { getLinkedRecord, getModule } from '../core/registry'
 import { getFieldDefinitions, readFieldValues } from '../core/extensionFields'
 
-/** Returns the formula of a field, with the values of the form instead of the names in braces. */
-function fillFormula(data = '{}', values: Params = {}) {
-  return String(JSON.parse(data).formula ?? '').replace(/\{(\w+)\}/g, (_, key) => String(getFullNum(Number(values[key]) || 0)))
+/** Returns the formula of a field. Replaces placeholders such as `{price}` with the values of the form. */
+function fillFormula(settings = '{}', values: Params = {}) {
+  return String(JSON.parse(settings).formula ?? '').replace(/\{(\w+)\}/g, (_, key) => String(getFullNum(Number(values[key]) || 0)))
 }
 
 export const publicOperations: Operations = {

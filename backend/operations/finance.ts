@@ -14,11 +14,12 @@ import { getUserSummary } from './people'
 
 const { GREEN, RED, ORANGE } = display.TAG_COLOR
 
-/**
- * Tag color and text color by status: 1 approved, 2 rejected, 3 pending. The names of the statuses differ by kind of
- * record.
- */
-const statusColors = { 1: [GREEN.v, '#00A578'], 2: [RED.v, '#EE0A24'], 3: [ORANGE.v, '#FF976A'] } as const
+/** Approval statuses of all records in this file. Only the names of the statuses differ. */
+const [approved, rejected, pending] = [1, 2, 3] as const
+/** Tag color and text color by status. */
+const statusColors = { [approved]: [GREEN.v, '#00A578'], [rejected]: [RED.v, '#EE0A24'], [pending]: [ORANGE.v, '#FF976A'] } as const
+const { NOT_SETTLE, ALREADY_SETTLE } = crm.SALES_SETTLE_STATUS
+
 const getStatusName = (group: Record<string, { v: unknown, name: string }>, status: number) => Object.values(group).find(({ v }) => v === status)?.name
 
 /** Returns the customer and the contract of a record, and the users who created and approved it. */
@@ -38,7 +39,7 @@ const getContract = ({ store }: Context, contractId: unknown) => store.customer_
 const financier = entity('customer_financier', {
   search: ['customer.name', 'customer_contract.code'],
   permission: 'customerFinancier.view',
-  approval: { permission: 'customerFinancier.audit', key: 'status', pendingStatus: 3, name: '合同收支', page: '/packageCRM/financier/Detail' },
+  approval: { permission: 'customerFinancier.audit', key: 'status', pendingStatus: pending, name: '合同收支', page: '/packageCRM/financier/Detail' },
   describe: (row, context) => {
     const isIncome = row.direction === 1
     return {
@@ -56,10 +57,11 @@ const financier = entity('customer_financier', {
     ...(!stored && { contract_id, customer_id: getContract(context, contract_id).customer_id, direction: context.path.endsWith('/income') ? 1 : 2, is_advance: 2 }),
     money: Number(money),
     remark,
-    status: 3,
+    status: pending,
   }),
 })
 
+/** Extension fields of an invoice request: those that the applicant fills in, and those of the accountant. */
 const applyModule = 'customer_invoice_apply'
 const handlerModule = 'customer_invoice_handler'
 
@@ -68,7 +70,7 @@ const invoice = entity('customer_invoice', {
   firstLogEntry: '开票申请',
   permission: 'customerInvoice.view',
   owners: ({ apply_user_id }) => [apply_user_id],
-  approval: { permission: 'customerInvoice.handler', key: 'status', pendingStatus: 3, name: '开票申请', page: '/packageCRM/invoice/Detail' },
+  approval: { permission: 'customerInvoice.handler', key: 'status', pendingStatus: pending, name: '开票申请', page: '/packageCRM/invoice/Detail' },
   describe: (row, context) => {
     const { create_user, ...parties } = describeParties(context, { ...row, contract_id: row.customer_contract_id })
     const applyFieldValue = addFieldDefinitions(context, applyModule, row.applyFieldValue)
@@ -88,7 +90,7 @@ const invoice = entity('customer_invoice', {
     handlerFieldList: getFieldDefinitions(context, handlerModule),
     log_list: getLog(context.store, 'customer_invoice', row.id),
   }),
-  /** Also used when a rejected application is submitted again, so it removes the remark of the last decision. */
+  /** Also used when a rejected request is submitted again, so it removes the remark of the last decision. */
   toStored: ({ customer_contract_id, money, apply_remark = '', attachment_list }, context, stored) => ({
     ...(!stored && { customer_contract_id, customer_id: getContract(context, customer_contract_id).customer_id, apply_user_id: context.user.id, invoice_attachments: [], handlerFieldValue: [] }),
     money: Number(money),
@@ -96,16 +98,16 @@ const invoice = entity('customer_invoice', {
     invoice_info_attachments: attachment_list || [],
     applyFieldValue: readFieldValues(context, applyModule, context.params, stored?.applyFieldValue),
     handler_remark: '',
-    status: 3,
+    status: pending,
   }),
 })
 
 const finishOrReject: Operation = (context) => {
   const { params, user, now } = context
   const row = invoice.find(context)
-  const isFinished = Number(params.status) === 1
+  const isFinished = Number(params.status) === approved
   Object.assign(row, {
-    status: isFinished ? 1 : 2,
+    status: isFinished ? approved : rejected,
     handler_remark: params.handler_remark ?? '',
     invoice_attachments: params.attachment_list || [],
     handlerFieldValue: readFieldValues(context, handlerModule, params, row.handlerFieldValue),
@@ -121,7 +123,7 @@ const finishOrReject: Operation = (context) => {
 const expense = entity('sales_expense', {
   search: ['customer.name', 'create_user.real_name', 'customer_contract.code'],
   permission: 'salesExpense.view',
-  approval: { permission: 'salesExpense.audit', key: 'audit_status', pendingStatus: 3, name: '销售费用', page: '/packageCRM/salesExpense/Detail' },
+  approval: { permission: 'salesExpense.audit', key: 'audit_status', pendingStatus: pending, name: '销售费用', page: '/packageCRM/salesExpense/Detail' },
   describe: (row, context) => {
     const { store } = context
     return {
@@ -130,7 +132,7 @@ const expense = entity('sales_expense', {
       audit_status_name: getStatusName(crm.AUDIT_STATUS, row.audit_status),
       audit_status_tag_class: statusColors[row.audit_status][0],
       settle_status_name: getStatusName(crm.SALES_SETTLE_STATUS, row.settle_status),
-      settle_status_tag_class: row.settle_status === 2 ? GREEN.v : ORANGE.v,
+      settle_status_tag_class: row.settle_status === ALREADY_SETTLE.v ? GREEN.v : ORANGE.v,
       settle_user: getUserSummary(store, row.settle_user_id),
     }
   },
@@ -143,8 +145,8 @@ const expense = entity('sales_expense', {
     money: Number(money),
     remark,
     attachments: attachments || [],
-    audit_status: 3,
-    settle_status: 1,
+    audit_status: pending,
+    settle_status: NOT_SETTLE.v,
   }),
 })
 
@@ -157,8 +159,8 @@ const settle: Operation = (context) => {
 }
 
 /**
- * Creates the operation that counts the records of each tab. It ignores the request's own status, because every tab
- * shows its number.
+ * Creates the operation that counts the records of each tab. It ignores the status filters of the request, because
+ * every tab shows its number.
  */
 function createCounter<C extends Record<string, number>>(records: { select: typeof expense.select }, tabs: Record<keyof C, Params>): Operation {
   return (context) => {
@@ -172,33 +174,33 @@ function createCounter<C extends Record<string, number>>(records: { select: type
 
 export const operations: Operations = {
   ...crud('/customer_financier', financier),
-  // Lists on a contract page send status 0 for all records.
+  // The detail page of a contract sends status 0 for all records.
   '/customer_financier/list': context => paginate(financier.select(context, { ...context.params, status: Number(context.params.status) || undefined }), context.params),
   '/customer_financier/income': guarded('customerFinancier.income', financier.add),
   '/customer_financier/expend': guarded('customerFinancier.expend', financier.add),
-  '/customer_financier/edit': guarded('customerFinancier.edit', requireStatus(financier, 'status', [2, 3], financier.edit)),
-  '/customer_financier/del': guarded('customerFinancier.del', requireStatus(financier, 'status', [2, 3], financier.del)),
-  '/customer_financier/audit': guarded('customerFinancier.audit', requireStatus(financier, 'status', [3], audit(financier))),
+  '/customer_financier/edit': guarded('customerFinancier.edit', requireStatus(financier, 'status', [rejected, pending], financier.edit)),
+  '/customer_financier/del': guarded('customerFinancier.del', requireStatus(financier, 'status', [rejected, pending], financier.del)),
+  '/customer_financier/audit': guarded('customerFinancier.audit', requireStatus(financier, 'status', [pending], audit(financier))),
 
   ...crud('/customer_invoice', invoice),
   '/customer_invoice/add': guarded('customerInvoice.apply', context =>
     getContract(context, context.params.customer_contract_id).has_tax === 1 ? invoice.add(context) : rejectRequest('当前合同不含税，无法申请开票。')),
-  '/customer_invoice/re_apply': guarded('customerInvoice.apply', requireStatus(invoice, 'status', [2], invoice.edit)),
-  '/customer_invoice/del': guarded('customerInvoice.apply', requireStatus(invoice, 'status', [2], invoice.del)),
-  '/customer_invoice/finish_or_reject': guarded('customerInvoice.handler', requireStatus(invoice, 'status', [1, 3], finishOrReject)),
-  '/customer_invoice/status_statistics': createCounter<InvoiceCounts>(invoice, { total: {}, wait: { status: 3 }, finish: { status: 1 }, reject: { status: 2 } }),
+  '/customer_invoice/re_apply': guarded('customerInvoice.apply', requireStatus(invoice, 'status', [rejected], invoice.edit)),
+  '/customer_invoice/del': guarded('customerInvoice.apply', requireStatus(invoice, 'status', [rejected], invoice.del)),
+  '/customer_invoice/finish_or_reject': guarded('customerInvoice.handler', requireStatus(invoice, 'status', [approved, pending], finishOrReject)),
+  '/customer_invoice/status_statistics': createCounter<InvoiceCounts>(invoice, { total: {}, wait: { status: pending }, finish: { status: approved }, reject: { status: rejected } }),
 
   ...crud('/sales_expense', expense),
   '/sales_expense/add': guarded('salesExpense.manage', expense.add),
-  '/sales_expense/edit': guarded('salesExpense.manage', requireStatus(expense, 'audit_status', [2], expense.edit)),
-  '/sales_expense/del': guarded('salesExpense.del', requireStatus(expense, 'audit_status', [2, 3], expense.del)),
-  '/sales_expense/audit': guarded('salesExpense.audit', requireStatus(expense, 'settle_status', [1], audit(expense))),
-  '/sales_expense/settle': guarded('salesExpense.settle', requireStatus(expense, 'audit_status', [1], settle)),
+  '/sales_expense/edit': guarded('salesExpense.manage', requireStatus(expense, 'audit_status', [rejected], expense.edit)),
+  '/sales_expense/del': guarded('salesExpense.del', requireStatus(expense, 'audit_status', [rejected, pending], expense.del)),
+  '/sales_expense/audit': guarded('salesExpense.audit', requireStatus(expense, 'settle_status', [NOT_SETTLE.v], audit(expense))),
+  '/sales_expense/settle': guarded('salesExpense.settle', requireStatus(expense, 'audit_status', [approved], settle)),
   '/sales_expense/status_statistics': createCounter<SalesExpenseCounts>(expense, {
-    audit_pass: { audit_status: 1 },
-    wait_audit: { audit_status: 3 },
-    audit_reject: { audit_status: 2 },
-    not_settle: { settle_status: 1 },
-    already_settle: { settle_status: 2 },
+    audit_pass: { audit_status: approved },
+    wait_audit: { audit_status: pending },
+    audit_reject: { audit_status: rejected },
+    not_settle: { settle_status: NOT_SETTLE.v },
+    already_settle: { settle_status: ALREADY_SETTLE.v },
   }),
 }

@@ -50,6 +50,7 @@ const service = entity('service', {
   }),
 })
 
+/** Products of customers. The API calls them "single". */
 export const single = entity('single', {
   search: ['code', ...goodsSearch],
   describe: (row, { store }) => {
@@ -60,8 +61,8 @@ export const single = entity('single', {
 })
 
 /**
- * Creates the operation that lists the stock of a machine's spare parts. `getGoodsIds` returns the goods IDs of the
- * machines.
+ * Creates the operation that lists the stock of spare parts for machines. `getGoodsIds` returns the IDs of the machines
+ * in the goods catalog.
  */
 function createPartsList(getGoodsIds: (context: Context) => unknown[]): Operation {
   return (context) => {
@@ -88,9 +89,9 @@ export const operations: Operations = {
   '/goods/find_goods_list': goods.list,
   '/category/goods_first_list': ({ store }) => ({ data: store.goods_category.map(({ id, name }) => ({ id, name })) }),
   '/goods/category_goods_list': (context) => {
-    const groups = categoryPath(context.store.goods_category, context.params.category_id).at(-1)?.children ?? []
+    const subcategories = categoryPath(context.store.goods_category, context.params.category_id).at(-1)?.children ?? []
     const allGoods = goods.select(context, {})
-    return { data: groups.map(({ id, name }) => ({ label: name, children: allGoods.filter(row => row.category_id === id) })) }
+    return { data: subcategories.map(({ id, name }) => ({ label: name, children: allGoods.filter(row => row.category_id === id) })) }
   },
 
   ...crud('/goods_stock', stock),
@@ -103,6 +104,7 @@ export const operations: Operations = {
     return paginate(goods.select(context, { ...context.params, ware_id: undefined }).filter(({ id }) => stockedIds.has(id)), context.params)
   },
   '/goods_stock/goods_bom_selector': createPartsList(({ params }) => params.goods_id_list ?? []),
+  // Devices aren't linked to goods here, so each one gets the spare parts of one of the first 12 goods (machines).
   '/goods_stock/inspection_plan_goods_bom_selector': createPartsList(({ params }) => [params.goods_id ?? (Number(params.device_id) % 12) + 1]),
   '/goods_stock/goods_stock_warning_tip': ({ store, enterpriseId }) => ({
     data: { is_show_warning_tip: store.goods_stock.some(row => row.enterprise_id === enterpriseId && row.stock_num < row.warning_num) },

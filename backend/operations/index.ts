@@ -27,7 +27,7 @@ import * as tracks from './tracks'
 import * as uploads from './uploads'
 import * as users from './users'
 
-/** All files of this folder. Add new ones here. */
+/** All files of this folder that define operations. Add new ones here. */
 const domains: Domain[] = [
   account,
   contacts,

@@ -7,6 +7,7 @@ import type { Context } from '../core/context'
 import type { Params } from '../core/files'
 import { entity } from '../core/entity'
 import { addFieldDefinitions, getFieldDefinitions, readFieldValues } from '../core/extensionFields'
+import { joinNames } from '../core/names'
 import { filterRows, matchesName, paginate } from '../core/query'
 import { daysSince, formatDay } from '../core/time'
 import { pathNames } from '../records/categories'
@@ -18,22 +19,24 @@ import { getUserSummary } from './people'
 import { describePart, moveStock, toPart } from './usedParts'
 
 const { BLUE, CYAN } = display.TAG_COLOR
+/** `status` of a maintenance task. A task is missed if it wasn't finished on its day. */
+const taskStatus = { notStarted: 1, inProgress: 2, finished: 3, missed: 4 } as const
 const weekdays = ['星期日', '星期一', '星期二', '星期三', '星期四', '星期五', '星期六']
 
-/** Returns the device or product of a plan or record, as `{ device }` for type 1 and `{ single }` for type 2. */
-function getObject(context: Context, type: MaintenanceType, id: unknown) {
-  const entity = type === 1 ? device : single
-  const row = entity.getRows(context).find(row => row.id === id)
-  const found = row ? entity.toResponse(context, row) : null
+/** Returns the target of a plan or record: a device as `{ device }` (type 1), or a product as `{ single }` (type 2). */
+function getTarget(context: Context, type: MaintenanceType, id: unknown) {
+  const targets = type === 1 ? device : single
+  const row = targets.getRows(context).find(row => row.id === id)
+  const found = row ? targets.toResponse(context, row) : null
   return type === 1 ? { device: found } : { single: found }
 }
 
-function getObjectNames(context: Context, { type, object_ids }: StoredPlan) {
+function getTargetNames(context: Context, { type, object_ids }: StoredPlan) {
   const { store } = context
   if (type === 1)
-    return { device_names: object_ids.map(id => store.device.find(device => device.id === id)?.name).join('\\n') }
+    return { device_names: joinNames(object_ids.map(id => store.device.find(device => device.id === id)?.name)) }
   const products = single.getAll(context).filter(({ id }) => object_ids.includes(id))
-  return { single_names: products.map(({ name }) => name).join('\\n'), customer_names: products.map(({ customer }) => customer?.name).join('\\n') }
+  return { single_names: joinNames(products.map(({ name }) => name)), customer_names: joinNames(products.map(({ customer }) => customer?.name)) }
 }
 
 /** Returns the status of a task and the IDs of its finished devices or products. Late records count as well. */
@@ -42,12 +45,14 @@ function getProgress({ store }: Context, task: StoredTask) {
   const records = store.inspection_record.filter(record => record.inspection_task_id === task.id && record.del !== 1)
   const finishedIds = object_ids.filter(id => records.some(({ device_id, single_id }) => (device_id ?? single_id) === id))
   const daysSinceTask = daysSince(task.exec_date)
-  const status: StoredTask['status'] = finishedIds.length === object_ids.length ? 3 : daysSinceTask > 0 ? 4 : daysSinceTask < 0 ? 1 : 2
+  const status: StoredTask['status'] = finishedIds.length === object_ids.length
+    ? taskStatus.finished
+    : daysSinceTask > 0 ? taskStatus.missed : daysSinceTask < 0 ? taskStatus.notStarted : taskStatus.inProgress
   const isLate = records.some(({ created_at = '' }) => created_at.slice(0, 10) > task.exec_date)
   return {
     status,
-    has_miss: status === 4 && !finishedIds.length ? 1 as const : 2 as const,
-    has_overdue: isLate || (status === 4 && finishedIds.length) ? 1 as const : 2 as const,
+    has_miss: status === taskStatus.missed && !finishedIds.length ? 1 as const : 2 as const,
+    has_overdue: isLate || (status === taskStatus.missed && finishedIds.length) ? 1 as const : 2 as const,
     finishedIds,
     finished_at: records.at(-1)?.created_at,
   }
@@ -56,8 +61,8 @@ function getProgress({ store }: Context, task: StoredTask) {
 const getPlan = ({ store }: Pick<Context, 'store'>, id: unknown) => store.inspection_plan.find(plan => plan.id === Number(id)) ?? rejectRequest('维保计划不存在', '005')
 
 /**
- * Whether the filter `belonging` includes the plan: 1 the user's own, 2 those of the user's department, other values
- * all.
+ * Whether the plan matches the filter `belonging`: 1 for the user's own plans, 2 for plans of the user's department,
+ * other values for all plans.
  */
 function matchesBelonging({ resp_user_id, department_id }: StoredPlan, { belonging }: Params, { user }: Context) {
   return Number(belonging) === 1 ? resp_user_id === user.id : Number(belonging) !== 2 || department_id === user.department_id
@@ -76,11 +81,11 @@ const plan = entity('inspection_plan', {
   describe: (row, context) => {
     const { user, department, ...team } = getResponsible(context, row)
     const tasks = context.store.inspection_task.filter(({ plan_id }) => plan_id === row.id).map(task => ({ ...task, ...getProgress(context, task) }))
-    const finished = tasks.filter(({ status }) => status === 3)
+    const finished = tasks.filter(({ status }) => status === taskStatus.finished)
     const thisMonth = tasks.filter(({ exec_date }) => exec_date.startsWith(formatDay(new Date()).slice(0, 7)))
     return {
       ...team,
-      ...getObjectNames(context, row),
+      ...getTargetNames(context, row),
       department,
       resp_user: getUserSummary(context.store, row.resp_user_id),
       plan_name: row.name,
@@ -100,29 +105,30 @@ const plan = entity('inspection_plan', {
     const { inspection_content_id } = row
     const content_item_count = getFieldDefinitions(context, getCheckSheetModule(inspection_content_id)).length
     const relations = row.object_ids.map((id) => {
-      const found = getObject(context, row.type, id)
+      const found = getTarget(context, row.type, id)
       return { [row.type === 1 ? 'device_id' : 'single_id']: id, ...found, inspection_content_id, content_item_count }
     })
     return { [row.type === 1 ? 'device_relation_list' : 'single_relation_list']: relations }
   },
   filter: (row, params, context) => matchesBelonging(row, params, context)
-    && matchesObjects(row, params, context)
+    && matchesTargets(row, params, context)
     && (!params.duty_name || matchesName(`${row.resp_user_names}${row.resp_team_name}`, params.duty_name))
     && isWithinHours(row.plan_execute_times.split(','), params),
 })
 
 /** Whether a device or product of the plan matches the filter, for example by `device_code` or `workshop_id`. */
-function matchesObjects({ type, object_ids }: StoredPlan, params: Params, context: Context) {
+function matchesTargets({ type, object_ids }: StoredPlan, params: Params, context: Context) {
   const { device_name, device_code, workshop_id, produce_line_id, goods_name, single_code, customer_name } = params
-  const [entity, id, conditions] = type === 1
+  const [targets, id, conditions] = type === 1
     ? [device, params.device_id, { name: device_name, code: device_code, workshop_id, produce_line_id }] as const
     : [single, params.single_id, { goods_name, code: single_code, customer_name }] as const
-  const rows = entity.getRows(context).filter(row => object_ids.includes(row.id) && (!id || row.id === Number(id)))
-  return filterRows(rows.map(row => entity.toResponse(context, row)), conditions, []).length > 0
+  const rows = targets.getRows(context).filter(row => object_ids.includes(row.id) && (!id || row.id === Number(id)))
+  return filterRows(rows.map(row => targets.toResponse(context, row)), conditions, []).length > 0
 }
 
-function isWithinHours(times: string[], { exec_time_start, exec_time_end }: Params) {
-  return times.some(time => (!exec_time_start || time.slice(0, 5) >= exec_time_start) && (!exec_time_end || time.slice(-5) <= exec_time_end))
+/** Whether one of the ranges, such as "08:00~09:00", is within the hours of the filter. */
+function isWithinHours(timeRanges: string[], { exec_time_start, exec_time_end }: Params) {
+  return timeRanges.some(range => (!exec_time_start || range.slice(0, 5) >= exec_time_start) && (!exec_time_end || range.slice(-5) <= exec_time_end))
 }
 
 const task = entity('inspection_task', {
@@ -134,7 +140,7 @@ const task = entity('inspection_task', {
     return {
       ...progress,
       ...team,
-      ...getObjectNames(context, plan),
+      ...getTargetNames(context, plan),
       plan: { ...plan, category_path_names: pathNames(context.store.inspection_plan_category, plan.category_id) },
       type: plan.type,
       execute_time: `${row.exec_date} ${row.start_time}`,
@@ -163,14 +169,14 @@ const listTasks: Operation = (context) => {
   return paginate(task.select(context, { ...params, exec_date_start: addLeadingZeros(exec_date_start), exec_date_end: addLeadingZeros(exec_date_end) }), params)
 }
 
-const listTaskObjects: Operation = (context) => {
+const listTaskTargets: Operation = (context) => {
   const { params } = context
   const row = task.find(context) as StoredTask
   const plan = getPlan(context, row.plan_id)
   const { finishedIds } = getProgress(context, row)
   const content_items = getFieldDefinitions(context, getCheckSheetModule(plan.inspection_content_id)).map(({ id }) => ({ id }))
   const rows = plan.object_ids.flatMap((id) => {
-    const found = Object.values(getObject(context, plan.type, id))[0]
+    const found = Object.values(getTarget(context, plan.type, id))[0]
     return found
       ? [{
           ...found,
@@ -186,11 +192,11 @@ const listTaskObjects: Operation = (context) => {
   return paginate(filterRows(rows, { keyword: params.keyword }, ['name', 'code']), params)
 }
 
-/** Returns the color of a day in the calendar: red if a task was missed or late, otherwise by status. */
+/** Returns the color of a day in the calendar: red if a task was missed or late, otherwise by the lowest status. */
 function getDayColor(tasks: Pick<ReturnType<typeof getProgress>, 'status' | 'has_miss' | 'has_overdue'>[]) {
   if (tasks.some(({ has_miss, has_overdue }) => has_miss === 1 || has_overdue === 1))
     return '#f41b26'
-  return { 1: '#8a8a8a', 2: '#fd8a25', 3: '#00A578', 4: '#f41b26' }[Math.min(...tasks.map(({ status }) => status!)) as 1]
+  return { [taskStatus.notStarted]: '#8a8a8a', [taskStatus.inProgress]: '#fd8a25', [taskStatus.finished]: '#00A578' }[Math.min(...tasks.map(({ status }) => status!)) as 1]
 }
 
 const getCalendar: Operation = (context) => {
@@ -209,7 +215,7 @@ function describeCheckSheet(row: StoredCheck, context: Context) {
   const fieldValueList = addFieldDefinitions(context, getCheckSheetModule(row.inspection_content_id), row.fieldValueList)
     .map(({ field, ...value }) => ({ ...value, field: { ...field!, is_exception: value.is_exception } }))
   return {
-    ...getObject(context, row.type, row.device_id ?? row.single_id),
+    ...getTarget(context, row.type, row.device_id ?? row.single_id),
     user: getUserSummary(context.store, row.user_id),
     belong_team: context.store.team.find(({ id }) => id === row.belong_team_id),
     is_exception: fieldValueList.some(({ is_exception }) => is_exception === 1) ? 1 as const : 2 as const,
@@ -289,16 +295,16 @@ function withLastCheck({ store }: Context, plan: StoredSpotCheckPlan) {
 }
 
 /** Returns the device or product of a scanned QR code, with its tasks of today and of the next days. */
-const getScannedObject: Operation = (context) => {
+const getScannedTarget: Operation = (context) => {
   const { params: { type, qr_id }, store } = context
-  const objectType = type === 's' ? 2 : 1
-  const id = objectType === 2 ? single.getRows(context).find(row => row.qr_id === qr_id)?.id : findQrCode(context, qr_id)?.device_id
-  const [key, found] = Object.entries(getObject(context, objectType, id))[0]
+  const targetType = type === 's' ? 2 : 1
+  const id = targetType === 2 ? single.getRows(context).find(row => row.qr_id === qr_id)?.id : findQrCode(context, qr_id)?.device_id
+  const [key, found] = Object.entries(getTarget(context, targetType, id))[0]
   if (!found)
     rejectRequest('二维码未绑定')
-  const spotCheckPlan = store.point_inspection_plan.find(plan => plan.type === objectType && plan.object_id === id)
+  const spotCheckPlan = store.point_inspection_plan.find(plan => plan.type === targetType && plan.object_id === id)
   const openTasks = store.inspection_task
-    .filter(row => daysSince(row.exec_date) <= 0 && getPlan(context, row.plan_id).type === objectType && getPlan(context, row.plan_id).object_ids.includes(id!))
+    .filter(row => daysSince(row.exec_date) <= 0 && getPlan(context, row.plan_id).type === targetType && getPlan(context, row.plan_id).object_ids.includes(id!))
     .filter(row => !getProgress(context, row).finishedIds.includes(id!))
     .toSorted((a, b) => a.exec_date.localeCompare(b.exec_date))
   const todayTasks = openTasks.filter(row => daysSince(row.exec_date) === 0).map(row => task.toResponse(context, row))
@@ -318,8 +324,8 @@ export const operations: Operations = {
 
   '/inspection_task/list': listTasks,
   '/inspection_task/detail': task.detail,
-  '/inspection_task/device_or_single_list_page': listTaskObjects,
-  '/inspection_task/scan_device': getScannedObject,
+  '/inspection_task/device_or_single_list_page': listTaskTargets,
+  '/inspection_task/scan_device': getScannedTarget,
 
   '/inspection_record/list': record.list,
   '/inspection_record/mini_plan_tab_list': record.list,

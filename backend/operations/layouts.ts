@@ -5,7 +5,10 @@ import type { Context } from '../core/context'
 const getKind = ({ path }: Context) => path.split('/')[1]
 const getName = ({ params }: Context) => params.module_name ?? params.table_name
 
-/** Returns a list with the saved layout, or an empty list. The app expects `json_data` to be serialized twice. */
+/**
+ * Returns a list with the saved layout, or an empty list. Layouts with the user ID 0 are for all users. The app expects
+ * `json_data` to be serialized twice.
+ */
 const getLayout: Operation = (context) => {
   const { store, session, enterpriseId } = context
   const found = store.layout.findLast(({ kind, name, enterprise_id, user_id }) =>

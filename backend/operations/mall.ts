@@ -1,3 +1,4 @@
+import { service } from '../../src/enums/service'
 import type { MallOrder } from '../../src/types/mall'
 import { multiply, sumField } from '../../src/utils/decimal'
 import type { Operations } from '../core/operation'
@@ -9,7 +10,8 @@ import { completeAddress } from './contacts'
 
 // The enterprise's shop, which customers use without an account.
 
-const statusNames = ['', '待支付', '待发货', '已发货', '已完成', '已取消']
+const { WAIT_PAY, WAIT_SHIP, SHIPPED, FINISH, CANCEL } = service.ORDER_STATUS
+const statusNames = Object.fromEntries(Object.values(service.ORDER_STATUS).map(({ v, name }) => [v, name]))
 
 function describeOrder({ goods, ...order }: StoredMallOrder): MallOrder {
   const sum = (key: 'selling_money' | 'express_money') => sumField(goods.map(line => ({ money: multiply(line.num, line[key]) })), 'money')
@@ -21,7 +23,7 @@ function describeOrder({ goods, ...order }: StoredMallOrder): MallOrder {
     express_money,
     money: sumField([{ money: goods_money }, { money: express_money }], 'money'),
     pay_type: 1,
-    editAddressAccessible: order.status < 3 ? 1 : 2,
+    editAddressAccessible: order.status < SHIPPED.v ? 1 : 2,
     mall_order_goods_relation_list: goods,
     mall_order_express_relation_list: order.first_ship_time ? [{ ship_type: 1, express_service: { name: '顺丰速运' }, ship_express_number: 'SF1406633312345' }] : [],
   }
@@ -36,7 +38,7 @@ const getOrder = (context: Context) => context.store.mall_order.find(({ id, end_
 
 function getUnpaidOrder(context: Context) {
   const order = getOrder(context)
-  return order.status === 1 ? order : rejectRequest(`订单${statusNames[order.status]}`)
+  return order.status === WAIT_PAY.v ? order : rejectRequest(`订单${statusNames[order.status]}`)
 }
 
 const getShopGoods = ({ store, enterpriseId }: Context, id: unknown) => store.mall_goods.find(goods => goods.id === Number(id) && goods.enterprise_id === enterpriseId)
@@ -56,7 +58,7 @@ export const publicOperations: Operations = {
       id,
       enterprise_id: enterpriseId,
       code: `SC${202599 + id}`,
-      status: 1,
+      status: WAIT_PAY.v,
       end_user_id: Number(end_user_id),
       consignee_name,
       consignee_mobile,
@@ -70,11 +72,11 @@ export const publicOperations: Operations = {
     return { data: describeOrder(order) }
   },
   '/mall_order/pay_order': (context) => {
-    Object.assign(getUnpaidOrder(context), { status: 2, voucher: context.params.attachment_list, pay_time: context.now() })
+    Object.assign(getUnpaidOrder(context), { status: WAIT_SHIP.v, voucher: context.params.attachment_list, pay_time: context.now() })
     return {}
   },
   '/mall_order/customer_cancel': (context) => {
-    Object.assign(getUnpaidOrder(context), { status: 5, cancel_time: context.now() })
+    Object.assign(getUnpaidOrder(context), { status: CANCEL.v, cancel_time: context.now() })
     return {}
   },
   '/mall_order/edit_address': (context) => {
@@ -88,7 +90,7 @@ export const publicOperations: Operations = {
     return paginate(getOrders(context).filter(order => !status || order.status === Number(status)).reverse().map(describeOrder), context.params)
   },
   '/mall_order/portal_statistics': (context) => {
-    const count = (status: number) => getOrders(context).filter(order => order.status === status).length
-    return { data: { wait_pay: count(1), wait_ship: count(2), shipped: count(3), finish: count(4), cancel: count(5) } }
+    const count = ({ v }: { v: number }) => getOrders(context).filter(({ status }) => status === v).length
+    return { data: { wait_pay: count(WAIT_PAY), wait_ship: count(WAIT_SHIP), shipped: count(SHIPPED), finish: count(FINISH), cancel: count(CANCEL) } }
   },
 }

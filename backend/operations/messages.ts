@@ -3,7 +3,7 @@ import type { Operations } from '../core/operation'
 import type { Context } from '../core/context'
 import { paginate } from '../core/query'
 import { getImageUrl } from '../images/index'
-import { bigTypes, noticeTypes } from '../records/messages'
+import { categoryDetails, kindDetails } from '../records/messages'
 
 /** Returns the user's messages, newest first. The app sends "" or 0 for all types. */
 function getMessages({ store, user }: Context, { big_type, notice_type }: { big_type?: unknown, notice_type?: unknown } = {}) {
@@ -20,14 +20,14 @@ const countUnread = (rows: ReturnType<typeof getMessages>) => rows.filter(({ has
 export const operations: Operations = {
   '/msg/not_read_msg_count': context => ({ data: { not_read_msg_count: countUnread(getMessages(context)) } }),
   '/msg/big_type_not_read_count': context => ({
-    data: bigTypes.map(({ icon, ...type }): MessageCategory => {
+    data: categoryDetails.map(({ icon, ...type }): MessageCategory => {
       const rows = getMessages(context, type)
       const [last] = rows
       return { ...type, icons: getImageUrl(`index/${icon}`), count: countUnread(rows), ...(last && { last_msg: { msg: { created_at: last.created_at, content: last.content } } }) }
     }),
   }),
   '/msg/count_statistics': context => ({
-    data: noticeTypes.map(({ icon, ...type }): NoticeType => ({ ...type, icons: getImageUrl(`index/${icon}`), count: countUnread(getMessages(context, type)) })),
+    data: kindDetails.map(({ icon, ...type }): NoticeType => ({ ...type, icons: getImageUrl(`index/${icon}`), count: countUnread(getMessages(context, type)) })),
   }),
   '/msg/msg_user_list': (context) => {
     const { data, count } = paginate(getMessages(context, context.params), context.params)

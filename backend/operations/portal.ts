@@ -1,3 +1,4 @@
+import { service } from '../../src/enums/service'
 import type { ServiceRequest } from '../../src/types/portal'
 import type { Operation, Operations } from '../core/operation'
 import { rejectRequest } from '../core/requestError'
@@ -13,7 +14,7 @@ import { getGoods, goods, single } from './goods'
 import { knowledge } from './information'
 import { getUserSummary } from './people'
 
-/** Customers aren't signed in, so the enterprise is that of the scanned product. */
+/** Returns the context for the enterprise of a scanned product, because customers aren't signed in. */
 const withEnterprise = ({ store, path, params }: Context, enterprise_id: unknown) => new Context(store, path, { ...params, enterprise_id })
 
 function findScannedProduct(context: Context) {
@@ -53,6 +54,7 @@ const getScannedProduct: Operation = (context) => {
 
 export const requestSource = '客户扫码'
 
+/** Name and tag color of a service request, by status. */
 const statusDisplay = { 1: ['待受理', '1'], 2: ['处理中', '3'], 3: ['已完成', '5'] } as const
 
 const listRequests: Operation = (context) => {
@@ -92,6 +94,7 @@ const addFeedback: Operation = (context) => {
   return { data: { id: storeRequest(context, { data_type: 2 }), service_type: Number(service_type) || 1, end_user: store.end_user.find(({ id }) => id === Number(end_user_id)) ?? null } }
 }
 
+/** Stores a request with a form that the enterprise has designed. */
 const addCustomForm: Operation = context => ({ data: { id: storeRequest(context, { data_type: 5, feedback_type: 5 }) } })
 
 /** Returns the fields of a request form that the enterprise has designed. */
@@ -192,9 +195,9 @@ export const publicOperations: Operations = {
   }),
   '/single/work_order_remote_sign': ({ store, params }) => {
     const order = store.work_order.find(({ id }) => id === Number(params.work_order_id)) ?? rejectRequest('工单不存在')
-    if (order.status !== 55)
+    if (order.status !== service.WORK_ORDER_STATUS.WAIT_SIGN.v)
       rejectRequest('工单已签字')
-    Object.assign(order, { sign: params.customer_sign, status: 60 })
+    Object.assign(order, { sign: params.customer_sign, status: service.WORK_ORDER_STATUS.HANDLE_OVER.v })
     return {}
   },
 

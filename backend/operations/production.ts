@@ -16,24 +16,26 @@ import { getUserSummary } from './people'
 
 const goodsSearch = ['code', 'name', 'goods.name', 'goods.code', 'goods.standard']
 
+const { WAIT_PRODUCE, IN_PRODUCE, FINISH, CANCEL, PAUSE } = crm.PRODUCT_DETAIL_STATUS
 const { BLUE, RED, ORANGE, GRAY, GREEN } = display.TAG_COLOR
-const billTags = { 1: GRAY.v, 2: BLUE.v, 3: GREEN.v, 4: RED.v, 5: ORANGE.v }
+const statusColors = { [WAIT_PRODUCE.v]: GRAY.v, [IN_PRODUCE.v]: BLUE.v, [FINISH.v]: GREEN.v, [CANCEL.v]: RED.v, [PAUSE.v]: ORANGE.v }
+/** Names of the production steps. All production orders have the same ones. */
 const crafts = ['下料', '粗加工', '精加工', '装配', '调试检验']
 
 function getStatusDisplay(status: ProduceBill['status']) {
   return {
     status_name: Object.values(crm.PRODUCT_DETAIL_STATUS).find(({ v }) => v === status)?.name,
-    status_tag_class: billTags[status],
+    status_tag_class: statusColors[status],
   }
 }
 
-const countFinishedCrafts = ({ id, status }: ProduceBill) => status === 3 ? crafts.length : status === 2 ? id % crafts.length : 0
+const countFinishedCrafts = ({ id, status }: ProduceBill) => status === FINISH.v ? crafts.length : status === IN_PRODUCE.v ? id % crafts.length : 0
 
 function describeBill(row: ProduceBill, { store }: Context) {
   const goods = getGoods(store, row.goods_id)
   const contract = store.customer_contract.find(({ id }) => id === row.customer_contract_id)
   const finished = countFinishedCrafts(row)
-  const overdue_day = row.status < 3 && row.end_produce_date ? Math.max(0, daysSince(row.end_produce_date)) : 0
+  const overdue_day = row.status < FINISH.v && row.end_produce_date ? Math.max(0, daysSince(row.end_produce_date)) : 0
   return {
     name: goods?.name,
     // Selectors filter by this key.
@@ -52,7 +54,7 @@ function describeBill(row: ProduceBill, { store }: Context) {
   }
 }
 
-/** Returns the supplier who does outsourced work. */
+/** Returns the supplier that does the work of an outsourced production order, with a contact and an address. */
 function getSupplierDetails({ id }: ProduceBill, store: Store) {
   const supplier = store.supplier[id % store.supplier.length]
   const isOfSupplier = ({ supplier_id }: { supplier_id?: number | null }) => supplier_id === supplier.id
@@ -63,7 +65,7 @@ const project = entity('produce_project', {
   codePrefix: 'XM',
   describe: (row, { store }) => {
     const bills = store.produce_bill.filter(({ customer_contract_id, del }) => customer_contract_id === row.customer_contract_id && del !== 1)
-    const finished = bills.filter(({ status }) => status === 3)
+    const finished = bills.filter(({ status }) => status === FINISH.v)
     const counts = { finish_produce_bill_craft_count: bills.reduce((sum, bill) => sum + countFinishedCrafts(bill), 0), produce_bill_craft_total_count: bills.length * crafts.length }
     return {
       ...getStatusDisplay(row.status),
@@ -78,9 +80,9 @@ const project = entity('produce_project', {
   },
 })
 
-/** Whether the production order matches the filters for orders that are in stock or finished. */
+/** Whether a production order matches two yes/no filters: all its goods are in stock, and it is finished. */
 function matchesProgress(row: ProduceBill, { stock_in_progress_status, is_finish }: Params) {
-  return matchesYesNo(stock_in_progress_status, row.stock_in_num >= row.num) && matchesYesNo(is_finish, row.status === 3)
+  return matchesYesNo(stock_in_progress_status, row.stock_in_num >= row.num) && matchesYesNo(is_finish, row.status === FINISH.v)
 }
 
 const bill = entity('produce_bill', { search: goodsSearch, codePrefix: 'JG', describe: describeBill, filter: matchesProgress })
@@ -133,11 +135,13 @@ const listPartsToTake: Operation = ({ store, params }) => {
   return paginate(filterRows(rows, { goods_keyword: params.goods_keyword }, ['goods.name', 'goods.code', 'goods.standard']), {})
 }
 
-/** Creates the operation that lists the steps of all running production orders, filtered by the index of the step. */
+/**
+ * Creates the operation that lists the steps of all orders in production. `includesCraft` receives the index of a step.
+ */
 function createCraftList(includesCraft: (craft: number) => boolean): Operation {
   return (context) => {
     const { store, params } = context
-    const rows = bill.getAll(context).filter(({ status }) => status === 2).flatMap((row) => {
+    const rows = bill.getAll(context).filter(({ status }) => status === IN_PRODUCE.v).flatMap((row) => {
       const produce_project = store.produce_project.find(({ customer_contract_id }) => customer_contract_id === row.customer_contract_id)
       return crafts.map((name, craft) => ({
         id: row.id * 10 + craft,
@@ -233,6 +237,7 @@ export const operations: Operations = {
   '/produce_return_materiel_bill/outsource_produce_bill_select': outsourced.list,
   '/stock_out_bill/production_stock_out_bill_goods_selector': listPartsToTake,
   '/produce_return_materiel_bill/production_return_materiel_bill_goods_selector': listPartsToTake,
+  // `is_enable` is a boolean here, so the usual filter, which expects 1 or 2, is replaced.
   '/machine/list': context => paginate(machine.select(context, { ...context.params, is_enable: undefined }).filter(({ is_enable }) => is_enable || !context.params.is_enable), context.params),
   '/craft_attach_module/list': attachModule.list,
   '/goods_bom/list': bom.list,

@@ -49,7 +49,7 @@ function createLineEntity(table: 'purchase_bill_item' | 'purchase_plan_item', do
   })
 }
 
-/** Lists goods with their suppliers. Goods that the enterprise produces itself have none. */
+/** Lists goods with their suppliers, if they have any. */
 const listGoodsWithSuppliers: Operation = (context) => {
   const { data, count } = paginate(goods.select(context), context.params)
   return {

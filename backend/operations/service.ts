@@ -1,3 +1,4 @@
+import { service } from '../../src/enums/service'
 import type { ResponseEnvelope } from '../../src/types/common'
 import type { FinishReport, ProgressEntry, ProgressRecord, StepResult, WorkflowStep } from '../../src/types/progress'
 import { multiply, subtract, sumField } from '../../src/utils/decimal'
@@ -7,40 +8,58 @@ import type { Context } from '../core/context'
 import { timeDaysAgo } from '../core/time'
 import type { Store } from '../records'
 import type { Feedback } from '../records/portal'
-import { collectionCodes, quotedLines, surveyTemplate } from '../records/service'
+import { collectionCodes, sampleQuotation, surveyTemplate } from '../records/service'
 import type { StoredFlowOrder, StoredSendRepair, Surveyed } from '../records/service'
 import { getGoods } from './goods'
 import { requestSource } from './portal'
 
 // Service orders on customer pages. The steps of the enterprise's staff are simulated and happen immediately.
 
+const visitSteps = service.SEVERY_PROSGRESS_STATUS
+const stepTypes = service.FLOW_NODE_TYPE
+const { WAIT_SEND, WAIT_PAY, HANDLE_OVER } = service.WORK_ORDER_SEND_REPAIR_STATUS
+/** Steps of a repair by mail. */
+const {
+  WAIT_SEND: REQUEST,
+  WAIT_SIGN: PARCEL,
+  WAIT_DETECTION: RECEIPT,
+  WAIT_QUOTATION: DIAGNOSIS,
+  WAIT_REPAIR: QUOTATION,
+  WAIT_DELIVERY: REPAIR,
+  WAIT_OVER: RETURN,
+  WAIT_EVALUATION: SURVEY,
+} = service.SEND_REPAIR_PROSGRESS_STATUS
+
 const worker = { id: 3, real_name: '赵志强', mobile: '13912345678' }
 const address = '江苏省苏州市工业园区星湖街 218 号'
 const repairCenter = '收货人：维修中心\n联系电话：0512-68880000\n收货地址：江苏省苏州市吴中区东方大道 100 号'
 
+/**
+ * Returns a product and its goods. Falls back to the first product, because requests for catalog goods have no product.
+ */
 function getProduct(store: Store, id: unknown) {
   const { goods_id, code, in_guarantee, avatars } = store.single.find(row => row.id === Number(id)) ?? store.single[0]
   return { single: { code, in_guarantee, avatars }, goods: getGoods(store, goods_id) }
 }
 
-/** Returns the goods that a customer has selected from the catalog, instead of a product with a serial number. */
+/** Customers without a serial number select goods from the catalog. Returns these goods. */
 const getGoodsList = (store: Store, ids: number[] = []) => ids.flatMap(id => getGoods(store, id) ?? [])
 
 function getQuotation(store: Store) {
-  const goods = quotedLines.goods.map(line => ({ ...line, total_money: multiply(line.number, line.sale_price), goods: getGoods(store, line.goods_id) }))
-  const services = quotedLines.services.map(({ name, ...line }) => ({ ...line, total_money: multiply(line.number, line.sale_price), service: { name } }))
+  const goods = sampleQuotation.goods.map(line => ({ ...line, total_money: multiply(line.number, line.sale_price), goods: getGoods(store, line.goods_id) }))
+  const services = sampleQuotation.services.map(({ name, ...line }) => ({ ...line, total_money: multiply(line.number, line.sale_price), service: { name } }))
   const [stock_money, service_money] = [goods, services].map(lines => sumField(lines, 'total_money'))
-  return { goods, services, stock_money, service_money, money: subtract(stock_money + service_money, quotedLines.off_price) }
+  return { goods, services, stock_money, service_money, money: subtract(stock_money + service_money, sampleQuotation.off_price) }
 }
 
-function getHandlingRecord(store: Store, { finish_content }: Feedback): FinishReport {
+function createFinishReport(store: Store, { finish_content }: Feedback): FinishReport {
   const { goods, services, stock_money, service_money, money } = getQuotation(store)
   return {
     finish_content,
     stock_money,
     service_money,
     money,
-    off_price: quotedLines.off_price,
+    off_price: sampleQuotation.off_price,
     stock_list: goods.map(line => ({ ...line, out_ware_name: '苏州总仓' })),
     service_list: services.map(({ service, ...line }) => ({ ...line, ...service })),
   }
@@ -49,21 +68,22 @@ function getHandlingRecord(store: Store, { finish_content }: Feedback): FinishRe
 /** Returns the progress of a request for which a technician visits the customer. */
 function getWorkOrderProgress(store: Store, request: Feedback): ProgressRecord {
   const daysSinceRequest = Math.max(0, Math.round((Date.now() - Date.parse(request.created_at ?? '')) / 86_400_000))
-  const getTimeAfterDays = (days: number) => timeDaysAgo(Math.max(0, daysSinceRequest - days))
+  const getTimeAfterRequest = (days: number) => timeDaysAgo(Math.max(0, daysSinceRequest - days))
   const entries: ProgressEntry[] = [
-    { operation_type: 10, updated_at: request.created_at },
-    { operation_type: 20, updated_at: getTimeAfterDays(0), node_info: { handlers: [worker] } },
-    { operation_type: 30, updated_at: getTimeAfterDays(0), content: '预约次日 09:00 上门' },
-    { operation_type: 40, updated_at: getTimeAfterDays(1), node_info: { address } },
-    { operation_type: 50, updated_at: getTimeAfterDays(1), node_info: { address }, node: { remark: '已在门卫处登记' } },
-    { operation_type: 60, updated_at: getTimeAfterDays(1), content: request.finish_content, node_info: { json: getHandlingRecord(store, request) } },
+    { operation_type: visitSteps.SUBMITTED.v, updated_at: request.created_at },
+    { operation_type: visitSteps.DISPATCHED.v, updated_at: getTimeAfterRequest(0), node_info: { handlers: [worker] } },
+    { operation_type: visitSteps.DATED.v, updated_at: getTimeAfterRequest(0), content: '预约次日 09:00 上门' },
+    { operation_type: visitSteps.SET_OUT.v, updated_at: getTimeAfterRequest(1), node_info: { address } },
+    { operation_type: visitSteps.ARRIVE.v, updated_at: getTimeAfterRequest(1), node_info: { address }, node: { remark: '已在门卫处登记' } },
+    { operation_type: visitSteps.FINISH.v, updated_at: getTimeAfterRequest(1), content: request.finish_content, node_info: { json: createFinishReport(store, request) } },
   ]
   const { id, code, linkman_name, linkman_mobile, full_address, content, attachment_list: attachments, single_ids, goods_ids } = request
   const details = { id, code, linkman_name, linkman_mobile, full_address, content, attachments }
   const items = [...single_ids.map(id => getProduct(store, id)), ...getGoodsList(store, goods_ids).map(goods => ({ goods }))]
   return {
     feedback: { ...details, feedback_relation_list: items },
-    order: request.status === 1 ? null : { ...details, work_relation_list: items, status: 60, scene_type: 1, operation_steps: [10, 20, 30, 40, 50, 60, 70], handlers: [{ user: worker }], type_id: 3, sign: '' },
+    order: request.status === 1 ? null : { ...details, work_relation_list: items, status: service.WORK_ORDER_STATUS.HANDLE_OVER.v, scene_type: service.SCENE_TYPE.SCENE.v, operation_steps: [...entries.map(({ operation_type }) => operation_type), visitSteps.SERVICE_EVALUATTON.v], handlers: [{ user: worker }], type_id: 3, sign: '' },
+    // Number of finished steps by the status of the request.
     log_list: { data: entries.slice(0, { 1: 1, 2: 3, 3: 6 }[request.status]) },
   }
 }
@@ -71,8 +91,8 @@ function getWorkOrderProgress(store: Store, request: Feedback): ProgressRecord {
 const createLogEntry = ({ now }: Context, operation_type: number, content = ''): ProgressEntry => ({ operation_type, content, updated_at: now(), operator: worker })
 
 /**
- * Returns the repair by mail for a request. Creates it when the customer first opens the page, with the address to
- * which to send the product.
+ * Returns the repair by mail for a request. Creates it when the customer opens the page for the first time. Its log
+ * then contains the address of the repair center.
  */
 function getOrCreateSendRepair(context: Context, request: Feedback) {
   const { store, now } = context
@@ -83,8 +103,8 @@ function getOrCreateSendRepair(context: Context, request: Feedback) {
     id: store.send_repair.length + 1,
     enterprise_id: request.enterprise_id,
     feedback_id: request.id,
-    status: 10,
-    log: [createLogEntry(context, 110), createLogEntry(context, 120, repairCenter)],
+    status: WAIT_SEND.v,
+    log: [createLogEntry(context, REQUEST.v), createLogEntry(context, PARCEL.v, repairCenter)],
     is_auto_visit: 1,
     is_manual_visit: 2,
     created_at: now(),
@@ -111,12 +131,13 @@ function getSendRepairProgress(context: Context, request: Feedback): ProgressRec
       end_user_id,
       single: { ...single, goods },
       money: getQuotation(store).money,
-      operation_steps: [110, 120, 130, 140, 150, 160, 170, 70],
+      operation_steps: [REQUEST, PARCEL, RECEIPT, DIAGNOSIS, QUOTATION, REPAIR, RETURN, SURVEY].map(({ v }) => v),
     },
     log_list: { data: log },
   }
 }
 
+/** Returns the progress of an order whose steps the enterprise has defined (`new_work_order` in the API). */
 function getFlowOrderProgress(store: Store, { path, results, single_id, ...order }: StoredFlowOrder): ProgressRecord {
   const { nickname, mobile } = store.end_user[0]
   return {
@@ -130,50 +151,54 @@ function getCustomFormProgress(store: Store, { code, created_at, single_ids, goo
   const single = single_ids.map(id => getProduct(store, id)).map(({ single, goods }) => ({ ...single, goods }))
   return {
     new_feedback: { code, source_name: requestSource, created_at, single, goods: getGoodsList(store, goods_ids) },
-    log_list: { data: [{ operation_type: 10, updated_at: created_at }] },
+    log_list: { data: [{ operation_type: visitSteps.SUBMITTED.v, updated_at: created_at }] },
   }
 }
 
 const getProgress: Operation = (context) => {
   const { store, params } = context
   const id = Number(params.id)
+  // Requests with the enterprise's own form, and orders whose steps the enterprise has defined.
   if (Number(params.data_type) === 5) {
     const request = store.feedback.find(row => row.id === id && row.data_type === 5)
     return { data: request ? getCustomFormProgress(store, request) : getFlowOrderProgress(store, store.flow_order.find(order => order.id === id) ?? rejectRequest('工单不存在')) }
   }
   const request = store.feedback.find(row => row.id === id && row.del !== 1) ?? rejectRequest('服务单不存在')
-  return { data: request.service_type === 2 ? getSendRepairProgress(context, request) : getWorkOrderProgress(store, request) }
+  return { data: request.service_type === service.WORKORDER_TYPE.SEND_REPAIR.v ? getSendRepairProgress(context, request) : getWorkOrderProgress(store, request) }
 }
 
-const findOrder = <T extends { id: number }>(list: T[], id: unknown) => list.find(row => row.id === Number(id)) ?? rejectRequest('工单不存在')
-const findSendRepair = ({ store, params }: Context) => findOrder(store.send_repair, params.id)
-const findFlowOrder = ({ store, params }: Context) => findOrder(store.flow_order, params.id ?? params.new_work_order_id)
+const findRecord = <T extends { id: number }>(list: T[], id: unknown) => list.find(row => row.id === Number(id)) ?? rejectRequest('工单不存在')
+const findSendRepair = ({ store, params }: Context) => findRecord(store.send_repair, params.id)
+const findFlowOrder = ({ store, params }: Context) => findRecord(store.flow_order, params.id ?? params.new_work_order_id)
 
-/** What staff enter at a step, by the type of the step. */
+/** Simulated input of the staff, by `node_type`. */
 const staffResults: Record<number, Partial<StepResult>> = {
-  3: { detection_user: worker, detection_content: '更换电源模块' },
-  4: { remark: '包装完好' },
-  5: { linkman_name: '张先生', linkman_mobile: '13812340001', region_address: '江苏省 苏州市 工业园区', address: '星湖街 218 号', shipper: worker, ship_express_number: 'SF1406633312346' },
-  8: { exec_user: worker, config_json: { enable_need_customer_sign_confirm: 1 } },
-  10: { finish_content_str: '更换主轴皮带，试机半小时正常。' },
+  [stepTypes.DETECTION.v]: { detection_user: worker, detection_content: '更换电源模块' },
+  [stepTypes.SIGN_FOR.v]: { remark: '包装完好' },
+  [stepTypes.SEND_OUT.v]: { linkman_name: '张先生', linkman_mobile: '13812340001', region_address: '江苏省 苏州市 工业园区', address: '星湖街 218 号', shipper: worker, ship_express_number: 'SF1406633312346' },
+  [stepTypes.QUOTATION.v]: { exec_user: worker, config_json: { enable_need_customer_sign_confirm: 1 } },
+  [stepTypes.RECEIPT.v]: { finish_content_str: '更换主轴皮带，试机半小时正常。' },
 }
+
+const customerSteps: number[] = [stepTypes.FOLLOW_UP.v, stepTypes.CUSTOMER_SEND.v, stepTypes.PAY.v]
 
 /** Completes a step of the customer, then simulates the steps of staff until the customer has to do something again. */
-function completeNode({ now }: Context, { path, results }: StoredFlowOrder, node_id: unknown, result: Partial<StepResult>) {
-  const finishNode = (node: WorkflowStep, result: Partial<StepResult> = {}) => {
-    Object.assign(node, { is_exec: 1, updated_at: now() })
-    const existing = results.find(({ id }) => id === node.id)
-    existing ? Object.assign(existing, result) : results.push({ id: node.id, node_uuid: node.node_uuid, ...result })
+function completeStep({ now }: Context, { path, results }: StoredFlowOrder, node_id: unknown, result: Partial<StepResult>) {
+  const finishStep = (step: WorkflowStep, result: Partial<StepResult> = {}) => {
+    Object.assign(step, { is_exec: 1, updated_at: now() })
+    const existing = results.find(({ id }) => id === step.id)
+    existing ? Object.assign(existing, result) : results.push({ id: step.id, node_uuid: step.node_uuid, ...result })
   }
   const index = path.findIndex(({ id }) => id === Number(node_id))
   if (index < 0)
     rejectRequest('节点不存在')
-  finishNode(path[index], result)
-  for (const node of path.slice(index + 1)) {
-    if ([11, 18, 20].includes(node.node_type))
+  finishStep(path[index], result)
+  for (const step of path.slice(index + 1)) {
+    if (customerSteps.includes(step.node_type))
       break
-    finishNode(node, { ...staffResults[node.node_type], ...(node.node_type === 4 && { sign_for_express_number: result.sign_for_express_number }) })
-    if (node.node_type === 8)
+    finishStep(step, { ...staffResults[step.node_type], ...(step.node_type === stepTypes.SIGN_FOR.v && { sign_for_express_number: result.sign_for_express_number }) })
+    // Staff write the quotation, then the customer has to confirm it.
+    if (step.node_type === stepTypes.QUOTATION.v)
       break
   }
 }
@@ -217,49 +242,49 @@ function createSurveyOperations(base: string, getOrder: (context: Context) => Su
 }
 
 export const publicOperations: Operations = {
-  ...createSurveyOperations('/send_repair', ({ store, params }) => findOrder(store.send_repair, params.id ?? params.send_repair_id)),
-  ...createSurveyOperations('/new_work_order', ({ store, params }) => findOrder(store.flow_order, params.id ?? params.new_work_order_id)),
-  ...createSurveyOperations('/work_order', ({ store, params }) => findOrder(store.work_order, params.id ?? params.work_order_id)),
+  ...createSurveyOperations('/send_repair', ({ store, params }) => findRecord(store.send_repair, params.id ?? params.send_repair_id)),
+  ...createSurveyOperations('/new_work_order', ({ store, params }) => findRecord(store.flow_order, params.id ?? params.new_work_order_id)),
+  ...createSurveyOperations('/work_order', ({ store, params }) => findRecord(store.work_order, params.id ?? params.work_order_id)),
   '/research_template/preview': () => ({ data: { research_template: surveyTemplate, research_template_id: 1, enterprise_id: 1 } }),
 
   '/feedback/progress': getProgress,
 
   '/send_repair/send_goods_to_merchant': (context) => {
     const order = findSendRepair(context)
-    if (order.status !== 10)
+    if (order.status !== WAIT_SEND.v)
       rejectRequest('已填写快递单号')
-    Object.assign(order, { return_express_number: context.params.return_express_number, status: 50 })
-    order.log.push(createLogEntry(context, 130), createLogEntry(context, 140, '密封圈老化，主轴皮带磨损'), createLogEntry(context, 150))
+    Object.assign(order, { return_express_number: context.params.return_express_number, status: WAIT_PAY.v })
+    order.log.push(createLogEntry(context, RECEIPT.v), createLogEntry(context, DIAGNOSIS.v, '密封圈老化，主轴皮带磨损'), createLogEntry(context, QUOTATION.v))
     return {}
   },
   '/send_repair/detection_detail': (context) => {
     const order = findSendRepair(context)
-    const request = findOrder(context.store.feedback, order.feedback_id)
+    const request = findRecord(context.store.feedback, order.feedback_id)
     const { single, goods } = getProduct(context.store, request.single_ids[0])
     return { data: createDiagnosis({ ...single, goods }) }
   },
   '/send_repair/quotation_detail': (context) => {
     const { goods, services } = getQuotation(context.store)
-    return { data: { send_repair: { ...findSendRepair(context), off_price: quotedLines.off_price, repair_content: quotedLines.repair_content, enterprise: collectionCodes }, goods_record: goods, service_record: services } }
+    return { data: { send_repair: { ...findSendRepair(context), off_price: sampleQuotation.off_price, repair_content: sampleQuotation.repair_content, enterprise: collectionCodes }, goods_record: goods, service_record: services } }
   },
   '/send_repair/confirm_quotation': (context) => {
     const order = findSendRepair(context)
-    if (order.status !== 50)
+    if (order.status !== WAIT_PAY.v)
       rejectRequest('报价单已确认')
     order.sign = context.params.customer_sign
     return {}
   },
   '/send_repair/pay_quotation': (context) => {
     const order = findSendRepair(context)
-    if (!order.sign || order.status !== 50)
+    if (!order.sign || order.status !== WAIT_PAY.v)
       rejectRequest('报价单尚未确认')
-    Object.assign(order, { status: 100, voucher: context.params.attachment_list, ship_express_number: 'SF1406633312345' })
-    order.log.push(createLogEntry(context, 160, '更换密封圈与皮带，试机正常'), createLogEntry(context, 170, '商品已寄出，请注意查收'), createLogEntry(context, 70))
+    Object.assign(order, { status: HANDLE_OVER.v, voucher: context.params.attachment_list, ship_express_number: 'SF1406633312345' })
+    order.log.push(createLogEntry(context, REPAIR.v, '更换密封圈与皮带，试机正常'), createLogEntry(context, RETURN.v, '商品已寄出，请注意查收'), createLogEntry(context, SURVEY.v))
     return {}
   },
 
   '/new_work_order/send_goods_to_merchant': (context) => {
-    completeNode(context, findFlowOrder(context), context.params.node_id, { sign_for_express_number: context.params.return_express_number })
+    completeStep(context, findFlowOrder(context), context.params.node_id, { sign_for_express_number: context.params.return_express_number })
     return {}
   },
   '/new_work_order/detection_detail': (context) => {
@@ -271,13 +296,13 @@ export const publicOperations: Operations = {
     const result = findFlowOrder(context).results.find(({ id }) => id === Number(context.params.node_id))
     return {
       data: {
-        node_type: 8,
+        node_type: stepTypes.QUOTATION.v,
         customer_sign: result?.customer_sign ?? '',
         config_json: result?.config_json,
         goods_list: goods,
         service_list: services,
-        off_price: quotedLines.off_price,
-        repair_content: quotedLines.repair_content,
+        off_price: sampleQuotation.off_price,
+        repair_content: sampleQuotation.repair_content,
         form_json: quotationForm,
         fieldValueList: [],
       },
@@ -287,11 +312,11 @@ export const publicOperations: Operations = {
     const order = findFlowOrder(context)
     if (order.results.some(({ id, customer_sign }) => id === Number(context.params.node_id) && customer_sign))
       rejectRequest('报价单已确认')
-    completeNode(context, order, context.params.node_id, { customer_sign: context.params.customer_sign })
+    completeStep(context, order, context.params.node_id, { customer_sign: context.params.customer_sign })
     return {}
   },
   '/new_work_order/pay': (context) => {
-    completeNode(context, findFlowOrder(context), context.params.node_id, {})
+    completeStep(context, findFlowOrder(context), context.params.node_id, {})
     return {}
   },
 }

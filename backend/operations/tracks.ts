@@ -13,6 +13,7 @@ import { getKilometers } from '../records/regions'
 import type { PositionReport } from '../records/tracks'
 import { getUserSummary } from './people'
 
+// Like `PERSONNEL_TRAJECTORY`, which the backend can't import, because `enums/general.ts` needs build settings.
 const MOVE = { v: 1, name: '移动' } as const
 const REMAIN = { v: 2, name: '停留' } as const
 const MISS = { v: 3, name: '失联' } as const
@@ -116,8 +117,8 @@ const listPositions: Operation = (context) => {
 
 export const operations: Operations = {
   '/user/trail_user_list': guarded('config.user', (context) => {
-    const tracked = String(settingsOf(context.store, context.enterpriseId).new_work_order.supervision_user_ids ?? '').split(',')
-    const users = getStaff(context).filter(({ id, real_name }) => tracked.includes(String(id)) && matchesName(real_name, context.params.keyword))
+    const trackedIds = String(settingsOf(context.store, context.enterpriseId).new_work_order.supervision_user_ids ?? '').split(',')
+    const users = getStaff(context).filter(({ id, real_name }) => trackedIds.includes(String(id)) && matchesName(real_name, context.params.keyword))
     const { data, count } = paginate(users, context.params)
     return { data: data.map((user) => {
       const { trail_path, trail_log, last_location_time, ...totals } = getDayTrack(context, user, formatDay(new Date()))

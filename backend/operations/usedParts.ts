@@ -25,6 +25,7 @@ export function moveStock({ store }: Context, previousParts: GoodsRecord[], part
   }
 }
 
+/** Converts a spare part from a request to the stored record. */
 export function toPart({ stock_id, number, sale_price }: Params, index: number): GoodsRecord {
   return { id: Date.now() + index, stock_id: Number(stock_id), number: Number(number) || 0, sale_price: Number(sale_price) || 0 }
 }

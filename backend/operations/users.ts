@@ -2,7 +2,7 @@ import { guarded } from '../core/operation'
 import { rejectRequest } from '../core/requestError'
 import type { Operation, Operations } from '../core/operation'
 import { crud, entity } from '../core/entity'
-import { getInitials } from '../core/initials'
+import { getInitials } from '../core/names'
 import { matchesName, paginate } from '../core/query'
 import { hasWecomName } from '../core/wecom'
 import { categoryPath } from '../records/categories'
@@ -17,8 +17,10 @@ const user = entity('user', {
     if (store.user.some(({ id, mobile, del }) => id !== stored?.id && mobile === values.mobile && del !== 1))
       rejectRequest('该手机号已被使用')
     return {
+      // Values of a new user.
       ...(!stored && { password: pwd, avatar: '', location: '', work_status_id: 1, is_founder: 2 }),
       ...values,
+      // Names that are stored in WeCom can't be changed here.
       ...(stored && hasWecomName(store, stored) && { real_name: stored.real_name }),
       team_ids: String(team_id_array).split(',').filter(Boolean).map(Number),
     }
@@ -44,8 +46,8 @@ const listDepartment: Operation = (context) => {
   }
 }
 
-/** Operations for which users need the permission to manage users. */
-const managedOperations = ['add', 'edit', 'del', 'enable', 'disable'] as const
+/** Operations that require the permission to manage users. */
+const guardedOperations = ['add', 'edit', 'del', 'enable', 'disable'] as const
 
 /** Selectors for different tasks. The local backend lists all users in each of them. */
 const pagedSelectors = [
@@ -72,7 +74,7 @@ const unpagedSelectors = [
 
 export const operations: Operations = {
   ...crud('/user', user),
-  ...Object.fromEntries(managedOperations.map(name => [`/user/${name}`, guarded('config.user', user[name])])),
+  ...Object.fromEntries(guardedOperations.map(name => [`/user/${name}`, guarded('config.user', user[name])])),
   ...Object.fromEntries(pagedSelectors.map(path => [path, user.list])),
   ...Object.fromEntries(unpagedSelectors.map(path => [path, context => ({ data: user.select(context) })])),
   '/user/device_order_handler_selector': (context) => {

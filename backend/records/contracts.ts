@@ -4,14 +4,15 @@ import type { Goods } from '../../src/types/goods'
 import { multiply, subtract, sumField } from '../../src/utils/decimal'
 import type { Params } from '../core/files'
 import { dateDaysAgo, timeDaysAgo } from '../core/time'
-import { busyCustomer, pad } from './customers'
-import { optionValue, textValue } from './fields'
+import { busyCustomerId, pad } from './customers'
+import { createOptionValue, createTextValue } from './fields'
 
 /** A saved view, with the filter that selects its contracts. */
 type StoredView = FilterView & { condition: Params }
 
 const createColumn = (name: string, dataIndex: string, is_enable: 1 | 2 = 2, is_system_definition: 1 | 2 = 1) => ({ name, dataIndex, is_enable, is_system_definition })
 
+/** Views of the contract list (`type` 9). */
 const filter_view: StoredView[] = [
   { id: 1, name: '全部合同', type: 9, quick_filter: ['status', 'is_producing', 'created_at'], display_fields: [], condition: {} },
   { id: 2, name: '执行中', type: 9, quick_filter: ['is_producing', 'e___7'], display_fields: [createColumn('customer_contract.created_at', 'customer_contract.created_at'), createColumn('customer_contract.e___8', 'e___8', 2, 2)], condition: { status: 3 } },
@@ -64,13 +65,14 @@ export function seedContracts(goods: Goods[], { linkman, address }: { linkman: L
     const id = index + 1
     // The first 14 quotations are older, because contracts were created from some of them.
     const age = index < 14 ? 430 - index * 20 : 160 - (index - 14) * 9
-    const item_list = createItems(goods, index + 3, [optionValue(27, index % 3 + 1), textValue(28, '木箱')])
+    const item_list = createItems(goods, index + 3, [createOptionValue(27, index % 3 + 1), createTextValue(28, '木箱')])
+    // 1 pending, 2 approved, 3 rejected
     const audit_status = ([2, 2, 1, 3] as const)[index % 4]
     return {
       id,
       enterprise_id: 1,
       code: `BJ${dateDaysAgo(age).replaceAll('-', '')}${pad(id)}`,
-      ...getCustomerDetails(index < 14 ? index * 2 + 1 : busyCustomer),
+      ...getCustomerDetails(index < 14 ? index * 2 + 1 : busyCustomerId),
       audit_status,
       ...(audit_status !== 1 && { audit_user_id: 1, audit_time: timeDaysAgo(age - 1, '16:20'), audit_remark: audit_status === 3 ? '折扣超出权限，请重新报价' : '' }),
       quotation_date: dateDaysAgo(age),
@@ -82,7 +84,7 @@ export function seedContracts(goods: Goods[], { linkman, address }: { linkman: L
       remark: index % 3 ? '含运费，不含吊装' : '',
       create_user_id: index % 3 + 2,
       created_at: timeDaysAgo(age, '11:05'),
-      fieldValueList: [textValue(10, dateDaysAgo(age - 30)), textValue(25, '专车送货')],
+      fieldValueList: [createTextValue(10, dateDaysAgo(age - 30)), createTextValue(25, '专车送货')],
       del: 2,
     }
   })
@@ -90,20 +92,21 @@ export function seedContracts(goods: Goods[], { linkman, address }: { linkman: L
   const customer_contract = Array.from({ length: 42 }, (_, index): CustomerContract => {
     const id = index + 1
     const age = 420 - index * 10
+    // 1 draft, 2 pending, 3 approved, 4 rejected
     const status = ([3, 3, 2, 3, 1, 3, 4] as const)[index % 7]
-    const isPassed = status === 3
-    const isDelivered = isPassed && index < 10
-    const item_list = createItems(goods, index, [optionValue(9, index % 3 + 1)])
-      .map((item, itemIndex) => ({ ...item, stock_out_num: isDelivered ? item.num : isPassed && itemIndex ? 1 : 0, purchase_num: !isPassed || !itemIndex ? 0 : index % 2 ? item.num : 1 }))
+    const isApproved = status === 3
+    const isDelivered = isApproved && index < 10
+    const item_list = createItems(goods, index, [createOptionValue(9, index % 3 + 1)])
+      .map((item, itemIndex) => ({ ...item, stock_out_num: isDelivered ? item.num : isApproved && itemIndex ? 1 : 0, purchase_num: !isApproved || !itemIndex ? 0 : index % 2 ? item.num : 1 }))
     const money = sumField(item_list, 'after_discount_money')
-    const customer_id = index < 26 ? id : busyCustomer
+    const customer_id = index < 26 ? id : busyCustomerId
     return {
       id,
       enterprise_id: 1,
       code: `HT${dateDaysAgo(age).replaceAll('-', '')}${pad(id)}`,
       ...getCustomerDetails(customer_id),
       status,
-      ...([3, 4].includes(status) && { audit_user_id: 1, audit_time: timeDaysAgo(age - 1, '17:10'), audit_remark: isPassed ? '同意' : '交货期需与生产确认' }),
+      ...([3, 4].includes(status) && { audit_user_id: 1, audit_time: timeDaysAgo(age - 1, '17:10'), audit_remark: isApproved ? '同意' : '交货期需与生产确认' }),
       has_tax: index % 5 ? 1 : 2,
       item_list,
       money,
@@ -111,11 +114,11 @@ export function seedContracts(goods: Goods[], { linkman, address }: { linkman: L
       sale_total: sumField(item_list, 'num'),
       delivery_date: status === 1 ? '' : dateDaysAgo(age - 70),
       finish_date: isDelivered ? dateDaysAgo(age - 68) : '',
-      contract_quotation_bill_id: contract_quotation_bill.find(bill => isPassed && index < 26 && bill.audit_status === 2 && bill.customer_id === customer_id)?.id ?? null,
+      contract_quotation_bill_id: contract_quotation_bill.find(bill => isApproved && index < 26 && bill.audit_status === 2 && bill.customer_id === customer_id)?.id ?? null,
       remark: index % 4 ? '' : '请随机附带两套易损件',
       create_user_id: index % 3 + 2,
       created_at: timeDaysAgo(age, '14:25'),
-      fieldValueList: [optionValue(7, index % 3 + 1), textValue(8, '整机质保一年，主轴质保两年')],
+      fieldValueList: [createOptionValue(7, index % 3 + 1), createTextValue(8, '整机质保一年，主轴质保两年')],
       del: 2,
     }
   })

@@ -1,11 +1,11 @@
 import type { NamedOption } from '../../src/types/common'
 import type { Address, Customer, CustomerRemind, Linkman, Supplier } from '../../src/types/crm'
-import type { StoredLog } from './log'
+import type { StoredLogEntry } from './log'
 import { dateDaysAgo, timeDaysAgo } from '../core/time'
-import { optionValue, textValue } from './fields'
+import { createOptionValue, createTextValue } from './fields'
 import { createPosition, regionPath } from './regions'
 
-/** Name, district, street, industry, contact. Some have no address and no contact. */
+/** `area` is the code of a region, `industry` the number of an option of the first extension field. */
 const companies: [name: string, area: number, street: string, industry: number, contact: string][] = [
   ['昆山瑞诚精密模具有限公司', 320583, '长江北路 228 号', 2, '张伟明'],
   ['无锡博远汽车零部件有限公司', 320214, '锡士路 66 号', 1, '蒋丽华'],
@@ -39,12 +39,15 @@ const companies: [name: string, area: number, street: string, industry: number, 
   ['昆山鼎盛电子科技有限公司', 320583, '前进东路 579 号', 4, '丁盛'],
 ]
 
-/** ID of a customer with so many records that each list on the customer page has several pages. */
-export const busyCustomer = 25
+/**
+ * ID of a customer with many records, so that each list on the customer's detail page loads more rows when the user
+ * scrolls.
+ */
+export const busyCustomerId = 25
 
 const tags = ['重点客户', '老客户', '潜在客户', '长期合作', '需回访']
-const suppliers = ['上海精导传动有限公司', '无锡恒力液压件厂', '深圳光源激光器有限公司', '宁波东钱湖轴承有限公司', '苏州鑫磊钣金加工厂', '杭州伺服电机有限公司', '昆山华通电气成套有限公司', '常州润滑油品经营部', '东莞卓越刀具有限公司', '上海数控系统服务有限公司', '江阴冷却设备厂', '苏州联达气动元件有限公司']
-const visits = [
+const supplierNames = ['上海精导传动有限公司', '无锡恒力液压件厂', '深圳光源激光器有限公司', '宁波东钱湖轴承有限公司', '苏州鑫磊钣金加工厂', '杭州伺服电机有限公司', '昆山华通电气成套有限公司', '常州润滑油品经营部', '东莞卓越刀具有限公司', '上海数控系统服务有限公司', '江阴冷却设备厂', '苏州联达气动元件有限公司']
+const followUpTexts = [
   '介绍了五轴设备的交期和付款方式，客户需要内部评审',
   '回访设备运行情况，主轴噪声已消除',
   '客户计划下季度新增两台激光切割机，约下周看样机',
@@ -78,7 +81,7 @@ function seedContacts() {
   const linkman = companies.flatMap(([, , , , name], index): Linkman[] => !name
     ? []
     : [
-        { id: index * 2 + 1, enterprise_id: 1, customer_id: index + 1, name, mobile: index === 21 ? '' : `137${pad(10000000 + index * 7919, 8)}`, is_default: 1, fieldValueList: [textValue(5, ['设备主管', '采购经理', '总经理'][index % 3])], del: 2 },
+        { id: index * 2 + 1, enterprise_id: 1, customer_id: index + 1, name, mobile: index === 21 ? '' : `137${pad(10000000 + index * 7919, 8)}`, is_default: 1, fieldValueList: [createTextValue(5, ['设备主管', '采购经理', '总经理'][index % 3])], del: 2 },
         ...(index % 2
           ? []
           : [{ id: index * 2 + 2, enterprise_id: 1, customer_id: index + 1, name: ['李师傅', '王工', '刘经理', '小陈'][index % 4], mobile: `136${pad(20000000 + index * 6131, 8)}`, is_default: 2 as const, fieldValueList: [], del: 2 as const }]),
@@ -92,18 +95,18 @@ function seedContacts() {
   return { linkman, address: addresses }
 }
 
-/** Log entries, which are distributed among the customers. */
-const sampleLog: Partial<StoredLog>[] = [
+/** Log entries that `seedLog` uses in turn. */
+const sampleLog: Partial<StoredLogEntry>[] = [
   { operation_name: '动态', content: '客户的新厂房已封顶，预计两个月后进设备' },
   { operation_name: '变更负责人', content: '由 $userName=周子昂$ 变更为 $userName=陈立峰$', color: '#1989FA' },
   { operation_name: '修改标签' },
   { operation_name: '修改', operation: '首次合作日期' },
 ]
 
-function seedLog(): StoredLog[] {
+function seedLog(): StoredLogEntry[] {
   return Array.from({ length: 34 }, (_, index) => ({
     table: 'customer',
-    busi_id: index % 3 ? busyCustomer : index % 26 + 1,
+    busi_id: index % 3 ? busyCustomerId : index % 26 + 1,
     created_at: timeDaysAgo(34 - index, '17:25'),
     operation_name: '',
     operator_id: index % 4 + 1,
@@ -126,7 +129,7 @@ export function seedCustomers() {
     created_at: timeDaysAgo(240 - index * 8, '10:12'),
     updated_at: timeDaysAgo(index % 20 + 1, '15:40'),
     create_user_id: index % 4 + 1,
-    fieldValueList: index === 22 ? [] : [optionValue(1, industry), textValue(2, dateDaysAgo(900 - index * 20)), textValue(3, 60 + index * 35), optionValue(4, index % 4 + 1)],
+    fieldValueList: index === 22 ? [] : [createOptionValue(1, industry), createTextValue(2, dateDaysAgo(900 - index * 20)), createTextValue(3, 60 + index * 35), createOptionValue(4, index % 4 + 1)],
     del: 2,
   }))
   customer.push(...['东莞松山湖创客工场', '惠州仲恺光电有限公司'].map((name, index): Customer => ({
@@ -142,7 +145,7 @@ export function seedCustomers() {
   const { linkman, address: addresses } = seedContacts()
 
   const customer_remind: CustomerRemind[] = Array.from({ length: 52 }, (_, index) => {
-    const customer_id = index % 3 ? index % 26 + 1 : busyCustomer
+    const customer_id = index % 3 ? index % 26 + 1 : busyCustomerId
     const follow_type = ([1, 2, 3] as const)[index % 4 % 3]
     const customerAddress = addresses.find(row => row.customer_id === customer_id)
     const isVisit = follow_type === 1 && customerAddress
@@ -152,30 +155,30 @@ export function seedCustomers() {
       customer_id,
       linkman_id: linkman.find(row => row.customer_id === customer_id)?.id ?? null,
       follow_type,
-      content: visits[index % visits.length],
-      // One week after the visit, or now if that is in the future.
+      content: followUpTexts[index % followUpTexts.length],
+      // One week after the follow-up, or now if that would be in the future.
       next_time: index % 5 ? timeDaysAgo(45 - index, '10:00').slice(0, 16) : null,
       location: isVisit ? createPosition(customerAddress.area_code || customerAddress.city_code!, index) : '',
       address: isVisit ? customerAddress.full_address : '',
       user_id: index % 4 + 1,
       created_at: timeDaysAgo(52 - index, '16:08'),
-      fieldValueList: [optionValue(6, index % 3 + 1)],
+      fieldValueList: [createOptionValue(6, index % 3 + 1)],
       del: 2,
     }
   })
 
-  const supplier: Supplier[] = suppliers.map((name, index) => ({ id: index + 1, enterprise_id: 1, code: `GYS${pad(index + 1)}`, name, is_enable: 1, remark: '', created_at: timeDaysAgo(300 - index * 9), fieldValueList: [], del: 2 }))
+  const supplier: Supplier[] = supplierNames.map((name, index) => ({ id: index + 1, enterprise_id: 1, code: `GYS${pad(index + 1)}`, name, is_enable: 1, remark: '', created_at: timeDaysAgo(300 - index * 9), fieldValueList: [], del: 2 }))
 
   return {
     customer,
     customer_tag: tags.map((name, index): NamedOption => ({ id: index + 1, name })),
     /** Which user follows which customer. */
-    customer_follow: [1, 3, 8, busyCustomer].map(customer_id => ({ user_id: 1, customer_id })),
+    customer_follow: [1, 3, 8, busyCustomerId].map(customer_id => ({ user_id: 1, customer_id })),
     linkman,
     address: addresses,
     supplier,
-    supplier_linkman: suppliers.map((_, index): Linkman => ({ id: index + 1, enterprise_id: 1, supplier_id: index + 1, name: ['孙经理', '谢小姐', '袁工'][index % 3], mobile: `135${pad(30000000 + index * 5419, 8)}`, is_default: 1, fieldValueList: [], del: 2 })),
-    supplier_address: suppliers.map((_, index) => createAddress(index + 1, companies[index][1], `工业园 ${index + 1} 号`, { supplier_id: index + 1 })),
+    supplier_linkman: supplierNames.map((_, index): Linkman => ({ id: index + 1, enterprise_id: 1, supplier_id: index + 1, name: ['孙经理', '谢小姐', '袁工'][index % 3], mobile: `135${pad(30000000 + index * 5419, 8)}`, is_default: 1, fieldValueList: [], del: 2 })),
+    supplier_address: supplierNames.map((_, index) => createAddress(index + 1, companies[index][1], `工业园 ${index + 1} 号`, { supplier_id: index + 1 })),
     customer_remind,
     log: seedLog(),
   }

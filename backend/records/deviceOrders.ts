@@ -1,9 +1,9 @@
 import type { DeviceOrder } from '../../src/types/device'
 import { service } from '../../src/enums/service'
-import type { StoredLog } from './log'
-import { hoursAgo } from '../core/time'
+import type { StoredLogEntry } from './log'
+import { timeHoursAgo } from '../core/time'
 import { getImageUrl } from '../images/index'
-import { optionValue } from './fields'
+import { createOptionValue } from './fields'
 import type { StoredUser } from './people'
 
 const { WAIT_RECEIVE, EXECUTING, WAIT_AUDIT, FINISH, PASS, REJECT, DISPATCH } = service.DEVICE_ORDER_STATUS
@@ -20,10 +20,8 @@ export const isClosed = ({ status }: DeviceOrder) => status === FINISH.v || stat
 /** `busi_type` of the log entries whose text is the URL of a customer's signature. */
 export const signatureLogType = 4511
 
-/**
- * Status, device IDs, handler IDs, team ID, fault. Dispatched orders without handlers are assigned to the whole team.
- */
-const faults: [status: DeviceOrder['status'], devices: number[], handlers: number[], team: number, profile: string][] = [
+/** Orders without handlers are assigned to the whole team. If their status is `DISPATCH`, they aren't assigned yet. */
+const orderRows: [status: DeviceOrder['status'], deviceIds: number[], handlerIds: number[], teamId: number, fault: string][] = [
   [FINISH.v, [1], [6], 2, '主轴高速运转时有异响，端面跳动超过 0.03 毫米'],
   [PASS.v, [12], [7], 2, '冷却液从刀库下方渗出'],
   [WAIT_RECEIVE.v, [15], [1], 2, '无法启动，急停复位后仍报警 E-203'],
@@ -50,32 +48,32 @@ const faults: [status: DeviceOrder['status'], devices: number[], handlers: numbe
   [WAIT_RECEIVE.v, [30], [5, 6], 2, '测量软件打开后闪退'],
 ]
 
-const reporters = [21, 24, 1]
+const reporterIds = [21, 24, 1]
 
 /** Creates the repair orders and their log. */
 export function seedDeviceOrders(users: StoredUser[]) {
-  const log: StoredLog[] = []
+  const log: StoredLogEntry[] = []
   const getNames = (ids: number[]) => ids.map(id => `$userName=${users.find(user => user.id === id)!.real_name}$`).join('、')
 
-  const device_order = faults.map(([status, devices, handlers, team_id, profile], index): StoredDeviceOrder => {
+  const device_order = orderRows.map(([status, devices, handlers, team_id, profile], index): StoredDeviceOrder => {
     const id = index + 1
-    const age = (faults.length - id) * 26 + 6
+    const ageInHours = (orderRows.length - id) * 26 + 6
     const isDispatched = status !== DISPATCH.v
     const isReceived = isDispatched && status !== WAIT_RECEIVE.v
     const isReported = isReceived && status !== EXECUTING.v
-    const isNeedAudit = status !== FINISH.v || index % 2 === 0
-    const isAudited = isReported && status !== WAIT_AUDIT.v && isNeedAudit
-    const sign = isReported && status !== WAIT_AUDIT.v && index % 3 === 0 ? getImageUrl('signature') : null
-    const reporter = reporters[index % reporters.length]
-    const [created_at, dispatched, received, reported, audited] = [0, 0.5, 1, 3.5, 5].map(hours => hoursAgo(age - hours))
+    const needsAudit = status !== FINISH.v || index % 2 === 0
+    const isAudited = isReported && status !== WAIT_AUDIT.v && needsAudit
+    const signature = isReported && status !== WAIT_AUDIT.v && index % 3 === 0 ? getImageUrl('signature') : null
+    const reporterId = reporterIds[index % reporterIds.length]
+    const [created_at, dispatched, received, reported, audited] = [0, 0.5, 1, 3.5, 5].map(hours => timeHoursAgo(ageInHours - hours))
 
     const addLogEntry = (isDone: boolean, created_at: string, operation_name: string, operator_id: number, content = '', busi_type?: number) =>
       isDone && log.push({ table: 'device_order', busi_id: id, created_at, operation_name, content, busi_type, operator_id })
-    addLogEntry(true, created_at, '报修', reporter, profile)
+    addLogEntry(true, created_at, '报修', reporterId, profile)
     addLogEntry(isDispatched, dispatched, '派单', 5, handlers.length ? `派给${getNames(handlers)}` : '派给团队')
     addLogEntry(isReceived, received, '接单', handlers[0])
     addLogEntry(isReported, reported, '提交回执', handlers[0])
-    addLogEntry(Boolean(sign), reported, '客户签字', 0, sign ?? '', signatureLogType)
+    addLogEntry(Boolean(signature), reported, '客户签字', 0, signature ?? '', signatureLogType)
     addLogEntry(isAudited, audited, '审核', 5, status === REJECT.v ? '请补充更换零件的照片' : '审核通过')
 
     return {
@@ -83,12 +81,12 @@ export function seedDeviceOrders(users: StoredUser[]) {
       enterprise_id: 1,
       code: `WX${String(id).padStart(6, '0')}`,
       status,
-      is_need_audit: isNeedAudit ? 1 : 2,
+      is_need_audit: needsAudit ? 1 : 2,
       belong_team_id: team_id,
       dispatch_team_id: isDispatched && !handlers.length ? team_id : null,
       handler_ids: handlers,
       receive_user_id: isReceived ? handlers[0] : null,
-      create_user_id: reporter,
+      create_user_id: reporterId,
       created_at,
       receive_time: isReceived ? received : '',
       finish_time: isReported ? reported : '',
@@ -96,11 +94,12 @@ export function seedDeviceOrders(users: StoredUser[]) {
       audit_time: isAudited ? audited : '',
       audit_remark: status === REJECT.v ? '请补充更换零件的照片' : '',
       profile,
-      fieldValueList: [optionValue(17, index % 3 + 1)],
+      fieldValueList: [createOptionValue(17, index % 3 + 1)],
       device_order_relation_list: devices.map(device_id => ({ device_id })),
+      // The fault of device 8 was found during its maintenance.
       inspection_record_id: devices[0] === 8 ? 1 : null,
-      finish_field_value_list: isReported ? [optionValue(18, index % 4 + 1)] : [],
-      finish_sign: sign,
+      finish_field_value_list: isReported ? [createOptionValue(18, index % 4 + 1)] : [],
+      finish_sign: signature,
       // Drive belts and filters from the first warehouse.
       goods_record: isReported && index % 5 !== 3 ? [{ id: id * 10, stock_id: 311, number: 1, sale_price: 135 }, { id: id * 10 + 1, stock_id: 341, number: index % 3 + 0.5, sale_price: 86 }] : [],
       del: 2,

@@ -30,8 +30,8 @@ function createDefaultSettings(): Settings {
 }
 
 /**
- * Returns the settings of the second enterprise. All switches have the opposite value, and Alipay is the only way to
- * pay.
+ * Returns the settings of the second enterprise. All switches except `offline_pay` have the opposite value. Customers
+ * can only pay with Alipay.
  */
 function createSecondSettings(): Settings {
   const settings = JSON.parse(JSON.stringify(createDefaultSettings()), (_, value) => typeof value === 'boolean' ? !value : value)

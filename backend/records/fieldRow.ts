@@ -5,11 +5,14 @@ export type FieldRow = [module: string, label: string, type: FieldType, more?: P
 /**
  * Returns the options of a field. Users can't select the `retired` option anymore, but existing records may have it.
  */
-export function options(texts: string[], retired?: string) {
+export function createOptions(texts: string[], retired?: string) {
   return {
     field_options: [...texts, ...(retired ? [retired] : [])].map((the_value, index) => ({ the_key: index + 1, the_value, del: the_value === retired ? 1 as const : 2 as const })),
   }
 }
 
-/** Returns the limits of a number in a check sheet, or the abnormal options, joined by ",". */
-export const limits = (lower_limit: number | null, upper_limit: number | null, exception_data?: string) => ({ inspection_content_field: { lower_limit, upper_limit, exception_data } })
+/**
+ * Returns the condition for abnormal values of an item in a check sheet: the limits of a number, or in `exception_data`
+ * the abnormal options, separated by commas.
+ */
+export const createLimits = (lower_limit: number | null, upper_limit: number | null, exception_data?: string) => ({ inspection_content_field: { lower_limit, upper_limit, exception_data } })

@@ -2,32 +2,34 @@ import type { FileRecord, NamedOption } from '../../src/types/common'
 import type { CustomerContract, CustomerFinancier, CustomerInvoice, SalesExpense } from '../../src/types/crm'
 import { dateDaysAgo, timeDaysAgo } from '../core/time'
 import { getImageUrl } from '../images/index'
-import { busyCustomer } from './customers'
-import { optionValue, textValue } from './fields'
+import { busyCustomerId } from './customers'
+import { createOptionValue, createTextValue } from './fields'
 
 const expenseTypes = ['差旅费', '业务招待费', '展会费用', '样品与礼品', '运输与搬运']
 const longRemark = '客户要求分三次付款：合同签订后付三成，设备进场验收付六成，余款在质保期满后付清；本次为第二笔，对方财务月底统一排款，请提前五个工作日寄出发票原件并电话确认收件'
 
 const createFile = (id: number, original_name: string, name: string): FileRecord => ({ id, url: `/img/${name}.png`, full_url: getImageUrl(name), original_name, file_size: 48_000 + id })
 
-/** Creates income, expenses and invoices for approved contracts. Many belong to `busyCustomer`. */
+/** Creates income, expenses and invoices for approved contracts. Many belong to `busyCustomerId`. */
 export function seedFinance(contracts: CustomerContract[]) {
   const approved = contracts.filter(({ status }) => status === 3)
-  const busyContract = approved.find(({ customer_id, has_tax }) => customer_id === busyCustomer && has_tax === 1)!
-  const bookedContracts = [...approved, ...Array.from({ length: 18 }, () => busyContract)]
-  const getAge = (index: number) => Math.max(400 - index * 10, bookedContracts.length + 1 - index)
-  /** The first records are approved, the others vary. */
+  const busyContract = approved.find(({ customer_id, has_tax }) => customer_id === busyCustomerId && has_tax === 1)!
+  /** The contract of each income and expense. */
+  const contractPerRecord = [...approved, ...Array.from({ length: 18 }, () => busyContract)]
+  const getAgeInDays = (index: number) => Math.max(400 - index * 10, contractPerRecord.length + 1 - index)
+  /** Returns 1 (approved), 2 (rejected) or 3 (pending). The first records are approved. */
   const getStatus = (index: number) => index < 6 ? 1 : ([1, 3, 1, 2] as const)[index % 4]
-  const getDecision = (index: number, days = getAge(index) - 1) => getStatus(index) === 3 ? {} : { audit_user_id: 12, audit_time: timeDaysAgo(days, '11:20'), audit_remark: getStatus(index) === 2 ? '金额与回单不符，请核对' : '' }
+  /** Returns who approved or rejected a record, and when. */
+  const getDecision = (index: number, daysAgo = getAgeInDays(index) - 1) => getStatus(index) === 3 ? {} : { audit_user_id: 12, audit_time: timeDaysAgo(daysAgo, '11:20'), audit_remark: getStatus(index) === 2 ? '金额与回单不符，请核对' : '' }
 
-  const customer_financier = bookedContracts.flatMap((contract, index): CustomerFinancier[] => {
+  const customer_financier = contractPerRecord.flatMap((contract, index): CustomerFinancier[] => {
     const row = {
       enterprise_id: 1,
       contract_id: contract.id,
       customer_id: contract.customer_id,
       create_user_id: index % 3 + 2,
-      created_at: timeDaysAgo(getAge(index), '10:40'),
-      fieldValueList: [optionValue(31, index % 3 + 1)],
+      created_at: timeDaysAgo(getAgeInDays(index), '10:40'),
+      fieldValueList: [createOptionValue(31, index % 3 + 1)],
       del: 2 as const,
     }
     return [
@@ -36,7 +38,7 @@ export function seedFinance(contracts: CustomerContract[]) {
     ]
   })
 
-  const customer_invoice = bookedContracts.filter(({ has_tax }) => has_tax === 1).map((contract, index): CustomerInvoice => {
+  const customer_invoice = contractPerRecord.filter(({ has_tax }) => has_tax === 1).map((contract, index): CustomerInvoice => {
     const status = getStatus(index)
     return {
       id: index + 1,
@@ -48,12 +50,12 @@ export function seedFinance(contracts: CustomerContract[]) {
       apply_user_id: index % 3 + 2,
       apply_remark: index % 3 ? '' : '请开增值税专用发票，寄到客户财务部',
       invoice_info_attachments: index % 4 ? [] : [createFile(index + 1, '开票资料.png', 'documents/invoice')],
-      applyFieldValue: [optionValue(33, index % 2 + 1), textValue(34, '91320500MA1X0000XY')],
-      ...(status !== 3 && { audit_user_id: 12, audit_time: timeDaysAgo(getAge(index) - 1, '15:10') }),
+      applyFieldValue: [createOptionValue(33, index % 2 + 1), createTextValue(34, '91320500MA1X0000XY')],
+      ...(status !== 3 && { audit_user_id: 12, audit_time: timeDaysAgo(getAgeInDays(index) - 1, '15:10') }),
       handler_remark: status === 2 ? '税号与客户名称不一致，请核对后重新申请' : '',
       invoice_attachments: status === 1 && index % 2 ? [createFile(500 + index, '电子发票.png', 'documents/invoice')] : [],
-      handlerFieldValue: status === 1 ? [textValue(35, `0443${10000000 + index * 37}`), textValue(36, dateDaysAgo(getAge(index) - 1))] : [],
-      created_at: timeDaysAgo(getAge(index), '09:15'),
+      handlerFieldValue: status === 1 ? [createTextValue(35, `0443${10000000 + index * 37}`), createTextValue(36, dateDaysAgo(getAgeInDays(index) - 1))] : [],
+      created_at: timeDaysAgo(getAgeInDays(index), '09:15'),
       del: 2,
     }
   })
@@ -78,7 +80,7 @@ export function seedFinance(contracts: CustomerContract[]) {
       ...(isSettled && { settle_user_id: 12, settle_time: timeDaysAgo(Math.max(0, 70 - index * 2), '16:45'), settle_remark: '已转账', settle_attachments: [createFile(1500 + index, '回单.png', 'documents/receipt')] }),
       create_user_id: index % 3 + 2,
       created_at: timeDaysAgo(72 - index * 2, '18:05'),
-      fieldValueList: [textValue(37, '周子昂、吴佳怡')],
+      fieldValueList: [createTextValue(37, '周子昂、吴佳怡')],
       del: 2,
     }
   })

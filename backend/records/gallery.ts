@@ -1,15 +1,16 @@
 import type { FieldValue, StoredRecord } from '../../src/types/common'
-import { limits, options } from './fieldRow'
+import { createLimits, createOptions } from './fieldRow'
 import type { FieldRow } from './fieldRow'
 
 interface GalleryRecord extends StoredRecord {
   fieldValueList?: FieldValue[]
 }
 
-/** ID of the first field. Leaves a gap for the fields in `fields.ts`, which are numbered from 1. */
-export const firstGalleryField = 9001
+/** ID of the first field in this file. Lower IDs are for the fields in `fields.ts`. */
+export const firstGalleryFieldId = 9001
 
-const createDeviceAttribute = (has_fields: string, me_type: string) => ({ data: JSON.stringify({ top_fields: 9001, has_fields, me_type, me_label: '报修设备' }) })
+/** Returns the settings of a field that shows an attribute of the device in the first field. */
+const createDeviceAttribute = (has_fields: string, me_type: string) => ({ data: JSON.stringify({ top_fields: firstGalleryFieldId, has_fields, me_type, me_label: '报修设备' }) })
 
 /** Fields for the forms in the component gallery: one of each type, a check sheet, and an additional table. */
 export const galleryFields: FieldRow[] = [
@@ -21,8 +22,8 @@ export const galleryFields: FieldRow[] = [
   ['gallery', '每月预计电费', 'formula'],
   ['gallery', '购置日期', 'date'],
   ['gallery', '预约上门时间', 'datetime'],
-  ['gallery', '紧急程度', 'selector', { must_fill: 1, ...options(['停产', '影响生产', '不影响生产'], '未评估') }],
-  ['gallery', '涉及部件', 'multi_selector', options(['主轴', '导轨', '电气柜', '液压站', '冷却系统'], '其他')],
+  ['gallery', '紧急程度', 'selector', { must_fill: 1, ...createOptions(['停产', '影响生产', '不影响生产'], '未评估') }],
+  ['gallery', '涉及部件', 'multi_selector', createOptions(['主轴', '导轨', '电气柜', '液压站', '冷却系统'], '其他')],
   ['gallery', '联系电话', 'mobile'],
   ['gallery', '电子邮箱', 'email'],
   ['gallery', '备件快递单号', 'express_number'],
@@ -32,14 +33,14 @@ export const galleryFields: FieldRow[] = [
   ['gallery', '客户签字', 'sign'],
   ['gallery', '安装位置', 'location'],
 
-  ['gallery_sheet', '主轴温度 ℃', 'num_ipt', { must_fill: 1, describe: '空转 10 分钟以后在前轴承处测量', ...limits(10, 65) }],
-  ['gallery_sheet', '导轨润滑', 'selector', { ...options(['充足', '偏少', '缺油']), ...limits(null, null, '偏少,缺油') }],
-  ['gallery_sheet', '报警记录', 'multi_selector', { ...options(['无', '过载', '超程', '通讯']), ...limits(null, null, '过载,超程,通讯') }],
+  ['gallery_sheet', '主轴温度 ℃', 'num_ipt', { must_fill: 1, describe: '空转 10 分钟以后在前轴承处测量', ...createLimits(10, 65) }],
+  ['gallery_sheet', '导轨润滑', 'selector', { ...createOptions(['充足', '偏少', '缺油']), ...createLimits(null, null, '偏少,缺油') }],
+  ['gallery_sheet', '报警记录', 'multi_selector', { ...createOptions(['无', '过载', '超程', '通讯']), ...createLimits(null, null, '过载,超程,通讯') }],
   ['gallery_sheet', '异响', 'text_ipt', { describe: '没有请填“无”' }],
   ['gallery_sheet', '油位照片', 'shot'],
   ['gallery_sheet', '检查人签字', 'sign'],
   ['ATTACH_MODULE_12', '检测项目', 'text_ipt', { must_fill: 1 }],
-  ['ATTACH_MODULE_12', '检测结果', 'selector', options(['合格', '让步接收', '不合格'])],
+  ['ATTACH_MODULE_12', '检测结果', 'selector', createOptions(['合格', '让步接收', '不合格'])],
   ['ATTACH_MODULE_12', '检测日期', 'date'],
 ]
 

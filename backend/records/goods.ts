@@ -2,7 +2,7 @@ import type { CategoryNode, NamedOption } from '../../src/types/common'
 import type { Goods, GoodsStock, ServiceItem, SingleProduct } from '../../src/types/goods'
 import { getImageUrl } from '../images/index'
 import { categoryNode } from './categories'
-import { textValue } from './fields'
+import { createTextValue } from './fields'
 
 const machines = categoryNode(10, '整机设备', [categoryNode(11, '加工中心'), categoryNode(12, '激光设备'), categoryNode(13, '自动化单元')])
 const parts = categoryNode(20, '备品备件', [categoryNode(21, '机械件'), categoryNode(22, '电气件'), categoryNode(23, '易损件')])
@@ -12,13 +12,13 @@ const goodsCategory: CategoryNode[] = [machines, parts, supplies]
 const units = ['台', '套', '件', '个', '桶', '米', '次']
 const sources = ['自产', '外协加工', '外购'] as const
 
-/** Name, model, category, source, unit, price, icon. Other files rely on the first 12 being machines. */
-const goodsRows: [string, string, number, 1 | 2 | 3, number, number, string][] = [
-  ['立式加工中心', 'LZ-V850', 11, 1, 1, 386000, 'centre'],
-  ['立式加工中心', 'LZ-V1160', 11, 1, 1, 528000, 'centre'],
-  ['卧式加工中心', 'LZ-H630', 11, 1, 1, 965000, 'horizontal'],
+/** Other files rely on the first 12 goods being machines. `source` and `unit` count the texts above, from 1. */
+const goodsRows: [name: string, model: string, categoryId: number, source: 1 | 2 | 3, unit: number, price: number, icon: string][] = [
+  ['立式加工中心', 'LZ-V850', 11, 1, 1, 386000, 'machiningCenter'],
+  ['立式加工中心', 'LZ-V1160', 11, 1, 1, 528000, 'machiningCenter'],
+  ['卧式加工中心', 'LZ-H630', 11, 1, 1, 965000, 'horizontalMachine'],
   ['龙门加工中心', 'LZ-G2016', 11, 1, 1, 1280000, 'gantry'],
-  ['五轴联动加工中心', 'LZ-U400', 11, 1, 1, 1850000, 'centre'],
+  ['五轴联动加工中心', 'LZ-U400', 11, 1, 1, 1850000, 'machiningCenter'],
   ['光纤激光切割机', 'LZ-F3015 6kW', 12, 1, 1, 648000, 'laser'],
   ['光纤激光切割机', 'LZ-F6025 12kW', 12, 1, 1, 1360000, 'laser'],
   ['激光打标机', 'LZ-M20', 12, 1, 1, 58000, 'station'],
@@ -56,7 +56,7 @@ const goodsRows: [string, string, number, 1 | 2 | 3, number, number, string][] =
   ['刀柄', 'BT40-ER32', 32, 3, 4, 165, 'Flashlight'],
 ]
 
-const services: [string, number, number][] = [
+const services: [name: string, categoryId: number, price: number][] = [
   ['设备安装调试', 41, 6000],
   ['操作培训', 41, 2000],
   ['上门检修', 42, 600],
@@ -87,7 +87,7 @@ export function seedGoods() {
     is_enable: index === 8 ? 2 : 1,
     // Spare parts of the machine: some electrical parts that all machines have, and two others.
     part_ids: index < 12 ? [13 + index % 6, 19, 20, 23, 28 + index % 7] : [],
-    fieldValueList: index < 12 ? [textValue(14, index % 2 ? 12 : 24)] : [],
+    fieldValueList: index < 12 ? [createTextValue(14, index % 2 ? 12 : 24)] : [],
     del: 2,
   }))
   goods.push(

@@ -3,7 +3,7 @@ import type { Knowledge, Notice } from '../../src/types/message'
 import { timeDaysAgo } from '../core/time'
 import { categoryNode } from './categories'
 
-const notices: [string, string][] = [
+const notices: [title: string, content: string][] = [
   ['关于国庆假期服务值班安排的通知', '假期期间华东、华南各安排两名工程师值班，紧急故障请直接拨打值班电话，备件中心照常发货。'],
   ['新款五轴加工中心培训报名', '本月下旬在苏州总部举办两天培训，内容包括结构讲解、精度调整与常见故障，请各组于周五前报名。'],
   ['备件领用流程调整', '自下周起，现场领用备件须在系统内关联维修工单，未关联的领用单将不予审核。'],
@@ -19,7 +19,7 @@ const notices: [string, string][] = [
   ['消防演练通知', '周四下午三点进行消防演练，听到警报后请按路线撤离。'],
 ]
 
-const articles: [string, string, number, number, string[]][] = [
+const articles: [title: string, content: string, categoryId: number, subcategoryId: number, tags: string[]][] = [
   ['主轴异响排查步骤', '先确认异响出现的转速区间，再依次检查皮带张力、轴承温升和拉刀机构。温升超过 35℃ 时应停机更换轴承。', 1, 11, ['主轴', '故障']],
   ['激光切割面挂渣处理', '检查喷嘴是否同心、保护镜片是否污染，随后按板厚调整焦点与气压。', 1, 12, ['激光', '工艺']],
   ['伺服驱动器报警代码速查', 'E-04 过流，E-07 编码器断线，E-11 过载。出现 E-07 时先检查插头是否松动。', 1, 13, ['电气', '报警']],

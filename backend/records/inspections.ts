@@ -37,27 +37,28 @@ export const getCheckSheetModule = (contentId: unknown) => `INSPECTION_CONTENT_I
 interface PlanRow {
   name: string
   cycle: [days: number, name: string]
-  /** Days from today until the next task. */
+  /** Days from today until the next task. Negative if the plan has ended. */
   daysToNextTask: number
   pastTasks: number
   /** ID of the check sheet. */
   contentId: number
-  objects: number[]
-  user: number
+  /** IDs of devices or products, as in `object_ids`. */
+  objectIds: number[]
+  responsibleUserId: number
   note?: string
   more?: Partial<StoredPlan>
 }
 
-/** Leave the first plan at the top, because a repair order refers to its first record. */
+/** Keep the first plan at the top, because a repair order refers to its first record. */
 const planRows: PlanRow[] = [
-  { name: '空压机月度保养', cycle: [30, '每月一次'], daysToNextTask: 1, pastTasks: 9, contentId: 1, objects: [8, 18, 28], user: 6, note: '更换滤芯，检查油位与排气温度' },
-  { name: '机床季度保养', cycle: [90, '每季度一次'], daysToNextTask: 0, pastTasks: 2, contentId: 2, objects: [1, 2, 3, 11, 12], user: 7, note: '清洁导轨，校准主轴', more: { notice_cycle: 30 } },
-  { name: '起重设备安全检查', cycle: [7, '每周一次'], daysToNextTask: 0, pastTasks: 12, contentId: 3, objects: [9, 19, 29], user: 1, note: '检查制动、钢丝绳与限位' },
-  { name: '机床日保养', cycle: [1, '每天一次'], daysToNextTask: 0, pastTasks: 20, contentId: 4, objects: [1, 2, 11], user: 11, more: { resp_type: 2, plan_execute_times: '08:00~09:00,16:30~17:30' } },
-  { name: '喷涂线周保养', cycle: [7, '每周一次'], daysToNextTask: 3, pastTasks: 4, contentId: 4, objects: [7, 17, 27], user: 11, more: { is_enable: 2 } },
-  { name: '客户加工中心季度巡检', cycle: [15, '每半月一次'], daysToNextTask: 0, pastTasks: 6, contentId: 2, objects: [1, 2, 3], user: 6, more: { type: 2 } },
-  { name: '客户激光设备月度保养（含光路清洁与镜片更换）', cycle: [30, '每月一次'], daysToNextTask: 5, pastTasks: 4, contentId: 3, objects: [6, 7, 18, 19], user: 7, more: { type: 2, resp_type: 2 } },
-  { name: '焊接机器人试运行检查', cycle: [7, '每周一次'], daysToNextTask: -14, pastTasks: 5, contentId: 4, objects: [6, 16], user: 8, more: { end_date: dateDaysAgo(10) } },
+  { name: '空压机月度保养', cycle: [30, '每月一次'], daysToNextTask: 1, pastTasks: 9, contentId: 1, objectIds: [8, 18, 28], responsibleUserId: 6, note: '更换滤芯，检查油位与排气温度' },
+  { name: '机床季度保养', cycle: [90, '每季度一次'], daysToNextTask: 0, pastTasks: 2, contentId: 2, objectIds: [1, 2, 3, 11, 12], responsibleUserId: 7, note: '清洁导轨，校准主轴', more: { notice_cycle: 30 } },
+  { name: '起重设备安全检查', cycle: [7, '每周一次'], daysToNextTask: 0, pastTasks: 12, contentId: 3, objectIds: [9, 19, 29], responsibleUserId: 1, note: '检查制动、钢丝绳与限位' },
+  { name: '机床日保养', cycle: [1, '每天一次'], daysToNextTask: 0, pastTasks: 20, contentId: 4, objectIds: [1, 2, 11], responsibleUserId: 11, more: { resp_type: 2, plan_execute_times: '08:00~09:00,16:30~17:30' } },
+  { name: '喷涂线周保养', cycle: [7, '每周一次'], daysToNextTask: 3, pastTasks: 4, contentId: 4, objectIds: [7, 17, 27], responsibleUserId: 11, more: { is_enable: 2 } },
+  { name: '客户加工中心季度巡检', cycle: [15, '每半月一次'], daysToNextTask: 0, pastTasks: 6, contentId: 2, objectIds: [1, 2, 3], responsibleUserId: 6, more: { type: 2 } },
+  { name: '客户激光设备月度保养（含光路清洁与镜片更换）', cycle: [30, '每月一次'], daysToNextTask: 5, pastTasks: 4, contentId: 3, objectIds: [6, 7, 18, 19], responsibleUserId: 7, more: { type: 2, resp_type: 2 } },
+  { name: '焊接机器人试运行检查', cycle: [7, '每周一次'], daysToNextTask: -14, pastTasks: 5, contentId: 4, objectIds: [6, 16], responsibleUserId: 8, more: { end_date: dateDaysAgo(10) } },
 ]
 
 const planCategory: CategoryNode[] = [
@@ -87,16 +88,16 @@ export function seedInspections() {
   const createValues = (contentId: number, isAbnormal: boolean) =>
     field.filter(({ module }) => module === getCheckSheetModule(contentId)).map((item, index) => createValue(item, isAbnormal && index < 2))
 
-  const inspection_plan = planRows.map(({ name, cycle, pastTasks, contentId, objects, user, note = '', more }, index): StoredPlan => ({
+  const inspection_plan = planRows.map(({ name, cycle, pastTasks, contentId, objectIds, responsibleUserId, note = '', more }, index): StoredPlan => ({
     id: index + 1,
     enterprise_id: 1,
     name,
     type: 1,
     category_id: more?.type === 2 ? 5 : contentId === 3 ? 3 : 2,
-    object_ids: objects,
+    object_ids: objectIds,
     department_id: 6,
     resp_type: 1,
-    resp_user_id: user,
+    resp_user_id: responsibleUserId,
     belong_team_id: [2, 4][index % 2],
     start_date: dateDaysAgo(pastTasks * cycle[0] + 5),
     end_date: dateDaysAgo(-300 - index * 10),
@@ -144,7 +145,7 @@ export function seedInspections() {
     del: 2,
   }))
 
-  // Every third device or product has no plan.
+  // Every third device or product has no plan for spot checks.
   const point_inspection_plan = Array.from({ length: 54 }, (_, index) => index < 30 ? { type: 1 as const, object_id: index + 1 } : { type: 2 as const, object_id: index - 29 })
     .filter(({ object_id }) => object_id % 3)
     .map((plan, index): StoredSpotCheckPlan => ({ id: index + 1, enterprise_id: 1, ...plan, inspection_content_id: 5, belong_team_id: [2, 4][index % 2], del: 2 }))

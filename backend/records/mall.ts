@@ -1,7 +1,10 @@
+import { service } from '../../src/enums/service'
 import type { FileRecord, StoredRecord } from '../../src/types/common'
 import type { MallGoods, MallOrder } from '../../src/types/mall'
 import { timeDaysAgo } from '../core/time'
 import { getImageUrl } from '../images/index'
+
+const { WAIT_PAY, SHIPPED, FINISH, CANCEL } = service.ORDER_STATUS
 
 /** An order in the shop. `goods` are copies, so that later price changes don't affect the order. */
 export interface StoredMallOrder extends StoredRecord {
@@ -34,7 +37,7 @@ const mall_goods: (MallGoods & { enterprise_id: number })[] = [
 /** Creates the shop's goods and the orders of one customer, at least one in each status. */
 export function seedMall() {
   const mall_order = Array.from({ length: 12 }, (_, index): StoredMallOrder => {
-    const status = (index < 7 ? 4 : index - 6) as MallOrder['status']
+    const status = (index < 7 ? FINISH.v : index - 6) as MallOrder['status']
     const age = 60 - index * 5
     return {
       id: index + 1,
@@ -49,10 +52,10 @@ export function seedMall() {
       buyer_remark: index % 3 ? '' : '工作日送货，请提前电话联系',
       goods: mall_goods.slice(index % 3, index % 3 + 2).map((goods, itemIndex) => ({ ...goods, num: itemIndex + 1 })),
       created_at: timeDaysAgo(age),
-      pay_time: status === 1 || status === 5 ? undefined : timeDaysAgo(age, '10:05'),
-      first_ship_time: status === 3 || status === 4 ? timeDaysAgo(age - 1) : undefined,
-      finish_time: status === 4 ? timeDaysAgo(age - 4) : undefined,
-      cancel_time: status === 5 ? timeDaysAgo(age - 1) : undefined,
+      pay_time: status === WAIT_PAY.v || status === CANCEL.v ? undefined : timeDaysAgo(age, '10:05'),
+      first_ship_time: status === SHIPPED.v || status === FINISH.v ? timeDaysAgo(age - 1) : undefined,
+      finish_time: status === FINISH.v ? timeDaysAgo(age - 4) : undefined,
+      cancel_time: status === CANCEL.v ? timeDaysAgo(age - 1) : undefined,
       del: 2,
     }
   })

@@ -1,4 +1,4 @@
-import { hoursAgo } from '../core/time'
+import { timeHoursAgo } from '../core/time'
 
 interface StoredMessage {
   id: number
@@ -12,25 +12,25 @@ interface StoredMessage {
   created_at: string
 }
 
-/** Message categories (`big_type`) and, below, kinds of messages (`notice_type`). */
+/** Values of `big_type`. */
 export const messageCategories = { orders: 1, checks: 2, customers: 3, notices: 4 }
+/** Values of `notice_type`. */
 export const messageKinds = { toDo: 1, toAudit: 2, reminder: 3 }
 
-export const bigTypes = [
+export const categoryDetails = [
   { big_type: messageCategories.orders, big_type_name: '维修工单', icon: 'device_order' },
   { big_type: messageCategories.checks, big_type_name: '维保点检', icon: 'inspection' },
   { big_type: messageCategories.customers, big_type_name: '客户与合同', icon: 'contract' },
   { big_type: messageCategories.notices, big_type_name: '通知公告', icon: 'notice' },
 ]
 
-export const noticeTypes = [
+export const kindDetails = [
   { notice_type: messageKinds.toDo, notice_type_name: '待处理', icon: 'inspection_record' },
   { notice_type: messageKinds.toAudit, notice_type_name: '待审核', icon: 'contract_quotation' },
   { notice_type: messageKinds.reminder, notice_type_name: '提醒', icon: 'follow' },
 ]
 
-/** Category, kind, title, text, URL. */
-const texts: [number, number, string, string, string][] = [
+const sampleMessages: [category: number, kind: number, title: string, content: string, url: string][] = [
   [1, 1, '新的维修工单', '2 号激光切割机无法启动，请尽快处理', '/packagePlanDevice/deviceOrder/Detail?id=3'],
   [2, 3, '维保任务即将到期', '1 号立式加工中心的季度保养将于明天到期', '/packagePlanDevice/inspectionTask/List'],
   [3, 2, '合同待审核', '上海睿康医疗器械有限公司的合同等待您的审核', '/packageCRM/contract/Detail?id=3'],
@@ -43,9 +43,9 @@ const texts: [number, number, string, string, string][] = [
 export function seedMessages() {
   return {
     message: Array.from({ length: 42 }, (_, index): StoredMessage => {
-      const [big_type, notice_type, title, content, miniapp_url] = texts[index % texts.length]
-      const age = 41 - index
-      return { id: index + 1, user_id: 1, big_type, notice_type, has_read: age < 9 ? 2 : 1, title, content, miniapp_url, created_at: hoursAgo(age * 5 + 0.3) }
+      const [big_type, notice_type, title, content, miniapp_url] = sampleMessages[index % sampleMessages.length]
+      const newerMessages = 41 - index
+      return { id: index + 1, user_id: 1, big_type, notice_type, has_read: newerMessages < 9 ? 2 : 1, title, content, miniapp_url, created_at: timeHoursAgo(newerMessages * 5 + 0.3) }
     }),
     /** Home page shortcuts of each user, as JSON. */
     my_menu: [] as { user_id: number, content: string }[],

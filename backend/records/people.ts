@@ -38,8 +38,8 @@ const departments: CategoryNode[] = [
   categoryNode(9, '生产部'),
 ]
 
-/** Name, role, department, teams, position. The first one is the demo account with all permissions. 罗永强 has few. */
-const staff: [string, number, number, number[], string][] = [
+/** The first user is the demo account with all permissions. 罗永强 is the demo account with few permissions. */
+const staff: [name: string, roleId: number, departmentId: number, teamIds: number[], location: string][] = [
   ['陈立峰', 1, 1, [1, 2], '120.7318,31.2989'],
   ['林晓雯', 2, 3, [1], '120.6196,31.3170'],
   ['周子昂', 3, 3, [1], '121.4737,31.2304'],
@@ -114,7 +114,8 @@ export function seedPeople(password: string) {
   }))
   user[12].is_enable = 2
   user[13].is_virtual = 1
-  // Lists show the last user first. This way they start with the office staff, not with the mechanics.
+  // Lists show the last user first. Move the users from ID 15 on to the front, so that lists start with users
+  // who have more records.
   user.splice(1, 0, ...user.splice(14))
   user.push(createUser({ id: 101, enterprise_id: 2, real_name: '梁启明', role_id: 101, team_ids: [101], department_id: 1, is_founder: 1, data_fun: allPermissions }))
 

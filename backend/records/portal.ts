@@ -49,6 +49,7 @@ interface StoredComplaint extends StoredRecord {
   content: string
   attachments?: FileRecord[]
   problem_analysis?: string
+  /** 1 pending, 2 done */
   status: 1 | 2
 }
 
@@ -56,7 +57,7 @@ const faults = ['主轴高速时异响，停机后重启仍有', '开机后屏�
 
 const crafts: [name: string, worker: string, inspector: string][] = [['床身加工', '赵志强', '周敏'], ['主轴装配', '马文涛,罗永强', '周敏'], ['整机调试', '赵志强', '孙立新']]
 
-/** Returns the production history of a product. */
+/** Returns the production steps of a product. */
 export function createCraftSteps(): CraftStep[] {
   return crafts.map(([pub_craft_name, report_user_names, quality_user_names], index) => ({
     pub_craft_name,
@@ -65,7 +66,7 @@ export function createCraftSteps(): CraftStep[] {
     pub_craft_end_time: timeDaysAgo(200 - index * 6, '17:20'),
     remark: index === 2 ? '空载跑合 8 小时，精度合格' : '',
     attachment_list: [],
-    attachmentList: index === 1 ? [{ full_url: getImageUrl('machines/centre') }, { full_url: getImageUrl('machines/gantry') }] : [],
+    attachmentList: index === 1 ? [{ full_url: getImageUrl('machines/machiningCenter') }, { full_url: getImageUrl('machines/gantry') }] : [],
   }))
 }
 
@@ -107,6 +108,7 @@ export function seedPortal() {
     created_at: timeDaysAgo(40),
     del: 2,
   }]
+  // One order waits for the customer's signature, the other one is finished.
   const work_order: StoredWorkOrder[] = [55, 60].map((status, index) => ({
     id: 9 + index,
     enterprise_id: 1,

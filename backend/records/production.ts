@@ -32,11 +32,11 @@ interface CraftAttachModule extends StoredRecord {
   create_user_id: number
 }
 
-const kinds = [['立式加工中心', '机加车间/铣削', 'centre'], ['数控车床', '机加车间/车削', 'horizontal'], ['光纤激光切割机', '钣金车间/下料', 'laser'], ['装配工位', '装配车间', '']]
+const machineKinds: [name: string, category: string, icon: string][] = [['立式加工中心', '机加车间/铣削', 'machiningCenter'], ['数控车床', '机加车间/车削', 'horizontalMachine'], ['光纤激光切割机', '钣金车间/下料', 'laser'], ['装配工位', '装配车间', '']]
 
 const machine = Array.from({ length: 24 }, (_, index): Machine => {
-  const [name, category_path_names, icon] = kinds[index % kinds.length]
-  const number = Math.floor(index / kinds.length) + 1
+  const [name, category_path_names, icon] = machineKinds[index % machineKinds.length]
+  const number = Math.floor(index / machineKinds.length) + 1
   return { id: index + 1, enterprise_id: 1, name: `${name} ${number} 号`, code: `JT${String(index + 1).padStart(3, '0')}`, standard: index % 5 ? `M-${index * 40 + 300}` : '', category_path_names, avatars: icon ? [getImageUrl(`machines/${icon}`)] : [], is_enable: index % 7 !== 6, del: 2 }
 })
 
@@ -47,7 +47,7 @@ export function seedProduction() {
   const createBills = (prefix: string, count: number): ProduceBill[] => Array.from({ length: count }, (_, index) => {
     const num = index % 3 + 2
     const status = ([3, 2, 2, 1] as const)[index % 4]
-    // Their contracts aren't approved, so these orders are for the stock.
+    // The contracts with these indexes aren't approved (see contracts.ts), so the production order is for stock.
     const isForStock = [2, 4, 6].includes(index % 7)
     return {
       id: index + 1,

@@ -56,7 +56,7 @@ export function regionPath(code: unknown): Region[] {
   return region ? [...regionPath(region.parent_code), region] : []
 }
 
-/** Known addresses. Every position gets the nearest one. */
+/** Known addresses. Every position gets the address that is nearest to it. */
 export const knownPlaces: [lng: number, lat: number, code: number, name: string][] = [
   [120.7318, 31.2989, 320506, '东吴南路 31 号'],
   [120.3119, 31.4912, 320214, '锡士路 66 号'],
@@ -88,6 +88,7 @@ export function createPosition(region: number, variation: number) {
 export function getKilometers(from?: string, to?: string) {
   if (!from || !to)
     return null
+  const kilometersPerDegree = 111.3
   const [[lng, lat], [otherLng, otherLat]] = [from, to].map(point => point.split(',').map(Number))
-  return Number((111.3 * Math.hypot(lat - otherLat, (lng - otherLng) * Math.cos(lat * Math.PI / 180))).toFixed(1))
+  return Number((kilometersPerDegree * Math.hypot(lat - otherLat, (lng - otherLng) * Math.cos(lat * Math.PI / 180))).toFixed(1))
 }

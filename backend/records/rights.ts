@@ -1,7 +1,7 @@
 import type { PermissionEntry, PermissionNode, PermissionTree } from '../../src/types/user'
 
 /** Permissions by area. Those with "*" have a scope: the user's own records, those of the user's teams, or all. */
-const areas: Record<string, [title: string, functions: Record<string, string>]> = {
+const areas: Record<string, [title: string, permissions: Record<string, string>]> = {
   customer: ['客户管理', { view: '查看客户*', add: '新增客户', edit: '修改客户', del: '删除客户', enable: '启用/禁用客户', remind: '客户跟单*' }],
   contractQuotationBill: ['报价单', { view: '查看报价单*', add: '新增报价单', edit: '修改报价单', del: '删除报价单', audit: '审核报价单' }],
   customerContract: ['合同订单', { view: '查看合同*', contractDetailView: '查看合同详情', add: '新增合同', edit: '修改合同', del: '删除合同', audit: '审核合同' }],
@@ -25,13 +25,13 @@ const areas: Record<string, [title: string, functions: Record<string, string>]> 
 const scopes = [1, 2, 3].map(data_permission => ({ data_permission }))
 
 /** All permissions as the permission editor lists them. `key` is the path in the permission tree. */
-export const rightsCatalogue: (PermissionEntry & { key: string })[] = Object.entries(areas).flatMap(([area, [title, functions]], index) => {
-  const group = (index + 1) * 100
+export const rightsCatalogue: (PermissionEntry & { key: string })[] = Object.entries(areas).flatMap(([area, [title, permissions]], index) => {
+  const areaId = (index + 1) * 100
   return [
-    { id: group, parent_id: 0, name: title, key: area, fun_data_permission: [] },
-    ...Object.entries(functions).map(([key, name], functionIndex) => ({
-      id: group + functionIndex + 1,
-      parent_id: group,
+    { id: areaId, parent_id: 0, name: title, key: area, fun_data_permission: [] },
+    ...Object.entries(permissions).map(([key, name], permissionIndex) => ({
+      id: areaId + permissionIndex + 1,
+      parent_id: areaId,
       name: name.replace('*', ''),
       key: `${area}.${key}`,
       fun_data_permission: name.endsWith('*') ? scopes : [],
@@ -56,11 +56,12 @@ export function rightIn(assignment: string | undefined, permission: string) {
   return rightsTree(assignment ?? '')[area]?.[key] as PermissionNode | undefined
 }
 
+/** Converts the text that `grant` returns to a tree: areas with their permissions. */
 export function rightsTree(assignment: string): PermissionTree {
   const tree: PermissionTree = {}
   for (const entry of assignment.split(',')) {
     const [id, scope] = entry.split('|').map(Number)
-    const [area, key] = rightsCatalogue.find(fun => fun.id === id)?.key.split('.') ?? []
+    const [area, key] = rightsCatalogue.find(permission => permission.id === id)?.key.split('.') ?? []
     if (key)
       (tree[area] ??= {})[key] = scope ? { data_permission: scope } : {}
   }

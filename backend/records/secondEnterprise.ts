@@ -1,9 +1,9 @@
 import { dateDaysAgo } from '../core/time'
-import { limits, options } from './fieldRow'
+import { createLimits, createOptions } from './fieldRow'
 import type { FieldRow } from './fieldRow'
 
-/** ID of the first field. Leaves a gap for the fields in `fields.ts`, which are numbered from 1. */
-export const firstSecondField = 7001
+/** ID of the first field in this file. Lower IDs are for the fields in `fields.ts`. */
+export const secondEnterpriseFirstFieldId = 7001
 
 const required = { must_fill: 1 } as const
 const createData = (settings: object) => ({ data: JSON.stringify(settings) })
@@ -11,9 +11,9 @@ const createData = (settings: object) => ({ data: JSON.stringify(settings) })
 /** Extension fields of the second enterprise. Each form has a required field, and each field type is used. */
 export const secondFields: FieldRow[] = [
   ['contract_quotation_bill', '参考设备', 'association_object', { ...required, ...createData({ module: 'device' }) }],
-  ['contract_quotation_bill', '参考设备图片', 'association_attr', createData({ top_fields: firstSecondField, has_fields: 'avatars', me_type: 'banner', me_label: '参考设备' })],
+  ['contract_quotation_bill', '参考设备图片', 'association_attr', createData({ top_fields: secondEnterpriseFirstFieldId, has_fields: 'avatars', me_type: 'banner', me_label: '参考设备' })],
   ['customer', '每月采购额（万元）', 'num_ipt'],
-  ['customer', '预计年采购额（万元）', 'formula', { ...required, ...createData({ formula: `{e___${firstSecondField + 2}} * 12`, precision: 0 }) }],
+  ['customer', '预计年采购额（万元）', 'formula', { ...required, ...createData({ formula: `{e___${secondEnterpriseFirstFieldId + 2}} * 12`, precision: 0 }) }],
   ['customer', '对账邮箱', 'email', required],
   ['linkman', '备用手机', 'mobile', required],
   ['supplier_linkman', '分机号', 'num_ipt', required],
@@ -27,8 +27,8 @@ export const secondFields: FieldRow[] = [
   ['customer_invoice_apply', '收票邮箱', 'email', required],
   ['customer_invoice_handler', '寄票快递单号', 'express_number', required],
   ['sales_expense', '同行人', 'association_object', { ...required, ...createData({ module: 'user' }) }],
-  ['goods', '供电', 'selector', { ...required, ...options(['220 V', '380 V']) }],
-  ['user', '持有证书', 'multi_selector', { ...required, ...options(['电工证', '焊工证', '叉车证', '无']) }],
+  ['goods', '供电', 'selector', { ...required, ...createOptions(['220 V', '380 V']) }],
+  ['user', '持有证书', 'multi_selector', { ...required, ...createOptions(['电工证', '焊工证', '叉车证', '无']) }],
   ['device', '铭牌照片', 'shot', required],
   ['DEVICE_ORDER_FORM', '停机开始时间', 'datetime', required],
   ['DEVICE_ORDER_FINISH_FORM', '维修人签字', 'sign', required],
@@ -36,8 +36,8 @@ export const secondFields: FieldRow[] = [
   ['feedback', '含税上门费（元）', 'formula', { ...required, ...createData({ formula: '80 * 1.06', precision: 2 }) }],
   ['new_feedback', '屏幕上的报警代码', 'text_ipt', required],
   ['ATTACH_MODULE_12', '检测人签字', 'sign', required],
-  ['INSPECTION_CONTENT_ITEM_4', '气源压力 MPa', 'num_ipt', { ...required, ...limits(0.5, 0.8) }],
-  ['INSPECTION_CONTENT_ITEM_4', '失效的安全装置', 'multi_selector', { ...required, ...options(['无', '急停按钮', '安全光栅', '防护门']), ...limits(null, null, '急停按钮,安全光栅,防护门') }],
+  ['INSPECTION_CONTENT_ITEM_4', '气源压力 MPa', 'num_ipt', { ...required, ...createLimits(0.5, 0.8) }],
+  ['INSPECTION_CONTENT_ITEM_4', '失效的安全装置', 'multi_selector', { ...required, ...createOptions(['无', '急停按钮', '安全光栅', '防护门']), ...createLimits(null, null, '急停按钮,安全光栅,防护门') }],
   ['INSPECTION_CONTENT_ITEM_4', '检查人签字', 'sign', required],
 ]
 
@@ -61,7 +61,7 @@ const copiedRecords: [table: string, id: number, differences?: object][] = [
   ['device', 3],
   ['device_order', 3],
   ['inspection_plan', 4],
-  // In these two tables, the first enterprise already uses the ID 101.
+  // In the next two tables, the first enterprise already uses the ID 101.
   ['inspection_task', 1, { id: 1001, exec_date: dateDaysAgo(0) }],
   ['goods_stock', 132, { id: 1012 }],
   ['point_inspection_plan', 1, { inspection_content_id: 4 }],
@@ -83,8 +83,8 @@ function adaptToSecond(key: string, value: unknown) {
 
 export function addSecondEnterprise<S extends Record<string, any>>(store: S): S {
   for (const [table, id, differences] of copiedRecords) {
-    const model = store[table].find((row: { id: number }) => row.id === id)
-    store[table].push({ ...JSON.parse(JSON.stringify(model), adaptToSecond), id: 101, enterprise_id: 2, ...differences })
+    const original = store[table].find((row: { id: number }) => row.id === id)
+    store[table].push({ ...JSON.parse(JSON.stringify(original), adaptToSecond), id: 101, enterprise_id: 2, ...differences })
   }
   return store
 }

@@ -1,3 +1,4 @@
+import { service } from '../../src/enums/service'
 import type { Code } from '../../src/enums'
 import type { Bool, FileRecord, StoredRecord } from '../../src/types/common'
 import type { ProgressEntry, SatisfactionFields, StepResult, WorkflowStep } from '../../src/types/progress'
@@ -5,8 +6,8 @@ import type { ResearchQuestion } from '../../src/types/research'
 import { timeDaysAgo } from '../core/time'
 import { getImageUrl } from '../images/index'
 
-/** The quotation for every repair. */
-export const quotedLines = {
+/** Quotation that customers receive for every repair. */
+export const sampleQuotation = {
   goods: [{ goods_id: 31, number: 2, sale_price: 10.5 }, { goods_id: 32, number: 1, sale_price: 38 }],
   services: [{ name: '检测与调试', number: 1, sale_price: 60 }],
   off_price: 9,
@@ -46,15 +47,17 @@ export interface StoredFlowOrder extends StoredRecord, Surveyed {
 
 const createOptions = (...texts: string[]) => texts.map((the_value, index) => ({ the_key: index + 1, the_value }))
 
+const { SCORE, SELECTOR, MULTI_SELECTOR, Q_AND_A, CSAT, NPS } = service.RESEARCH_TYPE
+
 /** Questions to customers after an order is finished. */
 const surveyQuestions: ResearchQuestion[] = [
-  { id: 1, name: '您对本次服务是否满意', type: 5, must_fill: 1, order_number: 1 },
-  { id: 2, name: '请给维修师傅打分', type: 1, must_fill: 1, order_number: 2, score_type: 1, prompt_json: '["很差","较差","一般","较好","很好"]' },
-  { id: 3, name: '哪些方面做得好', type: 3, must_fill: 2, order_number: 4, profile: '可以选择多项', research_question_option: createOptions('响应及时', '技术过硬', '态度亲切', '现场整洁') },
-  { id: 4, name: '设备现在运行是否正常', type: 2, must_fill: 1, order_number: 3, research_question_option: createOptions('正常', '偶有异常', '仍有故障') },
-  { id: 5, name: '您有多大可能向同行推荐我们', type: 6, must_fill: 1, order_number: 5 },
-  { id: 6, name: '请给配件价格打分', type: 1, must_fill: 2, order_number: 6, score_type: 2, prompt_json: '["偏高","合理","实惠"]' },
-  { id: 7, name: '您还有什么建议', type: 4, must_fill: 2, order_number: 7 },
+  { id: 1, name: '您对本次服务是否满意', type: CSAT.v, must_fill: 1, order_number: 1 },
+  { id: 2, name: '请给维修师傅打分', type: SCORE.v, must_fill: 1, order_number: 2, score_type: 1, prompt_json: '["很差","较差","一般","较好","很好"]' },
+  { id: 3, name: '哪些方面做得好', type: MULTI_SELECTOR.v, must_fill: 2, order_number: 4, profile: '可以选择多项', research_question_option: createOptions('响应及时', '技术过硬', '态度亲切', '现场整洁') },
+  { id: 4, name: '设备现在运行是否正常', type: SELECTOR.v, must_fill: 1, order_number: 3, research_question_option: createOptions('正常', '偶有异常', '仍有故障') },
+  { id: 5, name: '您有多大可能向同行推荐我们', type: NPS.v, must_fill: 1, order_number: 5 },
+  { id: 6, name: '请给配件价格打分', type: SCORE.v, must_fill: 2, order_number: 6, score_type: 2, prompt_json: '["偏高","合理","实惠"]' },
+  { id: 7, name: '您还有什么建议', type: Q_AND_A.v, must_fill: 2, order_number: 7 },
 ]
 
 export const surveyTemplate = { title: '服务满意度调查', welcome_content: '感谢您选择我们的服务，请用一分钟告诉我们您的感受。', background_img: '', show_background_img: 1 as Bool, research_question: surveyQuestions }
@@ -82,7 +85,7 @@ export function seedService() {
       id: 9,
       enterprise_id: 1,
       code: 'XG000009',
-      status: 40,
+      status: service.FLOW_NODE_STATUS_TYPE.PROGRESS.v,
       end_user_id: 55,
       single_id: 1,
       content: '主轴高速时异响，停机后重启仍有',
@@ -107,7 +110,7 @@ export function seedService() {
       id: 10,
       enterprise_id: 1,
       code: 'XG000010',
-      status: 40,
+      status: service.FLOW_NODE_STATUS_TYPE.PROGRESS.v,
       end_user_id: 55,
       single_id: 2,
       content: '开机后屏幕无显示',

@@ -58,9 +58,9 @@ export function seedTracks(users: StoredUser[]) {
   const now = formatTime(new Date())
   const days = Array.from({ length: 7 }, (_, index) => ({ index, day: dateDaysAgo(6 - index) }))
   const position_report = users.filter(({ location }) => location).flatMap((user) => {
-    const isOut = user.role_id === 4 || user.role_id === 5
-    return days.filter(({ index }) => isOut ? index !== user.id % 5 : index === 5).flatMap(({ day, index }) =>
-      (isOut ? createRoute(user.location, index + user.id) : [{ time: formatMinute(1050), location: user.location, address: findNearestPlace(user.location).address }])
+    const isServiceStaff = user.role_id === 4 || user.role_id === 5
+    return days.filter(({ index }) => isServiceStaff ? index !== user.id % 5 : index === 5).flatMap(({ day, index }) =>
+      (isServiceStaff ? createRoute(user.location, index + user.id) : [{ time: formatMinute(1050), location: user.location, address: findNearestPlace(user.location).address }])
         .map(report => ({ ...report, user_id: user.id, time: `${day} ${report.time}` })))
   }).filter(({ time }) => time <= now).map((report, index): PositionReport => ({ id: index + 1, ...report }))
   return { position_report }

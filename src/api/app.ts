@@ -15,24 +15,24 @@ interface Branding {
   logo?: string
 }
 
-export const enterpriseDetail = postInBackground<EnterpriseRecord, Id>('/enterprise/detail')
-export const userInfo = postInBackground<UserRecord>('/user/info')
-/** Loads the signed-in user, and the work statuses that they can select. */
-export const loadOwnUser = postInBackground<{ user_info?: UserRecord, work_status?: NamedOption[] }>('/wechat/mine')
+export const loadEnterprise = postInBackground<EnterpriseRecord, Id>('/enterprise/detail')
+export const loadUser = postInBackground<UserRecord>('/user/info')
+export const loadUserWithWorkStatuses = postInBackground<{ user_info?: UserRecord, work_status?: NamedOption[] }>('/wechat/mine')
 export const loadPermissionTree = postInBackground<PermissionTree>('/user/fun_tree')
 export const loadTerms = postInBackground<{ name: string, value: string }[]>('/language_packs/get_by_enterprise')
-export const settingsByModule = postInBackground<ModuleSettings, { module_name_array: string[] }>('/enterprise_config/batch_get_by_module')
-export const notReadMsgCount = postInBackground<{ not_read_msg_count?: number } | null>('/msg/not_read_msg_count')
+export const loadSettingsByModule = postInBackground<ModuleSettings, { module_name_array: string[] }>('/enterprise_config/batch_get_by_module')
+export const loadUnreadMessageCount = postInBackground<{ not_read_msg_count?: number } | null>('/msg/not_read_msg_count')
 
-/** Signs in without user interaction, with a code from WeChat. */
+// Sign-in without user interaction, with a code from WeChat or WeCom.
 export const signInByWechatCode = postInBackground<SignInResponse, { code: string }>('/user/login_by_wechat_code')
 export const signInByWeComCode = postInBackground<SignInResponse, { code: string, suite_value?: number | string }>('/work_chat/login_by_wechat_code')
 
+/** Like `location2addressByMiniapp`, but resolves with undefined instead of rejecting. */
 export const loadAddressOfPosition = postInBackground<GeocodedPlace | null, { location: string }>('/enterprise/location2address_by_miniapp')
 export const uploadLocation = postInBackground<unknown, { location: string, address?: string }>('/user/upload_location')
 
 export const latestVersionPath = '/orv_app_version/get_latest_versions'
-export const latestVersion = postInBackground<{ version_number?: string | number } | null>(latestVersionPath)
+export const loadLatestVersion = postInBackground<{ version_number?: string | number } | null>(latestVersionPath)
 export const loadReleaseNotes = postInBackground<{ v?: { title: string, profile: string } } | null>('/versions/now_push_versions')
 export const markReleaseNotesRead = postInBackground('/user/read_version')
 
@@ -44,13 +44,14 @@ function createBrandingOperation<T>(send: typeof _post_enterprise, path: string)
 const brandingPaths = ['/enterprise/get_mini_app_setting', '/enterprise/get_tencent_map_key']
 /** Loads the name and logo of the app. Works without sign-in. */
 export const loadAppSetting = createBrandingOperation<{ data?: Branding }>(_post_enterprise, brandingPaths[0])
-export const tencentMapKey = createBrandingOperation<{ data?: string }>(_post_form, brandingPaths[1])
-export const hideBrandingErrors = () => brandingPaths.forEach(path => silentErrorPaths.add(path))
+export const loadTencentMapKey = createBrandingOperation<{ data?: string }>(_post_form, brandingPaths[1])
+/** Errors of later branding requests aren't shown to the user. */
+export const silenceBrandingErrors = () => brandingPaths.forEach(path => silentErrorPaths.add(path))
 
 export const wxappBase = (then: (body: { data: { wxapp: unknown } }) => void) => _get('/wxapp/base', {}, then)
 export const saveWxappFormId = postInBackground<unknown, { formId: string }>('/wxapp.formId/save')
 
-/** Errors aren't shown to the user, but passed to `fail`. */
+/** Creates an enterprise. Errors are only passed to `fail`, because the path is in `silentErrorPaths`. */
 export const addEnterprise = (callbacks: Callbacks<SignInResponse>) => simpleRequest({ ...callbacks, url: '/enterprise/add_enterprise' })
 
 export const uploadPaths = {

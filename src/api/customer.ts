@@ -11,6 +11,7 @@ export const del = post<unknown, Id>('/customer/del')
 export const log = post<{ data: LogEntry[], count: number }, PageParams & { busi_id: number | string }>('/customer/log')
 export const enable = post<boolean, Id>('/customer/enable')
 export const disable = post<boolean, Id>('/customer/disable')
+/** `direction`: 1 follows the customer, -1 stops following. */
 export const follow = post<unknown, Id & { direction: 1 | -1 }>('/customer/follow')
 export const remark = post<unknown, Id & { remark: string }>('/customer/remark')
 export const seaList = postList<Customer, PageParams>('/customer/sea_list')

@@ -9,6 +9,7 @@ export const customerContractStatusCount = post<ContractCounts, { filter_view_id
 export const customerContractDetail = post<CustomerContract, Id>('/customer_contract/detail')
 export const customerContractAdd = post<CustomerContract>('/customer_contract/add')
 export const customerContractEdit = post<CustomerContract, Id>('/customer_contract/edit')
+/** `status`: 3 approves, 4 rejects. */
 export const customerContractAudit = post<unknown, Id & { status: 3 | 4, audit_remark: string }>('/customer_contract/audit')
 export const auditViewData = post<{ contract_detail: CustomerContract, log_list: LogEntry[] }, Id>('/customer_contract/audit_view_data')
 export const submitAudit = post<unknown, Id>('/customer_contract/submit_audit')
@@ -23,6 +24,7 @@ export const contractQuotationBillAdd = post<ContractQuotationBill>('/contract_q
 export const contractQuotationBillEdit = post<ContractQuotationBill, Id>('/contract_quotation_bill/edit')
 export const contractQuotationBillDetail = post<ContractQuotationBill, Id>('/contract_quotation_bill/detail')
 export const contractQuotationBillDel = post<unknown, Id>('/contract_quotation_bill/del')
+/** `audit_status`: 2 approves, 3 rejects. */
 export const contractQuotationBillAudit = post<unknown, Id & { audit_status: 2 | 3 }>('/contract_quotation_bill/audit')
 export const customerContractCalculateItemMoney = post<{ success: boolean, money: number }, { data: object }>('/customer_contract/calculate_item_money')
 export const contractQuotationCalculateItemMoney = post<{ success: boolean, money: number }, { data: object }>('/contract_quotation_bill/calculate_item_money')

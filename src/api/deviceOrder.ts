@@ -11,6 +11,7 @@ export const deviceOrderDel = post<unknown, Id>('/device_order/del')
 export const deviceOrderFinish = post<unknown, Id>('/device_order/finish')
 export const statusStatistics = post<DeviceOrderCounts>('/device_order/status_statistics')
 export const receive = post<unknown, Id>('/device_order/receive')
+/** `status`: 5 approves, 6 rejects. */
 export const deviceOrderAudit = post<unknown, Id & { status: 5 | 6 }>('/device_order/audit')
 export const deviceOrderDispatch = post<unknown, Id>('/device_order/order_dispatch')
 export const deviceOrderTransfer = post<unknown, Id>('/device_order/order_transfer')

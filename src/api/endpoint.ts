@@ -11,7 +11,8 @@ function defineOperation(send: typeof request) {
 }
 
 /**
- * Like `defineOperation`, for operations that return a list. `data` is an empty array if the response contains none.
+ * Like `defineOperation`, for operations that return a list. If the response contains no list, `data` is an empty
+ * array.
  */
 function defineListOperation(send: typeof request) {
   return <R, P extends object = Params>(path: string) => async (...[params]: OptionalParams<P>) => {
@@ -29,8 +30,8 @@ export const postPublic = defineOperation(publicRequest)
 export const postPublicList = defineListOperation(publicRequest)
 
 /**
- * Defines an operation that runs in the background. It never rejects: if it fails, it shows the error, except for
- * `quietPaths`, and resolves with undefined.
+ * Defines an operation that runs in the background. If it fails, it resolves with undefined instead of rejecting, and
+ * shows the error, except for `silentErrorPaths`.
  */
 export function postInBackground<D = unknown, P extends object = Params>(path: string) {
   return (...[params]: OptionalParams<P>) =>

@@ -1,7 +1,7 @@
 import type { NamedOption } from '@/types/common'
 import type { Customer, CustomerContract, Supplier } from '@/types/crm'
 import type { Device } from '@/types/device'
-import type { Goods, GoodsGroup, GoodsStock, ServiceItem, SingleProduct } from '@/types/goods'
+import type { Goods, GoodsStock, GoodsSubcategory, ServiceItem, SingleProduct } from '@/types/goods'
 import { post, postList } from './endpoint'
 import type { PageParams } from './endpoint'
 
@@ -23,7 +23,7 @@ export const goodsBomDetail = post('/goods/bom_detail')
 export const goodsBomSelector = postList<GoodsStock, PageParams>('/goods_stock/goods_bom_selector')
 export const goodsStockFind = postList<GoodsStock, PageParams>('/goods_stock/list')
 export const goodsFirstList = postList<NamedOption>('/category/goods_first_list')
-export const categoryGoodsList = postList<GoodsGroup, { category_id: number | string }>('/goods/category_goods_list')
+export const categoryGoodsList = postList<GoodsSubcategory, { category_id: number | string }>('/goods/category_goods_list')
 export const getStockInProduceBillSelector = post('/produce_bill/stock_in_produce_bill_selector')
 export const serviceFind = postList<ServiceItem>('/service/list')
 export const scanGetProduct = postList<Goods>('/autocomplete/goods')

@@ -1,4 +1,4 @@
-import { enterpriseDetail, loadOwnUser, loadPermissionTree, loadTerms, notReadMsgCount, userInfo } from '@/api/app'
+import { loadEnterprise, loadPermissionTree, loadTerms, loadUnreadMessageCount, loadUser, loadUserWithWorkStatuses } from '@/api/app'
 import { getSender } from '@/state/sender'
 import { globalData, isCurrentToken, setGlobalData } from '@/state/session'
 import type { NamedOption, ResponseEnvelope } from '@/types/common'
@@ -6,8 +6,8 @@ import type { UserRecord } from '@/types/user'
 import { read, write } from '@/host/storage'
 
 /**
- * Loads a part of the session data and passes it to `store`, unless the user has signed out or another one has signed
- * in in the meantime. Loads nothing on customer pages. Resolves with whether new data was stored.
+ * Loads a part of the session data and passes it to `store`, unless the session has changed in the meantime. Loads
+ * nothing on customer pages. Resolves with true if `store` was called.
  */
 async function loadForUser<D>(fetch: () => Promise<ResponseEnvelope<D> | undefined>, store: (data: D) => void) {
   if (getSender().isCustomer)
@@ -22,7 +22,7 @@ async function loadForUser<D>(fetch: () => Promise<ResponseEnvelope<D> | undefin
 }
 
 export function getEnterprise() {
-  return loadForUser(() => enterpriseDetail({ id: globalData.enterprise_id }), (enterprise) => {
+  return loadForUser(() => loadEnterprise({ id: globalData.enterprise_id }), (enterprise) => {
     write('enterprise', enterprise)
     write('permanent_code', enterprise.permanent_code)
   })
@@ -41,7 +41,7 @@ function createUserWriter() {
 
 export function getUserInfo() {
   const writeUser = createUserWriter()
-  return loadForUser(userInfo, (user) => {
+  return loadForUser(loadUser, (user) => {
     writeUser(user)
     write('permanent_code', user.enterprise?.permanent_code)
   })
@@ -51,7 +51,7 @@ export function getUserInfo() {
 export async function loadMyPage() {
   const writeUser = createUserWriter()
   let statuses: NamedOption[] | undefined
-  await loadForUser(loadOwnUser, ({ user_info, work_status }) => {
+  await loadForUser(loadUserWithWorkStatuses, ({ user_info, work_status }) => {
     if (user_info)
       writeUser(user_info)
     statuses = work_status ?? []
@@ -59,15 +59,18 @@ export async function loadMyPage() {
   return statuses
 }
 
-/** Stores a change that users have made to their own data, unless they have signed out in the meantime. */
-export function updateOwnUser(changedUser: UserRecord | undefined, changes: Partial<UserRecord>) {
+/**
+ * Stores a change that the signed-in user has made to their own data. `userBefore` is the user before the request: if
+ * another user is signed in now, nothing is stored.
+ */
+export function updateOwnUser(userBefore: UserRecord | undefined, changes: Partial<UserRecord>) {
   ownChangeCount++
   const user = read('user')
-  if (user && user.id === changedUser?.id)
+  if (user && user.id === userBefore?.id)
     write('user', { ...user, ...changes })
 }
 
-export const getFunTree = () => loadForUser(loadPermissionTree, rights => write('role', rights))
+export const getFunTree = () => loadForUser(loadPermissionTree, permissions => write('role', permissions))
 
 /** Loads the enterprise's own terms. */
 export function getLocal() {
@@ -94,25 +97,27 @@ function shareRequest(sendRequest: () => Promise<boolean>) {
   }
 }
 
+// Like the functions above, but simultaneous calls share one request.
 export const refreshEnterprise = shareRequest(getEnterprise)
 export const refreshUser = shareRequest(getUserInfo)
-export const refreshRights = shareRequest(getFunTree)
+export const refreshPermissions = shareRequest(getFunTree)
 export const refreshTerms = shareRequest(getLocal)
 
 /** Reloads all stored data about the signed-in user. */
 export function refreshSession() {
   refreshEnterprise()
   refreshUser()
-  refreshRights()
+  refreshPermissions()
   refreshTerms()
 }
 
-let latestCountRequest = {}
+let latestCountRequest = 0
 
 export async function getNotReadMsgCount() {
-  const request = latestCountRequest = {}
+  const request = ++latestCountRequest
   const { token } = globalData
-  const response = await notReadMsgCount({ user_id: read('user')?.id })
+  const response = await loadUnreadMessageCount({ user_id: read('user')?.id })
+  // Ignore the response if a later request was sent.
   if (response && request === latestCountRequest && isCurrentToken(token))
     setGlobalData({ not_read_msg_count: response.data?.not_read_msg_count ?? 0 })
 }

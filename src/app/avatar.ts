@@ -8,9 +8,9 @@ import { uploadFile } from './upload'
 
 /**
  * Lets the user choose an image and uploads it. Resolves with its URL, or with undefined if the user has canceled or an
- * error was shown. `page` is the name of the page in error reports.
+ * error was shown. `reportName` is the name of the page in error reports.
  */
-export async function uploadImage(page: string, to: 'avatar' | 'image') {
+export async function uploadImage(reportName: string, to: 'avatar' | 'image') {
   let errorText = '无法读取图片，请检查权限'
   try {
     const [file] = await chooseMedia({ kind: 'image' })
@@ -18,7 +18,7 @@ export async function uploadImage(page: string, to: 'avatar' | 'image') {
       return
     toastService.loading({ message: '上传中...', forbidClick: true, delay: 0 })
     errorText = '文件上传失败'
-    const path = await preparePhoto(file, false, page)
+    const path = await preparePhoto(file, false, reportName)
     errorText = '图片上传失败'
     const { full_url } = await uploadFile(path, { to, skipsQueue: true })
     toastService.clear()
@@ -32,9 +32,9 @@ export async function uploadImage(page: string, to: 'avatar' | 'image') {
 }
 
 /** Lets the user replace their own photo. */
-export async function changeAvatar(page: string) {
+export async function changeAvatar(reportName: string) {
   const user = read('user')
-  const avatar = await uploadImage(page, 'avatar')
+  const avatar = await uploadImage(reportName, 'avatar')
   if (avatar)
     updateOwnUser(user, { avatar })
 }

@@ -35,9 +35,9 @@ it('retries until the branding and the map key have loaded, and shows only one e
   expect(await loadTwice()).toEqual([[brandPath], false])
   responses[brandPath] = '<html>502</html>'
   expect(await loadTwice()).toEqual([[brandPath], false])
+  // The map key is loaded even if the branding request was rejected.
   responses[brandPath] = { success: false, msg: '系统繁忙' }
   expect(await loadTwice()).toEqual([[brandPath, keyPath], false])
-  // The map key is loaded even if the branding request was rejected.
   responses[keyPath] = { data: 'map-key' }
   expect(await loadTwice()).toEqual([[brandPath, keyPath], false])
   responses[brandPath] = { data: {} }

@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import { hideBrandingErrors, loadAppSetting, tencentMapKey } from '@/api/app'
+import { loadAppSetting, loadTencentMapKey, silenceBrandingErrors } from '@/api/app'
 import { createMapClient } from '@/host/mapService'
 import type { MapClient } from '@/host/mapService'
 import { siteInfo } from '@/siteInfo'
@@ -8,27 +8,27 @@ import { isRecord } from '@/utils/request'
 import { getBuildIds } from '@/utils/requestSignature'
 
 /**
- * Client for the Tencent Location Service, or undefined without an API key. The backend's key replaces the one of the
- * build.
+ * Client for the Tencent Location Service, or undefined without an API key. Starts with the key of the build settings.
+ * Apps without their own branding then use the key from the backend.
  */
 export let mapClient: MapClient = createMapClient(siteInfo.qqMapKey)
 
 const getDefaultLogo = () => `${siteInfo.wechatImgRoot}/login-logo.png`
 
 /** Image of the QR code for the official WeChat account. Empty until the branding has loaded. */
-export const accountQrCode = computed(() => siteInfo.qrCodeUrl && `${siteInfo.qrCodeUrl}?v=${siteInfo.version}`)
+export const officialAccountQrCode = computed(() => siteInfo.qrCodeUrl && `${siteInfo.qrCodeUrl}?v=${siteInfo.version}`)
 
 const isLoaded = { brand: false, mapKey: false }
 
 /**
- * Loads the branding. Resolves with whether the backend has responded. If it has rejected the request, the map key is
- * still needed.
+ * Loads the name and images of the app. Resolves with true if the backend has responded, even with an error, because
+ * the map key can then still be loaded.
  */
-async function loadBrand() {
+async function loadNameAndImages() {
   const body = await loadAppSetting(getBuildIds())
   if (body === undefined)
     return false
-  // Otherwise the response is from a proxy, for example an HTML page.
+  // If the body isn't an object, it is from a proxy, for example an HTML error page.
   const hasResponse = isRecord(body)
   isLoaded.brand = hasResponse && body.success !== false
   const brand = body.data
@@ -51,7 +51,7 @@ async function loadBrand() {
 }
 
 async function loadMapKey() {
-  const response = await tencentMapKey(getBuildIds())
+  const response = await loadTencentMapKey(getBuildIds())
   if (!response)
     return
   siteInfo.qqMapKey = response.data ?? ''
@@ -59,11 +59,11 @@ async function loadMapKey() {
   isLoaded.mapKey = true
 }
 
-async function loadMissing() {
-  const hasResponse = isLoaded.brand || await loadBrand()
+async function loadMissingBranding() {
+  const hasResponse = isLoaded.brand || await loadNameAndImages()
   if (hasResponse && !isLoaded.mapKey)
     await loadMapKey()
-  hideBrandingErrors()
+  silenceBrandingErrors()
   return isLoaded.mapKey
 }
 
@@ -74,4 +74,4 @@ let pendingLoad: Promise<boolean> | undefined
  * Resolves with whether the map key is loaded. Call it before using `mapClient`, because the request at the start of
  * the app may have failed.
  */
-export const loadBranding = () => pendingLoad ??= loadMissing().finally(() => { pendingLoad = undefined })
+export const loadBranding = () => pendingLoad ??= loadMissingBranding().finally(() => { pendingLoad = undefined })

@@ -4,20 +4,23 @@ import { invalidateShared, read, write } from '@/host/storage'
 
 /** Identifies a check sheet that hasn't been submitted. */
 export interface SheetKey {
+  /** Content ID, task ID and the device's code as one text. The only key in older versions. */
   moduleName: string
   /** 1: device, 2: product */
   type: number
+  /** ID of the device or product. */
   objectId: number
+  /** ID of the list of items to check. */
   contentId?: number
   taskId?: number
   /** Owner of the draft. Default: the signed-in user. */
   userId?: number
 }
 
-/** Drafts of older versions only have a `moduleName`. Devices without a code have the same one. */
+/** Drafts of older versions only have a `moduleName`, which is the same for all devices without a code. */
 type Draft<T> = Partial<SheetKey> & { formInfo: T }
 
-type DraftsKey = 'temporaryStorage' | 'temporaryStoragePoint'
+export type DraftsKey = 'temporaryStorage' | 'temporaryStoragePoint'
 
 /**
  * Drafts of check sheets on this phone: maintenance is stored under "temporaryStorage", spot checks under
@@ -57,7 +60,7 @@ export async function deleteUnusedFiles() {
   const keys: DraftsKey[] = ['temporaryStorage', 'temporaryStoragePoint']
   const texts = JSON.stringify(keys.map(key => read(key)))
   for (const path of paths) {
-    // Only the start of the file name, because the JSON text of a draft may escape the characters after it.
+    // Only search for the start of the file name, because the JSON text of a draft may escape the characters after it.
     const [name] = /^[\w.-]*/.exec(path.split('/').pop()!)!
     if (!texts.includes(name))
       await removeStoredFile(path)

@@ -16,7 +16,7 @@ export async function getFieldList(params: { module: string }, fields: ShallowRe
   then?.(response)
 }
 
-/** For the extension fields of a record's goods lines. */
+/** Other name of `getFieldList`, for the extension fields of goods lines. */
 export const getFieldList2 = getFieldList
 
 /** Shows the first error that `findFieldError` returns, and calls `then` with whether there is one. */

@@ -1,4 +1,4 @@
-import { getUsablePath, isStored, removeTempFile, removeTemporaryFile } from '@/host/fileStore'
+import { discardFile, getUsablePath, isStored, removeTempFile } from '@/host/fileStore'
 import type { ChosenFile } from '@/host/media'
 import { showImages, showMedia } from '@/host/preview'
 import { downloadFile, isTemporaryStorageFull, openDocument } from '@/host/transfer'
@@ -17,8 +17,8 @@ export const isInWeCom = () => globalData.environment === 'wxwork'
 
 interface OpenFileOptions {
   /**
-   * Shows all images and videos of the list together. Ignored in WeCom, which shows only images. Default: videos can't
-   * be opened.
+   * Shows all images and videos of the list together. Default: only shows the tapped image, and can't open videos. In
+   * WeCom always shows all images of the list, but no videos.
    */
   showsAllMedia?: boolean
   /** Message if the device can't open the file. */
@@ -79,16 +79,17 @@ async function downloadOnce(fileUrl: string) {
 }
 
 /**
- * Uploads a file that the user has chosen. Photos are compressed first, and get a watermark unless `address` is false.
+ * Uploads a file that the user has chosen. Photos are prepared with `preparePhoto`, which also describes `address` and
+ * `reportName`.
  */
-export async function uploadChosenFile(file: Pick<ChosenFile, 'url' | 'size' | 'shot'> & { type?: string }, address: string | false, page: string, options: UploadOptions) {
-  const path = file.type === 'image' ? await preparePhoto(file, address, page) : file.url
+export async function uploadChosenFile(file: Pick<ChosenFile, 'url' | 'size' | 'shot'> & { type?: string }, address: string | false, reportName: string, options: UploadOptions) {
+  const path = file.type === 'image' ? await preparePhoto(file, address, reportName) : file.url
   try {
     return await uploadFile(path, options)
   }
   finally {
     if (path !== file.url)
-      removeTemporaryFile(path)
+      discardFile(path)
   }
 }
 
@@ -98,7 +99,7 @@ export async function uploadChosenFile(file: Pick<ChosenFile, 'url' | 'size' | '
  */
 export async function uploadStoredFile(file: FileRecord, options?: UploadOptions): Promise<FileRecord> {
   const { saveStatus, shot, ...record } = file
-  // Photos of the camera field have no `file_size`.
+  // Photos of the camera field have no `file_size`. With `Infinity`, they are always compressed.
   const chosen = { url: file.url, size: file.file_size ?? Infinity, type: file.type, shot }
   const address = file.type === 'image' && await getLocationAddress(shot)
   const { url, full_url, size } = await uploadChosenFile(chosen, address, 'uploadStoredFile', { filename: file.original_name, ...options })

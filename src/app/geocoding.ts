@@ -9,8 +9,8 @@ import type { GeocodedPlace, RegionLocation } from '@/types/place'
 import { loadBranding, mapClient } from './branding'
 
 /**
- * Converts positions to addresses and addresses to positions. The settings of the site decide whether the map service
- * or the backend is used.
+ * Converts positions to addresses and addresses to positions with the Tencent map service. If the site has turned that
+ * service off, the backend returns the addresses of positions.
  */
 
 export interface NamedPoint extends Position { name?: string }
@@ -45,7 +45,10 @@ async function loadPlace(point: Position): Promise<GeocodedPlace> {
   }
 }
 
-/** Returns the district and name of a position, or null if an error was shown. */
+/**
+ * Returns the district code and the name of a position. If the request fails, shows an error to the user and returns
+ * null.
+ */
 export async function reverseGeocoder(point: NamedPoint): Promise<RegionLocation | null> {
   try {
     const { adcode, recommend = '' } = await loadPlace(point)

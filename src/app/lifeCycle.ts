@@ -17,7 +17,7 @@ import { adoptSignIn, authorLogin } from './signIn'
 import { startSessionTimers, stopSessionTimers } from './timers'
 import { checkAppUpdate, updateManager } from './updates'
 
-/** Stored values that are deleted when the app starts. */
+/** Keys of stored values that are deleted when the app starts. */
 const staleKeys = [
   'workOrderWhere',
   'OrderListScreen',
@@ -40,12 +40,12 @@ export function onLaunch({ path = '' }: { path?: string } = {}) {
   setFirstRoute(path)
   globalData.api_root = siteInfo.siteRoot
   staleKeys.forEach(remove)
-  // Removes the last customer, unless the browser has only reloaded the app. Phone browsers sometimes do that on their
-  // own.
+  // Forget the previous customer, unless the browser has only reloaded the app, which phone browsers sometimes do on
+  // their own.
   if (!canGoBackInBrowser())
     remove('portal_user')
-  // The storage of a mini program is small and WeChat never clears it. After a few hundred photos, no more could be
-  // uploaded.
+  // The storage of a mini program is small and WeChat never clears it. Otherwise, uploads would fail after a few hundred
+  // photos.
   removeTempFile()
   deleteUnusedFiles().catch(reason => console.log('Failed to clean up local files', reason))
   Object.entries(fonts).forEach(([family, file]) => loadFont(family, siteInfo.fontRoot + file))
@@ -80,8 +80,8 @@ function restoreSession() {
 let isListening = false
 
 export async function onShow() {
-  // If the user has signed in again in another window while this one was hidden, this one uses the new session. After a
-  // sign-out, it stays signed out.
+  // If the user has signed in again in another window while this one was hidden, use the new session. If the user has
+  // signed out in this window, it stays signed out.
   waitForPageShow().then(() => getIdentity() && adoptSignIn())
   // The app may open with another page than before, for example if the user has scanned a QR code in the meantime.
   // Requests depend on the current page, so wait until it is shown.

@@ -8,12 +8,12 @@ import type { MenuGroup } from './menuTable'
 
 const table = MenuGroupList(false)
 const entries = table.flatMap(({ menuList }) => menuList)
-const publicEntry = '维保/点检'
+const unrestrictedEntry = '维保/点检'
 
 const createContext = (role?: PermissionTree, rest: Partial<MenuContext> = {}): MenuContext => ({ role, terms: defaultTerms, ...rest })
 const getNames = (menu: MenuGroup[]) => menu.flatMap(({ menuList }) => menuList.map(({ showName }) => showName))
 
-function createRights(...keys: string[]) {
+function createPermissions(...keys: string[]) {
   const tree: PermissionTree = {}
   for (const [area, action] of keys.map(key => key.split('.')))
     (tree[area] ??= {})[action] = {}
@@ -22,27 +22,27 @@ function createRights(...keys: string[]) {
 
 const keys = entries.map(({ key }) => key).filter(key => key !== 'ALL')
 
-const cases: [right: string, role: PermissionTree | undefined, shown: string[]][] = [
+const cases: [permission: string, role: PermissionTree | undefined, shown: string[]][] = [
   ['no permission tree', undefined, []],
-  ['no permission', {}, [publicEntry]],
-  ['every permission', createRights(...keys), ['客户管理', '客户跟单', '报价单', '合同订单', '合同收支', '发票管理', '销售费用', '维保计划', '维保任务', '维保记录', '点检记录', '维修工单', '设备档案', '商品管理', publicEntry, '知识库', '通知公告', '用户管理']],
-  ['customer.view', createRights('customer.view'), ['客户管理', publicEntry]],
-  ['customer.remind', createRights('customer.remind'), ['客户跟单', publicEntry]],
-  ['contractQuotationBill.view', createRights('contractQuotationBill.view'), ['报价单', publicEntry]],
-  ['customerContract.view', createRights('customerContract.view'), ['合同订单', publicEntry]],
-  ['customerFinancier.view', createRights('customerFinancier.view'), ['合同收支', publicEntry]],
-  ['customerInvoice.view', createRights('customerInvoice.view'), ['发票管理', publicEntry]],
-  ['salesExpense.view', createRights('salesExpense.view'), ['销售费用', publicEntry]],
-  ['inspectionCenter.inspectionPlanView', createRights('inspectionCenter.inspectionPlanView'), ['维保计划', publicEntry]],
-  ['inspectionCenter.inspectionTask', createRights('inspectionCenter.inspectionTask'), ['维保任务', publicEntry]],
-  ['inspectionCenter.inspectionRecord', createRights('inspectionCenter.inspectionRecord'), ['维保记录', publicEntry]],
-  ['inspectionCenter.pointInspectionRecord', createRights('inspectionCenter.pointInspectionRecord'), ['点检记录', publicEntry]],
-  ['deviceOrder.view', createRights('deviceOrder.view'), ['维修工单', publicEntry]],
-  ['device.manage', createRights('device.manage'), ['设备档案', publicEntry]],
-  ['goods.view', createRights('goods.view'), ['商品管理', publicEntry]],
-  ['info.viewKnowledge', createRights('info.viewKnowledge'), [publicEntry, '知识库']],
-  ['info.viewNotice', createRights('info.viewNotice'), [publicEntry, '通知公告']],
-  ['config.user', createRights('config.user'), [publicEntry, '用户管理']],
+  ['no permission', {}, [unrestrictedEntry]],
+  ['every permission', createPermissions(...keys), ['客户管理', '客户跟单', '报价单', '合同订单', '合同收支', '发票管理', '销售费用', '维保计划', '维保任务', '维保记录', '点检记录', '维修工单', '设备档案', '商品管理', unrestrictedEntry, '知识库', '通知公告', '用户管理']],
+  ['customer.view', createPermissions('customer.view'), ['客户管理', unrestrictedEntry]],
+  ['customer.remind', createPermissions('customer.remind'), ['客户跟单', unrestrictedEntry]],
+  ['contractQuotationBill.view', createPermissions('contractQuotationBill.view'), ['报价单', unrestrictedEntry]],
+  ['customerContract.view', createPermissions('customerContract.view'), ['合同订单', unrestrictedEntry]],
+  ['customerFinancier.view', createPermissions('customerFinancier.view'), ['合同收支', unrestrictedEntry]],
+  ['customerInvoice.view', createPermissions('customerInvoice.view'), ['发票管理', unrestrictedEntry]],
+  ['salesExpense.view', createPermissions('salesExpense.view'), ['销售费用', unrestrictedEntry]],
+  ['inspectionCenter.inspectionPlanView', createPermissions('inspectionCenter.inspectionPlanView'), ['维保计划', unrestrictedEntry]],
+  ['inspectionCenter.inspectionTask', createPermissions('inspectionCenter.inspectionTask'), ['维保任务', unrestrictedEntry]],
+  ['inspectionCenter.inspectionRecord', createPermissions('inspectionCenter.inspectionRecord'), ['维保记录', unrestrictedEntry]],
+  ['inspectionCenter.pointInspectionRecord', createPermissions('inspectionCenter.pointInspectionRecord'), ['点检记录', unrestrictedEntry]],
+  ['deviceOrder.view', createPermissions('deviceOrder.view'), ['维修工单', unrestrictedEntry]],
+  ['device.manage', createPermissions('device.manage'), ['设备档案', unrestrictedEntry]],
+  ['goods.view', createPermissions('goods.view'), ['商品管理', unrestrictedEntry]],
+  ['info.viewKnowledge', createPermissions('info.viewKnowledge'), [unrestrictedEntry, '知识库']],
+  ['info.viewNotice', createPermissions('info.viewNotice'), [unrestrictedEntry, '通知公告']],
+  ['config.user', createPermissions('config.user'), [unrestrictedEntry, '用户管理']],
 ]
 
 it.each(cases)('shows only the permitted entries with %s', (_, role, shown) => {
@@ -51,7 +51,7 @@ it.each(cases)('shows only the permitted entries with %s', (_, role, shown) => {
   expect(menu.every(({ menuList }) => menuList.length)).toBe(true)
 })
 
-it('checks permissions for an area, for an action, and for one of several', () => {
+it('checks permissions for an area, for an action, and for keys with alternatives ("&")', () => {
   const role = { a: { b: false, c: {} } } as PermissionTree
   const keys = { 'a': true, 'a.b': false, 'a.c': true, 'x.y&a.c': true, 'x.y&a.b': false, 'ALL': true }
   for (const [key, granted] of Object.entries(keys))
@@ -60,15 +60,15 @@ it('checks permissions for an area, for an action, and for one of several', () =
 
 it('uses the enterprise\'s own terms, except in the title of the maintenance group', () => {
   const terms = { ...defaultTerms, 'customer.name': '会员', 'inspection.name': '保养', 'device.inspection': '机台保养' }
-  const menu = buildMenu(table, createContext(createRights('customer.view', 'inspectionCenter.inspectionTask'), { terms }))
+  const menu = buildMenu(table, createContext(createPermissions('customer.view', 'inspectionCenter.inspectionTask'), { terms }))
   expect(menu.map(({ title }) => title)).toEqual(['会员管理', '设备维保'])
   expect(getNames(menu)).toEqual(['会员管理', '保养任务', '保养/点检'])
 })
 
 it('shows the organization instead of the users in WeCom, and drops the saved shortcut to the users', () => {
   const inWeCom = MenuGroupList(true)
-  const role = createRights('config.user')
-  expect(getNames(buildMenu(inWeCom, createContext(role)))).toEqual([publicEntry, '组织架构'])
+  const role = createPermissions('config.user')
+  expect(getNames(buildMenu(inWeCom, createContext(role)))).toEqual([unrestrictedEntry, '组织架构'])
   expect(buildShortcuts(inWeCom, ['用户管理'], createContext(role))).toEqual([])
 })
 
@@ -79,7 +79,7 @@ it('hides groups that the enterprise\'s settings disable, and shows the number o
     { title: '服务工单', isNewWorkOrder: 1, menuList: [entry('工单池')] },
     { title: '服务工单', isNewWorkOrder: 2, menuList: [entry('待结算'), entry('客户反馈')] },
   ]
-  const role = createRights('produce.traceabilityCodeBind')
+  const role = createPermissions('produce.traceabilityCodeBind')
   const disabled = { enable_lean_production: 0, produce_qr_is_single_qr: 0 }
   expect(getNames(buildMenu(customGroups, createContext(role, { enable_new_work_order: 1 })))).toEqual(['备件库存', '工单池'])
   expect(getNames(buildMenu(customGroups, createContext(role, { enable_new_work_order: 2, produce: disabled })))).toEqual(['待结算', '客户反馈'])
@@ -89,16 +89,16 @@ it('hides groups that the enterprise\'s settings disable, and shows the number o
   expect(menu.flatMap(({ menuList }) => menuList.map(({ info }) => getBadgeText(info)))).toEqual(['99+', '99', ''])
 })
 
-it('keeps the order of saved shortcuts, drops those without permission, and has two by default', () => {
-  const role = createRights(...keys)
+it('keeps the order of saved shortcuts, omits those without permission, and returns two default ones if none are saved', () => {
+  const role = createPermissions(...keys)
   const getShown = (saved: Parameters<typeof parseShortcuts>[0], allowed = role) =>
     buildShortcuts(table, parseShortcuts(saved), createContext(allowed)).map(({ name }) => name)
   const content = (...list: string[]) => JSON.stringify(list.map(name => ({ name })))
 
-  expect(getShown({ user_id: 1, content: content('知识库', publicEntry, '客户管理', '知识库') })).toEqual(['知识库', publicEntry, '客户管理'])
+  expect(getShown({ user_id: 1, content: content('知识库', unrestrictedEntry, '客户管理', '知识库') })).toEqual(['知识库', unrestrictedEntry, '客户管理'])
   expect(getShown({ user_id: 1, content: content('不再有的功能') })).toEqual([])
   for (const none of [null, { user_id: 1, content: '[]' }, { user_id: 1, content: '' }, { user_id: 0, content: content('知识库') }])
     expect(getShown(none)).toEqual(['客户管理', '合同订单'])
-  expect(getShown(null, createRights('customerContract.view'))).toEqual(['合同订单'])
+  expect(getShown(null, createPermissions('customerContract.view'))).toEqual(['合同订单'])
   expect(() => getShown({ user_id: 1, content: '{broken' })).toThrow()
 })

@@ -11,7 +11,7 @@ export interface MenuContext {
   produce?: { enable_lean_production?: unknown, produce_qr_is_single_qr?: unknown }
 }
 
-/** Names that contain a term. They are split into the keys of terms and other text. */
+/** Menu names with a term that enterprises can rename, split into the keys of terms and other text. */
 const nameParts: Record<string, string[]> = {
   '商品管理': ['goods.name', '管理'],
   '产品管理': ['single.name', '管理'],
@@ -50,7 +50,8 @@ function matchesWorkOrderKind({ title, isNewWorkOrder }: MenuGroup, context: Men
   return title !== '服务工单' || String(isNewWorkOrder) === String(context.enable_new_work_order)
 }
 
-const counts: Record<string, keyof HomeStatistics> = {
+/** Keys of the statistics with the number of pending tasks, by menu name. */
+const countKeys: Record<string, keyof HomeStatistics> = {
   工单池: 'pool_count',
   待结算: 'wait_settle_count',
   待回访: 'wait_visit_count',
@@ -61,7 +62,7 @@ const counts: Record<string, keyof HomeStatistics> = {
 function getPendingCount(name: string, terms: MenuContext['terms'], stats: HomeStatistics): number | '' {
   const count = name === `${terms['customer.name']}反馈`
     ? stats.feedback_status_statistics?.wait_handle
-    : stats[counts[name]] as number | undefined
+    : stats[countKeys[name]] as number | undefined
   return count || ''
 }
 
@@ -87,7 +88,7 @@ export function parseShortcuts(saved?: SavedMenu | null) {
     : ['客户管理', '合同订单']
 }
 
-/** Removes entries with the same key as an earlier one. */
+/** Removes entries with the same permission as an earlier one, unless all users have it ("ALL"). */
 function filterKeyArr(entries: MenuEntry[]) {
   return entries.filter(({ key }, index) => key === 'ALL' || entries.findIndex(entry => entry.key === key) === index)
 }

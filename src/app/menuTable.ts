@@ -12,7 +12,7 @@ export interface MenuEntry {
   name: string
   icon: string
   page?: string
-  /** Function that the home page calls, if the entry doesn't open a page. */
+  /** Name of the function that the home page calls, if the entry doesn't open a page. */
   func?: string
   /** Name with the enterprise's own terms. */
   showName?: string
@@ -23,11 +23,11 @@ export interface MenuEntry {
 export interface MenuGroup {
   title: string
   menuList: MenuEntry[]
-  /** If set, only enterprises with this value of `enable_new_work_order` see the group. */
+  /** The group "服务工单" is only shown if `enable_new_work_order` has this value. Other groups ignore it. */
   isNewWorkOrder?: number
 }
 
-type Row = [key: string, name: string, icon: string, opens: string]
+type Row = [key: string, name: string, icon: string, target: string]
 
 const users: Row = ['config.user', '用户管理', 'user', '/packageSetting/user/List']
 const organization: Row = ['config.user', '组织架构', 'user', '/packageSetting/WorkChatUserList']

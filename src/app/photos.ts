@@ -17,7 +17,7 @@ import { UserError } from '@/utils/userError'
  */
 async function hasMapKey() {
   if (!mapClient && !await loadBranding())
-    throw new Error('unknown map key')
+    throw new Error('Failed to load the map key')
   return Boolean(mapClient)
 }
 
@@ -35,12 +35,12 @@ function loadWatermarkSetting() {
 }
 
 /**
- * Returns the position of a photo. Rejects for photos without one that are older than a minute, because the phone may
- * have moved.
+ * Returns the position where photos were taken. If it isn't stored yet, uses the current position, or rejects if the
+ * photos are more than a minute old, because the phone may have moved.
  */
 async function getPhotoPosition(shot: PhotoOrigin) {
   if (!shot.position && Date.now() - shot.time > 60_000)
-    throw new Error('unknown place')
+    throw new Error('The photo has no position and is too old to use the current one')
   return shot.position ??= await getPosition('gcj02')
 }
 
@@ -55,29 +55,33 @@ function loadSharedAddress(position: Position) {
 }
 
 /**
- * Returns the address where photos were taken, by default the current one. Returns "" if it isn't found within 8
- * seconds.
+ * Returns the address where photos were taken. Without `shot`, returns the current address of the phone. Returns "" if
+ * no address is found within 8 seconds.
  */
 export async function getLocationAddress(shot: PhotoOrigin = { time: Date.now() }) {
   const address = hasMapKey().then(async hasKey => hasKey ? loadSharedAddress(await getPhotoPosition(shot)) : '')
   return withTimeout(8000, address).catch(() => '')
 }
 
-/** Returns the address to write on the photos of a staff member, or false to write nothing on them. */
+/**
+ * Returns the address to write on the photos of a staff member. Returns false if they get no watermark, or only get it
+ * later, because the phone is offline.
+ */
 export async function getWatermarkAddress(shot: PhotoOrigin, isOnline: boolean) {
   const setting = hasMapKey().then(hasKey => hasKey && (isOnline ? loadWatermarkSetting() : undefined))
   const hasWatermark = await withTimeout(10_000, setting).catch(() => undefined)
   if (hasWatermark)
     return getLocationAddress(shot)
-  // Without a response, the photos are uploaded later, maybe from another place. Store the position now.
+  // The phone is offline or the setting couldn't be loaded. The photos are uploaded later, maybe from another place, so
+  // store the position now.
   if (hasWatermark === undefined)
     getPhotoPosition(shot).catch(reason => console.log('Failed to get the position', reason))
   return false
 }
 
 /**
- * Returns the path of the photo to upload. Large photos are compressed. Unless `address` is false or the enterprise has
- * disabled it, the time and the address are written on the photo.
+ * Returns the path of the photo to upload. Compresses large photos. Writes the time and the address on the photo, unless
+ * `address` is false or the enterprise has disabled watermarks.
  */
 export async function compressorImage({ url, size, shot }: Pick<ChosenFile, 'url' | 'size' | 'shot'>, address: string | false = false) {
   const showsWatermark = address !== false && await withTimeout(10_000, loadWatermarkSetting()).catch(() => true)
@@ -91,14 +95,14 @@ export async function compressorImage({ url, size, shot }: Pick<ChosenFile, 'url
   return showsWatermark ? watermarkImage(url, createPhotoCaption(address, shot?.time)) : url
 }
 
-/** Like `compressorImage`, but reports errors to the backend. `page` is the name of the page in the report. */
-export async function preparePhoto(file: Pick<ChosenFile, 'url' | 'size' | 'shot'>, address: string | false, page: string) {
+/** Like `compressorImage`, but reports errors to the backend. `reportName` is the page or component in the report. */
+export async function preparePhoto(file: Pick<ChosenFile, 'url' | 'size' | 'shot'>, address: string | false, reportName: string) {
   try {
     return await compressorImage(file, address)
   }
   catch (reason) {
     console.error(reason)
-    appendMiniLog({ breadcrumb: `上传附件失败！页面：${page}，图片url：，压缩前：${JSON.stringify([file])}` }).catch(() => {})
+    appendMiniLog({ breadcrumb: `上传附件失败！页面：${reportName}，图片url：，压缩前：${JSON.stringify([file])}` }).catch(() => {})
     throw new UserError('文件上传失败')
   }
 }

@@ -1,4 +1,4 @@
-/** Calls `run` on `start`, and then every `interval` ms until `stop`. Starting it again restarts the timer. */
+/** Calls `run` on `start`, and then every `interval` ms until `stop`. Calling `start` again restarts the timer. */
 export function createPoller(interval: number, run: () => void) {
   let timer: ReturnType<typeof setInterval> | undefined
   const stop = () => clearInterval(timer)

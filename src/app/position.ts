@@ -1,5 +1,5 @@
 import { colors } from '@/theme'
-import { loadAddressOfPosition, settingsByModule, uploadLocation } from '@/api/app'
+import { loadAddressOfPosition, loadSettingsByModule, uploadLocation } from '@/api/app'
 import { Enums } from '@/enums'
 import { canLocateInBackground, getPosition, isLocationOn, openSettings, requestPermission } from '@/host/position'
 import { dialog } from '@/state/dialog'
@@ -53,8 +53,8 @@ export async function checkWxSetting() {
 }
 
 /**
- * Returns position and address, or null if one is missing. If `upload` is true, the position is also sent to the
- * backend. If that fails, the result is the same.
+ * Returns the position and its address, or null if one is missing. With `upload`, also sends them to the backend, and
+ * ignores if that fails. Without `upload`, the result also has the parts of the address.
  */
 export async function getLocationAllInfo(upload: boolean): Promise<LocationAllInfo | null> {
   const position = await getPositionWithTimeout('wgs84').catch(() => null)
@@ -77,7 +77,7 @@ export async function getLocationAllInfo(upload: boolean): Promise<LocationAllIn
   return info
 }
 
-/** Adds the current position to the user's track and returns the address. */
+/** Adds the current position to the user's track and returns its address. Shows an error if there is no position. */
 export async function getLocation() {
   const position = await getPosition('gcj02').catch(() => null)
   if (!position)
@@ -99,9 +99,9 @@ const backgroundReminder = createPoller(300_000, async () => {
   }).then(openSettings).then(getLocationBack, () => {})
 })
 
-/** Every five minutes, asks users who supervise new work orders to allow access to the position in the background. */
+/** Asks users who supervise work orders every five minutes to allow access to their position in the background. */
 export async function getLocationBack() {
-  const response = await settingsByModule({ module_name_array: ['new_work_order'] })
+  const response = await loadSettingsByModule({ module_name_array: ['new_work_order'] })
   const supervisors = String(response?.data?.new_work_order?.supervision_user_ids ?? '').split(',')
   const id = read('user')?.id
   if (id && supervisors.includes(String(id)))

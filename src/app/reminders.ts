@@ -9,9 +9,10 @@ export function canAskToday(key: 'hasSubscribe' | 'hasWechat') {
   return true
 }
 
+/** Storage keys of the reminders on the home page: an outdated app, and goods that are low in stock. */
 type Reminder = 'no_reminder_today' | 'localDate'
-const today = () => dayjs().format('YYYYMMDD')
+const formatToday = () => dayjs().format('YYYYMMDD')
 
 /** Whether the user has closed the reminder today. */
-export const isHiddenToday = (reminder: Reminder) => read(reminder) === today()
-export const hideForToday = (reminder: Reminder) => write(reminder, today())
+export const isHiddenToday = (reminder: Reminder) => read(reminder) === formatToday()
+export const hideForToday = (reminder: Reminder) => write(reminder, formatToday())

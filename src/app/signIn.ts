@@ -58,12 +58,12 @@ export function writeSession(response: SignInResponse, { clear = false, isWechat
  * everything they had entered. Otherwise, `target` opens.
  */
 function completeSignIn(response: SignInResponse, target: string, options: SessionOptions = {}) {
-  const pageCount = getSignInPages().length
-  const page: Page | undefined = [...getCurrentPages()].reverse()[pageCount]
-  const canReturn = getPageOwner(page) === getResponseIdentity(response) && !tabRoutes.includes(`/${page?.route}`)
+  const signInPageCount = getSignInPages().length
+  const previousPage: Page | undefined = [...getCurrentPages()].reverse()[signInPageCount]
+  const canReturn = getPageOwner(previousPage) === getResponseIdentity(response) && !tabRoutes.includes(`/${previousPage?.route}`)
   writeSession(response, canReturn ? { ...options, clear: false } : options)
   if (canReturn)
-    return goBack(pageCount)
+    return goBack(signInPageCount)
   resolveSignIn(false)
   uni.reLaunch({ url: target })
 }

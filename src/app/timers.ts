@@ -21,7 +21,10 @@ const brandPoller = createPoller(60_000, ifSignedIn(() => setTimeout(() => {
     uni.$emit('brandUpgrade', {})
 }, 1000)))
 
-/** Emits "brandUpgrade" now and every minute. The home page then checks for a new version of the brand's app. */
+/**
+ * Emits "brandUpgrade" now and every minute, but only while the home page is shown. The home page then checks for a new
+ * version of the brand's app.
+ */
 export const checkBrandUpgrade = brandPoller.start
 
 export function startSessionTimers() {

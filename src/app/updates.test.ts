@@ -13,6 +13,7 @@ it('closes the update dialog when the home page is hidden, even if two checks ha
   checkAppUpdate()
   checkAppUpdate()
   await vi.waitFor(() => expect(dialogState).toMatchObject({ show: true, title: '发现新版本 2.0' }))
+  // Wait until the second check has also finished.
   await new Promise(resolve => setTimeout(resolve))
   closeView()
   expect(dialogState.show).toBe(false)

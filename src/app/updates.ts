@@ -1,5 +1,5 @@
 import { colors } from '@/theme'
-import { latestVersion, latestVersionPath, loadReleaseNotes, markReleaseNotesRead } from '@/api/app'
+import { latestVersionPath, loadLatestVersion, loadReleaseNotes, markReleaseNotesRead } from '@/api/app'
 import { canInstall, getCurrentNo, openDownload } from '@/host/appUpdate'
 import type { InstalledVersion } from '@/host/appUpdate'
 import { send } from '@/host/http'
@@ -25,7 +25,7 @@ const day = 86_400_000
 
 function ignoreClose() {}
 
-/** The request wasn't sent, because the installed app is too old. The user is asked to update it. */
+/** Error for a request that wasn't sent, because the installed app is outdated. The user is asked to update it. */
 export class UpdateRequired extends Error {}
 
 interface LatestVersion {
@@ -45,6 +45,7 @@ export interface UpdateRecord {
   updateType: string
 }
 
+/** Sends a request. If the installed app is outdated, offers the update instead and rejects with `UpdateRequired`. */
 export function versionRequest<D>({ url, data = {} }: { url: string, data?: Params }): Promise<ResponseEnvelope<D>> {
   const latestNumber = read('version')
   if (url !== latestVersionPath && siteInfo.versionType === 'saas' && latestNumber && latestNumber !== String(read('localVersion'))) {
@@ -71,7 +72,8 @@ export function versionRequest<D>({ url, data = {} }: { url: string, data?: Para
 
 export const getUpdate = (params: Params) => versionRequest<LatestVersion>({ url: latestVersionPath, data: params })
 
-const getPlatformCode = () => systemInfo().platform === 'android' ? 1101 : 1102
+const androidPlatformCode = 1101
+const getPlatformCode = () => systemInfo().platform === 'android' ? androidPlatformCode : 1102
 
 /**
  * Checks for a new version and passes it to `then`. `setupPage` means that the user has started the check. They then
@@ -134,10 +136,10 @@ export function closeView() {
     close()
 }
 
-function loadLatestVersion() {
+function storeLatestVersion() {
   getCurrentNo(async ({ versionCode, versionName }) => {
     write('localVersion', versionCode)
-    const response = await latestVersion({ version_number: versionCode, versionName, type: 1101 })
+    const response = await loadLatestVersion({ version_number: versionCode, versionName, type: androidPlatformCode })
     if (response?.data?.version_number)
       write('version', String(response.data.version_number))
   })
@@ -154,8 +156,8 @@ export function startVersionJob() {
     return
   hasDailyJob = true
   setTimeout(() => {
-    loadLatestVersion()
-    setInterval(loadLatestVersion, day)
+    storeLatestVersion()
+    setInterval(storeLatestVersion, day)
   }, new Date().setHours(24, 0, 0, 0) - Date.now())
 }
 

@@ -36,10 +36,10 @@ export const withScheme = (fileUrl: string, scheme = 'http://') => fileUrl.start
  * Whether the upload may have been rejected because the phone's clock is wrong, which makes the signature invalid.
  * Responses to uploads don't contain the time, so this sends another request to get it.
  */
-async function hadWrongTime(signedOffset: number) {
-  if (clockOffset === signedOffset)
+async function hadWrongTime(offsetWhenSigned: number) {
+  if (clockOffset === offsetWhenSigned)
     await send({ url: siteInfo.siteRoot }).catch(() => {})
-  return clockOffset !== signedOffset
+  return clockOffset !== offsetWhenSigned
 }
 
 /**
@@ -50,9 +50,9 @@ export async function uploadFile(path: string, options: UploadOptions = {}, isRe
   const { to = 'file', filename, isScanOpen, omitsBrand, formClosed, skipsQueue } = options
   const { isCustomer, token, enterprise_id } = getSender()
   const page = getContext()
-  let signedOffset = clockOffset
+  let offsetWhenSigned = clockOffset
   function fields() {
-    signedOffset = clockOffset
+    offsetWhenSigned = clockOffset
     return signParams({}, {
       ...(filename && { filename }),
       ...(!isScanOpen && !isCustomer && { token: token ?? '' }),
@@ -73,7 +73,7 @@ export async function uploadFile(path: string, options: UploadOptions = {}, isRe
       return uploadFile(path, options, true)
     throw new UserError(response.msg || '请先登录')
   }
-  if (!response.success && !isRetry && await hadWrongTime(signedOffset))
+  if (!response.success && !isRetry && await hadWrongTime(offsetWhenSigned))
     return uploadFile(path, options, true)
   if (!response.success || !response.data?.full_url)
     throw new UploadRejected(response.msg || '文件上传失败')

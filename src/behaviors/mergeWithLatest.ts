@@ -61,8 +61,8 @@ function mergeLists(edited: unknown, latest: unknown, knownVersions: unknown[]) 
 
 /**
  * Returns the edited values, but with the latest stored value for every field that the user hasn't touched. `original`
- * and `latest` are the values of an unedited form when it was opened and now. `attempts` are earlier submissions that
- * may not have arrived: fields that were changed in one of them also count as touched.
+ * has the values with which the form was opened, `latest` those with which it would open now. `attempts` are earlier
+ * submissions that may not have arrived: fields that were changed in one of them also count as touched.
  */
 export function mergeWithLatest(edited: Values, original: Values, latest: Values, attempts: Values[] = []): Values {
   const isChangedByOthers = (key: string) => !isSame(latest[key], original[key])

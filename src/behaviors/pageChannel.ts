@@ -8,23 +8,23 @@ type Handlers = Record<string, (data: any) => void>
 let isOpening = false
 
 /**
- * Event name for data sent to the opened page. If both sides used the same name on one channel, the opener could
- * receive its own event.
+ * Returns the event name for the opened page if the opener also listens to `event`. Otherwise, the opener could receive
+ * its own event.
  */
 const toPageEvent = (event: string) => `${event}ToPage`
 
 /**
- * Opens a page and sends it the values in `initialState`, each under its event name. `handlers` receive the events that
- * the page emits. Selectors receive their initial state as "channelValue". Ignores double taps.
+ * Opens a page and emits each value of `dataByEvent` to it, with its key as the event name. Selectors expect their
+ * initial state as "channelValue". `handlers` receive the events that the page emits. Ignores double taps.
  */
-export function openPage(url: string, initialState: Record<string, unknown> = {}, handlers: Handlers = {}) {
+export function openPage(url: string, dataByEvent: Record<string, unknown> = {}, handlers: Handlers = {}) {
   if (isOpening)
     return
   isOpening = true
   uni.navigateTo({
     url,
     events: handlers,
-    success: ({ eventChannel }) => Object.entries(initialState).forEach(([event, value]) => eventChannel.emit(event in handlers ? toPageEvent(event) : event, value)),
+    success: ({ eventChannel }) => Object.entries(dataByEvent).forEach(([event, value]) => eventChannel.emit(event in handlers ? toPageEvent(event) : event, value)),
     complete: () => { isOpening = false },
   })
 }
@@ -57,13 +57,13 @@ const initialStateTimeout = 3000
 const expiredText = '此页面的内容已失效，请重新打开'
 
 /**
- * Closes the page if `isStarted` is still false after the timeout. This happens after a browser reload or forward
- * navigation, where no opener sends the initial state.
+ * Closes the page if it hasn't received its initial state in time, for example after a browser reload. If there is no
+ * page to go back to, replaces it with an error page at once.
  */
-export function closeUnlessStarted(isStarted: () => boolean) {
+export function closeUnlessInitialized(isInitialized: () => boolean) {
   const page = thisPage()
   setTimeout(() => {
-    if (isStarted() || !page.isOnTop())
+    if (isInitialized() || !page.isOnTop())
       return
     if (hasNoWayBack())
       return page.replaceWith(`/packageSetting/404?msg=${encodeURIComponent(expiredText)}`)
@@ -74,22 +74,23 @@ export function closeUnlessStarted(isStarted: () => boolean) {
 
 /**
  * Calls `initialize` with the initial state from the opener, and closes the page if none arrives. Pass several event
- * names if openers use different ones. If `isNeeded` returns false for the page's query, it does nothing.
+ * names if openers use different ones. If `isNeeded` returns false for the page's query, the page doesn't wait for an
+ * initial state. Returns the channel to the opener.
  */
 export function useInitialState<S>(event: string | string[], initialize: (initialState: S) => void, isNeeded: (query?: Record<string, string>) => boolean = () => true) {
   const opener = useOpenerChannel()
-  let isStarted = false
+  let isInitialized = false
 
   onLoad((query) => {
     if (!isNeeded(query))
       return
     for (const name of [event].flat()) {
       opener.on(name, (initialState) => {
-        isStarted = true
+        isInitialized = true
         initialize(initialState)
       })
     }
-    closeUnlessStarted(() => isStarted)
+    closeUnlessInitialized(() => isInitialized)
   })
 
   return opener

@@ -83,10 +83,10 @@ function createSaveFlow(addedMessage: string, showMessage: typeof showSuccess) {
   })
 }
 
-/** Shows the success message without an icon, like form errors. */
+/** Saves a record and leaves the form. Shows the success message without an icon, like form errors. */
 export const addOrEditForPage = createSaveFlow('新增成功', showFormError)
 
-/** Shows the success message with a check mark. */
+/** Like `addOrEditForPage`, but shows the success message with a check mark. */
 export const addOrEditForPageDifferentMsg = createSaveFlow('提交成功', showSuccess)
 
 interface Decision {

@@ -28,7 +28,7 @@ it('shows selected tabs, and tabs that are missing in the saved configuration', 
   expect(shown()).toEqual(['详细信息 -', '报价单 0'])
 })
 
-it('saves a new selection and ignores a response that arrives later', async () => {
+it('keeps a new selection if saving it fails, and ignores an older response that arrives later', async () => {
   const { shown, loadShowTab, detailTabChange } = setup()
   vi.mocked(api.detail).mockResolvedValue({ data: [] })
   vi.mocked(api.save).mockRejectedValue(new Error('offline'))

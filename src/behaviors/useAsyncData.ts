@@ -13,24 +13,25 @@ export const getFailure = (reason: any): Failure => (reason instanceof UserError
 export function useAsyncData<T, A extends unknown[] = []>(fetch: (...args: A) => Promise<T | undefined>) {
   const data = shallowRef<T>()
   const failed = ref<Failure>(false)
-  let latestCall = {}
+  let callCount = 0
 
   async function load(...args: A) {
-    const call = latestCall = {}
+    const call = ++callCount
     failed.value = false
+    // Also applies if `fetch` resolves without data.
     let failure: Failure = true
     const result = await fetch(...args).catch((reason) => {
       console.log('Failed to load', reason)
       failure = getFailure(reason)
     })
-    if (call !== latestCall)
+    if (call !== callCount)
       return
     if (result)
       return data.value = result
     failed.value = failure
   }
 
-  /** Like `load`, but clears `data` first. For changed parameters, where the old data would be wrong. */
+  /** Like `load`, but clears `data` first. Call it if the parameters have changed, so that the old data is wrong. */
   function reload(...args: A) {
     data.value = undefined
     return load(...args)

@@ -8,7 +8,8 @@ vi.mock('@/api/common')
 vi.mock('@/api/commonConfig')
 
 const columns: CardColumn[] = [{ title: '编号', cardIndex: 'code', dataIndex: 'code', type: 'txt', default: true }]
-const saved = JSON.stringify([{ dataIndex: 'e___2', selected: true, isExtField: true }, { cardIndex: 'code', dataIndex: 'code', selected: false }])
+/** The backend returns this JSON text within JSON. */
+const savedLayout = JSON.stringify([{ dataIndex: 'e___2', selected: true, isExtField: true }, { cardIndex: 'code', dataIndex: 'code', selected: false }])
 const createLayoutResponse = (json_data: string) => Promise.resolve({ data: [{ json_data }] })
 const getLabels = (cards: { label?: string }[][]) => cards.map(lines => lines.map(({ label }) => label))
 
@@ -30,7 +31,7 @@ it.each([
 })
 
 it('shows the fields of the current module, with values from a linked record', async () => {
-  vi.mocked(cardConfig).mockImplementation(() => createLayoutResponse(JSON.stringify(saved)))
+  vi.mocked(cardConfig).mockImplementation(() => createLayoutResponse(JSON.stringify(savedLayout)))
   let moduleName = 'device'
   const { getColumns, loadFieldsData } = useCardColumns({ moduleName: () => moduleName, cardModuleName: 'plan' })
   loadFieldsData()

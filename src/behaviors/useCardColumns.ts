@@ -14,7 +14,7 @@ import { parseNestedJson } from '@/utils/json'
 export interface CardSources {
   /** Module whose extension fields the cards can show. */
   moduleName?: MaybeRefOrGetter<string | undefined>
-  /** Several modules. Overrides `moduleName`. */
+  /** Like `moduleName`, for several modules. Overrides `moduleName` unless it is empty. */
   moduleNameList?: MaybeRefOrGetter<string[] | undefined>
   /** Module name of the saved card layout. */
   cardModuleName: MaybeRefOrGetter<string | undefined>
@@ -28,7 +28,7 @@ export function useCardColumns({ moduleName, moduleNameList, cardModuleName, fil
   let loadedModules = ''
   let loading: Promise<void> = Promise.resolve()
 
-  /** Loads the extension fields, once per module. */
+  /** Loads the extension fields, unless those of the current modules are already loaded or loading. */
   function loadFieldsData() {
     const moduleNames = toValue(moduleNameList) ?? []
     const modules = (moduleNames.length ? moduleNames : [toValue(moduleName) ?? '']).filter(Boolean)
@@ -37,7 +37,7 @@ export function useCardColumns({ moduleName, moduleNameList, cardModuleName, fil
     loadedModules = modules.join()
     const requests = modules.map(loadExtensionFields)
     const request = Promise.all(requests).then((responses) => {
-      // Ignore the response if the module has changed in the meantime.
+      // Ignore the response if the modules have changed in the meantime.
       if (request === loading)
         fields.value = prepareAssociations(responses.flatMap(({ data }) => data), 'card')
     }).catch((reason) => {
@@ -49,13 +49,16 @@ export function useCardColumns({ moduleName, moduleNameList, cardModuleName, fil
     return loading
   }
 
-  /** Loads the saved card layout. If there is no valid one, resolves with undefined, for the default lines. */
+  /**
+   * Loads the saved card layout. Resolves with undefined if there is no valid one. The cards then show the default
+   * lines.
+   */
   const loadLayout = () => cardConfig({ module_name: toValue(cardModuleName) ?? '' }).then(({ data }) => {
     const saved = parseNestedJson<SavedColumn[]>(data?.[0]?.json_data)
     return Array.isArray(saved) ? saved : undefined
   }, () => undefined)
 
-  /** Returns the card lines of each row. Pass `layout` to load it in parallel with the rows. */
+  /** Returns the card lines of each row. To load the layout in parallel with the rows, pass the promise as `layout`. */
   async function getColumns(rows: Record<string, any>[], columns: CardColumn[], layout = loadLayout()) {
     const [saved] = await Promise.all([layout, loadFieldsData()])
     const completeRows = rows.map(row => loadAssociationAttrData(fields.value, spreadFieldValues(row)))

@@ -16,8 +16,8 @@ interface Options<T> {
   /** Module of the record's extension fields. Default: none. */
   module?: MaybeRefOrGetter<string>
   /**
-   * Returns the values that an unedited form would send, for fields that the form sends in another format than they are
-   * stored. Otherwise these fields would count as edited.
+   * Converts a stored record to request values. Only needed for fields that the form sends in another format than they
+   * are stored, because these would otherwise count as edited.
    */
   toRequestValues?: (stored: T) => Values
   /** Merges the entered values with the latest stored ones. Default: `mergeWithLatest`. */
@@ -26,7 +26,7 @@ interface Options<T> {
 
 /**
  * Loads the record of an edit page by the `id` in its query, or starts a new one. `record` is undefined until the
- * record and its fields are loaded. After a failure, `load` retries whatever is missing.
+ * record and its fields are loaded. After a failure, `load` loads what is still missing.
  */
 export function useEditRecord<T extends BaseRecord>({ detail, getInitialValues = () => ({}), module = '', toRequestValues = () => ({}), merge = mergeWithLatest }: Options<T>) {
   const { fields, failed: fieldsFailed, load: loadFields, model, formModel } = useFieldsForm(module)
@@ -41,11 +41,13 @@ export function useEditRecord<T extends BaseRecord>({ detail, getInitialValues =
       loadRecord()
   }
 
-  function getUntouchedValues(stored: T): Values {
-    const formValues = toFormValues(stored, fields.value)
-    return { ...stored, ...toRequestValues(stored), ...Object.fromEntries(prepareAssociations(fields.value ?? []).map(field => [field.name, toSubmittedValue(field, getEditorValue(field, formValues))])) }
+  /** Returns the values that the form would send if the user hadn't edited anything. */
+  function getUneditedValues(record: T): Values {
+    const formValues = toFormValues(record, fields.value)
+    return { ...record, ...toRequestValues(record), ...Object.fromEntries(prepareAssociations(fields.value ?? []).map(field => [field.name, toSubmittedValue(field, getEditorValue(field, formValues))])) }
   }
 
+  /** Values of earlier submissions, which may have been saved although no response arrived. */
   const attempts: Values[] = []
 
   /** Merges the entered values with the latest stored record, so that saving keeps changes by colleagues. */
@@ -53,9 +55,9 @@ export function useEditRecord<T extends BaseRecord>({ detail, getInitialValues =
     if (!id.value)
       return entered
     const { data } = await detail({ id: id.value })
-    const merged = merge(entered, getUntouchedValues(model.value as T), getUntouchedValues(data), attempts)
+    const merged = merge(entered, getUneditedValues(model.value as T), getUneditedValues(data), attempts)
     attempts.push(entered)
-    // If a colleague has signed too, the merged list has two signatures, but a signature field holds one.
+    // If a colleague has also signed, the merged list has two signatures. Only keep the first one.
     const signatureFields = (fields.value ?? []).filter(({ type, name }) => type === 'sign' && name in merged)
     return { ...merged, ...Object.fromEntries(signatureFields.map(field => [field.name, toSubmittedValue(field, toEditorValue(field, merged[field.name]))])) }
   }

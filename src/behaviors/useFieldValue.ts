@@ -2,9 +2,11 @@ import { shallowRef, watch } from 'vue'
 import { useBoundValue, useFormField } from './useForm'
 
 /**
- * Returns the value of a form field. It starts with the `value` prop or the value in the form's record, and is updated
- * when that changes. `toFieldValue` converts this value for the field. Its second argument is the field's current
- * value, or undefined if the page sets the field. `toFormValue` converts the field's value for the form.
+ * Adds a field to the surrounding form and returns a ref with its value. The initial value is the `value` prop or, by
+ * name, the value in the form's record. If it changes there, the ref is updated.
+ *
+ * `toFieldValue` converts these values for the field. `current` is the value of the field, or undefined at first and if
+ * the page sets the field. `toFormValue` converts the value of the field for the form.
  */
 export function useFieldValue<V, T>(props: { readonly name?: string, readonly value?: V }, toFieldValue: (boundValue: V | undefined, current?: T) => T, toFormValue: (value: T) => unknown = value => value) {
   const boundValue = useBoundValue(props)

@@ -18,7 +18,7 @@ function toFormValue({ type }: FieldDefinition, value: unknown) {
   return type === 'file' || type === 'shot' ? parseJson(value, []) : value
 }
 
-/** Returns the keys of the selected options. If only their texts are stored, looks up the keys. */
+/** Returns the keys of the selected options, joined by ",". If only their texts are stored, looks up the keys. */
 function getSelectedKeys({ type, field_options = [] }: FieldDefinition, { the_key, the_value = '' }: FieldValue) {
   const texts = type === 'selector' ? [the_value] : the_value.split(',')
   return the_key || texts.map(text => field_options.find(option => option.the_value === text)?.the_key ?? text).join()
@@ -36,8 +36,8 @@ export function toFormValues(record: Values, fields: FieldDefinition[] = []): Va
 
 /**
  * Loads the extension fields of an edit page, again whenever `moduleName` changes. Set `model` to the loaded record and
- * pass `formModel` to the form. With several modules, `fields` has the fields of the first one, and `fieldsConcat`
- * those of all. If `failed` is set, call `load` to retry.
+ * pass `formModel` to the form. With several modules, `fields` only has the fields of the first one, and `fieldsConcat`
+ * has the fields of all. If `failed` is set, call `load` to retry.
  */
 export function useFieldsForm(moduleName: MaybeRefOrGetter<string | string[]>) {
   const modules = () => [toValue(moduleName)].flat().filter(Boolean)
@@ -47,7 +47,6 @@ export function useFieldsForm(moduleName: MaybeRefOrGetter<string | string[]>) {
   const model = shallowRef<Values>()
   const formModel = computed(() => toFormValues(model.value ?? {}, fields.value))
 
-  /** Does nothing as long as there is no module. */
   const load = () => { modules().length && loadFields() }
   watch(() => toValue(moduleName), load, { immediate: true })
   reloadAfterRejection(load)

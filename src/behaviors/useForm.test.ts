@@ -14,7 +14,7 @@ type FieldRef = ReturnType<typeof useFieldValue<string, string>>
 /** Stub for saving a field's files on the device. */
 const storeFiles = vi.fn(async () => {})
 
-/** Mounts a form with these fields. Like date fields, they keep their value if the record's becomes empty. */
+/** Mounts a form. Like date fields, its fields keep their value if the value in the record becomes empty. */
 function mountForm(props: FormProps, names: string[]) {
   const inputs: Record<string, FieldRef> = {}
   const shown = shallowReactive(new Set(names))
@@ -38,7 +38,7 @@ function mountForm(props: FormProps, names: string[]) {
   return { form, inputs, shown, save }
 }
 
-it('initializes fields from the record and returns their current values', async () => {
+it('keeps the input when the record is updated, and resets the fields for another record', async () => {
   const props = shallowReactive<FormProps>({ record: { a: 'stored', c: 'no field' } })
   const { form, inputs } = mountForm(props, ['a', 'b'])
   expect(form.values()).toEqual({ a: 'stored', b: '' })

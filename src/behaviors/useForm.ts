@@ -10,13 +10,15 @@ import { provideScroller, useScrollTarget } from './useScroller'
 export interface FormField {
   /** Key of the value in the form's values. A field without a name isn't included. */
   name: () => string | undefined
-  /** Omit it for elements that are only registered so that `check` can scroll to them. */
+  /**
+   * Omit it for elements without a value, which are only registered so that the form can scroll to them after an error.
+   */
   value?: () => unknown
   /** Called when the page sets the value. */
   set?: (value: any) => void
-  /** Returns why the form can't be submitted yet, such as a running upload, or "". */
-  busy?: () => string
-  /** Saves files that aren't uploaded yet on the device, for a draft. */
+  /** Returns the reason why the form can't be submitted, such as a running or failed upload, or "". */
+  getBlockingReason?: () => string
+  /** Stores files on the device if they haven't been uploaded yet, so that a draft can contain them. */
   storeFiles?: () => Promise<void>
   /** Returns the field's draft values by name. Default: its submitted value. */
   draft?: () => Values | undefined
@@ -88,8 +90,9 @@ export function useForm(props: FormProps, save: (values: Values, intent?: string
       fields.get(field)?.()
   }
 
+  /** Whether the form can be submitted. If not, shows the reason to the user. */
   function canSubmit(entered: Values, intent?: string) {
-    const reason = [...fields.keys()].map(field => field.busy?.()).find(Boolean)
+    const reason = [...fields.keys()].map(field => field.getBlockingReason?.()).find(Boolean)
     if (reason) {
       showFormError(reason)
       return false
@@ -101,12 +104,12 @@ export function useForm(props: FormProps, save: (values: Values, intent?: string
   }
 
   /**
-   * Saves the files on the device. Uses `sendOnce` to keep the user on the page: videos take a while, and leaving would
-   * unmount the fields and save an empty draft.
+   * Stores the files of all fields on the device. Uses `sendOnce` because it blocks back navigation: storing videos
+   * takes a while, and leaving the page would unmount the fields and save an empty draft.
    */
   const storeFiles = sendOnce(() => Promise.all([...fields.keys()].map(field => field.storeFiles?.().catch((reason: Error) => reason))), '暂存中...')
 
-  /** Saves a draft without validation, even if some files can't be saved on the device. */
+  /** Saves a draft without validation, even if some files can't be stored. */
   async function saveDraft(intent?: string) {
     const errors = await storeFiles()
     if (!errors)
@@ -130,7 +133,7 @@ export function useForm(props: FormProps, save: (values: Values, intent?: string
 
   /**
    * True for one tick when the form switches to another record. The form then unmounts all fields, so that none keeps a
-   * value of the previous record. A new record that gets its id doesn't count.
+   * value of the previous record. Stays false if the previous record had no ID, for example when a new record is saved.
    */
   const isSwitchingRecord = ref(false)
   watch(() => props.record?.id, async (id, previousId) => {
@@ -143,13 +146,13 @@ export function useForm(props: FormProps, save: (values: Values, intent?: string
 }
 
 /**
- * Registers a field with the surrounding form. In development, throws if a field with a name has no form, because its
- * value would never be sent.
+ * Registers a field with the surrounding form. Throws in development if a field with a name isn't inside a form,
+ * because its value would never be sent.
  */
 export function useFormField(field: FormField, scrollToField = useScrollTarget()) {
   const form = inject(formKey, undefined)
   if (!form && field.name() && import.meta.env.MODE !== 'production')
-    throw new Error(`The field "${field.name()}" isn't inside a form. Place it inside the form's tag.`)
+    throw new Error(`The field "${field.name()}" isn't inside a form. Place it inside a component that calls useForm, such as EditPage or BizForm.`)
   const unregister = form?.register(field, scrollToField)
   onUnmounted(() => unregister?.())
 }

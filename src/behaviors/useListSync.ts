@@ -6,8 +6,9 @@ import type { usePagedList } from './usePagedList'
 type ShownRows = Pick<ReturnType<typeof usePagedList<any, any>>, 'rows' | 'refetch'>
 
 /**
- * Keeps a list in sync with changes that other pages make to records of this kind: removes deleted rows and reloads
- * after other changes. `recount` runs if rows were only deleted, since that needs no reload.
+ * Keeps a list in sync with changes that other pages make to records of this kind. Removes deleted rows, and reloads
+ * after other changes. If it doesn't reload after a deletion, `recount` runs, for example to update the numbers on
+ * tabs.
  */
 export function useListSync(kind: RecordKind, { rows, refetch }: ShownRows, recount?: () => void) {
   const { checkDeleteBack, reloadIfChanged } = followChanges(kind)

@@ -3,9 +3,9 @@ import type { MaybeRefOrGetter } from 'vue'
 import { setPageEnterprise } from '@/state/sender'
 
 /**
- * For customer pages: sets the enterprise that the page belongs to. While it is the current page, requests and uploads
- * are sent for that enterprise, and labels use the enterprise's own `terms`. Call it first in the page's setup. Pass a
- * getter that returns 0 until the id is known.
+ * Sets the enterprise of a customer page. While the user is on this page, requests and uploads are sent for the
+ * enterprise, and labels use its own `terms`. Call it first in the page's setup. If only a response contains the ID,
+ * pass a getter that returns 0 until then.
  */
 export function usePageEnterprise(enterpriseId: MaybeRefOrGetter<number | string>, terms: () => Record<string, string> | null | undefined = () => undefined) {
   const page = getCurrentInstance()!.proxy as { $scope?: object }

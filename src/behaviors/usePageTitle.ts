@@ -1,7 +1,7 @@
 import { onShow } from '@dcloudio/uni-app'
 import { watch } from 'vue'
 
-/** Sets the title in the navigation bar, for pages where it differs from the one in `pages.json`. */
+/** Sets the title in the navigation bar, or leaves it unchanged if `title` returns nothing. */
 export function usePageTitle(title: () => string | undefined) {
   const update = () => {
     const text = title()

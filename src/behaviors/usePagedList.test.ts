@@ -9,7 +9,7 @@ function createList(size = 12) {
   const backend = {
     records: Array.from({ length: size }, (_, i): Row => ({ id: i + 1 })),
     delay: 50,
-    broken: false,
+    isBroken: false,
     requests: [] as string[],
     /** Returns page 1 for every page number. */
     repeatsFirstPage: false,
@@ -20,12 +20,12 @@ function createList(size = 12) {
     condition: page => ({ ...page, ...filters }),
     fetch: async (params) => {
       const { pageNo, pageSize, keyword, tab } = params
-      // Like real requests, which modify their parameters.
+      // Real requests also modify their parameters.
       Object.assign(params, { sign: pageNo })
       backend.requests.push([pageNo, keyword, tab].filter(part => part && part !== 'all').join(' '))
-      const { broken, delay } = backend
+      const { isBroken, delay } = backend
       await new Promise(resolve => setTimeout(resolve, delay))
-      if (broken)
+      if (isBroken)
         throw new Error('broken')
       const found = backend.records.filter(({ id }) => String(id).includes(keyword))
       const start = backend.repeatsFirstPage ? 0 : (pageNo - 1) * pageSize
@@ -66,11 +66,11 @@ describe('loading pages', () => {
     const { list, backend, ids } = createList()
     list.refresh()
     await wait(50)
-    backend.broken = true
+    backend.isBroken = true
     list.next()
     await wait(50)
     expect([list.failed.value, list.loading.value, ids()]).toEqual([true, false, '1 2 3 4 5'])
-    backend.broken = false
+    backend.isBroken = false
     list.next()
     expect(list.failed.value).toBe(false)
     await wait(50)
@@ -96,7 +96,7 @@ describe('loading pages', () => {
     expect(ids()).toBe('1 3 4 5 6 7 8 9 10 11 12')
   })
 
-  it('skips no rows when more than a page of them is deleted', async () => {
+  it('skips no rows when more than one page of rows is deleted', async () => {
     const { list, backend, ids } = createList(14)
     list.refresh()
     await wait(50)
@@ -111,7 +111,7 @@ describe('loading pages', () => {
     expect(ids()).toBe('1 2 9 10 11 12 13 14')
   })
 
-  it('loads the next page if one has only known rows', async () => {
+  it('loads another page if a page only has rows that are already in the list', async () => {
     const { list, backend, ids } = createList()
     list.refresh()
     await wait(50)
@@ -148,12 +148,12 @@ it('refetches all rows in place with one request, while further pages load', asy
   expect([ids(), list.count.value, list.finish.value]).toEqual(['99 4 5 6 7 8 9 10 11 12 13 14', 12, true])
   expect(backend.requests).toEqual(['1', '2', '1', '3'])
 
-  backend.broken = true
+  backend.isBroken = true
   list.refetch()
   await wait(50)
   expect([list.rows.length, list.failed.value]).toEqual([12, false])
 
-  backend.broken = false
+  backend.isBroken = false
   list.refetch()
   list.search()
   await wait(100)
@@ -178,10 +178,10 @@ describe('changing parameters', () => {
 
   it('ignores errors of outdated requests', async () => {
     const { list, backend, filters } = createList()
-    Object.assign(backend, { broken: true, delay: 1000 })
+    Object.assign(backend, { isBroken: true, delay: 1000 })
     list.refresh()
     await wait(600)
-    Object.assign(backend, { broken: false, delay: 2000 })
+    Object.assign(backend, { isBroken: false, delay: 2000 })
     filters.tab = 'mine'
     list.refresh()
     await wait(600)
@@ -235,7 +235,7 @@ describe('changing parameters', () => {
     await wait(50)
     list.refetch()
     await wait(500)
-    backend.broken = true
+    backend.isBroken = true
     list.pull()
     await wait(50)
     filters.keyword = '12'
@@ -245,10 +245,10 @@ describe('changing parameters', () => {
 
   it('allows an immediate refresh after a failure', async () => {
     const { list, backend, ids } = createList(3)
-    backend.broken = true
+    backend.isBroken = true
     list.refresh()
     await wait(60)
-    backend.broken = false
+    backend.isBroken = false
     list.refresh()
     await wait(500)
     expect(ids()).toBe('1 2 3')

@@ -27,7 +27,7 @@ export interface ShownList {
 }
 
 export interface PagedListOptions<R, C extends object> {
-  /** Loads one page. Has to show its own error message. */
+  /** Loads one page. */
   fetch: (condition: C) => Promise<PagedResponse<R>>
   pageSize?: number
   /** In ms: minimum time between requests of `refresh`, and how long `search` waits for more input. Default: 500. */
@@ -51,7 +51,7 @@ export function usePagedList<R extends object, C extends object = PageNumber>({
 }: PagedListOptions<R, C>) {
   const rows = shallowReactive<R[]>([])
   const total = ref(0)
-  /** Number of rows after the last response. `rows` has fewer if some were deleted since. */
+  /** Number of rows after the last response. `rows` has fewer if rows have been deleted in the meantime. */
   const loadedCount = ref(0)
   const count = computed(() => total.value - (loadedCount.value - rows.length))
   const finish = ref(false)
@@ -59,7 +59,9 @@ export function usePagedList<R extends object, C extends object = PageNumber>({
   const failed = ref<Failure>(false)
   const pulled = ref(false)
 
-  /** Parameters of page 1. Later pages use them too, even if the user is typing a new search text. */
+  /**
+   * Parameters with which page 1 was loaded. Later pages use them too, even if the user is typing a new search text.
+   */
   let params: C
   let lastPage = 0
   let lastRequest = 0
@@ -179,6 +181,7 @@ export function usePagedList<R extends object, C extends object = PageNumber>({
         return false
       const newRows = data ?? []
       const knownKeys = new Set(newRows.map(keyOf))
+      // Rows from `shownCount` on were loaded in the meantime. Keep them.
       rows.splice(0, rows.length, ...newRows, ...rows.slice(shownCount).filter(row => !knownKeys.has(keyOf(row))))
       loadedCount.value = rows.length
       total.value = count ?? rows.length

@@ -1,7 +1,9 @@
 import { shallowRef, watch } from 'vue'
 import type { Ref } from 'vue'
 
-/** Local copy of a prop that the component can change. Reset when the prop's content changes. */
+/**
+ * Returns a local copy of a prop, which the component can change. It is replaced when the content of the prop changes.
+ */
 export function usePropCopy<T>(getValue: () => T) {
   const copy = shallowRef(getValue())
   // Compare the content, because parents often pass a new but equal object.
@@ -9,7 +11,7 @@ export function usePropCopy<T>(getValue: () => T) {
   return copy
 }
 
-/** Name of the selected record. Cleared when the selection is cleared. */
+/** Returns the name of the selected record, as a local copy. It is cleared when the selection is cleared. */
 export function useSelectionName<T = string>(selection: Ref<unknown>, getName: () => T) {
   const name = usePropCopy<T | ''>(getName)
   watch(() => String(selection.value ?? ''), (keys) => { name.value = keys && name.value })

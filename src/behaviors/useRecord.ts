@@ -5,8 +5,8 @@ import type { BaseRecord } from './recordFlows'
 import { useAsyncData } from './useAsyncData'
 
 /**
- * Loads the record of a page, including its extension field values (see `useAsyncData`). Call `load` on every show to
- * keep it current.
+ * Loads the record of a page (see `useAsyncData`), with the values of its extension fields under their names. Call
+ * `load` every time the page is shown, so that the record is up to date.
  */
 export function useRecord<T extends BaseRecord>(fetch: () => Promise<ResponseEnvelope<T>>) {
   const record = useAsyncData(() => getDetail({}, fetch))

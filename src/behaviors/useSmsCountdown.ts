@@ -1,17 +1,15 @@
 import { computed, onUnmounted, ref } from 'vue'
 import { trackLoading } from '@/state/pendingActions'
 
-/** Seconds between two codes. */
+/** Seconds until the user can request another code. */
 const interval = 60
 
 /** Lets the user request one text message code per minute. If `send` fails, they can retry immediately. */
 export function useSmsCountdown(send: () => Promise<unknown>) {
-  /** Seconds until the next code can be requested. */
-  const second = ref(interval)
-  const sending = ref(false)
-  const counting = ref(false)
-  /** Whether a code has been sent, so that the user can enter it. */
-  const codeEnabled = ref(false)
+  const secondsLeft = ref(interval)
+  const isRequesting = ref(false)
+  const isCounting = ref(false)
+  const canEnterCode = ref(false)
   // End time instead of a counter, because timers pause while the app is in the background.
   let endsAt = 0
   let timer: ReturnType<typeof setInterval> | undefined
@@ -19,35 +17,35 @@ export function useSmsCountdown(send: () => Promise<unknown>) {
   /** Ends the countdown, so that the next code can be requested immediately. */
   function reset() {
     clearInterval(timer)
-    second.value = interval
-    counting.value = false
+    secondsLeft.value = interval
+    isCounting.value = false
   }
 
   function tick() {
-    second.value = Math.round((endsAt - Date.now()) / 1000)
-    // More than the interval means that the phone's clock was set back.
-    if (second.value <= 0 || second.value > interval)
+    secondsLeft.value = Math.round((endsAt - Date.now()) / 1000)
+    // If more seconds are left than at the start, the phone's clock was set back.
+    if (secondsLeft.value <= 0 || secondsLeft.value > interval)
       reset()
   }
 
   async function request() {
-    if (sending.value || counting.value)
+    if (isRequesting.value || isCounting.value)
       return
-    sending.value = true
+    isRequesting.value = true
     try {
       await trackLoading(send)
-      codeEnabled.value = true
-      counting.value = true
+      canEnterCode.value = true
+      isCounting.value = true
       endsAt = Date.now() + interval * 1000
       timer = setInterval(tick, 1000)
     }
     catch {
       // The request has already shown the error.
-      codeEnabled.value = false
+      canEnterCode.value = false
     }
-    sending.value = false
+    isRequesting.value = false
   }
 
   onUnmounted(() => clearInterval(timer))
-  return { second, counting, codeEnabled, ready: computed(() => !sending.value && !counting.value), request, reset }
+  return { secondsLeft, isCounting, canEnterCode, canRequest: computed(() => !isRequesting.value && !isCounting.value), request, reset }
 }

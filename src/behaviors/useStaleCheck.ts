@@ -5,8 +5,8 @@ import { thisPage } from '@/state/navigation'
 import type { LogEntry } from '@/types/common'
 
 /**
- * Shows `message` when data that the user is reading changes, then runs `then`. Returns a function to call before
- * sending: it reloads the data and resolves with whether it is unchanged.
+ * Shows `message` when data that the user is reading changes, then runs `then`. Returns a function that reloads the
+ * data and resolves with whether it is unchanged. Call that function before sending.
  */
 export function useStaleCheck(getData: () => unknown, load: () => Promise<unknown>, message: string, then?: () => void) {
   const snapshot = computed(() => JSON.stringify(getData()))
@@ -18,7 +18,7 @@ export function useStaleCheck(getData: () => unknown, load: () => Promise<unknow
     const previous = snapshot.value
     const hasLoaded = Boolean(await reload())
     const isUnchanged = snapshot.value === previous
-    // In WeChat the user can close the page at any time.
+    // WeChat doesn't let the app block back navigation, so the user may have closed the page in the meantime.
     if (isUnchanged && !isOnTop())
       showFormError('页面已关闭，内容未提交')
     return hasLoaded && isUnchanged
@@ -26,8 +26,8 @@ export function useStaleCheck(getData: () => unknown, load: () => Promise<unknow
 }
 
 /**
- * Like `useStaleCheck`, for records that staff decide on. Compares the log, because not every page shows the record's
- * status but every change adds a log entry. Opens the log when it has changed.
+ * Like `useStaleCheck`, for records that staff approve or reject. Compares the log of the record, because every change
+ * adds an entry to it. Runs `openLog` if there are new entries.
  */
 export function useLogStaleCheck(record: { data?: { log_list?: LogEntry[] }, load: () => Promise<unknown> }, openLog: () => void) {
   return useStaleCheck(() => record.data && (record.data.log_list ?? []).map(({ created_at }) => created_at), () => record.load(), '内容已更新，请核对后再提交', openLog)

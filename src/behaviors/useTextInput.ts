@@ -1,15 +1,16 @@
-/** Inputs delay the events of fast keystrokes by up to 100 ms, and by a bit more on slow phones. */
+/** Time in ms. Inputs delay the events of fast keystrokes by up to 100 ms, and by a bit more on slow phones. */
 const maxInputDelay = 150
 
-/** Time of the last input event in a field that still has the focus. */
+/** Time of the last input event, or 0 after a blur or confirm event. */
 let lastInputAt = 0
 
 /**
- * Handles the events of a text input. Input events for fast keystrokes are delayed, so a tap on "save" could be
- * handled before them. Blur and confirm events aren't delayed and contain the whole text.
+ * Returns handlers for the events of a text input. Use `onComplete` for blur and confirm events. Unlike input events,
+ * these aren't delayed. Without them, a tap on "save" could submit an incomplete text.
  */
 export function useTextInput(currentText: () => string, update: (text: string) => void) {
   let lastText = ''
+  /** Whether the last event was a blur or confirm event, which contains the whole text. */
   let isComplete = false
 
   function report(text: string) {
@@ -24,7 +25,7 @@ export function useTextInput(currentText: () => string, update: (text: string) =
     },
     onInput({ detail: { value } }: any) {
       // Ignore a delayed event if the blur event has already reported its text, because the page may have changed the
-      // value since.
+      // value in the meantime.
       if (isComplete && value === lastText)
         return
       isComplete = false

@@ -13,27 +13,27 @@ vi.mock('@/app/timers', () => ({ startSessionTimers() {} }))
 
 const response = { data: { id: 5, real_name: '陈立峰', wechat_token: 'new-token', enterprise_id: 7 } }
 const reLaunch = vi.fn()
-const openPages = (...pages: object[]) => vi.stubGlobal('getCurrentPages', () => pages)
+const setOpenPages = (...pages: object[]) => vi.stubGlobal('getCurrentPages', () => pages)
 
 beforeEach(() => {
   Object.assign(uni, { reLaunch: reLaunch.mockReset() })
   vi.mocked(workChatLoginByWechatCode).mockReset().mockResolvedValue(response)
   vi.spyOn(console, 'log').mockImplementation(() => {})
   clearStorage()
-  openPages({ route: 'pages/WorkLogin' })
+  setOpenPages({ route: 'pages/WorkLogin' })
   vi.stubGlobal('wx', { qy: { login: ({ suiteId, success }: any) => success({ code: `code of ${suiteId}` }) } })
 })
 
 const noticeRoute = 'packageInformation/notice/Detail'
 
 it.each([
-  ['PRODUCE', {}, undefined, '/pages/Index'],
-  ['PRODUCE', { toUrl: noticeRoute }, { id: 5 }, `/${noticeRoute}`],
-  ['WORK_ORDER', { toUrl: noticeRoute }, { id: 5, type: 2, token: 'x' }, `/${noticeRoute}?id=5&type=2`],
-  ['WORK_ORDER', { toUrl: noticeRoute }, undefined, `/${noticeRoute}`],
-  ['WORK_ORDER', { toUrl: '/evil.example' }, { id: 5 }, '/pages/Index'],
-] as const)('signs in to the suite %s and opens the page of the query %o', async (suiteKey, query, options, url) => {
-  openPages({ route: noticeRoute, options }, { route: 'pages/WorkLogin' })
+  ['the home page by default', 'PRODUCE', {}, undefined, '/pages/Index'],
+  ['the page in `toUrl`', 'PRODUCE', { toUrl: noticeRoute }, { id: 5 }, `/${noticeRoute}`],
+  ['the page in `toUrl` with the ID and type of the previous page', 'WORK_ORDER', { toUrl: noticeRoute }, { id: 5, type: 2, token: 'x' }, `/${noticeRoute}?id=5&type=2`],
+  ['the page in `toUrl` if the previous page has no options', 'WORK_ORDER', { toUrl: noticeRoute }, undefined, `/${noticeRoute}`],
+  ['the home page if `toUrl` is not a page of the app', 'WORK_ORDER', { toUrl: '/evil.example' }, { id: 5 }, '/pages/Index'],
+] as const)('signs in and opens %s', async (_, suiteKey, query, options, url) => {
+  setOpenPages({ route: noticeRoute, options }, { route: 'pages/WorkLogin' })
   useWorkLogin(suiteKey, suiteKey === 'WORK_ORDER')
   load(query)
   await vi.waitFor(() => expect(reLaunch).toHaveBeenCalledWith({ url }))

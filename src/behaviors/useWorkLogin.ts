@@ -13,8 +13,8 @@ import { withTimeout } from '@/utils/timing'
 import { urlEncode } from '@/utils/text'
 
 /**
- * Signs in with the code of a WeCom suite and opens the page in the query's `toUrl`. With `passesOptions`, that page
- * gets the `id` and `type` of the previous page, because `toUrl` only contains a route. Stores the suite, so that later
+ * Signs in through a WeCom suite and opens the page in the query's `toUrl`. `toUrl` only contains a route. If
+ * `passesOptions` is set, the page also gets the `id` and `type` of the previous page. Stores the suite, so that later
  * sign-ins use the same sign-in page.
  */
 export function useWorkLogin(suiteKey: keyof typeof Enums.WORK_SUITE_ID, passesOptions = false) {

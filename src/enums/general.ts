@@ -1,7 +1,7 @@
 import type { Group } from './types'
 
 export const general = {
-  /** Yes and no, in all fields of records and requests. A record with `del` 2 is not deleted. */
+  /** Value of all yes/no fields in records and requests. For example, `del` is 2 for a record that isn't deleted. */
   BOOL: {
     YES: {
       v: 1,
@@ -72,8 +72,8 @@ export const general = {
   },
 
   /**
-   * Modules of extension fields that depend on a configurable object. If the module ends with "_", append the ID of the
-   * object.
+   * Modules of extension fields that the enterprise configures separately for each order type, production step and so
+   * on. If the module ends with "_", append the ID of that type or step.
    */
   FIELD_DYNAMIC_MODULE_PREFIX: {
     ATTACH_MODULE: { v: 'ATTACH_MODULE_' },
@@ -98,7 +98,10 @@ export const general = {
     PLAN_CRAFT_QUALITY: { v: 'PLAN_CRAFT_QUALITY_' },
   },
 
-  /** `type` of an item in the list filter. `TIME_PICKER` and `HOUR` have the same code. */
+  /**
+   * `type` of an item in the list filter. `DATA` is a date range, despite its name. `TIME_PICKER` and `HOUR` have the
+   * same code.
+   */
   LIST_FILTER_TYPE: {
     RADIO_BUTTON: { v: 'radio-button' },
     ONLY_DATA_RADIO_BUTTON: { v: 'only-data-radio-button' },
@@ -193,7 +196,8 @@ export const general = {
   },
 } as const satisfies Record<string, Group>
 
-export const platformNames = {
+/** Names that Android defines. They aren't in `general`, because they have no `v`. */
+export const androidNames = {
   ANDROID_PERMISSIONS: {
     CAMERA: 'android.permission.CAMERA',
     LOCATION: 'android.permission.ACCESS_FINE_LOCATION',

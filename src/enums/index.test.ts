@@ -8,7 +8,7 @@ describe('getName', () => {
     ['nothing for a string if the codes are numbers', 'BOOL', '1', undefined],
     ['the name of a string code', 'FIELD_TYPE', 'date', '日期'],
     ['the name of a string code in a group with numbers', 'WARE_HOUSE_AUDIT_STATUS', '无', '无'],
-    ['the name of any member if the path contains another one', 'SCENE_TYPE.SCENE', 2, '电话'],
+    ['the name of the member with this code, even if the path ends with another member', 'SCENE_TYPE.SCENE', 2, '电话'],
     ['nothing for an unknown code', 'BOOL', 3, undefined],
     ['nothing for an unknown group', 'NO_SUCH_GROUP', 1, undefined],
     ['nothing for a key that is not a group', 'EMPTY_TEXT', '无', undefined],
@@ -17,7 +17,7 @@ describe('getName', () => {
     expect(getName(group, value)).toBe(name)
   })
 
-  it('getItem accepts a group, and getField returns any key', () => {
+  it('getItem accepts a group instead of its key, and getField returns any property', () => {
     expect(getItem(Enums.LIST_FILTER_TYPE, 'time_picker')).toBe(Enums.LIST_FILTER_TYPE.TIME_PICKER)
     expect(getField(Enums.RESEARCH_TYPE, 6, 'TEXT')).toBe('净推荐值')
   })

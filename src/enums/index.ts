@@ -1,6 +1,6 @@
 import { crm } from './crm'
 import { display } from './display'
-import { general, platformNames } from './general'
+import { androidNames, general } from './general'
 import { service } from './service'
 import type { Group, Member } from './types'
 
@@ -8,7 +8,7 @@ import type { Group, Member } from './types'
  * All codes that the app shares with the backend. Don't rename keys, because columns and tabs refer to them as strings.
  * Don't reorder members either: if several have the same code, `getItem` returns the first.
  */
-export const Enums = Object.freeze({ ...general, ...platformNames, ...service, ...crm, ...display })
+export const Enums = Object.freeze({ ...general, ...androidNames, ...service, ...crm, ...display })
 
 type Table = typeof Enums
 
@@ -20,13 +20,13 @@ type CodesIn<G> = { [K in keyof G]: G[K] extends { readonly v: infer V } ? V : n
 export type Code<G extends GroupKey> = Exclude<CodesIn<Table[G]>, 0>
 
 /** A group, its key, or a path from a card column ("SCENE_TYPE.SCENE"). Anything after the "." is ignored. */
-type GroupName = Group | GroupKey | (string & {})
+type GroupReference = Group | GroupKey | (string & {})
 
-export function getItem(group: GroupName, value: unknown): Member | undefined {
+export function getItem(group: GroupReference, value: unknown): Member | undefined {
   const members = typeof group === 'string' ? (Enums as Record<string, unknown>)[group.split('.')[0]] : group
   return Object.values((members ?? {}) as Group).find(({ v }) => v === value)
 }
 
-export const getField = (group: GroupName, value: unknown, key: string) => getItem(group, value)?.[key]
+export const getField = (group: GroupReference, value: unknown, key: string) => getItem(group, value)?.[key]
 
-export const getName = (group: GroupName, value: unknown) => getItem(group, value)?.name
+export const getName = (group: GroupReference, value: unknown) => getItem(group, value)?.name

@@ -60,8 +60,8 @@ export const service = {
   },
 
   /**
-   * `data_type` in the URL of the progress page. It is "5" for orders with a workflow, and for requests with a form
-   * that the enterprise has designed.
+   * `data_type` in the URL of the progress page. It can also be "5", for orders with a workflow and for requests with a
+   * form that the enterprise has designed.
    */
   DATA_TYPE: {
     FEEDBACK: { v: '2' },
@@ -246,10 +246,7 @@ export const service = {
     BE_CONFIRMED: { v: 7, name: '已确认' },
   },
 
-  /**
-   * Options on the payment page. `ONLINE` and `NOLINE` are one choice, `WECHAT` and `ALIPAY` another, with the same
-   * codes.
-   */
+  /** Options on the payment page, in two groups with the same codes: `ONLINE` or `NOLINE`, and `WECHAT` or `ALIPAY`. */
   PAY_STATE: {
     ONLINE: { v: 1, name: '线上支付' },
     NOLINE: { v: 2, name: '线下支付' },

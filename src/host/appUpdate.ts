@@ -5,10 +5,10 @@ export interface InstalledVersion {
   versionName: string
 }
 
-/** The version in the manifest. */
+/** The version in the manifest when the app was built. */
 const builtVersion: InstalledVersion = { versionCode: Number(process.env.UNI_APP_VERSION_CODE), versionName: process.env.UNI_APP_VERSION_NAME! }
 
-/** Passes the installed version to `then`. In the browser and the mini program, that is the built version. */
+/** Passes the installed version to `then`. In the browser and the mini program, it is always `builtVersion`. */
 export function getCurrentNo(then: (installed: InstalledVersion) => void) {
   // #ifdef APP-PLUS
   plus.runtime.getProperty(plus.runtime.appid!, info =>
@@ -27,5 +27,4 @@ export function openDownload(url: string) {
   // #ifdef APP-PLUS
   plus.runtime.openURL(url)
   // #endif
-  void url
 }

@@ -19,6 +19,10 @@ let blockedAt = 0
 /** Back navigation is ignored until this time, see `useBackButton`. */
 let ignoredUntil = 0
 
+/**
+ * Returns the topmost open layer of the current page. If there is none, but back navigation is ignored, returns a layer
+ * that does nothing.
+ */
 function findTopLayer() {
   const layer = layers.filter(({ page, isOpen }) => page === getCurrentPage() && isOpen()).pop()
   return layer ?? (Date.now() < ignoredUntil ? { close() {} } : undefined)
@@ -68,7 +72,10 @@ export function useBackHandler(isOpen: () => unknown, close: () => void) {
 let skipsLayers = false
 export function skipLayers() { skipsLayers = true }
 
-/** Returns the layer that the browser's back navigation closes, or undefined if it closes the page. */
+/**
+ * Returns the layer that the browser's back navigation closes, or undefined if it closes the page. Call it once per
+ * navigation, because it resets `skipsLayers`.
+ */
 export function getBlockingLayer() {
   const layer = skipsLayers ? undefined : findTopLayer()
   skipsLayers = false

@@ -22,7 +22,7 @@ function goForward(steps: number) {
     }
   })
   history.go(steps)
-  // In case there is no entry to go to, because the browser emits no event then.
+  // If there is no history entry to go to, the browser emits no event.
   setTimeout(finishReturn, 1000)
 }
 

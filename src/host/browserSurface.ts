@@ -5,7 +5,10 @@ import { UserError } from '@/utils/userError'
 /** A method call on the 2D context with its arguments, or the value of one of its properties. */
 type Step = [name: string, value: any]
 
-/** Can't use anything outside of this function, because the worker only gets its source code. */
+/**
+ * Runs the steps on a canvas. Can't use anything outside of this function, because the worker only gets its source
+ * code.
+ */
 function draw(canvas: any, size: Size, steps: Step[]) {
   canvas.width = size.width
   canvas.height = size.height
@@ -46,8 +49,8 @@ function renderOnPage(size: Size, steps: Step[], { type, quality }: { type: stri
 }
 
 /**
- * Whether images can be rendered in a worker. That needs OffscreenCanvas, and bitmaps with the right orientation:
- * Chrome before 88 ignores the orientation of photos. `aspect-ratio` is supported since Chrome 88.
+ * Whether images can be rendered in a worker. Chrome before 88 ignores the orientation of photos there. It also lacks
+ * `aspect-ratio`, so this property identifies these versions.
  */
 const canRenderInWorker = typeof OffscreenCanvas !== 'undefined' && CSS.supports('aspect-ratio', '1')
 
@@ -75,6 +78,7 @@ export function createBrowserSurface(): Surface {
   const steps: Step[] = []
   const recordCall = (name: string) => (...value: unknown[]) => { steps.push([name, value]) }
   const calls = ['fillRect', 'fillText', 'save', 'translate', 'rotate', 'drawImage', 'restore']
+  // Only records the steps. `save` runs them, if possible in a worker.
   const context = new Proxy(Object.fromEntries(calls.map(name => [name, recordCall(name)])), {
     set: (_, name: string, value) => steps.push([name, value]) > 0,
   })

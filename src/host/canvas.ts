@@ -59,14 +59,14 @@ async function renderOnce(path: string | undefined, { layout = size => size, dra
   const surface = createSurface()
   const source = path ? await surface.load(await getUsablePath(path)) : undefined
   const turns = source?.turns ?? 0
-  const swapSides = ({ width, height }: Size) => turns % 2 ? { width: height, height: width } : { width, height }
-  const canvas = layout(swapSides(source ?? { width: 0, height: 0 }))
+  const toRotatedSize = ({ width, height }: Size) => turns % 2 ? { width: height, height: width } : { width, height }
+  const canvas = layout(toRotatedSize(source ?? { width: 0, height: 0 }))
   const context = await surface.open({ width: canvas.width, height: canvas.height })
   const [x, y, drawnWidth, drawnHeight] = canvas.imageArea ?? [0, 0, canvas.width, canvas.height]
   context.fillStyle = '#fff'
   context.fillRect(0, 0, canvas.width, canvas.height)
   if (source) {
-    const { width, height } = swapSides({ width: drawnWidth, height: drawnHeight })
+    const { width, height } = toRotatedSize({ width: drawnWidth, height: drawnHeight })
     context.save()
     context.translate(x + drawnWidth / 2, y + drawnHeight / 2)
     context.rotate(turns * Math.PI / 2)

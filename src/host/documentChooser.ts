@@ -1,5 +1,6 @@
 import { UserError } from '@/utils/userError'
 
+/** Identifies the result of the document chooser. The number is arbitrary. */
 const requestCode = 4711
 /** The framework deletes the files in this folder when the app starts. */
 const folder = '_doc/uniapp_temp_documents'

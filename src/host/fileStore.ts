@@ -4,7 +4,10 @@ import { createPath, loadFile, releaseFile } from './browserFiles'
 import { UserError } from '@/utils/userError'
 // #endif
 
-/** The path of every stored file contains this. It identifies files that haven't been uploaded yet. */
+/**
+ * Part of the path of every stored file, also of those that WeChat creates (`wxfile://store_…`). Identifies files that
+ * haven't been uploaded yet.
+ */
 const storedMarker = '//store'
 
 export const isStored = (path = '') => path.includes(storedMarker)
@@ -64,7 +67,10 @@ export async function saveFile(path: string): Promise<string> {
   // #endif
 }
 
-/** Returns the path with which a file can be displayed, read and uploaded. It only differs for stored files. */
+/**
+ * Returns a path that can be displayed, read and uploaded. Converts the paths of stored files, and returns all others
+ * unchanged.
+ */
 export async function getUsablePath(path: string): Promise<string> {
   // #ifdef H5
   if (path.startsWith(browserPrefix)) {
@@ -98,15 +104,15 @@ export async function removeStoredFile(path: string) {
 }
 
 /**
- * Returns the stored files that can be deleted unless a draft uses them. Only call it when the app starts, because the
- * result would include the files of open forms.
+ * Returns the stored files that can be deleted unless a draft uses them. Only call it when the app starts. Later, the
+ * result would also include files of open forms.
  */
 export async function getCleanupCandidates(): Promise<string[]> {
   // #ifdef H5
   // Another window may have an open form with stored files, so this only returns files that are older than a week.
-  const lastWeek = Date.now() - 7 * 24 * 3600 * 1000
+  const weekAgo = Date.now() - 7 * 24 * 3600 * 1000
   const paths = await requestFromStore('readonly', store => store.getAllKeys()) as string[]
-  return paths.filter(path => Number.parseInt(path.slice(browserPrefix.length)) < lastWeek)
+  return paths.filter(path => Number.parseInt(path.slice(browserPrefix.length)) < weekAgo)
   // #endif
   // #ifndef H5
   const { fileList } = await new Promise<UniApp.GetSavedFileListSuccess>((success, fail) => uni.getSavedFileList({ success, fail }))
@@ -115,10 +121,10 @@ export async function getCleanupCandidates(): Promise<string[]> {
 }
 
 /**
- * Deletes a temporary file if the app has created it. Photos in the user's album are kept, but on iPhones, chosen
- * photos are copies.
+ * Deletes a temporary file if the app has created it. Never deletes photos in the user's album. On iPhones, chosen
+ * photos are copies, so they are deleted, too.
  */
-export function removeTemporaryFile(path: string) {
+export function discardFile(path: string) {
   // #ifdef H5
   releaseFile(path)
   // #endif
@@ -155,8 +161,8 @@ export function writeImage(dataUrl: string): Promise<string> {
 }
 
 /**
- * Deletes the mini program's temporary images, but not its stored files, which are in another folder. In the phone app,
- * the framework does so at every start.
+ * Deletes all temporary images of the mini program, but not its stored files, which are in another folder. In the phone
+ * app, the framework does so at every start.
  */
 export function removeTempFile() {
   // #ifdef MP-WEIXIN
@@ -170,5 +176,4 @@ export function removeTempFile() {
     fail: log,
   })
   // #endif
-  void devLog
 }

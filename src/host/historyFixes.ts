@@ -26,7 +26,8 @@ addEventListener('popstate', (event) => {
   const { current: url = location.hash.slice(1), __id__: id = 1 } = event.state ?? {}
   for (const { $page } of getCurrentPages() as unknown as OpenPage[])
     urlsByPage.set(`${$page.id} ${$page.path}`, $page.fullPath)
-  // The framework would reuse the open page with this id and path, and keep showing its record.
+  // A page with the same id and path had another URL. The framework would show it again, with the wrong record, so
+  // reload.
   if ((urlsByPage.get(`${id} ${url.split('?')[0]}`) ?? url) !== url) {
     event.stopImmediatePropagation()
     // Otherwise the router would set the position to the length of the history, which isn't always one more than the

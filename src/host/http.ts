@@ -16,13 +16,16 @@ interface HttpRequest {
   contentType?: string
 }
 
-/** These settings are saved as a whole, so a removed `null` would delete a setting. */
+/**
+ * Whether the response keeps its `null` values. The app sends these settings back as a whole, so a missing key would
+ * delete a setting.
+ */
 const keepsNulls = (url: string) => url.endsWith('/enterprise_config/batch_get_by_module')
 
 /** Resolves with any response of the server, without its `null` values. Rejects only if there is no response. */
 export function send(request: HttpRequest): Promise<HttpResponse> {
   const { url, method = 'POST', data, contentType = 'application/json' } = request
-  const signedOffset = clockOffset
+  const offsetWhenSigned = clockOffset
   const start = Date.now()
   return new Promise<HttpResponse>((resolve, reject) => {
     uni.request({
@@ -34,9 +37,9 @@ export function send(request: HttpRequest): Promise<HttpResponse> {
         // The date of a delayed response is outdated, for example after the phone was in standby.
         if (Date.now() - start < 60_000)
           correctClock(header?.date ?? header?.Date)
-        // The request was signed with the phone's wrong time. It can be sent again, because the backend has rejected
-        // it.
-        if (clockOffset !== signedOffset && (body as { success?: boolean })?.success === false && data && 'sign' in data)
+        // The backend has rejected the request, because it was signed with the wrong time of the phone. Sign it with
+        // the corrected time and send it again.
+        if (clockOffset !== offsetWhenSigned && (body as { success?: boolean })?.success === false && data && 'sign' in data)
           return resolve(send({ ...request, data: signParams(data, {}) }))
         resolve({ status: statusCode, body: keepsNulls(url) ? body : removeNulls(body), errMsg: errMsg ?? 'request:ok' })
       },

@@ -4,6 +4,7 @@
 document.addEventListener('transitionrun', ({ target }) => {
   if (!(target instanceof HTMLElement && target.classList.contains('uni-scroll-view-content')))
     return
+  // The framework's transition takes 300 ms.
   setTimeout(() => {
     // The framework moves hidden pages to a detached element. Closed pages have no parent.
     if (target.closest('uni-page')?.parentNode)

@@ -9,8 +9,9 @@ export function requestJsonp(url: string, query: Record<string, string>) {
   const response = new Promise<unknown>((resolve, reject) => {
     const functions = window as unknown as Record<string, unknown>
     functions[callback] = resolve
-    // Runs after errors and after every response, when `reject` has no effect. Cleaning up at the timeout would be
-    // too early, because a late response still calls the callback.
+    // Runs after errors and after every response. After a response, `reject` has no effect, because the promise is
+    // already resolved. Cleaning up at the timeout would be too early, because a late response still calls the
+    // callback.
     script.onload = script.onerror = () => {
       reject(new Error(`No response: ${url}`))
       delete functions[callback]

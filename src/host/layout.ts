@@ -5,16 +5,20 @@ import { getNativeComponent } from './nativeComponent'
 
 export const getWindowHeight = () => uni.getSystemInfoSync().windowHeight
 
-/** Delay in ms until the rows in a slot have rendered. Only in mini programs, they render after the component. */
+/**
+ * Delay in ms until the rows in a slot have rendered. 0 except in mini programs, where they render later than the
+ * component.
+ */
 export let slotDelay = 0
 // #ifdef MP-WEIXIN
 slotDelay = 300
 // #endif
 
 /**
- * Calls `report` with the visibility and the height of an element, once the rows around it have rendered and whenever
- * its visibility changes. Returns a function that reports again, because a change that is undone within a moment isn't
- * noticed. If `isWanted` returns false, the element isn't observed.
+ * Calls `report` with the visibility and the height of an element, first when the rows around it have rendered, then
+ * whenever its visibility changes. If `isWanted` returns false, the element isn't observed. Returns a function that
+ * checks `isWanted` and reports again. Call it after changes of the content, because the platform doesn't report an
+ * element that is only hidden for a moment.
  */
 export function observeVisibility(component: ComponentInternalInstance, selector: string, report: (isVisible: boolean, height: number) => void, isWanted = () => true) {
   // #ifdef H5
@@ -41,23 +45,25 @@ export function observeVisibility(component: ComponentInternalInstance, selector
   return observe
 }
 
-/** Wraps a function that scrolls. Hidden pages can't, so it runs again when the page is shown the next time. */
+/**
+ * Wraps a function that scrolls, so that it also runs when the page is shown the next time. Hidden pages can't scroll.
+ */
 export function repeatOnShow(run: () => void) {
-  let isWanted = false
+  let runsOnShow = false
   onShow(() => {
-    if (isWanted)
+    if (runsOnShow)
       nextTick(run)
-    isWanted = false
+    runsOnShow = false
   })
   return () => {
-    isWanted = true
+    runsOnShow = true
     run()
   }
 }
 
 /**
- * Runs when the window's width changes, because the phone is folded, unfolded or rotated. The keyboard only changes
- * the height.
+ * Calls `run`, which scrolls, when the window's width changes, because the phone is folded, unfolded or rotated. The
+ * keyboard only changes the height.
  */
 export function onWidthChange(run: () => void) {
   let width = uni.getSystemInfoSync().windowWidth
@@ -92,18 +98,18 @@ export function getBox(component: ComponentInternalInstance | null, selector: st
  * Whether an element is partly hidden by the edge of its horizontally scrolling container. Ignores rounding errors
  * below one pixel.
  */
-export async function isCutOff(component: ComponentInternalInstance | null, area: string, part: string) {
-  const [container, box] = await Promise.all([getBox(component, area), getBox(component, part)])
+export async function isCutOff(component: ComponentInternalInstance | null, containerSelector: string, selector: string) {
+  const [container, box] = await Promise.all([getBox(component, containerSelector), getBox(component, selector)])
   return container !== undefined && box !== undefined && (box.left < container.left - 1 || box.right > container.right + 1)
 }
 
 /** Returns the distance from the top of a container to the top of each matching element. */
-export function getOffsets(component: ComponentInternalInstance | null, area: string, selector: string) {
+export function getOffsets(component: ComponentInternalInstance | null, containerSelector: string, selector: string) {
   return new Promise<number[]>((resolve) => {
     const query = createComponentQuery(component)
-    query.select(area).boundingClientRect()
+    query.select(containerSelector).boundingClientRect()
     query.selectAll(selector).boundingClientRect()
-    query.exec(([container, parts]: [UniApp.NodeInfo | null, UniApp.NodeInfo[] | null]) =>
-      resolve((parts ?? []).map(({ top = 0 }) => top - (container?.top ?? 0))))
+    query.exec(([container, boxes]: [UniApp.NodeInfo | null, UniApp.NodeInfo[] | null]) =>
+      resolve((boxes ?? []).map(({ top = 0 }) => top - (container?.top ?? 0))))
   })
 }

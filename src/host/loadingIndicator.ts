@@ -4,18 +4,18 @@
  * framework's toasts.
  */
 // #ifndef APP-PLUS
-type Indicator = (options: { fail: () => void }) => void
-const ignore = { fail: () => {} }
+type ToggleIndicator = (options: { fail: () => void }) => void
+const ignoreErrors = { fail: () => {} }
 // #endif
 
 export function showBarLoading() {
   // #ifndef APP-PLUS
-  (uni.showNavigationBarLoading as Indicator)(ignore)
+  (uni.showNavigationBarLoading as ToggleIndicator)(ignoreErrors)
   // #endif
 }
 
 export function hideBarLoading() {
   // #ifndef APP-PLUS
-  (uni.hideNavigationBarLoading as Indicator)(ignore)
+  (uni.hideNavigationBarLoading as ToggleIndicator)(ignoreErrors)
   // #endif
 }

@@ -20,7 +20,7 @@ export function fitMap(id: string, component: ComponentPublicInstance | null, po
   })
 }
 
-/** Returns the center of a map. Only for phones and mini programs: the browser has its own map component. */
+/** Returns the center of a map. Not for the browser, which uses `BrowserMap` instead of the platform's map. */
 export function getMapCenter(id: string, component: ComponentPublicInstance | null) {
   return new Promise<Position | undefined>((resolve) => {
     uni.createMapContext(id, getNativeComponent(component)).getCenterLocation({

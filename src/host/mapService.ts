@@ -21,14 +21,14 @@ interface MapResponse {
   result?: Place
 }
 
-const service = 'https://apis.map.qq.com/ws/geocoder/v1/'
+const geocoderUrl = 'https://apis.map.qq.com/ws/geocoder/v1/'
 
 async function sendRequest(query: Record<string, string>) {
   // #ifdef H5
-  return requestJsonp(service, query)
+  return requestJsonp(geocoderUrl, query)
   // #endif
   // #ifndef H5
-  return (await send({ url: service, method: 'GET', data: query })).body
+  return (await send({ url: geocoderUrl, method: 'GET', data: query })).body
   // #endif
 }
 
@@ -43,7 +43,9 @@ export function createMapClient(key: string) {
     return result
   }
   return {
+    /** Converts a position to an address. */
     reverse: ({ latitude, longitude }: Position) => request({ location: `${latitude},${longitude}` }),
+    /** Converts an address to a position. */
     forward: (address: string) => request({ address }),
   }
 }

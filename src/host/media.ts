@@ -46,15 +46,15 @@ function chooseInBrowser(accept: string, count: number, camera = false) {
     const input = Object.assign(document.createElement('input'), { type: 'file', accept, multiple: count > 1, hidden: true })
     if (camera)
       input.capture = 'environment'
-    const end = () => {
+    const finish = () => {
       input.remove()
       resolve(Array.from(input.files ?? []).slice(0, count).map((file) => {
         const type = /^(?:image|video)(?=\/)/.exec(file.type)?.[0] as 'image' | 'video' | undefined
         return { type: type ?? 'file', url: createPath(file), size: file.size, name: file.name }
       }))
     }
-    input.onchange = end
-    input.oncancel = end
+    input.onchange = finish
+    input.oncancel = finish
     document.body.append(input)
     input.click()
   })

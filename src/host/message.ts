@@ -21,6 +21,7 @@ export function closeMessage() {
 }
 
 // #ifdef APP-PLUS
-// In the phone app, the framework also hides the toast when a page closes, which is when most toasts appear.
+// In the phone app, the framework also hides the toast when a page closes, which is when most toasts appear. Only
+// `closeMessage` may hide it.
 uni.addInterceptor('hideToast', { invoke: () => isClosing })
 // #endif

@@ -2,7 +2,7 @@
 export function getNetworkType() {
   return new Promise<string>((resolve, reject) => {
     // #ifdef H5
-    // Without a connection, the framework would return the type of the last one.
+    // Without a connection, the framework would return the type of the previous connection.
     if (navigator.onLine === false)
       return resolve('none')
     // #endif
@@ -10,7 +10,7 @@ export function getNetworkType() {
   })
 }
 
-/** Runs whenever the device is online again. */
+/** Calls `run` whenever the device is online again. */
 export function onReconnect(run: () => void) {
   // #ifdef H5
   window.addEventListener('online', run)

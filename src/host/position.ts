@@ -45,7 +45,6 @@ export function requestPermission(...names: string[]) {
       return
     }
     // #endif
-    void names
     resolve('not applicable')
   })
 }

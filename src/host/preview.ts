@@ -10,13 +10,17 @@ import { downloadFile, openDocument } from './transfer'
 export function showImages(urls: string[], current: number) {
   uni.previewImage({ urls, current })
   // #ifdef H5
+  // Back navigation closes the preview, which the framework renders in `#u-a-p`.
   addLayer(() => document.querySelector('#u-a-p > *'), () => uni.closePreviewImage())
   // #endif
 }
 
 export interface MediaItem { url: string, type: 'image' | 'video' }
 
-/** Opens a preview of images and videos. Outside of the mini program, the system plays videos on their own. */
+/**
+ * Opens a preview of images and videos. Only the mini program can show both in one preview. On other platforms, the
+ * preview contains only the images, and videos open in a browser or another app.
+ */
 export async function showMedia(media: MediaItem[], current: number) {
   // #ifdef MP-WEIXIN
   uni.previewMedia({ sources: media, current })

@@ -23,7 +23,7 @@ export function canGoBackInBrowser() {
   return hasPrevious
 }
 
-/** Redirects unknown routes to `url`. The framework only reports one if the app starts with it. */
+/** Redirects unknown routes to `url`. The framework only reports an unknown route if the app starts with it. */
 export function redirectUnknownRoutes(url: string) {
   // #ifdef H5
   (getApp() as any).$router.addRoute({ path: '/:missing(.*)', redirect: url })
@@ -36,9 +36,9 @@ interface Viewer {
 }
 
 /**
- * The customer page that the current page belongs to, if any. For shared pages, the browser's history keeps it,
- * because after a reload there is no page below to derive it from. The key `opener` can't be renamed, because the
- * reload may load a new release.
+ * The customer page to which the current page belongs, if any. For shared pages, it is also stored in the browser's
+ * history, because after a reload there is no previous page to derive it from. The key `opener` can't be renamed,
+ * because the reload may load a new release.
  */
 export let viewer: Viewer | undefined
 // #ifdef H5
@@ -53,7 +53,10 @@ export function setViewer(value: Viewer, isShared: boolean) {
   // #endif
 }
 
-/** Stores the viewer when a shared page has its URL, because the user may reload the page before it loads. */
+/**
+ * Stores the viewer as soon as the URL of a shared page is set. `setViewer` only does so when the page is shown, and
+ * the user may reload it before.
+ */
 export function storeViewerEarly(isShared: (route: string) => boolean, getViewer: () => Viewer) {
   // #ifdef H5
   (getApp() as any).$router.afterEach(({ path }: { path: string }) => {

@@ -4,7 +4,6 @@
  */
 export async function scanCode(options: UniApp.ScanCodeOptions = {}): Promise<string | undefined> {
   // #ifdef H5
-  void options
   // eslint-disable-next-line no-alert
   return prompt('请输入码的内容') ?? undefined
   // #endif

@@ -4,7 +4,10 @@ import { downloadFile } from './transfer'
 /** Whether a page needs a share button of its own. WeChat has one in its menu. */
 export const needsShareButton = () => platform === 'app'
 
-/** Opens the system's share sheet. Doesn't wait for it to close, because that isn't always reported. */
+/**
+ * Shares the image at `url` with the system's share sheet. Doesn't wait for the sheet to close, because that isn't
+ * always reported.
+ */
 export async function share(summary: string, url: string) {
   const imageUrl = await downloadFile(url)
   uni.shareWithSystem({ type: 'image', summary, imageUrl, fail: ({ errMsg }) => console.log('Failed to share', errMsg) })

@@ -6,7 +6,7 @@ import { platform } from './system'
 export const supportsWechat = () => platform !== 'h5'
 
 /**
- * Returns a login code from WeChat. On phones, WeChat doesn't respond if the user returns from it through the app
+ * Returns a login code from WeChat. The phone app gets no response if the user returns from WeChat through the app
  * switcher, so there is a timeout.
  */
 export const getWechatCode = () => withTimeout(60_000, requestWechatCode())
@@ -46,16 +46,17 @@ export function getWecomCode(suiteId = '') {
 /** Whether the app runs inside WeChat or WeCom. The phone app has to open WeChat to sign in. */
 export const runsInWechat = () => platform === 'mp-weixin'
 
-/** Asks the user for their profile. Rejects if they decline. */
+/**
+ * Asks the user for their WeChat profile. Rejects if they decline. Only the mini program can do that: on other
+ * platforms, the profile is empty.
+ */
 export function requestUserProfile(desc: string) {
   return new Promise<{ nickname: string, avatar: string }>((resolve, reject) => {
     // #ifdef MP-WEIXIN
     uni.getUserProfile({ desc, success: ({ userInfo }) => resolve({ nickname: userInfo.nickName, avatar: userInfo.avatarUrl }), fail: reject })
     // #endif
     // #ifndef MP-WEIXIN
-    void desc
     resolve({ nickname: '', avatar: '' })
-    void reject
     // #endif
   })
 }

@@ -108,7 +108,7 @@ function store(key: string, value: unknown) {
 }
 
 /**
- * Stores a value and returns whether it fitted into the storage. Otherwise it is kept in memory until the app closes,
+ * Stores a value and returns whether it fits into the storage. Otherwise it is kept in memory until the app closes,
  * except for drafts: all of them are a single value, so a draft that is too long would prevent later ones from being
  * stored.
  */
@@ -133,7 +133,7 @@ export function write(key: string, value: unknown) {
 
 export const remove = (key: string) => write(key, undefined)
 
-/** Removes all values at sign-in and sign-out, except the shared ones and `excluded`. */
+/** Removes the values of the user at sign-in and sign-out. Keeps the shared ones, the open shop and `excluded`. */
 export function clearStorage(excluded: string[] = []) {
   getUserKeys([shopKey, ...excluded]).forEach(remove)
 }
@@ -152,7 +152,7 @@ function copyFromShared(key: string) {
   }
   catch (reason) {
     // The shared storage can be larger than that of a window, because other apps on this domain may use it, too.
-    console.log('Failed to read from the storage', key, reason)
+    console.log('Failed to copy from the shared storage', key, reason)
   }
 }
 

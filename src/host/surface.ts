@@ -53,10 +53,13 @@ function createMiniProgramSurface(): Surface {
 }
 // #endif
 
-/** The page that was rendering has closed or is covered. Rendering can start again on the current page. */
+/** Thrown if the page that was rendering has closed or is covered. Rendering can start again on the current page. */
 export class PageLeftError extends Error {}
 
-/** Hidden elements of `SurfaceHost`, because the phone app can only measure and draw elements of a page. */
+/**
+ * The hidden elements that `SurfaceHost` renders on `page`, because the phone app can only measure and draw elements of
+ * a page.
+ */
 export const surfaceRequest = shallowRef<{
   page: unknown
   /** Called when the page closes or another one opens over it. */

@@ -26,7 +26,6 @@ export function onStorageChange(key: string, callback: (text: string | null, pre
   // #ifdef H5
   addEventListener('storage', event => event.key === key && callback(event.newValue, event.oldValue))
   // #endif
-  void [key, callback]
 }
 
 /** Passes an error to the platform's handler for unhandled errors. The calling function continues. */

@@ -12,5 +12,4 @@ export function watchUpdates({ onChecked, onReady, onFailed }: UpdateHandlers) {
   manager.onUpdateReady(() => onReady(() => manager.applyUpdate()))
   manager.onUpdateFailed(onFailed)
   // #endif
-  void [onChecked, onReady, onFailed]
 }

@@ -6,10 +6,10 @@ import { Enums } from '@/enums'
 import { IsEditBack } from '@/state/changes'
 
 /**
- * Returns a function that sends the decision on an income, expense or invoice and then reports contracts as changed,
- * because their totals depend on it.
+ * Returns a function that sends a decision, for example on an income or an invoice, and then reports contracts as
+ * changed, because their totals depend on it.
  */
-export function notifyContractAfter<P>(send: (decision: P) => Promise<unknown>) {
+export function withContractReload<P>(send: (decision: P) => Promise<unknown>) {
   return async (decision: P) => {
     await send(decision)
     IsEditBack('customer_contract')
@@ -40,7 +40,7 @@ export const audits = {
   },
   customer_financier: {
     kind: 'customer_financier',
-    send: notifyContractAfter(customerFinancierAudit),
+    send: withContractReload(customerFinancierAudit),
     pass: { status: Enums.CONTRACT_FINANCIER_STATUS.ONE.v },
     reject: { status: Enums.CONTRACT_FINANCIER_STATUS.TWO.v },
     remarkTitle: '审核备注',
@@ -48,7 +48,7 @@ export const audits = {
   },
   sales_expense: {
     kind: 'sales_expense',
-    send: notifyContractAfter(salesAudit),
+    send: withContractReload(salesAudit),
     pass: { audit_status: Enums.AUDIT_STATUS.PASS.v },
     reject: { audit_status: Enums.AUDIT_STATUS.REJECT.v },
     tabs: ['销售费用', '日志'],

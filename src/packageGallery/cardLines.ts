@@ -5,9 +5,9 @@ const location = JSON.stringify({ address: '江苏省苏州市吴中区吴中大
 const users = [{ real_name: '周子昂' }, { real_name: '徐建华' }]
 const crafts = ['下料', '粗车', '精车', '铣键槽', '热处理', '外圆磨', '动平衡', '表面处理', '装配', '试机', '检验', '入库']
 
-/** Returns two cards with one line of each type: the first card with values, the second without. */
-export function createCards(root: string): { title: string, items: CardLine[] }[] {
-  const imageUrls = [`${root}machines/centre.png`, `${root}machines/pump.png`]
+/** Returns two cards with the same lines of different types: the first card with values, the second without. */
+export function createCards(imgRoot: string): { title: string, items: CardLine[] }[] {
+  const imageUrls = [`${imgRoot}machines/machiningCenter.png`, `${imgRoot}machines/pump.png`]
   const filled: CardLine[] = [
     { label: '故障描述', type: 'txt', value: longText.repeat(3) },
     { label: '处理意见', type: 'txt-ellipsis', value: longText.repeat(2) },
@@ -28,16 +28,16 @@ export function createCards(root: string): { title: string, items: CardLine[] }[
     { label: '检测报告', type: 'look', value: '1' },
     { label: '维保进度', type: 'progress', value: [60, 3, 5] },
     { label: '现场照片', type: 'banner', value: imageUrls },
-    { label: '附件', type: 'attachments', value: [{ id: 1, url: '/img/铭牌.png', full_url: `${root}铭牌.png`, original_name: '铭牌.png' }, { id: 2, url: '/img/a.pdf', full_url: `${root}a.pdf`, original_name: '维修手册.pdf' }] },
+    { label: '附件', type: 'attachments', value: [{ id: 1, url: '/img/铭牌.png', full_url: `${imgRoot}铭牌.png`, original_name: '铭牌.png' }, { id: 2, url: '/img/a.pdf', full_url: `${imgRoot}a.pdf`, original_name: '维修手册.pdf' }] },
   ]
   const empty = filled.map(({ label, type }): CardLine => ({ label, type, value: ['progress', 'tags', 'userChildArr'].includes(type) ? [] : '' }))
   return [{ title: 'WX2024030100017', items: filled }, { title: '没有值', items: empty }]
 }
 
-export const productionOrder: CardLine[] = [
+export const productionLines: CardLine[] = [
   { type: 'plan_num', value: { num: 1200, total_valid_num: 640.5, waste_num: 3, percent_circle: 0.53, finish_craft_percent: 53 } },
   { type: 'craft_list', value: crafts.map((name, index) => ({ craft_percent: Math.max(0, 100 - index * 20), craft_percent_circle: 1 - index * 0.2, pub_craft: { name } })) },
   { label: '完成', type: 'progress', value: [100, 3, 3] },
 ]
 
-export const finishedOrder: CardLine[] = [{ type: 'plan_num', value: { num: 80, total_valid_num: 80, percent_circle: 1, finish_craft_percent: 100 } }]
+export const finishedProductionLines: CardLine[] = [{ type: 'plan_num', value: { num: 80, total_valid_num: 80, percent_circle: 1, finish_craft_percent: 100 } }]

@@ -8,7 +8,7 @@ function field(id: number, label: string, type: FieldType, more: Partial<FieldDe
 
 const customerAttribute = (has_fields: string, me_type: FieldType) => ({ data: JSON.stringify({ top_fields: 12, has_fields, me_type }) })
 
-/** One field of each type that is displayed differently. */
+/** Sample extension fields of different types. */
 export const fields: FieldDefinition[] = [
   field(1, '出厂编号', 'text_ipt'),
   field(2, '故障现象', 'multi_text_ipt', { describe: '写明何时发生、有无异响' }),
@@ -26,9 +26,9 @@ export const fields: FieldDefinition[] = [
 ]
 
 /** Returns a record with values for `fields`. */
-export function createRecord(root: string) {
-  const imageUrl = `${root}machines/centre.png`
-  const file = (id: number, name: string) => ({ id, url: `/img/${name}`, full_url: root + name, original_name: name })
+export function createRecord(imgRoot: string) {
+  const imageUrl = `${imgRoot}machines/machiningCenter.png`
+  const file = (id: number, name: string) => ({ id, url: `/img/${name}`, full_url: imgRoot + name, original_name: name })
   const values: [id: number, value: string][] = [
     [1, '00123'],
     [2, longText],
@@ -56,8 +56,8 @@ export function createRecord(root: string) {
  * Returns a record in the format of pages that are opened by QR code. They have no separate list of fields: the
  * definitions are in `fieldValueList`.
  */
-export function createScannedRecord(root: string) {
-  const { fieldValueList } = createRecord(root)
+export function createScannedRecord(imgRoot: string) {
+  const { fieldValueList } = createRecord(imgRoot)
   const attributes = fields.filter(({ type }) => type === 'association_attr')
   return { fieldValueList: [...fieldValueList, ...attributes.map((field): FieldValue => ({ field_name: field.name, the_value: '', field }))] }
 }

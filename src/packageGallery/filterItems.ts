@@ -3,7 +3,7 @@ import type { ExtField } from '@/types/common'
 
 const toOptions = (...texts: string[]) => texts.map((text, value) => ({ value, text }))
 
-const controls: [FilterType, string, Partial<FilterItem>?][] = [
+const itemSettings: [FilterType, string, Partial<FilterItem>?][] = [
   ['radio-button', '显示范围', { options: toOptions('全部', '我负责的', '团队负责而且名字特别长的') }],
   ['only-data-radio-button', '最近', { options: toOptions('全部', '一周', '一个月', '三个月', '一年') }],
   ['data', '创建时间', { searchKey: 'createDate' }],
@@ -25,9 +25,9 @@ const controls: [FilterType, string, Partial<FilterItem>?][] = [
   ['data-radio-button', '报工时间', { filter_module_name: 'report_work_record', options: toOptions('全部', '近7天', '近30天', '近90天') }],
 ]
 
-/** Returns one filter condition of each type. */
-export function createItems(): FilterItem[] {
-  return controls.map(([type, title, more]) => {
+/** Returns filter items of all types, except for the one that links records: it is in `fields`. */
+export function createFilterItems(): FilterItem[] {
+  return itemSettings.map(([type, title, more]) => {
     const key = more?.dataIndex ?? type.replace(/-/g, '_')
     return { type, title, dataIndex: key, searchKey: key, startK: `${key}_start`, endK: `${key}_end`, default: true, ...more }
   })
@@ -35,6 +35,7 @@ export function createItems(): FilterItem[] {
 
 const field = (name: string, label: string, type: ExtField['type'], more: Partial<ExtField> = {}): ExtField => ({ id: 1, name, label, type, module: 'gallery', must_fill: 2, ...more })
 
+/** Extension fields that `FilterPanel` converts to filter items. */
 export const fields = [
   field('e___1', '合同原件编号', 'text_ipt'),
   field('e___2', '保修年限', 'num_ipt'),

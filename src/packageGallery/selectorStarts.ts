@@ -10,7 +10,10 @@ const parts = ['滤芯', '导轨油', '油封'].map((name, index) => ({
 
 const noSelection = { isMulti: true, value: [], valueStr: [] }
 
-/** Selectors, each with an initial state like those that its openers send. */
+/**
+ * Selectors, each with an initial state (`start`) like those that its openers send. `startEvent` is the name of the
+ * event with this state. Default: "channelValue".
+ */
 export const selectors: { title: string, route: string, start: object, startEvent?: string }[] = [
   { title: '人员', route: 'UserSelector', start: { selectRange: 'all' } },
   { title: '人员（多选）', route: 'UserSelector', start: { isMulti: true, value: ['3', '7'], valueStr: ['周工', '孙工'], isClean: true, isShowLeft: true } },

@@ -5,7 +5,7 @@ const entity = /&(#?\w+);/g
 const plainParagraphs = /^\s*(?:<p>(?:[^<]|<br\s*\/?>)*<\/p>\s*)+$/i
 
 /**
- * Converts the content of an article to lines of plain text. Returns undefined if that would remove something, such as
+ * Converts the content of an article to plain text. Returns undefined if that would remove something, such as
  * images, tables or formatting.
  */
 export function htmlToText(content: string) {
@@ -21,14 +21,14 @@ export function htmlToText(content: string) {
 }
 
 /**
- * Converts edited lines back to the format of the stored content. Unedited content is returned exactly as it was
+ * Converts edited text back to the format of the stored content. Unedited content is returned exactly as it was
  * stored.
  */
-export function textToHtml(lines: string | undefined, storedContent: string) {
-  if (lines === undefined || lines === htmlToText(storedContent))
+export function textToHtml(text: string | undefined, storedContent: string) {
+  if (text === undefined || text === htmlToText(storedContent))
     return storedContent
-  if (!lines.trim() || !/<p>/i.test(storedContent))
-    return lines
-  const escaped = lines.replace(/[<>&]/g, character => ({ '<': '&lt;', '>': '&gt;', '&': '&amp;' })[character]!).replace(/^ | (?= )/gm, '&nbsp;')
+  if (!text.trim() || !/<p>/i.test(storedContent))
+    return text
+  const escaped = text.replace(/[<>&]/g, character => ({ '<': '&lt;', '>': '&gt;', '&': '&amp;' })[character]!).replace(/^ | (?= )/gm, '&nbsp;')
   return escaped.split('\n').map(line => `<p>${line || '<br>'}</p>`).join('')
 }

@@ -1,7 +1,10 @@
 import { ref } from 'vue'
 import { getByModule } from '@/api/commonConfig'
 
-/** Loads whether the enterprise hides the workshops and production lines of its devices. Undefined until loaded. */
+/**
+ * Loads whether the enterprise hides the workshops and production lines of its devices. Undefined until loaded, or if
+ * loading fails.
+ */
 export function useHiddenWorkshops() {
   const isHidden = ref<boolean>()
   getByModule({ module: 'maintenance_config' }).then(({ data }) => {

@@ -6,16 +6,19 @@ import { Enums } from '@/enums'
 import type { UserRecord } from '@/types/user'
 
 export interface UserSource extends RowSource<UserRecord> {
-  /** For operations that don't distinguish disabled users: `contains_disabled` isn't sent. */
+  /** Doesn't send `contains_disabled`, for operations without this parameter. */
   omitsContainsDisabled?: boolean
 }
 
 const removeDisabled = (data: UserRecord[]) => data.filter(user => !isDisabled(user))
-const createUnpagedSource = (find: UserSource['find']): UserSource => ({ find, kind: 'unpaged', rowsOf: removeDisabled })
+const createEnabledUserSource = (find: UserSource['find']): UserSource => ({ find, kind: 'unpaged', rowsOf: removeDisabled })
 
-/** Users who can be assigned to a production step. `byStation` is 1 for those whose post fits the step, 2 for all. */
-function createDispatchSource(find: UserSource['find'], byStation: number): UserSource {
-  return { find, kind: 'paged', omitsContainsDisabled: true, extra: ({ pubCraftId }) => ({ pub_craft_id: pubCraftId, is_by_station: byStation }) }
+/**
+ * Returns the source of the users who can be assigned to a production step. `postFilter` is 1 for users whose post fits
+ * the step, 2 for all users.
+ */
+function createDispatchSource(find: UserSource['find'], postFilter: number): UserSource {
+  return { find, kind: 'paged', omitsContainsDisabled: true, extra: ({ pubCraftId }) => ({ pub_craft_id: pubCraftId, is_by_station: postFilter }) }
 }
 
 const getCraftParams = ({ pubCraftId }: InitialState) => ({ produce_bill_craft_id: pubCraftId })
@@ -30,10 +33,10 @@ const sources: Record<string, UserSource> = {
     extra: initialState => ({ ...getCraftParams(initialState), is_over_limit_hidden: Enums.BOOL.NO.v }),
   },
   report_workOrders: { find: users.reportWork, kind: 'singlePage', omitsContainsDisabled: true },
-  sign_for: createUnpagedSource(users.signForSelector),
-  detection: createUnpagedSource(users.detectionSelector),
-  ship: createUnpagedSource(users.shipSelector),
-  deviceRespUser: createUnpagedSource(users.deviceRespUser),
+  sign_for: createEnabledUserSource(users.signForSelector),
+  detection: createEnabledUserSource(users.detectionSelector),
+  ship: createEnabledUserSource(users.shipSelector),
+  deviceRespUser: createEnabledUserSource(users.deviceRespUser),
   onsiteInspection: {
     find: users.userFind,
     kind: 'paged',
@@ -42,11 +45,11 @@ const sources: Record<string, UserSource> = {
   },
 }
 
-const allUsers = createUnpagedSource(getAllUser)
+const allUsers = createEnabledUserSource(getAllUser)
 
 /** Returns where to load the users from, depending on the opener's `selectRange`. */
-export function getUserSource({ selectRange, dispatchType }: InitialState, byStation: number): UserSource {
+export function getUserSource({ selectRange, dispatchType }: InitialState, postFilter: number): UserSource {
   if (selectRange === 'dispatch_workOrder')
-    return createDispatchSource(dispatchType === 'qualityInspection' ? users.qualityDispatchUserSelector : users.reportWorkPermission, byStation)
+    return createDispatchSource(dispatchType === 'qualityInspection' ? users.qualityDispatchUserSelector : users.reportWorkPermission, postFilter)
   return sources[selectRange] ?? allUsers
 }

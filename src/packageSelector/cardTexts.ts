@@ -8,9 +8,9 @@ import { parseFloatBySystem } from '@/utils/number'
 /** Formats a quantity with up to 8 decimals. Returns "0" if it is missing. */
 export const formatAmount = (value: Numeric) => String(parseFloatBySystem(value, 8))
 
-export const formatCodeAndSize = (goods?: Row | null) => `${textOrNone(goods?.code)}/${textOrNone(goods?.standard)}`
+export const formatCodeAndStandard = (goods?: Row | null) => `${textOrNone(goods?.code)}/${textOrNone(goods?.standard)}`
 
-export const formatSizeAndCode = (goods?: Row | null) => `${textOrNone(goods?.standard)}/${textOrNone(goods?.code)}`
+export const formatStandardAndCode = (goods?: Row | null) => `${textOrNone(goods?.standard)}/${textOrNone(goods?.code)}`
 
 export function createProgressLine(label: string, percent: number, done: Numeric, total: Numeric): Line {
   return { label, progress: [percent, formatAmount(done), formatAmount(total)] }

@@ -3,8 +3,8 @@ import { siteInfo } from '@/siteInfo'
 const getHost = (url = '') => /^https?:\/\/([^/?#\\]+)(?:[/?#]|$)/i.exec(url)?.[1].toLowerCase()
 
 /**
- * Whether the URL belongs to this deployment. Links to this page can contain any URL, and the app must not show other
- * websites.
+ * Whether the URL belongs to this deployment. Links to the page `Helper` can contain any URL, and the app must not show
+ * other websites.
  */
 export function isOwnPage(url: string) {
   const { host, h5UrlHost, privateHost, documentHost } = siteInfo
@@ -13,7 +13,7 @@ export function isOwnPage(url: string) {
 }
 
 /**
- * Encodes Chinese characters again that `decodeOption` has decoded. Some servers return an empty page for URLs that
- * contain them.
+ * Encodes the Chinese characters that `decodeOption` has decoded, because some servers return an empty page if a URL
+ * contains them unencoded.
  */
 export const encodeChinese = (url: string) => url.replace(/[^\x20-\x7E]+/g, encodeURIComponent)

@@ -7,17 +7,17 @@ import { arrayToTree } from '@/utils/util'
  * scope 3, and permission 12.
  */
 
-interface FunNode extends PermissionEntry {
+interface PermissionSwitch extends PermissionEntry {
   checked: boolean
   /** Scopes that the user can select. Empty if the permission isn't ticked, or if it was stored without a scope. */
-  radioGroup: { key: number, name: string }[]
+  scopeOptions: { key: number, name: string }[]
   /** Selected scope, or 0 if there is none. */
-  radioValue: number
+  scope: number
 }
 
-export interface FunGroup extends Pick<PermissionEntry, 'id' | 'name'> {
+export interface PermissionGroup extends Pick<PermissionEntry, 'id' | 'name'> {
   checked: boolean
-  children: FunNode[]
+  children: PermissionSwitch[]
 }
 
 /** Scopes of a permission: the user's own records, those of the team, or all. Each includes the ones before it. */
@@ -37,36 +37,37 @@ function parseText(text: string) {
  * Creates the groups of switches from the backend's list of permissions. A group is ticked if at least one of its
  * permissions is. Founders have all permissions.
  */
-export function createGroups(permissionList: PermissionEntry[], text = '', isFounder = false): FunGroup[] {
+export function createGroups(permissionList: PermissionEntry[], text = '', isFounder = false): PermissionGroup[] {
   const scopesById = parseText(text)
   return arrayToTree(permissionList.map(row => ({ ...row }))).map(({ id, name, children = [] }) => {
-    const permissions = children.map((permission): FunNode => {
+    const permissions = children.map((permission): PermissionSwitch => {
       const scope = isFounder ? getWidestScope(permission) : scopesById.get(permission.id)
-      return { ...permission, checked: scope !== undefined, radioGroup: scope ? getScopeOptions(permission) : [], radioValue: scope ?? 0 }
+      return { ...permission, checked: scope !== undefined, scopeOptions: scope ? getScopeOptions(permission) : [], scope: scope ?? 0 }
     })
     return { id, name, checked: permissions.some(({ checked }) => checked), children: permissions }
   })
 }
 
-function updatePermission(groups: FunGroup[], id: number, update: (permission: FunNode) => FunNode) {
+function updatePermission(groups: PermissionGroup[], id: number, update: (permission: PermissionSwitch) => PermissionSwitch) {
   return groups.map(group => group.children.some(permission => permission.id === id) ? { ...group, children: group.children.map(permission => permission.id === id ? update(permission) : permission) } : group)
 }
 
 /**
- * Ticks a permission with its widest scope, or unticks it. Its group is then only ticked if all permissions in it are.
+ * Ticks a permission with its widest scope, or unticks it. Afterwards, its group is only ticked if all permissions of
+ * the group are.
  */
-export function togglePermission(groups: FunGroup[], id: number): FunGroup[] {
+export function togglePermission(groups: PermissionGroup[], id: number): PermissionGroup[] {
   const newGroups = updatePermission(groups, id, permission => permission.checked
-    ? { ...permission, checked: false, radioGroup: [] }
-    : { ...permission, checked: true, radioGroup: getScopeOptions(permission), radioValue: getWidestScope(permission) || permission.radioValue })
+    ? { ...permission, checked: false, scopeOptions: [] }
+    : { ...permission, checked: true, scopeOptions: getScopeOptions(permission), scope: getWidestScope(permission) || permission.scope })
   return newGroups.map((group, index) => group === groups[index] ? group : { ...group, checked: group.children.every(({ checked }) => checked) })
 }
 
-export const setScope = (groups: FunGroup[], id: number, radioValue: number) => updatePermission(groups, id, permission => ({ ...permission, radioValue }))
+export const setScope = (groups: PermissionGroup[], id: number, scope: number) => updatePermission(groups, id, permission => ({ ...permission, scope }))
 
-export function toText(groups: FunGroup[]) {
+export function toText(groups: PermissionGroup[]) {
   return groups.flatMap(({ id, checked, children }) => [
     ...(checked ? [id] : []),
-    ...children.filter(permission => permission.checked).map(({ id, radioValue }) => radioValue ? `${id}|${radioValue}` : id),
+    ...children.filter(permission => permission.checked).map(({ id, scope }) => scope ? `${id}|${scope}` : id),
   ]).join(',')
 }

@@ -9,24 +9,25 @@ export function toPickedPlace(place: PlaceResult): PickedPlace {
   return { ...place, title: place.name, address: String(place.address), location: { lat, lng }, ad_info: { adcode: place.adcode } }
 }
 
-/** Tracks the state of a search for places. Results of earlier searches are ignored. */
+/** Provides the state of a search for places. */
 function useSearch() {
   const isLoading = ref(false)
   const failed = ref(false)
-  let latestSearch = {}
+  /** Increases with each search and with `cancel`, so that results of earlier searches can be ignored. */
+  let searchCount = 0
 
   function cancel() {
-    latestSearch = {}
+    searchCount++
     isLoading.value = failed.value = false
   }
 
   /** Resolves with undefined if the search fails, or if a newer search or `cancel` has replaced it. */
   async function run(find: () => Promise<PlaceResult[] | undefined>) {
-    const ownSearch = latestSearch = {}
+    const searchNumber = ++searchCount
     isLoading.value = true
     failed.value = false
     const result = await find().catch(reason => console.log('Failed to search for places', reason))
-    if (ownSearch !== latestSearch)
+    if (searchNumber !== searchCount)
       return
     isLoading.value = false
     failed.value = !result

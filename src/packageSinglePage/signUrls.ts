@@ -1,10 +1,12 @@
 import { siteInfo } from '@/siteInfo'
 import { term } from '@/state/terms'
 
-/** Returns the URL of the page on which a customer signs a finished work order. */
+// `c_n` and `w_n` pass the enterprise's own terms to the pages.
+
+/** Returns the URL of the page on which a customer signs a finished work order. "2" is a fixed part of the path. */
 export const getWorkOrderSignUrl = (id: string) => `${siteInfo.h5UrlHost}/#/sign/${encodeURIComponent(id)}/2/?c_n=${encodeURIComponent(term('customer.name'))}`
 
-/** Returns the URL of the page on which a customer signs a repair order. It contains the enterprise's own terms. */
+/** Returns the URL of the page on which a customer signs a repair order. */
 export function getDeviceOrderSignUrl(id: string) {
   const [order, customer, fault] = [id, term('customer.name'), term('workOrder.content')].map(encodeURIComponent)
   return `${siteInfo.h5UrlHost}/#/device_order_sign/${order}/?c_n=${customer}&w_n=${fault}`

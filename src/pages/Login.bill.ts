@@ -5,8 +5,8 @@ import { dialog } from '@/state/dialog'
 import { read, remove } from '@/host/storage'
 
 /**
- * Call it when the sign-in page opens. If the QR code of a production order has opened the app, and the enterprise has
- * a separate mini program for these orders, offers to open that one.
+ * Call it when the sign-in page opens. If the QR code of a production order has opened the app, and the order belongs
+ * to the enterprise that has its own mini program, offers to open that mini program.
  */
 export async function offerBrandMiniProgram() {
   const { options, id } = read('qrCodeUrl') ?? {}

@@ -33,7 +33,9 @@ export interface Change {
   kind?: RecordKind
   id?: Id
   isDeleted: boolean
-  /** The backend has rejected a request. */
+  /**
+   * Set if the backend has rejected a request. No record has changed then, but the data of open pages may be outdated.
+   */
   isRejection?: boolean
 }
 
@@ -61,9 +63,9 @@ export function notifyRejection() {
   changes.push({ isDeleted: false, isRejection: true })
 }
 
-/** For new records whose detail page doesn't open. */
+/** Other name of `IsEditBack`, for new records whose detail page doesn't open. */
 export const isRefresh = IsEditBack
-/** For decisions on a record, such as approvals. */
+/** Other name of `IsEditBack`, for decisions on a record, such as approvals. */
 export const auditRefresh = IsEditBack
 
 /** Tracks changes to records of these kinds. Each check returns only what has changed since its previous call. */
@@ -82,7 +84,7 @@ export function followChanges(...kinds: RecordKind[]) {
   let isOutdated = false
 
   return {
-    /** Ids of the deleted records. */
+    /** Returns the IDs of the deleted records. */
     checkDeleteBack: () => deleted().map(({ id }) => id),
     checkEditBack,
     /**
@@ -100,7 +102,7 @@ export function followChanges(...kinds: RecordKind[]) {
 
 let productId: Id = 0
 
-/** Stores the product of a new order until `checkProductByAddOrderBack` reads it. */
+/** Stores the ID of a new order's product until `checkProductByAddOrderBack` reads it. */
 export function isProductByAddOrderBack(id: Id = 0) {
   productId = id
 }

@@ -2,6 +2,7 @@ import { reactive } from 'vue'
 import { getContext } from './pageStack'
 import type { Page } from './pageStack'
 
+/** What has closed the dialog. Undefined if the app has closed it, for example to open another one. */
 export type DialogAction = 'confirm' | 'cancel' | 'overlay' | undefined
 
 const defaults = {
@@ -9,10 +10,11 @@ const defaults = {
   content: '',
   width: '650rpx',
   /**
-   * Shows a loading state on the tapped button. The dialog stays open until `beforeClose` resolves with true or `close`
-   * is called.
+   * Keeps the dialog open after a tap on a button, in a loading state, until `close` is called. Ignored with
+   * `beforeClose`.
    */
   asyncClose: false,
+  /** Runs after a tap on a button. The dialog only closes if this resolves with true. */
   beforeClose: undefined as ((action: 'confirm' | 'cancel') => Promise<boolean>) | undefined,
   confirmText: '确认',
   cancelText: '取消',
@@ -94,10 +96,10 @@ export async function handleAction(action: 'confirm' | 'cancel') {
   const currentSettle = settle
   dialogState.loading = true
   // `beforeClose` has already shown its error. Keep the dialog open, so that the user can retry.
-  const done = await beforeClose(action).catch(() => false)
+  const canClose = await beforeClose(action).catch(() => false)
   if (currentSettle !== settle)
     return
-  if (done)
+  if (canClose)
     close(action)
   else
     stopLoading()

@@ -35,37 +35,38 @@ function showToast(text = '', icon: 'none' | 'success', then?: () => void) {
   })
 }
 
-let errorShowMsg = ''
+let openAlertText = ''
 
-/** Shows an alert. With `then`, which runs when the user confirms, a tap outside doesn't close it. */
+/** Shows an alert. `then` runs when the user confirms. If it is set, a tap outside doesn't close the alert. */
 export function showError(text = '', then?: () => void) {
-  if (errorShowMsg === text && text)
+  if (openAlertText === text && text)
     return
-  errorShowMsg = text
+  openAlertText = text
   dialog({ title: '友情提示', content: text, closeOnClickOverlay: !then })
     .then(then, reason => console.log(reason.message))
     .finally(() => {
-      if (errorShowMsg === text)
-        errorShowMsg = ''
+      if (openAlertText === text)
+        openAlertText = ''
     })
 }
 
 /**
  * Texts of errors that make many requests fail at once, such as a lost connection or an expired session. The two
- * functions below show each only once. An alert replaces the toast, but never another dialog.
+ * functions below only show one of them at a time: no toast while there is an alert, and an alert replaces the toast.
+ * If another dialog is open, they show a toast instead of an alert.
  */
 const globalErrors = new Set<string>()
 
 export async function toastGlobalError(text: string, then?: () => void) {
   globalErrors.add(text)
-  if (globalErrors.has(errorShowMsg))
+  if (globalErrors.has(openAlertText))
     then?.()
   else
     await showFormError(text, then)
 }
 
 export function alertGlobalError(text: string, then?: () => void) {
-  if (dialogState.show && errorShowMsg !== text) {
+  if (dialogState.show && openAlertText !== text) {
     toastGlobalError(text, then)
     return
   }

@@ -14,7 +14,7 @@ import { toastService } from './toast'
 let tappedPage: Page | undefined
 let tappedAt = 0
 
-/** Ignores the second tap of a double tap. Taps on the newly opened page work immediately. */
+/** Wraps `open` to ignore the second tap of a double tap. Taps on the newly opened page work immediately. */
 function ignoreDoubleTap<A extends unknown[]>(open: (...args: A) => void) {
   return (...args: A) => {
     const page = getContext()
@@ -93,8 +93,8 @@ export function goBack(delta = 1) {
 }
 
 /**
- * Makes the title bar of the browser build use `goBack`. On a single page, for example after a reload, it would open
- * the home page, which customers can't use.
+ * Makes the back button in the title bar of the browser build call `goBack`. Otherwise, if there is no previous page,
+ * for example after a reload, the button would open the home page, which customers can't use.
  */
 export function handleTitleBarBack() {
   uni.addInterceptor('reLaunch', {
@@ -126,8 +126,8 @@ const pageShowListeners: (() => void)[] = []
 export const waitForPageShow = () => new Promise<void>((resolve) => { pageShowListeners.push(resolve) })
 
 /**
- * Returns the current page, to close or replace it after sending. Call it at the tap. If the user has left the page
- * in the meantime, which WeChat always allows, no page is closed and the visible one reloads its data.
+ * Returns the current page, to close or replace it after a request. Call it before the request is sent. If the user
+ * leaves the page in the meantime, which WeChat always allows, no page is closed and the visible one reloads its data.
  */
 export function thisPage() {
   const page = getContext()

@@ -18,8 +18,8 @@ export const previousRoute = () => previousPage()?.route ?? ''
 export const previousOptions = () => previousPage()?.options ?? previousPage()?.$page?.options ?? {}
 
 /**
- * Returns a function that sets `isRefresh` on the previous page, which reads it when it is shown again. Call it
- * before navigating.
+ * Returns a function that sets `isRefresh` on the previous page. That page can read the field in `onShow` to reload.
+ * Call `getRefreshMarker` while the current page is still open.
  */
 export function getRefreshMarker() {
   const page = previousPage()

@@ -23,8 +23,8 @@ interface PendingAction {
 export const pendingActions = shallowReactive<PendingAction[]>([])
 
 /**
- * Whether the latest action of the page sends data. If an action that only loads data started later, requests belong
- * to that one.
+ * Whether the latest action of the page sends data. Earlier actions don't count, because requests are treated as part
+ * of the latest one.
  */
 export const isSending = (page: unknown) => Boolean(pendingActions.filter(action => action.page === page).pop()?.isSent)
 

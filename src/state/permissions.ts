@@ -12,8 +12,9 @@ function findPermission(path: string) {
 }
 
 /**
- * Whether the user has a permission, such as "customer.view". If `scope` is set, its scope must be exactly this
- * one: 1 own, 2 team, 3 all. Only use it to hide controls: the backend checks every request.
+ * Whether the user has a permission, such as "customer.view". If `scope` is set, the permission must have exactly this
+ * scope: 1 for the user's own records, 2 for records of the team, 3 for all records. Only use it to hide controls: the
+ * backend checks every request.
  */
 export function $auth(path: string, scope = 0) {
   const node = findPermission(path)

@@ -39,6 +39,7 @@ const getCurrentViewer = () => ({ route: getCustomerPages()[0]?.route, enterpris
 
 export const storeViewerOnNavigation = () => storeViewerEarly(isShared, getCurrentViewer)
 
+/** Called when a page is shown. Updates which customer page and which user it belongs to. */
 export function updateViewer() {
   firstRoute = ''
   shownCustomerPage.value = getCustomerPages()[0]
@@ -60,8 +61,8 @@ function getCustomerPages() {
     if (audience === 'customer')
       found.push(page)
   }
-  // A shared page can be the only one, for example after a reload. It then belongs to the stored viewer. Without one,
-  // it is for a customer unless a user is signed in.
+  // A shared page can be the only one, for example after a reload. It then belongs to the stored viewer. If none is
+  // stored, the page is for a customer unless a user is signed in.
   const pageViewer = viewer ?? { route: globalData.token ? '' : customerFolder, enterprise_id: 0 }
   return !found.length && getAudience(pageViewer.route) === 'customer' ? [pageViewer] : found
 }

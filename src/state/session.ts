@@ -16,7 +16,7 @@ export const globalData = reactive({
   api_root: '',
   systemInfo: null as SystemInfo | null,
   environment: null as string | null,
-  /** undefined until the branding request returns. */
+  /** Whether the app has its own branding. Undefined until the branding request returns. */
   isBrand: undefined as boolean | undefined,
   /** Functions that run once, a second after the response to the branding request. */
   CallbackFn: [] as (() => void)[],

@@ -5,7 +5,10 @@ import { $watch, globalData } from './session'
 const messagesTab = 1
 let isWatching = false
 
-/** Updates the badge. Only possible while a tab page is open, so each tab page calls `init` when it is shown. */
+/**
+ * Shows the number of unread messages on their tab. Only possible while a tab page is open, so each tab page calls
+ * `init` when it is shown.
+ */
 function renderBadge(count: number) {
   if (!tabRoutes.includes(`/${currentRoute()}`))
     return

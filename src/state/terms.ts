@@ -12,9 +12,10 @@ function getEnterpriseTerms() {
   return terms ?? (isOwn ? read('locale') : undefined)
 }
 
-/** All terms: the defaults, overridden by those of the enterprise. */
+/** Returns all terms: the defaults, overridden by those of the enterprise. */
 export const terms = (): Record<string, string> => ({ ...defaultTerms, ...getEnterpriseTerms() })
 
+/** Returns the enterprise's term, or the default. A text that isn't the key of a term is returned unchanged. */
 export const term = (key: string) => getEnterpriseTerms()?.[key] ?? (defaultTerms as Record<string, string>)[key] ?? key
 
 /** Converts a label such as "device.name&&类别" to text: replaces the terms in it and joins the parts. */

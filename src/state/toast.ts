@@ -13,6 +13,7 @@ export interface ToastOptions {
   zIndex?: number
 }
 
+/** Duration of the fade-in. It is added to `delay`. */
 const animationTime = 300
 
 /** The current loading toast, rendered by the root component on every page. */
@@ -20,7 +21,7 @@ export const toast = shallowRef<ToastOptions>()
 
 let timer: ReturnType<typeof setTimeout> | undefined
 
-/** Replaces the current toast without calling its `onClose`. */
+/** Shows a loading toast. Replaces the current one without calling its `onClose`. */
 function loading(options: ToastOptions = {}) {
   const { delay = 3000 } = options
   clearTimeout(timer)
@@ -36,5 +37,5 @@ function clear() {
   closed?.onClose?.()
 }
 
-/** For loading states. Use `messages.ts` for messages. */
+/** Shows loading states. For messages, use `messages.ts`. */
 export const toastService = { loading, clear }

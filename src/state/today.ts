@@ -3,12 +3,13 @@ import { ref } from 'vue'
 import { getChinaNow } from '@/utils/backendTime'
 import { getSender } from './sender'
 
+/** Returns the date on the phone and the date in China. */
 const getDates = () => `${dayjs().format('YYYY-MM-DD')} ${getChinaNow().format('YYYY-MM-DD')}`
 const shownDates = ref(getDates())
 
 /**
- * Updates the date after midnight. Called when a page is shown. Skipped on customer pages, because lists of staff
- * pages below would reload with the customer's identity.
+ * Updates the date after midnight. Called every few minutes and when a page is shown. Does nothing on customer pages,
+ * because lists on staff pages that are still open would reload, without the staff member's token.
  */
 export function updateToday() {
   if (!getSender().isCustomer)

@@ -1,6 +1,6 @@
 import type { FieldType } from './common'
 
-/** How `viewLine` renders a value. */
+/** How `toLineView` renders a value. */
 type LineType
   = | 'txt' | 'txt-ellipsis' | 'local' | 'enums_txt'
     | 'tag' | 'tags' | 'tags_local' | 'enums_tag' | 'enums_tag_local'
@@ -8,7 +8,7 @@ type LineType
     | 'user' | 'user_local' | 'userArr' | 'userChildArr' | 'department'
     | 'attachments' | 'enums_attachments' | 'banner' | 'image_local' | 'craft_list' | 'progress' | 'plan_num'
 
-/** Also includes types that `getReceiptItems` converts to a text first. */
+/** How a card displays a value: a `LineType`, or a type that `getReceiptItems` converts to a text first. */
 export type DisplayType = LineType | 'number' | 'dateTime' | 'local_money' | 'txt_array' | 'expand-txt'
 
 export type ColumnType = FieldType | DisplayType | 'new_work_order'
@@ -34,6 +34,7 @@ export interface CardColumn {
   appTitle?: string
   /** Key of the second value, or, for lists, the key to read from each element. */
   childIndex?: string
+  /** Type of the second value. */
   childType?: string
   /** Group in `src/enums` that contains the name of the value. Anything after a "." is ignored. */
   enumsIndex?: string
@@ -47,6 +48,7 @@ export interface CardColumn {
   dataKey?: string
   objIndex?: string
   formIndex?: string
+  /** Identifies the column in saved list views. */
   filterViewIndex?: string
 }
 

@@ -3,7 +3,7 @@ import type { Code } from '@/enums'
 /** 1 is yes, 2 is no. A record with `del` 1 has been deleted. */
 export type Bool = 1 | 2
 
-/** Body of all backend responses. The request has only failed if `success` is `false`. */
+/** Body of all backend responses. If `success` is missing, the request was successful. */
 export interface ResponseEnvelope<D = unknown> {
   success?: boolean
   error_code?: string
@@ -99,8 +99,9 @@ export interface FieldDefinition {
 
 /** Settings of an association attribute, which shows a value of another record. */
 export interface AttrData {
-  /** Name of the association object field that links to the other record. */
+  /** Name of the association object field that links to the other record: "e___" and `top_fields`. */
   name: string
+  /** ID of that field. */
   top_fields: string | number
   /** Key of the value in the other record, a path of keys joined by ".", or the name of an extension field. */
   has_fields: string
@@ -110,7 +111,7 @@ export interface AttrData {
   sys_obj?: string
 }
 
-/** A field from `prepareAssociation`. Association attributes have the type of the value that they show. */
+/** An extension field after `prepareAssociation`, which replaces the type of association attributes. */
 export interface ExtField extends FieldDefinition {
   attrData?: AttrData
   /** Whether the field is read-only and isn't submitted. */
@@ -149,7 +150,7 @@ export interface PhotoOrigin {
   position?: { latitude: number, longitude: number }
 }
 
-/** A file. The value of file, photo and signature fields is a list of these as JSON text. */
+/** A file. File, photo and signature fields store an array of files as JSON text. */
 export interface FileRecord {
   id?: number | null
   url: string
@@ -157,6 +158,7 @@ export interface FileRecord {
   original_name?: string
   file_size?: number
   fileType?: string
+  /** URL of the icon for the file type. */
   fileTypeUrl?: string
   status?: 'uploading' | 'done' | 'error'
   /** "storage" if the file is only stored on the device, because it hasn't been uploaded yet. */

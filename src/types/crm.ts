@@ -115,7 +115,7 @@ export interface ContractItem {
   fieldValueList?: FieldValue[]
 }
 
-/** Price of a line, calculated by the backend. Without `success`, the line has no price. */
+/** Price of a line, calculated by the backend. If `success` is false, the line has no price. */
 export interface LinePrice {
   goods_id: number
   money: { success: boolean, value: number }
@@ -162,8 +162,9 @@ export interface CustomerContract extends SalesDocument {
   /** 1 if production has started. */
   is_producing?: Bool
   advance: number
+  /** Total quantity of the goods. */
   sale_total: number
-  /** The totals only include approved payments, invoices and expenses. */
+  /** This and the following amounts only include approved payments, invoices and expenses. */
   income_money?: number
   expend_money?: number
   finish_invoice_total?: number

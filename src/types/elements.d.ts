@@ -1,8 +1,8 @@
 import 'vue'
 
 /**
- * Attributes that every built-in and custom component accepts. For all others that a component doesn't declare, vue-tsc
- * reports an error.
+ * Attributes that vue-tsc accepts on every component. It reports an error for all others that the component doesn't
+ * declare.
  */
 declare module 'vue' {
   interface AllowedComponentProps {

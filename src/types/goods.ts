@@ -22,8 +22,8 @@ export interface Goods extends StoredRecord {
   fieldValueList?: FieldValue[]
 }
 
-/** A category of the product catalog. */
-export interface GoodsGroup {
+/** A subcategory in the goods catalog, with its goods. */
+export interface GoodsSubcategory {
   label: string
   children?: Goods[]
 }

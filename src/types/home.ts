@@ -1,4 +1,4 @@
-/** Numbers of pending tasks, for the badges of the home page. */
+/** Data of the home page: the numbers of pending tasks for its badges, and the notices at the top. */
 export interface HomeStatistics {
   pool_count?: number
   wait_settle_count?: number

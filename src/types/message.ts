@@ -24,7 +24,7 @@ export interface MessageCategory {
   last_msg?: { msg: { created_at: string, content: string } }
 }
 
-/** A type of messages from all categories. The page shows it as a tile. */
+/** A type of message, such as reminders, with the number of unread ones. Every category can contain every type. */
 export interface NoticeType {
   icons: string
   notice_type: number

@@ -25,7 +25,7 @@ interface MapPoint {
   longitude: number
 }
 
-/** A marker on a map. These are props of the `map` component on phones. */
+/** A marker on a map, in the format of the framework's `map` component. */
 export interface MapMarker extends MapPoint {
   id: number
   /** URL of the icon. The center of its bottom edge is at the position. */

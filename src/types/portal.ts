@@ -8,7 +8,7 @@ import type { UserReference } from './user'
 export interface CraftStep {
   pub_craft_name: string
   report_user_names?: string
-  /** Names of the workers, if the step belongs to a production bill. Other steps have `report_user_names`. */
+  /** Names of the workers, if the step belongs to a production order. Other steps have `report_user_names`. */
   report_work_user_names?: string[]
   quality_user_names?: string
   pub_craft_end_time?: string

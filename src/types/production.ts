@@ -4,7 +4,7 @@ import type { Supplier } from './crm'
 import type { Goods } from './goods'
 import type { UserReference } from './user'
 
-/** A production bill: an order to make goods, often for a contract. */
+/** A production order: an order to make goods, often for a contract. */
 export interface ProduceBill extends StoredRecord {
   code: string
   goods_id: number
@@ -17,7 +17,7 @@ export interface ProduceBill extends StoredRecord {
   status: Code<'PRODUCT_DETAIL_STATUS'>
   status_name?: string
   status_tag_class?: string
-  /** Position in the queue of the bills that are in production. */
+  /** Position in the queue of the orders that are in production. */
   sort_num?: number
   level?: Code<'PRODUCE_BILL_LEVEL'> | null
   parent_id?: number | null
@@ -38,11 +38,12 @@ export interface ProduceBill extends StoredRecord {
   fieldValueList?: FieldValue[]
 }
 
-/** Production bills that belong together, for one contract. */
+/** The production orders for one contract. */
 export interface ProduceProject extends StoredRecord {
   code: string
   name: string
   customer_contract_id: number
+  /** 1: not started, 2: in production, 3: finished */
   status: 1 | 2 | 3
   sort_num?: number
   produce_bill_total_count?: number

@@ -43,7 +43,7 @@ export interface RequestedProduct {
   single?: { code?: string, in_guarantee?: Code<'GUARANTEE'>, avatars?: string[] } | null
 }
 
-/** Fields of all kinds of requests. */
+/** Fields of all kinds of customer requests and the orders for them. */
 export interface RequestFields {
   id?: number
   code?: string
@@ -88,7 +88,7 @@ export interface SendRepairOrder extends RequestFields, SatisfactionFields {
   sign?: string
 }
 
-/** Whether a step of the workflow requires the customer's signature, and the QR codes for payments. */
+/** Settings of a workflow step: whether the customer has to sign, and the QR codes for payments. */
 export interface StepSettings {
   enable_need_customer_sign_confirm?: Bool | boolean | ''
   wechat_collection_code_img?: string
@@ -144,7 +144,7 @@ export interface StepResult {
 export interface WorkflowOrder extends RequestFields, SatisfactionFields {
   status?: Code<'FLOW_NODE_STATUS_TYPE'>
   handlers?: { user?: Handler | null }[]
-  /** All steps, including the conditions between those of `path_list`. */
+  /** All steps, including the conditions, which `path_list` doesn't contain. */
   node_list?: Pick<WorkflowStep, 'node_uuid' | 'node_type' | 'last_node_uuid'>[]
   executedNodeList?: StepResult[]
   enterprise_id?: number
@@ -164,7 +164,7 @@ export interface CustomFormRequest {
 
 /**
  * Progress of a customer's request: the request itself (`feedback` or `new_feedback`), and the order that was created
- * from it.
+ * from it (`order`, `send_repair` or `new_order`).
  */
 export interface ProgressRecord {
   order?: ProgressWorkOrder | null

@@ -1,3 +1,5 @@
+/** Requests with callbacks, for services that run in the background and don't belong to a page. */
+
 import { send } from '@/host/http'
 import type { HttpResponse } from '@/host/http'
 import { hideBarLoading, showBarLoading } from '@/host/loadingIndicator'
@@ -16,8 +18,7 @@ import { channel, getBuildIds, signParams } from './requestSignature'
 import type { Params } from './requestSignature'
 import { read } from '@/host/storage'
 
-/** Requests with callbacks, for services that run in the background and don't belong to a page. */
-
+/** Opens the sign-in page, after an alert if there is a message. Does nothing if the token has been replaced. */
 function endSession(token: unknown, msg = '') {
   if (!canEndSession(token))
     return
@@ -49,14 +50,14 @@ export const silentErrorPaths = new Set([
 type Callback<T = unknown> = (result: T) => void
 
 /**
- * Sends a signed request. Shows errors itself, then calls `fail`. If the session has expired or the record doesn't
- * exist, it opens the sign-in page or closes the page, and only calls `complete`.
+ * Sends a signed request. Shows errors, except for `silentErrorPaths`, then calls `fail`. If the session has expired,
+ * opens the sign-in page. If the record doesn't exist, closes the page. In both cases, only calls `complete`.
  */
 export function _post_form<D = any>(path: string, params: Params = {}, success?: Callback<ResponseEnvelope<D>>, fail?: Callback, complete?: Callback) {
   const isSilent = silentErrorPaths.has(path)
-  const { isCustomer, enterprise_id, ...viewer } = getSender()
+  const { isCustomer, enterprise_id, token: senderToken } = getSender()
   const page = getContext()
-  const token = viewer.token ?? read('token')
+  const token = senderToken ?? read('token')
   const signedParams = signParams(params, {
     token,
     enterprise_id: Number(params.enterprise_id) ? params.enterprise_id : enterprise_id,

@@ -21,13 +21,13 @@ it.each([
 })
 
 it.each([
-  [0, 10, 0],
-  [5, 0, 0],
-  [undefined, 3, 0],
-  [1, 3, 33],
-  [57, 100, 57],
-  ['7.5', '10', 75],
-  [5, 4, 125],
-])('%s of %s are %s percent', (done, total, percent) => {
+  ['is 0 if nothing is done', 0, 10, 0],
+  ['is 0 if the total is 0', 5, 0, 0],
+  ['is 0 if a value is missing', undefined, 3, 0],
+  ['is rounded down', 1, 3, 33],
+  ['is exact for 57 of 100, unlike with floating-point numbers', 57, 100, 57],
+  ['accepts numbers as texts', '7.5', '10', 75],
+  ['can exceed 100', 5, 4, 125],
+])('a whole percentage %s', (_, done, total, percent) => {
   expect(getWholePercent(done, total)).toBe(percent)
 })

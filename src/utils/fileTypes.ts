@@ -33,6 +33,7 @@ export const getLastname = (path: string) => path.slice(Math.max(path.lastIndexO
 
 export const matchFileType = (path: string, types = fileTypes) => types[getLastname(path).toLowerCase()] ?? 'file'
 
+/** Returns the URL of the icon for a file. */
 export function matchFileTypeUrl(path: string, types = fileTypes) {
   const type = matchFileType(path, types)
   const isPlayable = type === 'video' && /\.(?:mp4|mov)$/i.test(path)

@@ -13,6 +13,7 @@ export function parseJson<T>(text: unknown, fallback: T): T {
 /** Parses a saved layout. The backend returns these as JSON within JSON. */
 export const parseNestedJson = <T>(text: unknown) => parseJson<T | undefined>(parseJson(text, undefined), undefined)
 
+/** Whether a value is the JSON text of an object or array. */
 export function isJSON(value: unknown) {
   if (typeof value !== 'string')
     console.log('It is not a string!')

@@ -30,8 +30,9 @@ it('returns the center and zoom level that show all points', () => {
   expect(fitPoints(points.slice(0, 1), 300, 500)).toMatchObject({ zoom: 16 })
 })
 
-it.each([['121.47,31.23', { latitude: 31.23, longitude: 121.47 }], ['', undefined], [null, undefined], ['somewhere', undefined]])('parses the position "%s"', (text, point) => {
-  expect(parsePosition(text)).toEqual(point)
+it('parses positions, and returns undefined for other values', () => {
+  expect(parsePosition('121.47,31.23')).toEqual({ latitude: 31.23, longitude: 121.47 })
+  expect(['', null, 'somewhere'].map(parsePosition)).toEqual([undefined, undefined, undefined])
 })
 
 it('converts GPS positions in China only', () => {

@@ -57,7 +57,7 @@ export function toPoint({ x, y }: { x: number, y: number }, zoom: number): Point
   }
 }
 
-/** Returns the center of the points, and the highest zoom level at which all of them fit into the view. */
+/** Returns the center of the points, and the highest zoom level from 3 to 16 at which all of them fit into the view. */
 export function fitPoints(points: Point[], width: number, height: number) {
   const all = points.map(point => toPixels(point, 0))
   const getRange = (values: number[]) => ({ low: Math.min(...values), high: Math.max(...values) })
@@ -69,7 +69,10 @@ export function fitPoints(points: Point[], width: number, height: number) {
   }
 }
 
-const getMetersPerPixel = (latitude: number, zoom: number) => 40_075_017 * Math.cos(latitude * Math.PI / 180) / getWorldSize(zoom)
+/** In meters. */
+const earthCircumference = 40_075_017
+
+const getMetersPerPixel = (latitude: number, zoom: number) => earthCircumference * Math.cos(latitude * Math.PI / 180) / getWorldSize(zoom)
 
 export const metersToPixels = (meters: number, latitude: number, zoom: number) => meters / getMetersPerPixel(latitude, zoom)
 

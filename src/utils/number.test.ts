@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import { amountInputBoxListener, cleanSignedAmount, cutOutNum, numberFormat, numberFormatCommission, numberFormatInt, parseFloatBySystem } from './number'
 
-describe('cutting off decimal places', () => {
+describe('parseFloatBySystem', () => {
   it.each([
     [12.999, 2, 12.99],
     [12.999, 0, 12],
@@ -16,25 +16,25 @@ describe('cutting off decimal places', () => {
     [1.5e-7, 8, '0.00000015'],
     ['1.25e3', 2, 1250],
     [1e21, 2, '1000000000000000000000'],
-  ])('%s with %i decimal places becomes %s', (value, digits, expected) => {
+  ])('cuts %j to %i decimal places', (value, digits, expected) => {
     expect(parseFloatBySystem(value, digits)).toBe(expected)
   })
 })
 
 it.each([
-  ['numberFormat', numberFormat(123456, 2), '12.35万'],
-  ['numberFormat', numberFormat(9999), '9999'],
-  ['numberFormat', numberFormat(null), 0],
-  ['numberFormat', numberFormat('1e16'), '10000万亿'],
-  ['numberFormatInt', numberFormatInt(20000), '2万'],
-  ['numberFormatInt', numberFormatInt('12345'), '1.23万'],
-  ['numberFormatInt', numberFormatInt(300000000), '3亿'],
-  ['numberFormatInt', numberFormatInt(7.5), '7.5'],
-  ['cutOutNum', cutOutNum(15999), '1.59万'],
-  ['cutOutNum', cutOutNum('12.999'), '12.99'],
-  ['numberFormatCommission', numberFormatCommission(88.9), '88元'],
-  ['numberFormatCommission', numberFormatCommission(0.5), '0元'],
-  ['numberFormatCommission', numberFormatCommission('无'), '0元'],
+  ['numberFormat(123456, 2)', numberFormat(123456, 2), '12.35万'],
+  ['numberFormat(9999)', numberFormat(9999), '9999'],
+  ['numberFormat(null)', numberFormat(null), 0],
+  ['numberFormat("1e16")', numberFormat('1e16'), '10000万亿'],
+  ['numberFormatInt(20000)', numberFormatInt(20000), '2万'],
+  ['numberFormatInt("12345")', numberFormatInt('12345'), '1.23万'],
+  ['numberFormatInt(300000000)', numberFormatInt(300000000), '3亿'],
+  ['numberFormatInt(7.5)', numberFormatInt(7.5), '7.5'],
+  ['cutOutNum(15999)', cutOutNum(15999), '1.59万'],
+  ['cutOutNum("12.999")', cutOutNum('12.999'), '12.99'],
+  ['numberFormatCommission(88.9)', numberFormatCommission(88.9), '88元'],
+  ['numberFormatCommission(0.5)', numberFormatCommission(0.5), '0元'],
+  ['numberFormatCommission("无")', numberFormatCommission('无'), '0元'],
 ])('%s returns %s', (_, text, expected) => {
   expect(text).toBe(expected)
 })
@@ -56,11 +56,11 @@ describe('typing an amount', () => {
     ['1,200.50', '1200.50'],
     ['12,50', '12.50'],
     ['0,015', '0.01'],
-  ])('%s becomes %s', (typed, expected) => {
+  ])('changes %j to %j', (typed, expected) => {
     expect(amountInputBoxListener(typed)).toBe(expected)
   })
 
-  it.each([['-5', '-5'], ['-.5', '-0.5'], ['-12.345', '-12.34'], ['-', '-'], ['5-', '5'], ['－5', '-5'], [' −5', '-5'], ['-999999999', '-99999999']])('%s becomes %s if negative numbers are allowed', (typed, expected) => {
+  it.each([['-5', '-5'], ['-.5', '-0.5'], ['-12.345', '-12.34'], ['-', '-'], ['5-', '5'], ['－5', '-5'], [' −5', '-5'], ['-999999999', '-99999999']])('changes %j to %j if negative numbers are allowed', (typed, expected) => {
     expect(cleanSignedAmount(typed)).toBe(expected)
   })
 

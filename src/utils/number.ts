@@ -33,12 +33,16 @@ function formatWithUnit(value: Numeric, formatAmount: (amount: number) => number
   return formatAmount(amount) + unit
 }
 
+/** Rounds to `digits` decimal places. */
 export const numberFormat = (value: Numeric, digits = 0) => formatWithUnit(value, amount => amount.toFixed(digits))
 
+/** Rounds to at most two decimal places, and removes trailing zeros. */
 export const numberFormatInt = (value: Numeric) => formatWithUnit(value, amount => Number(amount.toFixed(2)))
 
+/** Like `numberFormatInt`, but cuts off further decimal places instead of rounding. */
 export const cutOutNum = (value: Numeric) => formatWithUnit(value, amount => parseFloatBySystem(amount))
 
+/** Formats an amount without its decimal places. */
 export const numberFormatCommission = (value: Numeric) => `${parseFloatBySystem(value, 0) || 0}元`
 
 /**

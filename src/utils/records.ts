@@ -1,4 +1,4 @@
-/** `is_enable` is a boolean in some records, and 1 or 2 in others. Records without it are enabled. */
+/** Whether a record is disabled. `is_enable` is a boolean in some records, 1 or 2 in others, and enabled by default. */
 export const isDisabled = ({ is_enable }: { is_enable?: unknown }) => is_enable !== undefined && (!is_enable || is_enable === 2)
 
 /**

@@ -3,9 +3,10 @@ import type { DrawingContext, Size } from '@/host/canvas'
 import { drawLines } from './watermarkImage'
 import type { CaptionOptions } from './watermarkImage'
 
-/** Image width for which the sizes below are defined. They are scaled for other widths. */
+/** Image width for which all sizes in this file are defined: 85 for the QR code and 10 for each margin. */
 const baseWidth = 105
 
+/** Draws the caption, scaled to the width of the image. */
 export function remoteSignContent(context: DrawingContext, canvas: Size, options: CaptionOptions) {
   const scale = canvas.width / baseWidth
   context.fillStyle = 'black'

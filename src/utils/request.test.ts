@@ -94,6 +94,7 @@ it('repeats rejected requests after a silent sign-in, and keeps the session if a
   const callbackRequest = new Promise(resolve => _post_form('/user/info', {}, resolve))
   expect(await request('/customer/list')).toEqual({ data: 1 })
   expect(send).toHaveBeenCalledTimes(3)
+  // Sent with the old token, but rejected after the token was replaced.
   vi.mocked(send).mockResolvedValueOnce(expiredResponse)
   const lateRequest = request('/customer/list')
   replaceToken('new-token')
@@ -109,7 +110,7 @@ it('repeats rejected requests after a silent sign-in, and keeps the session if a
   expect(getLastRequest().data.token).toBe('newest-token')
   expect(openSignIn).not.toHaveBeenCalled()
 
-  // The backend can return the same token again.
+  // A silent sign-in can return the same token again. If it is rejected, the user has to sign in.
   replaceToken('newest-token')
   vi.mocked(send).mockResolvedValueOnce(expiredResponse)
   _post_form('/user/info')
@@ -138,6 +139,7 @@ it.each([['001', openSignIn], ['003', openSignIn], ['005', closePage]])('ends th
   await vi.waitFor(() => expect(complete).toHaveBeenCalled())
   expect(open).toHaveBeenCalled()
 
+  // Errors of later requests are still shown.
   const showToast = vi.spyOn(uni, 'showToast')
   vi.mocked(send).mockRejectedValue({})
   await expect(request('/customer/list')).rejects.toBeDefined()

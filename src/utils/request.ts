@@ -24,8 +24,8 @@ export type { Params, ResponseEnvelope }
 export const defaultError = '请求失败'
 
 /**
- * The request was rejected because the session has expired or the record doesn't exist. Don't show another error,
- * because the sign-in page has opened or the page has closed.
+ * Thrown if the session has expired or the record doesn't exist. The app has already opened the sign-in page or closed
+ * the page, so don't show another error.
  */
 export class RedirectedError extends Error {}
 
@@ -96,6 +96,7 @@ export async function publicRequest<D = unknown>(path: string, params: object = 
   const result = await sendAndCheck<D>(path, signParams(params, { channel }), page, '您似乎断开了网络连接', isSending(page))
   if (result.success !== false)
     return result
+  // A staff page also uses this operation. It sends the user's token, which can have expired.
   if (path !== '/device/page_detail' || result.error_code !== '001')
     return showRejection(result, page, showMessage)
   doLogin()
@@ -114,6 +115,7 @@ async function showRejection(result: Rejection, page: Page | undefined, showMess
 
 /** Warning if there is no response. It is shown in a dialog, because users who miss it would submit the data twice. */
 const mayBeStoredWarning = '网络中断，可能已经提交。请先查看，再决定是否重新提交。'
+
 /**
  * Returns the warning if there is no response. Customers without an ID can't check whether their data was stored, so it
  * tells them to call customer service.
@@ -129,12 +131,11 @@ function getNoResponseWarning(path: string, { end_user_id }: Params) {
  * valid response.
  */
 async function sendAndCheck<D>(path: string, signedParams: Params, page: Page | undefined, offlineMessage: string, mayDuplicate = isCreating(page)): Promise<ResponseEnvelope<D>> {
-  // If data was sent, the backend may have stored it although there is no response, unless the phone is offline.
-  // Requests that only load data never need this warning.
-  const network = isSending(page) ? getNetworkType().catch(() => 'unknown') : 'none'
+  // If data is sent while the phone is online, the backend may store it even if there is no response.
+  const isSentOnline = isSending(page) && getNetworkType().then(type => type !== 'none', () => true)
 
   async function fail(text: string, reason: unknown, showsWarning = false): Promise<never> {
-    const mayBeStored = await network !== 'none'
+    const mayBeStored = await isSentOnline
     if (mayBeStored)
       IsEditBack()
     if (mayBeStored && showsWarning)

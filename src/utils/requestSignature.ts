@@ -6,8 +6,8 @@ import { getBackendNow } from './backendTime'
 export type Params = Record<string, any>
 
 /**
- * Fields that identify the sender. On customer pages the token is empty. Public requests have neither token nor
- * enterprise.
+ * Fields that are added to the parameters of a request. On customer pages the token is empty. Public requests have
+ * neither token nor enterprise.
  */
 export interface SignedFields {
   token?: string | null

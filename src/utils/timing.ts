@@ -7,7 +7,10 @@ export function debounce<A extends unknown[]>(fn: (...args: A) => unknown, wait 
   }
 }
 
-/** Runs the first call immediately and ignores others within `wait` ms. With `trailing`, the last one runs later. */
+/**
+ * Runs the first call immediately and ignores others within `wait` ms. With `trailing`, the last ignored call runs
+ * `wait` ms later.
+ */
 export function throttle<A extends unknown[]>(fn: (...args: A) => unknown, wait = 200, trailing = false) {
   let timer: ReturnType<typeof setTimeout> | undefined
   let lastRun = -Infinity

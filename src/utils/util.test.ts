@@ -24,9 +24,9 @@ describe('debounce and throttle', () => {
   }
 
   it.each([
-    ['throttle', timing.throttle, [0, 100, 250], '0@0 250@250'],
-    ['throttle with `trailing`', (fn: (call: number) => void) => timing.throttle(fn, 200, true), [0, 50, 100], '0@0 100@300'],
-    ['debounce', timing.debounce, [0, 100, 250], '250@450'],
+    ['throttle runs the first call and ignores others within 200 ms', timing.throttle, [0, 100, 250], '0@0 250@250'],
+    ['throttle with `trailing` runs the last ignored call later', (fn: (call: number) => void) => timing.throttle(fn, 200, true), [0, 50, 100], '0@0 100@300'],
+    ['debounce only runs the last call', timing.debounce, [0, 100, 250], '250@450'],
   ])('%s', (_, wrap, calls, expected) => {
     expect(getRuns(wrap, calls)).toBe(expected)
   })
@@ -84,7 +84,7 @@ it('converts a list in any order to a tree, with elements without a parent as ro
   expect(util.arrayToTree(list)).toEqual([{ id: 1, parent_id: 0, children: [{ id: 2, parent_id: 1 }] }, { id: 3, parent_id: 9 }])
 })
 
-it('limits the typed number after storing it', async () => {
+it('stores the typed number, and then limits it in a second update', async () => {
   const form = { num: '' as unknown }
   const limited = util.inputFilter({ detail: { value: '12' } }, form, 'num', { min: 1, max: 10 })
   expect(form.num).toBe('12')

@@ -6,6 +6,7 @@ export const isNull = (value: unknown) => value === undefined || value === null 
 
 export const isEmptyObject = (value: unknown) => Object.keys(value ?? {}).length === 0
 
+/** Returns "string" for texts, "object" for objects, arrays and null, otherwise undefined. */
 export function typeOfValue(value: unknown) {
   const type = typeof value
   return type === 'string' || type === 'object' ? type : undefined
@@ -29,8 +30,8 @@ export function analyseLogContent<T>(text: T): T | LogPart[] {
 type Branch<T> = T & { id: number | string, parent_id?: number | string | null, children?: Branch<T>[] }
 
 /**
- * Converts a list to a tree: adds `children` to the elements and returns those without a parent. Changes the elements
- * themselves.
+ * Converts a list to a tree: adds `children` to the elements, and returns those whose parent isn't in the list. Changes
+ * the elements themselves.
  */
 export function arrayToTree<T extends object>(list: Branch<T>[]) {
   if (!Array.isArray(list))
@@ -101,7 +102,7 @@ export function inputFilter<K extends string>(event: { detail: { value: string }
   })
 }
 
-/** Older iOS versions can't parse dates with hyphens and a time. */
+/** Replaces hyphens in a date, because older iOS versions can't parse them if the date has a time. */
 export const format_date = (text: string) => text.replace(/-/g, '/')
 
 export function getFormatSeconds(seconds: number) {

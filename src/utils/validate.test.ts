@@ -2,47 +2,48 @@ import { expect, it } from 'vitest'
 import type { FormRule } from './validate'
 import { checkTelephone, initValidate } from './validate'
 
-function firstMessage(rule: Partial<FormRule>, value: unknown) {
+/** Returns the first error message for a field, or true if the value is valid. */
+function validateField(rule: Partial<FormRule>, value: unknown) {
   const validator = initValidate([{ name: 'field', label: '名称', ...rule }])
   return validator.checkForm({ field: value }) || validator.errorList[0].msg
 }
 
-const money = {
+const amountRule = {
   must_fill: 1,
   rules: { number: true, min: 0.01 },
   messages: { number: '请输入有效的金额', min: '金额不能为0' },
 }
 
-it.each<[Partial<FormRule>, unknown, string | true]>([
-  [{ must_fill: 1 }, '', '请填写名称'],
-  [{ must_fill: 1 }, [], '请填写名称'],
-  [{ must_fill: 1 }, 0, true],
-  [{ must_fill: 2 }, undefined, true],
-  [{ must_fill: 1, isSelect: true }, null, '请选择名称'],
-  [{ must_fill: 1, messages: { required: '请写下名称' } }, '', '请写下名称'],
-  [{ must_fill: 1, rules: { required: false } }, '', true],
-  [{ must_fill: 1, type: 'text_ipt' }, '', '请填写名称'],
-  [{ type: 'text_ipt', rules: { maxlength: 2 } }, '长'.repeat(255), true],
-  [{ type: 'text_ipt' }, '长'.repeat(256), '名称最多可以输入 255 个字符'],
-  [{ type: 'multi_text_ipt' }, '长'.repeat(301), '名称最多可以输入 300 个字符'],
-  [{ must_fill: 1, type: 'datetime' }, '', '请选择名称'],
-  [{ must_fill: 1, type: 'shot' }, '[]', '请上传名称'],
-  [{ must_fill: 1, type: 'location' }, '', '请点击获取位置信息'],
-  [{ type: 'mobile' }, '19912345678', true],
-  [{ type: 'mobile' }, '12345', '名称请填写正确的手机号'],
-  [{ type: 'mobile' }, '', true],
-  [{ type: 'email' }, 'a@b', '名称请输入有效的电子邮件地址'],
-  [{ type: 'email' }, 'wang.gong@mail.example.com', true],
-  [{ type: 'num_ipt' }, '1.2.3', '名称请输入有效的数字'],
-  [{ type: 'num_ipt' }, 10000000001, '名称最大值不能超过10000000000'],
-  [{ type: 'num_ipt' }, '-0.5', true],
-  [money, 'abc', '请输入有效的金额'],
-  [money, 0, '金额不能为0'],
-])('validates %o with the value %o', (rule, value, expected) => {
-  expect(firstMessage(rule, value)).toBe(expected)
+it.each<[title: string, rule: Partial<FormRule>, value: unknown, expected: string | true]>([
+  ['requires a value', { must_fill: 1 }, '', '请填写名称'],
+  ['rejects an empty list', { must_fill: 1 }, [], '请填写名称'],
+  ['accepts 0 as a value', { must_fill: 1 }, 0, true],
+  ['accepts a missing optional value', { must_fill: 2 }, undefined, true],
+  ['asks the user to select a value', { must_fill: 1, isSelect: true }, null, '请选择名称'],
+  ['shows the message of the page', { must_fill: 1, messages: { required: '请写下名称' } }, '', '请写下名称'],
+  ['prefers `rules.required` to `must_fill`', { must_fill: 1, rules: { required: false } }, '', true],
+  ['requires an extension field', { must_fill: 1, type: 'text_ipt' }, '', '请填写名称'],
+  ['replaces the rules of an extension field with those of its type', { type: 'text_ipt', rules: { maxlength: 2 } }, '长'.repeat(255), true],
+  ['rejects a text that is too long', { type: 'text_ipt' }, '长'.repeat(256), '名称最多可以输入 255 个字符'],
+  ['rejects a multi-line text that is too long', { type: 'multi_text_ipt' }, '长'.repeat(301), '名称最多可以输入 300 个字符'],
+  ['asks the user to select a time', { must_fill: 1, type: 'datetime' }, '', '请选择名称'],
+  ['asks the user to upload a photo', { must_fill: 1, type: 'shot' }, '[]', '请上传名称'],
+  ['asks the user for the position', { must_fill: 1, type: 'location' }, '', '请点击获取位置信息'],
+  ['accepts a mobile number', { type: 'mobile' }, '19912345678', true],
+  ['rejects an incomplete mobile number', { type: 'mobile' }, '12345', '名称请填写正确的手机号'],
+  ['accepts an empty mobile number if it is optional', { type: 'mobile' }, '', true],
+  ['rejects an email address without a top-level domain', { type: 'email' }, 'a@b', '名称请输入有效的电子邮件地址'],
+  ['accepts an email address', { type: 'email' }, 'wang.gong@mail.example.com', true],
+  ['rejects a number with two decimal points', { type: 'num_ipt' }, '1.2.3', '名称请输入有效的数字'],
+  ['rejects a number that is too large', { type: 'num_ipt' }, 10000000001, '名称最大值不能超过10000000000'],
+  ['accepts a negative number', { type: 'num_ipt' }, '-0.5', true],
+  ['rejects letters in an amount', amountRule, 'abc', '请输入有效的金额'],
+  ['rejects an amount of 0', amountRule, 0, '金额不能为0'],
+])('%s', (_title, rule, value, expected) => {
+  expect(validateField(rule, value)).toBe(expected)
 })
 
-it('returns one error per field, those of the page first, and none after they are corrected', () => {
+it('returns one error per field, in the order of the fields, and none after the values are corrected', () => {
   const validator = initValidate(
     [{ name: 'remark', label: '备注', must_fill: 1 }, { name: 'e___1', label: '旧', must_fill: 1 }],
     [{ name: 'e___2', label: '说明', type: 'multi_text_ipt', must_fill: 1 }, { name: 'e___1', label: '新', must_fill: 1 }],

@@ -22,12 +22,13 @@ export const cleanPhone = (text: string) => hasTwoPhones(text) ? text : normaliz
 /** Like `cleanPhone`, for fields that only allow digits, such as the mobile number of an account. */
 export const cleanDigits = (text: string) => cleanPhone(normalizePastedNumber(text).replace(/[-+]/g, ''))
 
-interface Limits {
+interface ValueRules {
   required?: boolean
   number?: boolean
   min?: number
   max?: number
   maxlength?: number
+  /** Requires a mobile number. */
   tel?: boolean
   email?: boolean
 }
@@ -37,11 +38,12 @@ export interface FormRule {
   label: string
   /** Code from `FIELD_TYPE`. */
   type?: string
+  /** 1 requires a value, unless `rules.required` is set. */
   must_fill?: number
   /** The user selects the value instead of typing it. Changes the error message. */
   isSelect?: boolean
-  rules?: Limits
-  messages?: Partial<Record<keyof Limits, string>>
+  rules?: ValueRules
+  messages?: Partial<Record<keyof ValueRules, string>>
 }
 
 /** An error in a form. `name` is the name of the field. */
@@ -64,12 +66,13 @@ export const uncheckedTypes: unknown[] = [...typesWithoutEditor, FIELD_TYPE.FORM
 const selectedTypes: unknown[] = [FIELD_TYPE.SELECTOR.v, FIELD_TYPE.MULTI_SELECTOR.v, FIELD_TYPE.DATE.v, FIELD_TYPE.DATETIME.v]
 const uploadedTypes: unknown[] = [FIELD_TYPE.FILE.v, FIELD_TYPE.SHOT.v]
 
-/** Whether a value is missing. 0 isn't, but spaces are, and so is "[]", the value of a file field without files. */
+/** Whether a value is missing. Spaces and "[]" (a file field without files) count as missing, 0 doesn't. */
 export const isEmpty = (value: unknown) => ['', '[]'].includes(String(value ?? '').trim())
 
 const isNumber = (value: unknown) => typeof value === 'number' ? Number.isFinite(value) : /^-?(?:\d+|\d*\.\d+)$/.test(String(value))
 
-const validators: Record<keyof Limits, (value: unknown, limit: any) => boolean> = {
+const validators: Record<keyof ValueRules, (value: unknown, limit: any) => boolean> = {
+  // `getFirstError` has already handled empty values.
   required: () => true,
   number: isNumber,
   min: (value, limit) => Number(value) >= limit,
@@ -117,7 +120,7 @@ function getFirstError(rule: FormRule, value: unknown) {
   const { rules = {}, messages = {} } = rule
   if (isEmpty(value))
     return rules.required ?? rule.must_fill === Enums.BOOL.YES.v ? getRequiredMessage(rule) : undefined
-  const violatedRule = (Object.keys(rules) as (keyof Limits)[]).find(name => rules[name] !== false && !validators[name](value, rules[name]))
+  const violatedRule = (Object.keys(rules) as (keyof ValueRules)[]).find(name => rules[name] !== false && !validators[name](value, rules[name]))
   return violatedRule && (messages[violatedRule] ?? `${rule.label}填写有误`)
 }
 
@@ -131,9 +134,9 @@ export function initValidate(fields: FormRule[], extFields: FormRule[] = [], mul
   const rules = new Map([...fields, ...checkedFields].map(rule => [rule.name, { ...rule, ...getTypeRules(rule, multiMax) }]))
   const validator = {
     errorList: [] as Problem[],
-    checkForm(data: Record<string, unknown>) {
+    checkForm(values: Record<string, unknown>) {
       validator.errorList = [...rules.values()].flatMap((rule) => {
-        const msg = getFirstError(rule, data[rule.name])
+        const msg = getFirstError(rule, values[rule.name])
         return msg === undefined ? [] : [{ name: rule.name, msg }]
       })
       return !validator.errorList.length
@@ -142,7 +145,7 @@ export function initValidate(fields: FormRule[], extFields: FormRule[] = [], mul
   return validator
 }
 
-/** Returns the first error that `initValidate` finds. */
+/** Validates the values like `initValidate`, and returns the first error. */
 export function getFirstProblem(values: Record<string, unknown>, ...fields: Parameters<typeof initValidate>): Problem | undefined {
   const validator = initValidate(...fields)
   validator.checkForm(values)

@@ -38,6 +38,7 @@ export function drawLines(drawing: DrawingContext, { width, height }: Size, line
   context.forEach((line, i) => drawing.fillText(line, x, y + lineHeight * i))
 }
 
+/** Like `watermarkImage`, but draws on an existing canvas. */
 export function watermarkContent(drawing: DrawingContext, canvas: Size, options: CaptionOptions) {
   const size = canvas.width / 25
   drawing.fillStyle = 'white'

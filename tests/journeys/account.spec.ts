@@ -10,8 +10,8 @@ test('changes the work status and the password, and resets a forgotten password'
     await expect(page.locator('uni-tabbar')).toBeVisible()
   }
   await page.getByText('我的', { exact: true }).click()
-  // Shows this dialog from the next sign-in on. Set only here, because the first home page may still be loading the
-  // value.
+  // After the next sign-in, the home page shows the dialog that `expectHomePage` closes. Don't set this earlier,
+  // because the first home page may still be loading the value.
   user.has_subscribe = false
   const { name } = backend.store.work_status.find(({ id }) => id === user.work_status_id)!
   await top(page).getByText(name).click()
@@ -56,6 +56,7 @@ test('changes the work status and the password, and resets a forgotten password'
   await open(page, '/packageSetting/EditPassword')
   for (const [index, value] of ['third-secret', 'new-secret-1', 'new-secret-1'].entries())
     await top(page).locator('input').nth(index).fill(value)
+  // The backend has ended the session because of the new password, so signing out fails.
   backend.next('/user/logout', { envelope: { success: false, error_code: '001', msg: '' } })
   await top(page).getByText('保存').click()
   await signIn(page, { mobile, password: 'new-secret-1' })
@@ -81,9 +82,9 @@ test('opens the help pages, and saves the QR code of the service contact on a lo
 
   await top(page).getByText('专属客服').click()
   const saved = page.waitForEvent('download')
-  const code = top(page).locator('uni-image', { has: page.locator('img[src^=data]') })
+  const qrCode = top(page).locator('uni-image', { has: page.locator('img[src^=data]') })
   const changedTouches = [{ identifier: 0, clientX: 180, clientY: 300 }]
-  await code.dispatchEvent('touchstart', { touches: changedTouches, changedTouches })
+  await qrCode.dispatchEvent('touchstart', { touches: changedTouches, changedTouches })
   expect((await saved).suggestedFilename()).toBe('file.gif')
   await expect(page.getByText('保存图片成功')).toBeVisible()
 })

@@ -13,6 +13,7 @@ function createActions(page: Page, backend: Backend) {
       return open(page, route)
     },
     async getPageCount() {
+      // The pages above the current one have been closed.
       routes.splice(routes.lastIndexOf(page.url().split('#')[1]) + 1)
       return routes.length
     },

@@ -1,6 +1,6 @@
 import { expect, open, test, top } from '../fixtures'
 
-test('opens the parcel tracking or the record when the user taps a card', async ({ signedIn: page, backend }) => {
+test('opens the parcel tracking when the user taps a tracking number, and the record when the user taps another line of a card', async ({ signedIn: page, backend }) => {
   await open(page, '/packageGallery/Cards')
   backend.next('/field/get_express_trace', { status: 500, body: '' })
   await top(page).getByText('SF1390000000001').click()

@@ -1,12 +1,14 @@
 import { Buffer } from 'node:buffer'
 import type { Page } from '@playwright/test'
-import { hoursAgo } from '../../backend/core/time'
+import { timeHoursAgo } from '../../backend/core/time'
 import { button, expect, field, open, selectOption, signIn, test, top } from '../fixtures'
 
 const photo = Buffer.from('iVBORw0KGgoAAAANSUhEUgAAACgAAAAoCAIAAAADnC86AAAAMElEQVR42u3NQQkAAAgEsOtkJzvZ1hKCn8H+S02/iFgsFovFYrFYLBaLxWKxWHxnARGmeOpqRfHDAAAAAElFTkSuQmCC', 'base64')
 
-const draft = (page: Page) => page.evaluate(() => localStorage.getItem('temporaryStoragePoint') ?? '')
+/** Returns the stored drafts of spot checks as JSON. */
+const getDrafts = (page: Page) => page.evaluate(() => localStorage.getItem('temporaryStoragePoint') ?? '')
 
+/** Scans the QR code of a device. In the browser, the user types the text of the code into a dialog. */
 async function scan(page: Page, qrId: string) {
   page.removeAllListeners('dialog')
   page.on('dialog', dialog => dialog.accept(`https://qr.example.test/#/d?i=${qrId}`))
@@ -77,7 +79,7 @@ test('keeps the draft of an offline spot check for its author, and submits it on
   await expect(field(page, '现场照片').getByText('待上传')).toBeHidden()
   expect(records).toHaveLength(recordCount)
   // The draft contains the uploaded photo, so that it isn't uploaded again.
-  expect(await draft(page)).toContain(files[0].path)
+  expect(await getDrafts(page)).toContain(files[0].path)
 
   backend.next('/point_inspection_record/add', { delay: 1500 })
   await button(page, '提交点检检查单').dblclick()
@@ -86,7 +88,7 @@ test('keeps the draft of an offline spot check for its author, and submits it on
   expect(records).toHaveLength(recordCount + 1)
   expect(files).toHaveLength(1)
   expect(JSON.stringify(records[recordCount].fieldValueList)).toContain(files[0].path)
-  expect(await draft(page)).not.toContain('INSPECTION')
+  expect(await getDrafts(page)).not.toContain('INSPECTION')
 
   await top(page).getByLabel('返回').click()
   await expect(top(page).getByText('扫码结果')).toBeVisible()
@@ -169,7 +171,7 @@ test('reports a fault of a scanned device, and offers its open maintenance tasks
   await button(page, '快速报修').click()
   await expect(top(page).getByText('新建维修工单')).toBeVisible()
   await expect(top(page).getByText(device.name)).toBeVisible()
-  // In the meantime, a colleague stops the device. The user has no permission to list all devices.
+  // In the meantime, a colleague changes the status of the device. The user has no permission to list all devices.
   device.device_status_id = 3
   backend.next('/device/list', { envelope: { success: false, msg: '您没有此操作的权限' } })
   await top(page).locator('textarea').first().fill('制动器打滑')
@@ -201,6 +203,7 @@ test('saves a draft even if a photo was rejected', async ({ signedIn: page, back
   backend.next('/upload/file', { envelope: { success: false, msg: '文件名含有敏感词' } })
   await takePhoto(page, '现场照片')
   await expect(field(page, '现场照片').getByText('上传失败', { exact: true })).toBeVisible()
+  // Closes the file chooser, which stays open after a failed upload.
   await page.mouse.click(180, 60)
   await button(page, '暂存').click()
   await expect(page.getByText('暂存成功')).toBeVisible()
@@ -257,13 +260,13 @@ test('scrolls to a missing value, and records a check sheet only once if the res
 test('records a check sheet only once if the app closes before the response, and keeps no draft of a rejected one', async ({ signedIn: page, address, backend }) => {
   const { point_inspection_record: records } = backend.store
   const recordCount = records.length
-  const current = () => field(page, '运行电流').locator('input')
+  const amperageInput = () => field(page, '运行电流').locator('input')
   const submit = () => button(page, '提交点检检查单').click()
 
   await scan(page, 'D1000')
   await button(page, '点检任务').click()
   await selectOption(field(page, '外观与安全防护'), '完好')
-  await current().fill('15')
+  await amperageInput().fill('15')
   // The enterprise adds a field in the meantime.
   const { field: fields } = backend.store
   const item = fields.find(({ label }) => label === '运行电流 A')!
@@ -272,7 +275,8 @@ test('records a check sheet only once if the app closes before the response, and
   await submit()
   await expect(page.getByText('点检计划已停用')).toBeVisible()
   await expect(field(page, '班组')).toBeVisible()
-  await expect.poll(() => draft(page)).not.toContain('INSPECTION')
+  await expect.poll(() => getDrafts(page)).not.toContain('INSPECTION')
+  // The backend records the sheet, but the app doesn't receive the response.
   await page.route('**/point_inspection_record/add', route => void route.fetch())
   await submit()
   await expect.poll(() => records.length).toBe(recordCount + 1)
@@ -291,17 +295,17 @@ test('records a check sheet only once if the app closes before the response, and
   await takePhoto(page, '现场照片')
   await expect(recordedMessage).toBeVisible()
   await expect(field(page, '现场照片').getByText('现场.png')).toBeVisible()
-  await expect(current()).toHaveValue('15')
+  await expect(amperageInput()).toHaveValue('15')
   await page.goBack()
 
   await button(page, '点检任务').click()
-  await expect(current()).toHaveValue('')
+  await expect(amperageInput()).toHaveValue('')
   await expect(recordedMessage).toBeVisible()
   expect(records).toHaveLength(recordCount + 1)
 
   // This is a new check. It is recorded although its values are the same.
   await selectOption(field(page, '外观与安全防护'), '完好')
-  await current().fill('15')
+  await amperageInput().fill('15')
   await submit()
   await expect.poll(() => records.length).toBe(recordCount + 2)
 
@@ -309,13 +313,13 @@ test('records a check sheet only once if the app closes before the response, and
   const confirmation = page.getByText('要再提交一份吗')
   const submitAgain = async (choice: string) => {
     await reopen()
-    await current().click()
+    await amperageInput().click()
     await expect(recordedMessage).toBeVisible()
     await submit()
     await expect(confirmation).toBeVisible()
     await page.goBack()
     await expect(confirmation).toBeHidden()
-    await expect(current()).toHaveValue('15')
+    await expect(amperageInput()).toHaveValue('15')
     await submit()
     await page.getByText(choice, { exact: true }).click()
   }
@@ -333,7 +337,7 @@ test('records a check sheet only once if the app closes before the response, and
   expect(records).toHaveLength(recordCount + 3)
   await top(page).getByLabel('返回').click()
   await button(page, '点检任务').click()
-  await expect(current()).toHaveValue('')
+  await expect(amperageInput()).toHaveValue('')
 })
 
 test('adds the position to an offline photo, even if the draft is saved before the position is known', async ({ signedIn: page, backend, context }) => {
@@ -352,7 +356,7 @@ test('adds the position to an offline photo, even if the draft is saved before t
   await button(page, '暂存').click()
   await expect(page.getByText('暂存成功')).toBeVisible()
   await page.evaluate(() => (window as any).find())
-  await expect.poll(() => draft(page)).toContain('latitude')
+  await expect.poll(() => getDrafts(page)).toContain('latitude')
 })
 
 // Time zones west and east of China. The backend sends times in China's time zone.
@@ -363,9 +367,9 @@ for (const timezoneId of ['America/Los_Angeles', 'Australia/Sydney']) {
     test('after a lost response, submits a corrected check sheet and the next check, but not the same sheet again', async ({ signedIn: page, backend }) => {
       const { point_inspection_record: records } = backend.store
       const recordCount = records.length
-      const storedValues = () => records.slice(recordCount).map(({ fieldValueList }) => fieldValueList.find(({ field_name }) => field_name === current.name)!.the_value)
-      const current = backend.store.field.find(({ label }) => label === '运行电流 A')!
-      backend.store.field.push({ ...current, id: 9000, name: 'e___9000', label: '所属客户', type: 'association_object', data: '{"module":"customer"}' })
+      const storedValues = () => records.slice(recordCount).map(({ fieldValueList }) => fieldValueList.find(({ field_name }) => field_name === amperageField.name)!.the_value)
+      const amperageField = backend.store.field.find(({ label }) => label === '运行电流 A')!
+      backend.store.field.push({ ...amperageField, id: 9000, name: 'e___9000', label: '所属客户', type: 'association_object', data: '{"module":"customer"}' })
       const fillIn = async (value: string) => {
         await button(page, '点检任务').click()
         await field(page, '所属客户').getByText('请选择').click()
@@ -373,6 +377,7 @@ for (const timezoneId of ['America/Los_Angeles', 'Australia/Sydney']) {
         await selectOption(field(page, '外观与安全防护'), '完好')
         await field(page, '运行电流').locator('input').fill(value)
       }
+      /** With `fault`, the connection is cut. The backend only records the sheet if `isDone` is set. */
       const submit = async (fault?: object) => {
         if (fault)
           backend.next('/point_inspection_record/add', { cut: true, ...fault })
@@ -393,7 +398,7 @@ for (const timezoneId of ['America/Los_Angeles', 'Australia/Sydney']) {
       expect(storedValues()).toEqual(['15', '19'])
 
       // The next shift, two hours later, records the same value.
-      records.at(-1)!.created_at = hoursAgo(2)
+      records.at(-1)!.created_at = timeHoursAgo(2)
       await top(page).getByLabel('返回').click()
       await fillIn('19')
       await submit({})

@@ -1,8 +1,14 @@
 import type { Page } from '@playwright/test'
+import { crm } from '../../src/enums/crm'
+import { service } from '../../src/enums/service'
 import { sumField } from '../../src/utils/decimal'
 import { test as base, expect, open, sheet, sign, signIn, tap, top } from '../fixtures'
 
-/** Adds `colleague`, a second signed-in user, to test changes by two users at the same time. */
+const { AUDIT_STATUS, CONTRACT_QUOTATION_STATUS_TYPE, CONTRACT_STATUS, SALES_SETTLE_STATUS } = crm
+const { TWO: ENTRY_REJECTED, THREE: ENTRY_PENDING } = crm.CONTRACT_FINANCIER_STATUS
+const { DEVICE_ORDER_STATUS } = service
+
+/** Adds `colleague`, the page of a second signed-in user, to test changes by two users at the same time. */
 const test = base.extend<{ colleague: Page }>({
   colleague: async ({ browser, address, backend }, use) => {
     const user = backend.store.user.find(({ real_name }) => real_name === '罗永强')!
@@ -27,7 +33,7 @@ async function save(page: Page, button = '保存') {
 
 test('saving a record keeps the changes that a colleague has made to other fields in the meantime', async ({ signedIn: page, colleague, backend }) => {
   const { customer: [customer], device: [device], customer_contract } = backend.store
-  const contract = customer_contract.find(({ status, item_list }) => status === 1 && item_list.length > 1)!
+  const contract = customer_contract.find(({ status, item_list }) => status === CONTRACT_STATUS.DRAFT.v && item_list.length > 1)!
   contract.advance = 0
   const goodsCount = contract.item_list.length
   const edits: [route: string, button: string, colleagueEdit: () => Promise<unknown>, ownEdit: () => Promise<unknown>][] = [
@@ -53,13 +59,13 @@ test('saving a record keeps the changes that a colleague has made to other field
   expect(backend.store.linkman.find(({ customer_id, is_default }) => customer_id === customer.id && is_default === 1)).toMatchObject({ name: '江海' })
   expect(device).toMatchObject({ name: '立式加工中心', standard: 'VMC-850' })
   expect(contract).toMatchObject({ remark: '周末送货', item_list: { length: goodsCount - 1 }, money: sumField(contract.item_list, 'after_discount_money') })
-  // Computed fields use the latest goods.
+  // The formula field is calculated with the latest goods.
   expect(contract.fieldValueList).toContainEqual(expect.objectContaining({ the_value: String(contract.money * 0.02) }))
 
-  // The user has changed the phone number of the former contact, so it isn't stored for the new one. If two users sign,
-  // the last signature is stored.
-  const signature = { ...backend.store.field.find(({ module }) => module === 'customer')!, id: 9000, name: 'e___9000', label: '负责人签字', type: 'sign' as const }
-  backend.store.field.push(signature)
+  // While the user signs and edits the phone number of the default contact, a colleague signs, too, and selects another
+  // default contact. The last signature is stored, but the new contact keeps its own phone number.
+  const signatureField = { ...backend.store.field.find(({ module }) => module === 'customer')!, id: 9000, name: 'e___9000', label: '负责人签字', type: 'sign' as const }
+  backend.store.field.push(signatureField)
   await open(page, `/packageCRM/customer/Edit?id=${customer.id}`)
   await type(page, '电话', '13900000009')
   await tap(page, '点击此处签字')
@@ -76,8 +82,8 @@ test('saving a record keeps the changes that a colleague has made to other field
   expect(JSON.parse(customer.fieldValueList!.at(-1)!.the_value)).toEqual([expect.objectContaining({ original_name: expect.any(String) })])
 })
 
-test('saving a repair order or receipt doesn\'t restart a device that a colleague has stopped in the meantime', async ({ signedIn: page, colleague, backend }) => {
-  const order = backend.store.device_order.find(({ status, receive_user_id }) => status === 2 && receive_user_id === 1)!
+test('saving a repair order or receipt doesn\'t restart a device that a colleague has stopped, and a changed receipt has to be signed again', async ({ signedIn: page, colleague, backend }) => {
+  const order = backend.store.device_order.find(({ status, receive_user_id }) => status === DEVICE_ORDER_STATUS.EXECUTING.v && receive_user_id === 1)!
   const device = backend.store.device.find(({ id }) => id === order.device_order_relation_list[0].device_id)!
   const describeFault = () => top(page).locator('textarea').first().fill('主轴异响')
   for (const [openForm, successMessage, fillIn] of [
@@ -119,10 +125,10 @@ test('saving a repair order or receipt doesn\'t restart a device that a colleagu
     expect(device.device_status_id).toBe(stoppedStatus)
   }
 
-  // The office changes the device of the order while the customer signs. The customer has to sign again.
+  // A colleague changes the device of the order after the customer has signed. The customer has to sign again.
   await tap(page, '不邀请')
   await expect(page).not.toHaveURL(/Finish/)
-  order.status = 2
+  order.status = DEVICE_ORDER_STATUS.EXECUTING.v
   await open(page, `/packagePlanDevice/deviceOrder/Finish?id=${order.id}`)
   await tap(page, '点击此处签字')
   await sign(page)
@@ -134,37 +140,37 @@ test('saving a repair order or receipt doesn\'t restart a device that a colleagu
   await expect(page.getByText('请核对后重新签字')).toBeVisible()
   await expect(top(page).getByText(otherDevice.name)).toBeVisible()
   await expect(top(page).getByText('点击此处签字')).toBeVisible()
-  expect(order.status).toBe(2)
+  expect(order.status).toBe(DEVICE_ORDER_STATUS.EXECUTING.v)
 })
 
 test('doesn\'t submit a decision on a record that has changed in the meantime, and shows the changes', async ({ signedIn: page, colleague, backend }) => {
-  const contract = backend.store.customer_contract.find(({ status }) => status === 2)!
+  const contract = backend.store.customer_contract.find(({ status }) => status === CONTRACT_STATUS.WAIT.v)!
   await open(page, `/packageCRM/contract/Audit?id=${contract.id}`)
   await top(page).locator('textarea').fill('再让一点')
   await open(colleague, `/packageCRM/contract/Audit?id=${contract.id}`)
   await tap(colleague, '通过')
-  await expect.poll(() => contract.status).toBe(3)
+  await expect.poll(() => contract.status).toBe(CONTRACT_STATUS.PASS.v)
   backend.next('/customer_contract/audit_view_data', { cut: true })
   await tap(page, '退回')
   await expect(page.getByText('请求失败')).toBeVisible()
   await tap(page, '退回')
   await expect(page.getByText('内容已更新，请核对后再提交')).toBeVisible()
   await expect(top(page).getByText('罗永强')).toBeVisible()
-  expect(contract.status).toBe(3)
+  expect(contract.status).toBe(CONTRACT_STATUS.PASS.v)
   await tap(page, '合同')
   await expect(top(page).locator('textarea')).toHaveValue('再让一点')
 
-  const pendingContract = backend.store.customer_contract.find(({ status }) => status === 2)!
+  const pendingContract = backend.store.customer_contract.find(({ status }) => status === CONTRACT_STATUS.WAIT.v)!
   await open(page, `/packageCRM/contract/Audit?id=${pendingContract.id}`)
   await expect(top(page).getByText(pendingContract.code)).toBeVisible()
   backend.next('/customer_contract/audit_view_data', { delay: 1000 })
   await tap(page, '通过')
   await page.goBack()
-  await expect.poll(() => pendingContract.status, 'even if the user goes back immediately').toBe(3)
+  await expect.poll(() => pendingContract.status, 'is approved even if the user goes back immediately').toBe(CONTRACT_STATUS.PASS.v)
 
-  // Fields that the user hasn't edited are updated with the record. Otherwise the next tap would restore the old
-  // remark.
-  const expense = backend.store.sales_expense.find(({ audit_status, settle_status }) => audit_status === 1 && settle_status === 1)!
+  // The remark, which the user hasn't edited, is updated with the record. Otherwise the next tap would overwrite the
+  // colleague's remark with the old one.
+  const expense = backend.store.sales_expense.find(({ audit_status, settle_status }) => audit_status === AUDIT_STATUS.PASS.v && settle_status === SALES_SETTLE_STATUS.NOT_SETTLE.v)!
   for (const userPage of [page, colleague]) {
     await open(userPage, `/packageCRM/salesExpense/Audit?id=${expense.id}&page_type=settle`)
     await expect(top(userPage).getByText('结算备注')).toBeVisible()
@@ -177,26 +183,26 @@ test('doesn\'t submit a decision on a record that has changed in the meantime, a
   await tap(page, '销售费用')
   await expect(top(page).locator('textarea')).toHaveValue('已转账')
 
-  const entry = backend.store.customer_financier.find(({ status }) => status === 3)!
+  const entry = backend.store.customer_financier.find(({ status }) => status === ENTRY_PENDING.v)!
   await open(page, `/packageCRM/financier/Edit?id=${entry.id}`)
   await expect(top(page).getByText('提交审核')).toBeVisible()
-  entry.status = 2
+  entry.status = ENTRY_REJECTED.v
   await tap(page, '提交审核')
   await expect(page.getByText('收支状态已更新')).toBeVisible()
-  expect(entry.status).toBe(2)
+  expect(entry.status).toBe(ENTRY_REJECTED.v)
 
-  const quotation = backend.store.contract_quotation_bill.find(({ audit_status }) => audit_status === 1)!
+  const quotation = backend.store.contract_quotation_bill.find(({ audit_status }) => audit_status === CONTRACT_QUOTATION_STATUS_TYPE.WAIT.v)!
   await open(page, `/packageCRM/contractQuotation/Detail?id=${quotation.id}`)
   await expect(top(page).getByText('审核', { exact: true })).toBeVisible()
   await open(colleague, `/packageCRM/contractQuotation/Audit?id=${quotation.id}`)
   await tap(colleague, '通过')
-  await expect.poll(() => quotation.audit_status).toBe(2)
+  await expect.poll(() => quotation.audit_status).toBe(CONTRACT_QUOTATION_STATUS_TYPE.PASS.v)
   await tap(page, '审核')
   await expect(page.getByText('报价单已更新，请先查看审核日志')).toBeVisible()
 
-  const order = backend.store.device_order.find(({ status }) => status === 7)!
+  const order = backend.store.device_order.find(({ status }) => status === DEVICE_ORDER_STATUS.DISPATCH.v)!
   const [ownId, colleagueId] = ['陈立峰', '罗永强'].map(name => backend.store.user.find(({ real_name }) => real_name === name)!.id)
-  Object.assign(order, { status: 1, handler_ids: [ownId, colleagueId] })
+  Object.assign(order, { status: DEVICE_ORDER_STATUS.WAIT_RECEIVE.v, handler_ids: [ownId, colleagueId] })
   await open(page, `/packagePlanDevice/deviceOrder/Detail?id=${order.id}`)
   await top(page).getByLabel('更多').click()
   await sheet(page).getByText('转派').click()
@@ -205,7 +211,7 @@ test('doesn\'t submit a decision on a record that has changed in the meantime, a
   await open(colleague, `/packagePlanDevice/deviceOrder/Detail?id=${order.id}`)
   await tap(colleague, '接单')
   await tap(colleague, '确认')
-  await expect.poll(() => order.status).toBe(2)
+  await expect.poll(() => order.status).toBe(DEVICE_ORDER_STATUS.EXECUTING.v)
   await tap(page, '转派')
   await expect(page.getByText('工单有新进展，请核对后再提交')).toBeVisible()
   await expect(top(page).getByText('接单')).toBeVisible()
@@ -216,7 +222,7 @@ test('doesn\'t submit a decision on a record that has changed in the meantime, a
 
 test('two users can\'t create two contracts from one quotation, or two repair orders from one maintenance record', async ({ signedIn: page, colleague, backend }) => {
   const { contract_quotation_bill, customer_contract, device_order } = backend.store
-  const quotation = contract_quotation_bill.filter(({ id, audit_status }) => audit_status === 2 && !customer_contract.some(row => row.contract_quotation_bill_id === id)).at(-1)!
+  const quotation = contract_quotation_bill.filter(({ id, audit_status }) => audit_status === CONTRACT_QUOTATION_STATUS_TYPE.PASS.v && !customer_contract.some(row => row.contract_quotation_bill_id === id)).at(-1)!
   for (const userPage of [page, colleague]) {
     await open(userPage, '/packageCRM/contract/List')
     await top(userPage).getByLabel('新增').click()

@@ -1,9 +1,12 @@
 import type { Page } from '@playwright/test'
 import type { Backend } from '../../backend'
 import { settingsOf } from '../../backend/records/enterprise'
+import { crm } from '../../src/enums/crm'
 import { chooseOnWheel, expect, fieldByTitle, getParams, open, sheet, tapVisible, test, top } from '../fixtures'
 
-/** Label with its value, on a card or a detail page. */
+const { DRAFT, REJECT, WAIT } = crm.CONTRACT_STATUS
+
+/** Row with this label and its value, on a card or a detail page. */
 const valueRow = (page: Page, label: string) => top(page).getByText(label, { exact: true }).first().locator('xpath=ancestor::uni-view[1]')
 
 async function type(page: Page, title: string, value: string) {
@@ -89,7 +92,7 @@ test('creates and approves a quotation, and then a contract with the same goods 
 })
 
 test('returns a contract for changes, and keeps the entered values if saving fails', async ({ signedIn: page, backend }) => {
-  const contract = backend.store.customer_contract.find(({ status }) => status === 2)!
+  const contract = backend.store.customer_contract.find(({ status }) => status === WAIT.v)!
   const [line] = contract.item_list
   Object.assign(line, { unit_price: 100, num: 3, money: 300, discount: 10, discount_money: 0, after_discount_money: 300 })
   contract.item_list = [line]
@@ -124,7 +127,7 @@ test('returns a contract for changes, and keeps the entered values if saving fai
 })
 
 test('only submits a contract with the total that the user has seen', async ({ signedIn: page, backend }) => {
-  const contract = backend.store.customer_contract.find(({ status }) => status === 1)!
+  const contract = backend.store.customer_contract.find(({ status }) => status === DRAFT.v)!
   const [line] = contract.item_list
   contract.item_list = [{ ...line, unit_price: 100, num: 3, money: 300, discount: 10, discount_money: 0, after_discount_money: 300 }]
   Object.assign(contract, { money: 300, advance: 0 })
@@ -142,7 +145,7 @@ test('only submits a contract with the total that the user has seen', async ({ s
   const price = fieldByTitle(page, '单价').locator('input')
   await expect(price).toHaveValue('')
   await price.fill('90.05')
-  // After the first key, the price is 90, but the input still has to show "90.0".
+  // After the backspace, the price is 90, but the input still has to show "90.0".
   await price.press('Backspace', { delay: 300 })
   await price.press('0')
   await tapVisible(page, '确定')
@@ -171,6 +174,7 @@ test('asks for confirmation if the contract amount differs from the total of its
   await expect(page.getByText('预付款金额不能大于合同金额')).toBeVisible()
 
   const advance = fieldByTitle(page, '预付款').locator('input')
+  // While the user replaces the first digit, the input has to keep the zeros after it.
   for (const key of ['Home', 'Delete', '1'])
     await advance.press(key, { delay: 200 })
   await expect(advance).toHaveValue('1000')
@@ -188,23 +192,22 @@ test('asks for confirmation if the contract amount differs from the total of its
   await expectValues(page, { 审核状态: '草稿', 合同金额: '1000 元', 预付款: '1000 元' })
   await page.goBack()
   await tapVisible(page, '审核状态')
-  await tapVisible(page, `草稿(${backend.store.customer_contract.filter(({ status }) => status === 1).length})`)
+  await tapVisible(page, `草稿(${backend.store.customer_contract.filter(({ status }) => status === DRAFT.v).length})`)
   await expect(top(page).getByText(backend.store.customer_contract.at(-1)!.code)).toBeVisible()
 })
 
 test('filters contracts by saved views and conditions, and shows all goods of a contract', async ({ signedIn: page, backend }) => {
   const { customer_contract, goods } = backend.store
   const contracts = customer_contract.filter(({ enterprise_id }) => enterprise_id === 1)
-  const last = contracts.at(-1)!
-  last.item_list = goods.slice(0, 12).map((item, index) => ({ ...last.item_list[0], id: 900 + index, goods_id: item.id }))
+  const lastContract = contracts.at(-1)!
+  lastContract.item_list = goods.slice(0, 12).map((item, index) => ({ ...lastContract.item_list[0], id: 900 + index, goods_id: item.id }))
   const getLastParams = () => getParams(backend, '/customer_contract/list_by_filter_view').at(-1)!
 
   await open(page, '/packageCRM/contract/List')
   await tapVisible(page, '审核状态')
-  await tapVisible(page, `退回(${contracts.filter(({ status }) => status === 4).length})`)
+  await tapVisible(page, `退回(${contracts.filter(({ status }) => status === REJECT.v).length})`)
   await expect.poll(getLastParams).toMatchObject({ filter_view_id: 1, status: 4 })
-  // The filter sheet and the quick filters share some conditions. The last selection applies, and replaces the other
-  // one.
+  // Some conditions are in the filter sheet and also in the quick filters above the list. The last selection applies.
   await top(page).getByLabel('筛选').click()
   await sheet(page).getByText('通过', { exact: true }).click()
   await tapVisible(page, '确定')
@@ -253,7 +256,7 @@ test('filters contracts by saved views and conditions, and shows all goods of a 
   await tapVisible(page, '全部合同')
   await page.waitForTimeout(2000)
   await expect(top(page).getByText('审核状态')).toBeVisible()
-  await top(page).getByText(last.code).click()
+  await top(page).getByText(lastContract.code).click()
   await expect(top(page).getByText('编号/规格')).toHaveCount(12)
 
   await top(page).getByLabel('更多').click()
@@ -261,5 +264,5 @@ test('filters contracts by saved views and conditions, and shows all goods of a 
   await expect(page.getByText('真的要删除该合同吗?')).toBeVisible()
   await tapVisible(page, '确定')
   await expect(top(page).getByText(/^共/)).toHaveText(new RegExp(`共\\s*${contracts.length - 1}\\s`))
-  await expect(top(page).getByText(last.code)).toHaveCount(0)
+  await expect(top(page).getByText(lastContract.code)).toHaveCount(0)
 })

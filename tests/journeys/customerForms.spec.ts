@@ -89,6 +89,7 @@ test('keeps the stored selection if its options load slowly, fail to load or no 
   customer.tag_ids = [1, 2]
   const { linkman, address } = backend.store
   const oldContact = linkman.find(({ customer_id, is_default }) => customer_id === customer.id && is_default === 1)!
+  // The form removes these spaces. This doesn't count as a change by the user.
   oldContact.mobile = '138 0000 0001'
   const [first, second, ...others] = backend.store.customer_tag
   backend.next('/customer_tag/list', { status: 500, delay: 2000 })
@@ -100,7 +101,7 @@ test('keeps the stored selection if its options load slowly, fail to load or no 
   await sheet(page).getByText('重试').click()
   await sheet(page).getByText(others[0].name, { exact: true }).click()
   await sheet(page).getByText('确认').click()
-  // In the meantime, a colleague has selected another default contact and another default address.
+  // In the meantime, a colleague selects another default contact and address. The form must not overwrite them.
   const newContact = { ...oldContact, id: 9000, name: '顾晓燕', mobile: '13900009000' }
   linkman.push(newContact)
   oldContact.is_default = 2
@@ -117,6 +118,7 @@ test('keeps the stored selection if its options load slowly, fail to load or no 
   expect(newAddress).toMatchObject({ id: 9000, address: '新厂房 3 号' })
   await expect(page).not.toHaveURL(/customer/)
 
+  // The options no longer include the stored selection.
   const emptyList = { envelope: { success: true, data: [] } }
   const noTypes = { envelope: { success: true, data: { sales_expense_type: [] } } }
   const { customer_remind: [visit], customer_contract: [contract], sales_expense: [expense], device: [device], user: [user], team: [team] } = backend.store
@@ -137,6 +139,7 @@ test('keeps the stored selection if its options load slowly, fail to load or no 
     await expect(fieldByTitle(page, title), route).toContainText(name)
   }
 
+  // The options load while the picker is open.
   const lastTeam = backend.store.team.at(-1)!
   const otherDevice = backend.store.device[1]
   otherDevice.team_id = lastTeam.id
@@ -236,7 +239,7 @@ test('finds the district of a pasted address in a municipality, and explains whe
     await open(page, `/packageCRM/customer/Edit?id=${id}`)
     await expect(fieldByTitle(page, '客户名称').locator('input')).toHaveValue(backend.store.customer[1].name)
   }
-  const address = () => backend.store.address.find(({ customer_id, is_default }) => customer_id === id && is_default === 1)
+  const getDefaultAddress = () => backend.store.address.find(({ customer_id, is_default }) => customer_id === id && is_default === 1)
 
   await openForm()
   await tapVisible(page, '重新选择')
@@ -245,7 +248,7 @@ test('finds the district of a pasted address in a municipality, and explains whe
   await tapVisible(page, '解析')
   await expect(fieldByTitle(page, '地区')).toContainText('上海市-上海市-黄浦区')
   await tapVisible(page, '保存')
-  await expect.poll(address).toMatchObject({ province_code: 310000, city_code: 310100, area_code: 310101, address: '人民大道 200 号' })
+  await expect.poll(getDefaultAddress).toMatchObject({ province_code: 310000, city_code: 310100, area_code: 310101, address: '人民大道 200 号' })
   await expect(page).not.toHaveURL(/Edit/)
 
   await openForm()

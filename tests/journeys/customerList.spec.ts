@@ -53,6 +53,7 @@ test('shows the results of the last search, even if an earlier response arrives 
   backend.next('/customer/list', { delay: 1500 })
   await searchFor(page, '苏州')
   await expect.poll(() => getListParams(backend).at(-1)?.keyword).toBe('苏州')
+  // The list waits for more input, so it never searches for this text.
   await searchFor(page, '昆山')
   await searchFor(page, '昆山瑞诚')
   await expect(cards(page)).toHaveCount(1)
@@ -61,7 +62,7 @@ test('shows the results of the last search, even if an earlier response arrives 
   await expect(top(page).getByText('共 1 条数据')).toBeVisible()
   expect(getListParams(backend).map(({ keyword }) => keyword)).toEqual([undefined, '苏州', '昆山瑞诚'])
 
-  // The backend stores phone numbers without spaces, so they are removed from the search text.
+  // The backend stores phone numbers without spaces, so the app removes spaces from the search text.
   await searchFor(page, '137 1000 7919')
   await expect.poll(() => getListParams(backend).at(-1)?.keyword).toBe('13710007919')
   await searchFor(page, '没有这个客户')
@@ -122,7 +123,7 @@ test('removes only the customer that another page has deleted, without a request
   await expect(top(page).getByText(name)).toHaveCount(0)
   expect(getListParams(backend)).toHaveLength(requestCount)
 
-  // A colleague has deleted another customer.
+  // A colleague has deleted another customer. The list removes it after the user has tried to open it.
   const { customer } = backend.store
   const [deletedCustomer] = customer.splice(customer.findIndex(({ id }) => id === 24), 1)
   await top(page).getByText(deletedCustomer.name).click()

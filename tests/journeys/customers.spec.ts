@@ -9,19 +9,18 @@ async function openCustomer(page: Page, { store }: Backend, id: number) {
   await expect(top(page).getByText(store.customer.find(row => row.id === id)!.name).first()).toBeVisible()
 }
 
-test('loads the records of a customer page by page, and offers a retry if a page fails', async ({ signedIn: page, backend }) => {
+test('loads the related records of a customer in pages, retries after a failure, and ignores late responses of other tabs', async ({ signedIn: page, backend }) => {
   await openCustomer(page, backend, 25)
   await tab(page, '合同收支').click()
   const cards = top(page).getByText('创建时间', { exact: true })
   await expect(cards).toHaveCount(15)
-  const scrollDown = () => top(page).getByText('创建时间', { exact: true }).last().scrollIntoViewIfNeeded()
 
   backend.next('/customer_financier/list', { cut: true })
-  await scrollDown()
+  await cards.last().scrollIntoViewIfNeeded()
   await top(page).getByText('重试').click()
   await expect(cards).toHaveCount(30)
 
-  // The response for the previous tab arrives late.
+  // The response for the contracts arrives after the user has selected another tab.
   backend.next('/customer_contract/list', { delay: 1500 })
   await tab(page, '合同').click()
   await tab(page, '发票').click()
@@ -39,7 +38,8 @@ test('follows, tags and disables a customer, and corrects the position of an add
   await openCustomer(page, backend, 2)
   const getCustomer = () => backend.store.customer.find(({ id }) => id === 2)!
 
-  // The backend stores the change, but its response is lost. The star still shows the stored state.
+  // The backend stores the change, but its response is lost. The page reloads the customer, so the star shows the
+  // change.
   backend.next('/customer/follow', { isDone: true, cut: true })
   await top(page).getByLabel('关注', { exact: true }).click()
   await expect(top(page).getByLabel('取消关注')).toBeVisible()
@@ -61,6 +61,7 @@ test('follows, tags and disables a customer, and corrects the position of an add
   await tab(page, '地址').click()
   await top(page).getByText('校准地址').click()
   await top(page).getByText('确认', { exact: true }).click()
+  // The title of the sheet, and an error with the same text.
   await expect(page.getByText('请选择校准的地址')).toHaveCount(2)
   await top(page).getByText('锡士路').last().click()
   await top(page).getByText('确认', { exact: true }).click()
@@ -133,11 +134,12 @@ test('adds a customer, a contact and a visit, hides a tab of the detail page, an
   await expect(tab(page, '合同')).toBeVisible()
   await expect(tab(page, '报价单')).toHaveCount(0)
 
-  const requestCount = getParams(backend, '/customer/list').length
+  const listRequestCount = getParams(backend, '/customer/list').length
   await top(page).getByLabel('更多').click()
   await tapVisible(page, '删除')
   await tapVisible(page, '删除')
   await expect(top(page).getByText('我的客户')).toBeVisible()
   await expect(top(page).getByText(name)).toHaveCount(0)
-  expect(getParams(backend, '/customer/list')).toHaveLength(requestCount)
+  // The list removes the customer without loading again.
+  expect(getParams(backend, '/customer/list')).toHaveLength(listRequestCount)
 })

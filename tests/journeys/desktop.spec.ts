@@ -3,14 +3,14 @@ import { expect, field, open, sheet, test, top } from '../fixtures'
 
 test.use({ hasTouch: false, viewport: { width: 1280, height: 800 } })
 
-async function drag(page: Page, from: { x: number, y: number }, x: number, y: number) {
-  await page.mouse.move(from.x, from.y)
+async function drag(page: Page, start: { x: number, y: number }, distanceX: number, distanceY: number) {
+  await page.mouse.move(start.x, start.y)
   await page.mouse.down()
-  await page.mouse.move(from.x + x, from.y + y, { steps: 8 })
+  await page.mouse.move(start.x + distanceX, start.y + distanceY, { steps: 8 })
   await page.mouse.up()
 }
 
-test('a mouse can drag picker columns, sign, and scroll strips sideways', async ({ signedIn: page }) => {
+test('users can sign, scroll the days sideways and turn picker columns with the mouse', async ({ signedIn: page }) => {
   await open(page, '/packageGallery/Fields')
   await top(page).getByText('点击此处签字').click()
   const { x, y } = (await top(page).locator('canvas').boundingBox())!
@@ -37,7 +37,7 @@ test('a mouse can drag picker columns, sign, and scroll strips sideways', async 
   await expect(field(page, '交货日期')).toContainText(String(year - 2))
 })
 
-test('the help page stays below its title while the window gets wider', async ({ signedIn: page, address }) => {
+test('the help page stays aligned with the page around it while the window gets wider', async ({ signedIn: page, address }) => {
   await open(page, `/packageSetting/Helper?url=${encodeURIComponent(`${address}/help/`)}`)
   const getLeft = async (selector: string) => (await page.locator(selector).last().boundingBox())!.x
   for (const width of [1100, 1920]) {

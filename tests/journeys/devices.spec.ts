@@ -7,6 +7,7 @@ async function selectAction(page: Page, action: string) {
 }
 
 test('filters devices, binds a QR code, changes the status and the data of a device, and deletes it', async ({ signedIn: page, backend }) => {
+  // The device is out of use and has no QR code.
   const device = backend.store.device.find(({ name }) => name === '3 号桥式起重机')!
   device.device_status_id = 4
   backend.store.device_qr_code.forEach(code => code.device_id = code.device_id === device.id ? null : code.device_id)
@@ -47,6 +48,7 @@ test('filters devices, binds a QR code, changes the status and the data of a dev
   await expect(top(page).getByText(device.name)).toBeVisible()
   await top(page).locator('textarea').first().fill('大车行走时抖动')
   await top(page).getByText('暂不派单').click()
+  // The user has no permission to list all devices.
   backend.next('/device/list', { envelope: { success: false, msg: '没有权限' } })
   await top(page).getByText('保存').click()
   await expect(page).toHaveURL(/deviceOrder\/Detail/)
@@ -63,14 +65,15 @@ test('filters devices, binds a QR code, changes the status and the data of a dev
   await field(page, '设备类别').getByText('起重').click()
   await sheet(page).getByText('起重').first().click()
   await sheet(page).getByText('涂装').click()
-  // After a rejection, the options reload, because the selected one may have been deleted. The selection is kept.
+  // After a rejection, the form reloads the options, because the selected option may have been deleted. It keeps the
+  // selection.
   backend.next('/device/edit', { envelope: { success: false, msg: '名称重复' } })
   await top(page).getByText('保存').click()
   await expect(page.getByText('名称重复')).toBeVisible()
   await expect(page.getByText('名称重复')).toBeHidden()
   await expect(field(page, '设备类别').getByText('涂装')).toBeVisible()
   const { workshop_id, produce_line_id, team_id, resp_user_id } = device
-  // The form loads the latest version before it saves. Only the next request, by the detail page, fails.
+  // The form loads the latest version of the device before it saves. Only the next request, by the detail page, fails.
   backend.next('/device/detail', {})
   backend.next('/device/detail', { cut: true })
   await top(page).getByText('保存').click()
@@ -116,23 +119,24 @@ test('saves a new device once, keeps the values after a rejection, and replaces 
   await tap(page, '设备档案')
   await expect(top(page).getByText('共 30 条数据')).toBeVisible()
   await top(page).getByLabel('新增').click()
-  const selectOptions = async (label: string, ...steps: string[]) => {
+  const selectOptions = async (label: string, ...options: string[]) => {
     await field(page, label).getByText('请选择').click()
-    for (const step of steps)
-      await sheet(page).getByText(step, { exact: true }).click()
+    for (const option of options)
+      await sheet(page).getByText(option, { exact: true }).click()
   }
   await field(page, '设备名称').locator('input').fill('激光打标机')
   await selectOptions('设备状态', '运行中')
   await selectOptions('设备类别', '金加工设备', '车床')
-  const selectPerson = async () => {
+  const selectResponsibleUser = async () => {
     await field(page, '负责人').getByText('请选择').click()
     await top(page).getByText('陈立峰').click()
     await expect(field(page, '负责人').getByText('陈立峰')).toBeVisible()
   }
-  await selectPerson()
+  await selectResponsibleUser()
+  // Another team clears the responsible user.
   await field(page, '团队').getByText('销售一组').click()
   await chooseOnWheel(page, '华东服务组')
-  await selectPerson()
+  await selectResponsibleUser()
 
   // The enterprise has added a field in the meantime.
   const { field: fields } = backend.store

@@ -1,13 +1,14 @@
 import type { Page } from '@playwright/test'
 import type { Backend } from '../../backend'
+import { crm } from '../../src/enums/crm'
 import { expect, getParams, open, test, top } from '../fixtures'
 import { answer, choose, row, search } from '../selecting'
 
 const getLastParams = (backend: Backend, path: string) => getParams(backend, path).at(-1)
 const tap = (page: Page, text: string) => top(page).getByText(text, { exact: true }).click()
 
-test('selects a contract line for a production bill, and remembers the selected source of goods', async ({ signedIn: page, backend }) => {
-  const contract = backend.store.customer_contract.find(({ status, id }) => status === 3 && id > 10)!
+test('selects a contract line for a production order, and remembers the selected source of goods', async ({ signedIn: page, backend }) => {
+  const contract = backend.store.customer_contract.find(({ status, id }) => status === crm.CONTRACT_STATUS.PASS.v && id > 10)!
   const [line] = contract.item_list
   contract.item_list = Array.from({ length: 25 }, (_, index) => ({ ...line, id: 5000 + index, goods_id: [1, 13, 14][index % 3], num: 10, stock_out_num: index === 1 ? 3 : 10 }))
 
@@ -32,8 +33,8 @@ test('selects a contract line for a production bill, and remembers the selected 
   await expect(top(page).getByText('立式加工中心')).toHaveCount(0)
 })
 
-test('links production bills after confirmation, and notifies the previous page', async ({ signedIn: page, backend }) => {
-  const getBill = (id: number) => backend.store.produce_bill.find(row => row.id === id)!
+test('links production orders after confirmation, and notifies the previous page', async ({ signedIn: page, backend }) => {
+  const getOrder = (id: number) => backend.store.produce_bill.find(row => row.id === id)!
   const dialog = (text: string) => page.locator('.my-dialog, uni-page:visible').getByText(text)
 
   await choose(page, '关联子级加工单', { isMulti: true, pageType: 'children', modelId: 3, value: [], valueStr: [] })
@@ -50,19 +51,19 @@ test('links production bills after confirmation, and notifies the previous page'
   await page.getByText('确定', { exact: true }).last().click()
   await expect(top(page).getByText('isRefresh: true')).toBeVisible()
   expect(await answer(page)).toEqual({ value: [8, 12] })
-  expect([getBill(8).parent_id, getBill(12).parent_id, getBill(3).level]).toEqual([3, 3, 1])
+  expect([getOrder(8).parent_id, getOrder(12).parent_id, getOrder(3).level]).toEqual([3, 3, 1])
 
   await tap(page, '打开')
   await tap(page, '取消')
   await expect(top(page).getByText('isRefresh: false')).toBeVisible()
 
-  // Without `isMulti`, the tapped bill becomes the parent, even in a list of possible children.
+  // Without `isMulti`, the tapped order becomes the parent, even in a list of possible children.
   await choose(page, '关联父级加工单', { pageType: 'children', modelId: 9 })
   await tap(page, 'JG00014')
   await expect(dialog('确定要关联加工单[JG00014]为父级加工单吗？').last()).toBeVisible()
   await page.getByText('确定', { exact: true }).last().click()
   await expect(top(page).locator('.selector-answer')).toContainText('"code": "JG00014"')
-  expect(getBill(9).parent_id).toBe(14)
+  expect(getOrder(9).parent_id).toBe(14)
 })
 
 test('multiplies a bill of materials by the number of sets, and leaves out goods without a supplier', async ({ signedIn: page, backend }) => {
@@ -111,7 +112,8 @@ test('selects all production steps, including later pages, until the user desele
   await tap(page, '全选')
   await expect(top(page).getByText('确定(21)')).toBeVisible()
   await top(page).getByText(/\|/).last().scrollIntoViewIfNeeded()
-  const stepCount = backend.store.produce_bill.filter(({ status }) => status === 2).length * 5
+  // Each order has five steps. The count also includes the initial selection.
+  const stepCount = backend.store.produce_bill.filter(({ status }) => status === crm.PRODUCT_DETAIL_STATUS.IN_PRODUCE.v).length * 5
   await expect(top(page).getByText(`确定(${stepCount + 1})`)).toBeVisible()
   await top(page).getByText(/\|/).last().click()
   await expect(top(page).getByText(`确定(${stepCount})`)).toBeVisible()
@@ -136,11 +138,11 @@ test('offers a retry if the units fail to load, and returns the unit conversion'
   backend.next('/dropdown/get_designate_dropdown', { status: 500, body: '' })
   await choose(page, '报工单位', {})
   await tap(page, '重试')
-  const product = top(page).locator('input').first()
-  const craft = top(page).locator('input').nth(1)
-  await expect(product).toHaveValue('1')
-  await craft.fill('')
-  await craft.pressSequentially('.5')
+  const productQuantity = top(page).locator('input').first()
+  const stepQuantity = top(page).locator('input').nth(1)
+  await expect(productQuantity).toHaveValue('1')
+  await stepQuantity.fill('')
+  await stepQuantity.pressSequentially('.5')
   await tap(page, '保存')
   await expect(top(page).locator('.selector-answer')).toContainText('unitName')
   expect(await answer(page)).toEqual({ value: { from_unit_num: 1, to_unit_num: 0.5, unitName: '米' } })

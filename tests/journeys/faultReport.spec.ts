@@ -15,6 +15,7 @@ test('a customer submits a fault report only once, even on a slow network', asyn
   await top(page).getByText('保存').click()
   await expect(page.getByText('电话请填写正确数字')).toBeVisible()
   await fieldInput(page, '电话').selectText()
+  // Copied phone numbers can contain invisible characters.
   await page.keyboard.insertText('\u202D0512 6888 1234\u202C ')
 
   backend.next('/feedback/customer_add', { delay: 500 })

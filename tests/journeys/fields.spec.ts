@@ -24,7 +24,7 @@ test.beforeEach(async ({ signedIn }) => {
 test('keeps a signature if its upload fails or the session expires', async ({ signedIn: page, backend, context }) => {
   const field = top(page).getByText('点击此处签字')
   await expect(field).toBeVisible()
-  // Wait until all images have loaded. Offline, those of signatures would fail and show an error dialog.
+  // Wait until all images have loaded. Offline, images of signatures would fail to load and show an error dialog.
   await expect(top(page).locator('uni-image:not(:has(img))')).toHaveCount(0)
   await context.setOffline(true)
   await field.click()
@@ -44,7 +44,7 @@ test('keeps a signature if its upload fails or the session expires', async ({ si
   await expect(top(page).getByText('请在此处签字')).toBeVisible()
   await expect.poll(() => top(page).locator('canvas').evaluate((canvas: HTMLCanvasElement) =>
     canvas.getContext('2d')!.getImageData(0, 0, canvas.width, canvas.height).data.some(Boolean))).toBe(false)
-  // Landscape orientation leaves more space for a signature.
+  // The user turns the phone to have more space for the signature. The button still has to be visible.
   await page.setViewportSize({ width: 812, height: 331 })
   await expect(top(page).getByText('确定')).toBeInViewport({ ratio: 1 })
   await sign(page)
@@ -89,6 +89,7 @@ test('selects linked records and users on selector pages', async ({ signedIn: pa
 
 test('finds the position of an address, and keeps the text for correction if that fails', async ({ signedIn: page, backend, context }) => {
   await answerAddresses(context, address => address === '星湖街 328 号' ? { status: 0, result: { location: { lat: 31.26, lng: 120.73 } } } : { status: 347, message: '查询无结果' })
+  // The key of the map service fails to load when the app starts, and is loaded again when it is needed.
   backend.next('/enterprise/get_tencent_map_key', { cut: true })
   backend.next('/enterprise/get_tencent_map_key', { envelope: { success: true, data: 'KEY' } })
   await page.reload()

@@ -1,6 +1,9 @@
 import type { Page } from '@playwright/test'
 import type { Backend } from '../../backend'
+import { crm } from '../../src/enums/crm'
 import { button, expect, field, open, selectOption, sheet, tap, test, top } from '../fixtures'
+
+const { THREE: ENTRY_PENDING } = crm.CONTRACT_FINANCIER_STATUS
 
 const valueRow = (page: Page, label: string) => top(page).locator('.card > uni-view', { hasText: label })
 
@@ -14,7 +17,7 @@ async function goBackTo(page: Page, route: string) {
     await page.goBack()
 }
 
-const findTaxedContract = ({ store }: Backend) => store.customer_contract.find(({ status, has_tax }) => status === 3 && has_tax === 1)!
+const findTaxedContract = ({ store }: Backend) => store.customer_contract.find(({ status, has_tax }) => status === crm.CONTRACT_STATUS.PASS.v && has_tax === 1)!
 
 test('records income for a contract, returns it for changes, and approves it', async ({ signedIn: page, backend }) => {
   const contract = findTaxedContract(backend)
@@ -67,8 +70,8 @@ test('records income for a contract, returns it for changes, and approves it', a
   await expect(top(page).getByText('审核 退回')).toBeVisible()
 })
 
-test('updates the list of a contract\'s expenses after one was approved', async ({ signedIn: page, backend }) => {
-  const entry = backend.store.customer_financier.find(({ status, direction }) => status === 3 && direction === 2)!
+test('updates the expenses of a contract after the approval of an expense', async ({ signedIn: page, backend }) => {
+  const entry = backend.store.customer_financier.find(({ status, direction }) => status === ENTRY_PENDING.v && direction === 2)!
   backend.store.customer_financier = [entry]
   await open(page, `/packageCRM/contract/CollectBranch?id=${entry.contract_id}&direction=2&title=${encodeURIComponent('支出')}`)
   await expect(top(page).getByText('待审')).toBeVisible()
@@ -122,7 +125,7 @@ test('requests an invoice for a contract, returns the request, submits it again,
   await expect(valueRow(page, '开票状态')).toContainText('退回')
   await expect(valueRow(page, '开票备注')).toContainText('缺少税号')
 
-  // More than the user can enter.
+  // The user can't enter such a large amount, but the stored request may contain it.
   invoice.money = 100000000
   await openByButton(page, '重新申请', /invoice\/Audit/)
   await expect(valueRow(page, '退回备注')).toContainText('缺少税号')
@@ -219,12 +222,13 @@ test('offers a retry if a record fails to load, and records an expense even if t
   expect(backend.store.customer_financier.at(-1)).toMatchObject({ contract_id: 9, direction: 2, money: 80 })
 
   const contract = findTaxedContract(backend)
-  // The data in a link may be wrong, so the page only shows the contract after it has loaded it.
+  // The data in a link may be wrong, so the page loads the contract. If this fails, the user has to select one.
   const link = encodeURIComponent(JSON.stringify({ id: contract.id, code: 'HT0' }))
   backend.next('/customer_contract/detail', { cut: true })
   await open(page, `/packageCRM/invoice/Add?data=${link}`)
   await field(page, '开票合同').getByText('请选择').click()
   await expect(page).toHaveURL(/ContractBillSelector/)
+  // Without another URL, the page wouldn't open again.
   await open(page, `/packageCRM/invoice/Add?data=${link}&again=1`)
   await expect(field(page, '开票合同')).toContainText(`[${contract.code}]`)
 })

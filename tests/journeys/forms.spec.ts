@@ -126,7 +126,7 @@ test('clears the values of a linked record when the user selects another one', a
     await top(page).getByText(code).click()
     await expect(fieldByTitle(page, '设备')).toContainText(code)
   }
-  const image = { url: '/a.png', full_url: `${page.url().split('#')[0]}img/machines/centre.png`, original_name: '说明书.png' }
+  const image = { url: '/a.png', full_url: `${page.url().split('#')[0]}img/machines/machiningCenter.png`, original_name: '说明书.png' }
   await selectRecord('SB0029', { files: [image], sign: [image], end: '2030-01-31' })
   await expect(fieldByTitle(page, '说明书')).toContainText('说明书.png')
   await expect(fieldByTitle(page, '验收签字')).not.toContainText('无')
@@ -172,7 +172,7 @@ for (const [name, tap] of Object.entries(taps)) {
     backend.next('/field/list', { envelope: { success: true, data: [] } })
     await open(page, '/packageGallery/RecordForm')
     await expect(fieldByTitle(page, '名称')).toBeVisible()
-    // While the clock is paused, inputs emit the first key and delay the following ones.
+    // Inputs emit the first key at once and delay the following keys. While the clock is paused, these aren't emitted.
     await page.clock.install()
     await page.clock.pauseAt(Date.now() + 1000)
     await fieldByTitle(page, '名称').locator('input').pressSequentially('主轴大修')
@@ -254,6 +254,7 @@ test('a check sheet marks abnormal values, and submits the result of each value'
     await expect(temperature).toHaveValue(typed.replace('。', '.'))
     await expect(result('主轴温度 ℃')).toHaveAttribute('aria-checked', String(isNormal))
   }
+  // The user can't mark a value outside of its limits as normal.
   await result('主轴温度 ℃').click({ force: true })
   await expect(card('主轴温度 ℃')).toContainText('异常')
   await card('主轴温度 ℃').getByLabel('参考值').click()
@@ -271,6 +272,7 @@ test('a check sheet marks abnormal values, and submits the result of each value'
   await findVisible(page, '提交').click()
 
   await expect(top(page).locator('.form-saved').getByText('异常', { exact: true })).toHaveCount(3)
+  // 1 is abnormal, 2 is normal.
   const values = getSentFields(backend.calls, '/gallery_sheet/add')
   expect(Object.entries(values).filter(([name]) => name.startsWith('i')).map(([, flag]) => Number(flag))).toEqual([1, 2, 1, 1, 2, 2])
 })

@@ -9,8 +9,8 @@ test('shows the cached menu while the home page reloads its data in the correct 
   await expect(entry(page, '知识库')).toBeVisible()
   await expect.poll(getPaths).toContain('/my_menu/get_info')
   backend.calls.length = 0
-  for (const slow of ['/user/info', '/user/fun_tree', '/wechat/home'])
-    backend.next(slow, { delay: 3000 }, 2)
+  for (const path of ['/user/info', '/user/fun_tree', '/wechat/home'])
+    backend.next(path, { delay: 3000 }, 2)
   await page.reload()
   await expect(entry(page, '知识库')).toBeVisible({ timeout: 2800 })
   await expect(entry(page, '合同订单').first()).toBeVisible()
@@ -22,8 +22,9 @@ test('shows the cached menu while the home page reloads its data in the correct 
   expect(getPaths().lastIndexOf('/user/fun_tree')).toBeLessThan(getPaths().indexOf('/my_menu/get_info'))
 })
 
-test('offers a retry if the first visit fails, and loads missing images when the network is back', async ({ page, context, address, backend }) => {
-  // The browser has cached the start page of an earlier release, whose script no longer exists.
+test('offers a retry if the menu fails to load after signing in, and loads missing images when the network is back', async ({ page, context, address, backend }) => {
+  // The browser has cached the start page of an earlier release, whose script no longer exists, so the
+  // page reloads.
   await page.route(`${address}/`, async (route) => {
     const response = await route.fetch()
     await route.fulfill({ response, body: (await response.text()).replace('/index-', '/former-') })
@@ -45,7 +46,7 @@ test('offers a retry if the first visit fails, and loads missing images when the
   await expect(missingImages).toHaveCount(0)
 })
 
-test('selects up to five shortcuts, keeps them if saving fails, and shows them in this order on the home page', async ({ signedIn: page, backend }) => {
+test('selects up to five shortcuts, keeps them if saving fails, and shows them on the home page in the selected order', async ({ signedIn: page, backend }) => {
   await page.getByText('编辑常用').click()
   const availableEntry = (name: string) => top(page).locator('uni-scroll-view').getByText(name, { exact: true })
   const shortcuts = top(page).locator('.card', { hasText: '首页常用功能' })
@@ -77,7 +78,7 @@ test('replaces an invalid list of shortcuts when the user saves a new one', asyn
   await expect(top(page).locator('.home-shortcuts')).toHaveText(/客户管理\s*合同订单\s*知识库/)
 })
 
-test('opens the device of a scanned QR code, and rejects codes of other websites', async ({ signedIn: page, backend }) => {
+test('opens the device of a scanned QR code, and rejects invalid codes', async ({ signedIn: page, backend }) => {
   let code = ''
   page.on('dialog', dialog => dialog.accept(code))
   const scan = async (text: string) => {
@@ -86,8 +87,8 @@ test('opens the device of a scanned QR code, and rejects codes of other websites
   }
   const getScanParams = () => backend.calls.filter(({ path }) => path === '/inspection_task/scan_device').map(({ params }) => [params.type, params.qr_id])
 
-  for (const foreign of ['https://evil.example/#/d?i=D1000&x=qr.example.test', 'javascript:alert(1)#/d?i=1', 'https://qr.example.test/d?i=D1000']) {
-    await scan(foreign)
+  for (const invalidCode of ['https://evil.example/#/d?i=D1000&x=qr.example.test', 'javascript:alert(1)#/d?i=1', 'https://qr.example.test/d?i=D1000']) {
+    await scan(invalidCode)
     await expect(toast(page, '二维码错误')).toBeVisible()
     await expect(toast(page, '二维码错误')).toBeHidden()
   }
@@ -95,11 +96,11 @@ test('opens the device of a scanned QR code, and rejects codes of other websites
   await scan('https://qr.example.test/#/s?i=unknown')
   await expect(toast(page, '二维码未绑定')).toBeVisible()
   await scan('https://qr.example.test/#/d?i=D1000')
-  await expect(page).toHaveURL(/InspectionScanDetail|404/)
+  await expect(page).toHaveURL(/InspectionScanDetail/)
   expect(getScanParams()).toEqual([['s', 'unknown'], ['d', 'D1000']])
 })
 
-test('offers the available actions if the QR code of a production bill opens the app', async ({ signedIn: page, address }) => {
+test('offers the available actions if the QR code of a production order opens the app', async ({ signedIn: page, address }) => {
   const launch = (text: string) => page.goto(`${address}/#/pages/Index?q=${encodeURIComponent(text)}`)
   await launch('https://evil.example/p?i=7&from=example.test')
   await expect(toast(page, '二维码错误')).toBeVisible()
@@ -173,8 +174,8 @@ test('only the current home page asks users to follow the WeChat account', async
   await page.goBack()
   await closeFollowDialog()
 
-  // The dialog appears once a day after each sign-in. The old home page, which closes when the session expires, must
-  // not prevent it on the new one.
+  // The dialog appears again after a new sign-in, even on the same day. The home page of the expired session must not
+  // prevent this.
   backend.store.session = []
   await open(page, '/packageCRM/follow/List')
   await expect(page).toHaveURL(/pages\/Login/)

@@ -5,9 +5,9 @@ const scrollArea = (page: Page) => top(page).locator('.uni-scroll-view').last()
 
 test('shows the number of unread messages, loads them page by page, and updates the badge', async ({ signedIn: page, backend }) => {
   const ownMessages = backend.store.message.filter(({ user_id }) => user_id === 1)
-  const [first] = ownMessages
-  ownMessages.forEach((message, index) => Object.assign(message, { big_type: first.big_type, has_read: index < 20 ? 2 : 1, miniapp_url: '' }))
-  const rows = ownMessages.toSorted((a, b) => b.created_at.localeCompare(a.created_at))
+  const [{ big_type }] = ownMessages
+  ownMessages.forEach((message, index) => Object.assign(message, { big_type, has_read: index < 20 ? 2 : 1, miniapp_url: '' }))
+  const newestFirst = ownMessages.toSorted((a, b) => b.created_at.localeCompare(a.created_at))
 
   await page.getByText('消息', { exact: true }).click()
   await expect(page.locator('.uni-tabbar__badge')).toHaveText('20')
@@ -15,17 +15,18 @@ test('shows the number of unread messages, loads them page by page, and updates 
 
   await expect(top(page).getByText(/^20\d\d-\d\d-\d\d \d\d:\d\d$/)).toHaveCount(15)
   await scrollArea(page).evaluate(element => element.scrollTo(0, 1e6))
-  await expect(top(page).getByText(/^20\d\d-\d\d-\d\d \d\d:\d\d$/)).toHaveCount(Math.min(rows.length, 30))
+  await expect(top(page).getByText(/^20\d\d-\d\d-\d\d \d\d:\d\d$/)).toHaveCount(Math.min(newestFirst.length, 30))
 
-  await top(page).getByText(rows[0].title).first().click()
-  await expect.poll(() => rows[0].has_read).toBe(1)
+  await top(page).getByText(newestFirst[0].title).first().click()
+  await expect.poll(() => newestFirst[0].has_read).toBe(1)
+  // Marks all messages as read.
   await top(page).locator('uni-image').last().click()
   await expect(page.getByText('操作成功')).toBeVisible()
   await page.goBack()
   await expect(page.locator('.uni-tabbar__badge')).toHaveCount(0)
 })
 
-test('saves a notice only once on a slow network, blocks the form until then, and updates the list', async ({ signedIn: page, backend }) => {
+test('blocks the form while a notice is being saved, saves it only once, and updates the list', async ({ signedIn: page, backend }) => {
   const previousCount = backend.store.notice.length
   await open(page, '/packageInformation/notice/List')
   await expect(top(page).getByText(/^共/)).toBeVisible()
@@ -88,11 +89,11 @@ test('publishes a notice to selected users, and shows HTML in its text as plain 
   await expect(top(page).getByText('请提前关机')).toBeVisible()
   await top(page).getByText('未读(250)').click()
   expect(await page.evaluate(() => 'hacked' in window)).toBe(false)
-  const people = top(page).locator('uni-image')
-  await expect(people).toHaveCount(100)
+  const readerImages = top(page).locator('uni-image')
+  await expect(readerImages).toHaveCount(100)
   for (const count of [200, 250]) {
-    await people.last().scrollIntoViewIfNeeded()
-    await expect(people).toHaveCount(count)
+    await readerImages.last().scrollIntoViewIfNeeded()
+    await expect(readerImages).toHaveCount(count)
   }
 })
 
@@ -121,13 +122,13 @@ test('keeps an unsaved notice if the user has to sign in again', async ({ signed
 
 test('offers a retry if an article fails to load, keeps the changes if saving fails, and deletes the article', async ({ signedIn: page, backend }) => {
   const article = backend.store.knowledge[0]
-  const previousCount = article.view_count
+  const previousViewCount = article.view_count
   await open(page, '/packageInformation/knowledge/List')
   await expect(top(page).getByText(/^共/)).toBeVisible()
   backend.next('/knowledge/detail', { status: 500, body: '' })
   await open(page, `/packageInformation/knowledge/Detail?id=${article.id}`)
   await top(page).getByText('重试').click()
-  await expect(top(page).getByText(`阅读:${previousCount + 1}`)).toBeVisible()
+  await expect(top(page).getByText(`阅读:${previousViewCount + 1}`)).toBeVisible()
 
   await top(page).getByLabel('更多').click()
   await page.getByText('修改', { exact: true }).click()
@@ -136,8 +137,8 @@ test('offers a retry if an article fails to load, keeps the changes if saving fa
   await title.fill('新的标题')
   const { content } = article
   expect(content).toMatch(/<p>/)
-  const lines = content.replace(/<\/p>\s*<p>/g, '\n').replace(/<\/?p>/g, '')
-  await expect(top(page).locator('textarea').first()).toHaveValue(lines)
+  const plainText = content.replace(/<\/p>\s*<p>/g, '\n').replace(/<\/?p>/g, '')
+  await expect(top(page).locator('textarea').first()).toHaveValue(plainText)
   backend.next('/knowledge/edit', { cut: true })
   await top(page).getByText('保存').click()
   await expect(page.getByText(/请求失败|断开了网络/)).toBeVisible()

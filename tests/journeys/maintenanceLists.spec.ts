@@ -1,7 +1,8 @@
+import type { Page } from '@playwright/test'
 import dayjs from 'dayjs'
 import { expect, field, getParams, open, returnToApp, scrollTo, scrollToEnd, selectOption, test, top } from '../fixtures'
 
-const card = (page: Parameters<typeof top>[0], name: string | RegExp) => top(page).locator('.card', { hasText: name })
+const card = (page: Page, name: string | RegExp) => top(page).locator('.card', { hasText: name })
 
 test('lists the tasks of a day, unfinished tasks and tasks for customers\' products, and restores the last view', async ({ signedIn: page, backend }) => {
   const getLastParams = () => getParams(backend, '/inspection_task/list').at(-1)
@@ -29,7 +30,7 @@ test('lists the tasks of a day, unfinished tasks and tasks for customers\' produ
   await top(page).getByText('客户产品维保').click()
   await expect.poll(() => getLastParams()?.type).toBe(2)
 
-  // The next visit starts with the view of the last one.
+  // When the user opens the list again, it shows the last view, but not the last status.
   await top(page).getByLabel('返回').click()
   await top(page).getByText('维保任务', { exact: true }).last().click()
   await expect(top(page).getByText('客户产品维保')).toBeVisible()
@@ -39,6 +40,7 @@ test('lists the tasks of a day, unfinished tasks and tasks for customers\' produ
 
 test('updates "today" and "this week" if the app stays open, but keeps another selected day', async ({ signedIn: page, backend }) => {
   const tap = (text: string) => top(page).getByText(text, { exact: true }).locator('visible=true').last().click()
+  /** Returns the start date of each request to this path, or the page number if the request has no start date. */
   const getDates = (path: string) => getParams(backend, path).map(params => params.exec_date_start ?? params.created_at_start ?? params.pageNo)
   let now = dayjs()
   const today = () => now.format('YYYY-MM-DD')
@@ -54,9 +56,9 @@ test('updates "today" and "this week" if the app stays open, but keeps another s
     await returnToApp(page)
     await expect.poll(() => getDates('/user/info')).toHaveLength(1)
   }
-  // Otherwise the app would correct its clock with the date of the responses.
+  // Hide the date of the responses, because the app would correct its clock with it.
   await page.evaluate(() => { XMLHttpRequest.prototype.getAllResponseHeaders = () => '' })
-
+  // Close the error messages of rejected requests.
   await page.addLocatorHandler(page.getByText('确认', { exact: true }), button => button.click())
 
   await open(page, '/packageSetting/user/personnelTrajectory')
@@ -97,7 +99,7 @@ test('updates "today" and "this week" if the app stays open, but keeps another s
   await returnAfterWeeks()
   expect(getDates('/inspection_task/list')).toEqual([])
   await expect(selectedDay).toBeInViewport()
-  // Wait for the scroll animation before the app is left again.
+  // Wait until the strip has stopped scrolling.
   await expect(top(page).locator('.day-strip .uni-scroll-view-content')).toHaveCSS('transform', 'none')
   // The strip no longer contains the selected day, so today is selected.
   await returnAfterWeeks(8)
@@ -105,25 +107,26 @@ test('updates "today" and "this week" if the app stays open, but keeps another s
   await expect(selectedDay).toBeInViewport()
 })
 
-test('a tappedEntry day or tab keeps its position, unless it was partly hidden', async ({ signedIn: page, backend }) => {
-  for (const [route, entry, partlyHidden, path] of [
+test('a day or tab keeps its position when the user taps it, unless it was partly hidden', async ({ signedIn: page, backend }) => {
+  for (const [folder, selector, partlyHiddenSelector, listPath] of [
     ['inspectionTask', '#day-32', '#day-34', '/inspection_task/list'],
     ['deviceOrder', '[id^="tab-"]:nth-child(4)', '[id^="tab-"]:nth-child(5)', '/device_order/list'],
   ]) {
-    await open(page, `/packagePlanDevice/${route}/List`)
+    await open(page, `/packagePlanDevice/${folder}/List`)
     await expect(top(page).locator('.card').first()).toBeVisible()
-    const tappedEntry = top(page).locator(entry)
+    const tappedEntry = top(page).locator(selector)
     const callCount = backend.calls.length
     await tappedEntry.click({ trial: true })
     const { x } = (await tappedEntry.boundingBox())!
     await tappedEntry.click()
-    await expect.poll(() => backend.calls.slice(callCount).map(({ path }) => path)).toContain(path)
+    await expect.poll(() => backend.calls.slice(callCount).map(({ path }) => path)).toContain(listPath)
     await tappedEntry.click({ trial: true })
     expect((await tappedEntry.boundingBox())!.x).toBeCloseTo(x, -1)
 
-    const hiddenEntry = top(page).locator(partlyHidden)
+    const hiddenEntry = top(page).locator(partlyHiddenSelector)
     await hiddenEntry.evaluate((entry) => { entry.closest('.uni-scroll-view')!.scrollLeft += entry.getBoundingClientRect().left - innerWidth + 20 })
     const { y } = (await hiddenEntry.boundingBox())!
+    // Tap the visible part at the right edge of the screen.
     await page.mouse.click(370, y + 20)
     await expect(hiddenEntry).toBeInViewport({ ratio: 0.99 })
   }
@@ -162,8 +165,8 @@ test('marks a device as done after its check sheet was submitted, and updates th
 test('shows the devices, the calendar and the records of a maintenance plan', async ({ signedIn: page, backend }) => {
   const { inspection_plan: plans, inspection_task: tasks } = backend.store
   const plan = plans.find(({ name }) => name === '机床日保养')!
-  const today = tasks.find(({ plan_id, exec_date }) => plan_id === plan.id && exec_date === dayjs().format('YYYY-MM-DD'))!
-  tasks.push(...Array.from({ length: 10 }, (_, index) => ({ ...today, id: 9000 + index })))
+  const todaysTask = tasks.find(({ plan_id, exec_date }) => plan_id === plan.id && exec_date === dayjs().format('YYYY-MM-DD'))!
+  tasks.push(...Array.from({ length: 10 }, (_, index) => ({ ...todaysTask, id: 9000 + index })))
   // The settings arrive while the plans are loading. The plans must still be requested only once.
   backend.next('/enterprise_config/get_by_module', { delay: 700 }, 2)
   backend.next('/inspection_plan/list', { delay: 1000 })
@@ -183,8 +186,8 @@ test('shows the devices, the calendar and the records of a maintenance plan', as
   await top(page).getByLabel('下个月').click()
   await top(page).getByText('15', { exact: true }).click()
   await expect(top(page).getByText('该维保计划当天没有可执行的任务')).toBeVisible()
-  const nextMonth = dayjs().add(2, 'month')
-  expect(backend.calls.filter(({ path }) => path === '/inspection_plan/calendar').map(({ params }) => params.month)).toContain(nextMonth.format('YYYY-M'))
+  const displayedMonth = dayjs().add(2, 'month')
+  expect(backend.calls.filter(({ path }) => path === '/inspection_plan/calendar').map(({ params }) => params.month)).toContain(displayedMonth.format('YYYY-M'))
 
   await top(page).getByText('维保记录').click()
   await expect(top(page).getByText(/\[徐建华\]于/).first()).toBeVisible()

@@ -37,6 +37,7 @@ test('pages work if the backend returns null for missing values', async ({ signe
     await expect(top(page)).toContainText(text)
     await expect(top(page)).not.toContainText(/NaN|undefined/)
   }
+  // Switch the last page from the map to the text.
   await top(page).getByText('文本').locator('visible=true').click()
   await expect(top(page)).toContainText('暂无数据')
   expect(errors).toEqual([])

@@ -11,8 +11,8 @@ function dragColumn(page: Page, columnIndex: number, rows: number, options?: Par
 }
 
 /**
- * Taps a button right after the finger is released, while the picker column is still scrolling. Runs in the page, so
- * that the delay doesn't depend on the machine.
+ * Prepares a tap on a button: it follows 30 ms after the next drag, while the picker column is still scrolling. The
+ * timer runs in the page, so that the delay doesn't depend on the machine.
  */
 function tapWhileScrolling(page: Page, text: string) {
   return inSheet(page, text).last().evaluate((button) => {
@@ -142,6 +142,7 @@ test('selects the row at which a column stops if the user confirms while it scro
 })
 
 test('selects the rows at which two columns stop if the user confirms while both scroll', async ({ signedIn: page }) => {
+  // `expectedText` excludes the initial day and hour, because both columns have moved.
   const sheets = [
     { opener: field(page, '跟进时间'), rowHeight: 44, expectedText: /^2024-05-(?!06)\d\d (?!07)\d\d时/ },
     { opener: findAllVisible(page, '时刻范围'), rowHeight: 35, expectedText: /"startTime":"2024-02-(?!10)\d\d (?!08)\d\d:30:00"/ },

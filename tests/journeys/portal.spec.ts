@@ -79,6 +79,7 @@ test('a customer scans a product, submits the enterprise\'s own form only once, 
   // A tap on the selected type deselects it.
   await sheet(page).getByText('设备报修').click()
   await page.getByText('确认', { exact: true }).click()
+  // The title of the sheet, and an error with the same text.
   await expect(page.getByText('请选择反馈类型')).toHaveCount(2)
   await sheet(page).getByText('设备报修').click()
   await page.getByText('确认', { exact: true }).click()
@@ -90,7 +91,7 @@ test('a customer scans a product, submits the enterprise\'s own form only once, 
   expect(backend.calls.filter(({ params }) => params.token)).toEqual([])
 })
 
-test('a customer adds a contact and requests a repair, and the next page confirms it', async ({ page, address, backend }) => {
+test('a customer adds a contact, requests a repair only once, and sees a confirmation', async ({ page, address, backend }) => {
   backend.store.end_user_address = []
   await page.goto(`${address}/#/packageSinglePage/SubmintSuccess`)
   await expect(page.getByText('提交成功').last()).toBeVisible()

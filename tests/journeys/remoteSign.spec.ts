@@ -1,4 +1,7 @@
+import { service } from '../../src/enums/service'
 import { expect, sign, test, top } from '../fixtures'
+
+const { HANDLE_OVER, WAIT_SIGN } = service.WORK_ORDER_STATUS
 
 test('a customer signs only for the work and charges that the page has shown, and can\'t sign twice', async ({ page, address, backend }) => {
   const [order] = backend.store.work_order
@@ -33,26 +36,27 @@ test('a customer signs only for the work and charges that the page has shown, an
   backend.next('/single/work_order_remote_sign', { delay: 1000 })
   await page.getByText('提交', { exact: true }).click()
   await expect(top(page).getByText('提交成功').last()).toBeVisible()
-  expect(order).toMatchObject({ status: 60, sign: expect.stringContaining('/files/') })
+  expect(order).toMatchObject({ status: HANDLE_OVER.v, sign: expect.stringContaining('/files/') })
   expect(backend.calls.filter(({ params }) => params.token)).toEqual([])
 
-  // Another person may sign while the page is open.
-  order.status = 55
+  // Another user signs while the page is open.
+  order.status = WAIT_SIGN.v
   await page.goto('about:blank')
   await page.goto(`${address}/#/packageSinglePage/RemoteSignDetail?work_order_id=9&type_id=3&enterprise_id=1`)
   await expect(page.getByText('提交', { exact: true })).toBeVisible()
-  order.status = 60
+  order.status = HANDLE_OVER.v
   await page.getByText('提交', { exact: true }).click()
   await expect(page.getByText('提交', { exact: true })).toHaveCount(0)
 
-  // The link contains a wrong `type_id`, but the page uses that of the order, so that the charges stay visible.
+  // The link contains a wrong `type_id`, but the page uses the type of the order, so that the charges stay
+  // visible.
   await page.goto('about:blank')
   await page.goto(`${address}/#/packageSinglePage/RemoteSignDetail?work_order_id=9&type_id=4&enterprise_id=1`)
   await expect(page.getByText('￥210', { exact: true })).toBeVisible()
   await expect(page.getByText('提交', { exact: true })).toHaveCount(0)
 
   // The enterprise has disabled the signature, so it isn't required.
-  backend.store.work_order[1].status = 55
+  backend.store.work_order[1].status = WAIT_SIGN.v
   backend.next('/work_order_type/get_form_config', { envelope: { data: [{ name: 'customer_sign', label: '客户签字', is_enable: 2, must_fill: 1 }] } })
   await page.goto('about:blank')
   await page.goto(`${address}/#/packageSinglePage/RemoteSignDetail?work_order_id=10&type_id=3&enterprise_id=1`)

@@ -1,5 +1,8 @@
 import type { Page } from '@playwright/test'
+import { service } from '../../src/enums/service'
 import { button, chooseOnWheel, expect, field, getParams, open, selectOption, sheet, signIn, test, top } from '../fixtures'
+
+const { DISPATCH, FINISH, WAIT_AUDIT, WAIT_RECEIVE } = service.DEVICE_ORDER_STATUS
 
 async function selectTeam(page: Page, name: string) {
   await field(page, '团队').last().getByText(/组/).first().click()
@@ -18,8 +21,8 @@ test('creates, assigns and accepts a repair order, returns its receipt for chang
   await top(page).getByText('暂不派单').click()
   await button(page, '保存').click()
   await expect(top(page).getByText('维修工单详情')).toBeVisible()
-  const order = backend.store.device_order[backend.store.device_order.length - 1]
-  expect(order).toMatchObject({ profile: '主轴异响，停机后重启仍有', status: 7 })
+  const order = backend.store.device_order.at(-1)!
+  expect(order).toMatchObject({ profile: '主轴异响，停机后重启仍有', status: DISPATCH.v })
 
   await button(page, '派单').click()
   await top(page).getByText('派单到团队', { exact: true }).click()
@@ -68,11 +71,11 @@ test('creates, assigns and accepts a repair order, returns its receipt for chang
   await button(page, '审核').click()
   await button(page, '通过').click()
   await expect(top(page).getByText('已完成').first()).toBeVisible()
-  expect(order).toMatchObject({ status: 4, goods_record: [{ number: 2 }] })
+  expect(order).toMatchObject({ status: FINISH.v, goods_record: [{ number: 2 }] })
 })
 
 test('explains why a user can\'t accept an order, reassigns it with a reason, and shows the customer\'s signature', async ({ signedIn: page, backend, address, browser }) => {
-  const order = backend.store.device_order.find(({ status }) => status === 7)!
+  const order = backend.store.device_order.find(({ status }) => status === DISPATCH.v)!
   await open(page, `/packagePlanDevice/deviceOrder/Detail?id=${order.id}`)
   await button(page, '派单').click()
   await top(page).getByText('派单到团队', { exact: true }).click()
@@ -81,7 +84,7 @@ test('explains why a user can\'t accept an order, reassigns it with a reason, an
   await expect(top(page).getByText('待接单').first()).toBeVisible()
   await button(page, '接单').click()
   await expect(page.getByText('只有处理人可以接单')).toBeVisible()
-  expect(order.status).toBe(1)
+  expect(order.status).toBe(WAIT_RECEIVE.v)
 
   const colleaguePage = await (await browser.newContext()).newPage()
   await colleaguePage.goto(address)
@@ -92,7 +95,7 @@ test('explains why a user can\'t accept an order, reassigns it with a reason, an
   await sheet(colleaguePage).getByText('转派').click()
   await button(colleaguePage, '转派').click()
   await expect(colleaguePage.getByText(/处理人|转派说明/).last()).toBeVisible()
-  expect(order.status).toBe(1)
+  expect(order.status).toBe(WAIT_RECEIVE.v)
   await selectTeam(colleaguePage, '华南服务组')
   await field(colleaguePage, '处理人').getByText('请选择').click()
   await top(colleaguePage).getByText('罗永强').click()
@@ -111,7 +114,7 @@ test('explains why a user can\'t accept an order, reassigns it with a reason, an
   await button(colleaguePage, '分享给客户签字').click()
   await sheet(colleaguePage).getByText('复制链接').click()
   await expect(top(colleaguePage).getByText('维修工单详情')).toBeVisible()
-  expect(order).toMatchObject({ status: 3, handler_ids: [backend.store.user.find(({ real_name }) => real_name === '罗永强')!.id] })
+  expect(order).toMatchObject({ status: WAIT_AUDIT.v, handler_ids: [backend.store.user.find(({ real_name }) => real_name === '罗永强')!.id] })
 
   await top(colleaguePage).getByText('回执信息').click()
   await expect(top(colleaguePage).getByText('邀请客户远程签字')).toBeVisible()
@@ -133,7 +136,7 @@ test('changes the status of one device in an order with devices of several teams
   await expect.poll(() => backend.calls.find(({ path }) => path === '/device_order/edit')?.params.device_items).toHaveLength(2)
 })
 
-test('applies the dates of the shortcut or the filter, whichever was selected last, and clears the other one', async ({ signedIn: page, backend }) => {
+test('the date shortcuts and the filter replace each other\'s dates', async ({ signedIn: page, backend }) => {
   const getStartDate = () => getParams(backend, '/device_order/list').at(-1)?.created_at_start
   const shortcut = button(page, '本月')
   await open(page, '/packagePlanDevice/deviceOrder/List')

@@ -26,7 +26,7 @@ test('a customer scans a product, reads its history, and submits a complaint onl
 
   await page.getByText('维修记录').click()
   await expect(page.getByText('FK000038')).toBeVisible()
-  // The list contains another order with the same ID.
+  // This request has the same ID as an order in the list. Both have to appear.
   await scrollToEnd(page)
   await expect(page.getByText('FK000009')).toBeAttached()
 
@@ -112,7 +112,7 @@ test('doesn\'t ask customers to sign in if a staff session has expired on the sa
   await page.goto('about:blank')
   backend.store.session = []
   backend.calls.length = 0
-  // The page loads more slowly than the backend responds.
+  // The scripts load slowly, so that the first responses arrive before the page is open.
   await page.route('**/assets/*.js', route => setTimeout(() => route.continue(), 300))
   await page.goto(scanUrl(address, 'ProductScanDetail', productCode))
   await expect(page.getByText('苏州澜泽精工装备有限公司')).toBeVisible()
@@ -120,7 +120,7 @@ test('doesn\'t ask customers to sign in if a staff session has expired on the sa
   expect(backend.calls.filter(({ params }) => params.token)).toEqual([])
 })
 
-test('a shared page that a customer page has opened still belongs to the customer after a reload, even if staff are signed in', async ({ signedIn: page, address, backend }) => {
+test('shared pages that a customer has opened don\'t use the account of signed-in staff, even after a reload', async ({ signedIn: page, address, backend }) => {
   await page.goto('about:blank')
   backend.calls.length = 0
   await page.goto(`${address}/#/packageSinglePage/RemoteSignDetail?work_order_id=9&type_id=3&enterprise_id=1`)
@@ -158,7 +158,7 @@ test('a shared page that a customer page has opened still belongs to the custome
   expect(backend.calls.filter(({ path }) => path === '/field/get_express_trace')).toEqual([])
 })
 
-test('explains invalid links, and only lets staff continue to the home page', async ({ page, address }) => {
+test('explains invalid links, and only offers the home page if the link is for staff', async ({ page, address }) => {
   const backButton = top(page).getByLabel('返回')
   for (const route of ['pages/Gone', 'packageSinglePage/Gone', 'packageSetting/ExpressTrace?order=SF1001', 'packageAfterSale/SignPageApp', 'packageSinglePage/ChooseLocation']) {
     await page.goto('about:blank')
@@ -189,7 +189,7 @@ test('back navigation from a second link returns to the product of the first one
   await expect(page.getByText('确认', { exact: true }).or(top(page).getByText('报修产品'))).toBeVisible()
 })
 
-test('loads the contacts and products of the customer in the link, or else of the one who is stored for the enterprise', async ({ page, address, backend }) => {
+test('loads the contacts and products of the customer in the link, or of the stored customer if the link has none', async ({ page, address, backend }) => {
   await page.goto(`${address}/#/packageGallery/Portal`)
   const getCustomerId = (path: string) => backend.calls.findLast(call => call.path === path)?.params.end_user_id
   for (const [form, userId] of [['RepairInfo?repairType=1&enterpriseId=1', 55], ['sendRepair/SendRepairService?enterpriseId=1&userId=7', 7], ['FeedbackData?from=portal&feedbackType=3&enterpriseId=2', undefined]] as const) {

@@ -54,12 +54,12 @@ test('returns selected rows, even if the list no longer contains them', async ({
 
   await page.evaluate(() => sessionStorage.setItem('portal_user', '{"value":{"userId":1,"enterprise_id":1}}'))
   await choose(page, '我的产品', { isMulti: true, enterpriseId: 1 })
-  const last = top(page).getByText('LZ2400101')
+  const lastProduct = top(page).getByText('LZ2400101')
   await expect(async () => {
     await top(page).locator('.uni-scroll-view').last().evaluate(element => element.scrollTo(0, 1e6))
-    await expect(last).toBeVisible({ timeout: 300 })
+    await expect(lastProduct).toBeVisible({ timeout: 300 })
   }).toPass()
-  await last.click()
+  await lastProduct.click()
   await top(page).locator('.uni-scroll-view').last().evaluate(element => element.scrollTo(0, 0))
   const callCount = backend.calls.length
   // Pull-to-refresh doesn't work while the list is scrolling.
@@ -67,7 +67,7 @@ test('returns selected rows, even if the list no longer contains them', async ({
     await pullToRefresh(page)
     expect(backend.calls.slice(callCount).at(-1)?.params.pageNo).toBe(1)
   }).toPass()
-  await expect(last).toHaveCount(0)
+  await expect(lastProduct).toHaveCount(0)
   await top(page).getByText('确定(1)').click()
   expect(await answer(page)).toMatchObject({ value: [1], valueArr: [{ device: { id: 1 } }] })
 })

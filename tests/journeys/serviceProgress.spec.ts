@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import type { Backend } from '../../backend'
+import { service } from '../../src/enums/service'
 import { addVoucher, expect, returnToApp, sign, tap, test, top } from '../fixtures'
 
 async function signQuotation(page: Page) {
@@ -195,6 +196,7 @@ async function submitWithBadConnection(page: Page, backend: Backend, path: strin
 }
 
 test('a customer can\'t pay twice after a lost response or in a second window', async ({ page, address, backend }) => {
+  // All steps before the payment are done.
   backend.store.flow_order[1].path.slice(0, 4).forEach((node) => { node.is_exec = 1 })
   const otherWindow = await page.context().newPage()
   for (const window of [otherWindow, page]) {
@@ -220,6 +222,7 @@ test('a customer can\'t pay twice after a lost response or in a second window', 
 })
 
 test('shows the payment status after paying on a page that was opened by a link', async ({ page, address, backend }) => {
+  // All steps before the payment are done.
   backend.store.flow_order[1].path.slice(0, 4).forEach((node) => { node.is_exec = 1 })
   await page.goto(`${address}/#/packageSinglePage/portal/sendRepair/SendRepairPay?id=10&data_type=5&enterpriseId=1&node_id=5&end_user_id=55&enterprise_id=1`)
   await addVoucher(page)
@@ -239,9 +242,10 @@ test('after a lost response, shows what has been submitted, or keeps the entered
   await submitWithBadConnection(page, backend, '/new_work_order/auto_visit', '提交', '进行了提交')
   expect(backend.store.flow_order[0].answers?.map(({ the_key }) => the_key)).toEqual([1, 4, 1, 0, '周末也请上门'])
 
+  // A repair by mail, for which the customer has signed the quotation, but hasn't paid yet.
   const [request] = backend.store.feedback
   request.service_type = 2
-  backend.store.send_repair.push({ id: 1, feedback_id: request.id, enterprise_id: 1, status: 50, sign: `${address}/img/signature`, log: [{ operation_type: 150 }], created_at: '', del: 2 })
+  backend.store.send_repair.push({ id: 1, feedback_id: request.id, enterprise_id: 1, status: service.WORK_ORDER_SEND_REPAIR_STATUS.WAIT_PAY.v, sign: `${address}/img/signature`, log: [{ operation_type: 150 }], created_at: '', del: 2 })
   await page.goto(`${address}/#/packageSinglePage/portal/sendRepair/SendRepairProgress?id=${request.id}&data_type=2&enterpriseId=1`)
   await tap(page, '我要付款')
   await tap(page, '支付')
@@ -264,6 +268,7 @@ test('a follow-up call overwrites neither the customer\'s rating nor the note of
   await tap(page, '仍有故障')
   await tap(page, '3')
   await top(page).locator('textarea').last().fill('客户要求周末上门')
+  // In the meantime, the customer rates the service.
   const answers = [{ question_id: 1, the_key: 1 }, { question_id: 7, the_key: '师傅很专业' }]
   Object.assign(order, { answers, auto_visit_time: '2026-01-05 10:00:00' })
   await tap(page, '提交')
@@ -278,6 +283,7 @@ test('a follow-up call overwrites neither the customer\'s rating nor the note of
   await page.goto('about:blank')
   await open()
   await top(page).locator('textarea').last().fill('无人接听')
+  // In the meantime, a colleague has called the customer, too.
   order.manual_visit_time = '2026-01-05 11:00:00'
   await tap(page, '提交')
   await expect(updateMessage).toBeVisible()

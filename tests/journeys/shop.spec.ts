@@ -67,6 +67,7 @@ test('shows changed items and prices before the order is submitted, and keeps th
   await tap(page, '提交订单')
   await expect(page.getByText('您似乎断开了网络连接')).toBeVisible()
 
+  // The shop changes the price of one item, and no longer sells the other one.
   oil.selling_money = '12.50'
   seals.enterprise_id = 2
   await tap(page, '提交订单')
@@ -78,6 +79,7 @@ test('shows changed items and prices before the order is submitted, and keeps th
   await tap(page, '提交订单')
   await expect(top(page).getByText('规格 翻新')).toBeVisible()
   expect(backend.calls.map(({ path }) => path)).not.toContain('/mall_order/add_order')
+  // The same price in another format isn't a change.
   oil.selling_money = 12.5
   await tap(page, '提交订单')
   await expect(page).toHaveURL(/SendRepairPay/)

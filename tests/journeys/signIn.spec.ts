@@ -17,6 +17,7 @@ test('signs in after a wrong password, stays signed in after a reload, and never
   await expect(page.getByText('手机号或密码错误')).toBeVisible()
   await expect(page.locator('input').first()).toHaveValue(mobile)
 
+  // Users may paste the phone number with a country code and dashes.
   await page.locator('input').first().selectText()
   await page.keyboard.insertText(`+86 ${mobile.slice(0, 3)}-${mobile.slice(3, 7)}-${mobile.slice(7)}`)
   await page.locator('input[type=password]').fill(password)
@@ -26,9 +27,9 @@ test('signs in after a wrong password, stays signed in after a reload, and never
   await expect(page.getByText(backend.store.user[0].real_name)).toBeVisible()
 
   const stored = await page.evaluate(() => ({ ...localStorage }))
-  const visibleData = log.join('\n') + JSON.stringify({ ...stored, token: '', user: '' })
+  const loggedOrStored = log.join('\n') + JSON.stringify({ ...stored, token: '', user: '' })
   for (const secret of [password, 'wrong-secret', stored.token])
-    expect(visibleData).not.toContain(secret)
+    expect(loggedOrStored).not.toContain(secret)
   expect(stored.user).not.toContain(password)
 })
 
@@ -140,6 +141,7 @@ test('ignores a sign-in response after the user has left the page, and keeps the
   await signIn(page, backend.accountOf('徐建华'))
   await page.goBack()
   await expect(titleInput).toHaveValue('停电通知')
+  // The backend has created a session, but the app must not use it.
   await expect.poll(() => backend.store.session).toHaveLength(1)
   await page.waitForTimeout(500)
   await tap(page, '保存')

@@ -6,10 +6,11 @@ import { chooseOnWheel, expect, field, open, sheet, test, top } from '../fixture
 const text = (page: Page, content: string | RegExp) => top(page).getByText(content).filter({ visible: true }).first()
 const markers = (page: Page, icon: string) => top(page).locator(`.browser-map img[src*="${icon}"]`)
 
-async function goBackAYear(page: Page, from: dayjs.Dayjs) {
+/** Selects the day one year before the selected day, and returns it. */
+async function selectPreviousYear(page: Page, selectedDay: dayjs.Dayjs) {
   await text(page, /^\d+年\d+月\d+日（/).click()
-  await chooseOnWheel(page, `${from.year() - 1}年`)
-  return from.subtract(1, 'year')
+  await chooseOnWheel(page, `${selectedDay.year() - 1}年`)
+  return selectedDay.subtract(1, 'year')
 }
 
 test('selects the users whose position is tracked, and shows the route of a user on a selected day', async ({ signedIn: page, backend }) => {
@@ -33,13 +34,14 @@ test('selects the users whose position is tracked, and shows the route of a user
   const today = dayjs()
   const yesterday = today.subtract(1, 'day').format('YYYY-MM-DD')
   const lastYear = today.subtract(1, 'year')
+  // Copies a user's positions of yesterday to the selected day of last year.
   const reports = backend.store.position_report
   reports.push(...reports.filter(({ user_id, time }) => user_id === 6 && time.startsWith(yesterday)).map((report, index) =>
     ({ ...report, id: reports.length + index + 1, time: report.time.replace(yesterday, lastYear.format('YYYY-MM-DD')) })))
 
   await text(page, '赵志强').click()
   await expect(text(page, today.format('YYYY年MM月DD日'))).toBeVisible()
-  await goBackAYear(page, today)
+  await selectPreviousYear(page, today)
   await expect(text(page, lastYear.format('YYYY年MM月DD日'))).toBeVisible()
   await expect(text(page, '最新定位时间')).toContainText(lastYear.format('YYYY-MM-DD'))
   await expect(markers(page, 'move.png')).toHaveCount(1)
@@ -49,9 +51,9 @@ test('selects the users whose position is tracked, and shows the route of a user
   await expect(text(page, '该时间区间无轨迹')).toBeVisible()
   await expect(top(page).locator('.browser-map')).toBeHidden()
 
-  // If the next day fails to load, the route of the previous one must not appear below its date.
+  // If the route of another day fails to load, the previous route must not appear below the new date.
   backend.next('/user/trail_detail', { status: 500 })
-  const twoYearsAgo = await goBackAYear(page, lastYear)
+  const twoYearsAgo = await selectPreviousYear(page, lastYear)
   await expect(text(page, twoYearsAgo.format('YYYY年MM月DD日'))).toBeVisible()
   await expect(top(page).getByText('该时间区间无轨迹')).toHaveCount(0)
   await text(page, '重试').click()

@@ -3,7 +3,8 @@ import { expect, open, test, top } from '../fixtures'
 
 const tab = (page: Page, text: string) => top(page).getByText(text, { exact: true })
 
-test('combines the selected tab and dates in one request, and updates the counts of all tabs', async ({ signedIn: page, backend }) => {
+test('combines the selected tab and dates in one request, updates the counts of all tabs, and clears the search with the list', async ({ signedIn: page, backend }) => {
+  // The requests that count the customers of each tab have another page size.
   const getListParams = () => backend.calls.filter(({ path, params }) => path === '/customer/list' && params.pageSize === 5).map(({ params }) => params)
   const [first, second] = backend.store.customer.filter(({ is_enable, in_sea }) => is_enable === 1 && in_sea === 2)
   const now = new Date()

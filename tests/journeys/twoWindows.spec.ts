@@ -15,7 +15,7 @@ async function fillNotice(page: Page) {
 }
 
 /** Returns the author of each copy of the notice. */
-const getAuthors = ({ store }: Backend) => store.notice.filter(({ title: titleInput }) => titleInput === '停电通知').map(({ create_user_id }) => store.user.find(({ id }) => id === create_user_id)!.real_name)
+const getAuthors = ({ store }: Backend) => store.notice.filter(({ title }) => title === '停电通知').map(({ create_user_id }) => store.user.find(({ id }) => id === create_user_id)!.real_name)
 
 /** Signs in with an account in a new window. */
 async function signInNewWindow(context: BrowserContext, address: string, account: Backend['account']) {
@@ -44,6 +44,7 @@ test('signing in again in a second window keeps the form in the first one, and s
   await expect(top(page).getByText('派单到人')).toBeVisible()
 
   await fillNotice(page)
+  // Only the session of the second window stays valid, so the first one has to use it.
   backend.store.session.splice(0, backend.store.session.length - 1)
   await tap(page, '保存')
   await expect.poll(() => getAuthors(backend)).toEqual([backend.store.user[0].real_name])
@@ -56,7 +57,7 @@ test('signing in again in a second window keeps the form in the first one, and s
   await expect(titleInput(page)).toHaveValue('停电通知')
 })
 
-test('a sign-in applies to all windows that wait for one', async ({ page, address, backend }) => {
+test('signing in also signs in the other windows that show the sign-in page', async ({ page, address, backend }) => {
   const otherWindow = await page.context().newPage()
   const expectSignInPage = (window: Page) => expect(window).toHaveURL(/pages\/Login/)
   for (const window of [page, otherWindow]) {
@@ -79,7 +80,7 @@ test('a sign-in applies to all windows that wait for one', async ({ page, addres
   await tap(otherWindow, '保存')
   await expect.poll(() => getAuthors(backend)).toEqual([backend.store.user[0].real_name])
 
-  // A window that was on another website uses the new sign-in when it returns.
+  // A window that shows another website is also signed in after the user has navigated back to the app.
   backend.store.session = []
   for (const window of [page, otherWindow]) {
     await window.reload()
@@ -110,13 +111,14 @@ test('two users can work in two windows of the same browser', async ({ signedIn:
   await page.reload()
   await expect(top(page).getByText(ownName)).toBeVisible()
   backend.calls.length = 0
+  // The window still has the sort order of its own user.
   await open(page, '/packageCRM/customer/List')
   await expect.poll(() => backend.calls.find(({ path }) => path === '/customer/list')?.params).toMatchObject({ sortOrder: 'descend' })
   await fillNotice(otherWindow)
   await tap(otherWindow, '保存')
   await expect.poll(() => getAuthors(backend)).toEqual([ownName, '徐建华'])
 
-  // A new window starts with the last sign-in.
+  // A new window uses the latest sign-in.
   const thirdWindow = await page.context().newPage()
   await thirdWindow.goto(`${address}/#/pages/My`)
   await expect(top(thirdWindow).getByText('徐建华')).toBeVisible()
@@ -129,7 +131,7 @@ test('two users can work in two windows of the same browser', async ({ signedIn:
   await expect(page).toHaveURL(/pages\/Login/)
 })
 
-test('a window stays signed out if another user is signed in in a second window', async ({ signedIn: page, address, backend }) => {
+test('a window stays signed out while another user works in a second window', async ({ signedIn: page, address, backend }) => {
   await signInNewWindow(page.context(), address, backend.accountOf('徐建华'))
   await signOut(page)
   await returnToApp(page)

@@ -37,9 +37,9 @@ function inPortraitFormat({ buffer, ...file }: File): File {
   return { ...file, buffer: Buffer.concat([buffer.subarray(0, 2), exifData, buffer.subarray(2)]) }
 }
 
-async function selectFiles(tap: () => Promise<void>, page: Page, files: File[] | string) {
+async function selectFiles(openChooser: () => Promise<void>, page: Page, files: File[] | string) {
   const chooser = page.waitForEvent('filechooser')
-  await tap()
+  await openChooser()
   await (await chooser).setFiles(files)
 }
 
@@ -64,7 +64,7 @@ test('a failed upload shows the reason, blocks the form and can be retried', asy
   await expect(page.getByText('上传文件不支持.webm格式')).toBeVisible()
   await page.goBack()
   const faults = [
-    ['refused.mp4', { envelope: { success: false, msg: '文件名含有敏感词' } }, '文件名含有敏感词'],
+    ['rejected.mp4', { envelope: { success: false, msg: '文件名含有敏感词' } }, '文件名含有敏感词'],
     ['cut.mp4', { cut: true }, '文件上传失败，请检查网络后重试'],
     ['proxy.mp4', { status: 502, body: '<html>' }, '文件上传失败:502'],
     ['page.mp4', { status: 200, body: '<html>' }, /文件上传失败/],
@@ -163,14 +163,14 @@ test('resizes a 12-megapixel photo and adds a watermark without blocking the pag
   const field = top(page).locator('.upload-photos')
   const takenPhoto = inPortraitFormat(await createPhoto(page))
   expect(takenPhoto.buffer.length).toBeGreaterThan(3_000_000)
-  // Selected from the disk, because sending the content to the browser would block the page.
+  // Selects the photo from the disk, because sending its content to the browser would block the page.
   const file = testInfo.outputPath(takenPhoto.name)
   writeFileSync(file, takenPhoto.buffer)
   await page.evaluate(() => {
     let last = performance.now()
-    const frames = Object.assign(window, { longestFrame: 0 })
+    const measurement = Object.assign(window, { longestFrame: 0 })
     const tick = (now: number) => {
-      frames.longestFrame = Math.max(frames.longestFrame, now - last)
+      measurement.longestFrame = Math.max(measurement.longestFrame, now - last)
       last = now
       requestAnimationFrame(tick)
     }
@@ -191,14 +191,15 @@ test('resizes a 12-megapixel photo and adds a watermark without blocking the pag
     const canvasContext = new OffscreenCanvas(image.width, image.height).getContext('2d')!
     canvasContext.drawImage(image, 0, 0)
     const { width, height } = image
+    // The text of the watermark is in this area.
     const { data } = canvasContext.getImageData(width * 0.03, height - width * 0.12, width * 0.4, width * 0.08)
-    let white = 0
+    let whitePixels = 0
     for (let i = 0; i < data.length; i += 4)
-      white += Number(Math.min(data[i], data[i + 1], data[i + 2]) > 200)
-    return { width, height, white }
+      whitePixels += Number(Math.min(data[i], data[i + 1], data[i + 2]) > 200)
+    return { width, height, whitePixels }
   }, path)
   expect(uploadedImage).toMatchObject({ width: 3000, height: 4000 })
-  expect(uploadedImage.white).toBeGreaterThan(10_000)
+  expect(uploadedImage.whitePixels).toBeGreaterThan(10_000)
 })
 
 test('starts the app and resizes a large photo in browsers without modern functions', async ({ signedIn: page, backend }) => {

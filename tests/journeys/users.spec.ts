@@ -111,7 +111,7 @@ test('keeps the department and the permissions of a user if the options load lat
   backend.next('/fun/enterprise_fun_list', { status: 500 })
   await open(page, '/packageSetting/user/Edit?id=5')
   await expect(field(page, '部门').getByText('服务部/现场服务')).toBeVisible()
-  // Back navigation closes a sheet first, on the second page, too.
+  // Back navigation closes the open sheet instead of the page, also on the second page.
   await field(page, '角色').getByText('服务主管').click()
   await expect(sheet(page).getByText('确定')).toBeVisible()
   await page.goBack()
@@ -151,11 +151,12 @@ test('keeps the department and the permissions of a user if the options load lat
   await expect(button(page, '用户管理')).toBeVisible()
 })
 
-test('reloads the app after users have edited themselves, and adds a new user from the device form', async ({ signedIn: page, backend }) => {
+test('reloads the app after users have edited their own account, and adds a new user from the device form', async ({ signedIn: page, backend }) => {
   await open(page, '/packageSetting/user/Edit?id=1')
   await save(page)
   await expect(page.getByText('您修改了自己的权限,需要重定向到首页')).toBeVisible()
   await page.waitForTimeout(500)
+  // A tap outside the dialog doesn't close it.
   await page.mouse.click(10, 10)
   await page.getByText('确认', { exact: true }).last().click()
   await expect(button(page, '用户管理')).toBeVisible()

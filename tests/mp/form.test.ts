@@ -44,5 +44,6 @@ it('a form scrolls to a card with a missing value, even if the card has no field
   page.instance.onLoad({ enterpriseId: '1' })
   await vi.waitFor(() => expect(page.dom.textContent).toContain('回寄信息'), 3000)
   tap(page, '提交')
+  // Scrolls the top of the card to 12px below the top of the scroll area.
   await vi.waitFor(() => expect(drawnWith(page.dom.querySelector('wx-scroll-view')!)).toContain(500 + 40 - 100 - 12))
 })

@@ -100,11 +100,12 @@ it('a long list only renders rows near the viewport, and handles taps on rows th
     expect(getRowNumbers()).toEqual(rows.slice(30).map(({ id }) => id))
   }, 3000)
 
-  const first = page.dom.querySelector('[class*=row-group]')!
+  // A group without rows needs a fixed height, otherwise the list would jump.
+  const firstGroup = page.dom.querySelector('[class*=row-group]')!
   let hasCollapsed = false
   new MutationObserver(() => {
-    hasCollapsed ||= !first.textContent!.trim() && !first.getAttribute('style')?.includes('height')
-  }).observe(first, { attributes: true, childList: true, subtree: true })
+    hasCollapsed ||= !firstGroup.textContent!.trim() && !firstGroup.getAttribute('style')?.includes('height')
+  }).observe(firstGroup, { attributes: true, childList: true, subtree: true })
   setVisible(getGroups()[7], false)
   setVisible(getGroups()[0], true)
   await vi.waitFor(() => expect(getRowNumbers()).toEqual(rows.slice(0, 10).map(({ id }) => id)), 3000)

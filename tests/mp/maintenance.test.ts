@@ -1,9 +1,9 @@
 import { expect, it, vi } from 'vitest'
-import { startPhone, waitUntil } from './wechat'
+import { startWeChat, waitUntil } from './wechat'
 import { drawnWith, scrollToEnd, tap, type } from './simulate'
 
 it('a check sheet scrolls to a missing value, and records the spare parts', async () => {
-  const phone = await startPhone()
+  const phone = await startWeChat()
   phone.signIn()
   const { inspection_record: records, inspection_task: [task], device: [device], field: fields } = phone.backend.store
   const recordCount = records.length
@@ -18,7 +18,7 @@ it('a check sheet scrolls to a missing value, and records the spare parts', asyn
     return { top: this.className.includes('form-row') ? 500 : 100 } as DOMRect
   })
   await waitUntil(() => tap(phone.top, '提交'))
-  await waitUntil(() => expect(drawnWith(phone.top.dom.querySelector('wx-scroll-view'))).toContain(388))
+  await waitUntil(() => expect(drawnWith(phone.top.dom.querySelector('wx-scroll-view'))).toContain(500 - 100 - 12))
 
   type(phone.top.dom.querySelector('wx-input'), '60')
   tap(phone.top, '提交')
@@ -27,7 +27,7 @@ it('a check sheet scrolls to a missing value, and records the spare parts', asyn
 })
 
 it('taps open the details of a user, the log of a repair order, and the status picker of a device', async () => {
-  const phone = await startPhone()
+  const phone = await startWeChat()
   phone.signIn()
   phone.open('/packageSetting/user/List')
   await waitUntil(() => tap(phone.top, '黄思敏'))
@@ -39,6 +39,7 @@ it('taps open the details of a user, the log of a repair order, and the status p
   await waitUntil(() => expect(phone.top.dom.querySelector('wx-scroll-view')).toBeTruthy())
   const getRequestCount = () => phone.backend.calls.filter(({ path }) => path === '/device_order/detail').length
   await waitUntil(() => expect(getRequestCount()).toBe(2))
+  // The log is complete, so scrolling to its end must not load it again.
   scrollToEnd(phone.top)
   await new Promise(resolve => setTimeout(resolve, 100))
   expect(getRequestCount()).toBe(2)

@@ -6,5 +6,5 @@ it.each(routes())('%s renders without errors or warnings', async (route) => {
   const page = openPage(route)
   await new Promise(resolve => setTimeout(resolve, 50))
   expect(consoleSpies.flatMap(({ mock }) => mock.calls)).toEqual([])
-  expect(page.instance.$vm, 'script of the page').toBeTruthy()
+  expect(page.instance.$vm, 'The page has no Vue instance, so its script hasn\'t run').toBeTruthy()
 })

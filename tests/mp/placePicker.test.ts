@@ -1,17 +1,19 @@
 import { expect, it, vi } from 'vitest'
-import { startPhone, waitUntil } from './wechat'
+import { startWeChat, waitUntil } from './wechat'
 import { tap } from './simulate'
 
 it('a customer selects a place on WeChat\'s map, or on the app\'s own page if the map fails to open', async () => {
   const setLocation = vi.fn()
   vi.stubGlobal('requirePlugin', () => ({ getLocation: () => ({ latitude: 31.2, longitude: 120.7, name: '科技大厦' }), setLocation }))
+  // The map only opens the first time.
   const openMap = vi.fn().mockReturnValueOnce(true)
-  const phone = await startPhone({
+  const phone = await startWeChat({
     navigateTo: ({ url, fail }: any) => url.startsWith('plugin://chooseLocation/index?key=map-key&') ? openMap(url) || fail({}) : phone.open(url),
   })
   const { backend } = phone
   backend.next('/enterprise/get_tencent_map_key', { envelope: { success: true, data: 'map-key' } })
 
+  // Any page starts the app, which then loads the key of the map service.
   phone.open('/packageSinglePage/SubmintSuccess')
   await waitUntil(() => expect(backend.calls.map(({ path }) => path)).toContain('/enterprise/get_tencent_map_key'))
   phone.open('/packageSinglePage/FeedbackByEnterprise?enterpriseId=1')

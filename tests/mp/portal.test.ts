@@ -1,10 +1,10 @@
 import { expect, it, vi } from 'vitest'
-import { startPhone, waitUntil } from './wechat'
+import { startWeChat, waitUntil } from './wechat'
 import { tap, touch, type } from './simulate'
 
 it('saves a contact or request even if the customer leaves the form, but doesn\'t select the contact', async () => {
   const showToast = vi.fn(({ complete }) => complete?.())
-  const phone = await startPhone({ showToast, getNetworkType: ({ success }: any) => success({ networkType: 'wifi' }) })
+  const phone = await startWeChat({ showToast, getNetworkType: ({ success }: any) => success({ networkType: 'wifi' }) })
   const { backend } = phone
   const leave = () => wx.navigateBack({ delta: 1 })
   async function leaveWhileSaving(path: string, button: string) {

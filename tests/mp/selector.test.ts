@@ -1,13 +1,13 @@
 import { expect, it, vi } from 'vitest'
 import { openPage, scrollToEnd, tap } from './simulate'
 
-const platform = globalThis as any
+const globals = globalThis as any
 
 it('a selector applies its initial state, and returns the rows that the user has selected', async () => {
   const page = openPage('packageSelector/UserSelector')
   const data = ['周工', '孙工', '李工'].map((real_name, index) => ({ id: index + 1, real_name, name: `${real_name}的账号`, is_enable: true }))
-  platform.wx.request = ({ success }: any) => success({ statusCode: 200, data: { success: true, data } })
-  platform.wx.navigateBack = vi.fn()
+  globals.wx.request = ({ success }: any) => success({ statusCode: 200, data: { success: true, data } })
+  globals.wx.navigateBack = vi.fn()
 
   const emit = vi.fn()
   const stateListener = new Promise<(state: object) => void>((resolve) => {
@@ -25,7 +25,7 @@ it('a selector applies its initial state, and returns the rows that the user has
 it('a tap selects the correct row after more pages have loaded', async () => {
   const page = openPage('packageSelector/DeviceSelector')
   const rows = Array.from({ length: 23 }, (_, index) => ({ id: index + 1, name: `机床${index + 1}`, code: `SB${index + 1}` }))
-  platform.wx.request = ({ data: { pageNo, pageSize }, success }: any) =>
+  globals.wx.request = ({ data: { pageNo, pageSize }, success }: any) =>
     success({ statusCode: 200, data: { success: true, data: rows.slice((pageNo - 1) * pageSize, pageNo * pageSize), count: rows.length } })
   const emit = vi.fn()
   page.instance.getOpenerEventChannel = () => ({ on: (_: string, listen: any) => listen({ isMulti: true }), emit })

@@ -1,8 +1,8 @@
 import { expect, it, vi } from 'vitest'
-import { startPhone, waitUntil } from './wechat'
+import { startWeChat, waitUntil } from './wechat'
 import { tap } from './simulate'
 
-async function openPayment(phone: Awaited<ReturnType<typeof startPhone>>, query = '') {
+async function openPayment(phone: Awaited<ReturnType<typeof startWeChat>>, query = '') {
   phone.open('/packageGallery/Portal')
   phone.open(`/packageSinglePage/portal/shoppingMall/OrderPayment${query}`)
   await waitUntil(() => expect(phone.text).toContain('提交订单'))
@@ -14,7 +14,7 @@ async function openPayment(phone: Awaited<ReturnType<typeof startPhone>>, query 
 
 it('shows whether an order was submitted if the customer has left the page in the meantime', async () => {
   const showToast = vi.fn(({ complete }) => complete?.())
-  const phone = await startPhone({ showToast, getNetworkType: ({ success }: any) => success({ networkType: 'wifi' }) })
+  const phone = await startWeChat({ showToast, getNetworkType: ({ success }: any) => success({ networkType: 'wifi' }) })
   const getOrderCount = () => phone.backend.calls.filter(({ path }) => path === '/mall_order/add_order').length
   await openPayment(phone, '?id=1')
   phone.backend.next('/mall_order/add_order', { delay: 500 })
@@ -36,7 +36,7 @@ it('shows whether an order was submitted if the customer has left the page in th
 
 it('opens the payment of an order from the cart, even if the phone\'s storage is full', async () => {
   const redirectTo = vi.fn()
-  const phone = await startPhone({ redirectTo, showToast: ({ complete }: any) => complete?.(), getNetworkType: ({ success }: any) => success({ networkType: 'wifi' }) })
+  const phone = await startWeChat({ redirectTo, showToast: ({ complete }: any) => complete?.(), getNetworkType: ({ success }: any) => success({ networkType: 'wifi' }) })
   wx.setStorageSync('cartGoodsList', [{ id: 1, number: 2 }, { id: 2, number: 1 }])
   await openPayment(phone)
   const throwStorageFull = () => { throw new Error('setStorageSync:fail exceed storage max size 10Mb') }

@@ -1,9 +1,9 @@
 import { expect, it } from 'vitest'
-import { startPhone, waitUntil } from './wechat'
+import { startWeChat, waitUntil } from './wechat'
 
 it('a WeChat user stays signed in after a restart, and an expired session is renewed when WeChat responds', async () => {
   let respond = () => {}
-  const phone = await startPhone({
+  const phone = await startWeChat({
     getFileSystemManager: () => ({ readdir() {} }),
     login: ({ success }: any) => { respond = () => success({ code: 'code' }) },
   })

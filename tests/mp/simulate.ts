@@ -4,14 +4,17 @@ import { join, resolve } from 'node:path'
 import process from 'node:process'
 
 const require = createRequire(import.meta.url)
-const platform = globalThis as any
+const globals = globalThis as any
 
 const buildFolder = process.env.MP_DIR || 'dist/build/mp-weixin'
 const root = resolve('dist/mp-simulate')
 
 let isCopied = false
 
-/** Replaces WeCom's component for names, which belongs to a plug-in. It renders the result of `wx.openData`. */
+/**
+ * Files of a component that renders the result of `wx.openData`. It replaces WeCom's component for names, which belongs
+ * to a plug-in.
+ */
 const openData = {
   '.js': `Component({
     properties: { type: String, corpid: String, openid: String },
@@ -58,17 +61,18 @@ export function routes(): string[] {
 export function openPage(route: string, wxFunctions: object = {}) {
   copyBuild()
   const simulate = require('miniprogram-simulate')
-  Object.assign(platform.wx, wxFunctions)
-  platform.App = (options: any) => { platform.theApp = options }
-  platform.Page = () => {}
+  Object.assign(globals.wx, wxFunctions)
+  globals.App = (options: any) => { globals.theApp = options }
+  globals.Page = () => {}
   // Otherwise the MD5 library would try to load Node modules.
-  platform.JS_MD5_NO_NODE_JS = true
-  platform.getApp = () => platform.theApp
-  platform.getCurrentPages ??= () => []
+  globals.JS_MD5_NO_NODE_JS = true
+  globals.getApp = () => globals.theApp
+  globals.getCurrentPages ??= () => []
   require(join(root, 'app.js'))
   const id = simulate.load(join(root, route), 'page', { compiler: 'official', rootPath: root, compilerOptions: { maxBuffer: 2 ** 26 } })
   const page = simulate.render(id)
   page.attach(document.body)
+  // Marks the first components as known, because the simulator has already called `ready` on them.
   findNewComponents(page)
   return page
 }
@@ -93,7 +97,7 @@ function findNewComponents(page: object) {
   return found
 }
 
-/** Calls `ready` on new components. The simulator only does this for the first ones. */
+/** Calls `ready` on new components. The simulator only does this when it opens a page. */
 export const finishDrawing = (page: object) => findNewComponents(page).forEach(component => component.triggerLifeTime('ready'))
 
 /** Taps the innermost element with this text. */

@@ -1,12 +1,12 @@
 import { expect, it, vi } from 'vitest'
-import { startPhone, waitUntil } from './wechat'
+import { startWeChat, waitUntil } from './wechat'
 import { tap, type } from './simulate'
 
 it('signs in, links the WeChat account, and saves changes on a slow network', async () => {
   const unlink = vi.fn()
   const applyUpdate = vi.fn()
   let finishUpdate = () => {}
-  const phone = await startPhone({
+  const phone = await startWeChat({
     getUpdateManager: () => ({ applyUpdate, onCheckForUpdate() {}, onUpdateFailed() {}, onUpdateReady(callback: () => void) { finishUpdate = callback } }),
     getFileSystemManager: () => ({ readdir: ({ success }: any) => success({ files: ['photo.jpg'] }), unlink }),
     getUserProfile: ({ success }: any) => success({ userInfo: {} }),
@@ -84,6 +84,7 @@ it('signs in, links the WeChat account, and saves changes on a slow network', as
   phone.open(`/packageCRM/customer/Edit?id=${id}`)
   await waitUntil(() => expect(getInputs().length).toBeGreaterThan(1))
   type(getInputs()[3], '13900000009')
+  // In the meantime, a colleague has made another contact the default.
   const oldContact = backend.store.linkman.find(({ customer_id, is_default }) => customer_id === id && is_default === 1)!
   backend.store.linkman.push({ ...oldContact, id: 990, name: '方敏' })
   oldContact.is_default = 2

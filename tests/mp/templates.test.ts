@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { openPage, views } from './simulate'
 
-const platform = globalThis as any
+const globals = globalThis as any
 
 it('components have no wrapper element, so the classes of their tag apply to their root element', () => {
   const { dom } = openPage('packageSetting/EditMobile')
@@ -10,7 +10,7 @@ it('components have no wrapper element, so the classes of their tag apply to the
   expect(codeInput.parentElement.className).toContain('row')
 })
 
-it('slot content has no wrapper element, which would break the heights and rows of the component', () => {
+it('the wrapper element of slot content has a style or class, otherwise it would break heights and rows', () => {
   const wrapper = /<view(?![^>]* (?:class|style)=)[^>]* slot=/
   expect(views().filter(([, text]) => wrapper.test(text)).map(([file]) => file)).toEqual([])
 })
@@ -21,8 +21,8 @@ it('elements with a `hidden` attribute have no class that sets `display`, which 
 })
 
 it('pages provide the height of the status bar and the width of the menu button as CSS variables', () => {
-  const { statusBarHeight, windowWidth } = platform.wx.getSystemInfoSync()
-  const { left } = platform.wx.getMenuButtonBoundingClientRect()
+  const { statusBarHeight, windowWidth } = globals.wx.getSystemInfoSync()
+  const { left } = globals.wx.getMenuButtonBoundingClientRect()
   expect(openPage('pages/My').dom.innerHTML).toContain(`--status-bar-height:${statusBarHeight}px;--menu-button-width:${windowWidth - left}px`)
 })
 

@@ -3,7 +3,7 @@ import { vi } from 'vitest'
 import { createBackend } from '../../backend'
 import { openPage } from './simulate'
 
-const platform = globalThis as any
+const globals = globalThis as any
 
 type Listener = (...values: unknown[]) => void
 
@@ -26,7 +26,7 @@ function createEventQueue() {
 export const waitUntil = (check: () => void) => vi.waitFor(check, 5000)
 
 /** Simulates WeChat on a phone, with a page stack, a storage and the local backend. */
-export async function startPhone(wxFunctions: object = {}) {
+export async function startWeChat(wxFunctions: object = {}) {
   const backend = createBackend({ salt: import.meta.env.VITE_REQUEST_SALT!, password: 'demo-password' })
   const address = await backend.listen(0)
   const storage = new Map<string, string>()
@@ -44,8 +44,8 @@ export async function startPhone(wxFunctions: object = {}) {
     const page = openPage(route)
     if (!isLaunched) {
       isLaunched = true
-      platform.theApp.onLaunch({})
-      platform.theApp.onShow({})
+      globals.theApp.onLaunch({})
+      globals.theApp.onShow({})
     }
     Object.assign(page.instance, { route, getOpenerEventChannel: () => ({ on: toPage.on, emit: toOpener.emit }) })
     pages.push(page)
@@ -62,9 +62,10 @@ export async function startPhone(wxFunctions: object = {}) {
     open(options)
   }
 
-  platform.getCurrentPages = () => pages.map(({ instance }) => instance)
+  globals.getCurrentPages = () => pages.map(({ instance }) => instance)
+  // Defines `wx`, whose functions are replaced below.
   createRequire(import.meta.url)('miniprogram-simulate')
-  Object.assign(platform.wx, {
+  Object.assign(globals.wx, {
     request({ url, data, method, success, fail }: any) {
       const body = method === 'GET' ? undefined : JSON.stringify(data)
       fetch(address + new URL(url, address).pathname, { method, body }).then(async response => ({ statusCode: response.status, data: await response.json() })).then(success, ({ message }) => fail({ errMsg: `request:fail ${message}` }))

@@ -1,10 +1,10 @@
 import { expect, it } from 'vitest'
 import { getWecomNames } from '../../backend/core/wecom'
-import { startPhone, waitUntil } from './wechat'
+import { startWeChat, waitUntil } from './wechat'
 import { tap } from './simulate'
 
 it('in WeCom, shows the names of users and departments with WeCom\'s own component', async () => {
-  const phone = await startPhone({
+  const phone = await startWeChat({
     qy: { login: ({ success }: any) => success({ code: 'code' }) },
     openData: (type: string, corpid: string, id: string) =>
       corpid === enterprise.corpid && type === (Number(id) ? 'departmentName' : 'userName') ? names.get(id) : '',

@@ -1,13 +1,14 @@
 import { expect, test } from './fixtures'
 
-test('keeps an offline check sheet on the phone, with its device, until it can be submitted', async ({ phone, backend, page }) => {
+test('keeps an offline check sheet as a draft until it is submitted, and deletes photos without a draft', async ({ phone, backend, page }) => {
   const { store } = backend
   const { point_inspection_record: records, field: fields, device: devices, file: files } = store
   const recordCount = records.length
+  // Without codes, the drafts of both devices have the same `moduleName`. Only `objectId` tells them apart.
   devices.slice(0, 2).forEach((device) => { device.code = '' })
   fields.push({ ...fields.find(({ label }) => label === '附件')!, id: 901, name: 'e___901', label: '参照设备', type: 'association_object', data: '{"module":"device"}' })
 
-  const openSheet = async (qrId: string) => {
+  const openCheckSheet = async (qrId: string) => {
     await phone.answer({ scan: `https://qr.example.test/#/d?i=${qrId}` })
     await phone.tap('维保/点检')
     await phone.waitForRoute('packagePlanDevice/inspectionPoint/InspectionScanDetail')
@@ -23,7 +24,7 @@ test('keeps an offline check sheet on the phone, with its device, until it can b
   }
   const countStoredFiles = () => page.evaluate(() => window.device.getState().files.filter(([path]: string[]) => path.includes('save')).length)
 
-  await openSheet('D1000')
+  await openCheckSheet('D1000')
   // With a font size of 150%, the whole text of the button has to be visible.
   await phone.top.locator('html').evaluate(({ style }) => style.setProperty('-webkit-text-size-adjust', '150%'))
   const [lines, overflow] = await phone.find('提交点检检查单').evaluate((button) => {
@@ -42,24 +43,25 @@ test('keeps an offline check sheet on the phone, with its device, until it can b
   await phone.choose('完好')
   await phone.tap('提交点检检查单')
   await expect(page.getByText(/当前没有网络.*暂存/)).toBeVisible()
-  await phone.answer({ full: true })
+  await phone.answer({ storageFull: true })
   await phone.tap('暂存')
   await expect(page.getByText('暂存失败，本机存储空间不足')).toBeVisible()
-  await phone.answer({ full: false })
+  await phone.answer({ storageFull: false })
   await phone.tap('暂存')
   await expect(page.getByText('暂存成功')).toBeVisible()
 
+  // The user closes the app without saving the check sheet of another device.
   await phone.back()
   await phone.answer({ offline: false })
   await phone.back()
-  await openSheet('D1001')
+  await openCheckSheet('D1001')
   await takePhotoOffline()
   expect(await countStoredFiles()).toBe(2)
 
   await phone.restart()
   await phone.waitForRoute('pages/Index')
   await expect.poll(countStoredFiles, 'deletes the photo of a form without a draft').toBe(1)
-  await openSheet('D1001')
+  await openCheckSheet('D1001')
   await expect(phone.field('运行电流').locator('input')).toHaveValue('')
   await takePhotoOffline()
   expect(await countStoredFiles()).toBe(2)
@@ -67,14 +69,16 @@ test('keeps an offline check sheet on the phone, with its device, until it can b
   await expect.poll(countStoredFiles).toBe(1)
   await phone.answer({ offline: false })
   await phone.back()
-  await openSheet('D1000')
+
+  await openCheckSheet('D1000')
   await expect(phone.field('运行电流').locator('input')).toHaveValue('25')
+  // The user closes the app while the check sheet is being submitted. The draft has to be there after the restart.
   backend.next('/point_inspection_record/add', { delay: 5000, cut: true })
   await phone.tap('提交点检检查单')
   await expect.poll(() => backend.calls.some(({ path }) => path === '/point_inspection_record/add')).toBe(true)
   await phone.restart()
   await phone.waitForRoute('pages/Index')
-  await openSheet('D1000')
+  await openCheckSheet('D1000')
   await expect(phone.find('SB0029 | 3 号桥式起重机')).toBeVisible()
   await phone.tap('提交点检检查单')
   await phone.waitForRoute('packagePlanDevice/inspectionPoint/TaskRecord')

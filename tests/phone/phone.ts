@@ -17,7 +17,7 @@ const buildFolder = 'dist/build/app'
 /** On a phone, the app loads its scripts from local files. Here, the backend serves them. */
 const toScriptResponse = (body: string) => ({ body: body.replaceAll('"file://"', '""'), contentType: 'text/javascript; charset=utf-8' })
 
-/** Names of JavaScript's own globals, without those that the phone's engine lacks. */
+/** Names of JavaScript's own globals, without those that the phone's engine lacks or `device/start.js` provides. */
 const languageGlobals: string[] = runInNewContext('Object.getOwnPropertyNames(globalThis)')
   .filter((name: string) => !['Intl', 'WebAssembly', 'globalThis', 'console'].includes(name))
 

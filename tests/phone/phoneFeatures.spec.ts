@@ -74,7 +74,7 @@ test('records a customer visit with its position, a photo and a signature', asyn
   expect(store.customer_remind.slice(-1)[0]).toMatchObject({ content: '看了样机', location: `${longitude},${latitude}` })
 })
 
-test('uploads a photo even if the form of the previous one was closed immediately', async ({ phone, backend, page }) => {
+test('uploads a photo even if the user has closed the previous form while its photo was uploading', async ({ phone, backend, page }) => {
   await addPhoto(phone, backend)
   await page.waitForTimeout(100)
   await phone.back()

@@ -8,7 +8,7 @@ import { test as base, expect } from '../fixtures'
 
 /**
  * Runs tests in WebKit, the engine of iPhones. It is controlled through its own WebDriver, because Playwright only
- * supports a build that would have to be downloaded.
+ * supports a WebKit build that would have to be downloaded.
  */
 export const test = base.extend<{ iphone: Awaited<ReturnType<typeof openBrowser>> }>({
   iphone: async ({}, use, info) => {
@@ -113,7 +113,7 @@ async function openBrowser(driver: string) {
 
     /** Taps a button that opens the file chooser, and selects a file. */
     async upload(text: string, path: string) {
-      // Otherwise the driver would close the file chooser immediately.
+      // Prevents the file chooser from opening, because the driver would close it immediately.
       await run(() => { HTMLInputElement.prototype.click = () => {} })
       await this.tap(text)
       const input = await command<object>('POST', `${session}/element`, { using: 'css selector', value: 'input[type=file]' })

@@ -1,4 +1,4 @@
-/** Allows any number of digits up to 20, because accounts can have phone numbers of other countries. */
+/** Whether the text has 1 to 20 digits. Allows different lengths, because phone numbers can be from other countries. */
 export const isAccountMobile = (text: string) => /^\d{1,20}$/.test(text)
 export const hasWhitespace = (text: string) => /\s/.test(text)
 
@@ -11,7 +11,10 @@ export function getMobileError(mobile: string) {
   return isAccountMobile(mobile) ? '' : '手机号码有误，请重填'
 }
 
-/** Required values in the order of the form: the key, and the error message if the value is empty. */
+/**
+ * Required values in the order of the form: the key, and the error message if the value is empty. For "mobile",
+ * `getMobileError` returns the message.
+ */
 type RequiredValues = readonly (readonly [key: string, missingError: string])[]
 
 /** Returns the first validation error, or "". */

@@ -1,6 +1,4 @@
 import type { CardColumn, ColumnType } from '@/types/card'
 
-/**
- * Creates a column for the cards of a list. If `isDefault` is false, it is only shown if a saved layout contains it.
- */
+/** Creates a card column. If `isDefault` is false, cards only show it if the saved layout selects it. */
 export const column = (title: string, dataIndex: string, type: ColumnType = 'txt', isDefault = true, more?: Partial<CardColumn>): CardColumn => ({ cardIndex: dataIndex, title, dataIndex, type, default: isDefault, ...more })

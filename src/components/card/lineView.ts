@@ -50,7 +50,7 @@ function getPiecesWithChild({ value, children }: CardLine) {
   return children.type === 'tag' ? [first, { text: String(children.value), tag: BLUE.v }] : [first]
 }
 
-/** Inside WeCom, only an element of WeCom can show names. Elsewhere they are text. */
+/** Inside WeCom, only a WeCom element can show the names of users and departments. Elsewhere, they are text. */
 function createNames(list: any[], separator: string, isWeCom: boolean): LineView {
   const namedItems = list.filter(item => getDisplayName(item, true))
   if (isWeCom && namedItems.length)
@@ -63,7 +63,7 @@ function createList(kind: 'files' | 'images' | 'crafts', value: unknown): LineVi
   return items.length ? { kind, list: items } : createText(emptyText)
 }
 
-/** Converts a line for rendering. Most types become a few pieces of text, so that long lists render fast. */
+/** Converts a card line for rendering. Most types become a few pieces of text, so that long lists render fast. */
 export function toLineView(line: CardLine, isWeCom = false): LineView {
   const { type, value } = line
   switch (type) {
@@ -92,9 +92,11 @@ export function toLineView(line: CardLine, isWeCom = false): LineView {
       return createLink(value, 'parcel')
     case 'location': {
       const { address, location } = parseLocation(value)
+      // Without a position, a tap on the address has no action.
       return createLink(location ? value : address, location && 'place', value, address || '')
     }
     case 'order_number':
+      // Highlighted like a link, but has no action.
       return createLink(value, undefined)
     case 'look':
       return createLink(value, 'look', line, '查看')

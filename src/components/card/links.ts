@@ -4,6 +4,7 @@ import type { TextPiece } from './lineView'
 
 const linkActions = { call: dial, parcel: openParcelTracking, place: openPlace }
 
+/** Runs the action of a tapped text, except for "look", which the card emits as an event. */
 export function openLink({ action, target }: TextPiece) {
   if (action && action !== 'look')
     linkActions[action](target)

@@ -11,7 +11,7 @@ export interface FieldCell {
 
 type CheckedField = FieldDefinition & Pick<FieldValue, 'is_exception'>
 
-/** Returns the fields with their values. `record` contains these under the names of the fields. */
+/** Returns the fields with their values. `record` contains the values under the names of the fields. */
 export function getDetailCells(fields: CheckedField[], record: Values = {}): FieldCell[] {
   const prepared = prepareAssociations(fields, 'detail')
   const values = loadAssociationAttrData(prepared, { ...record })

@@ -8,7 +8,7 @@ import type { FieldState } from './useExtensionFields'
 
 interface Props {
   values?: Values
-  /** If false, fields for which the page's record has a value keep it. */
+  /** If false, only fills in fields that have no value in the page's record. */
   isWatchChange: boolean
   fieldFillCustomer: boolean
   fieldFillGoods: boolean
@@ -35,8 +35,8 @@ export function useAutofill(props: Props) {
   }
 
   /**
-   * Fills in the fields from the record of a source. If no record is selected, the fields get the values of the page
-   * again.
+   * Fills in the fields from a selected record. `source` is its kind, such as "customer", or the name of the field that
+   * links it. Without a record, restores the page's values in fields that the user hasn't edited since.
    */
   const fillFromRecord = (entries: FieldState[], record: Values | undefined | false, source: string, editsBefore?: number) =>
     entries.forEach(entry => fillField(entry, source, record ? getFillValue(entry.field, record, source) : undefined, editsBefore))
@@ -44,8 +44,8 @@ export function useAutofill(props: Props) {
   let customerRequest: { id: unknown, editsBefore: number, fieldValueList: Promise<FieldValue[] | undefined> } | undefined
 
   /**
-   * Loads the extension fields of the customer, which the page doesn't have. Called after every change on the page, but
-   * only sends a request if the customer has changed.
+   * Fills in the fields from the customer. Loads the customer's extension fields first, because `values.customer`
+   * doesn't include them. Called after every change on the page, but only sends a request if the customer has changed.
    */
   async function fillFromCustomer(entries: FieldState[], { customer_id: id, customer }: Values) {
     if (customerRequest?.id !== id)

@@ -20,10 +20,11 @@ export interface FieldState {
   externalValue: any
   /** Key of the editor component. It is incremented to replace an editor that would ignore an empty value. */
   editorKey: number
+  /** Result of the check: whether the value is normal. */
   selected: boolean
   /** Value of `selected` in the page's definition before the form has changed it. */
   initialResult?: boolean
-  /** Value and result that the page has provided last. They only replace the user's input when they change. */
+  /** Latest value and result from the page. They only replace the user's input when they change. */
   lastFromPage?: { value: unknown, selected: unknown }
   /** Value that was last filled in from another record, and the source, such as "customer". */
   lastFill?: { source: string, value: unknown }
@@ -36,6 +37,7 @@ interface Props {
   /** Fields to search for the one that links a record. If empty, `items` are searched. */
   allItem: FieldDefinition[]
   values?: Values
+  /** Whether the fields are items of a check sheet, which have a result. */
   showSwitch?: boolean
 }
 

@@ -17,7 +17,7 @@ export interface FileFieldProps {
   readonly isScanOpen?: boolean
   /** "inspection" stores files on the device if the network fails. The page has to upload them later. */
   readonly sourceType?: string
-  /** Uses smaller rows, for cards. */
+  /** Uses compact rows, for cards. */
   readonly isList?: boolean
   /** CSS style of the list, such as its background. */
   readonly customColor?: string
@@ -27,6 +27,7 @@ export interface FileFieldProps {
 export interface FileFieldSettings {
   /** Name of the field in error reports. */
   reportName: string
+  /** Type of each file extension, such as "image" for ".png". */
   fileTypes: Record<string, string>
   uploadOptions?: UploadOptions
   /** Start of the file name if the chosen file has none, such as "拍摄" in "拍摄图片.png". */
@@ -44,11 +45,13 @@ export interface FileFieldSettings {
   removesFailed?: boolean
   /** Error message if the backend rejects a file. Default: the message from the backend. */
   rejectionMessage?: string
+  /** Title of the dialog that asks whether to delete a file. */
   deleteTitle?: string
   /**
    * Lets the user browse all images and videos of the field after a tap on one. Default: only opens the tapped image.
    */
   showsAllMedia?: boolean
+  /** Message if the device can't open a file. */
   unsupportedMessage?: string
 }
 

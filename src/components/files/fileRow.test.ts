@@ -6,17 +6,17 @@ import { createChosenRow, createStoredRow, hasTooMany } from './fileRow'
 const createChosenFile = (url: string, type: ChosenFile['type'], name?: string): ChosenFile => ({ url, type, size: 1, name })
 
 it.each([
-  [attachmentSettings, createChosenFile('wx://tmp/1.jpeg', 'image'), '拍摄图片.jpeg', 'image'],
-  [attachmentSettings, createChosenFile('wx://tmp/1', 'image'), '拍摄图片.png', 'file'],
-  [attachmentSettings, createChosenFile('wx://tmp/1.MOV', ''), '拍摄视频.mp4', 'video'],
-  [portalSettings, createChosenFile('wx://tmp/1.jpg', 'image'), '微信拍摄图片.jpg', 'image'],
-  [attachmentSettings, createChosenFile('wx://tmp/1.PDF', 'file', '报价.PDF'), '报价.PDF', 'pdf'],
-  [cameraSettings, createChosenFile('wx://tmp/1.gif', 'image'), '拍摄图片.gif', 'file'],
-])('detects the type of a chosen file and gives it a name (%#)', (settings, file, name, fileType) => {
+  ['拍摄图片.jpeg', 'image', attachmentSettings, createChosenFile('wx://tmp/1.jpeg', 'image')],
+  ['拍摄图片.png', 'file', attachmentSettings, createChosenFile('wx://tmp/1', 'image')],
+  ['拍摄视频.mp4', 'video', attachmentSettings, createChosenFile('wx://tmp/1.MOV', '')],
+  ['微信拍摄图片.jpg', 'image', portalSettings, createChosenFile('wx://tmp/1.jpg', 'image')],
+  ['报价.PDF', 'pdf', attachmentSettings, createChosenFile('wx://tmp/1.PDF', 'file', '报价.PDF')],
+  ['拍摄图片.gif', 'file', cameraSettings, createChosenFile('wx://tmp/1.gif', 'image')],
+])('names a chosen file "%s" and detects its type "%s"', (name, fileType, settings, file) => {
   expect(createChosenRow(file, settings).record).toMatchObject({ original_name: name, fileType, status: 'uploading' })
 })
 
-it('allows 50 images and videos, and in the photo field 50 files of any type', () => {
+it('allows 50 images and videos, 50 files of any type in the photo field, and any number in the camera field', () => {
   const createRows = (count: number, url: string) => Array.from({ length: count }, () => createStoredRow({ url, full_url: '' }, attachmentSettings))
   const chosenPhoto = createChosenFile('1.jpg', 'image')
   const photos = createRows(49, '/a.jpg')

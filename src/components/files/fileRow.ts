@@ -34,7 +34,7 @@ export function createStoredRow(storedFile: FileRecord & { size?: number }, sett
     file_size: storedFile.file_size ?? storedFile.size,
     ...getFileType(url, settings),
     ...(isOnDevice && { type, shot, saveStatus: 'storage', status: 'done' }),
-    // The app was closed during the upload, so the chosen file is no longer available.
+    // The upload can't continue, because the chosen file is no longer available.
     ...(isUnfinished(storedFile) && { status: 'error' }),
   }
   return { key, record }

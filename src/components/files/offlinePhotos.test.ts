@@ -17,7 +17,7 @@ vi.mock('@/behaviors/localFileListener', () => ({ useLocalFileListener: () => ()
 const { field } = vi.hoisted(() => ({ field: {} as { value: () => FileRecord[] } }))
 vi.mock('@/behaviors/useForm', () => ({ useFormField: (options: object) => Object.assign(field, options), useBoundValue: (props: { value?: unknown }) => () => props.value }))
 vi.mock('@/host/canvas')
-vi.mock('@/host/fileStore', async original => ({ ...await original<object>(), saveFile: async (path: string) => `wxfile://store/${path}`, removeTemporaryFile() {} }))
+vi.mock('@/host/fileStore', async original => ({ ...await original<object>(), saveFile: async (path: string) => `wxfile://store/${path}`, discardFile() {} }))
 vi.mock('@/host/network')
 vi.mock('@/host/position')
 

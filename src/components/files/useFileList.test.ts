@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { effectScope, nextTick, shallowReactive } from 'vue'
 import { uploadFile, UploadRejected } from '@/app/upload'
-import { removeTemporaryFile } from '@/host/fileStore'
+import { discardFile } from '@/host/fileStore'
 import { showFormError } from '@/state/messages'
 import type { FileRecord } from '@/types/common'
 import { attachmentSettings, cameraSettings } from './fileFieldSettings'
@@ -9,9 +9,9 @@ import { useFileList } from './useFileList'
 
 vi.mock('@/app/branding', () => ({ mapClient: undefined, loadBranding: async () => true }))
 vi.mock('@/app/upload', async original => ({ ...await original<object>(), uploadFile: vi.fn() }))
-const { field } = vi.hoisted(() => ({ field: {} as { value: () => FileRecord[], busy: () => string, storeFiles: () => Promise<void> } }))
+const { field } = vi.hoisted(() => ({ field: {} as { value: () => FileRecord[], getBlockingReason: () => string, storeFiles: () => Promise<void> } }))
 vi.mock('@/state/messages')
-vi.mock('@/host/fileStore', async original => ({ ...await original<object>(), saveFile: async (path: string) => `wxfile://store/${path}`, removeTemporaryFile: vi.fn() }))
+vi.mock('@/host/fileStore', async original => ({ ...await original<object>(), saveFile: async (path: string) => `wxfile://store/${path}`, discardFile: vi.fn() }))
 vi.mock('@/behaviors/localFileListener', () => ({ useLocalFileListener: () => () => {} }))
 vi.mock('@/behaviors/useForm', () => ({
   useFormField: (options: object) => Object.assign(field, options),
@@ -34,7 +34,7 @@ it('keeps running uploads when the parent passes an older or empty list', async 
   await vi.waitFor(() => expect(finishUploads).toHaveLength(2))
   finishUploads[1]()
   await vi.waitFor(() => expect(field.value()).toHaveLength(1))
-  expect(field.busy()).toBe('文件上传中，请稍后提交')
+  expect(field.getBlockingReason()).toBe('文件上传中，请稍后提交')
 
   // An older list from the field, in which both files were still uploading.
   props.value = emittedLists[1]
@@ -43,7 +43,7 @@ it('keeps running uploads when the parent passes an older or empty list', async 
   finishUploads[0]()
   await upload
   expect(field.value().map(({ url }) => url)).toEqual(['/f/a.pdf', '/f/b.pdf'])
-  expect(field.busy()).toBe('')
+  expect(field.getBlockingReason()).toBe('')
 })
 
 it('blocks the form until a failed photo has been uploaded', async () => {
@@ -51,10 +51,10 @@ it('blocks the form until a failed photo has been uploaded', async () => {
   vi.mocked(uploadFile).mockRejectedValueOnce(new Error('文件上传失败:断网'))
   const chosenFiles = await list.getChosenFiles(Promise.resolve([{ url: 'IMG_1.JPG', type: 'video', size: 1, name: '' }]))
   await list.add(chosenFiles)
-  expect(field.busy()).toBe('上传图片错误，请删除后重新上传')
+  expect(field.getBlockingReason()).toBe('上传图片错误，请删除后重新上传')
   vi.mocked(uploadFile).mockResolvedValueOnce({ url: '/f/1', full_url: 'http://host/f/1.jpg', size: 1 })
   await list.retry(list.rows.value)
-  expect(field.busy()).toBe('')
+  expect(field.getBlockingReason()).toBe('')
   expect(field.value()).toHaveLength(1)
 })
 
@@ -63,11 +63,11 @@ it('stores a file of a check sheet on the device if the network fails, but not i
   const videoFile = { url: 'a.mp4', type: 'video' as const, size: 1, name: 'a.mp4' }
   vi.mocked(uploadFile).mockRejectedValueOnce(new Error('文件上传失败:超时'))
   await list.add([videoFile])
-  expect(field.busy()).toBe('')
+  expect(field.getBlockingReason()).toBe('')
   expect(field.value()).toMatchObject([{ url: 'wxfile://store/a.mp4', saveStatus: 'storage', status: 'done' }])
   vi.mocked(uploadFile).mockRejectedValueOnce(new UploadRejected('文件名含有敏感词'))
   await list.add([videoFile])
-  expect(field.busy()).toBe('上传文件错误，请删除后重新上传')
+  expect(field.getBlockingReason()).toBe('上传文件错误，请删除后重新上传')
 })
 
 it('stores running and rejected uploads on the device for a draft, and continues the running ones', async () => {
@@ -85,7 +85,7 @@ it('stores running and rejected uploads on the device for a draft, and continues
   await field.storeFiles()
   const getPaths = () => field.value().map(({ url }) => url)
   expect(getPaths()).toEqual(['rejected.jpg', 'a.jpg', 'b.jpg'].map(name => `wxfile://store/${name}`))
-  expect(field.busy()).toBe('')
+  expect(field.getBlockingReason()).toBe('')
   runningUploads[0].finish()
   runningUploads[1].fail()
   await uploads
@@ -96,10 +96,10 @@ it('deletes the temporary files when the form closes, and then shows no more err
   const scope = effectScope()
   const list = scope.run(() => useFileList({}, attachmentSettings, () => {}))!
   let finishSlowUploads!: () => void
-  const slow = new Promise<void>((resolve) => { finishSlowUploads = resolve })
+  const slowUploadsFinished = new Promise<void>((resolve) => { finishSlowUploads = resolve })
   vi.mocked(uploadFile).mockImplementation(async (path) => {
     if (path.startsWith('slow'))
-      await slow
+      await slowUploadsFinished
     if (path.endsWith('rejected.pdf'))
       throw new UploadRejected('文件名含有敏感词')
     return { url: `/f/${path}`, full_url: `http://host/f/${path}`, size: 1 }
@@ -107,7 +107,7 @@ it('deletes the temporary files when the form closes, and then shows no more err
   const names = ['sent.pdf', 'rejected.pdf', 'slow.pdf', 'slow-rejected.pdf']
   const uploads = list.add(names.map(url => ({ url, type: 'file', size: 1, name: url })))
   await vi.waitFor(() => expect(list.rows.value.map(({ record }) => record.status)).toEqual(['done', 'error', 'uploading', 'uploading']))
-  const getRemovedPaths = () => vi.mocked(removeTemporaryFile).mock.calls.map(([path]) => path)
+  const getRemovedPaths = () => vi.mocked(discardFile).mock.calls.map(([path]) => path)
   expect(getRemovedPaths()).toEqual([])
   scope.stop()
   await vi.waitFor(() => expect(getRemovedPaths()).toEqual(names))

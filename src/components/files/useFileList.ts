@@ -15,8 +15,8 @@ import { useBoundValue, useFormField } from '@/behaviors/useForm'
 import { UserError } from '@/utils/userError'
 
 /**
- * State of an upload field. Shows the files of its value, uploads new ones, and calls `onChange` with the list after
- * each change.
+ * Provides the files of an upload field. Initially, these are the files of its value. Uploads added files, and calls
+ * `onChange` with the list after each change.
  */
 export function useFileList(props: FileFieldProps, settings: FileFieldSettings, onChange: (files: FileRecord[]) => void) {
   const rows = shallowRef<FileRow[]>([])
@@ -34,6 +34,7 @@ export function useFileList(props: FileFieldProps, settings: FileFieldSettings, 
       // The parent may pass back a file as it was before its upload finished. Keep the current row.
       return row && (isUnfinished(row.record) || isUnfinished(record)) ? row : createStoredRow(record, settings, row?.key)
     })
+    // With `convertUploaded`, the parent doesn't get unfinished files, so they aren't in its list.
     rows.value = settings.convertUploaded ? [...newRows, ...remainingRows.filter(({ record }) => isUnfinished(record))] : newRows
   }
 
@@ -67,8 +68,8 @@ export function useFileList(props: FileFieldProps, settings: FileFieldSettings, 
 
   const scope = getCurrentScope()!
   /**
-   * Whether a file still has to be uploaded. During its upload, it may have been stored for a draft, or the form may
-   * have closed.
+   * Whether a file still has to be uploaded. Becomes false during the upload if the user removes the file or closes the
+   * form, or if the file is stored for a draft.
    */
   const isPending = ({ key }: FileRow) => scope.active && rows.value.some(row => row.key === key && isUnfinished(row.record))
   const { getSendFunction, storeFile, deleteOnClose } = useFileUpload(props, settings, isPending)
@@ -157,8 +158,8 @@ export function useFileList(props: FileFieldProps, settings: FileFieldSettings, 
 
   const open = ({ record }: FileRow) => openFile(record, files.value, settings)
 
-  /** Returns why the form can't be submitted yet, or "". Failed files only block it if the user can remove them. */
-  function busy() {
+  /** Returns the reason why the form can't be submitted, or "". Failed files only block it if the user can remove them. */
+  function getBlockingReason() {
     const unfinishedRows = rows.value.filter(({ record }) => isUnfinished(record))
     const noun = unfinishedRows.every(({ record }) => record.fileType === 'image') ? '图片' : '文件'
     if (unfinishedRows.some(({ record }) => record.status === 'uploading'))
@@ -171,7 +172,7 @@ export function useFileList(props: FileFieldProps, settings: FileFieldSettings, 
     value: () => uploadedRows.value.map(({ record }) => record),
     // Files that aren't uploaded yet stay in the list.
     set: (newValue) => { rows.value = [...parseJson<FileRecord[]>(newValue, []).map(file => createStoredRow(file, settings)), ...rows.value.filter(({ record }) => isUnfinished(record))] },
-    busy,
+    getBlockingReason,
     storeFiles: storeUnsentFiles,
   })
 

@@ -2,7 +2,7 @@ import { onScopeDispose } from 'vue'
 import { uploadChosenFile } from '@/app/files'
 import { UploadRejected } from '@/app/upload'
 import { useLocalFileListener } from '@/behaviors/localFileListener'
-import { removeTemporaryFile, saveFile } from '@/host/fileStore'
+import { discardFile, saveFile } from '@/host/fileStore'
 import type { ChosenFile } from '@/host/media'
 import { getNetworkType } from '@/host/network'
 import type { FileRecord, PhotoOrigin } from '@/types/common'
@@ -14,7 +14,10 @@ import type { FileRow } from './fileRow'
 /** Uploads or stores a file, and returns the changes to its record. */
 type SendFile = (row: FileRow) => Promise<Partial<FileRecord>>
 
-/** Uploads chosen files, or stores them on the device while there is no network. */
+/**
+ * Provides functions to upload chosen files or store them on the device, and to delete the temporary files when the
+ * form closes.
+ */
 export function useFileUpload(props: FileFieldProps, settings: FileFieldSettings, isPending: (row: FileRow) => boolean) {
   const notifyStored = useLocalFileListener()
 
@@ -23,7 +26,7 @@ export function useFileUpload(props: FileFieldProps, settings: FileFieldSettings
    * Deletes the temporary files when the form closes. Not right after the upload, because a draft may be storing the
    * file at the same time.
    */
-  const deleteOnClose = (chosenFiles: ChosenFile[]) => formClosed.then(() => chosenFiles.forEach(({ url }) => removeTemporaryFile(url)))
+  const deleteOnClose = (chosenFiles: ChosenFile[]) => formClosed.then(() => chosenFiles.forEach(({ url }) => discardFile(url)))
 
   function createUpload(address: string | false): SendFile {
     return async ({ chosenFile, record }) => {

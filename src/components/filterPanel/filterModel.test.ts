@@ -1,14 +1,14 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import type { ExtField, FieldType } from '@/types/common'
 import { isWaitingForOther, setCreationPreset, setOption, setOwnPreset, setPath, setRange } from './itemValues'
-import { buildItems, fieldsToItems, getRangeMarker, resetItem, toCondition } from './filterModel'
+import { buildItems, fieldsToItems, getSubmittedSearchKey, resetItem, toCondition } from './filterModel'
 import type { FilterItem, FilterType } from './types'
 
-function item(type: FilterType, overrides: Partial<FilterItem> = {}): FilterItem {
+function createItem(type: FilterType, overrides: Partial<FilterItem> = {}): FilterItem {
   return { title: 'k', dataIndex: 'k', type, default: true, startK: 'from', endK: 'to', ...overrides }
 }
 
-function field(type: FieldType, overrides: Partial<ExtField> = {}): ExtField {
+function createField(type: FieldType, overrides: Partial<ExtField> = {}): ExtField {
   return { id: 1, name: 'e___1', label: '字段', type, module: 'customer', must_fill: 2, ...overrides }
 }
 
@@ -48,14 +48,14 @@ describe('request parameters', () => {
     ['association-object-selector', { value: [9] }, { k: [9] }],
     ['data-radio-button', { value: 1, ...range }, { k: 1, from: 'S', to: 'E' }],
     ['data-radio-button', { value: 0, ...range }, { from: 'S', to: 'E' }],
-  ])('%s %j', (type, entered, condition) => {
-    expect(toCondition([item(type, entered)])).toEqual(condition)
+  ])('sends the input of %s %j as %j', (type, entered, condition) => {
+    expect(toCondition([createItem(type, entered)])).toEqual(condition)
   })
 
   it('uses the later of two items that set the same parameter, and `isRest` of the last range', () => {
-    const items = [item('input', { value: 'a' }), item('data', { value: 'x', isRest: 'exec' }), item('input', { value: 'b' })]
+    const items = [createItem('input', { value: 'a' }), createItem('data', { value: 'x', isRest: 'exec' }), createItem('input', { value: 'b' })]
     expect(toCondition(items)).toEqual({ k: 'b' })
-    expect(getRangeMarker(items)).toBe('exec')
+    expect(getSubmittedSearchKey(items)).toBe('exec')
   })
 })
 
@@ -70,31 +70,31 @@ describe('extension fields', () => {
     ['selector', { type: 'my-picker', options: [{ id: 3, name: '三', del: 1 }] }],
     ['multi_selector', { type: 'multi-select', options: [{ the_key: 3, the_value: '三', del: 1 }] }],
     ['association_object', { type: 'association-object-selector', data: '{"module":"goods"}' }],
-  ])('%s', (type, filterType) => {
-    const definition = field(type, { data: '{"module":"goods"}', field_options: [{ the_key: 3, the_value: '三', del: 1 }] })
-    expect(fieldsToItems([definition])).toMatchObject([{ title: '字段', dataIndex: 'e___1', searchKey: 'e___1', filter_module_name: 'customer', ...filterType }])
+  ])('creates a filter item for a field of type %s', (type, typeProps) => {
+    const definition = createField(type, { data: '{"module":"goods"}', field_options: [{ the_key: 3, the_value: '三', del: 1 }] })
+    expect(fieldsToItems([definition])).toMatchObject([{ title: '字段', dataIndex: 'e___1', searchKey: 'e___1', filter_module_name: 'customer', ...typeProps }])
   })
 
   it('omits fields that lists cannot be filtered by', () => {
-    const linkedField = field('text_ipt', { isAssociationAttributeType: 'association_attr' })
+    const linkedField = createField('text_ipt', { isAssociationAttributeType: 'association_attr' })
     const types: FieldType[] = ['file', 'shot', 'location', 'sign', 'association_attr']
-    expect(fieldsToItems([...types.map(type => field(type)), linkedField])).toEqual([])
+    expect(fieldsToItems([...types.map(type => createField(type)), linkedField])).toEqual([])
   })
 })
 
 describe('rebuilding the items', () => {
-  it('keeps the user\'s input and the item objects of the page', () => {
-    const [kept, replaced] = [item('input', { value: 'a' }), item('data', { dataIndex: 'date', value: 'x', ...range })]
-    const previousItems = buildItems([kept, replaced], [field('num_ipt')])
+  it('keeps the user\'s input and the page\'s item objects', () => {
+    const [kept, replaced] = [createItem('input', { value: 'a' }), createItem('data', { dataIndex: 'date', value: 'x', ...range })]
+    const previousItems = buildItems([kept, replaced], [createField('num_ipt')])
     previousItems[2].value = ['1', '']
-    const items = buildItems([item('data', { dataIndex: 'date' }), kept], [field('num_ipt')], previousItems)
+    const items = buildItems([createItem('data', { dataIndex: 'date' }), kept], [createField('num_ipt')], previousItems)
     expect(items[1]).toBe(kept)
     expect(toCondition(items)).toEqual({ k: 'a', from: 'S', to: 'E', e___1_start: 1 })
   })
 
   it('prefers a value that the page has set', () => {
-    const previousItems = [item('radio-button', { value: 1 })]
-    expect(buildItems([item('radio-button', { value: 3 })], [], previousItems)[0].value).toBe(3)
+    const previousItems = [createItem('radio-button', { value: 1 })]
+    expect(buildItems([createItem('radio-button', { value: 3 })], [], previousItems)[0].value).toBe(3)
   })
 })
 
@@ -108,7 +108,7 @@ describe('selecting values', () => {
     [3, '2023-12-02'],
     [4, '2023-03-02'],
   ])('preset %i filters by creation dates since %s', (preset, from) => {
-    const items = [item('only-data-radio-button'), item('data', { searchKey: 'createDate' })]
+    const items = [createItem('only-data-radio-button'), createItem('data', { searchKey: 'createDate' })]
     setCreationPreset(items, items[0], preset)
     expect(toCondition(items)).toEqual({ k: preset, from, to: '2024-03-01' })
     setCreationPreset(items, items[0], 0)
@@ -117,13 +117,13 @@ describe('selecting values', () => {
 
   it('uses the period of the preset if it has one', () => {
     const options = [{ value: 1, text: '今日', period: 'day' }, { value: 3, text: '本月', period: 'month' }]
-    const items = [item('only-data-radio-button', { options }), item('data', { searchKey: 'createDate' })]
+    const items = [createItem('only-data-radio-button', { options }), createItem('data', { searchKey: 'createDate' })]
     setCreationPreset(items, items[0], 3)
     expect(toCondition(items)).toEqual({ k: 3, from: '2024-03-01', to: '2024-03-31' })
   })
 
   it('filters work reports by time, other records by date', () => {
-    const [report, other] = [item('data-radio-button', { filter_module_name: 'report_work_record' }), item('data-radio-button')]
+    const [report, other] = [createItem('data-radio-button', { filter_module_name: 'report_work_record' }), createItem('data-radio-button')]
     setOwnPreset(report, 1)
     setOwnPreset(other, 1)
     expect(report).toMatchObject({ startTime: '2024/02/23 00:00:00', endTime: '2024/03/01 23:59:59', content: '2024/02/23 - 2024/03/01' })
@@ -138,14 +138,14 @@ describe('selecting values', () => {
     ['date_time_picker', '2024/05/06/07:08:09 - 2024/05/07/10:11:12', { from: '2024-05-06 07:08:09', to: '2024-05-07 10:11:12' }],
     ['time_picker', '07:08 - 10:11', { from: '07:08', to: '10:11', k: '07:08 - 10:11' }],
   ])('%s shows the selected range as %s', (type, text, condition) => {
-    const dateItem = item(type)
+    const dateItem = createItem(type)
     setRange(dateItem, '2024-05-06 07:08:09', '2024-05-07 10:11:12')
     expect(dateItem.value).toBe(text)
     expect(toCondition([dateItem])).toEqual(condition)
   })
 
   it('sorts dates, but lets times of day span midnight', () => {
-    const [date, time] = [item('data'), item('time_picker')]
+    const [date, time] = [createItem('data'), createItem('time_picker')]
     for (const range of [date, time])
       setRange(range, '2024-05-07 22:00:00', '2024-05-06 06:00:00')
     expect(toCondition([date])).toEqual({ from: '2024-05-06 06:00:00', to: '2024-05-07 22:00:00' })
@@ -153,15 +153,15 @@ describe('selecting values', () => {
   })
 
   it('deselects the preset if the user selects a range', () => {
-    const dateItem = item('data-radio-button', { value: 2 })
+    const dateItem = createItem('data-radio-button', { value: 2 })
     setRange(dateItem, '2024-05-06 00:00:00', '2024-05-07 00:00:00')
     expect(dateItem).toMatchObject({ value: 0, content: '2024/05/06 - 2024/05/07' })
     expect(toCondition([dateItem])).toEqual({ from: '2024-05-06 00:00:00', to: '2024-05-07 00:00:00' })
   })
 
   it('sets the options of a dependent item', () => {
-    const source = item('my-picker', { dataIndex: 'source', associatedItem: 'k' })
-    const dependent = item('my-picker', { isAssociated: true, inWareType: ['in'], outWareType: ['out'], value: 9 })
+    const source = createItem('my-picker', { dataIndex: 'source', associatedItem: 'k' })
+    const dependent = createItem('my-picker', { isAssociated: true, inWareType: ['in'], outWareType: ['out'], value: 9 })
     const items = [source, dependent]
     expect(isWaitingForOther(items, dependent)).toBe(true)
     const results = [1, 1, 2, 3].map((id) => {
@@ -175,7 +175,7 @@ describe('selecting values', () => {
   })
 
   it('filters by the last node of a path', () => {
-    const tree = item('multi-picker')
+    const tree = createItem('multi-picker')
     setPath(tree, [1, 12])
     expect(toCondition([tree])).toEqual({ k: 12 })
     setPath(tree, [])
@@ -185,9 +185,9 @@ describe('selecting values', () => {
 
 it('clears all values on reset, but sets 1 if `is_supplier_enabled` is set', () => {
   const types: FilterType[] = ['radio-button', 'check-box', 'number-range', 'data', 'address', 'my-picker', 'multi-picker', 'customer-name', 'association-object-selector']
-  const items = types.map(type => item(type, { value: [1], options: { id: 1, real_name: 'x' }, ...range }))
-  const supplier = item('radio-button', { value: 2, is_supplier_enabled: true })
-  const preset = item('data-radio-button', { value: 2, ...range, content: 'x' })
+  const items = types.map(type => createItem(type, { value: [1], options: { id: 1, real_name: 'x' }, ...range }))
+  const supplier = createItem('radio-button', { value: 2, is_supplier_enabled: true })
+  const preset = createItem('data-radio-button', { value: 2, ...range, content: 'x' })
   ;[...items, supplier, preset].forEach(resetItem)
   expect(toCondition(items)).toEqual({})
   expect(toCondition([supplier])).toEqual({ k: 1 })

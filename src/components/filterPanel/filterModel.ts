@@ -1,11 +1,14 @@
 import type { ExtField } from '@/types/common'
 import type { Condition, FilterItem } from './types'
 
-/** Whether an item filters the list. 0 means "all", but an empty array is a value. */
+/** Whether the value of an item is set. 0 ("all") and "" count as not set, an empty array as set. */
 export const hasValue = (value: unknown) => Array.isArray(value) || Boolean(value)
 
-/** Returns the filter type for an extension field, or null if lists can't be filtered by it. */
-function getFilterType({ name, type, data, field_options = [] }: ExtField): Pick<FilterItem, 'type'> & Partial<FilterItem> | null {
+/**
+ * Returns the properties of a filter item that depend on the extension field's type, or null if lists can't be filtered
+ * by the field.
+ */
+function getTypeProps({ name, type, data, field_options = [] }: ExtField): Pick<FilterItem, 'type'> & Partial<FilterItem> | null {
   const range = { startK: `${name}_start`, endK: `${name}_end` }
   switch (type) {
     case 'mobile': return { type: 'number', inputType: 'number' }
@@ -32,8 +35,8 @@ function getFilterType({ name, type, data, field_options = [] }: ExtField): Pick
 export function fieldsToItems(fields: ExtField[]): FilterItem[] {
   return fields.flatMap((field) => {
     const { label: title, name, module: filter_module_name, isAssociationAttributeType } = field
-    const filterType = !isAssociationAttributeType && getFilterType(field)
-    return filterType ? [{ title, dataIndex: name, searchKey: name, filter_module_name, ...filterType }] : []
+    const typeProps = !isAssociationAttributeType && getTypeProps(field)
+    return typeProps ? [{ title, dataIndex: name, searchKey: name, filter_module_name, ...typeProps }] : []
   })
 }
 
@@ -97,13 +100,17 @@ export function toCondition(items: FilterItem[]): Condition {
 
 const dateTypes = ['data', 'date_time_picker', 'date_time_picker_minute']
 
-/** Returns `isRest` of the last date range that has a value. */
-export function getRangeMarker(items: FilterItem[]) {
+/**
+ * Returns the `searchKey` of the `submit` event: `isRest` of the last date range that has a value, or "" if there is
+ * none.
+ */
+export function getSubmittedSearchKey(items: FilterItem[]) {
   const ranges = items.filter(({ type, value }) => dateTypes.includes(type) && hasValue(value))
   return ranges.length ? ranges[ranges.length - 1].isRest : ''
 }
 
 export const presetTypes = ['only-data-radio-button', 'data-radio-button']
+/** Types whose `options` is the selected record. */
 const recordTypes = ['work-chat-user-name', 'customer-name', 'goods-name', 'association-object-selector']
 
 export function resetItem(item: FilterItem) {

@@ -33,7 +33,10 @@ export function updatePresets(items: FilterItem[]) {
   return selectedPresets.length > 0
 }
 
-/** Deselects the date preset if the creation date no longer matches it. */
+/**
+ * Deselects the date preset if the creation date no longer matches it. Without a creation date, selects the preset for
+ * all dates (0).
+ */
 export function deselectPresets(items: FilterItem[], creationRange?: string) {
   for (const item of items.filter(({ type }) => type === 'only-data-radio-button')) {
     if (getPresetDates(item, item.value, 'YYYY-MM-DD').join('-') !== creationRange)
@@ -56,19 +59,19 @@ export function setOwnPreset(item: FilterItem, preset: number) {
   })
 }
 
-const columns: Partial<Record<FilterItem['type'], RangeType>> = { time_picker: 'hourMin', date_time_picker: 'second', date_time_picker_minute: 'minute' }
+const pickerColumns: Partial<Record<FilterItem['type'], RangeType>> = { time_picker: 'hourMin', date_time_picker: 'second', date_time_picker_minute: 'minute' }
 
 /**
- * Returns the config of the range picker. It opens with the selected range. Default: yesterday to today, or the whole
- * day for times of day.
+ * Returns the config of the range picker. The picker opens with the selected range. Default: yesterday to today, or the
+ * whole day for times of day.
  */
-export function pickerConfig({ type, startTime, endTime }: FilterItem) {
+export function getPickerConfig({ type, startTime, endTime }: FilterItem) {
   const today = dayjs().format('YYYY-MM-DD')
   const isTimeOfDay = type === 'time_picker'
   const [initStartTime, initEndTime] = isTimeOfDay
     ? [startTime || '00:00', endTime || '23:59'].map(time => `${today} ${time}`)
     : [startTime || `${dayjs().subtract(1, 'day').format('YYYY-MM-DD')} 00:00:00`, endTime || `${today} 00:00:00`]
-  return { endDate: true, column: columns[type] ?? 'day', initStartTime, initEndTime }
+  return { endDate: true, column: pickerColumns[type] ?? 'day', initStartTime, initEndTime }
 }
 
 /** Number of characters of "YYYY-MM-DD HH:mm:ss" to show. Default: 10, which is the date. */

@@ -15,6 +15,7 @@ function createItem(type: FilterType, title: string, dataIndex: string, override
 /** Filters by text. */
 export const input = (title: string, dataIndex: string, placeholder = '', overrides?: Overrides) => createItem('input', title, dataIndex, { inputType: 'text', placeholder, ...overrides })
 
+/** Creates options with the values 0, 1, 2 and so on. */
 export const toOptions = (...texts: string[]) => texts.map((text, value) => ({ value, text }))
 
 /** Filters by one of a few options. Their values start at 1; 0 means "all". */
@@ -24,13 +25,13 @@ export const radio = (title: string, dataIndex: string, labels: string[], overri
 export const completionStatus = (title: string, dataIndex: string) => radio(title, dataIndex, ['已完成', '未完成'], { value: 2 })
 
 /**
- * Filters by a date range, sent as `key_start` and `key_end`. Pass `name` if the user's choice of visible items is
- * saved with another name than `key`.
+ * Filters by a date range, sent as `key_start` and `key_end`. `savedAs` is the name of the item in the saved choice of
+ * visible items. Default: `key`.
  */
-export const dateRange = (title: string, key: string, name = key) => createItem('data', title, name, { startK: `${key}_start`, endK: `${key}_end` })
+export const dateRange = (title: string, key: string, { savedAs = key } = {}) => createItem('data', title, savedAs, { startK: `${key}_start`, endK: `${key}_end` })
 
 /** Filters by one of the records that `load` returns. */
-export const record = (title: string, dataIndex: string, load: FilterItem['load'], overrides?: Overrides) => createItem('my-picker', title, dataIndex, { load, ...overrides })
+export const picker = (title: string, dataIndex: string, load: FilterItem['load'], overrides?: Overrides) => createItem('my-picker', title, dataIndex, { load, ...overrides })
 
 /** Filters by a node of a tree, such as a category. */
 export const treeNode = (title: string, dataIndex: string, load: FilterItem['load'], overrides?: Overrides) => createItem('multi-picker', title, dataIndex, { load, ...overrides })

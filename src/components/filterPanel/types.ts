@@ -32,6 +32,7 @@ export interface FilterItem {
   /** Names of the request parameters for the start and the end of a range. */
   startK?: string
   endK?: string
+  /** Selected range of dates or times. */
   startTime?: string
   endTime?: string
   /** Text of the selected range, for items with date presets. */
@@ -40,14 +41,16 @@ export interface FilterItem {
   categoryFieldNames?: { label: string, value: string, children: string }
   /** Selected path in a tree. */
   categorySelect?: (number | string)[] | null
+  /** If this is "fault-special", the list is filtered by the whole path in a tree instead of its last node. */
   viewId?: string
   /** Module of an extension field. */
   filter_module_name?: string
-  /**
-   * `dataIndex` of the item that depends on this one. If this item's value is 1, the other item has the options
-   * `inWareType`, and if it is 2, `outWareType`.
-   */
+  /** `dataIndex` of the item that depends on this one. */
   associatedItem?: string
+  /**
+   * Whether this item depends on another one. If the other item's value is 1, this item has the options `inWareType`,
+   * and if it is 2, `outWareType`.
+   */
   isAssociated?: boolean
   inWareType?: any[]
   outWareType?: any[]
@@ -59,4 +62,5 @@ export interface FilterItem {
   data?: string
 }
 
+/** Request parameters that filter a list. */
 export type Condition = Record<string, unknown>

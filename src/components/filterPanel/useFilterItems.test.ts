@@ -109,9 +109,9 @@ it('deselects a preset when the creation date no longer matches it', async () =>
 })
 
 it.each([
-  [{ noNoduleName: true, filterJsonData: getChoiceWithout('customer_name') }, ['name', 'code']],
-  [{ isMall: true }, []],
-  [{ isMall: true, noNoduleName: true }, ['name', 'code']],
-])('shows the expected items with %j', (overrides, expected) => {
+  ['all items of the page, but no extension fields, with `noNoduleName`', { noNoduleName: true, filterJsonData: getChoiceWithout('customer_name') }, ['name', 'code']],
+  ['no items with `isMall`', { isMall: true }, []],
+  ['the items of the page with both', { isMall: true, noNoduleName: true }, ['name', 'code']],
+])('shows %s', (_, overrides, expected) => {
   expect(getKeys(useFilterItems(createProps(overrides)).visibleItems.value)).toEqual(expected)
 })

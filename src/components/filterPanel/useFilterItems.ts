@@ -4,7 +4,7 @@ import { read } from '@/host/storage'
 import { deselectPresets } from './itemValues'
 import { buildItems, resetItem } from './filterModel'
 import type { FilterItem } from './types'
-import { isItemVisible, storageKey } from './visibility'
+import { getStorageKey, isItemVisible } from './visibility'
 import type { VisibleChoice } from './visibility'
 
 export interface FilterProps {
@@ -17,6 +17,7 @@ export interface FilterProps {
   isMall?: boolean
 }
 
+/** Loads the item's options, unless they are already loaded or loading. */
 export async function loadItem(item: FilterItem) {
   const { load } = item
   if (!load)
@@ -54,7 +55,7 @@ export function useFilterItems(props: FilterProps) {
 
   const choice = computed<VisibleChoice>(() => props.noNoduleName
     ? {}
-    : { latest: latest.value, saved: props.filterJsonData, stored: read(storageKey(props.moduleName)) })
+    : { latest: latest.value, saved: props.filterJsonData, stored: read(getStorageKey(props.moduleName)) })
   const isField = ({ dataIndex }: FilterItem) => props.fieldList.some(({ name }) => name === dataIndex)
   const visibleItems = computed(() => items.value.filter(item => isItemVisible(item, isField(item), choice.value)))
 

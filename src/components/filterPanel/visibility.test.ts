@@ -2,20 +2,20 @@ import { expect, it } from 'vitest'
 import type { FilterItem } from './types'
 import { groupItems, isItemVisible, toBackend, toPhoneStorage } from './visibility'
 
-const item = (overrides: Partial<FilterItem> = {}): FilterItem => ({ title: 't', dataIndex: 'name', searchKey: 'customer_name', type: 'input', default: true, ...overrides })
-const pageItem = item()
-const field = item({ dataIndex: 'e___1', searchKey: 'e___1', default: undefined, filter_module_name: 'customer' })
+const createItem = (overrides: Partial<FilterItem> = {}): FilterItem => ({ title: 't', dataIndex: 'name', searchKey: 'customer_name', type: 'input', default: true, ...overrides })
+const pageItem = createItem()
+const field = createItem({ dataIndex: 'e___1', searchKey: 'e___1', default: undefined, filter_module_name: 'customer' })
 
 /** Encoded as JSON twice, as in the backend's response. */
-const saved = (...hidden: FilterItem[]) => JSON.stringify(JSON.stringify(toBackend([pageItem, field].map(item => ({ ...item, default: !hidden.includes(item) })))))
-const stored = (...hidden: FilterItem[]) => toPhoneStorage([pageItem, field].map(item => ({ ...item, default: !hidden.includes(item) })))
+const getSavedWithout = (...hidden: FilterItem[]) => JSON.stringify(JSON.stringify(toBackend([pageItem, field].map(item => ({ ...item, default: !hidden.includes(item) })))))
+const getStoredWithout = (...hidden: FilterItem[]) => toPhoneStorage([pageItem, field].map(item => ({ ...item, default: !hidden.includes(item) })))
 
 it.each([
   ['shows all items if the user has not chosen yet', {}, [true, true]],
-  ['hides an item of the page that the saved choice hides', { saved: saved(pageItem) }, [false, true]],
-  ['hides an extension field that the saved choice hides', { saved: saved(field) }, [true, false]],
-  ['prefers the copy on the phone for extension fields', { saved: saved(), stored: stored(pageItem, field) }, [true, false]],
-  ['ignores the copy on the phone for items of the page', { saved: '', stored: stored(pageItem, field) }, [true, false]],
+  ['hides an item of the page that the saved choice hides', { saved: getSavedWithout(pageItem) }, [false, true]],
+  ['hides an extension field that the saved choice hides', { saved: getSavedWithout(field) }, [true, false]],
+  ['prefers the copy on the phone for extension fields', { saved: getSavedWithout(), stored: getStoredWithout(pageItem, field) }, [true, false]],
+  ['ignores the copy on the phone for items of the page', { saved: '', stored: getStoredWithout(pageItem, field) }, [true, false]],
   ['hides an extension field that is missing in the saved choice', { saved: JSON.stringify(JSON.stringify(toBackend([pageItem]))) }, [true, false]],
   ['hides an extension field that is missing in the copy on the phone', { stored: toPhoneStorage([pageItem]) }, [true, false]],
   ['shows all items if the saved choice is not valid JSON', { saved: '{"' }, [true, true]],
@@ -24,13 +24,13 @@ it.each([
 })
 
 it('ignores the saved choice for items without a `searchKey`', () => {
-  const itemWithoutKey = item({ searchKey: undefined, default: false })
+  const itemWithoutKey = createItem({ searchKey: undefined, default: false })
   expect(isItemVisible(itemWithoutKey, false, { saved: JSON.stringify(JSON.stringify([{ isShow: true }])) })).toBe(false)
 })
 
 it('groups the items by module and omits extension fields without one', () => {
   const fieldWithoutModule = { ...field, filter_module_name: undefined }
-  const moduleItem = item({ filter_module_name: 'customer' })
+  const moduleItem = createItem({ filter_module_name: 'customer' })
   const isField = (item: FilterItem) => item.dataIndex.startsWith('e___')
   expect(groupItems([pageItem, fieldWithoutModule, field, moduleItem], isField)).toEqual([
     { title: '', items: [pageItem] },

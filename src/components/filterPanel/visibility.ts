@@ -16,7 +16,7 @@ export interface VisibleChoice {
   stored?: ItemVisibility
 }
 
-export const storageKey = (moduleName: string) => `${moduleName}filter-config`
+export const getStorageKey = (moduleName: string) => `${moduleName}filter-config`
 
 /**
  * Whether an item is visible. If the user hasn't chosen yet, extension fields are visible, and the page's own items if

@@ -2,12 +2,10 @@ import { colors, mainGradient } from '@/theme'
 
 type ButtonStyle = Readonly<Record<string, string>>
 
-const green = mainGradient
-
 /** Two of these buttons next to each other shrink to fit into the row. */
 const wide = { width: '450rpx', height: '88rpx', fontSize: '32rpx', borderRadius: '20rpx' }
 
-export const mainBtn: ButtonStyle = { ...wide, color: '#fff', background: green, border: 'none' }
+export const mainBtn: ButtonStyle = { ...wide, color: '#fff', background: mainGradient, border: 'none' }
 export const secondaryBtn: ButtonStyle = { ...wide, color: '#9a9a9a', background: '#f0f0f0', border: 'none' }
 export const hollowOutBtn: ButtonStyle = { ...secondaryBtn, background: 'none', border: '1px solid #dcdcdc' }
 export const mainSmallBtn: ButtonStyle = { ...mainBtn, width: '225rpx' }

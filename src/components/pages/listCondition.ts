@@ -20,7 +20,9 @@ export function toTabCountCondition(condition: Condition): Condition {
 
 const wageLabels = ['工资', '工资单价']
 
-/** Removes the wages from a card if the user has no permission to see them. */
+/**
+ * Removes the wages from a card if the user has no permission to see them. Only removes the first line with each label.
+ */
 export function hideWages(lines: CardLine[], role?: PermissionTree | null) {
   if (!role || role.produce?.viewCraftWages)
     return lines

@@ -21,7 +21,7 @@ export interface ListProps<R> {
   /** Returns a unique key for a row. Default: `id`. */
   keyOf?: (row: R) => unknown
 
-  /** Columns that the cards can show. Without columns, rows have no `receiptItem`. */
+  /** Columns that the cards can show. Without columns, rows have no card lines (`receiptItem`). */
   itemColumns?: CardColumn[]
   /** Module under which the card layout is saved. Default: `filterModuleName`. */
   cardListModuleName?: string
@@ -35,7 +35,7 @@ export interface ListProps<R> {
    * is also saved under it.
    */
   filterModuleName?: string
-  /** Modules, if the cards and the filter show extension fields of several. */
+  /** Like `filterModuleName`, if the cards and the filter show extension fields of several modules. */
   listModuleNameList?: string[]
   /** Filter items of the page. Without them, the list has no filter. */
   filterPanelConfig?: FilterItem[]

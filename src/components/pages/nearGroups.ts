@@ -8,7 +8,7 @@ const renderedScreens = 3
 const maxUntracked = 3
 
 /** Returns the visible groups and those within `reach` pixels above and below them. */
-export function groupsAround(visible: Iterable<number>, heights: Map<number, number>, reach: number) {
+export function getNearGroups(visible: Iterable<number>, heights: Map<number, number>, reach: number) {
   const near = new Set(visible)
   for (const index of visible) {
     for (const step of [-1, 1]) {
@@ -29,7 +29,7 @@ function createNearGroups() {
   const visible = new Set<number>()
   /** Groups that were visible last. Initially the first one, because the list may start below the screen. */
   let lastVisible = [0]
-  const isLong = ref(false)
+  const isListLong = ref(false)
   let groupCount = 0
   /** Heights in px of the groups that are far from the screen, by index. Their rows aren't rendered. */
   const farHeights = shallowReactive(new Map<number, number>())
@@ -37,11 +37,11 @@ function createNearGroups() {
   return {
     farHeights,
     /** Whether the list is long enough to track its groups. Stays true until the list is empty. */
-    isLong,
+    isListLong,
     register() {
       groupCount++
       if (groupCount > maxUntracked)
-        isLong.value = true
+        isListLong.value = true
     },
     report(index: number, isVisible: boolean, height: number) {
       heights.set(index, height)
@@ -52,7 +52,7 @@ function createNearGroups() {
       // No group is visible between two reports or while the list is scrolled out of view. The last visible ones stay
       // rendered then.
       lastVisible = visible.size ? [...visible] : lastVisible
-      const near = groupsAround(lastVisible, heights, reach ??= renderedScreens * getWindowHeight())
+      const near = getNearGroups(lastVisible, heights, reach ??= renderedScreens * getWindowHeight())
       // Read from the raw map and only write changes, because the reactive map is slow with hundreds of groups.
       const currentHeights = toRaw(farHeights)
       heights.forEach((height, index) => {
@@ -72,7 +72,7 @@ function createNearGroups() {
     unregister(index: number) {
       groupCount--
       if (!groupCount) {
-        isLong.value = false
+        isListLong.value = false
         lastVisible = [0]
       }
       heights.delete(index)
@@ -88,12 +88,12 @@ export const provideNearGroups = () => provide(nearGroupsKey, createNearGroups()
 
 /** Registers a group. `placeholderHeight` is its height while its rows aren't rendered. */
 export function useNearGroup(index: number) {
-  const { farHeights, isLong, register, report, resize, unregister } = inject(nearGroupsKey)!
+  const { farHeights, isListLong, register, report, resize, unregister } = inject(nearGroupsKey)!
   register()
   onUnmounted(() => unregister(index))
 
   return {
-    isLong,
+    isListLong,
     placeholderHeight: computed(() => farHeights.get(index)),
     report: (isVisible: boolean, height: number) => report(index, isVisible, height),
     resize: (factor: number) => resize(index, factor),

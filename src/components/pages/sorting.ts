@@ -8,12 +8,15 @@ export interface SortOption {
   sortField: string
 }
 
-/** The selected sort option, or an empty array. */
+/** Array with the selected sort option, or an empty array. */
 export type SortChoice = { id: number, sort: 'ascend' | 'descend' }[]
 
-/** Provides the sort order of a list. With `key`, it is stored for the next visit. */
-export function useSorting(options: () => SortOption[] | undefined, key?: string) {
-  const sortChoice = shallowRef<SortChoice>((key && read(key)) || [])
+/**
+ * Provides the sort order of a list. If `storageKey` is set, the user's choice is stored and restored on the next
+ * visit.
+ */
+export function useSorting(options: () => SortOption[] | undefined, storageKey?: string) {
+  const sortChoice = shallowRef<SortChoice>((storageKey && read(storageKey)) || [])
 
   return {
     sortChoice,
@@ -24,10 +27,10 @@ export function useSorting(options: () => SortOption[] | undefined, key?: string
     }),
     setSortChoice(newChoice: SortChoice) {
       sortChoice.value = newChoice
-      if (key && newChoice.length)
-        write(key, newChoice)
-      else if (key)
-        remove(key)
+      if (storageKey && newChoice.length)
+        write(storageKey, newChoice)
+      else if (storageKey)
+        remove(storageKey)
     },
   }
 }

@@ -15,18 +15,17 @@ export function getTabText({ title, count }: Tab) {
 
 export type Counts = Record<string, number>
 
-/**
- * Tab of a list. `conditions` are its request parameters. `count` is the key of its count in the backend's response, or
- * a function that returns the count.
- */
+/** Tab that filters a list. */
 export interface ListTab {
   key: string | number
   title: string
+  /** Request parameters that select the rows of the tab. */
   conditions?: Condition
+  /** Key of the tab's count in the backend's response, or a function that returns the count. */
   count?: string | ((counts: Counts) => number | undefined)
 }
 
-/** Adds the counts to the tabs once they have loaded. */
+/** Adds the counts to the tabs. They have no count until `counts` has loaded. */
 export function withCounts(tabs: ListTab[], counts?: Counts): Tab[] {
   return tabs.map(({ key, title, count = '' }) => ({
     key,

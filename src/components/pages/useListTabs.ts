@@ -17,14 +17,14 @@ export function useListTabs(props: TabProps) {
   const currentTab = computed(() => props.tabs?.find(({ key }) => key === selectedKey.value) ?? props.tabs?.[0])
   let lastCondition: Condition = {}
   const { data: counts, failed, load } = useAsyncData(async (condition: Condition) => (await props.requestTabFun!(toTabCountCondition(condition))).data)
-  // Retry when the page shows again, if the counts have failed to load.
+  // If the counts have failed to load, retry when the page is shown again.
   onShow(() => failed.value && load(lastCondition))
 
   return {
     tabs: computed(() => withCounts(props.tabs ?? [], counts.value)),
     currentTab,
     selectTab: (key: ListTab['key']) => { selectedKey.value = key },
-    /** Reloads the counts. Default: with the parameters of the last request. */
+    /** Loads the counts of all tabs. `condition` is the list's request parameters. Default: those of the last call. */
     countTabs(condition = lastCondition) {
       lastCondition = condition
       return props.requestTabFun && load(condition)

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { groupsAround } from './nearGroups'
+import { getNearGroups } from './nearGroups'
 import { regroup } from './useRowGroups'
 
 it('reuses the groups whose rows have not changed', () => {
@@ -22,5 +22,5 @@ it.each<[string, number[], number[]]>([
   ['no groups between two visible ones, as during a jump', [0, 9], [0, 1, 6, 7, 8, 9]],
 ])('renders %s', (_, visible, near) => {
   const heights = new Map([900, 900, 900, 900, 900, 900, 300, 300, 300, 300].map((height, index) => [index, height]))
-  expect([...groupsAround(visible, heights, 900)].sort()).toEqual(near)
+  expect([...getNearGroups(visible, heights, 900)].sort()).toEqual(near)
 })

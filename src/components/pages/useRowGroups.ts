@@ -3,7 +3,7 @@ import { provideNearGroups } from './nearGroups'
 
 const groupSize = 5
 
-/** Splits rows into groups. A group stays the same array while its rows do, so that it doesn't render again. */
+/** Splits rows into groups. Reuses the arrays of groups whose rows haven't changed, so that they don't render again. */
 export function regroup<R>(rows: R[], previousGroups: R[][]) {
   return Array.from({ length: Math.ceil(rows.length / groupSize) }, (_, index) => {
     const group = rows.slice(index * groupSize, (index + 1) * groupSize)
@@ -13,7 +13,7 @@ export function regroup<R>(rows: R[], previousGroups: R[][]) {
 }
 
 /**
- * Provides the rows of a list in groups. Render each one with a `RowGroup`, which only renders rows near the screen.
+ * Provides the rows of a list in groups. Render each group with a `RowGroup`, which only renders rows near the screen.
  */
 export function useRowGroups<R>(rows: () => R[]) {
   provideNearGroups()

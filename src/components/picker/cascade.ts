@@ -1,22 +1,23 @@
 import type { Key, Option } from './options'
 
-export interface NodeNames {
+/** Names of the properties of a tree node. */
+export interface FieldNames {
   label: string
   value: string
   children: string
 }
 
-export const defaultNames: NodeNames = { label: 'label', value: 'value', children: 'children' }
-/** Keys in trees of records, such as departments. */
-export const nodeNames: NodeNames = { label: 'name', value: 'id', children: 'children' }
-export const regionNames: NodeNames = { label: 'name', value: 'code', children: 'children' }
+export const defaultFieldNames: FieldNames = { label: 'label', value: 'value', children: 'children' }
+/** For trees of records, such as departments. */
+export const recordFieldNames: FieldNames = { label: 'name', value: 'id', children: 'children' }
+export const regionFieldNames: FieldNames = { label: 'name', value: 'code', children: 'children' }
 
 const levelCount = 3
 
-export const getChildren = (node: Option | undefined, names: NodeNames): Option[] => node?.[names.children] ?? []
+export const getChildren = (node: Option | undefined, names: FieldNames): Option[] => node?.[names.children] ?? []
 
 /** Returns the nodes in the three picker columns if `selectedRows` are selected. Each column starts with `head`. */
-export function getColumns(tree: Option[], selectedRows: number[], names: NodeNames, head: Option[] = []): Option[][] {
+export function getColumns(tree: Option[], selectedRows: number[], names: FieldNames, head: Option[] = []): Option[][] {
   const columns = [[...head, ...tree]]
   while (columns.length < levelCount)
     columns.push([...head, ...getChildren(columns.slice(-1)[0][selectedRows[columns.length - 1]], names)])
@@ -33,7 +34,7 @@ export function resetLaterColumns(previousRows: number[], newRows: number[]) {
  * Returns the nodes of a path of codes, up to the first one that doesn't exist. Codes must have the same type as in the
  * tree.
  */
-export function findNodes(tree: Option[], codes: Key[], names: NodeNames) {
+export function findNodes(tree: Option[], codes: Key[], names: FieldNames) {
   const nodes: Option[] = []
   for (const code of codes.slice(0, levelCount)) {
     const siblings = nodes.length ? getChildren(nodes.slice(-1)[0], names) : tree
@@ -46,7 +47,7 @@ export function findNodes(tree: Option[], codes: Key[], names: NodeNames) {
 }
 
 /** Returns the row of each node in its picker column. `headCount` is the number of rows before the nodes. */
-export function findRows(tree: Option[], nodes: Option[], names: NodeNames, headCount = 0) {
+export function findRows(tree: Option[], nodes: Option[], names: FieldNames, headCount = 0) {
   return Array.from({ length: levelCount }, (_, i) => {
     const siblings = i ? getChildren(nodes[i - 1], names) : tree
     return nodes[i] ? siblings.indexOf(nodes[i]) + headCount : 0

@@ -43,7 +43,7 @@ describe('picker columns of a date', () => {
   })
 })
 
-it('keeps the seconds if the date was not changed, and limits it to the bounds', () => {
+it('keeps the seconds if the date was not changed, and limits the time to the bounds', () => {
   const defaultBounds = { min: defaultMinDate, max: defaultMaxDate, mode: 'datetime' } as const
   const previousTime = toTime('2024-05-06 07:08:09')
   expect(getSelectedTime([2024, 5, 6, 7, 8], previousTime, defaultBounds)).toBe(previousTime)
@@ -54,11 +54,12 @@ it('keeps the seconds if the date was not changed, and limits it to the bounds',
 it.each([
   ['2024-03-05', '2024-03-05 00:00:00'],
   [toTime('2024-03-05 06:07:08'), '2024-03-05 06:07:08'],
-  ['', undefined],
-  [null, undefined],
-  [0, undefined],
-  [[], undefined],
-  ['soon', undefined],
+  ['', 'no date'],
+  [null, 'no date'],
+  [0, 'no date'],
+  [[], 'no date'],
+  ['soon', 'no date'],
 ])('parses %j as %s', (value, text) => {
-  expect(parseDate(value)?.format('YYYY-MM-DD HH:mm:ss')).toBe(text)
+  const date = parseDate(value)
+  expect(date ? date.format('YYYY-MM-DD HH:mm:ss') : 'no date').toBe(text)
 })

@@ -10,12 +10,12 @@ const suffixes: Record<DateUnit, string> = { year: '年', month: '月', day: '�
 const columnCounts: Record<DateMode, number> = { 'datetime': 5, 'date': 3, 'year-month': 2 }
 
 export const range = (from: number, to: number) => Array.from({ length: Math.max(to - from + 1, 0) }, (_, i) => from + i)
-export const twoDigits = (value: unknown) => String(value).padStart(2, '0')
-export const daysIn = (year: number, month: number) => new Date(year, month, 0).getDate()
+export const padToTwoDigits = (value: unknown) => String(value).padStart(2, '0')
+export const getDaysInMonth = (year: number, month: number) => new Date(year, month, 0).getDate()
 
 /** Returns the text of a row, for example "2024年", "3月" or "08时". */
 export function formatRow(unit: DateUnit, value: number) {
-  return (['year', 'month', 'day'].includes(unit) ? value : twoDigits(value)) + suffixes[unit]
+  return (['year', 'month', 'day'].includes(unit) ? value : padToTwoDigits(value)) + suffixes[unit]
 }
 
 export const defaultMinDate = new Date(1980, 0, 1).getTime()
@@ -57,8 +57,9 @@ export function getDateParts(time: number) {
 const isBefore = (a: number[], b: number[]) => a.some((part, i) => part < b[i] && a.slice(0, i).join() === b.slice(0, i).join())
 
 /**
- * Returns the picker columns for a date. Each column only has values that are possible with those selected before it.
- * If a value of the date isn't possible, the next one is selected, or else the last one.
+ * Returns the picker columns for a date. They only contain values within the bounds, so the values of a column depend
+ * on the selection in the columns before it. If a column doesn't contain the value of the date, the next higher value
+ * is selected, or the last one if there is none.
  */
 export function getDateColumns(date: number[], { min, max, mode, filter }: DateBounds) {
   const low = getDateParts(min)
@@ -67,9 +68,9 @@ export function getDateColumns(date: number[], { min, max, mode, filter }: DateB
   const validDate: number[] = []
   const columns = units.slice(0, columnCounts[mode]).map((unit, i) => {
     const isAtBound = (bound: number[]) => validDate.every((value, j) => value === bound[j])
-    const [first, last] = [[0, 9999], [1, 12], [1, daysIn(validDate[0], validDate[1])], [0, 23], [0, 59]][i]
+    const [first, last] = [[0, 9999], [1, 12], [1, getDaysInMonth(validDate[0], validDate[1])], [0, 23], [0, 59]][i]
     const values = range(isAtBound(low) ? low[i] : first, isAtBound(high) ? high[i] : last)
-    const rows = filter ? filter(unit, values.map(twoDigits)).map(Number) : values
+    const rows = filter ? filter(unit, values.map(padToTwoDigits)).map(Number) : values
     validDate.push(rows.find(value => value >= limitedDate[i]) ?? rows.slice(-1)[0] ?? values[0])
     return rows
   })
@@ -82,7 +83,10 @@ export function getDateColumns(date: number[], { min, max, mode, filter }: DateB
   }
 }
 
-/** Returns the selected time in ms. Keeps the seconds of `previousTime` if the user hasn't changed the date. */
+/**
+ * Returns the selected time in ms, limited to the bounds. Keeps the seconds of `previousTime` if the user hasn't
+ * changed the date.
+ */
 export function getSelectedTime(date: number[], previousTime: number, { min, max }: DateBounds) {
   const [year, month, day = 1, hour = 0, minute = 0] = date
   const isUnchanged = getDateParts(previousTime).slice(0, date.length).join() === date.join()

@@ -1,5 +1,5 @@
 import { getChildren } from './cascade'
-import type { NodeNames } from './cascade'
+import type { FieldNames } from './cascade'
 import type { Key, Option } from './options'
 
 /** Level of a selected path in a tree. `value` is null if no node of this level is selected yet. */
@@ -15,26 +15,27 @@ export const getSelected = (crumbs: Crumb[]) => crumbs.filter(({ value }) => val
 export const getValues = (crumbs: Crumb[]) => getSelected(crumbs).map(({ value }) => value!)
 export const getText = (crumbs: Crumb[]) => getSelected(crumbs).map(({ label }) => label).join('/')
 
-const toCrumb = (node: Option, names: NodeNames): Crumb => ({ label: node[names.label], value: node[names.value], node })
+const toCrumb = (node: Option, names: FieldNames): Crumb => ({ label: node[names.label], value: node[names.value], node })
 
 /**
- * Returns the nodes that can be selected next: the children of the last selected node, or its siblings if it has none.
+ * Returns the nodes that can be selected next: the children of the last selected node, or its siblings if it has no
+ * children.
  */
-export function getNextNodes(tree: Option[], crumbs: Crumb[], names: NodeNames) {
+export function getNextNodes(tree: Option[], crumbs: Crumb[], names: FieldNames) {
   return crumbs.slice(0, -1).reduce((level, { node }) => {
     const children = getChildren(node, names)
     return children.length ? children : level
   }, tree)
 }
 
-export function selectNode(crumbs: Crumb[], node: Option, names: NodeNames): Crumb[] {
+export function selectNode(crumbs: Crumb[], node: Option, names: FieldNames): Crumb[] {
   return [...crumbs.slice(0, -1), toCrumb(node, names), ...(getChildren(node, names).length ? [unselected] : [])]
 }
 
 export const goBackTo = (crumbs: Crumb[], index: number): Crumb[] => [...crumbs.slice(0, index), unselected]
 
-/** Returns the values from the root to the first node with this value. Empty if there is none. */
-export function findPath(tree: Option[], value: Key, names: NodeNames): Key[] {
+/** Returns the values on the path from the root to the first node with this value, or an empty array. */
+export function findPath(tree: Option[], value: Key, names: FieldNames): Key[] {
   for (const node of tree) {
     if (node[names.value] === value)
       return [value]
@@ -46,7 +47,7 @@ export function findPath(tree: Option[], value: Key, names: NodeNames): Key[] {
 }
 
 /** Converts a path of values to levels. If a value doesn't exist at its level, no node is selected there. */
-export function toCrumbs(tree: Option[], path: Key[], names: NodeNames): Crumb[] {
+export function toCrumbs(tree: Option[], path: Key[], names: FieldNames): Crumb[] {
   if (!tree.length)
     return [unselected]
   const crumbs: Crumb[] = []

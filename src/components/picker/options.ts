@@ -17,9 +17,9 @@ export const isSameKey = (a: unknown, b: unknown) => String(a) === String(b)
 interface Selection {
   /** Keys of the selected options. 0 and empty keys mean that nothing is selected. */
   selectedKeys: (Key | null | undefined)[]
-  /** Selected options with their labels, in case `options` is still loading or no longer contains them. */
+  /** Stored options. Selected options are shown with these labels, even if `options` is loading or has other labels. */
   storedOptions?: (Option | null | undefined)[] | Option | null
-  /** Keys of the value and the label in an option. */
+  /** Names of the properties with the value and the label of an option. */
   names: { value: string, label: string }
   isOffered: (option: Option) => boolean
 }
@@ -30,8 +30,8 @@ interface Selection {
  */
 export function getShownOptions(options: Option[] | undefined, { selectedKeys, storedOptions, names: { value, label }, isOffered }: Selection): Option[] {
   const find = (rows: Option[], key: unknown) => rows.find(row => isSameKey(row[value], key))
-  const offered = (options ?? []).filter(isOffered)
-  const labeled = [...[storedOptions ?? []].flat().flatMap(record => record ?? []), ...options ?? []].filter(row => row[label])
-  const rows = selectedKeys.filter(key => Number(key ?? 0) !== 0).flatMap(key => find(labeled, key) ?? (options ? { [value]: key, [label]: '已失效' } : []))
-  return [...rows.filter(row => !find(offered, row[value])), ...offered.map(option => find(rows, option[value]) ?? option)]
+  const offeredOptions = (options ?? []).filter(isOffered)
+  const labeledOptions = [...[storedOptions ?? []].flat().flatMap(record => record ?? []), ...options ?? []].filter(row => row[label])
+  const selectedOptions = selectedKeys.filter(key => Number(key ?? 0) !== 0).flatMap(key => find(labeledOptions, key) ?? (options ? { [value]: key, [label]: '已失效' } : []))
+  return [...selectedOptions.filter(option => !find(offeredOptions, option[value])), ...offeredOptions.map(option => find(selectedOptions, option[value]) ?? option)]
 }

@@ -1,5 +1,5 @@
 import { format_date } from '@/utils/util'
-import { daysIn, formatRow, range, twoDigits } from './dates'
+import { formatRow, getDaysInMonth, padToTwoDigits, range } from './dates'
 import type { DateUnit } from './dates'
 
 /** Picker columns for each type of range. */
@@ -16,7 +16,7 @@ export type Time = Record<DateUnit, number>
 export type Years = readonly [first: number, last: number]
 
 /**
- * Returns the parts of a time. Default: the current time. If it is invalid, the parts are NaN, and `toValidTime`
+ * Returns the parts of a time. Default: the current time. If `text` is invalid, the parts are NaN, and `toValidTime`
  * replaces them.
  */
 export function parseTime(text?: string): Partial<Time> {
@@ -35,14 +35,15 @@ function getColumnValues(unit: DateUnit, { year, month }: Pick<Time, 'year' | 'm
   switch (unit) {
     case 'year': return range(...years)
     case 'month': return range(1, 12)
-    case 'day': return range(1, daysIn(year, month))
+    case 'day': return range(1, getDaysInMonth(year, month))
     case 'hour': return range(0, 23)
     default: return range(0, 59)
   }
 }
 
 /**
- * Replaces values that a picker column doesn't have with its first one. In a shorter month, the 31st becomes the 1st.
+ * Replaces each value that its picker column doesn't contain with the first value of the column. For example, the 31st
+ * becomes the 1st in a shorter month.
  */
 export function toValidTime(parts: Partial<Time>, years: Years): Time {
   const time = {} as Time
@@ -67,6 +68,6 @@ export function getTimeColumns(time: Time, rangeType: RangeType, years: Years) {
 /** Formats a time as "YYYY-MM-DD HH:mm:ss". Hours, minutes and seconds without a picker column are "00". */
 export function formatTime(time: Time, rangeType: RangeType) {
   const units: DateUnit[] = columnSets[rangeType]
-  const clock = (['hour', 'minute', 'second'] as const).map(unit => twoDigits(units.includes(unit) ? time[unit] : 0))
-  return `${time.year}-${twoDigits(time.month)}-${twoDigits(time.day)} ${clock.join(':')}`
+  const clock = (['hour', 'minute', 'second'] as const).map(unit => padToTwoDigits(units.includes(unit) ? time[unit] : 0))
+  return `${time.year}-${padToTwoDigits(time.month)}-${padToTwoDigits(time.day)} ${clock.join(':')}`
 }

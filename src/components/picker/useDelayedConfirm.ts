@@ -1,13 +1,17 @@
 import { ref, watch } from 'vue'
 
-/** Delays `confirm` until all picker columns have stopped scrolling, because they report the selected row only then. */
+/**
+ * Calls `confirm` after the sheet has set `isConfirmed`, but not before all picker columns have stopped scrolling,
+ * because they only report the selected row then.
+ */
 export function useDelayedConfirm(isShown: () => unknown, confirm: () => void) {
-  const scrollingColumns = ref([false])
+  /** Whether columns are scrolling, for each `PickerColumns` in the sheet. */
+  const isScrolling = ref([false])
   const isConfirmed = ref(false)
   watch(isShown, () => {
-    scrollingColumns.value = [false]
+    isScrolling.value = [false]
     isConfirmed.value = false
   })
-  watch(() => isConfirmed.value && !scrollingColumns.value.includes(true), isReady => isReady && confirm())
-  return { scrollingColumns, isConfirmed }
+  watch(() => isConfirmed.value && !isScrolling.value.includes(true), isReady => isReady && confirm())
+  return { isScrolling, isConfirmed }
 }

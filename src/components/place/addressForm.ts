@@ -11,7 +11,7 @@ import type { Bool, Region } from '@/types/common'
 import type { Address } from '@/types/crm'
 import type { PickedPlace } from '@/types/place'
 import { read, remove } from '@/host/storage'
-import { findNodes, regionNames } from '../picker/cascade'
+import { findNodes, regionFieldNames } from '../picker/cascade'
 import { findPath } from '../picker/drillDown'
 
 /** Address in a form. Either the user has entered it, or it is a point from the map. */
@@ -57,18 +57,18 @@ export function setPickedPlace(form: AddressForm, { title, address, location, ad
   }
 }
 
-/** Returns the names of the regions with these codes. */
-const getRegionNames = (tree: Region[], region: number[]) => findNodes(tree, region, regionNames).map(({ name }) => name).join(' ')
+/** Returns the names of the province, city and district, separated by spaces. */
+const getRegionNames = (tree: Region[], region: number[]) => findNodes(tree, region, regionFieldNames).map(({ name }) => name).join(' ')
 
 /**
  * Returns the codes from the province down to the district, because maps only return the district. Some cities have no
  * districts.
  */
-const getRegionPath = (tree: Region[], district: number) => findPath(tree, district, regionNames) as number[]
+const getRegionPath = (tree: Region[], district: number) => findPath(tree, district, regionFieldNames) as number[]
 
 /**
- * Like `setPickedPlace`, but adds the city and province here, because the backend doesn't complete the addresses of
- * customers.
+ * Like `setPickedPlace`, but also adds the city and province, because the backend doesn't add them to addresses that
+ * customers enter.
  */
 export function setCustomerPlace(form: AddressForm, tree: Region[], place: PickedPlace): AddressForm {
   const region = getRegionPath(tree, Number(place.ad_info.adcode))
@@ -124,7 +124,7 @@ export function useAddressForm(props: { readonly name?: string, readonly value?:
     const point = isPicking && takePluginPlace()
     const place = isPicking && read<PickedPlace>('checkLocation')
     isPicking = false
-    if (point && await loadAddress(point))
+    if (point && await fillInAddress(point))
       change({ is_accurate: 1, location: formatPosition(point), region_address: getRegionNames(getRegions(), form.value.region) })
     if (!place)
       return
@@ -137,7 +137,7 @@ export function useAddressForm(props: { readonly name?: string, readonly value?:
 
   const applyPlace = loadOnce(async (place: PickedPlace) => setCustomerPlace(form.value, await requireRegions(), place), (newForm) => { form.value = newForm }, '解析中...')
 
-  const loadAddress = loadOnce(async (point: NamedPoint) => {
+  const fillInAddress = loadOnce(async (point: NamedPoint) => {
     await requireRegions()
     return reverseGeocoder(point)
   }, (place) => {
@@ -148,7 +148,7 @@ export function useAddressForm(props: { readonly name?: string, readonly value?:
   return {
     form,
     openMap,
-    loadAddress,
+    fillInAddress,
     setAddress: (address: string) => change({ address, location: getKeptLocation() }),
     setRegion: (region: number[]) => change({ region }),
     clear: () => { form.value = { ...emptyForm, location: getKeptLocation() } },

@@ -14,5 +14,4 @@ export interface CellLine {
   tap?: () => void
 }
 
-/** Removes the seconds from a time. */
 export const removeSeconds = (time?: string | null) => time?.slice(0, 16)

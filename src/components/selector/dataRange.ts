@@ -10,6 +10,7 @@ export const dataRangeArr = [
   ...[PRODUCE, OUTSOURCING, PURCHASE].map(({ v, name }) => ({ text: name, value: v })),
 ]
 
+/** Code from `SOURCE`, or "" for all goods. */
 type Range = number | string
 
 const isRange = (value: unknown) => dataRangeArr.some(range => range.value === value)
@@ -19,15 +20,17 @@ const getRangeOfRecord = (value: unknown) => (value as { dataRange?: unknown } |
 /**
  * Returns the goods source that the user last selected in this context. `context` is the storage key, usually the
  * opener's `pageType`.
- * With `isWrapped`, the value is stored as `{ dataRange }`. Other selectors ignore that format, because they may not
- * have a menu to change the filter again.
+ *
+ * With `isWrapped`, the source is stored as `{ dataRange }`, so that only selectors that also set `isWrapped` use it.
+ * Others may have no menu to change it.
  */
-export function getStoredRange(context = '', isWrapped = false): Range {
+export function getStoredGoodsSource(context = '', isWrapped = false): Range {
   const storedValue = context && read(context)
   const stored = isWrapped ? getRangeOfRecord(storedValue) : storedValue
   return stored && isRange(stored) ? stored as Range : ''
 }
 
+/** Provides the goods source that the user selects above the list, and stores it for the next visit. */
 export function useDataRange(isWrapped = false) {
   const context = ref('')
   const selected = ref<Range>('')
@@ -35,7 +38,7 @@ export function useDataRange(isWrapped = false) {
     range: computed(() => selected.value),
     restoreRange(pageType = '') {
       context.value = pageType
-      selected.value = getStoredRange(pageType, isWrapped)
+      selected.value = getStoredGoodsSource(pageType, isWrapped)
     },
     selectRange(value: Range) {
       selected.value = value

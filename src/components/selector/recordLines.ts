@@ -17,7 +17,7 @@ export interface RecordLines {
   image?: string
   /** Image to show if `image` fails to load. */
   fallbackImage?: string
-  /** Replaces `image`. A tap on it opens all these images in full screen instead of selecting the record. */
+  /** If set, the first one replaces `image`. A tap opens all of them in full screen instead of selecting the record. */
   images?: string[]
 }
 

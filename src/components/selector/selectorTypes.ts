@@ -23,7 +23,7 @@ export interface SearchInput {
   /** Conditions of the filter panel. */
   filter: Row
   /** Whether the user hasn't searched or filtered yet. */
-  isFirst: boolean
+  isInitialSearch: boolean
 }
 
 /** Operation that returns the rows, and how to read its response. */
@@ -55,7 +55,7 @@ export interface SelectedRows<R> {
   /** Like `rows`, but also includes those rows if the list has loaded them. */
   foundRows: R[]
   /** Keys and texts of the selected rows. Can also contain rows that the user has deselected. */
-  pairs: { key: Key, valueStr: RowText }[]
+  keyTexts: { key: Key, valueStr: RowText }[]
 }
 
 /**

@@ -11,9 +11,10 @@ const toTexts = (texts: InitialState['valueStr']) => Array.isArray(texts) ? text
 /** State of a multi-select. Keeps the texts and records of selected rows while the user searches for others. */
 export function useMultiSelect<R extends Row>(keyOf: (row: R) => Key, textOf: (row: R) => RowText) {
   const selectedKeys = ref<Key[]>([])
-  let pairs: SelectedRows<R>['pairs'] = []
-  /** Records from the opener and of tapped rows, by key. If a key has several, the first one is kept. */
+  let keyTexts: SelectedRows<R>['keyTexts'] = []
+  /** Records from the opener, and of rows that the user has selected, by key. The first record of a key is kept. */
   const storedRecords = new Map<Key, R>()
+  /** Records that the list has loaded, by key. */
   const listedRecords = new Map<Key, R>()
 
   const storeRecord = (row: R) => storedRecords.has(keyOf(row)) || storedRecords.set(keyOf(row), row)
@@ -24,12 +25,13 @@ export function useMultiSelect<R extends Row>(keyOf: (row: R) => Key, textOf: (r
     /** Sets the initial selection from the opener. */
     setInitialSelection({ value, valueStr, resultItems }: InitialState) {
       selectedKeys.value = toList(value).map(toKey)
-      pairs = toTexts(valueStr).slice(0, selectedKeys.value.length).map((valueStr, index) => ({ key: selectedKeys.value[index], valueStr }))
+      keyTexts = toTexts(valueStr).slice(0, selectedKeys.value.length).map((valueStr, index) => ({ key: selectedKeys.value[index], valueStr }))
       toList(resultItems).forEach(storeRecord)
     },
+    /** Selects or deselects a row. Its text and record stay stored, unless `discardOnDeselect` is set. */
     toggle(row: R, discardOnDeselect = false) {
       const key = keyOf(row)
-      pairs.push({ key, valueStr: textOf(row) })
+      keyTexts.push({ key, valueStr: textOf(row) })
       if (!selectedKeys.value.includes(key)) {
         selectedKeys.value = [...selectedKeys.value, key]
         storeRecord(row)
@@ -38,33 +40,32 @@ export function useMultiSelect<R extends Row>(keyOf: (row: R) => Key, textOf: (r
       selectedKeys.value = selectedKeys.value.filter(selectedKey => selectedKey !== key)
       if (discardOnDeselect) {
         storedRecords.delete(key)
-        pairs = pairs.filter(pair => pair.key !== key)
+        keyTexts = keyTexts.filter(keyText => keyText.key !== key)
       }
     },
-    /** Adds the rows to the selection. */
     add(rows: R[]) {
       // Only add missing texts. The opener may have passed keys without texts.
-      const keysWithText = new Set(pairs.map(({ key }) => key))
-      pairs.push(...rows.filter(row => !keysWithText.has(keyOf(row))).map(row => ({ key: keyOf(row), valueStr: textOf(row) })))
+      const keysWithText = new Set(keyTexts.map(({ key }) => key))
+      keyTexts.push(...rows.filter(row => !keysWithText.has(keyOf(row))).map(row => ({ key: keyOf(row), valueStr: textOf(row) })))
       rows.forEach(storeRecord)
       selectedKeys.value = [...new Set([...selectedKeys.value, ...rows.map(keyOf)])]
     },
     clear() {
       selectedKeys.value = []
-      pairs = []
+      keyTexts = []
       storedRecords.clear()
     },
-    /** Stores rows that the list has loaded, for `foundRows`. */
+    /** Stores the rows that the list has loaded, because the opener may have passed keys without records. */
     addListedRows(rows: R[]) {
       rows.forEach(row => listedRecords.set(keyOf(row), row))
     },
     getSelection: (): SelectedRows<R> => ({
       value: [...selectedKeys.value],
       // A key can have several texts. The opener's text comes first and is used.
-      valueStr: selectedKeys.value.map(key => pairs.find(pair => pair.key === key)?.valueStr),
+      valueStr: selectedKeys.value.map(key => keyTexts.find(keyText => keyText.key === key)?.valueStr),
       rows: getRecords(storedRecords),
       foundRows: getRecords(storedRecords, listedRecords),
-      pairs: [...pairs],
+      keyTexts: [...keyTexts],
     }),
   }
 }

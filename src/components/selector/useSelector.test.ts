@@ -3,7 +3,7 @@ import { effectScope } from 'vue'
 import type { InitialState, SelectorOptions } from './selectorTypes'
 import { useSelector } from './useSelector'
 
-interface Record { id: number, name: string, del?: number }
+interface TestRecord { id: number, name: string, del?: number }
 
 let pages: object[]
 let sendInitialState: (initialState: InitialState) => void
@@ -21,14 +21,14 @@ const scope = effectScope()
 const wait = (time: number) => vi.advanceTimersByTimeAsync(time)
 
 /** Opens a selector with 30 records. Responses take 50 ms. */
-function open(initialState: InitialState, deleted: (id: number) => boolean = () => false, options: Partial<SelectorOptions<Record>> = {}) {
-  const records = Array.from({ length: 30 }, (_, index): Record => ({ id: index + 1, name: `n${index + 1}`, del: deleted(index + 1) ? 1 : 2 }))
+function open(initialState: InitialState, isDeleted: (id: number) => boolean = () => false, options: Partial<SelectorOptions<TestRecord>> = {}) {
+  const records = Array.from({ length: 30 }, (_, index): TestRecord => ({ id: index + 1, name: `n${index + 1}`, del: isDeleted(index + 1) ? 1 : 2 }))
   async function find({ keyword = '', pageNo, pageSize }: any) {
     await new Promise(resolve => setTimeout(resolve, 50))
     const found = records.filter(({ name }) => name.includes(keyword))
     return { data: found.slice((pageNo - 1) * pageSize, pageNo * pageSize), count: found.length }
   }
-  const selector = scope.run(() => useSelector<Record>({
+  const selector = scope.run(() => useSelector<TestRecord>({
     source: () => ({ find, kind: 'paged' }),
     textOf: ({ name }) => name,
     getMultiResult: selection => selection,
@@ -38,7 +38,7 @@ function open(initialState: InitialState, deleted: (id: number) => boolean = () 
   return selector
 }
 
-const ids = (rows: Record[]) => rows.map(({ id }) => id)
+const ids = (rows: TestRecord[]) => rows.map(({ id }) => id)
 
 beforeEach(() => {
   vi.useFakeTimers()
@@ -59,8 +59,8 @@ it('keeps the selection while the user searches, with the texts and records from
   await selector.onSubmit()
   const [, { value, valueStr, rows, foundRows }] = emit.mock.lastCall!
   expect([value, valueStr]).toEqual([[2, 5, 30, 1, 29], ['二', '五', undefined, 'n1', 'n29']])
-  expect(rows.map(({ name }: Record) => name)).toEqual(['mine', 'n1', 'n29'])
-  expect(foundRows.map(({ name }: Record) => name)).toEqual(['n2', 'mine', 'n1', 'n29'])
+  expect(rows.map(({ name }: TestRecord) => name)).toEqual(['mine', 'n1', 'n29'])
+  expect(foundRows.map(({ name }: TestRecord) => name)).toEqual(['n2', 'mine', 'n1', 'n29'])
 })
 
 it('loads further pages until the visible rows fill the screen, or until the end if all rows are deleted', async () => {
@@ -103,7 +103,7 @@ it('replaces the opener\'s record and text if the user selects a row again, and 
   selector.add(selector.rows.slice(0, 3))
   await selector.onSubmit()
   const [, { value, valueStr, rows }] = emit.mock.lastCall!
-  expect([value, valueStr, rows.map(({ name }: Record) => name)]).toEqual([[2, 1, 3], ['二', 'n1', 'n3'], ['n2', 'n1', 'n3']])
+  expect([value, valueStr, rows.map(({ name }: TestRecord) => name)]).toEqual([[2, 1, 3], ['二', 'n1', 'n3'], ['n2', 'n1', 'n3']])
   selector.clear()
   expect(selector.count).toBe(0)
 })

@@ -29,14 +29,15 @@ export function useSelectorRows<R extends Row>(options: SelectorOptions<R>, { in
   const { source, params = (_, { keyword }, page) => ({ keyword, ...page }), pageSize = 10, interval } = options
   const searchText = ref('')
   const filter = shallowRef<Row>(options.filter ?? {})
-  const isFirst = ref(true)
+  const isInitialSearch = ref(true)
 
   /** The latest response. "cached" sources use it for all further pages. */
   let lastResponse: ReturnType<RowSource<R>['find']>
 
   async function fetch(page: PageNumber) {
-    const searchInput = { keyword: searchText.value, filter: filter.value, isFirst: isFirst.value }
+    const searchInput = { keyword: searchText.value, filter: filter.value, isInitialSearch: isInitialSearch.value }
     const rowSource = source(initialState.value, searchInput)
+    // Without a source, the list keeps showing the loading indicator.
     if (!rowSource)
       return new Promise<never>(() => {})
     if (rowSource.kind !== 'cached' || page.pageNo === 1)
@@ -50,7 +51,8 @@ export function useSelectorRows<R extends Row>(options: SelectorOptions<R>, { in
     fetch,
     pageSize,
     interval,
-    // Neither is unique: lines of one document can have the same ID, and lines of different documents the same key.
+    // Combine the ID and the key, because neither is unique: lines of one document can have the same ID, and lines of
+    // different documents the same key.
     keyOf: row => `${row.id} ${keyOf(row)}`,
   })
 
@@ -68,13 +70,13 @@ export function useSelectorRows<R extends Row>(options: SelectorOptions<R>, { in
 
   function onSearch(text: string) {
     searchText.value = text
-    isFirst.value = false
+    isInitialSearch.value = false
     search()
   }
 
   function onFilter(conditions: Row) {
     filter.value = conditions
-    isFirst.value = false
+    isInitialSearch.value = false
     search()
   }
 

@@ -1,7 +1,9 @@
-export interface ChipTab {
+export interface ChipOption {
   name: string
   key: string | number
+  /** Prevents the user from selecting or deselecting the option. */
   disable?: boolean
+  /** If set for any option, the options are shown in a single column instead of a grid. */
   isCustom?: boolean | number
 }
 
@@ -12,12 +14,15 @@ export interface Chip {
   selected: boolean
 }
 
-/** Creates a chip for each option. If `selectedKeys` is empty, all chips are selected, or none with `newFilter`. */
-export function createChips(tabs: ChipTab[], selectedKeys: (string | number)[], newFilter: boolean): Chip[] {
+/**
+ * Creates a chip for each option. If `selectedKeys` is empty, all chips are selected. With `newFilter`, none is
+ * selected.
+ */
+export function createChips(options: ChipOption[], selectedKeys: (string | number)[], newFilter: boolean): Chip[] {
   const isSelected = (key: string | number) => newFilter
     ? selectedKeys.some(value => String(value) === String(key))
     : !selectedKeys.length || selectedKeys.includes(key)
-  return tabs.map(({ name, key, disable }) => ({ label: name, value: key, disabled: Boolean(disable), selected: isSelected(key) }))
+  return options.map(({ name, key, disable }) => ({ label: name, value: key, disabled: Boolean(disable), selected: isSelected(key) }))
 }
 
 export function toggleChip(chips: Chip[], index: number, isMultiple: boolean): Chip[] {

@@ -17,6 +17,7 @@ export interface Step {
   operator?: UserReference
 }
 
+/** `busi_type` of log entries whose text is the URL of a signature. */
 const signatureType = 4511
 
 /**

@@ -1,5 +1,5 @@
 /**
- * Adds a tag, unless the list already contains it. Removes the first comma, because tags are joined with commas
+ * Adds a tag, unless it is empty or already in the list. Removes the first comma, because tags are joined with commas
  * elsewhere.
  */
 export function addTag(tags: string[], typed: string) {

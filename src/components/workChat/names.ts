@@ -26,7 +26,7 @@ export const parseUserNames = (names = '') => names.split(',').filter(Boolean).m
 
 /**
  * Returns the attributes for WeCom's `ww-open-data` element. Returns undefined if the record contains a real name
- * instead of an ID, like virtual users do.
+ * instead of a WeCom ID, for example for virtual users, who have no WeCom account.
  */
 export function getOpenDataAttributes(record?: NamedRecord | string | null) {
   if (typeof record !== 'object')

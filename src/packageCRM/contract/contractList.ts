@@ -6,9 +6,9 @@ import type { CardColumn, ColumnType } from '@/types/card'
 import type { CustomerContract } from '@/types/crm'
 import { dateRange, input, nameSearchText, radio, toOptions } from '@/components/filterPanel/items'
 
-type Row = [title: string, dataIndex: string, type: ColumnType, filterViewIndex: string, isDefault?: boolean]
+type ColumnSettings = [title: string, dataIndex: string, type: ColumnType, filterViewIndex: string, isDefault?: boolean]
 
-const rows: Row[] = [
+const columnSettings: ColumnSettings[] = [
   ['customer.name', 'customer.name', 'local', 'customer.name'],
   ['联系人', 'linkman.name', 'txt', 'customer_contract.linkman.name'],
   ['customer.name&&地址', 'full_address', 'local', 'customer_contract.full_address'],
@@ -36,7 +36,7 @@ const rows: Row[] = [
 /** Keys of columns in saved card layouts, if they differ from `dataIndex`. */
 const cardIndexes: Record<string, string> = { 'customer.name': 'customer_name', 'goods_names': 'goods_name' }
 
-export const cardConfig: CardColumn[] = rows.map(([title, dataIndex, type, filterViewIndex, isDefault = false]) => column(title, dataIndex, type, isDefault, {
+export const cardConfig: CardColumn[] = columnSettings.map(([title, dataIndex, type, filterViewIndex, isDefault = false]) => column(title, dataIndex, type, isDefault, {
   cardIndex: cardIndexes[dataIndex] ?? dataIndex,
   filterViewIndex,
   ...(dataIndex === 'has_tax' && { enumsIndex: 'BOOL', colorIndex: 'has_tax_tag_class' }),
@@ -69,10 +69,10 @@ export function createFilter(): FilterItem[] {
     input('goods.name', 'name', 'goods.name&&名/简拼/编号/规格'),
     input('备注', 'remark'),
     input('创建人', 'create_user_name', nameSearchText('创建人/简拼')),
-    dateRange('创建时间', 'created_at', 'createDate'),
+    dateRange('创建时间', 'created_at', { savedAs: 'createDate' }),
     input('审核人', 'audit_user_name', nameSearchText('人名/简拼')),
-    dateRange('审核时间', 'audit_time', 'customer_createDate'),
-    dateRange('出库完成日期', 'finish_date', 'finishDate'),
+    dateRange('审核时间', 'audit_time', { savedAs: 'customer_createDate' }),
+    dateRange('出库完成日期', 'finish_date', { savedAs: 'finishDate' }),
   ]
 }
 
@@ -80,8 +80,8 @@ export function createFilter(): FilterItem[] {
 export type ContractRow = CustomerContract & { customer_contract?: Partial<CustomerContract>, lineId?: number }
 
 /**
- * Gives a goods line the ID, customer and status of its contract, because its card opens the contract. The ID of the
- * line is kept as `lineId`.
+ * Replaces the ID, customer and status of a goods line with those of its contract, because its card opens the contract.
+ * The ID of the line is kept as `lineId`. Contracts stay unchanged.
  */
 export function mergeContract(row: ContractRow): ContractRow {
   if (!row.customer_contract)

@@ -16,7 +16,10 @@ function toOperand(value: FormulaValue) {
   return Number(value)
 }
 
-/** Returns Infinity if an operand is infinite, because the decimal functions would treat it as 0. */
+/**
+ * Wraps an operation so that it returns Infinity if an operand is infinite. The decimal functions would treat that
+ * operand as 0.
+ */
 function keepInfinity(operation: Operation): Operation {
   return (a, b) =>
     [a, b].some(value => Math.abs(Number(value)) === Infinity) ? Infinity : operation(a, b)
@@ -60,7 +63,10 @@ const roundings: Record<string, (value: number) => number> = { ceiling: Math.cei
 function compute(text: string): FormulaValue {
   let position = 0
 
-  /** Consumes the pattern at the current position and the spaces after it. Returns undefined if it doesn't match. */
+  /**
+   * Consumes the text that matches the pattern at the current position, and the spaces after it. Returns the text, or
+   * only the first group if the pattern has one. Returns undefined if there is no match.
+   */
   function match(pattern: RegExp) {
     pattern.lastIndex = position
     const [all, token = all] = pattern.exec(text) ?? []
@@ -72,6 +78,7 @@ function compute(text: string): FormulaValue {
     return token
   }
 
+  /** Like `match`, but throws if there is no match. */
   function expect(pattern: RegExp) {
     return match(pattern) ?? fail()
   }
@@ -107,7 +114,10 @@ function compute(text: string): FormulaValue {
     return operator === '&&' ? first && second : first || second
   }
 
-  /** Returns the value of the first CASE branch whose condition is true. */
+  /**
+   * Returns the value of the first CASE branch whose condition is true. Without such a branch, returns NaN, which
+   * counts as 0 in calculations.
+   */
   function caseValue() {
     const matching: FormulaValue[] = []
     do {
@@ -128,6 +138,7 @@ function compute(text: string): FormulaValue {
     return round(value * power) / power
   }
 
+  /** Consumes the ")" after an argument. JavaScript has already evaluated `value` before the call. */
   function closeParenthesis<T>(value: T) {
     expect(/\)/y)
     return value
@@ -160,8 +171,8 @@ function compute(text: string): FormulaValue {
 }
 
 /**
- * Returns the value of a formula in an array, or false if the formula is invalid. The value is NaN if it is too large
- * or if no CASE branch applies.
+ * Returns the value of a formula in an array, or false if the formula is invalid. The value is NaN if it is too large,
+ * or if the formula is a CASE without a true condition.
  */
 export function evaluateFormula(text: string): false | [FormulaValue] {
   try {

@@ -21,7 +21,7 @@ export interface GoodsLine extends Omit<ContractItem, 'unit_price' | 'num'> {
   goodsFields?: Record<string, string>
   avatars?: string[]
   attachments?: FileRecord[]
-  /** How much of the quantity has been produced, taken from stock and purchased, in percent. */
+  /** How much of the quantity has been put into production, taken from stock and purchased, in percent. */
   progress?: number
   stock_out_progress?: number
   purchase_progress?: number
@@ -31,31 +31,31 @@ export interface GoodsLine extends Omit<ContractItem, 'unit_price' | 'num'> {
 type TargetPage = 'edit' | 'contractDetail' | 'contractAudit' | 'quotationDetail'
 
 const getText = ({ the_value }: FieldValue) => the_value
-const getKey = (row: FieldValue) => hasOptions(row.field) ? row.the_key : row.the_value
+const getKeyOrValue = (row: FieldValue) => hasOptions(row.field) ? row.the_key : row.the_value
 
 interface PageSettings {
-  readGoodsValue: typeof getKey
-  readLineValue: typeof getKey
+  readGoodsValue: typeof getKeyOrValue
+  readLineValue: typeof getKeyOrValue
   hasProgress?: boolean
   hasAttachments?: boolean
 }
 
 const pageSettings: Record<TargetPage, PageSettings> = {
-  edit: { readGoodsValue: getKey, readLineValue: getKey },
-  contractDetail: { readGoodsValue: getKey, readLineValue: getText, hasProgress: true, hasAttachments: true },
-  contractAudit: { readGoodsValue: getKey, readLineValue: getText, hasProgress: true },
+  edit: { readGoodsValue: getKeyOrValue, readLineValue: getKeyOrValue },
+  contractDetail: { readGoodsValue: getKeyOrValue, readLineValue: getText, hasProgress: true, hasAttachments: true },
+  contractAudit: { readGoodsValue: getKeyOrValue, readLineValue: getText, hasProgress: true },
   quotationDetail: { readGoodsValue: getText, readLineValue: getText, hasAttachments: true },
 }
 
-function groupByName<T>(rows: FieldValue[] = [], read: (row: FieldValue) => T): Record<string, T> {
+function getValuesByName<T>(rows: FieldValue[] = [], read: (row: FieldValue) => T): Record<string, T> {
   return Object.fromEntries(rows.map(row => [row.field_name, read(row)]))
 }
 
-/** `discount` of a line at full price. It's the part of the price that the customer pays, in tenths. */
-const noDiscount = 10
+/** Value of `discount` for the full price. `discount` is the part of the price that the customer pays, in tenths. */
+export const noDiscount = 10
 /**
- * Returns the discount in tenths. Some lines are stored with the discount 0 although they have the full price. A line
- * is only free if `discount_money` covers its price.
+ * Returns the discount in tenths. Some lines are stored with the discount 0, which means free, although they have the
+ * full price. A line is only free if `discount_money` covers its price.
  */
 const getDiscount = ({ discount, discount_money, money }: GoodsLine) => discount || (money > 0 && discount_money >= money ? 0 : noDiscount)
 
@@ -83,9 +83,9 @@ export function prepareLines(lines: ContractItem[], page: TargetPage): GoodsLine
     const line = toLine(item)
     return {
       ...line,
-      ...groupByName(item.goods?.fieldValueList, readGoodsValue),
-      ...groupByName(item.fieldValueList, readLineValue),
-      ...(page === 'edit' && { discount: getDiscount(line), goodsFields: groupByName(item.fieldValueList?.filter(({ field }) => hasOptions(field)), getText) }),
+      ...getValuesByName(item.goods?.fieldValueList, readGoodsValue),
+      ...getValuesByName(item.fieldValueList, readLineValue),
+      ...(page === 'edit' && { discount: getDiscount(line), goodsFields: getValuesByName(item.fieldValueList?.filter(({ field }) => hasOptions(field)), getText) }),
       ...(hasAttachments && { attachments: item.goods?.attachments }),
       ...(hasProgress && {
         progress: getWholePercent(item.put_into_produce_num, item.num),
@@ -101,14 +101,14 @@ export function createGoodsLine(goods: Goods): GoodsLine {
   const { id: goods_id, selling_money: unit_price, attachments: attachment_list = [] } = goods
   return {
     ...toLine({ goods_id, goods, unit_price, num: 1, money: 0, discount: noDiscount, discount_money: 0, after_discount_money: 0, remark: '', attachment_list }),
-    ...groupByName(goods.fieldValueList, getKey),
+    ...getValuesByName(goods.fieldValueList, getKeyOrValue),
     isUnpriced: true,
   }
 }
 
 /**
- * Returns the lines after the user has changed the selected goods, newest first. Lines whose goods are still selected
- * stay unchanged.
+ * Returns the new lines, newest first, after the user has changed the selected goods. Lines whose goods are still
+ * selected stay unchanged.
  */
 export function updateSelection(lines: GoodsLine[], selectedIds: unknown[], newGoods: Goods[], createLine: (goods: Goods) => GoodsLine): GoodsLine[] {
   // Oldest first, like the selection.
@@ -121,8 +121,8 @@ export function updateSelection(lines: GoodsLine[], selectedIds: unknown[], newG
 }
 
 /**
- * Whether a contract copies values of this type from its quotation. The other types depend on settings of the field,
- * such as its options.
+ * Whether a contract copies values of this type from its quotation. Values of the other types may not fit the field of
+ * the contract, for example if it has other options.
  */
 const isCopyable: Record<FieldType, boolean> = {
   text_ipt: true,
@@ -169,7 +169,7 @@ export function createLinesFromQuotation(lines: ContractItem[], goodsFields: Fie
     return {
       ...line,
       discount: getDiscount(line),
-      ...groupByName(values, getKey),
+      ...getValuesByName(values, getKeyOrValue),
       ...copyCompatibleValues(item.fieldValueList, itemFields),
       isUnpriced: true,
     }

@@ -49,7 +49,7 @@ function getAutofillValue({ auto_fill_rule }: ExtField, line: Values) {
 }
 
 /** Returns the extension fields of a goods line and of its goods, with their values. */
-export function getLineCells(line: GoodsLine, fields: FieldDefinition[]): FieldCell[] {
+export function getFieldCells(line: GoodsLine, fields: FieldDefinition[]): FieldCell[] {
   const goods = (line.goods ?? {}) as Values
   const prepared = prepareAssociations(fields, 'detail')
   const lineValues = loadAssociationAttrData(prepared, { ...line, fieldValueList: [...line.fieldValueList ?? [], ...goods.fieldValueList ?? []] } as Values)

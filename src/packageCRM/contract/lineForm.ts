@@ -11,7 +11,7 @@ function getOptionTexts(field: FieldDefinition, keys: unknown) {
   return String(keys).split(',').flatMap(key => findOption(field, key)?.the_value ?? []).join(',')
 }
 
-/** Returns the value of a field that links to a record. Loads the record if the user has selected a different one. */
+/** Returns the value of a field that links to a record. Loads the record if it isn't the stored one. */
 async function loadLink(id: unknown, the_value: string, field: FieldDefinition, previous?: FieldValue): Promise<FieldValue> {
   if (previous && String(previous.association_data?.id ?? '') === String(id))
     return previous
@@ -21,7 +21,7 @@ async function loadLink(id: unknown, the_value: string, field: FieldDefinition, 
 
 /**
  * Returns the line with the values that the user has entered in its extension fields. `labels` has the names of linked
- * records.
+ * records, by field name.
  */
 export async function applyFieldValues(line: GoodsLine, values: Values, fields: FieldDefinition[], labels: Values): Promise<GoodsLine> {
   const entered = fields.filter(({ name }) => values[name] !== undefined && values[name] !== null)

@@ -5,7 +5,7 @@ import type { Goods } from '@/types/goods'
 import { clearInvalidFormulas, computeFormulaFields, getFormulaResult, invalidFormula } from './formulaFields'
 import { createLinesFromQuotation, prepareLines, updateSelection } from './goodsLines'
 import type { GoodsLine } from './goodsLines'
-import { getLineCells, getLineRows } from './lineCells'
+import { getFieldCells, getLineRows } from './lineCells'
 import { applyPrice, applyPrices, setAmount } from './prices'
 import { checkContract, checkQuotation } from './salesChecks'
 
@@ -104,7 +104,7 @@ it('shows the values of a line and of its goods', () => {
   const filled = { ...field('e___6', 'text_ipt'), auto_fill_rule: '{"obj":"goods","field":{"key":"name"}}' }
   const fields = [field('e___1', 'selector'), field('e___2', 'multi_selector'), field('e___3', 'text_ipt'), attribute, filled]
   const before = structuredClone(fields)
-  const getValues = (line: GoodsLine) => getLineCells(line, fields).map(({ value }) => value)
+  const getValues = (line: GoodsLine) => getFieldCells(line, fields).map(({ value }) => value)
   expect(getValues(prepared)).toEqual(['红', '左,右', '木箱', '0', '水泵'])
   expect(getValues({ ...prepared, e___3: '纸箱', e___6: '泵', goodsFields: { e___2: '左', e___5: '2' } })).toEqual(['红', '左', '纸箱', '2', '泵'])
   expect(fields).toEqual(before)

@@ -2,10 +2,11 @@ import type { ContractItem, LinePrice } from '@/types/crm'
 import { divide, multiply, subtract } from '@/utils/decimal'
 import type { Numeric } from '@/utils/decimal'
 import { isNull } from '@/utils/util'
+import { noDiscount } from './goodsLines'
 import type { GoodsLine } from './goodsLines'
 
-/** Errors if the backend can't calculate the price of the edited line, or of any line in the document. */
-export const priceErrors = { line: '金额无法计算，请核对后提交！', bill: '存在金额无法计算的商品，请核对后提交！' }
+/** Error messages if the backend can't calculate the price of the edited line, or of any line in the document. */
+export const priceErrors = { line: '金额无法计算，请核对后提交！', document: '存在金额无法计算的商品，请核对后提交！' }
 
 /** Amounts of a goods line that the user can edit. */
 export type EditableAmount = 'unit_price' | 'num' | 'discount' | 'discount_money'
@@ -46,14 +47,15 @@ function computeDiscount(money: number, { discount, discount_money }: Partial<Di
 
 /**
  * Returns the line after the user has edited one of its amounts. The discount refers to the last price from the
- * backend, or to the unit price × quantity if `isLocal` is set.
+ * backend, or to the unit price × quantity if `isLocal` is set. If the user enters a unit price and the quantity is
+ * empty, the quantity becomes 1.
  */
 export function setAmount(line: GoodsLine, edited: EditableAmount, value: Numeric, isLocal = false): GoodsLine {
   const isDiscount = edited === 'discount' || edited === 'discount_money'
   const amounts = {
     unit_price: line.unit_price,
     num: edited === 'unit_price' && isNull(line.num) ? 1 : line.num,
-    discount: isDiscount ? line.discount : line.discount || 10,
+    discount: isDiscount ? line.discount : line.discount || noDiscount,
     discount_money: line.discount_money,
     [edited]: value,
   }

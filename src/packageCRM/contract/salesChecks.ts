@@ -34,7 +34,7 @@ export function checkContract(values: Values, lines: GoodsLine[], fields: FieldD
     ?? checkFormulas(values, fields)
     ?? (Number(values.advance) > Number(values.money) ? { name: 'advance', msg: '预付款金额不能大于合同金额' } : undefined)
     ?? checkLines(lines)
-    ?? (lines.some(({ invalid }) => invalid) ? { name: 'item_list', msg: priceErrors.bill } : undefined)
+    ?? (lines.some(({ invalid }) => invalid) ? { name: 'item_list', msg: priceErrors.document } : undefined)
 }
 
 export function checkQuotation(values: Values, lines: GoodsLine[], fields: FieldDefinition[]): Problem | undefined {

@@ -13,8 +13,8 @@ type AddressCopy = Pick<Address, 'id' | 'address' | 'province_code' | 'city_code
 const toAddressOption = (address: AddressCopy) => ({ ...address, text: address.full_address?.trim() || '暂无地址信息' })
 
 /**
- * Returns the option with this ID. Returns `current` if it has this ID, because the stored document may contain an
- * option that no longer exists.
+ * Returns the option with this ID, or null. Also finds `current`, which may be missing in `options`, because a stored
+ * document can contain a contact or address that has been deleted.
  */
 function findOption<T extends { id?: number }>(options: T[] | undefined, id: unknown, current?: T | null) {
   return id === current?.id ? current : options?.find(option => option.id === id) ?? null
@@ -25,8 +25,8 @@ export function useParty() {
   const customer = shallowRef<Partial<Customer> | null>()
   const linkman = shallowRef<ReturnType<typeof toContactOption> | null>()
   const address = shallowRef<ReturnType<typeof toAddressOption> | null>()
-  /** The customer can't be changed, because the form was opened from the customer's page. */
-  const isFixed = ref(false)
+  /** Whether the user can't change the customer, because the form was opened from the customer's detail page. */
+  const isCustomerLocked = ref(false)
 
   const customerId = () => customer.value?.id
   const contacts = useContacts(customerId)
@@ -67,7 +67,7 @@ export function useParty() {
 
   return proxyRefs({
     customer,
-    isFixed,
+    isCustomerLocked,
     linkman,
     address,
     contacts,

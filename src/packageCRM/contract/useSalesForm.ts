@@ -46,6 +46,7 @@ export function useSalesForm<T extends CustomerContract | ContractQuotationBill>
       const line = createGoodsLine(selected)
       return {
         ...line,
+        // Quotations show the unit price until the backend has calculated the price.
         ...(kind === 'contract_quotation_bill' && { after_discount_money: Number(line.unit_price) || 0 }),
         ...(editRecord.id.value && { [`${kind}_id`]: Number(editRecord.id.value) }),
       }

@@ -22,7 +22,6 @@ export function useViews() {
   const viewId = ref<number>()
   const view = shallowRef<FilterView>()
   const selectedOptions = shallowRef<SelectedOptions>({})
-  /** Resolves when the current view has been loaded, or has failed to load. */
   let viewLoading: Promise<unknown> = Promise.resolve()
 
   const filters = computed(() => view.value ? getQuickFilters(view.value, fields) : [])
@@ -46,7 +45,7 @@ export function useViews() {
   }
 
   async function loadView(id: number) {
-    const response = await filterViewDetail({ id }).catch(reason => console.log('Failed to load the views', reason))
+    const response = await filterViewDetail({ id }).catch(reason => console.log('Failed to load the view', reason))
     if (id !== viewId.value || !response)
       return
     view.value = response.data
@@ -65,8 +64,8 @@ export function useViews() {
     loadCounts()
   }
 
-  /** Resets the quick filters that the user has also set in the filter panel, even if to "全部". */
-  function resetOverridden(condition: Condition, items: FilterItem[]) {
+  /** Resets the quick filters that the user has also set in the filter panel. Selecting "全部" there counts, too. */
+  function resetOverriddenFilters(condition: Condition, items: FilterItem[]) {
     const selected = Object.entries(selectedOptions.value)
     const isAll = (name: string) => items.some(({ dataIndex, value }) => dataIndex === name && value === 0)
     const remaining = selected.filter(([name]) => !(name in condition || `${name}_start` in condition || isAll(name)))
@@ -85,11 +84,11 @@ export function useViews() {
     filters: computed(() => addCounts(filters.value, counts.value)),
     selectedOptions,
     setFilter,
-    resetOverridden,
+    resetOverriddenFilters,
     loadCounts,
     conditions,
     hiddenColumns: computed(() => view.value ? getHiddenColumns(view.value, cardConfig) : []),
-    /** Resolves when the hidden columns of the current view have been loaded. */
+    /** Resolves when the current view has been loaded, or has failed to load. */
     whenViewLoaded: () => viewLoading,
   }
 }

@@ -10,7 +10,7 @@ const fields = [field('e___7', 'selector'), field('e___8', 'text_ipt')]
 const getFilters = (...quick_filter: string[]) => getQuickFilters({ quick_filter }, fields)
 const getTexts = (filters: ReturnType<typeof getFilters>) => filters.map(({ options }) => options.map(({ text, countText }) => countText ?? text))
 
-it('shows the quick filters of a view in its order, with counts if there are any', () => {
+it('shows the quick filters in the order of the view, with the counts that the backend returns', () => {
   const filters = getFilters('e___7', 'status', 'e___8', 'gone')
   expect(getTexts(filters)).toEqual([['付款方式', '全部', '预付', '月结'], ['审核状态', '全部', '草稿', '待审', '通过', '退回']])
   const counts = { status_count: { draft: 3, wait: 0, pass: 12, reject: 1 } }

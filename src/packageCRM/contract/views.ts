@@ -44,13 +44,13 @@ function createFieldFilter({ name, label, field_options = [] }: FieldDefinition)
   return { name, options: [...createOptions(label), ...field_options.map(({ the_key, the_value }) => ({ value: the_key as number, text: the_value }))] }
 }
 
-/** Returns the quick filters of a view in its order. Ignores unknown names. */
+/** Returns the quick filters of a view, in the order of `quick_filter`. Ignores unknown names. */
 export function getQuickFilters({ quick_filter }: Pick<FilterView, 'quick_filter'>, fields: FieldDefinition[]): QuickFilter[] {
   const all = [...builtInFilters, ...fields.filter(({ type }) => type === 'selector').map(createFieldFilter)]
   return (quick_filter ?? []).flatMap(name => all.filter(filter => filter.name === name))
 }
 
-/** Adds the number of matching contracts to the text of each option. */
+/** Adds the number of matching contracts to the text of each option that has a count. */
 export function addCounts(filters: QuickFilter[], counts: Partial<ContractCounts> = {}): QuickFilter[] {
   return filters.map((filter) => {
     const group: Record<string, number> = (filter.countLabel && counts[filter.countLabel]) ?? {}
@@ -70,7 +70,10 @@ export function getConditions(filters: QuickFilter[], selectedOptions: SelectedO
   }))
 }
 
-/** Returns the card columns that a view hides. Views use a different key for built-in columns (`filterViewIndex`). */
+/**
+ * Returns the card columns that a view hides. Views identify built-in columns by `filterViewIndex`, and extension
+ * fields by their name, which can have a prefix such as "customer_contract.".
+ */
 export function getHiddenColumns({ display_fields }: Pick<FilterView, 'display_fields'>, columns: CardColumn[]) {
   return (display_fields ?? []).filter(({ is_enable }) => is_enable === 2).flatMap(({ name, dataIndex, is_system_definition }) => {
     const cardIndex = is_system_definition === 2 ? name.split('.')[1] ?? name : columns.find(({ filterViewIndex }) => filterViewIndex === dataIndex)?.cardIndex

@@ -15,7 +15,7 @@ export function openAudit({ id, audit_status, money }: Partial<ContractQuotation
   navigateTo({ url: `/packageCRM/contractQuotation/Audit?id=${id}&audit_status=${audit_status}&money=${money ?? ''}` })
 }
 
-const rows: [title: string, dataIndex: string, type: ColumnType][] = [
+const columnSettings: [title: string, dataIndex: string, type: ColumnType][] = [
   ['报价单号', 'code', 'txt'],
   ['合同编号', 'customer_contract_code', 'txt'],
   ['联系人', 'linkman_name', 'txt'],
@@ -33,7 +33,7 @@ const rows: [title: string, dataIndex: string, type: ColumnType][] = [
   ['审核时间', 'audit_time', 'txt'],
 ]
 
-export const cardConfig: CardColumn[] = rows.map(([title, dataIndex, type]) => column(title, dataIndex, type))
+export const cardConfig: CardColumn[] = columnSettings.map(([title, dataIndex, type]) => column(title, dataIndex, type))
 
 export const sortList: SortOption[] = [
   { id: 1, name: '报价单号', sortField: 'code' },
@@ -53,13 +53,13 @@ export function createFilter(): FilterItem[] {
     input('联系电话', 'linkman_mobile'),
     input('业务员', 'sales_user_name', '人名/简拼'),
     input('报价单号', 'code'),
-    dateRange('交货日期', 'delivery_date', 'deliveryDate'),
-    dateRange('报价日期', 'quotation_date', 'quotationDate'),
+    dateRange('交货日期', 'delivery_date', { savedAs: 'deliveryDate' }),
+    dateRange('报价日期', 'quotation_date', { savedAs: 'quotationDate' }),
     input('合同编号', 'customer_contract_code'),
     input('goods.name', 'goods_keyword', 'goods.name&&名/简拼/编号/规格'),
     input('创建人', 'create_user_name', nameSearchText('创建人/简拼')),
-    dateRange('创建时间', 'created_at', 'createDate'),
+    dateRange('创建时间', 'created_at', { savedAs: 'createDate' }),
     input('审核人', 'audit_user_name', nameSearchText('人名/简拼')),
-    dateRange('审核时间', 'audit_time', 'customer_createDate'),
+    dateRange('审核时间', 'audit_time', { savedAs: 'customer_createDate' }),
   ]
 }

@@ -37,7 +37,7 @@ export function createFilter(): FilterItem[] {
     input(nameSearchText('customer.name&&名'), 'name', nameSearchText('customer.name&&名/简拼')),
     input('联系人', 'linkman_name'),
     input('负责人', 'resp_user_name', '人名/简拼'),
-    dateRange('创建时间', 'created_at', 'createDate'),
+    dateRange('创建时间', 'created_at', { savedAs: 'createDate' }),
     { title: '地址', dataIndex: 'address', type: 'address' },
   ].map(item => ({ ...item, default: true, searchKey: `customer_${item.dataIndex}` } as FilterItem))
   return [radio('显示范围', 'belonging', [], { options: toOptions(...scopes) }), ...items]

@@ -16,9 +16,11 @@ it.each([
 it.each([
   ['', '请填写金额'],
   ['0', '金额必须大于0'],
-  ['0.00000001', undefined],
-  ['99999999', undefined],
   ['99999999.01', '金额最大不超过99999999'],
-])('validates the amount "%s": %s', (money, msg) => {
+])('rejects the amount "%s": %s', (money, msg) => {
   expect(checkEntry({ money })?.msg).toBe(msg)
+})
+
+it.each(['0.00000001', '99999999'])('accepts the amount "%s"', (money) => {
+  expect(checkEntry({ money })).toBeUndefined()
 })

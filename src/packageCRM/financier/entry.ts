@@ -6,8 +6,8 @@ import type { Problem } from '@/utils/validate'
 import { checkMaximum, createAmountRule } from '../amounts'
 
 /**
- * Cleans the amount while the user is typing. It isn't limited, so that `checkEntry` can reject amounts that are too
- * large.
+ * Cleans the amount while the user is typing. Doesn't replace amounts above the maximum, so that `checkEntry` can show
+ * an error for them.
  */
 export const checkInputText = (text: string) => cleanAmount(text, Infinity, 8)
 

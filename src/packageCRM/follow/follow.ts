@@ -40,7 +40,7 @@ export const formatContact = ({ name, mobile }: Pick<Linkman, 'name' | 'mobile'>
 
 export const toContactOption = ({ id, name = '', mobile = '' }: Partial<Linkman>) => ({ id, text: formatContact({ name, mobile }) })
 
-/** Returns when the user will be reminded: one hour before `nextTime`. */
+/** Returns the text that tells the user when the reminder comes: one hour before `nextTime`. */
 export function getReminderText(nextTime: string) {
   const time = parseChinaTime(nextTime).subtract(1, 'hour').locale('zh-cn')
   return `将在${time.format('YYYY-MM-DD ( dddd ) Ahh点')}提醒您跟单`

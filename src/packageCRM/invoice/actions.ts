@@ -10,8 +10,11 @@ import type { CustomerInvoice } from '@/types/crm'
 const { APPLY, AUDIT } = Enums.INVOICE_TYPE
 const { REJECT } = Enums.CUSTOM_INVOICE_STATUS
 
-/** Returns the next action: repeat the request if it was rejected, otherwise issue the invoice. */
-export function getNextActions({ id, status }: CustomerInvoice): RecordAction[] {
+/**
+ * Returns the action that changes the status: resubmit the request if it was rejected, otherwise issue the invoice.
+ * Issued invoices keep this action, because accountants can still reject them there.
+ */
+export function getStatusActions({ id, status }: CustomerInvoice): RecordAction[] {
   const action = status === REJECT.v
     ? { permission: 'customerInvoice.apply', title: '重新申请', icon: 'icon-redo', mode: APPLY.v } as const
     : { permission: 'customerInvoice.handler', title: '开票', icon: 'icon-tickets-two', mode: AUDIT.v } as const
@@ -30,5 +33,5 @@ export function getCardActions(invoice: CustomerInvoice, onDeleted: () => unknow
     onDeleted()
   }
 
-  return [...getNextActions(invoice), ...canDelete(invoice) ? [{ title: '删除', icon: 'icon-del' as const, run: remove }] : []]
+  return [...getStatusActions(invoice), ...canDelete(invoice) ? [{ title: '删除', icon: 'icon-del' as const, run: remove }] : []]
 }

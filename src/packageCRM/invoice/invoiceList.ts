@@ -2,9 +2,9 @@ import type { FilterItem } from '@/components/filterPanel/types'
 import type { ListTab } from '@/components/pages/tabs'
 import { Enums } from '@/enums'
 import { dateRange, input, nameSearchText } from '@/components/filterPanel/items'
-import { invoice, toListColumns } from '../customer/detail/columns'
+import { invoice as invoiceColumns, toListColumns } from '../customer/detail/columns'
 
-export const cardConfig = toListColumns(invoice, 'created_at')
+export const cardConfig = toListColumns(invoiceColumns, { hiddenByDefault: ['created_at'] })
 
 const { ALL, WAIT, FINISH, REJECT } = Enums.CUSTOM_INVOICE_STATUS
 
@@ -21,6 +21,6 @@ export function createFilter(): FilterItem[] {
     input('合同编号', 'customer_contract_code'),
     input('申请人', 'apply_user_name', '人名/简拼'),
     input('开票人', 'audit_user_name', '人名/简拼'),
-    dateRange('申请时间', 'created_at', 'customer_createDate'),
+    dateRange('申请时间', 'created_at', { savedAs: 'customer_createDate' }),
   ]
 }

@@ -9,7 +9,7 @@ import { navigateTo } from '@/state/navigation'
 import { $auth } from '@/state/permissions'
 import type { SalesExpense } from '@/types/crm'
 import { add } from '@/utils/decimal'
-import { dateRange, input, nameSearchText, record } from '@/components/filterPanel/items'
+import { dateRange, input, nameSearchText, picker } from '@/components/filterPanel/items'
 
 const { PASS, WAIT, REJECT } = Enums.AUDIT_STATUS
 const { NOT_SETTLE, ALREADY_SETTLE } = Enums.SALES_SETTLE_STATUS
@@ -30,18 +30,18 @@ export function createFilter(): FilterItem[] {
     input(nameSearchText('customer.name'), 'customer_name', nameSearchText('customer.name&&名/简拼')),
     input('合同编号', 'customer_contract_code'),
     dateRange('支出日期', 'expenses_date'),
-    record('支出类别', 'type_id', async () => ({ options: (await loadTypes()).data.sales_expense_type ?? [] })),
+    picker('支出类别', 'type_id', async () => ({ options: (await loadTypes()).data.sales_expense_type ?? [] })),
     input('备注', 'remark'),
     input('创建人', 'create_user_name', '人名/简拼'),
-    dateRange('创建时间', 'created_at', 'createDate'),
+    dateRange('创建时间', 'created_at', { savedAs: 'createDate' }),
   ]
 }
 
 /**
- * Returns the next actions: approve or reject until the expense is settled, and settle once it is approved. Settling
- * can be undone.
+ * Returns the actions that change the status: approve or reject until the expense is settled, and settle after it is
+ * approved. Settled expenses keep the second action, because users can undo the settlement there.
  */
-export function getNextActions({ id, audit_status, settle_status }: SalesExpense): RecordAction[] {
+export function getStatusActions({ id, audit_status, settle_status }: SalesExpense): RecordAction[] {
   const open = (mode: string) => () => navigateTo({ url: `/packageCRM/salesExpense/Audit?id=${id}&page_type=${mode}` })
   return [
     ...$auth('salesExpense.audit') && settle_status === NOT_SETTLE.v ? [{ title: '审核', icon: 'icon-audit' as const, run: open('audit') }] : [],
@@ -49,13 +49,10 @@ export function getNextActions({ id, audit_status, settle_status }: SalesExpense
   ]
 }
 
-/**
- * Returns the action to edit a rejected expense. Pass `pageLevel` 2 on the detail page, so that saving doesn't open
- * another one.
- */
-export function getEditActions({ id, audit_status }: SalesExpense, pageLevel: 1 | 2): RecordAction[] {
+/** Returns the action to edit a rejected expense. `isOnDetailPage` prevents that saving opens a second detail page. */
+export function getEditActions({ id, audit_status }: SalesExpense, { isOnDetailPage = false } = {}): RecordAction[] {
   return $auth('salesExpense.manage') && audit_status === REJECT.v
-    ? [{ title: '修改', icon: 'icon-edit', run: () => navigateTo({ url: `/packageCRM/salesExpense/Add?id=${id}&type=edit&pageLevel=${pageLevel}` }) }]
+    ? [{ title: '修改', icon: 'icon-edit', run: () => navigateTo({ url: `/packageCRM/salesExpense/Add?id=${id}&type=edit&pageLevel=${isOnDetailPage ? 2 : 1}` }) }]
     : []
 }
 

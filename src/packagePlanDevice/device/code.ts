@@ -5,8 +5,8 @@ import { term } from '@/state/terms'
 import { queryString } from '@/utils/text'
 
 /**
- * Returns the id in a device's QR code. For other codes, shows an error and returns undefined. `verb` is the verb in the
- * error text, such as "查询".
+ * Returns the ID in a device's QR code. For other codes, shows an error and returns undefined. The error text contains
+ * `verb`, for example "查询".
  */
 export function readDeviceCode(text: string, verb: string) {
   if (!confirmScanCode(text))

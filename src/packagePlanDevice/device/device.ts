@@ -1,8 +1,8 @@
 import { column } from '@/components/card/column'
 import { deviceTeamSelect } from '@/api/dropdown'
-import { dateRange, input, radio, record, treeNode } from '@/components/filterPanel/items'
+import { dateRange, input, picker, radio, treeNode } from '@/components/filterPanel/items'
 import type { FilterItem } from '@/components/filterPanel/types'
-import { defaultNames } from '@/components/picker/cascade'
+import { defaultFieldNames } from '@/components/picker/cascade'
 import type { CellLine } from '@/components/record/cells'
 import { removeSeconds } from '@/components/record/cells'
 import { Enums } from '@/enums'
@@ -29,22 +29,23 @@ export const cardConfig = [
 export function createFilter(): FilterItem[] {
   return [
     radio('启用/禁用', 'is_enable', ['启用', '禁用']),
+    // `options: undefined` removes the default option "全部", because the loaded options don't have it either.
     radio('device.name&&状态', 'device_status_id', [], { options: undefined, load: createOptionsLoader('device_status', ({ id, name }) => ({ value: id, text: name })) }),
     radio('有无维保计划', 'is_have_plan', ['有', '无']),
     radio('是否绑定', 'has_bind', ['已绑定', '未绑定']),
-    record('device.name&&produce_line.name', 'produce_line_id', createOptionsLoader('craft_produce_line')),
+    picker('device.name&&produce_line.name', 'produce_line_id', createOptionsLoader('craft_produce_line')),
     input('device.name&&编号', 'code'),
     input('device.name&&名称', 'name'),
-    treeNode('device.name&&类别', 'category_id', createOptionsLoader('device_type'), { searchKey: 'type_id', categoryFieldNames: defaultNames }),
+    treeNode('device.name&&类别', 'category_id', createOptionsLoader('device_type'), { searchKey: 'type_id', categoryFieldNames: defaultFieldNames }),
     input('device.name&&二维码', 'qr_code'),
     treeNode('device.name&&workshop.name', 'workshop_id', createOptionsLoader('category_workshop'), { searchKey: 'workshop' }),
     createTeamFilter(deviceTeamSelect, 'team_id'),
     input('负责人', 'duty_name', '人名/简拼'),
-    dateRange('创建时间', 'created_at', 'createDate'),
+    dateRange('创建时间', 'created_at', { savedAs: 'createDate' }),
   ]
 }
 
-/** Whether a filter condition is about workshops or production lines, which some enterprises don't use. */
+/** Whether a filter item is about workshops or production lines, which some enterprises don't use. */
 export const isWorkshopFilter = ({ dataIndex }: FilterItem) => ['workshop_id', 'produce_line_id'].includes(dataIndex)
 
 /** Removes the workshop and the production line from the lines of a card. */
@@ -69,12 +70,12 @@ export function getTags(device: Device): Tag[] {
 }
 
 export function getIdentityCells({ code, name, standard, device_status }: Device, openStatusPicker: () => void): CellLine[] {
-  const device = term('device.name')
+  const deviceTerm = term('device.name')
   return [
-    { label: `${device}编号`, value: code },
-    { label: `${device}名称`, value: name },
-    { label: `${device}规格`, value: standard },
-    { label: `${device}状态`, value: device_status?.name, color: device_status?.color, tap: openStatusPicker },
+    { label: `${deviceTerm}编号`, value: code },
+    { label: `${deviceTerm}名称`, value: name },
+    { label: `${deviceTerm}规格`, value: standard },
+    { label: `${deviceTerm}状态`, value: device_status?.name, color: device_status?.color, tap: openStatusPicker },
   ]
 }
 

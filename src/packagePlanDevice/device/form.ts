@@ -10,14 +10,13 @@ const scopeOwn = 1
 const scopeAll = 3
 
 /**
- * Whether the first selectable team is the default for new devices. For users who manage the devices of all teams, it
- * is their own team.
+ * Whether the first selectable team is the default for new devices. For users who manage the devices of all teams, the
+ * default is their own team.
  */
 export const defaultsToFirstTeam = () => dataPermission('device.manage') !== scopeAll
 
 /**
- * Returns the initial values of a new device. Users who can only manage their own devices become the responsible
- * person.
+ * Returns the initial values of a new device. Users who can only manage their own devices become the responsible user.
  */
 export function getInitialDevice(): Partial<Device> {
   const user = read<UserRecord>('user')
@@ -29,13 +28,13 @@ export function getInitialDevice(): Partial<Device> {
   }
 }
 
-/** Returns the required fields. */
+/** Returns the validation rules. All of these fields are required. */
 export function getFormRules(): FormRule[] {
-  const device = term('device.name')
+  const deviceTerm = term('device.name')
   return [
-    { name: 'name', label: `${device}名称` },
-    { name: 'device_status', label: `${device}状态`, isSelect: true },
-    { name: 'category_path_ids', label: `${device}类别`, isSelect: true },
+    { name: 'name', label: `${deviceTerm}名称` },
+    { name: 'device_status', label: `${deviceTerm}状态`, isSelect: true },
+    { name: 'category_path_ids', label: `${deviceTerm}类别`, isSelect: true },
     { name: 'team_id', label: '团队', isSelect: true },
     { name: 'resp_user_id', label: '负责人', isSelect: true },
   ].map(rule => ({ ...rule, must_fill: 1 }))

@@ -9,12 +9,12 @@ import type { CardLine } from '@/types/card'
 import type { UserReference } from '@/types/user'
 import { fromNowWithinYear } from '@/utils/relativeTime'
 import { splitNamesIntoLines } from '@/utils/text'
-import { getNameWithCode } from '../inspection/objects'
+import { getTargetName } from '../inspection/targets'
 
-interface RecordCard {
+interface CardContent {
   title: string
-  /** `color` is a `TAG_COLOR` code. */
-  tag?: { text: string, color: string }
+  /** `code` is a `TAG_COLOR` code. */
+  tag?: { text: string, code: string }
   user?: UserReference
   lines: CardLine[]
 }
@@ -26,12 +26,13 @@ export interface RecordTab {
   /** Permission to see the records. Without it, the tab is empty. Default: no permission needed. */
   permission?: string
   kind: RecordKind
-  load: (condition: any) => Promise<{ data: any[], count?: number }>
+  load: (params: any) => Promise<{ data: any[], count?: number }>
   conditions?: object
   detailUrl: string
-  toCard: (row: any) => RecordCard
+  toCard: (row: any) => CardContent
 }
 
+/** Excludes the maintenance and the spot checks of customers' products. */
 const deviceConditions = { type: Enums.MAINTENANCE_TYPE.MAINTENANCE.v }
 
 const createLine = (label: string, value: unknown, type = 'txt'): CardLine => ({ label, value, type })
@@ -49,7 +50,7 @@ export function createRecordTabs(): RecordTab[] {
       detailUrl: '/packagePlanDevice/inspectionPlan/Detail',
       toCard: ({ name, department, resp_user, device_names, content, cycle_name, created_at }) => ({
         title: name,
-        tag: department && { text: department.name, color: Enums.TAG_COLOR.BLUE.v },
+        tag: department && { text: department.name, code: Enums.TAG_COLOR.BLUE.v },
         user: resp_user,
         lines: [createLine(`${device}名称`, splitNamesIntoLines(device_names)), createLine('备注', content), createLine('执行周期', cycle_name), createLine('创建时间', fromNowWithinYear(created_at))],
       }),
@@ -63,7 +64,7 @@ export function createRecordTabs(): RecordTab[] {
       conditions: deviceConditions,
       detailUrl: '/packagePlanDevice/inspectionRecord/Detail',
       toCard: ({ inspection_plan, user, created_at, ...record }) => ({
-        title: getNameWithCode(record),
+        title: getTargetName(record),
         lines: [createLine(`${inspection}计划`, inspection_plan?.name), createLine('执行人', user, 'user'), createLine('执行时间', created_at)],
       }),
     },
@@ -76,7 +77,7 @@ export function createRecordTabs(): RecordTab[] {
       detailUrl: '/packagePlanDevice/deviceOrder/Detail',
       toCard: ({ code, status_name, status_tag_class, handlers, device_names, profile }) => ({
         title: code,
-        tag: { text: status_name, color: status_tag_class },
+        tag: { text: status_name, code: status_tag_class },
         user: handlers?.[0],
         lines: [createLine(`${device}名称`, splitNamesIntoLines(device_names)), createLine('故障描述', profile)],
       }),
@@ -89,7 +90,7 @@ export function createRecordTabs(): RecordTab[] {
       conditions: deviceConditions,
       detailUrl: '/packagePlanDevice/spotCheckRecord/Detail',
       toCard: ({ point_inspection_plan, user, created_at }) => ({
-        title: getNameWithCode({ device: point_inspection_plan?.device }),
+        title: getTargetName({ device: point_inspection_plan?.device }),
         lines: [createLine(`${spotCheck}人`, user, 'user'), createLine(`${spotCheck}时间`, fromNowWithinYear(created_at))],
       }),
     },

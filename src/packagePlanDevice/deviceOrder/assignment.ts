@@ -4,9 +4,11 @@ type Id = number | string
 
 /** Users or team that an order is assigned to. */
 export interface Assignment {
+  /** Team that the order belongs to. */
   belong_team_id?: Id | null
   isToTeam: boolean
   handler_ids?: Id[] | null
+  /** Team that the order is assigned to, if `isToTeam` is true. */
   dispatch_team_id?: Id | null
   /** Required when an order is reassigned. Undefined when it is assigned for the first time. */
   transfer_reason?: string
@@ -21,7 +23,7 @@ export function checkAssignment({ isToTeam, handler_ids, dispatch_team_id, trans
     return { name: 'transfer_reason', msg: '请填写转派原因' }
 }
 
-/** Returns the request parameters. Those that don't apply are empty strings. */
+/** Returns the request parameters. Either `handler_ids` or `dispatch_team_id` is an empty string. */
 export function toAssignmentRequest({ belong_team_id, isToTeam, handler_ids, dispatch_team_id, transfer_reason }: Assignment) {
   return {
     belong_team_id: belong_team_id || '',

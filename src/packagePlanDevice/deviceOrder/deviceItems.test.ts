@@ -14,12 +14,14 @@ it('returns the ids and switched statuses of devices, and their teams after a se
   expect(toDeviceItems(devices, true)).toEqual([{ id: 3, team_id: 7 }, { id: 1, device_status_id: 4 }])
 })
 
-it('sends a status that was switched back after an attempt without a response, and the latest status of other devices', () => {
+it('keeps switched statuses when merging with the latest order, and takes all others from there', () => {
   const order = (...devices: ReturnType<typeof device>[]) => ({ device_items: toDeviceItems(devices), device_order_relation_list: devices.map(device => ({ device })) })
   const original = order(device(1, 1), device(2, 1))
+  // After an attempt to switch device 1 to status 3, which got no response, the user has switched it back.
   const { device_items } = mergeOrder(order(switched(1, 1), device(2, 1)), original, order(device(1, 3), device(2, 3)), [order(switched(1, 3), device(2, 1))])
   expect(device_items).toEqual([{ id: 1, device_status_id: 1 }, { id: 2, device_status_id: 3 }])
-  expect(mergeOrder(order(switched(1, 3), device(2, 1)), original, order(device(1, 1), device(9, 2))).device_items, 'after a colleague has replaced the other device').toEqual([{ id: 1, device_status_id: 3 }, { id: 9, device_status_id: 2 }])
+  // A colleague has replaced device 2 with device 9.
+  expect(mergeOrder(order(switched(1, 3), device(2, 1)), original, order(device(1, 1), device(9, 2))).device_items).toEqual([{ id: 1, device_status_id: 3 }, { id: 9, device_status_id: 2 }])
 })
 
 it('keeps switched statuses when the user selects devices again', () => {

@@ -18,21 +18,22 @@ export function toDeviceItems(devices: FormDevice[], withTeam = false): DeviceIt
 }
 
 /**
- * Adds the status of devices that the user hasn't switched, because requests contain the status of every device.
- * `devices` can have several versions of a device, latest first, so that the form doesn't undo a change by a colleague.
+ * Adds the status of devices that the user hasn't switched, because requests contain the status of every device. If
+ * `devices` contains several versions of a device, the first one is used. Pass the latest one first, otherwise the form
+ * would undo changes by colleagues.
  */
-export function addStatuses(items: DeviceItem[], devices: Pick<Device, 'id' | 'device_status'>[]): DeviceItem[] {
+export function addMissingStatuses(items: DeviceItem[], devices: Pick<Device, 'id' | 'device_status'>[]): DeviceItem[] {
   const devicesWithStatus = devices.filter(({ device_status }) => device_status?.id)
   return items.map(item => ({ ...item, device_status_id: item.device_status_id ?? devicesWithStatus.find(({ id }) => id === item.id)?.device_status!.id }))
 }
 
-/** Returns the devices from the selector. Those that the form already had keep their switched status. */
+/** Returns the selected devices. Devices that are already in the form keep their switched status. */
 export const mergeSelection = (formDevices: FormDevice[], selectedDevices: Device[]) => selectedDevices.map(device => formDevices.find(({ id }) => id === device.id) ?? device)
 
 export const getDevices = ({ device_order_relation_list: rows = [] }: Partial<DeviceOrder>) => rows.flatMap(({ device }) => device ?? [])
 
-/** Returns the devices as an unedited form would send them. */
-export const getUneditedItems = (order: Partial<DeviceOrder>) => ({ device_items: toDeviceItems(getDevices(order)) })
+/** Returns the form value for the devices of a stored order. */
+export const getUneditedDeviceValues = (order: Partial<DeviceOrder>) => ({ device_items: toDeviceItems(getDevices(order)) })
 
 /**
  * Removes the statuses before merging. Otherwise, a switched status would count as a change of the device list, and the
@@ -40,8 +41,12 @@ export const getUneditedItems = (order: Partial<DeviceOrder>) => ({ device_items
  */
 const removeStatuses = (order: Values) => ({ ...order, device_items: (order.device_items as DeviceItem[]).map(({ device_status_id, ...item }) => item) })
 
+/**
+ * Like `mergeWithLatest`, but merges the list of devices separately from their statuses: devices keep the status that
+ * the user has switched, all others get their latest status.
+ */
 export function mergeOrder(edited: Values, original: Values, latest: Values, attempts: Values[] = []): Values {
   const order = mergeWithLatest(removeStatuses(edited), original, latest, attempts.map(removeStatuses))
   const items = (order.device_items as DeviceItem[]).map(item => (edited.device_items as DeviceItem[]).find(({ id }) => id === item.id) ?? item)
-  return { ...order, device_items: addStatuses(items, [latest, original].flatMap(getDevices)) }
+  return { ...order, device_items: addMissingStatuses(items, [latest, original].flatMap(getDevices)) }
 }

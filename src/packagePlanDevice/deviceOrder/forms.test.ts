@@ -12,8 +12,8 @@ const order = { belong_team_id: 2, device_items: [{ id: 1 }], profile: '漏油',
 
 it.each<[string, object, Device[], number | undefined, string | undefined]>([
   ['missing team', { belong_team_id: null, device_items: [] }, [], undefined, '请选择团队'],
-  ['missing device', { device_items: [] }, [], dispatchTarget.people, '请选择设备'],
-  ['missing handlers', { handler_ids: [] }, [], dispatchTarget.people, '请选择处理人'],
+  ['missing device', { device_items: [] }, [], dispatchTarget.users, '请选择设备'],
+  ['missing handlers', { handler_ids: [] }, [], dispatchTarget.users, '请选择处理人'],
   ['missing handling team', {}, [], dispatchTarget.team, '请选择处理团队'],
   ['devices of several teams', { profile: '' }, [device(2), device(4)], undefined, '一个维修工单中不能同时存在多个团队的设备'],
   ['blank fault description', { profile: ' ' }, [device(2), device(2)], undefined, '请填写故障描述'],
@@ -26,11 +26,11 @@ it.each<[string, object, Device[], number | undefined, string | undefined]>([
 
 const line = (name: string, count: number) => ({ id: 9, stock_id: 311, resultId: 311, count, goods: { name, selling_money: 120 } }) as PartPickRow
 
-it.each([
-  [{ e___1: '' }, '故障原因不能为空'],
-  [{ goods_record: [line('皮带', 0), line('滤芯', 0), line('刀柄', 1)] }, '备件滤芯的数量必须大于0.01'],
-  [{ goods_record: [] }, undefined],
-])('validates a receipt: %j', (entered, message) => {
+it.each<[string, object, string | undefined]>([
+  ['missing extension field', { e___1: '' }, '故障原因不能为空'],
+  ['parts with quantity 0, of which the last one is reported', { goods_record: [line('皮带', 0), line('滤芯', 0), line('刀柄', 1)] }, '备件滤芯的数量必须大于0.01'],
+  ['no parts', { goods_record: [] }, undefined],
+])('validates a receipt: %s', (_, entered, message) => {
   expect(checkReceipt({ e___1: '磨损', goods_record: [], ...entered }, [causeField])?.msg).toBe(message)
 })
 

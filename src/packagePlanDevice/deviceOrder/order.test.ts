@@ -52,13 +52,13 @@ it('marks the current step of the progress bar', () => {
   expect(getProgress(order({ status: 4, is_need_audit: 2 })).steps).toEqual(['待接单', '处理中', '已完成'])
 })
 
-it.each<[Partial<DeviceOrder>, number, string]>([
-  [{ status: 2, total_use_second_time: 59 }, 1, '1分'],
-  [{ status: 2, total_use_second_time: 86399 }, 1, '1天'],
-  [{ status: 7, total_use_second_time: 3 * 86400 + 309 }, 0, '3天5分9秒'],
-  [{ status: 1, total_use_second_time: 59 }, 1, ''],
-  [{ status: 4, total_use_second_time: 59, total_use_time: '2小时' }, 9, '2小时'],
-  [{ status: 5, total_use_time: '2小时' }, 9, '2小时'],
-])('returns the total time of %o', (changes, secondsSinceLoad, text) => {
+it.each<[string, Partial<DeviceOrder>, number, string]>([
+  ['one minute', { status: 2, total_use_second_time: 59 }, 1, '1分'],
+  ['one day', { status: 2, total_use_second_time: 86399 }, 1, '1天'],
+  ['several units', { status: 7, total_use_second_time: 3 * 86400 + 309 }, 0, '3天5分9秒'],
+  ['nothing until the order is accepted', { status: 1, total_use_second_time: 59 }, 1, ''],
+  ['the stored time of a finished order', { status: 4, total_use_second_time: 59, total_use_time: '2小时' }, 9, '2小时'],
+  ['the stored time of an approved order', { status: 5, total_use_time: '2小时' }, 9, '2小时'],
+])('returns the total time of an order: %s', (_, changes, secondsSinceLoad, text) => {
   expect(getTotalTime(order(changes), secondsSinceLoad)).toBe(text)
 })

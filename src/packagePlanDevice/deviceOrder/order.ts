@@ -26,7 +26,8 @@ interface Step {
   page?: string
   /** Key in the order that has to be true, and the message to show if it isn't. */
   requiredFlag?: ['receiveAccessible' | 'is_allow_finish', disabledReason: string]
-  applies?: (order: DeviceOrder) => boolean
+  /** Whether the order needs this step. Default: true. */
+  isNeeded?: (order: DeviceOrder) => boolean
 }
 
 const receiptStep = { permission: 'deviceOrder.repair', page: 'Finish', requiredFlag: ['is_allow_finish', '只有处理人可以提交回执'] } satisfies Partial<Step>
@@ -36,7 +37,7 @@ const steps: Record<DeviceOrder['status'], Step | undefined> = {
   [DISPATCH.v]: { title: '派单', tab: 'message', permission: 'deviceOrder.dispatch', page: 'DeviceTransfer' },
   [WAIT_RECEIVE.v]: { title: '接单', tab: 'message', permission: 'deviceOrder.repair', requiredFlag: ['receiveAccessible', '只有处理人可以接单'] },
   [EXECUTING.v]: { title: '提交回执', tab: 'message', ...receiptStep },
-  [WAIT_AUDIT.v]: { title: '审核', tab: 'message', permission: 'deviceOrder.audit', page: 'AuditDetail', applies: needsAudit },
+  [WAIT_AUDIT.v]: { title: '审核', tab: 'message', permission: 'deviceOrder.audit', page: 'AuditDetail', isNeeded: needsAudit },
   [REJECT.v]: { title: '修改回执', tab: 'finish', ...receiptStep },
   [FINISH.v]: undefined,
   [PASS.v]: undefined,
@@ -48,7 +49,7 @@ const steps: Record<DeviceOrder['status'], Step | undefined> = {
  */
 export function getNextStep(order: DeviceOrder, tab: OrderTab, hasPermission: (permission: string) => boolean = $auth) {
   const step = steps[order.status]
-  if (step?.tab !== tab || !hasPermission(step.permission) || !(step.applies?.(order) ?? true))
+  if (step?.tab !== tab || !hasPermission(step.permission) || !(step.isNeeded?.(order) ?? true))
     return
   const { title, page, requiredFlag } = step
   return { title, page, disabledReason: requiredFlag && !order[requiredFlag[0]] ? requiredFlag[1] : undefined }
@@ -77,8 +78,8 @@ function formatDuration(seconds: number) {
 }
 
 /**
- * Returns the total time of the order, `secondsSinceLoad` seconds after it was loaded. Empty until a user has accepted
- * the order.
+ * Returns the total time that an order has taken. If it isn't finished, adds the seconds since it was loaded. Empty
+ * while the order waits to be accepted.
  */
 export function getTotalTime({ status, total_use_time, total_use_second_time = 0 }: DeviceOrder, secondsSinceLoad: number) {
   if (status === FINISH.v || status === PASS.v)

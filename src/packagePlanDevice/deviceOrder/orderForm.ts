@@ -9,7 +9,7 @@ import { getFirstProblem } from '@/utils/validate'
 import type { FormRule, Problem } from '@/utils/validate'
 
 /** Ways to assign a new order. */
-export const dispatchTarget = { people: 0, team: 1, nobody: 2 }
+export const dispatchTarget = { users: 0, team: 1, nobody: 2 }
 
 const scopeAll = 3
 
@@ -20,8 +20,8 @@ const scopeAll = 3
 const getTeamScope = () => dataPermission('deviceOrder.view') === scopeAll ? scopeAll : dataPermission('deviceOrder.manage')
 
 /**
- * Whether new orders are assigned to the first selectable team by default. For users with permission for all teams, it
- * is the team of the order.
+ * Whether new orders are assigned to the first selectable team by default. Otherwise, they are assigned to the team that
+ * they belong to, because the user can see the orders of all teams.
  */
 export const defaultsToFirstTeam = () => getTeamScope() !== scopeAll
 
@@ -39,7 +39,7 @@ export const severalTeamsMessage = '一个维修工单中不能同时存在多�
 
 export const haveSeveralTeams = (devices: Device[]) => new Set(devices.map(({ resp_user }) => resp_user?.team_id ?? null)).size > 1
 
-const rules: FormRule[] = [{ name: 'profile', label: '故障描述', type: 'text_ipt', must_fill: 1 }]
+const faultRules: FormRule[] = [{ name: 'profile', label: '故障描述', type: 'text_ipt', must_fill: 1 }]
 
 /**
  * Returns the first validation error. `devices` are those that the user has selected in this form. `dispatch` is
@@ -49,10 +49,10 @@ export function checkOrder(values: Values, fields: FieldDefinition[], devices: D
   const checks: [isFine: boolean, name: string, msg: string][] = [
     [values.belong_team_id, 'belong_team_id', '请选择团队'],
     [values.device_items.length, 'device_items', `请选择${term('device.name')}`],
-    [dispatch !== dispatchTarget.people || values.handler_ids?.length, 'handler_ids', '请选择处理人'],
+    [dispatch !== dispatchTarget.users || values.handler_ids?.length, 'handler_ids', '请选择处理人'],
     [dispatch !== dispatchTarget.team || values.dispatch_team_id, 'dispatch_team_id', '请选择处理团队'],
     [!haveSeveralTeams(devices), 'device_items', severalTeamsMessage],
   ]
   const failedCheck = checks.find(([isFine]) => !isFine)
-  return failedCheck ? { name: failedCheck[1], msg: failedCheck[2] } : getFirstProblem(values, rules, fields)
+  return failedCheck ? { name: failedCheck[1], msg: failedCheck[2] } : getFirstProblem(values, faultRules, fields)
 }

@@ -1,7 +1,7 @@
 import { column } from '@/components/card/column'
 import { deviceOrderTeamSelect } from '@/api/dropdown'
-import { dateRange, input, radio, record, treeNode } from '@/components/filterPanel/items'
-import { defaultNames } from '@/components/picker/cascade'
+import { dateRange, input, picker, radio, treeNode } from '@/components/filterPanel/items'
+import { defaultFieldNames } from '@/components/picker/cascade'
 import type { ListTab } from '@/components/pages/tabs'
 import { Enums } from '@/enums'
 import type { DeviceOrder } from '@/types/device'
@@ -38,13 +38,14 @@ export const cardConfig = [
   column('签字状态', 'is_sign', 'enums_tag', false, { cardIndex: 'is_sign_name', enumsIndex: 'SIGN_TYPE', colorIndex: 'is_sign_tag_class' }),
 ]
 
-/** Adds the values that the cards show. */
+/** Formats the values that the cards show. */
 export function toCards(orders: DeviceOrder[]): DeviceOrder[] {
   return orders.map((order) => {
     const { created_at, device_names, handler_names, handlers, department_path_names } = order
     return {
       ...order,
       created_at: fromNowWithinYear(created_at),
+      // Without handlers, shows the team to which the order is assigned.
       handler_user: handler_names ? handlers : [{ real_name: department_path_names, isTxt: true }],
       device_names: splitNamesIntoLines(device_names),
     }
@@ -54,18 +55,18 @@ export function toCards(orders: DeviceOrder[]): DeviceOrder[] {
 export function createFilter() {
   const { YES, NO } = Enums.SIGN_TYPE
   return [
-    record('device.name&&produce_line.name', 'device_produce_line_id', createOptionsLoader('craft_produce_line'), { searchKey: 'produce_line_id' }),
-    treeNode('device.name&&类别', 'device_category_id', createOptionsLoader('device_type'), { searchKey: 'category_id', categoryFieldNames: defaultNames }),
+    picker('device.name&&produce_line.name', 'device_produce_line_id', createOptionsLoader('craft_produce_line'), { searchKey: 'produce_line_id' }),
+    treeNode('device.name&&类别', 'device_category_id', createOptionsLoader('device_type'), { searchKey: 'category_id', categoryFieldNames: defaultFieldNames }),
     treeNode('device.name&&workshop.name', 'device_workshop_id', createOptionsLoader('category_workshop'), { searchKey: 'workshop' }),
     input('工单编号', 'code'),
     input('device.name&&名称', 'device_name'),
     input('device.name&&编号', 'device_code'),
     createTeamFilter(deviceOrderTeamSelect),
     input('处理人', 'duty_name', '人名/简拼'),
-    dateRange('处理时间', 'finish_time', 'finishDate'),
+    dateRange('处理时间', 'finish_time', { savedAs: 'finishDate' }),
     dateRange('接单时间', 'receive_time'),
     input('报修人', 'create_user_name', '人名/简拼'),
-    dateRange('报修时间', 'created_at', 'createDate'),
+    dateRange('报修时间', 'created_at', { savedAs: 'createDate' }),
     input('审核人', 'audit_user_name', '人名/简拼'),
     dateRange('审核时间', 'audit_time'),
     radio('签字状态', 'is_sign', [YES.name, NO.name]),

@@ -3,8 +3,8 @@ import { batchGetByModule, deviceStatus } from '@/api/dropdown'
 import { useOptions } from '@/behaviors/useOptions'
 
 /**
- * Loads the device statuses. `canSwitch` is false if the backend sets the status of devices according to their repair
- * orders, which is a setting of the enterprise.
+ * Loads the device statuses. `canSwitch` is whether users can change the status of a device. The enterprise can disable
+ * this, so that the status only depends on the repair orders of the device.
  */
 export function useDeviceStatuses() {
   const statuses = useOptions(deviceStatus)

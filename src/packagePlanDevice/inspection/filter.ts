@@ -1,15 +1,18 @@
-import { input, radio, record, toOptions } from '@/components/filterPanel/items'
+import { input, picker, radio, toOptions } from '@/components/filterPanel/items'
 import type { FilterItem } from '@/components/filterPanel/types'
 import { Enums } from '@/enums'
 import type { MaintenanceType } from '@/types/inspection'
 
 /**
- * Returns `items` if the list shows the kind of work that they are for, otherwise an empty array. Leaves them out instead
- * of hiding them, because the user's selection of visible conditions may be stored for both kinds.
+ * Returns the items if the list shows devices, otherwise an empty array. `default: false` wouldn't be enough: the user's
+ * choice of visible items can be saved for lists of both kinds, and would show them again.
  */
-export const onlyForKind = (kind: MaintenanceType, itemsKind: MaintenanceType, items: FilterItem[]) => kind === itemsKind ? items : []
+export const onlyForDevices = (kind: MaintenanceType, items: FilterItem[]) => kind === 1 ? items : []
 
-export const createTeamFilter = (loadTeams: () => Promise<{ data: unknown[] }>, dataIndex = 'belong_team_id') => record('团队', dataIndex, async () => ({ options: (await loadTeams()).data }))
+/** Like `onlyForDevices`, but for lists of products. */
+export const onlyForProducts = (kind: MaintenanceType, items: FilterItem[]) => kind === 2 ? items : []
+
+export const createTeamFilter = (loadTeams: () => Promise<{ data: unknown[] }>, dataIndex = 'belong_team_id') => picker('团队', dataIndex, async () => ({ options: (await loadTeams()).data }))
 
 export const createTimeFilter = (): FilterItem => ({ title: '执行时间', dataIndex: 'exec_time', searchKey: 'exec_time', type: 'time_picker', default: true, startK: 'exec_time_start', endK: 'exec_time_end' })
 

@@ -1,16 +1,17 @@
 import type { CellLine } from '@/components/record/cells'
 import { term } from '@/state/terms'
 import type { DeviceScanResult, InspectionRecord } from '@/types/inspection'
-import { getNameWithCode } from './objects'
+import { getTargetName } from './targets'
 import { describeScanned } from './scanned'
 
 /** Initial state of the page with earlier spot checks. */
 export interface InitialRecordsState {
   info: DeviceScanResult
-  /** Set if the previous page is a submitted sheet. Back navigation then skips it. */
+  /** Whether the previous page is a submitted sheet, which back navigation has to skip. */
   isBackTwo?: boolean
 }
 
+/** Term for the kind of work: maintenance or spot checks. */
 export type WorkTerm = 'inspection.name' | 'point_inspection.name'
 
 /** Returns the request parameters for the spot checks of a scanned device or product. */
@@ -20,10 +21,10 @@ export function getSpotCheckQuery({ info }: Pick<InitialRecordsState, 'info'>, {
 }
 
 export function getRecordCells({ user, created_at, device, single }: InspectionRecord, work: WorkTerm): CellLine[] {
-  const objectTerm = device ? 'device.name' : single ? 'single.name' : undefined
+  const targetTerm = device ? 'device.name' : single ? 'single.name' : undefined
   return [
     { label: '执行人', user },
     { label: '执行时间', value: created_at },
-    ...objectTerm ? [{ label: term(work) + term(objectTerm), value: getNameWithCode({ device, single }) }] : [],
+    ...targetTerm ? [{ label: term(work) + term(targetTerm), value: getTargetName({ device, single }) }] : [],
   ]
 }

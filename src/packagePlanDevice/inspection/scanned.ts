@@ -31,18 +31,19 @@ export function getLastCheckLine({ plan }: Pick<ReturnType<typeof describeScanne
  */
 export type InitialJobState = { data: TaskTarget, type: 1 | 2 } | { infoNotScan: InspectionTask, deviceList: CheckedTarget }
 
-/** Device or product to maintain, and the task that it belongs to. */
+/** Maintenance of one device or product, which usually belongs to a task. */
 export interface Job {
   /** The row that the user has selected on the previous page. */
   info: TaskTarget | InspectionTask
-  object: CheckedTarget
+  target: CheckedTarget
+  /** 1: device, 2: product */
   type: 1 | 2
   taskId?: number
 }
 
 export function toJob(initialState: InitialJobState): Job {
   if ('data' in initialState)
-    return { info: initialState.data, object: initialState.data, type: initialState.type, taskId: initialState.data.inspection_task_id }
-  const { infoNotScan: info, deviceList: object } = initialState
-  return { info, object, type: info.plan?.type ?? 1, taskId: info.id }
+    return { info: initialState.data, target: initialState.data, type: initialState.type, taskId: initialState.data.inspection_task_id }
+  const { infoNotScan: info, deviceList: target } = initialState
+  return { info, target, type: info.plan?.type ?? 1, taskId: info.id }
 }

@@ -19,7 +19,7 @@ it('restores the linked record of a draft, also if an older draft only has its i
   expect(toValues([linked], toDraft([linked], { e___1: '' })).e___1).toBe('')
 })
 
-it('clears selected options of a draft that no longer exist', () => {
+it('clears selected options that no longer exist', () => {
   const field_options = [{ the_key: 1, the_value: '过载' }, { the_key: 2, the_value: '超程', del: 1 }]
   const restore = (type: string, keys: unknown) => toValues([{ ...items[0], type, field_options } as CheckItem], { fieldValue: { e___1: keys } }).e___1
   expect([1, 2, 3, ''].map(key => restore('selector', key))).toEqual(['1', '', '', ''])
@@ -72,8 +72,8 @@ it('recognizes a submitted sheet by the content of its record', () => {
   expect(hasSameContent(toDraft(items, values), record)).toBe(true)
   const changes = [{ 读数: '0' }, { 读数: '' }, { 报警: '1' }, { 照片: '[{"url":"/f/2"}]' }, { 备注: '2,1' }, { 异响: '有' }, { 客户: { id: 8, label: 'KH8 | 恒锐机电' } }, { 客户: { id: '', label: '' } }, { goods_list: [] }]
   expect(changes.filter(change => hasSameContent(toDraft(items, { ...values, ...change }), record))).toEqual([])
-  // The value of a selection determines whether it is normal, and the enterprise may have changed that rule since. For
-  // texts, the user decides.
+  // Ignores the result of selections, because it depends on the value and on a rule that the enterprise may have changed
+  // in the meantime. The result of texts is compared, because the user decides on it.
   const markNormal = (...types: string[]) => toDraft(items.map(item => types.includes(item.type) ? { ...item, selected: true } : item), values)
   expect(hasSameContent(markNormal('multi_selector'), record)).toBe(true)
   expect(hasSameContent(markNormal('text_ipt'), record)).toBe(false)

@@ -15,8 +15,8 @@ export interface SheetDraft {
   /** Used spare parts. Spot checks have none. */
   goodsList?: PartPickRow[]
   /**
-   * When the sheet was opened. Only set if an attempt to submit it got no response. The backend may have stored it
-   * nevertheless.
+   * Time when the sheet was opened. Only set if an attempt to submit it got no response. The backend may have stored
+   * the sheet nevertheless.
    */
   unansweredSince?: string
   /** Id of the submitted record that the user has been notified of. */
@@ -57,8 +57,9 @@ const textTypes: CheckItem['type'][] = ['text_ipt', 'multi_text_ipt']
 const readableTypes: CheckItem['type'][] = [...textTypes, 'num_ipt', 'mobile', 'email', 'express_number', 'date', 'datetime']
 
 /**
- * Converts a stored value if the enterprise has changed the type of the item since. Text fields accept everything
- * readable, other types start empty.
+ * Converts a stored value if the enterprise has changed the type of the item in the meantime. Files and a single
+ * selected option are kept if the new type also has files or options. Text items accept all readable values. All other
+ * items start empty.
  */
 function convertValue(item: CheckItem, value: unknown, previousItem = item) {
   const isSingleOption = hasOptions(previousItem) && hasOptions(item) && !String(value).includes(',')
@@ -69,15 +70,15 @@ function convertValue(item: CheckItem, value: unknown, previousItem = item) {
 }
 
 /**
- * Returns the initial values of the form. Options that no longer exist are removed. Older drafts only have the ids of
- * linked records.
+ * Returns the initial values of the form. Removes options that no longer exist. Older drafts only have the ids of linked
+ * records, so these are shown instead of their names.
  */
 export function toValues(items: CheckItem[], { fieldValue: storedValues = {}, fieldValueList = [], goodsList }: Partial<SheetDraft> = {}): Values {
   const storedItems = items.filter(({ name }) => name in storedValues)
   const fieldValue: Values = { ...storedValues, ...Object.fromEntries(storedItems.map(item => [item.name, convertValue(item, storedValues[item.name], fieldValueList.find(({ name }) => name === item.name))])) }
-  const links = items.filter(({ type, name }) => type === 'association_object' && fieldValue[name] && typeof fieldValue[name] !== 'object')
-  const linked = Object.fromEntries(links.map(({ name }) => [name, { id: fieldValue[name], label: String(fieldValue[name]) }]))
-  return { ...fieldValue, ...getExistingChoices(items, fieldValue), ...linked, fieldValueList, goods_list: goodsList }
+  const itemsWithOnlyId = items.filter(({ type, name }) => type === 'association_object' && fieldValue[name] && typeof fieldValue[name] !== 'object')
+  const linkedRecords = Object.fromEntries(itemsWithOnlyId.map(({ name }) => [name, { id: fieldValue[name], label: String(fieldValue[name]) }]))
+  return { ...fieldValue, ...getExistingChoices(items, fieldValue), ...linkedRecords, fieldValueList, goods_list: goodsList }
 }
 
 function parseFiles(value: unknown) {
@@ -94,14 +95,14 @@ export const getLocalPaths = (values: Values = {}) => Object.values(values).flat
  */
 export const getAddedPaths = ({ fieldValueList }: SheetDraft) => getLocalPaths(fieldValueList.filter(isFileItem).map(({ the_value }) => the_value))
 
-/** Returns the draft with the file lists in `values`, some of which may have been uploaded since. */
+/** Replaces the file lists of a draft with those in `values`, because files may have been uploaded in the meantime. */
 export function updateFiles(draft: SheetDraft, values: Values): SheetDraft {
   const getLatestValue = ({ name, the_value, ...item }: SheetDraft['fieldValueList'][number]) => isFileItem(item as CheckItem) && values[name] ? values[name] : the_value
   const fieldValueList = draft.fieldValueList.map(item => ({ ...item, the_value: getLatestValue(item) }))
   return { ...draft, fieldValueList, fieldValue: Object.fromEntries(fieldValueList.map(({ name, the_value }) => [name, the_value])) }
 }
 
-/** Returns the draft with the location of a photo, which the phone may determine after the draft was stored. */
+/** Adds the location of a photo to a draft. The phone may only determine it after the draft was stored. */
 export function updatePhotoOrigin(draft: SheetDraft, path: string, shot?: PhotoOrigin) {
   const lists = Object.entries(draft.fieldValue).filter(([, value]) => getLocalPaths({ value }).includes(path))
   const setOrigin = (file: FileRecord) => file.url === path ? { ...file, shot } : file
@@ -143,7 +144,7 @@ function summarize(items: ComparedItem[]) {
   return lines.filter(({ value, isAbnormal }) => value !== '' || isAbnormal).map(line => JSON.stringify(line)).sort().join()
 }
 
-/** Returns the name of a linked record as the check record has it. The label in the sheet can have several names. */
+/** Returns the part of a linked record's label that the check record contains. The label can have several names. */
 const findRecordedName = (names = '', recordedName?: string) => names.split(' | ').find(name => name === recordedName) ?? names
 
 /** Whether a record from a list has the same content as the sheet. */

@@ -18,5 +18,5 @@ export function getTaskTags({ has_miss, has_overdue, status }: InspectionTask) {
   ]
 }
 
-/** Returns the time of day of a task. A plan can have several tasks on the same day. */
+/** Returns the hours in which a task has to be done, such as "08:00-09:00". */
 export const getTaskTime = ({ start_time, end_time }: InspectionTask) => start_time && `${start_time}-${end_time}`

@@ -1,6 +1,6 @@
 import { onShow, onUnload } from '@dcloudio/uni-app'
 import { computed, nextTick, proxyRefs, ref, shallowRef, watch } from 'vue'
-import type { createDraftStore } from '@/app/drafts'
+import type { DraftsKey } from '@/app/drafts'
 import { uploadStoredFiles } from '@/app/files'
 import type { addOrEditForPage } from '@/behaviors/recordFlows'
 import { useFieldsForm } from '@/behaviors/useFieldsForm'
@@ -22,11 +22,11 @@ import type { SheetDraft } from './sheet'
 import { useSheetDraft } from './useSheetDraft'
 
 interface Options {
-  draftsKey: Parameters<typeof createDraftStore>[0]
+  draftsKey: DraftsKey
   /** Id of the list of items to check. Undefined until known. */
   contentId: () => number | undefined
   /** Device or product to check, and its task. Identifies the draft. */
-  subject: () => { object: CheckedTarget, type: MaintenanceType, taskId?: number }
+  subject: () => { target: CheckedTarget, type: MaintenanceType, taskId?: number }
   /** Further data that has to be loaded before the form opens (see `useRecord`). Default: none. */
   dependency?: () => { isLoaded: boolean, failed: Failure, load: () => unknown } | undefined
   /**
@@ -36,8 +36,8 @@ interface Options {
   isPaged?: boolean
   kind: 'inspection_record' | 'point_inspection_record'
   /**
-   * Loads the existing records for the same object and task, to find a submitted sheet whose response got lost. The
-   * latest ones are enough.
+   * Loads the existing records of the same target and task, to find a submitted sheet whose response got lost. The latest
+   * ones are enough.
    */
   loadRecords: () => Promise<ResponseEnvelope<InspectionRecord[]>>
   add: (record: Values) => Promise<ResponseEnvelope<any>>
@@ -57,8 +57,8 @@ export function useCheckSheet({ draftsKey, contentId, subject, dependency, isPag
   const { fields, failed: itemsFailed, load: loadItems } = useFieldsForm(module)
 
   const draft = useSheetDraft(draftsKey, () => {
-    const { object, type, taskId } = subject()
-    return { moduleName: `${module.value}${taskId ?? ''}${object.code}`, type, objectId: object.id, contentId: contentId(), taskId }
+    const { target, type, taskId } = subject()
+    return { moduleName: `${module.value}${taskId ?? ''}${target.code}`, type, objectId: target.id, contentId: contentId(), taskId }
   })
 
   const allItems = shallowRef<CheckItem[]>([])
@@ -137,7 +137,7 @@ export function useCheckSheet({ draftsKey, contentId, subject, dependency, isPag
     return problem
   }
 
-  const storeDraft = (values: Values) => draft.replace({ ...toDraft(items.value, values), ...submissionCheck.state })
+  const storeDraft = (values: Values) => draft.save({ ...toDraft(items.value, values), ...submissionCheck.state })
 
   async function saveDraft(values: Values) {
     if (!storeDraft(values))
@@ -161,7 +161,7 @@ export function useCheckSheet({ draftsKey, contentId, subject, dependency, isPag
       throw new UserError('当前没有网络，请先点“暂存”保留检查单，联网后再提交')
 
     const submitted = await submissionCheck.findExisting(toDraft(items.value, draftValues))
-    const previous = draft.find()
+    const previousDraft = draft.find()
     storeDraft(draftValues)
 
     // Stores the uploaded files in the form and in the draft, so that the next attempt doesn't upload them again.
@@ -179,7 +179,7 @@ export function useCheckSheet({ draftsKey, contentId, subject, dependency, isPag
     function handleRejection(reason: any): never {
       if (reason?.success === false) {
         submissionCheck.markRejected()
-        previous ? draft.replace(updateFiles({ ...previous, toldOf: submissionCheck.state.toldOf }, sent)) : draft.remove()
+        previousDraft ? draft.save(updateFiles({ ...previousDraft, toldOf: submissionCheck.state.toldOf }, sent)) : draft.remove()
       }
       throw reason
     }

@@ -15,21 +15,21 @@ export function useRestoredChoice<T>(key: string, defaultChoice: T) {
 }
 
 /** Returns the term for devices or for products. */
-export const getObjectTerm = (kind?: MaintenanceType) => term(kind === 1 ? 'device.name' : 'single.name')
+export const getTargetTerm = (kind?: MaintenanceType) => term(kind === 1 ? 'device.name' : 'single.name')
 
 /** Returns the name of work on devices or products, such as "设备维保". `work` is the key of a term. */
 export const getWorkName = (kind: MaintenanceType, work = 'inspection.name') => label(`${kind === 1 ? 'device.name' : 'customer.name&&single.name'}&&${work}`)
 
 /**
- * For lists that show either the work on devices or that on products. When the user switches, search, filter and
- * sorting are cleared.
+ * For lists that show the work either on devices or on products. Clears the search, the filter and the sort order when
+ * the user switches.
  */
 export function useKindSwitch(kind: Ref<MaintenanceType>, work?: string) {
   const list = ref<ListHandle>()
 
   return {
     list,
-    objectTerm: computed(() => getObjectTerm(kind.value)),
+    targetTerm: computed(() => getTargetTerm(kind.value)),
     kindOptions: ([1, 2] as const).map(value => ({ text: getWorkName(value, work), value })),
     selectKind(selected: MaintenanceType) {
       if (selected === kind.value)

@@ -5,7 +5,7 @@ import { useInitialState } from '@/behaviors/pageChannel'
 import { followChanges } from '@/state/changes'
 import type { DeviceScanResult } from '@/types/inspection'
 
-/** Scan result with the scanned code, so that it can be loaded again. */
+/** Scan result with the scanned code, so that it can be loaded again. `qrType` is "d" for a device, "s" for a product. */
 export type Scan = DeviceScanResult & { qrType: 'd' | 's', qr_id: string }
 
 /**

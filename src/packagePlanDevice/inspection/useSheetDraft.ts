@@ -1,7 +1,7 @@
 import { onUnload } from '@dcloudio/uni-app'
 import { watch } from 'vue'
 import { createDraftStore } from '@/app/drafts'
-import type { SheetKey } from '@/app/drafts'
+import type { DraftsKey, SheetKey } from '@/app/drafts'
 import { provideLocalFileListener } from '@/behaviors/localFileListener'
 import { removeStoredFile } from '@/host/fileStore'
 import { read } from '@/host/storage'
@@ -9,57 +9,56 @@ import { getAddedPaths, getLocalPaths, updatePhotoOrigin } from './sheet'
 import type { SheetDraft } from './sheet'
 
 /** Stores the draft of a check sheet, and deletes its local files when no draft needs them. */
-export function useSheetDraft(key: Parameters<typeof createDraftStore>[0], getSheet: () => SheetKey) {
-  const store = createDraftStore<SheetDraft>(key)
+export function useSheetDraft(draftsKey: DraftsKey, getSheet: () => SheetKey) {
+  const store = createDraftStore<SheetDraft>(draftsKey)
   const userId = read('user')?.id
-  /** Uses the user who opened the page, because another one may be signed in when the response arrives. */
+  /** Includes the user who opened the page, because another user may be signed in when the sheet has been submitted. */
   const getSheetKey = () => ({ ...getSheet(), userId })
-  const files = new Set<string>()
+  /** Paths of files that this page has to delete when no draft needs them. */
+  const localPaths = new Set<string>()
   let isClosed = false
 
+  /** Returns the stored draft, and adds its files to `localPaths`. */
   function find() {
     const draft = store.find(getSheetKey())
     if (draft)
-      getAddedPaths(draft).forEach(path => files.add(path))
+      getAddedPaths(draft).forEach(path => localPaths.add(path))
     return draft
   }
 
-  /**
-   * Deletes local files of this page that no draft of any user contains. Call it only when the form no longer needs
-   * them.
-   */
-  function deleteUnusedFiles() {
+  /** Deletes the files that no draft of any user contains. Only call it when the form no longer needs them. */
+  function deleteUnusedPageFiles() {
     const neededPaths = store.getAll().flatMap(({ fieldValue }) => getLocalPaths(fieldValue))
-    for (const path of [...files].filter(path => !neededPaths.includes(path))) {
-      files.delete(path)
+    for (const path of [...localPaths].filter(path => !neededPaths.includes(path))) {
+      localPaths.delete(path)
       removeStoredFile(path).catch(reason => console.log('Failed to delete local files', reason))
     }
   }
 
   /** Replaces the stored draft. Returns whether the new one fitted into the storage. */
-  const replace = (draft: SheetDraft) => store.save(getSheetKey(), draft)
+  const save = (draft: SheetDraft) => store.save(getSheetKey(), draft)
 
   function remove() {
     store.remove(getSheetKey())
-    deleteUnusedFiles()
+    deleteUnusedPageFiles()
   }
 
   provideLocalFileListener((path, shot) => {
-    files.add(path)
+    localPaths.add(path)
     if (isClosed)
-      deleteUnusedFiles()
+      deleteUnusedPageFiles()
     // The phone may determine its location after the draft was stored.
     watch(() => shot?.position, () => {
       const draft = find()
       if (draft)
-        replace(updatePhotoOrigin(draft, path, shot))
+        save(updatePhotoOrigin(draft, path, shot))
     })
   })
 
   onUnload(() => {
     isClosed = true
-    deleteUnusedFiles()
+    deleteUnusedPageFiles()
   })
 
-  return { find, replace, remove }
+  return { find, save, remove }
 }

@@ -6,7 +6,7 @@ import { Enums } from '@/enums'
 import type { InspectionPlan, MaintenanceType } from '@/types/inspection'
 import { splitNamesIntoLines } from '@/utils/text'
 import { createOptionsLoader } from '../filterOptions'
-import { createResponsibleFilter, createScopeFilter, createTeamFilter, createTimeFilter, onlyForKind } from '../inspection/filter'
+import { createResponsibleFilter, createScopeFilter, createTeamFilter, createTimeFilter, onlyForDevices, onlyForProducts } from '../inspection/filter'
 
 export const cardConfig = [
   column('inspection.name&&device.name', 'device_names', 'local', false),
@@ -36,7 +36,7 @@ export const sortList = [
   { id: 6, name: '创建日期', sortField: 'created_at' },
 ]
 
-/** Adds the values that the cards show. */
+/** Adds and formats the values that the cards show. */
 export function toCards(plans: InspectionPlan[]): any[] {
   return plans.map((plan) => {
     const { expiration_days = 0, resp_type, resp_user_names, resp_team_name, device_or_single_count, start_date, end_date } = plan
@@ -58,13 +58,14 @@ export function createFilter(kind: MaintenanceType, hasWorkshops: boolean) {
   return [
     createScopeFilter(),
     radio('启用/禁用', 'is_enable', ['启用', '禁用']),
-    ...onlyForKind(kind, 1, [radio('inspection.name&&device.name&&produce_line.name', 'produce_line_id', [], { options: undefined, load: createOptionsLoader('craft_produce_line', ({ id, name }) => ({ value: id, text: name })) })]),
+    // `options: undefined` removes the default option "全部", because the loaded options don't have it either.
+    ...onlyForDevices(kind, [radio('inspection.name&&device.name&&produce_line.name', 'produce_line_id', [], { options: undefined, load: createOptionsLoader('craft_produce_line', ({ id, name }) => ({ value: id, text: name })) })]),
     input('计划名称', 'plan_name'),
-    ...onlyForKind(kind, 1, [
+    ...onlyForDevices(kind, [
       input('inspection.name&&device.name', 'device_name'),
       input('inspection.name&&device.name&&编号', 'device_code'),
     ]),
-    ...onlyForKind(kind, 2, [
+    ...onlyForProducts(kind, [
       input('inspection.name&&single.name', 'goods_name', 'inspection.name&&single.name&&/简拼'),
       input('inspection.name&&single.name&&编号', 'single_code'),
       input('customer.name', 'customer_name', nameSearchText('customer.name&&名/简拼')),
@@ -72,7 +73,7 @@ export function createFilter(kind: MaintenanceType, hasWorkshops: boolean) {
     createResponsibleFilter(),
     createTeamFilter(getInspectionTeamDropdown),
     treeNode('inspection.name&&计划分类', 'category_id', createOptionsLoader('inspection_plan_category'), { searchKey: 'category' }),
-    ...onlyForKind(kind, 1, [treeNode('inspection.name&&device.name&&workshop.name', 'workshop_id', createOptionsLoader('category_workshop'), { searchKey: 'workshop' })]),
+    ...onlyForDevices(kind, [treeNode('inspection.name&&device.name&&workshop.name', 'workshop_id', createOptionsLoader('category_workshop'), { searchKey: 'workshop' })]),
     dateRange('开始时间', 'start_time'),
     createTimeFilter(),
     dateRange('创建时间', 'created_at'),

@@ -1,30 +1,30 @@
 import { term } from '@/state/terms'
 import type { InspectionPlan, PlanTarget } from '@/types/inspection'
-import type { ShownObject } from '../inspection/describeObject'
-import { getObjectTerm } from '../inspection/useKindSwitch'
+import type { DisplayedTarget } from '../inspection/describeTarget'
+import { getTargetTerm } from '../inspection/useKindSwitch'
 
 export function getPlanTabs(plan: Pick<InspectionPlan, 'type'>) {
   const inspection = term('inspection.name')
   return [
     { key: 'detail', title: '计划详情' },
-    { key: 'equipment', title: inspection + getObjectTerm(plan.type) },
+    { key: 'equipment', title: inspection + getTargetTerm(plan.type) },
     { key: 'calendar', title: `${inspection}月历` },
     { key: 'inspection_task', title: `${inspection}记录` },
   ]
 }
 
 /** Returns the devices or products of a plan. */
-export const getPlanObjects = ({ device_relation_list, single_relation_list }: InspectionPlan) => device_relation_list?.length ? device_relation_list : single_relation_list ?? []
+export const getPlanTargets = ({ device_relation_list, single_relation_list }: InspectionPlan) => device_relation_list?.length ? device_relation_list : single_relation_list ?? []
 
-/** Returns the name and code, for products also the customer. */
-export function getObjectName({ device, single }: PlanTarget) {
+/** Returns the name and code of a device or product, for products also the customer. */
+export function getNameWithCustomer({ device, single }: PlanTarget) {
   const owner = single?.customer?.name ? `${single.customer.name}/` : ''
   return device ? `${device.name}[${device.code ?? ''}]` : `${owner}${single?.goods?.name ?? ''}[${single?.code ?? ''}]`
 }
 
 /** Converts a device or product of a plan for `InspectionDetail`. */
-export function toShownObject({ device, single }: PlanTarget): ShownObject {
-  const { id = 0, code, standard, category_path_names } = (device ?? single ?? {}) as Partial<ShownObject>
+export function toDisplayedTarget({ device, single }: PlanTarget): DisplayedTarget {
+  const { id = 0, code, standard, category_path_names } = (device ?? single ?? {}) as Partial<DisplayedTarget>
   return {
     id,
     code,

@@ -1,10 +1,10 @@
 import { column } from '@/components/card/column'
 import { inspectionRecordRespTeam } from '@/api/dropdown'
 import { dateRange, input, treeNode } from '@/components/filterPanel/items'
-import { defaultNames } from '@/components/picker/cascade'
+import { defaultFieldNames } from '@/components/picker/cascade'
 import type { MaintenanceType } from '@/types/inspection'
 import { createOptionsLoader } from '../filterOptions'
-import { createResultFilter, createTeamFilter, onlyForKind } from '../inspection/filter'
+import { createResultFilter, createTeamFilter, onlyForDevices, onlyForProducts } from '../inspection/filter'
 
 export const cardConfig = [
   column('inspection.name&&计划', 'inspection_plan.name', 'local'),
@@ -22,10 +22,10 @@ export function createFilter(kind: MaintenanceType) {
   return [
     createResultFilter(),
     input('计划名称', 'plan_name'),
-    ...onlyForKind(kind, 1, [input('device.name&&名称', 'device_name')]),
-    ...onlyForKind(kind, 2, [input('single.name&&名称', 'goods_name')]),
-    ...onlyForKind(kind, 1, [treeNode('device.name&&类别', 'device_category_id', createOptionsLoader('device_type'), { searchKey: 'device_name_category_id', categoryFieldNames: defaultNames })]),
-    ...onlyForKind(kind, 2, [treeNode('single.name&&类别', 'goods_category_id', createOptionsLoader('goods_category'))]),
+    ...onlyForDevices(kind, [input('device.name&&名称', 'device_name')]),
+    ...onlyForProducts(kind, [input('single.name&&名称', 'goods_name')]),
+    ...onlyForDevices(kind, [treeNode('device.name&&类别', 'device_category_id', createOptionsLoader('device_type'), { searchKey: 'device_name_category_id', categoryFieldNames: defaultFieldNames })]),
+    ...onlyForProducts(kind, [treeNode('single.name&&类别', 'goods_category_id', createOptionsLoader('goods_category'))]),
     input('inspection.name&&内容', 'inspection_content_name'),
     input('执行人', 'user_name'),
     createTeamFilter(inspectionRecordRespTeam),

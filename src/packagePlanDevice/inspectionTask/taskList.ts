@@ -43,7 +43,7 @@ export function createFilter() {
   ]
 }
 
-/** Adds the values that the cards show. */
+/** Adds and formats the values that the cards show. */
 export function toCards(tasks: InspectionTask[]) {
   return tasks.map((task) => {
     const { plan, team, resp_user_names, already_exec_count, device_or_single_count } = task

@@ -1,10 +1,10 @@
 import { column } from '@/components/card/column'
 import { pointInspectionRecordRespTeam } from '@/api/dropdown'
-import { dateRange, input, nameSearchText, record, treeNode } from '@/components/filterPanel/items'
-import { defaultNames } from '@/components/picker/cascade'
+import { dateRange, input, nameSearchText, picker, treeNode } from '@/components/filterPanel/items'
+import { defaultFieldNames } from '@/components/picker/cascade'
 import type { MaintenanceType } from '@/types/inspection'
 import { createOptionsLoader } from '../filterOptions'
-import { createResultFilter, createTeamFilter, onlyForKind } from '../inspection/filter'
+import { createResultFilter, createTeamFilter, onlyForDevices, onlyForProducts } from '../inspection/filter'
 
 export const cardConfig = [
   column('point_inspection.name&&人', 'user', 'user_local', true, { cardIndex: 'user.real_name' }),
@@ -15,20 +15,20 @@ export const cardConfig = [
 export function createFilter(kind: MaintenanceType) {
   return [
     createResultFilter(),
-    ...onlyForKind(kind, 1, [
+    ...onlyForDevices(kind, [
       input('device.name&&名称', 'device_name'),
       input('device.name&&编号', 'device_code'),
-      treeNode('device.name&&类别', 'device_category_id', createOptionsLoader('device_type'), { searchKey: 'device_name_category_id', categoryFieldNames: defaultNames }),
+      treeNode('device.name&&类别', 'device_category_id', createOptionsLoader('device_type'), { searchKey: 'device_name_category_id', categoryFieldNames: defaultFieldNames }),
     ]),
-    ...onlyForKind(kind, 2, [
+    ...onlyForProducts(kind, [
       input('single.name&&名称', 'single_goods_name', '', { searchKey: 'goods_name' }),
       input('single.name&&编号', 'single_code'),
       treeNode('single.name&&类别', 'single_category_id', createOptionsLoader('goods_category')),
       input('customer.name', 'single_customer_name', nameSearchText('customer.name&&/简拼')),
-      record('single.name&&保修状态', 'single_in_guarantee', undefined, { options: [{ id: 1, name: '保内' }, { id: 2, name: '保外' }] }),
+      picker('single.name&&保修状态', 'single_in_guarantee', undefined, { options: [{ id: 1, name: '保内' }, { id: 2, name: '保外' }] }),
     ]),
     input('point_inspection.name&&人', 'user_name'),
-    dateRange('point_inspection.name&&时间', 'created_at', 'customer_createDate'),
+    dateRange('point_inspection.name&&时间', 'created_at', { savedAs: 'customer_createDate' }),
     createTeamFilter(pointInspectionRecordRespTeam),
   ]
 }

@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import { getStoredRange, useDataRange } from '@/components/selector/dataRange'
+import { getStoredGoodsSource, useDataRange } from '@/components/selector/dataRange'
 import { write } from '@/host/storage'
 import { removeUnselected } from './removeUnselected'
 import { describeLine, getLineParams, getLineSource } from '../contracts/contractLines'
@@ -34,23 +34,23 @@ describe('tapped goods line', () => {
   it('otherwise returns the contract of the line, or the line itself if it has no contract', () => {
     expect(openFormOrReturn('', { item, key: 5, valueStr: 'HT57 / 周工' })).toEqual({ value: 57, valueStr: 'HT57 / 周工', item })
     expect(openFormOrReturn('outsourcing_bill', { item, key: 5 })).toEqual({ value: 57, valueStr: 'HT57', item })
-    const lone = { id: 5, name: '主轴' }
-    expect(openFormOrReturn('', { item: lone, key: 5, valueStr: '' })).toEqual({ value: 5, valueStr: '主轴', item: lone })
+    const itemWithoutContract = { id: 5, name: '主轴' }
+    expect(openFormOrReturn('', { item: itemWithoutContract, key: 5, valueStr: '' })).toEqual({ value: 5, valueStr: '主轴', item: itemWithoutContract })
     expect(navigateTo).not.toHaveBeenCalled()
   })
 })
 
 describe('goods lines of contracts', () => {
-  const first = { keyword: '', filter: { out_bill_complete: 2 }, isFirst: true }
+  const searchInput = { keyword: '', filter: { out_bill_complete: 2 }, isInitialSearch: true }
 
   it.each([
     [{ pageType: 'contract' }, { customer_contract_id: '57', goods_source: 1 }, {}],
     [{ pageType: 'outsourcing_bill' }, { customer_contract_id: false, goods_source: 2 }, {}],
     [{ pageType: 'purchaseOrder', supplier_id: 4 }, { customer_contract_id: false, goods_source: 3 }, { out_bill_complete: 2, supplier_id: 4 }],
     [{ pageType: 'purchaseOrder', supplier_id: 4, isStock: true, ware_id: 8 }, { customer_contract_id: false, goods_source: 3 }, { ware_id: 8 }],
-  ])('sends the parameters for %o', (initialState, params, extra) => {
+  ])('returns the request parameters for %o', (initialState, params, extra) => {
     expect(getLineParams(initialState, '57', 1)).toEqual(params)
-    expect(getLineSource(initialState).extra!(initialState, first)).toEqual(extra)
+    expect(getLineSource(initialState).extra!(initialState, searchInput)).toEqual(extra)
   })
 
   it('calculates the progress of a line', () => {
@@ -64,15 +64,15 @@ describe('goods lines of contracts', () => {
 it('stores the selected goods source in the format of the page, and ignores and preserves other data under the same key', () => {
   write('a', { dataRange: 2 })
   write('b', 3)
-  expect([getStoredRange('a'), getStoredRange('a', true), getStoredRange('b'), getStoredRange('b', true)]).toEqual(['', 2, 3, ''])
+  expect([getStoredGoodsSource('a'), getStoredGoodsSource('a', true), getStoredGoodsSource('b'), getStoredGoodsSource('b', true)]).toEqual(['', 2, 3, ''])
   write('user', { id: 1 })
   const { selectRange, restoreRange, range } = useDataRange(true)
   restoreRange('user')
   selectRange(1)
-  expect([range.value, getStoredRange('user', true)]).toEqual([1, ''])
+  expect([range.value, getStoredGoodsSource('user', true)]).toEqual([1, ''])
   restoreRange('b')
   selectRange(1)
-  expect([getStoredRange('b'), getStoredRange('b', true)]).toEqual(['', 1])
+  expect([getStoredGoodsSource('b'), getStoredGoodsSource('b', true)]).toEqual(['', 1])
 })
 
 it('multiplies the quantities of a group and adds the extension fields, without changing the group', () => {
@@ -91,8 +91,8 @@ it.each([
   [{ valid_num: 3, ratio: 0.5, num: 10 }, { numberRatio: 5, progress: 60 }],
   [{ valid_num: '7', ratio: '0.5', num: '10' }, { numberRatio: 5, progress: 140 }],
   [{ valid_num: 2, num: 3 }, { valid_num: 2, numberRatio: 0, progress: 0 }],
-])('calculates the planned quantity and progress of the production step %o', (row, planned) => {
-  expect(getStepProgress(row)).toMatchObject(planned)
+])('calculates the planned quantity and progress of the production step %o', (row, expected) => {
+  expect(getStepProgress(row)).toMatchObject(expected)
 })
 
 it('returns the order ID under the key for its type, which can be a string', () => {

@@ -14,19 +14,19 @@ import { useBillSelector } from './useBillSelector'
 
 interface Options {
   find: RowSource<Row>['find']
-  /** Key of the finished quantity. */
-  doneKey: 'valid_num' | 'qualified_num'
-  /** Filter conditions that only this selector has. */
+  finishedQuantityKey: 'valid_num' | 'qualified_num'
+  /** Filter items that only one of the selectors has. */
   extraFilters: FilterItem[]
   params?: Row
+  /** Returns the code of a row. Default: its `code`. */
   codeOf?: (row: Row) => string | undefined
 }
 
 /** Returns the progress in percent, with two decimals because suppliers often finish a small part of a large order. */
-const getProgress = (done: number | string, num: number | string) => parseFloatBySystem(multiply(divide(done, num), 100), 2)
+const getProgress = (finished: number | string, num: number | string) => parseFloatBySystem(multiply(divide(finished, num), 100), 2)
 
 /** Selector for outsourced work, to accept it from the supplier. */
-export function useOutsourcedWork({ find, doneKey, extraFilters, params, codeOf }: Options) {
+export function useOutsourcedWork({ find, finishedQuantityKey, extraFilters, params, codeOf }: Options) {
   const filters = ref<FilterItem[]>([
     completionStatus('生产进度', 'is_finish'),
     ...extraFilters,
@@ -36,12 +36,12 @@ export function useOutsourcedWork({ find, doneKey, extraFilters, params, codeOf 
   ])
 
   function getQuantities(row: Row) {
-    const [finished, num] = [row[doneKey], row.num].map(value => parseFloatBySystem(value, 8))
-    return { [doneKey]: finished, num, progress: getProgress(finished, num) }
+    const [finished, num] = [row[finishedQuantityKey], row.num].map(value => parseFloatBySystem(value, 8))
+    return { [finishedQuantityKey]: finished, num, progress: getProgress(finished, num) }
   }
 
   const selector = useBillSelector({
-    lookups: ['work_order'],
+    pageTypesWithoutLink: ['work_order'],
     source: () => ({ find, kind: 'paged', rowsOf: addFields(getQuantities), extra: (_, { filter }) => filter }),
     params: ({ modelId }, { keyword }, page) => ({ keyword, ...page, exclude_id: modelId, can_outsource_acceptance: Enums.BOOL.YES.v, ...params }),
     filter: toCondition(filters.value),
@@ -52,7 +52,7 @@ export function useOutsourcedWork({ find, doneKey, extraFilters, params, codeOf 
 }
 
 /** Returns the card lines that all outsourced work has. */
-export function getWorkLines(row: Row, goods: Row | undefined, done: number): Line[] {
+export function getWorkLines(row: Row, goods: Row | undefined, finished: number): Line[] {
   return [
     [`${term('goods.name')}:`, goods?.name],
     ['编号:', goods?.code],
@@ -60,6 +60,6 @@ export function getWorkLines(row: Row, goods: Row | undefined, done: number): Li
     ['供应商:', row.supplier?.name],
     ['联系人:', row.supplier_linkman],
     ['地址:', row.supplier_address],
-    createProgressLine('生产进度：', row.progress, done, row.num),
+    createProgressLine('生产进度：', row.progress, finished, row.num),
   ]
 }

@@ -2,24 +2,24 @@ import { childProduceBillSelector, parentProduceBillSelector } from '@/api/produ
 import type { InitialState, Row, RowSource } from '@/components/selector/selectorTypes'
 import type { RecordLines } from '@/components/selector/recordLines'
 import { term } from '@/state/terms'
-import { formatAmount, formatSizeAndCode } from '../cardTexts'
+import { formatAmount, formatStandardAndCode } from '../cardTexts'
 import { useBillSelector } from './useBillSelector'
 
 type Operations = Partial<Record<string, RowSource<Row>['find']>>
 
 /**
- * Selector for production orders, see `useBillSelector`. `lookups` has the operation for each `pageType` whose opener
- * only needs the selected order.
+ * Selector for production orders. `operationsWithoutLink` contains the operations for openers that only need the
+ * selected order, by `pageType`. For other openers, the selected orders are linked to the opener's order.
  */
-export function useProductionOrders(lookups: Operations) {
-  const operations: Operations = { parent: parentProduceBillSelector, children: childProduceBillSelector, ...lookups }
+export function useProductionOrders(operationsWithoutLink: Operations) {
+  const operations: Operations = { parent: parentProduceBillSelector, children: childProduceBillSelector, ...operationsWithoutLink }
   return useBillSelector({
-    lookups: Object.keys(lookups),
+    pageTypesWithoutLink: Object.keys(operationsWithoutLink),
     source({ pageType }) {
       const find = operations[pageType]
       return find && { find, kind: 'singlePage' }
     },
-    params: ({ pageType, modelId }, { keyword }, page) => ({ keyword, name: pageType in lookups && keyword, ...page, exclude_id: modelId }),
+    params: ({ pageType, modelId }, { keyword }, page) => ({ keyword, name: pageType in operationsWithoutLink && keyword, ...page, exclude_id: modelId }),
   })
 }
 
@@ -28,7 +28,7 @@ export function describeOrder({ code = '', goods, num }: Row, { pageType }: Init
     return { title: `${code}(${goods?.name ?? ''})`, lines: [] }
   return {
     title: code,
-    lines: [[`${term('goods.name')}:`, goods?.name], [`${term('goods.name')}规格/编号:`, formatSizeAndCode(goods)], ['计划数:', formatAmount(num)]],
+    lines: [[`${term('goods.name')}:`, goods?.name], [`${term('goods.name')}规格/编号:`, formatStandardAndCode(goods)], ['计划数:', formatAmount(num)]],
     image: goods?.avatars?.[0],
   }
 }

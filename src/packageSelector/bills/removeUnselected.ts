@@ -1,6 +1,6 @@
 import type { InitialState } from '@/components/selector/selectorTypes'
 
-/** Removes records from `resultItems` that aren't selected. Some openers also pass those that the user has removed. */
+/** Removes unselected records from `resultItems`. Some openers also pass records that the user has removed. */
 export function removeUnselected(initialState: InitialState): InitialState {
   const keys = [initialState.value ?? []].flat().map(String)
   return { ...initialState, resultItems: [initialState.resultItems ?? []].flat().filter(row => keys.includes(String((row as { id: unknown }).id))) }

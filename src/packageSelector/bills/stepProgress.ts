@@ -3,8 +3,8 @@ import { getWholePercent, multiply } from '@/utils/decimal'
 import { parseFloatBySystem } from '@/utils/number'
 
 /**
- * Returns the quantities and the progress of a production step. `numberRatio` is the planned quantity: that of the
- * production order, multiplied by the step's ratio.
+ * Returns the quantities and the progress of a production step. `numberRatio` is the planned quantity of the step: the
+ * quantity of the production order, multiplied by the step's ratio.
  */
 export function getStepProgress(row: Row) {
   const [valid_num, num] = [row.valid_num, row.num].map(value => parseFloatBySystem(value, 8))

@@ -4,10 +4,10 @@ import { Enums } from '@/enums'
 
 const { PRODUCE_BILL, OUTSOURCE_PRODUCE_BILL } = Enums.PRODUCE_STOCK_IN_TYPE
 
-/** Whether the type is that of an outsourced order. It can be a string, because some types come from a URL. */
+/** Whether a production order is outsourced. `type` can be a string, because some openers read it from a URL. */
 export const isOutsourced = (type: unknown) => Number(type) === OUTSOURCE_PRODUCE_BILL.v
 
-/** Returns the request parameter for the order's ID. Its name depends on the type of order. */
+/** Returns the ID of a production order as a request parameter, whose name depends on the type of the order. */
 export function getBillParam(type: unknown, id: Key): { produce_bill_id?: Key, outsource_produce_bill_id?: Key } {
   if (isOutsourced(type))
     return { outsource_produce_bill_id: id }

@@ -7,7 +7,7 @@ type FormFolders = Record<string, string | undefined>
 /** Folder of the form that a tapped line opens, by the opener's `pageType`. */
 const formFolders: FormFolders = { contract: 'produceBill', produce_bill: 'produceBill' }
 
-/** Goods of a contract can also be outsourced to a supplier. */
+/** Like `formFolders`, but for lines of contracts, whose goods can also be outsourced to a supplier. */
 export const contractFormFolders: FormFolders = { ...formFolders, outsourcing_bill: 'outsourcingBill' }
 
 interface TappedLine {
@@ -21,8 +21,8 @@ interface TappedLine {
 }
 
 /**
- * Opens the form to produce the goods of the tapped line, if the opener's `pageType` has one. Otherwise returns the
- * line's contract to the opener, or the line itself if it has no contract.
+ * If `folders` has a form for the opener's `pageType`, opens it to order the production of the tapped line's goods.
+ * Otherwise returns the line's contract to the opener, or the line itself if it has no contract.
  */
 export function openFormOrReturn(pageType: string | undefined, { item, key, valueStr, more }: TappedLine, folders = formFolders): SelectorResult {
   const contract = item.customer_contract

@@ -5,8 +5,9 @@ import { useSelector } from '@/components/selector/useSelector'
 import { getRefreshMarker } from '@/state/pageStack'
 
 interface Options extends Pick<SelectorOptions<Row>, 'source' | 'params' | 'filter'> {
-  /** Each `pageType` whose opener only needs the selected order. */
-  lookups: string[]
+  /** Values of `pageType` for openers that only need the selected order. */
+  pageTypesWithoutLink: string[]
+  /** Returns the code of a row. Default: its `code`. */
   codeOf?: (row: Row) => string | undefined
 }
 
@@ -24,15 +25,14 @@ async function confirmAndLink(linkText: string, send: () => Promise<unknown>, re
 
 /**
  * Selector for production orders. In single selection, the selected order becomes the parent of the opener's order,
- * unless the opener's `pageType` is one of the `lookups`. In multi-select, the selected orders always become its
- * children.
+ * except for `pageTypesWithoutLink`. In multi-select, the selected orders always become children of the opener's order.
  */
-export function useBillSelector({ lookups, codeOf = row => row.code, ...options }: Options) {
+export function useBillSelector({ pageTypesWithoutLink, codeOf = row => row.code, ...options }: Options) {
   return useSelector<Row>({
     ...options,
     convertInitialState: (initialState: InitialState) => ({ ...initialState, isInDel: true }),
     textOf: formatCode,
-    getSingleResult: (row, { pageType, modelId }) => lookups.includes(pageType)
+    getSingleResult: (row, { pageType, modelId }) => pageTypesWithoutLink.includes(pageType)
       ? { value: row.id, valueStr: codeOf(row) ?? '', item: row }
       : confirmAndLink(`${formatCode(row)}为父级加工单吗？`, () => linkParent({ id: modelId, parent_id: row.id }), { value: row.id, item: row }),
     getMultiResult({ value, valueStr }, { modelId }) {

@@ -3,36 +3,40 @@ import { loadOnce } from '@/behaviors/sending'
 import type { InitialState, Row, RowSource } from '@/components/selector/selectorTypes'
 import { useSelector } from '@/components/selector/useSelector'
 import { getContainsDisabled } from '@/components/selector/recordLines'
-import { getStoredRange } from '@/components/selector/dataRange'
+import { getStoredGoodsSource } from '@/components/selector/dataRange'
 import { dialog } from '@/state/dialog'
 import { showFormError } from '@/state/messages'
 
 interface Options {
   find: RowSource<Row>['find']
   searchKey: string
+  /** Loads the lines of a group. */
   linesOf: (row: Row) => Promise<Row[]>
   /** Returns the line with the quantity for this number of sets. */
-  toLine: (line: Row, sets: number) => Row
+  toLine: (line: Row, setCount: number) => Row
   hasSupplier: (line: Row) => boolean
   /** Confirmation text for purchase plans, which leave out lines without a supplier. */
   notice: () => string
   /** Takes one set without asking the user for the number. */
-  isSingle?: boolean
+  takesOneSet?: boolean
 }
 
-/** State of the sheet that asks for the number of sets. `requestSets` opens it and resolves when the sheet calls `submitSets`. */
+/**
+ * State of the sheet that asks for the number of sets. `requestSetCount` opens it and resolves when the sheet calls
+ * `submitSetCount`.
+ */
 function useSetCount() {
   const isSheetOpen = ref(false)
-  let resolveSets: (sets?: number) => void = () => {}
+  let resolveSetCount: (setCount?: number) => void = () => {}
   return {
     isSheetOpen,
-    requestSets() {
+    requestSetCount() {
       isSheetOpen.value = true
-      return new Promise<number | undefined>((resolve) => { resolveSets = resolve })
+      return new Promise<number | undefined>((resolve) => { resolveSetCount = resolve })
     },
-    submitSets(sets?: number) {
+    submitSetCount(setCount?: number) {
       isSheetOpen.value = false
-      resolveSets(sets)
+      resolveSetCount(setCount)
     },
   }
 }
@@ -41,18 +45,18 @@ function useSetCount() {
  * Selector for groups of goods, such as bills of materials. In single selection, it returns the lines of the group; in
  * multi-select, the groups themselves.
  */
-export function useLineGroups({ find, searchKey, linesOf, toLine, hasSupplier, notice, isSingle }: Options) {
-  const { isSheetOpen, requestSets, submitSets } = useSetCount()
-  const load = loadOnce(linesOf)
+export function useLineGroups({ find, searchKey, linesOf, toLine, hasSupplier, notice, takesOneSet }: Options) {
+  const { isSheetOpen, requestSetCount, submitSetCount } = useSetCount()
+  const loadLines = loadOnce(linesOf)
   const confirmNotice = () => dialog.confirm({ title: '注意', content: notice(), confirmText: '确定' }).then(() => true, () => false)
 
   async function getSelectedLines(row: Row, { wareType }: InitialState) {
-    const sets = isSingle ? 1 : await requestSets()
-    if (sets === undefined)
+    const setCount = takesOneSet ? 1 : await requestSetCount()
+    if (setCount === undefined)
       return
-    if (!sets)
+    if (!setCount)
       return void showFormError('至少选择一套！')
-    const lines = (await load(row))?.map(line => toLine(line, sets))
+    const lines = (await loadLines(row))?.map(line => toLine(line, setCount))
     const isPlan = wareType === 'purchase_plan'
     // `lines` is undefined if the request has failed or the user has left the page.
     if (lines && (!isPlan || await confirmNotice()))
@@ -61,11 +65,11 @@ export function useLineGroups({ find, searchKey, linesOf, toLine, hasSupplier, n
 
   const selector = useSelector<Row>({
     source: () => ({ find, kind: 'paged' }),
-    params: ({ pageType, isInDel }, { keyword }, page) => ({ [searchKey]: keyword, ...page, contains_disabled: getContainsDisabled(isInDel), source: getStoredRange(pageType) }),
+    params: ({ pageType, isInDel }, { keyword }, page) => ({ [searchKey]: keyword, ...page, contains_disabled: getContainsDisabled(isInDel), source: getStoredGoodsSource(pageType) }),
     textOf: ({ name }) => name,
     getSingleResult: getSelectedLines,
     getMultiResult: ({ value, valueStr, foundRows }) => ({ value, valueStr, itemList: foundRows }),
   })
 
-  return { selector, isSheetOpen, submitSets }
+  return { selector, isSheetOpen, submitSetCount }
 }

@@ -8,14 +8,14 @@ import { Enums } from '@/enums'
 import { term } from '@/state/terms'
 import { getWholePercent } from '@/utils/decimal'
 import { parseFloatBySystem } from '@/utils/number'
-import { createProgressLine, formatAmount, formatCodeAndSize, getGoodsImage } from '../cardTexts'
+import { createProgressLine, formatAmount, formatCodeAndStandard, getGoodsImage } from '../cardTexts'
 
 export const isPurchase = ({ pageType }: InitialState) => pageType === 'purchaseOrder'
 
-/** Returns a unique key. For purchases, it includes the goods, because a line can be purchased as several goods. */
+/** Returns the key of a line. Openers for purchases expect keys that also contain the ID of the goods. */
 export const getLineKey = (row: Row, initialState: InitialState) => isPurchase(initialState) ? row.selectId : row.id
 
-function toContractLine(row: Row) {
+function getProgressFields(row: Row) {
   return {
     progress: getWholePercent(row.put_into_produce_num, row.num),
     stockProgress: getWholePercent(row.stock_out_num, row.num),
@@ -25,7 +25,7 @@ function toContractLine(row: Row) {
   }
 }
 
-function toStockLine(row: Row) {
+function getStockFields(row: Row) {
   const num = parseFloatBySystem(row.num, 8)
   const [stock_out_num, stock_available_num, stock_num] = [row.stock_out_num, row.stock_available_num, row.stock_num].map(value => Number(value) || 0)
   return {
@@ -42,23 +42,25 @@ function toStockLine(row: Row) {
 
 export function getLineSource(initialState: InitialState): RowSource<Row> {
   if (initialState.isStock)
-    return { find: stockOutGoodsSelector, kind: 'paged', rowsOf: addFields(toStockLine), extra: ({ ware_id }) => ({ ware_id }) }
+    return { find: stockOutGoodsSelector, kind: 'paged', rowsOf: addFields(getStockFields), extra: ({ ware_id }) => ({ ware_id }) }
   return {
     find: contractGoodsSelector,
     kind: 'paged',
-    rowsOf: addFields(toContractLine),
+    rowsOf: addFields(getProgressFields),
     extra: ({ supplier_id }, { filter }: SearchInput) => isPurchase(initialState) ? { ...filter, supplier_id } : {},
   }
 }
 
-/** Documents that only take goods from one source. It overrides the source that the user has selected. */
+/**
+ * Goods sources of documents that only have one source, by `pageType`. Override the source that the user has selected.
+ */
 const fixedSources: Record<string, number | undefined> = {
   outsourcing_bill: Enums.SOURCE.OUTSOURCING.v,
   purchaseOrder: Enums.SOURCE.PURCHASE.v,
 }
 
-export function getLineParams({ pageType = '' }: InitialState, contractId: string, range: number | string) {
-  return { customer_contract_id: pageType === 'contract' && contractId, goods_source: fixedSources[pageType] ?? range }
+export function getLineParams({ pageType = '' }: InitialState, contractId: string, selectedSource: number | string) {
+  return { customer_contract_id: pageType === 'contract' && contractId, goods_source: fixedSources[pageType] ?? selectedSource }
 }
 
 export function createPurchaseFilter(): FilterItem[] {
@@ -103,7 +105,7 @@ export function describeLine(row: Row, initialState: InitialState): RecordLines 
     lines: [
       ...isForBill || isPurchase(initialState) ? [['合同编号:', contract?.code] as Line] : [],
       ...isForBill && !initialState.isStock ? [['合同日期:', contract?.created_at?.slice(0, 16)] as Line] : [],
-      ['编号/规格:', formatCodeAndSize(row.goods)],
+      ['编号/规格:', formatCodeAndStandard(row.goods)],
       ...initialState.isStock ? getStockLines(row) : getProgressLines(row, initialState),
       ...isForBill ? [{ label: '业务员:', user: contract?.create_user }] : [],
     ],

@@ -6,21 +6,20 @@ import { Enums } from '@/enums'
 import { $auth } from '@/state/permissions'
 import { term } from '@/state/terms'
 import type { Numeric } from '@/utils/decimal'
-import { createProgressLine, formatAmount, formatSizeAndCode, getGoodsImage } from '../cardTexts'
+import { createProgressLine, formatAmount, formatStandardAndCode, getGoodsImage } from '../cardTexts'
 
 type Card = Omit<RecordLines, 'title' | 'image'>
 
 const { PRODUCE, OUTSOURCING, PURCHASE } = Enums.SOURCE
 
-/** Tag color of a goods source. */
-const sourceTypeColorFormat: Record<number, string> = {
+const sourceTagColors: Record<number, string> = {
   [PRODUCE.v]: Enums.TAG_COLOR.ORANGE.v,
   [OUTSOURCING.v]: Enums.TAG_COLOR.GRAY.v,
   [PURCHASE.v]: Enums.TAG_COLOR.BLUE.v,
 }
 
 const formatOptionalAmount = (value: Numeric) => value ? formatAmount(value) : ''
-const getSourceTags = (goods: Row) => goods.source_name ? [{ text: goods.source_name, color: sourceTypeColorFormat[goods.source] }] : []
+const getSourceTags = (goods: Row) => goods.source_name ? [{ text: goods.source_name, color: sourceTagColors[goods.source] }] : []
 const getDisabledTags = (goods: Row) => isDisabled(goods) ? [disabledTag] : []
 
 function getPriceLines({ unit_price }: Row, goods: Row): [string, string][] {
@@ -29,17 +28,18 @@ function getPriceLines({ unit_price }: Row, goods: Row): [string, string][] {
 
 type Layout = (row: Row, goods: Row) => Card
 
+/** Card layouts by `wareType`. The rows are lines of a document with a `goods` record, except for "purchase_plan". */
 const layouts: Record<string, Layout | undefined> = {
   purchase_plan: row => ({
     tags: getDisabledTags(row),
-    lines: [['规格/编号:', formatSizeAndCode(row)], ['供应商:', row.supplier_names], ['库存:', formatOptionalAmount(row.stock_total_num)], [`${term('goods.name')}来源:`, row.source_name]],
+    lines: [['规格/编号:', formatStandardAndCode(row)], ['供应商:', row.supplier_names], ['库存:', formatOptionalAmount(row.stock_total_num)], [`${term('goods.name')}来源:`, row.source_name]],
   }),
   purchase_order: (row, goods) => ({
     tags: getDisabledTags(goods),
     lines: [
       ['计划编号:', row.purchase_plan?.code],
       ['计划名称:', row.purchase_plan?.name],
-      ['规格/编号:', formatSizeAndCode(goods)],
+      ['规格/编号:', formatStandardAndCode(goods)],
       ['供应商:', row.supplier?.name],
       ['类别:', goods.category_path_names],
       ['数量:', formatAmount(row.num)],
@@ -50,7 +50,7 @@ const layouts: Record<string, Layout | undefined> = {
   }),
   produce_bill: (row, goods) => ({
     tags: getDisabledTags(goods),
-    lines: [['规格/编号:', formatSizeAndCode(goods)], ['库存:', formatOptionalAmount(row.stock_total_num)], createProgressLine('出库进度:', row.progress, row.already_stock_out_num, row.need_stock_out_num)],
+    lines: [['规格/编号:', formatStandardAndCode(goods)], ['库存:', formatOptionalAmount(row.stock_total_num)], createProgressLine('出库进度:', row.progress, row.already_stock_out_num, row.need_stock_out_num)],
   }),
   purchase_return_bill: (row, goods) => ({
     tags: getSourceTags(goods),
@@ -59,7 +59,7 @@ const layouts: Record<string, Layout | undefined> = {
   sales_return_bill: (_, goods) => ({ tags: getSourceTags(goods), lines: [['编号:', goods.code], ['规格:', goods.standard]] }),
   else_ware_out_bill: (row, goods) => ({
     tags: getDisabledTags(goods),
-    lines: [[`${term('goods.name')}规格/编号:`, formatSizeAndCode(goods)], ['当前库存数量:', String(row.stock_num || 0)], ['可用库存数量:', String(row.stock_available_num || 0)]],
+    lines: [[`${term('goods.name')}规格/编号:`, formatStandardAndCode(goods)], ['当前库存数量:', String(row.stock_num || 0)], ['可用库存数量:', String(row.stock_available_num || 0)]],
   }),
 }
 

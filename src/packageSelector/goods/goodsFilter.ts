@@ -5,7 +5,7 @@ import { useFieldsForm } from '@/behaviors/useFieldsForm'
 import { input, radio, treeNode } from '@/components/filterPanel/items'
 import { Enums } from '@/enums'
 
-function filterPanelConfig() {
+function createFilter() {
   return [
     input('goods.name', 'goods_keyword'),
     treeNode('类别', 'category_id', undefined, { searchKey: 'category', options: [] }),
@@ -15,9 +15,9 @@ function filterPanelConfig() {
 
 const { GOODS_SOURCE, GOODS_CATEGORY } = Enums.DROPDOWN_LIST
 
-/** Filter conditions for goods, including the extension fields. The options reload whenever the page is shown. */
+/** Filter items and extension fields for goods. Reloads the options of the items whenever the page is shown. */
 export function useGoodsFilter() {
-  const items = ref(filterPanelConfig())
+  const items = ref(createFilter())
   const { fields } = useFieldsForm('goods')
 
   async function loadOptions() {
@@ -28,7 +28,7 @@ export function useGoodsFilter() {
   }
 
   onShow(() => {
-    loadOptions().catch(reason => console.log('Failed to load the filter conditions', reason))
+    loadOptions().catch(reason => console.log('Failed to load the filter options', reason))
   })
 
   return { items, fields }

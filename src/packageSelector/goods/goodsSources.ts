@@ -61,8 +61,8 @@ export function getGoodsParams(initialState: InitialState, keyword: string, sour
 }
 
 /**
- * Returns where to load the rows from: the lines of a document, or the goods that can be added to the document in
- * `fromPage`. Only the latter can be filtered.
+ * Returns where to load the rows from: the lines of a document, or the goods that can be added to the kind of document
+ * that `fromPage` names. Only these goods can be filtered.
  */
 export function getGoodsSource({ wareType }: InitialState, fromPage: string, filter: Row): RowSource<Row> | undefined {
   if (documentSources[wareType])
@@ -77,8 +77,8 @@ export function getGoodsSource({ wareType }: InitialState, fromPage: string, fil
 }
 
 /**
- * Returns a unique key. Usually that is the ID of the goods, but purchase plans can contain the same goods several
- * times.
+ * Returns a unique key. Usually that is the ID of the goods, but for "purchase_order", the rows are lines of purchase
+ * plans, which can contain the same goods several times.
  */
 export function getGoodsKey(row: Row, { wareType }: InitialState) {
   if (wareType === 'purchase_order')

@@ -4,9 +4,9 @@ import type { Row } from '@/components/selector/selectorTypes'
 import { Enums } from '@/enums'
 import { parseFloatBySystem } from '@/utils/number'
 import { read } from '@/host/storage'
-import { getPrice } from './serviceLines'
+import { getPartPrice } from './lineTotals'
 
-export const filterPanelConfig = () => [radio('库存', 'has_stock', ['只看有库存'])]
+export const createPartFilter = () => [radio('库存', 'has_stock', ['只看有库存'])]
 
 /** Whether the enterprise manages its stock in batches. */
 export const hasBatches = () => Number((read('enterprise') as Row | undefined)?.enable_batch) === Enums.BOOL.YES.v
@@ -28,7 +28,7 @@ export function describePart(row: Row, from: string): RecordLines {
       ['规格：', goods.standard, row.ware && { text: row.ware.name, color: Enums.TAG_COLOR.BLUE.v }],
       ...from === 'node' ? [] : getStockLines(row),
       ['编号：', goods.code],
-      ['单价：', `${parseFloatBySystem(getPrice(row), 8)}元${goods.unit?.name ? `/${goods.unit.name}` : ''}`],
+      ['单价：', `${parseFloatBySystem(getPartPrice(row), 8)}元${goods.unit?.name ? `/${goods.unit.name}` : ''}`],
     ],
   }
 }

@@ -1,12 +1,12 @@
 import { onLoad } from '@dcloudio/uni-app'
 import { ref } from 'vue'
-import { find } from '@/api/goods'
+import { find as findGoods } from '@/api/goods'
 import { goodsBomSelector, goodsStockFind, inspectionPlanGoodsBomSelector } from '@/api/selector'
 import type { InitialState, Row, RowSource } from '@/components/selector/selectorTypes'
 import { useSelector } from '@/components/selector/useSelector'
 import { Enums } from '@/enums'
 import { showFormError } from '@/state/messages'
-import { toPartLine } from './serviceLines'
+import { toPartLine } from './lineTotals'
 
 const addResultIds = (data: Row[]) => data.map(row => ({ ...row, resultId: row.id }))
 
@@ -20,26 +20,26 @@ function getPartSource(initialState: InitialState, from: string, filter: Row): R
   if (pageType === 'boom')
     return createSource(goodsBomSelector, { goods_id_list: goodsIdList, ...(pageNodeId && { new_work_order_node_id: pageNodeId }), ...filter })
   if (pageType === 'device')
-    return createSource(inspectionPlanGoodsBomSelector, { [Number(type) === 1 ? 'device_id' : 'goods_id']: deviceId, ...filter })
-  return from === 'node' ? createSource(find, {}) : createSource(goodsStockFind, filter)
+    return createSource(inspectionPlanGoodsBomSelector, { [Number(type) === Enums.MAINTENANCE_TYPE.MAINTENANCE.v ? 'device_id' : 'goods_id']: deviceId, ...filter })
+  return from === 'node' ? createSource(findGoods, {}) : createSource(goodsStockFind, filter)
 }
 
 /** Selector for spare parts. With `hasInitialRows`, the opener passes the initial rows as `productList`. */
 export function usePartSelector(hasInitialRows = false) {
   const from = ref('')
   const moduleName = ref('')
-  const isShowFilter = ref(false)
+  const showsFilter = ref(false)
 
   onLoad((query) => {
     from.value = query?.from ?? ''
     moduleName.value = query?.moduleName ?? ''
-    isShowFilter.value = Boolean(query?.isShowFilter)
+    showsFilter.value = Boolean(query?.isShowFilter)
   })
 
   const selector = useSelector<Row>({
     convertInitialState: initialState => ({ ...initialState, isMulti: true }),
-    source(initialState, { filter, isFirst }) {
-      if (hasInitialRows && isFirst)
+    source(initialState, { filter, isInitialSearch }) {
+      if (hasInitialRows && isInitialSearch)
         return { find: () => Promise.resolve({ data: initialState.productList }), kind: 'singlePage' }
       const source = getPartSource(initialState, from.value, filter)
       return hasInitialRows ? { ...source, kind: 'singlePage' } : source
@@ -51,5 +51,5 @@ export function usePartSelector(hasInitialRows = false) {
     getMultiResult: ({ value, valueStr, rows }) => value.length ? { value, valueStr, item: rows.map(toPartLine) } : showFormError('请选择配件！'),
   })
 
-  return { selector, from, moduleName, isShowFilter }
+  return { selector, from, moduleName, showsFilter }
 }

@@ -18,8 +18,11 @@ it('shows users with a known position and their open orders, and lines to the cu
   expect(mapElements.lines.map(({ points }) => points[1])).toEqual(Array.from({ length: 2 }, () => ({ latitude: 31.4, longitude: 120.9 })))
 })
 
-it('searches names for plain text, and leaves out missing details', () => {
+it('searches names for plain text', () => {
   expect(['李', '(', '.', ''].map(name => findStaff(staff, name).map(({ id }) => id))).toEqual([[3, 5], [3], [7], []])
+})
+
+it('omits missing details', () => {
   expect(getDetails({ id: 1, km: 3.2, last_location_time: '2024-05-06 08:30:15', not_finish_work_order_count: 0, today_finish_work_order_count: 2 })).toEqual(['距离：3.2KM', '定位时间：2024-05-06 08:30', '未完成工单：0 今日完成工单：2'])
   expect(getDetails({ id: 1, km: '', not_finish_work_order_count: 4, today_finish_work_order_count: null })).toEqual([])
 })

@@ -7,11 +7,12 @@ import type { MapLine, MapMarker } from '@/types/place'
 import type { StaffPosition } from '@/types/track'
 import { parsePosition } from '@/utils/mapPoints'
 
-/** Initial state from a page that needs a user for its work order. */
+/** Work order for which the user selects a staff member. Empty if the page only shows the positions. */
 export interface Assignment {
   /** Position of the customer: "longitude,latitude". */
   location?: string
   customerName?: string
+  /** Whether the user can select a staff member. */
   isEdit?: boolean
 }
 

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { TrackSegment } from '@/types/track'
-import { addTotals, formatDate, formatWeekday, getTotals, showsOnlyAddress, toMapElements } from './track'
+import { addTotals, formatDate, formatWeekday, getTotalTexts, showsOnlyAddress, toMapElements } from './track'
 
 const createSegment = (type: 1 | 2 | 3, more: Partial<TrackSegment> = {}): TrackSegment => ({ id: 1, type, type_name: '', started_at: '', start_longitude: '120.7', start_latitude: 31.3, ...more })
 const createPositions = (...locations: string[]) => locations.map((location, index) => ({ id: index + 1, location }))
@@ -24,7 +24,7 @@ it('shows only the start address of the last move and of moves without a distanc
 
 it('formats totals and dates', () => {
   const user = { id: 5, today_distance: 2500, today_remain_duration: '3时5分' }
-  expect(getTotals(user).map(({ text }) => text)).toEqual(['今日里程：2.50km', '今日停留：3时5分', '今日失联：无'])
+  expect(getTotalTexts(user).map(({ text }) => text)).toEqual(['今日里程：2.50km', '今日停留：3时5分', '今日失联：无'])
   expect(addTotals({ ...user, trail_log: [], trail_path: [] }).map_user_card.map(({ content }) => content)).toEqual(['2.50km', '3时5分'])
   const day = new Date(2024, 2, 5).getTime()
   expect(formatDate(day) + formatWeekday(day)).toBe('2024年03月05日周二')

@@ -14,6 +14,7 @@ export const segmentColors = { [MOVE.v]: colors.main, [REMAIN.v]: '#FD8A25', [MI
 /** Center of a map until a position is known. */
 export const defaultCenter = { latitude: 35.113, longitude: 117.165 }
 
+/** Values of the prop `check` of the user cards: whether the page shows the track on a map or as text. */
 export const mapMode = Enums.BOOL.YES.v
 export const textMode = Enums.BOOL.NO.v
 export const modes = [{ value: mapMode, name: '地图' }, { value: textMode, name: '文本' }]
@@ -31,7 +32,7 @@ export function addTotals(track: DayTrack) {
   }
 }
 
-export function getTotals({ today_distance, today_remain_duration, today_miss_duration }: TrackedUser) {
+export function getTotalTexts({ today_distance, today_remain_duration, today_miss_duration }: TrackedUser) {
   return [
     { text: `今日里程：${setMorKm(today_distance)}`, color: segmentColors[MOVE.v] },
     { text: `今日停留：${today_remain_duration || Enums.EMPTY_TEXT}`, color: segmentColors[REMAIN.v] },
@@ -49,18 +50,18 @@ export function toMapElements({ trail_log = [], trail_path = [] }: Pick<DayTrack
   const points = trail_log.flatMap(({ location }) => parsePosition(location) ?? [])
   const stays = trail_path.filter(({ type }) => type === REMAIN.v).flatMap(segment => getStartPosition(segment) ?? [])
   const lines: MapLine[] = points.length ? [{ points, color: '#40ac44', width: 5, arrowLine: true, borderWidth: 1 }] : []
-  // If markers are at the same place, the last one covers the others.
+  // The start and the end come last, because the last marker at a position covers the others.
   const markers = [
     ...stays.map(point => ({ ...point, iconPath: `${siteInfo.iconsRoot}filetype/remain.png` })),
     ...points.slice(0, 1).map(point => ({ ...point, iconPath: '/static/map/move.png' })),
     ...points.slice(1).slice(-1).map(point => ({ ...point, iconPath: '/static/map/end.png' })),
   ]
-  // Markers need unique IDs. Those of positions and segments can be the same.
+  // Uses the index as the ID, because the IDs of positions and segments can be the same.
   return { points, lines, markers: markers.map((marker, id): MapMarker => ({ ...marker, id, width: 30, height: 40 })) }
 }
 
 /**
- * Whether only the start address of a segment is shown: for moves without a distance, and if the last segment is a
- * move.
+ * Whether the timeline shows only the start address of a segment. This applies to moves without a distance, and to the
+ * last segment if it is a move.
  */
 export const showsOnlyAddress = ({ type, distance }: TrackSegment, isLast: boolean) => type === MOVE.v && (isLast || !Number(distance))

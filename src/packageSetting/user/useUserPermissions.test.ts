@@ -22,6 +22,7 @@ it('tries again after a network error, and keeps the current permissions if the 
   permissions.selectRole(4)
   await expect(permissions.waitForRole()).rejects.toBe('offline')
   await permissions.waitForRole()
+  // Sends no further request, because the backend has rejected the last one.
   await permissions.waitForRole()
   expect([permissions.getText(), vi.mocked(roleDetail).mock.lastCall]).toEqual(['stored', [{ id: 4 }]])
 })

@@ -6,8 +6,8 @@ import type { UserRecord } from '@/types/user'
 type RoleId = number | string | null | undefined
 
 /**
- * Provides the permissions in the form of a user. Initially they are the stored ones. Selecting another role or ticking
- * permissions by hand replaces them.
+ * Provides the permissions for the form to edit a user: initially the stored ones, then those of a newly selected role,
+ * or those that were ticked by hand. They are a string in the format of `data_fun`.
  */
 export function useUserPermissions(stored: () => Partial<UserRecord> | undefined) {
   const newText = ref<string>()
@@ -21,8 +21,8 @@ export function useUserPermissions(stored: () => Partial<UserRecord> | undefined
   }
 
   /**
-   * Waits for the permissions of the selected role. Rejects if they can't be loaded; the next call tries again. If the
-   * backend rejects the request, the permissions stay unchanged.
+   * Loads the permissions of the newly selected role. Does nothing if they have already loaded. Rejects after a network
+   * error, and the next call tries again. If the backend rejects the request, the permissions stay unchanged.
    */
   async function waitForRole() {
     const roleId = pendingRole
@@ -37,8 +37,8 @@ export function useUserPermissions(stored: () => Partial<UserRecord> | undefined
   }
 
   /**
-   * Call it when the user has confirmed the role picker. Confirming the current role again doesn't replace permissions
-   * that were ticked by hand.
+   * Call it when the user has confirmed the role picker. Does nothing if the role is the same, so that permissions that
+   * were ticked by hand are kept.
    */
   function selectRole(id: RoleId) {
     if (!id || id === (selectedRole ?? stored()?.role_id))

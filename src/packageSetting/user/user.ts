@@ -1,6 +1,6 @@
 import { departmentTree, getRole, getTeam } from '@/api/dropdown'
 import { getWhitespaceError, isAccountMobile } from '@/components/auth/checks'
-import { input, radio, record, treeNode } from '@/components/filterPanel/items'
+import { input, picker, radio, treeNode } from '@/components/filterPanel/items'
 import { Enums } from '@/enums'
 import type { UserRecord } from '@/types/user'
 import type { Values } from '@/utils/extFields'
@@ -16,7 +16,7 @@ export const getTeams = ({ team }: Partial<UserRecord>) => [team ?? []].flat()
 export const loadRoles = () => getRole({ platform: Enums.PLATFORM.ENTERPRISE.v, is_template: Enums.BOOL.NO.v })
 
 const createStatusFilter = () => radio('启用/禁用', 'is_enable', ['启用', '禁用'])
-const createTeamFilter = () => record('团队', 'team_id', async () => ({ options: (await getTeam()).data }))
+const createTeamFilter = () => picker('团队', 'team_id', async () => ({ options: (await getTeam()).data }))
 
 export function createFilter() {
   return [
@@ -27,14 +27,14 @@ export function createFilter() {
   ]
 }
 
-/** Creates the filter for the organization pages. It has no departments, because users open them as pages there. */
+/** Creates the filter for the page with the organization, where users open departments instead of filtering by them. */
 export function createOrganizationFilter() {
   return [
     createStatusFilter(),
     radio('虚拟用户', 'is_virtual', [], { options: [{ value: 0, text: '全部' }, { value: 2, text: '非虚拟用户' }, { value: 1, text: '虚拟用户' }] }),
     createTeamFilter(),
     input('手机号', 'mobile', '', { inputType: 'number' }),
-    record('角色', 'role_id', async () => ({ options: (await loadRoles()).data })),
+    picker('角色', 'role_id', async () => ({ options: (await loadRoles()).data })),
   ]
 }
 

@@ -4,7 +4,9 @@ import type { RequestFormItem } from '@/types/portal'
 import type { Values } from '@/utils/extFields'
 import type { Problem } from '@/utils/validate'
 
+/** Part of a form that the page renders as one card. */
 interface Block {
+  /** "single", "goods", "linkman", or "field" for extension fields. Only the latter have `fields`. */
   type: string
   label: string
   required: boolean
@@ -13,7 +15,7 @@ interface Block {
 
 const isField = (item: RequestFormItem): item is FieldDefinition => !['single', 'goods', 'linkman'].includes(item.type)
 
-/** Groups the items of a form into cards, in the enterprise's order. Consecutive extension fields share a card. */
+/** Groups the items of a form into blocks, in the enterprise's order. Consecutive extension fields share a block. */
 export function groupItems(items: RequestFormItem[]) {
   const blocks: Block[] = []
   for (const item of items) {
@@ -26,7 +28,7 @@ export function groupItems(items: RequestFormItem[]) {
   return blocks
 }
 
-/** Returns the first missing part of a required contact. */
+/** Returns an error for the first missing part of a required contact. */
 export function checkContact({ linkman_name, linkman_mobile, province_code, address }: Values): Problem | undefined {
   const [name, mobile, street] = [linkman_name, linkman_mobile, address].map(text => String(text ?? '').trim())
   if (!name && !mobile && !province_code && !street)

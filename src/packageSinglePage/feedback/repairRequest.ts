@@ -1,7 +1,7 @@
 import { onLoad } from '@dcloudio/uni-app'
 import { computed, ref, shallowRef } from 'vue'
 import { feedbackCustomerAdd, feedbackField } from '@/api/publicPortal'
-import { accountQrCode } from '@/app/branding'
+import { officialAccountQrCode } from '@/app/branding'
 import type { Failure } from '@/behaviors/useAsyncData'
 import { useOptions } from '@/behaviors/useOptions'
 import { usePageEnterprise } from '@/behaviors/usePageEnterprise'
@@ -18,8 +18,8 @@ import { toContactParams, toReportParams } from './report'
 type SentRequest = Awaited<ReturnType<typeof feedbackCustomerAdd>>['data']
 
 /**
- * Shared logic of the forms to request a repair on site or by mail. Repairs by mail only allow one product.
- * `isComplete` checks whether the link has all parameters.
+ * Shared logic of the forms to request a repair on site or by mail. Repairs by mail only allow one product. The link
+ * must contain the enterprise. `isComplete` checks its other parameters.
  */
 export function useRepairRequest(service_type: number, isComplete: (link: ReturnType<typeof readLink>) => boolean = () => true) {
   const link = shallowRef(readLink())
@@ -48,11 +48,13 @@ export function useRepairRequest(service_type: number, isComplete: (link: Return
   })
 
   /**
-   * Sends the request. Then asks the customer to follow the official WeChat account, or shows the progress if they do.
+   * Sends the request. Then opens the page with its progress, or, if the customer doesn't follow the official WeChat
+   * account yet, the page with the account's QR code. If the customer has left the form in the meantime, only shows a
+   * message.
    */
   function send(values: Values, itemIds: Values, getProgressUrl: (sent: SentRequest) => string) {
     const repairType = link.value.getId('repairType')
-    const accountPageParams = { isCommit: 1, isBanner: 1, enterpriseId: enterpriseId.value, ...(repairType && { repairType }) }
+    const officialAccountParams = { isCommit: 1, isBanner: 1, enterpriseId: enterpriseId.value, ...(repairType && { repairType }) }
     return closeAfterSending(feedbackCustomerAdd({
       ...toReportParams(values),
       ...toContactParams(contact.value),
@@ -63,7 +65,7 @@ export function useRepairRequest(service_type: number, isComplete: (link: Return
       end_user_id: userId.value,
       service_type,
     }), isCurrentPage => isCurrentPage || showSuccess('申请已提交'), ({ data }) => uni.redirectTo({
-      url: data.end_user?.subscribe === Enums.BOOL.NO.v && accountQrCode.value ? `/packageSinglePage/portal/FeedbackAttention?${urlEncode(accountPageParams)}` : getProgressUrl(data),
+      url: data.end_user?.subscribe === Enums.BOOL.NO.v && officialAccountQrCode.value ? `/packageSinglePage/portal/FeedbackAttention?${urlEncode(officialAccountParams)}` : getProgressUrl(data),
     }))
   }
 

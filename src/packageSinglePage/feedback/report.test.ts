@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { toAddressForm } from '@/components/place/addressForm'
 import { checkAddress, toReportParams } from './report'
 
-it('requires a region and an address only if the enterprise does, and limits the length', () => {
+it('requires a region and an address only if the enterprise does, and limits the length of the address', () => {
   const place = (address: string, region = [310000]) => ({ ...toAddressForm(), region, address })
   expect([
     checkAddress(place('', []), false),

@@ -9,7 +9,7 @@ import type { Values } from '@/utils/extFields'
 import { urlEncode } from '@/utils/text'
 import type { FormRule, Problem } from '@/utils/validate'
 
-/** Shared by all forms with which customers report a fault. */
+/** Shared by the forms with which customers report a fault or request a repair. */
 
 export type ReportedProduct = Pick<ScannedProduct, 'id' | 'code' | 'goods' | 'in_guarantee' | 'avatars'>
 
@@ -53,7 +53,7 @@ export function toReportParams({ place, ...values }: Values): Values {
   }
 }
 
-/** Converts a stored contact to request parameters. Omits empty codes: some regions have no district, for example. */
+/** Converts a stored contact to request parameters. Omits empty region codes, because some regions have no district. */
 export function toContactParams({ linkman_name, linkman_mobile, province_code, city_code, area_code, address, is_accurate, location }: ContactInfo = {}): Values {
   return { linkman_name, linkman_mobile, province_code: province_code || undefined, city_code: city_code || undefined, area_code: area_code || undefined, address, is_accurate, location }
 }

@@ -35,7 +35,9 @@ function createRow(id: number, goods?: Partial<Goods> | null, code?: string): It
  * previous one.
  */
 export function useProducts(getCustomer: () => { enterpriseId?: number, userId?: number }, onlyOne = false) {
+  /** Products that were added one by one, for example with the scanner. */
   const scanned = shallowRef<AddedProduct[]>([])
+  /** Products from the selector, which always returns the whole selection. */
   const selected = shallowRef<AddedProduct[]>([])
   const products = computed(() => removeDuplicates([...scanned.value, ...selected.value]))
   const ids = computed(() => products.value.map(({ id }) => id))
@@ -63,7 +65,7 @@ export function useProducts(getCustomer: () => { enterpriseId?: number, userId?:
     return data
   }
 
-  const findScanned = loadOnce(async (qr_id: string) => {
+  const addByQrId = loadOnce(async (qr_id: string) => {
     const { data: code } = await miniFindCodeByQrId({ qr_id, enterprise_id: getCustomer().enterpriseId })
     return findByCode(code)
   }, add)
@@ -75,7 +77,7 @@ export function useProducts(getCustomer: () => { enterpriseId?: number, userId?:
     // In a browser without a camera, the customer types the number on the label.
     const qrId = queryString(text, 'qr_id') || /^\w+$/.exec(text.trim())?.[0]
     if (qrId)
-      findScanned(qrId)
+      addByQrId(qrId)
     else
       showFormError('二维码参数错误')
   }
@@ -107,7 +109,7 @@ export function useProducts(getCustomer: () => { enterpriseId?: number, userId?:
     rows: computed(() => products.value.map(({ id, goods, code }) => createRow(id, goods, code))),
     customerId,
     add,
-    /** Adds the product with this number. Shows no loading message, because the page has its own. */
+    /** Adds the product with this number. Shows no loading message, because the page already shows one. */
     addByCode: loadOnce(findByCode, add, ''),
     scan,
     openSelector,

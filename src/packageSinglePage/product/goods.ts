@@ -6,13 +6,17 @@ import type { ScannedGoods } from '@/types/portal'
 import { parseFloatBySystem } from '@/utils/number'
 import type { VisibleField } from './product'
 
+/**
+ * Line of the goods' card. `files` is only set for attachments, and `extension` for extension fields, which have their
+ * own label.
+ */
 export interface GoodsLine extends CellLine {
   key: string
   files?: FileRecord[]
   extension?: FieldValue
 }
 
-/** 0 means that the price isn't set. */
+/** Returns "" for 0, because that means that the price isn't set. */
 const formatPrice = (value?: number | string) => Number(value) ? String(parseFloatBySystem(value!, 8)) : ''
 
 const { BLUE, RED } = Enums.TAG_COLOR
@@ -33,8 +37,8 @@ const standardLines: Record<string, (goods: ScannedGoods) => Omit<GoodsLine, 'ke
   'attachments': ({ attachments }) => ({ label: '附件', files: attachments }),
 }
 
-export function getGoodsLines(goods: ScannedGoods, columns: VisibleField[]): GoodsLine[] {
-  return columns.flatMap(({ dataIndex, isExtField }) => {
+export function getGoodsLines(goods: ScannedGoods, visibleFields: VisibleField[]): GoodsLine[] {
+  return visibleFields.flatMap(({ dataIndex, isExtField }) => {
     if (standardLines[dataIndex])
       return [{ key: dataIndex, ...standardLines[dataIndex](goods) }]
     const extension = isExtField && goods.fieldValueList?.find(({ field_name }) => field_name === dataIndex)

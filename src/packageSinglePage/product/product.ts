@@ -10,14 +10,20 @@ import { parseNestedJson } from '@/utils/json'
 /** Field that the enterprise shows on the page of a scanned product or of scanned goods. */
 export type VisibleField = Pick<CardColumn, 'dataIndex' | 'selected'> & { isExtField?: boolean }
 
-/** Loads the fields that the enterprise shows to customers, in its order. Resolves with [] if there are none. */
+/**
+ * Loads the fields that the enterprise shows to customers, sorted as it has set. Resolves with [] if there are none or
+ * the request fails.
+ */
 export async function loadVisibleFields(module_name: string, enterprise_id: number | string) {
   const response = await mobileCardConfig({ module_name, enterprise_id }).catch(reason => console.log('Failed to load the display settings', reason))
-  const columns = parseNestedJson<VisibleField[]>(response?.data?.[0]?.json_data)
-  return Array.isArray(columns) ? columns.filter(({ selected }) => selected) : []
+  const fields = parseNestedJson<VisibleField[]>(response?.data?.[0]?.json_data)
+  return Array.isArray(fields) ? fields.filter(({ selected }) => selected) : []
 }
 
-/** Line of the product's card. `guarantee` is only set for the warranty date, and `extension` for extension fields. */
+/**
+ * Line of the product's card. `guarantee` is only set for the warranty date, and `extension` for extension fields,
+ * which have their own label.
+ */
 interface ProductLine extends CellLine {
   key: string
   guarantee?: ScannedProduct['in_guarantee']
@@ -34,8 +40,8 @@ const standardFields: Record<string, (product: ScannedProduct) => [label: string
   create_user: ({ create_user }) => ['创建人', create_user?.real_name],
 }
 
-export function getProductLines(product: ScannedProduct, columns: VisibleField[]): ProductLine[] {
-  return columns.flatMap(({ dataIndex, isExtField }): ProductLine[] => {
+export function getProductLines(product: ScannedProduct, visibleFields: VisibleField[]): ProductLine[] {
+  return visibleFields.flatMap(({ dataIndex, isExtField }): ProductLine[] => {
     if (standardFields[dataIndex]) {
       const [label, value] = standardFields[dataIndex](product)
       return [{ key: dataIndex, label, value, guarantee: dataIndex === 'guarantee_date' ? product.in_guarantee : undefined }]
@@ -72,7 +78,8 @@ export const getFormState = (response: ScannedProductResponse) => ({ singleData:
 const createLine = (label: string, value?: string): CardLine => ({ label, value: value || Enums.EMPTY_TEXT, type: 'txt' })
 
 /**
- * Returns the lines of a request's card. With forms that the enterprise has designed, only source and date are known.
+ * Returns the lines of a request's card. If the enterprise has designed its own forms, only the source and the date are
+ * known.
  */
 export function getRequestLines({ fault_list = [], content, finish_content, source_name, created_at }: ServiceRequest, hasCustomForms: boolean): CardLine[] {
   if (hasCustomForms)
@@ -93,7 +100,7 @@ export function getComplaintLines({ single, customer, linkman_name, linkman_mobi
   ]
 }
 
-/** Returns the status tag of a request. A paused work order shows "暂停" instead of its status. */
+/** Returns the status tag of a request. Paused work orders (`data_type` 1) show "暂停" instead of their status. */
 export function getRequestTag({ data_type, is_pause, status_name, status_tag_class }: ServiceRequest) {
   if (data_type !== 1 || is_pause === Enums.BOOL.NO.v)
     return { content: status_name, colorValue: status_tag_class }
@@ -102,4 +109,4 @@ export function getRequestTag({ data_type, is_pause, status_name, status_tag_cla
 
 const maxLength = 50
 
-export const truncate = (profile = '') => profile.length > maxLength ? `${profile.slice(0, maxLength)}......` : profile
+export const truncate = (text = '') => text.length > maxLength ? `${text.slice(0, maxLength)}......` : text

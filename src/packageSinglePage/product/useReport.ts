@@ -17,11 +17,11 @@ import { urlEncode } from '@/utils/text'
 /** Parameter to load a product: the ID of its QR code, or its own ID if the customer portal has opened the page. */
 export type ProductParams = { qr_id: string } | { single_id: number | string }
 
-/** Provides the button to report a fault. It opens the standard form, or one that the enterprise has designed. */
+/** Lets customers report a fault: opens the standard form, or one that the enterprise has designed. */
 export function useReport(response: Readonly<Ref<ScannedProductResponse | undefined>>, productParams: Readonly<Ref<ProductParams | undefined>>, formState: Readonly<Ref<object | undefined>>) {
   const getEnterpriseId = () => response.value?.single.enterprise_id ?? 0
 
-  /** Whether the enterprise has designed its own forms. Undefined until that is loaded. */
+  /** Whether the enterprise has designed its own forms. Undefined until the setting has loaded. */
   const hasCustomForms = ref<boolean>()
   const formTypes = shallowRef<NamedOption[]>()
   const areFormsLoaded = () => hasCustomForms.value === false || Boolean(hasCustomForms.value && formTypes.value)
@@ -51,7 +51,9 @@ export function useReport(response: Readonly<Ref<ScannedProductResponse | undefi
   const isTypePickerOpen = ref(false)
   const identify = loadOnce(() => identifyCustomer(getEnterpriseId()))
 
-  /** Identifies the customer and opens the form. Platforms that can't identify customers open it without an ID. */
+  /**
+   * Identifies the customer and opens the form. If the platform can't identify customers, it opens without their ID.
+   */
   async function openCustomForm(type?: NamedOption) {
     isTypePickerOpen.value = false
     const user = type && (canIdentifyCustomers() ? await identify() : { userId: undefined })
@@ -66,7 +68,8 @@ export function useReport(response: Readonly<Ref<ScannedProductResponse | undefi
   }
 
   /**
-   * Ignores further taps until the form opens. Otherwise an empty second form would remain when the first one closes.
+   * Opens the form, or a picker if there are several. `loadOnce` ignores further taps in the meantime. Otherwise, a
+   * second tap would open another empty form.
    */
   const openReportForm = loadOnce(async () => {
     const hadToLoad = !areFormsLoaded()

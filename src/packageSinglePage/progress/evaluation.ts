@@ -13,7 +13,7 @@ function getRatingState({ is_auto_visit, is_manual_visit, auto_visit_time, manua
 
 export const isRated = (order: SatisfactionFields) => getRatingState(order).isDone
 
-/** Returns the text of the last progress step, or undefined if the customer isn't asked for a rating. */
+/** Returns the text of the progress step for the rating, or undefined if the customer isn't asked for one. */
 export function getRatingText(order: SatisfactionFields): { text: string, tag?: string } | undefined {
   const { hasSurvey, hasCall, isDone } = getRatingState(order)
   if (isDone)
@@ -24,8 +24,8 @@ export function getRatingText(order: SatisfactionFields): { text: string, tag?: 
 }
 
 /**
- * Returns the URL of the order's survey. Undefined if there is only a call, and it hasn't been made yet. `ftype` is a
- * `FEEDBACK_TYPE`.
+ * Returns the URL of the page with the survey, or with the record of the call if the customer has been called.
+ * Undefined if there is neither. `ftype` is a `FEEDBACK_TYPE` code.
  */
 export function getSurveyUrl(id: number, ftype: number, order: SatisfactionFields) {
   const { hasSurvey, callTime } = getRatingState(order)

@@ -5,7 +5,8 @@ import type { ProgressStep } from './steps'
 
 const { WAIT_SEND, WAIT_SIGN, WAIT_DETECTION, WAIT_QUOTATION, WAIT_REPAIR, WAIT_DELIVERY, WAIT_OVER, WAIT_EVALUATION, CANCEL, FEEDBACK_CANCEL, RESOLVED } = Enums.SEND_REPAIR_PROSGRESS_STATUS
 
-const fixedSteps: ProgressStep[] = [
+/** All steps that a repair by mail can have. `operation_steps` of the order selects from them. */
+const orderSteps: ProgressStep[] = [
   { ...createStep(WAIT_SEND.v, WAIT_SEND.name, '您已提交寄修申请，客服人员正在处理您的请求，请耐心等待。'), isDoing: true, isLast: true },
   createStep(WAIT_SIGN.v, WAIT_SIGN.name),
   createStep(WAIT_DETECTION.v, WAIT_DETECTION.name, '寄修商品已在维修中心被签收！'),
@@ -28,6 +29,10 @@ function removeSkipped(steps: ProgressStep[], log: ProgressEntry[]) {
     : steps
 }
 
+/**
+ * Returns the codes of the steps to show: those of the order, or those in the log if the order was canceled or the
+ * parcel is on its way back. Canceled orders don't show the customer's parcel.
+ */
 function getStepCodes({ operation_steps = [] }: SendRepairOrder, log: ProgressEntry[]) {
   if (!hasLogEntry(log, CANCEL.v, FEEDBACK_CANCEL.v, WAIT_OVER.v))
     return operation_steps
@@ -62,8 +67,8 @@ function addDetails(steps: ProgressStep[], log: ProgressEntry[], { return_expres
 export function getSendRepairSteps({ send_repair, log_list }: ProgressRecord): ProgressStep[] {
   const log = log_list?.data ?? []
   if (send_repair)
-    return addDetails(removeSkipped(selectSteps(getStepCodes(send_repair, log), [...fixedSteps, ...getClosingSteps(log, CANCEL.v)]), log), log, send_repair)
+    return addDetails(removeSkipped(selectSteps(getStepCodes(send_repair, log), [...orderSteps, ...getClosingSteps(log, CANCEL.v)]), log), log, send_repair)
   if (log.length > 1)
     return addDetails(removeSkipped([submittedStep, ...getClosingSteps(log, RESOLVED.v, FEEDBACK_CANCEL.v)], log), log)
-  return addDetails([...fixedSteps, ...getClosingSteps(log, CANCEL.v)], log)
+  return addDetails([...orderSteps, ...getClosingSteps(log, CANCEL.v)], log)
 }

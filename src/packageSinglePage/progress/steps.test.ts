@@ -25,7 +25,7 @@ it.each<[string, ProgressRecord, string]>([
   ['a step twice if a closed order has repeated it', { order: createOrder(), log_list: createLog(10, 20, 20, 90) }, '10+ 20+ 20+ 90*'],
   ['a request without an order', { log_list: createLog(10) }, '10*'],
   ['a request without a log', {}, '10*'],
-  ['a solved request', { log_list: createLog(10, 80) }, '10+ 80*'],
+  ['a resolved request', { log_list: createLog(10, 80) }, '10+ 80*'],
   ['a canceled request', { log_list: createLog(10, 100) }, '10+ 100*'],
 ])('shows %s', (_, record, steps) => {
   expect(formatSteps(getWorkOrderSteps(record))).toBe(steps)
@@ -33,19 +33,19 @@ it.each<[string, ProgressRecord, string]>([
 
 it('adds the data of the log to the steps of a work order', () => {
   const handlers = [{ real_name: '赵志强', mobile: '13800000000' }]
-  const entries = createLog(
+  const log_list = createLog(
     { operation_type: 20, updated_at: 'dispatched', node_info: { handlers } },
     { operation_type: 30, updated_at: 'dated', content: '明早九点' },
     { operation_type: 60, updated_at: 'finished', content: '已更换皮带' },
     { operation_type: 70, updated_at: 'changed', created_at: 'rated', content: '很好', score: 1 },
   )
   const findStep = (steps: ProgressStep[], code: number) => steps.find(({ busi_type_new }) => busi_type_new === code)
-  const steps = getWorkOrderSteps({ order: createOrder({ status: 55 }), log_list: entries })
+  const steps = getWorkOrderSteps({ order: createOrder({ status: 55 }), log_list })
   expect(findStep(steps, 20)).toMatchObject({ handlers, time: 'dispatched' })
   expect(findStep(steps, 30)).toMatchObject({ desc: '明早九点' })
   expect(findStep(steps, 60)).toMatchObject({ desc: '已更换皮带', operation_name: '待签字' })
   expect(findStep(steps, 70)).toMatchObject({ desc: '很好', score: 1, time: 'rated' })
-  expect(findStep(getWorkOrderSteps({ order: createOrder({ scene_type: 2 }), log_list: entries }), 30)).toMatchObject({ desc: '工单已完成!' })
+  expect(findStep(getWorkOrderSteps({ order: createOrder({ scene_type: 2 }), log_list }), 30)).toMatchObject({ desc: '工单已完成!' })
 })
 
 const createRepair = (fields: SendRepairOrder = {}): SendRepairOrder => ({ operation_steps: [110, 120, 130, 140, 150, 160, 170, 70], ...fields })
@@ -55,7 +55,7 @@ it.each<[string, ProgressRecord, string]>([
   ['a canceled order, without the parcel', { send_repair: createRepair(), log_list: createLog(110, 120, 90) }, '110+ 90*'],
   ['only the logged steps once the parcel is on its way back', { send_repair: createRepair(), log_list: createLog(110, 120, 130, 140, 170) }, '110+ 120+ 130+ 140+ 170*'],
   ['a step twice if it was repeated', { send_repair: createRepair(), log_list: createLog(110, 140, 140, 170) }, '110+ 140+ 140+ 170*'],
-  ['a solved request without an order', { log_list: createLog(110, 80) }, '110+ 80*'],
+  ['a resolved request without an order', { log_list: createLog(110, 80) }, '110+ 80*'],
   ['a new request', { log_list: createLog(110) }, '110* 120 130 140 150 160 170 70'],
 ])('shows the progress of a repair by mail: %s', (_, record, steps) => {
   expect(formatSteps(getSendRepairSteps(record))).toBe(steps)
@@ -90,6 +90,7 @@ function createFlowOrder(types: string, { results = [], fieldsByType = {}, ...fi
   return { path_list, new_order: { executedNodeList: results, node_list: path_list, ...fields } }
 }
 
+/** Codes of `FLOW_NODE_TYPE`. */
 const [create, dispatch, setOut, arrive, quotation, receipt, followUp, examine, condition, customerSend, pay] = [1, 9, 6, 7, 8, 10, 11, 12, 16, 18, 20]
 const signatureRequired = { config_json_map: { enable_need_customer_sign_confirm: 1 } } as const
 const createSignedResult = (index: number): StepResult => ({ id: index + 1, node_uuid: `n${index}`, customer_sign: '/sign.png', config_json: { enable_need_customer_sign_confirm: 1 } })
@@ -112,7 +113,7 @@ it.each<[string, ProgressRecord, string]>([
   expect(formatSteps(getFlowSteps(record))).toBe(steps)
 })
 
-it('lets customers accept a quotation that requires no signature only until the next workflow step, and none of a canceled order', () => {
+it('lets customers accept quotations until the order is canceled, and those that require no signature until the next workflow step is done', () => {
   const quoted = createFlowOrder(`${create} ${quotation} | ${receipt}`)
   const withParcel = createFlowOrder(`${create} ${quotation} ${customerSend} | ${receipt}`)
   const canceled = createFlowOrder(`${create} ${quotation} | ${receipt}`, { status: 70 })
@@ -126,7 +127,7 @@ it('shows a payment as due if the path omits the condition before it', () => {
 })
 
 it.each([
-  ['the survey until the customer has answered it', { is_auto_visit: 1, is_manual_visit: 2 }, 'id=5&ftype=2'],
+  ['the survey if the enterprise does not call', { is_auto_visit: 1, is_manual_visit: 2 }, 'id=5&ftype=2'],
   ['no page until the enterprise has called', { is_auto_visit: 2, is_manual_visit: 1 }, undefined],
   ['the record of the call', { is_auto_visit: 2, is_manual_visit: 1, manual_visit_time: '2026-01-01' }, 'id=5&ftype=2&type=3'],
   ['the survey if the enterprise uses both but has not called yet', { is_auto_visit: 1, is_manual_visit: 1, auto_visit_time: '2026-01-01' }, 'id=5&ftype=2'],

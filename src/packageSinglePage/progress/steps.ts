@@ -4,7 +4,7 @@ import type { LogPart } from '@/utils/util'
 
 /** Step in the progress of a request. */
 export interface ProgressStep {
-  /** Code of the step. 80 is a payment in orders with a workflow, and a solved problem in all others. */
+  /** Code of the step. 80 is a payment in orders with a workflow, and a resolved request in all others. */
   busi_type_new: number
   operation_name: string
   desc: string | LogPart[]
@@ -27,7 +27,10 @@ export interface ProgressStep {
 /** Creates a step that hasn't been reached yet. */
 export const createStep = (busi_type_new: number, operation_name: string, desc = ''): ProgressStep => ({ busi_type_new, operation_name, desc, isDoing: false, isLast: false })
 
-/** Adds the data of the log to the steps. `convertEntry` converts an entry. The step of the last entry is the current one. */
+/**
+ * Adds the data of the log to the steps. `convertEntry` returns the fields that an entry sets in its step. The step of
+ * the last entry is the current one.
+ */
 export function addLogData<S extends ProgressStep>(steps: S[], log: ProgressEntry[], convertEntry: (entry: ProgressEntry) => Partial<S>) {
   const current = log[log.length - 1]
   return steps.map(step => log

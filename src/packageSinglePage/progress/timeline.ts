@@ -12,11 +12,10 @@ export interface StepLine {
   link?: { text: string, tap: () => void }
   /** Green tag below the text. A tap on it opens the step. */
   tag?: string
-  /** Shows a location icon before the text. */
   hasLocationIcon?: boolean
   /** The customer's rating, shown as a smiley instead of a text. */
   score?: number | string
-  /** Shows a line above the paragraph. */
+  /** Whether there is a divider above the paragraph. */
   hasDivider?: boolean
 }
 

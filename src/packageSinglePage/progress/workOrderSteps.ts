@@ -5,19 +5,19 @@ import type { ProgressStep } from './steps'
 
 const { SUBMITTED, DISPATCHED, DATED, SET_OUT, ARRIVE, FINISH, SERVICE_EVALUATTON, RESOLVED, CANCEL, FEEDBACK_CANCEL } = Enums.SEVERY_PROSGRESS_STATUS
 
-const solvedStep = createStep(RESOLVED.v, '问题已解决', '问题已解决!')
+const resolvedStep = createStep(RESOLVED.v, '问题已解决', '问题已解决!')
 const canceledOrderStep = createStep(CANCEL.v, '工单已取消', '工单已取消!')
 const canceledRequestStep = createStep(FEEDBACK_CANCEL.v, '反馈已取消', '反馈已取消!')
 
-/** Steps that every request has. */
-const firstSteps: ProgressStep[] = [{
+const submittedStep: ProgressStep = {
   ...createStep(SUBMITTED.v, '提交服务申请', '您已提交服务申请，客服人员正在处理您的请求，请耐心等待。'),
   isDoing: true,
   isLast: true,
-}]
+}
 
-const fixedSteps = [
-  ...firstSteps,
+/** All steps that a work order can have. `operation_steps` of the order selects from them. */
+const orderSteps = [
+  submittedStep,
   createStep(DISPATCHED.v, '已派单', '系统已派单 给售后师傅，请保持电话畅通，等待售后师傅联系！'),
   createStep(DATED.v, '已预约上门时间'),
   createStep(SET_OUT.v, '售后人员已出发', '售后师傅已出发，请保持电话畅通！'),
@@ -26,7 +26,9 @@ const fixedSteps = [
   createStep(SERVICE_EVALUATTON.v, '服务评价', '当前评价！'),
 ]
 
-/** Returns only the logged steps of a closed request, in the order of the log. */
+/**
+ * If the request is closed, returns only the steps in the log, in the order of the log. Otherwise returns all steps.
+ */
 function selectLoggedSteps(steps: ProgressStep[], log: ProgressEntry[]) {
   return hasLogEntry(log, RESOLVED.v, CANCEL.v, FEEDBACK_CANCEL.v)
     ? log.flatMap(({ operation_type }) => steps.filter(({ busi_type_new }) => busi_type_new === operation_type))
@@ -63,9 +65,10 @@ function addDetails(steps: ProgressStep[], log: ProgressEntry[], { scene_type, s
 export function getWorkOrderSteps({ order, log_list }: ProgressRecord): ProgressStep[] {
   const log = log_list?.data ?? []
   if (order) {
-    const codes = [...order.operation_steps ?? [], ...log.flatMap(({ operation_type }) => operation_type === CANCEL.v ? CANCEL.v : [])]
-    const closingSteps = hasLogEntry(log, RESOLVED.v, CANCEL.v) ? [solvedStep, canceledOrderStep] : []
-    return addDetails(selectLoggedSteps(selectSteps(codes, [...fixedSteps, ...closingSteps]), log), log, order)
+    // `operation_steps` doesn't contain the cancellation, so it is added from the log.
+    const stepCodes = [...order.operation_steps ?? [], ...log.flatMap(({ operation_type }) => operation_type === CANCEL.v ? CANCEL.v : [])]
+    const closingSteps = hasLogEntry(log, RESOLVED.v, CANCEL.v) ? [resolvedStep, canceledOrderStep] : []
+    return addDetails(selectLoggedSteps(selectSteps(stepCodes, [...orderSteps, ...closingSteps]), log), log, order)
   }
-  return addDetails(selectLoggedSteps(hasLogEntry(log, RESOLVED.v, FEEDBACK_CANCEL.v) ? [...firstSteps, solvedStep, canceledRequestStep] : firstSteps, log), log)
+  return addDetails(selectLoggedSteps(hasLogEntry(log, RESOLVED.v, FEEDBACK_CANCEL.v) ? [submittedStep, resolvedStep, canceledRequestStep] : [submittedStep], log), log)
 }

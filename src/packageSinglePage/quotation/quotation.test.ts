@@ -3,7 +3,7 @@ import { getFlowQuotation, getRepairQuotation, getVisibleItems } from './quotati
 
 const line = (number: number | string, sale_price: number | string, total_money: number | string = 0) => ({ number, sale_price, total_money })
 
-it('calculates the total of the parts from original amounts, and that of the services from rounded ones', () => {
+it('rounds the services of a repair by mail before adding them up, but not the parts', () => {
   expect(getRepairQuotation({ send_repair: { off_price: '0.5' }, goods_record: [line(1, 10.00006, 10.00006)], service_record: [line(1, 5.00006, 5.00006)] })).toMatchObject({
     parts: [{ sale_price: 10.0001, total_money: 10.0001 }],
     partsMoney: 10.00006,
@@ -22,7 +22,7 @@ it('calculates the total of each line of an order with a workflow', () => {
   })
 })
 
-it('returns the items that the enterprise has enabled, in its order', () => {
+it('returns the enabled items of a quotation, sorted by their number', () => {
   const item = (name: string, order_number: number, is_enable: 1 | 2 = 1, is_system_definition: 1 | 2 = 1) => ({ name, label: name, order_number, is_enable, is_system_definition })
   const extension = { field_name: 'e___1', the_value: '三个月' }
   const items = [item('totalCost', 3), item('off_price', 2, 2), item('e___1', 1, 1, 2)]

@@ -14,17 +14,20 @@ interface Quotation extends ReturnType<typeof calculateCharges> {
   parts: ChargedLine[]
   services: ChargedLine[]
   discount: number
-  plan?: string
+  repairContent?: string
 }
 
 const round = (amount: Numeric, digits: number) => toDecimal(amount).round(digits).toNumber()
 
-/** Calculates the quotation of a repair by mail. Services are rounded before they are added up, spare parts aren't. */
+/**
+ * Calculates the quotation of a repair by mail without a workflow. Services are rounded before they are added up, spare
+ * parts aren't.
+ */
 export function getRepairQuotation({ send_repair, goods_record = [], service_record = [] }: RepairQuotationResponse): Quotation {
   const roundLine = (line: ChargedLine) => ({ ...line, sale_price: round(line.sale_price, 4), total_money: round(line.total_money, 4) })
   const services = service_record.map(roundLine)
   const discount = toDecimal(send_repair?.off_price).toNumber()
-  return { parts: goods_record.map(roundLine), services, discount, plan: send_repair?.repair_content, ...calculateCharges(goods_record, services, discount) }
+  return { parts: goods_record.map(roundLine), services, discount, repairContent: send_repair?.repair_content, ...calculateCharges(goods_record, services, discount) }
 }
 
 /** Calculates the quotation of an order with a workflow. The backend doesn't send the totals of its lines. */
@@ -35,11 +38,14 @@ export function getFlowQuotation({ goods_list = [], service_list = [], off_price
   }
   const [parts, services] = [goods_list, service_list].map(lines => lines.map(addTotal))
   const discount = toDecimal(off_price).toNumber()
-  return { parts, services, discount, plan: repair_content, ...calculateCharges(parts, services, discount) }
+  return { parts, services, discount, repairContent: repair_content, ...calculateCharges(parts, services, discount) }
 }
 
-/** Converts spare parts or services to the texts that the customer sees. */
-export function toPricedLines(lines: ChargedLine[]) {
+/**
+ * Converts spare parts or services to the texts in a quotation. `toPricedLines` in `signing/charges.ts` returns those
+ * for finished orders.
+ */
+export function toQuotedLines(lines: ChargedLine[]) {
   return lines.map(({ service, goods, ...line }): PricedLine => ({
     name: service?.name || goods?.name || Enums.EMPTY_TEXT,
     specification: goods ? `规格 ${goods.standard || Enums.EMPTY_TEXT}\u00A0\u00A0编号 ${goods.code || Enums.EMPTY_TEXT}` : '',
@@ -47,10 +53,13 @@ export function toPricedLines(lines: ChargedLine[]) {
   }))
 }
 
-/** Returns the items that the enterprise shows in the quotation, in its order. Extension fields have a `extension`. */
+/**
+ * Returns the items that the enterprise shows in the quotation, sorted as it has set. `extension` is the value of an
+ * extension field.
+ */
 export function getVisibleItems({ form_json, fieldValueList = [] }: FlowQuotationResponse): (QuotationItem & { extension?: FieldValue })[] {
   return parseJson<QuotationItem[]>(form_json || '', [])
-    .filter(({ is_enable }) => is_enable === 1)
+    .filter(({ is_enable }) => is_enable === Enums.BOOL.YES.v)
     .sort((a, b) => (a.order_number ?? 0) - (b.order_number ?? 0))
-    .map(item => ({ ...item, extension: item.is_system_definition === 2 ? fieldValueList.find(({ field_name }) => field_name === item.name) : undefined }))
+    .map(item => ({ ...item, extension: item.is_system_definition === Enums.BOOL.NO.v ? fieldValueList.find(({ field_name }) => field_name === item.name) : undefined }))
 }

@@ -6,8 +6,9 @@ const options = [1, 2, 3].map(the_key => ({ the_key, the_value: `选项${the_key
 const createQuestion = (id: number, type: ResearchQuestion['type'], fields: Partial<ResearchQuestion> = {}): ResearchQuestion => ({ id, type, name: `问题${id}`, must_fill: 1, order_number: id, ...fields })
 const questions = [createQuestion(11, 3, { research_question_option: options }), createQuestion(12, 1), createQuestion(13, 2, { research_question_option: options }), createQuestion(14, 6), createQuestion(15, 5), createQuestion(16, 4, { must_fill: 2 })]
 
+const values = { 'answer-11': [1, 3], 'answer-12': 4, 'answer-13': '2', 'answer-14': 0, 'answer-15': 5, 'answer-16': '' }
+
 it('converts each answer to its keys and texts', () => {
-  const values = { 'answer-11': [1, 3], 'answer-12': 4, 'answer-13': '2', 'answer-14': 0, 'answer-15': 5, 'answer-16': '' }
   expect(toAnswerParams(questions, values)).toEqual([
     { question_id: 11, the_key: '1,3', the_value: '{"1":"选项1","3":"选项3"}' },
     { question_id: 12, the_key: 4, the_value: '{"4":"4"}' },
@@ -15,11 +16,14 @@ it('converts each answer to its keys and texts', () => {
     { question_id: 14, the_key: 0, the_value: '{"0":"0"}' },
     { question_id: 15, the_key: 5, the_value: '{"5":"5"}' },
   ])
-  expect(findMissingAnswer(questions, values)).toBeUndefined()
+})
+
+it('returns the answer to the question about satisfaction', () => {
   expect([getSatisfaction(questions, values), getSatisfaction(questions, {})]).toEqual([5, undefined])
 })
 
 it('returns the first required question without an answer', () => {
+  expect(findMissingAnswer(questions, values)).toBeUndefined()
   expect(findMissingAnswer(questions, { 'answer-11': [] })).toEqual({ name: 'answer-11', msg: '第1题问题11必须填写。' })
   expect(findMissingAnswer(questions, { 'answer-11': [2], 'answer-12': 1 })?.msg).toBe('第3题问题13必须填写。')
 })

@@ -3,10 +3,9 @@ import type { ResearchQuestion } from '@/types/research'
 import type { Values } from '@/utils/extFields'
 import type { Problem } from '@/utils/validate'
 
-/** Returns the name of a question's form field. */
 export const getFieldName = ({ id }: Pick<ResearchQuestion, 'id'>) => `answer-${id}`
 
-/** 0 is an answer, too, on the scale from 0 to 10. */
+/** 0 counts as an answer, because some questions have a scale from 0 to 10. */
 const isAnswered = (answer: unknown) => Array.isArray(answer) ? answer.length > 0 : answer !== undefined && answer !== null && answer !== ''
 
 export function findMissingAnswer(questions: ResearchQuestion[], values: Values): Problem | undefined {
@@ -14,7 +13,7 @@ export function findMissingAnswer(questions: ResearchQuestion[], values: Values)
   return index < 0 ? undefined : { name: getFieldName(questions[index]), msg: `第${index + 1}题${questions[index].name}必须填写。` }
 }
 
-/** Converts the form's values to request parameters. Each answer contains the texts of the selected options. */
+/** Converts the form's values to request parameters. `the_value` is an object as JSON text: the text of each key. */
 export function toAnswerParams(questions: ResearchQuestion[], values: Values) {
   return questions.flatMap((question) => {
     const answer = values[getFieldName(question)]
@@ -31,7 +30,7 @@ export function toAnswerParams(questions: ResearchQuestion[], values: Values) {
   })
 }
 
-/** Returns the customer's satisfaction, or undefined if the survey has no answer for it. */
+/** Returns the answer to the question about satisfaction, or undefined if there is none. */
 export function getSatisfaction(questions: ResearchQuestion[], values: Values) {
   return questions
     .filter(({ type }) => type === Enums.RESEARCH_TYPE.CSAT.v)

@@ -5,8 +5,8 @@ import type { CartLine } from '@/types/mall'
 import { read, write } from '@/host/storage'
 
 /**
- * Goods in the shopping cart, which is only stored on the phone. Pages don't keep a copy of it, because that could
- * restore goods that have already been ordered.
+ * Goods in the shopping cart, which is only stored on the phone. Pages always read it from the storage, because saving
+ * an older copy could restore goods that have already been ordered.
  */
 interface CartEntry { id: number, number: number }
 
@@ -23,7 +23,8 @@ export function setCount(id: number, number: number) {
 export const addToCart = (id: number) => setCount(id, getCount(id) + 1)
 
 /**
- * Removes goods from the cart. Others stay, because another browser window may have added goods of a different shop.
+ * Removes these goods from the cart. All others stay, because another browser window may have added goods of a
+ * different shop.
  */
 export function removeFromCart(lines: { id: number }[]) {
   const remaining = getCartEntries().filter(({ id }) => !lines.some(line => line.id === id))
@@ -38,7 +39,7 @@ export function useCart(getEnterpriseId: () => number | string) {
     return { loadedIds, list: loadedIds ? (await mallGoodsShoppingCart({ ids: loadedIds, enterprise_id: getEnterpriseId() })).data : [] }
   })
   const findGoods = (id: number) => goods.value?.list.find(item => item.id === id)
-  // Load the goods that are missing, including those of an earlier request that has failed.
+  // Load again if goods are missing, because they are new in the cart or an earlier request has failed.
   watch(getCartEntries, entries => entries.every(({ id }) => findGoods(id)) || load())
 
   const lines = computed(() => getCartEntries().flatMap(({ id, number }): CartLine[] => {

@@ -5,7 +5,7 @@ import { IsEditBack } from '@/state/changes'
 import { showError } from '@/state/messages'
 import type { MallOrder } from '@/types/mall'
 import { urlEncode } from '@/utils/text'
-import { loadMallSettings } from './settings'
+import { loadShopSettings } from './settings'
 
 /** Actions for unpaid shop orders, for the list and the detail page. */
 
@@ -13,9 +13,13 @@ export const noPaymentMessage = '当前商城未设置支付方式，请联系�
 
 interface PaymentParams { mallOrderId: number, end_user_id: number, enterprise_id?: number }
 
+/** `paymentType` is only set if the customer has just placed the order. */
 export const getPaymentUrl = (order: PaymentParams & { paymentType?: 'orderType' }) => `/packageSinglePage/portal/sendRepair/SendRepairPay?${urlEncode({ ...order })}`
 
-/** Whether the link names another enterprise than the order. That enterprise must not receive the money. */
+/**
+ * Whether the order belongs to another enterprise than `enterprise_id`, which comes from a link. The customer must not
+ * pay then, because the wrong enterprise would get the money.
+ */
 export function isOtherEnterprise(order: MallOrder | undefined, enterprise_id: number | string) {
   return Boolean(order?.enterprise_id && Number(enterprise_id) && Number(order.enterprise_id) !== Number(enterprise_id))
 }
@@ -23,8 +27,8 @@ export function isOtherEnterprise(order: MallOrder | undefined, enterprise_id: n
 export const otherEnterpriseMessage = '打开此页的链接与订单的商家不一致，为保障资金安全不能支付。请从下单的商城重新打开订单'
 
 export const openPayment = loadOnce(
-  async (order: PaymentParams) => (await loadMallSettings(order.enterprise_id)).offline_pay ? getPaymentUrl(order) : '',
-  page => page ? openPage(page) : showError(noPaymentMessage),
+  async (order: PaymentParams) => (await loadShopSettings(order.enterprise_id)).offline_pay ? getPaymentUrl(order) : '',
+  url => url ? openPage(url) : showError(noPaymentMessage),
 )
 
 export function cancelOrder(id: number, end_user_id: number) {

@@ -1,6 +1,7 @@
 import { getPortalUser } from '@/app/portalUser'
 import { read } from '@/host/storage'
 
-/** IDs of the customer and of the shop's enterprise, or 0. The home page of the customer portal stores them. */
+/** Returns the ID of the customer, or 0 if the shop's enterprise hasn't identified them. */
 export const getPortalUserId = () => getPortalUser(getPortalEnterpriseId())?.userId ?? 0
+/** Returns the ID of the shop's enterprise, or 0. The home page of the customer portal stores it. */
 export const getPortalEnterpriseId = () => read<{ id: number }>('portal_enterprise')?.id ?? 0

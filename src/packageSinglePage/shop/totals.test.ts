@@ -9,7 +9,7 @@ it('calculates the totals of carts and orders without rounding errors', () => {
   expect(getOrderTotals([{ ...goods(0, '0.1'), num: 3 }])).toMatchObject({ delivery: 0.3, total: 0.3 })
 })
 
-it.each([[0.004, true], ['', true], [-1, true], [0.01, false], ['3', false]])('checks whether goods with a stock of %j are sold out', (stock, soldOut) => {
+it.each([[0.004, true], ['', true], [-1, true], [0.01, false], ['3', false]])('goods with a stock of %j are sold out: %j', (stock, soldOut) => {
   expect(isSoldOut(stock)).toBe(soldOut)
 })
 
@@ -19,6 +19,6 @@ it.each([
   ['YT140', '13800005678', 'YT140'],
   ['SF140', '', 'SF140'],
   ['SF140', '138****', 'SF140'],
-])('tracks parcel %s to phone number %j as %s', (number, mobile, traced) => {
-  expect(getTrackingNumber(number, mobile)).toBe(traced)
+])('tracks parcel %s to phone number %j as %s', (number, mobile, expected) => {
+  expect(getTrackingNumber(number, mobile)).toBe(expected)
 })

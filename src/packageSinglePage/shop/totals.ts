@@ -2,7 +2,7 @@ import type { CartLine, OrderLine } from '@/types/mall'
 import { add, multiply, sumField } from '@/utils/decimal'
 import { parseFloatBySystem } from '@/utils/number'
 
-/** Whether the stock is 0 after it is cut off to two decimals, as the app shows it. */
+/** Whether the stock is 0 or less. Only counts two decimals, because the app doesn't show more. */
 export const isSoldOut = (stock?: number | string) => Number(parseFloatBySystem(stock)) <= 0
 
 export function getCartTotals(lines: CartLine[]) {
@@ -19,7 +19,9 @@ export function getOrderTotals(lines: OrderLine[]) {
   return { pieces: sumField(lines, 'num'), delivery, total: add(getTotal('selling_money'), delivery) }
 }
 
-/** Returns the number to track a parcel. For the courier "SF", it needs the end of the recipient's phone number. */
+/**
+ * Returns the number to track a parcel. The courier "SF" also requires the last digits of the recipient's phone number.
+ */
 export function getTrackingNumber(number = '', mobile = '') {
   const lastDigits = /\d{4}$/.exec(mobile)
   return number.startsWith('SF') && lastDigits ? `${number}:${lastDigits[0]}` : number

@@ -5,7 +5,7 @@ import type { ChargedLine } from '@/types/portal'
 import { subtract, sumField } from '@/utils/decimal'
 import type { Numeric } from '@/utils/decimal'
 
-/** Converts spare parts or services to the texts that the customer sees. */
+/** Converts the spare parts or services of a finished order to the texts that the customer sees. */
 export function toPricedLines(lines: ChargedLine[]) {
   return lines.map(({ service, goods, goods_name = '', out_ware_name, ...line }): PricedLine => ({
     name: service?.name || goods?.name || goods_name,

@@ -15,8 +15,8 @@ const billActions = [
 export interface BillAction { title: string, icon: string, url: string }
 
 /**
- * Call it if the QR code of a production order has opened the app. If the user may do several things with the order,
- * returns them for selection. If there is only one, opens its page.
+ * Call it if the QR code of a production order has opened the app. Returns the actions from which the user can select.
+ * If the user only has permission for one action, opens its page and returns an empty array.
  */
 export function getBillActions(options: Record<string, string>): BillAction[] {
   const text = decodeOption(options.q)

@@ -14,7 +14,6 @@ interface NoticeData {
   isStockLow: boolean
 }
 
-/** Returns the notices of the home page, the most general first. */
 export function getNotices({ stats, unread, isOutdated, isStockLow }: NoticeData): Notice[] {
   const all: (Notice | false | undefined | '')[] = [
     stats?.now_global_notice?.content && { text: stats.now_global_notice.content },

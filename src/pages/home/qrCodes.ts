@@ -1,7 +1,10 @@
 import { siteInfo } from '@/siteInfo'
 import { queryString } from '@/utils/text'
 
-/** Parses the QR code of a device ("d") or a product ("s"). Returns undefined for any other text. */
+/**
+ * Parses the QR code of a device ("d") or a product ("s"). `type` is missing if the code fits both. Returns undefined
+ * for any other text.
+ */
 export function parseDeviceCode(text: string): { type?: 'd' | 's', qr_id: string } | undefined {
   const qr_id = text.split('=')[1]
   const marker = text.split('#')[1] ?? ''

@@ -4,7 +4,7 @@ import { getWorkStatus } from '@/api/dropdown'
 import { versionCheck, wechatHome } from '@/api/home'
 import { noticeGoodsStockWarningTip, noticenotReadCount } from '@/api/homeNotice'
 import { myMenuGetInfo } from '@/api/myMenu'
-import { getNotReadMsgCount, refreshRights, refreshUser } from '@/app/account'
+import { getNotReadMsgCount, refreshPermissions, refreshUser } from '@/app/account'
 import { isHiddenToday } from '@/app/reminders'
 import { buildMenu, buildShortcuts, parseShortcuts } from '@/app/menu'
 import { MenuGroupList } from '@/app/menuTable'
@@ -55,7 +55,7 @@ export function useHome() {
     noticenotReadCount().then(({ data }) => { unreadNotices.value = data?.not_read_count ?? 0 }, logError)
     getNotReadMsgCount()
     getByModule({ module: 'produce_config' }).then(({ data }) => write('produce_config', data?.produce_config), logError)
-    isFailed.value = !(await refreshUser() && await refreshRights())
+    isFailed.value = !(await refreshUser() && await refreshPermissions())
     if (isFailed.value)
       return
     getWorkStatus().then(({ data }) => { statuses.value = data }, logError)
@@ -64,12 +64,12 @@ export function useHome() {
     checkStock()
   }
 
-  let stockChecked = false
+  let hasCheckedStock = false
 
   function checkStock() {
-    if (stockChecked || !$auth('ware.stock'))
+    if (hasCheckedStock || !$auth('ware.stock'))
       return
-    stockChecked = true
+    hasCheckedStock = true
     noticeGoodsStockWarningTip().then(({ data }) => { isStockLow.value = Boolean(data?.is_show_warning_tip) }, logError)
   }
 

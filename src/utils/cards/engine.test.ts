@@ -69,6 +69,10 @@ describe('card lines', () => {
       [expect.objectContaining({ value: '无' })],
     ])
     expect(getReceiptItems([{ v: 1 }], [column])).toEqual([])
+  })
+
+  it('returns an empty object for a column whose `selected` differs from the argument', () => {
+    const column: CardColumn = { title: '', dataIndex: 'v', type: 'txt' }
     expect(getItemList({ v: 1 }, column, 'txt', '', true)).toEqual({})
     expect(getItemList({ v: 1 }, column, 'txt', '', false)).toMatchObject({ value: 1 })
   })
@@ -90,12 +94,12 @@ describe('work order columns', () => {
     ['totalCost', 1.123456789, 1.123456789],
     ['money', 1.123456789, 1.12345678],
     ['unknown', '原样', '原样'],
-  ])('formats %s according to its standard column', (dataKey, value, shown) => {
+  ])('formats the attribute %s as defined in `workOrderColumns`', (dataKey, value, shown) => {
     const column: CardColumn = { title: '', dataIndex: 'elsewhere', type: 'new_work_order', dataKey, selected: true }
     expect(getReceiptItems([{ [dataKey]: value }], [column])[0][0]).toMatchObject({ value: shown, type: 'txt' })
   })
 
-  it('uses the label and value of the standard column, unless the page has fixed its own', () => {
+  it('replaces the column of the page with the one in `workOrderColumns`, unless `fixedColumn` is set', () => {
     const column: CardColumn = { title: '产品编号', dataIndex: 'code', type: 'new_work_order', dataKey: 'single_ids', selected: true }
     const rows = [{ goods_names: '加工中心', code: 'A1' }]
     expect(getReceiptItems(rows, [column], { 'single.name': '机台' })[0][0]).toMatchObject({ label: '机台', value: '加工中心', type: 'txt' })

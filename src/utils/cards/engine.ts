@@ -28,14 +28,16 @@ const displayTypes: Record<FieldType, DisplayType> = {
   sign: 'attachments',
 }
 
+/** Converts the type of an extension field to a display type. Other types are returned unchanged. */
 export const getItemType = (type: string) => type in displayTypes ? displayTypes[type as FieldType] : type
 
-/** Returns the column for an attribute of a work order. */
+/** Returns the column for an attribute of a work order. `type` is only used for unknown attributes. */
 export function getNewWorkOrderItem(key: string, title: string, type: string): CardColumn {
   const { displayType, ...columnSettings } = workOrderColumns[key] ?? { type }
   return { cardIndex: key, dataIndex: key, title, type: 'txt', default: false, ...columnSettings }
 }
 
+/** Returns how a card renders an attribute of a work order. */
 export function getNewWorkOrderType(key: string) {
   const { displayType, type = 'txt' } = workOrderColumns[key] ?? {}
   return displayType ?? type
@@ -133,8 +135,8 @@ function resolveColumn(column: CardColumn, terms?: Terms) {
   if (type !== 'new_work_order' || fixedColumn)
     return { column, type: getItemType(type), label: getLabel(column, terms) }
   const displayType = getNewWorkOrderType(dataKey)
-  const ownColumn = { ...getNewWorkOrderItem(dataKey, title, displayType), selected }
-  return { column: ownColumn, type: displayType, label: getLabel(ownColumn, terms) }
+  const standardColumn = { ...getNewWorkOrderItem(dataKey, title, displayType), selected }
+  return { column: standardColumn, type: displayType, label: getLabel(standardColumn, terms) }
 }
 
 /** Returns the card lines of each row, in the order of the columns. Returns an empty array if no column is selected. */

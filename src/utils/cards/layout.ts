@@ -15,13 +15,14 @@ function createFieldColumn({ label, name, type }: FieldDefinition): CardColumn {
 }
 
 /**
- * Selects and sorts the columns as in the layout. Columns that are missing there come last, and are shown if they are
- * by default.
+ * Selects and sorts the columns as in the layout. Columns that the layout doesn't contain come last, and are only shown
+ * if their `default` is true.
  */
 function applyLayout(columns: CardColumn[], layout: SavedColumn[]) {
   const order: { dataIndex: string }[] = [...layout]
   const selectedColumns = columns.map((column) => {
     const index = layout.findIndex(({ cardIndex, dataIndex }) => (cardIndex || dataIndex) === column.cardIndex)
+    // Replaces the saved entry, because its `dataIndex` may be outdated.
     order[index < 0 ? order.length : index] = column
     return { ...column, selected: Boolean(index < 0 ? column.default : layout[index].selected) }
   })

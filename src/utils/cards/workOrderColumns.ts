@@ -1,11 +1,14 @@
 import type { CardColumn } from '@/types/card'
 
 type WorkOrderColumn = Partial<CardColumn> & {
-  /** Type that the value is shown with. Default: `type`. */
+  /** How the card renders the value, if this differs from `type`. */
   displayType?: string
 }
 
-/** Card columns for the attributes of work orders. Only contains what differs from a text column with the same key. */
+/**
+ * Card columns for the attributes of work orders. Each entry only has the settings that differ from a text column, so
+ * `{}` is a text column with the same key.
+ */
 export const workOrderColumns: Record<string, WorkOrderColumn> = {
   pause_reason: {},
   handlers: { type: 'userChildArr', childIndex: 'user', default: true },

@@ -7,9 +7,9 @@ export type Values = Record<string, any>
 const typesWithComponent: FieldType[] = ['file', 'shot', 'banner', 'location', 'sign', 'formula', 'multi_text_ipt']
 
 /**
- * Gives an association attribute the type of the value that it shows, such as "file". Types without their own component
- * become text fields in "form" and "detail", and stay "association_attr" in "card" and "scan". In "scan", this includes
- * banners. Other fields are returned unchanged.
+ * Gives an association attribute the type of the value that it shows, if that type has its own component, such as
+ * "file". Otherwise, it becomes a text field in "form" and "detail", and stays "association_attr" in "card" and "scan".
+ * "scan" has no component for banners. Fields of other types are returned unchanged.
  */
 export function prepareAssociation(field: FieldDefinition, mode: 'form' | 'detail' | 'card' | 'scan' = 'form'): ExtField {
   if (field.type !== 'association_attr')
@@ -34,8 +34,8 @@ export function prepareAssociations(fields: FieldDefinition[], mode?: Parameters
 }
 
 /**
- * Returns a value of a record by its key, a path of keys, or the name of an extension field. For fields with options,
- * `column` selects the texts or the keys.
+ * Returns a value of a record by its key, a path of keys, or the name of an extension field. For extension fields with
+ * options, `column` decides whether the texts or the keys of the selected options are returned.
  */
 export function getFieldValue(record: Values | null | undefined, path: string, column: 'the_value' | 'the_key' = 'the_value'): unknown {
   const value = record?.[path] ?? path.split('.').reduce<any>((current, key) => current?.[key], record)

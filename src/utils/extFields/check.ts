@@ -24,7 +24,7 @@ function getMissingMessage({ type, label }: Pick<CheckedField, 'type' | 'label'>
 }
 
 /**
- * Returns the first required field that is empty, or the first invalid email address. The number 0 counts as empty,
+ * Returns the first problem: a required field that is empty, or an invalid email address. The number 0 counts as empty,
  * because it means that no option is selected. Fields that the user can't fill in are skipped. Most forms use
  * `getFirstProblem` instead, which checks more.
  */

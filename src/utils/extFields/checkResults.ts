@@ -4,20 +4,23 @@ import { findOption, hasOptions, isRemovedOption } from './values'
 /** Whether the result of a check item depends on its value alone. For other items, the user selects the result. */
 export const hasAutomaticResult = ({ type }: { type: FieldType }) => type === 'num_ipt' || hasOptions({ type })
 
-/** Whether a new value is normal. Returns undefined if there is no rule for it. */
-export function isNormalValue({ type, inspection_content_field: limits, selected, field_options = [] }: CheckItem, value: unknown): boolean | undefined {
-  if (!limits || !hasAutomaticResult({ type }))
+/**
+ * Whether a new value is normal. Returns undefined if there is no rule for it. Numbers without limits keep their
+ * previous result.
+ */
+export function isNormalValue({ type, inspection_content_field: rule, selected, field_options = [] }: CheckItem, value: unknown): boolean | undefined {
+  if (!rule || !hasAutomaticResult({ type }))
     return
   if (type === 'num_ipt') {
-    const lower = Number(limits.lower_limit ?? -Infinity)
-    const upper = Number(limits.upper_limit ?? Infinity)
+    const lower = Number(rule.lower_limit ?? -Infinity)
+    const upper = Number(rule.upper_limit ?? Infinity)
     const entered = Number(value) || 0
     const hasLimits = Number.isFinite(lower) || Number.isFinite(upper)
     return hasLimits ? lower <= entered && entered <= upper : selected ?? true
   }
-  if (!limits.exception_data)
+  if (!rule.exception_data)
     return
-  const abnormal = limits.exception_data.split(',')
+  const abnormal = rule.exception_data.split(',')
   const availableOptions = { field_options: field_options.filter(option => !isRemovedOption(option)) }
   return ![value].flat().some(key => abnormal.includes(findOption(availableOptions, key)?.the_value ?? ''))
 }

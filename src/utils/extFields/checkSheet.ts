@@ -2,17 +2,20 @@ import type { CheckItem, FieldDefinition } from '@/types/common'
 import { hasOptions, isRemovedOption } from './values'
 
 /** Returns the reference values that the form shows for an item. */
-function getReferenceValues({ type, inspection_content_field: limits, field_options = [] }: FieldDefinition): CheckItem['promptArr'] {
+function getReferenceValues({ type, inspection_content_field: rule, field_options = [] }: FieldDefinition): CheckItem['promptArr'] {
   if (type === 'num_ipt')
-    return [{ label: '上限', value: limits?.upper_limit ?? null }, { label: '下限', value: limits?.lower_limit ?? null }]
+    return [{ label: '上限', value: rule?.upper_limit ?? null }, { label: '下限', value: rule?.lower_limit ?? null }]
   if (!hasOptions({ type }))
     return []
-  const abnormal = limits?.exception_data ?? null
+  const abnormal = rule?.exception_data ?? null
   const normal = field_options.filter(option => !isRemovedOption(option) && !abnormal?.split(',').includes(option.the_value))
   return [{ label: '正常值', value: normal.map(({ the_value }) => the_value).join(',') }, { label: '异常值', value: abnormal }]
 }
 
-/** Converts the fields of a check sheet to items, which the page and the form share. At first, all items are normal. */
+/**
+ * Converts the fields of a check sheet to items. `selected` means that the value is normal. The form updates it in
+ * these objects, and the page reads it to submit the results.
+ */
 export function toCheckItems(fields: FieldDefinition[]): CheckItem[] {
   return fields.map(field => ({ ...field, selected: true, showPrompt: false, promptArr: getReferenceValues(field) }))
 }

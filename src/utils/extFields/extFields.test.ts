@@ -81,7 +81,7 @@ describe('association attributes', () => {
     expect(definition.type).toBe('association_attr')
   })
 
-  it.each([['12.5', 12.5], ['007', '007'], ['1e3', '1e3'], ['NaN', 'NaN'], ['9007199254740993', '9007199254740993'], [null, 0], ['  ', 0], [undefined, 0]])('converts %j to %j', (value, number) => {
+  it.each([['12.5', 12.5], ['007', '007'], ['1e3', '1e3'], ['NaN', 'NaN'], ['9007199254740993', '9007199254740993'], [null, 0], ['  ', 0], [undefined, 0]])('converts a text to a number only if all characters stay the same: %j', (value, number) => {
     expect(parseExactNumber(value)).toBe(number)
   })
 })

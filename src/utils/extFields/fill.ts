@@ -10,9 +10,11 @@ interface FillRule {
    * from a record that another field links to.
    */
   is_sys?: unknown
+  /** `parent_id` is the kind of record, such as "customer", or the ID of the field that links to the record. */
   field?: { key: string, parent_id: string | number }
 }
 
+/** Whether there is a value to copy. 0 counts as missing. */
 const hasValue = (value: unknown) => parseExactNumber(value) !== 0
 
 /**

@@ -74,7 +74,7 @@ export function getEditorValue(field: ExtField, values: Values = {}) {
   return linked ? getLinkedValue(field, linked) : toEditorValue(field, values[name])
 }
 
-/** Returns the value that an association attribute shows after the user has selected a record. */
+/** Returns the value that an association attribute shows in a form. `linked` is the record that contains the value. */
 export function getLinkedValue(field: ExtField, linked: Values) {
   const isText = ['text_ipt', 'multi_text_ipt', 'formula'].includes(field.type)
   return toEditorValue(field, getAttributeValue(field.attrData!, linked)) || (isText ? '无' : '')

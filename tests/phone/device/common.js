@@ -11,8 +11,7 @@ export const answers = {
   /** Position of the phone. If null, it has no satellite signal, as inside a building. */
   position: { latitude: 31.23, longitude: 121.47 },
   offline: false,
-  /** Whether the storage is full. */
-  full: false,
+  storageFull: false,
   /**
    * Code that WeChat returns after the user has agreed. If undefined, the user declines. If null, WeChat never
    * responds.

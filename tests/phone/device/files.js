@@ -10,8 +10,8 @@ export const getContent = path => files.get(toFileName(path))
 
 /**
  * Creates a photo taken in portrait orientation, red at the top and blue at the bottom. Its pixels are stored in
- * landscape format, and its EXIF data contain the rotation. Old web views ignore it, so there the EXIF data contain no
- * rotation.
+ * landscape format, and its EXIF data contain the rotation. Web views from 2019 ignore it. To simulate this, the EXIF data
+ * contain no rotation if the user agent is such a web view.
  */
 export function createPhoto() {
   const canvas = Object.assign(document.createElement('canvas'), { width: 4000, height: 3000 })
@@ -76,7 +76,7 @@ export const io = {
     callLater(fail, { code: 14, message: '文件不存在' })
   },
   requestFileSystem: (type, done) => callLater(done, { root: createFolder('_doc') }),
-  /** Returns the size without the rotation in the EXIF data, like the phone. */
+  /** Returns the size of the stored pixels, before they are rotated. Real phones do the same. */
   getImageInfo({ src, success, fail }) {
     const content = getContent(src) ?? src
     const isRotated = atob(content.split(',')[1]?.slice(0, 200) ?? '').includes('Exif')

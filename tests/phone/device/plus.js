@@ -20,8 +20,8 @@ function showMessage(text = '') {
     log('shows', text)
 }
 
-/** Creates the API for the app's script or, with the ID of its window, for the script of a page. */
-export function createPlus(system, bottomInset, currentWindow) {
+/** Creates the API for one script. `windowId` is the ID of the page's window, or "service" for the app's script. */
+export function createPlus(system, bottomInset, windowId) {
   const isAndroid = system === 'Android'
   const plus = {
     globalEvent,
@@ -45,7 +45,7 @@ export function createPlus(system, bottomInset, currentWindow) {
     },
     webview: {
       create: (url, id, style, extras) => openWindow(url, id, style, extras, bottomInset),
-      currentWebview: () => windows.get(currentWindow) ?? { id: currentWindow },
+      currentWebview: () => windows.get(windowId) ?? { id: windowId },
       getWebviewById: id => windows.get(String(id)) ?? null,
       getLaunchWebview: () => windows.get('1'),
       all: () => [...windows.values()],
@@ -72,7 +72,7 @@ export function createPlus(system, bottomInset, currentWindow) {
     storage: {
       getItem: name => storage.get(name) ?? null,
       setItem: (name, value) => {
-        if (answers.full)
+        if (answers.storageFull)
           throw new Error('database or disk is full')
         storage.set(name, String(value))
       },

@@ -15,8 +15,8 @@ export function updateTopWindow() {
 }
 
 /**
- * Opens a web view with a page of the app. Without an address, it opens a system page, such as the scanner, which
- * responds immediately.
+ * Opens a web view with a page of the app. Without a URL, it opens a system page, such as the scanner, which responds
+ * immediately.
  */
 export function openWindow(url, id, style = {}, extras = {}, bottomInset = 0) {
   const events = createEvents()

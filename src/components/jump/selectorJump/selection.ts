@@ -9,6 +9,7 @@ export interface UserSelection {
   item?: NamedRecord | NamedRecord[]
 }
 
+/** Whether anything is selected. An empty array counts as no selection. */
 export const isFilled = (value: unknown) => Boolean(value) && String(value) !== ''
 
 export const includesUser = (value: unknown, id: unknown) => [value].flat().some(selectedId => String(selectedId) === String(id))
@@ -18,7 +19,7 @@ export const toList = (text?: string | string[] | null) => Array.isArray(text) ?
 export const toText = (text?: string | string[] | null) => toList(text).join(',')
 
 /**
- * Returns the initial selection for a selector. If several IDs have no names, nothing is selected, because the selector
+ * Returns the initial selection for a selector. With `isMulti`, IDs without names are omitted, because the selector
  * couldn't show them.
  */
 export function toInitialSelection(value: unknown, names: string | string[], isMulti: boolean) {

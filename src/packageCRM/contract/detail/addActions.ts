@@ -5,13 +5,17 @@ import { navigateTo } from '@/state/navigation'
 import { $auth } from '@/state/permissions'
 import type { CustomerContract } from '@/types/crm'
 
-/** Button below a tab of the contract page that creates a related record. */
+/**
+ * Button that adds a related record, such as an invoice request. Shown below a tab on the detail page of a contract.
+ */
 interface AddAction {
   title: string
   /** Required permission. Default: none. */
   permission?: string
   open: (contract: CustomerContract) => void
-  /** Returns the reason if the record can't be created at the moment. A tap on the button then only shows this text. */
+  /**
+   * Returns a reason if the user can't add the record at the moment. A tap on the button then only shows the reason.
+   */
   getDisabledReason?: (contract: CustomerContract) => string | undefined
   /** Whether to show the button. Default: always. */
   isShown?: (contract: CustomerContract) => boolean
@@ -51,7 +55,7 @@ const addActions: Record<string, AddAction[]> = {
   purchaseOrder: [{ title: '新增采购单', permission: 'purchaseBill.add', open: () => navigateTo({ url: '/packageStock/purchaseOrder/Edit' }) }],
 }
 
-/** Returns the buttons below a tab for which the user has permission. */
+/** Returns the buttons to show below a tab. They depend on the contract and on the permissions of the user. */
 export function getAddActions(tab: string, contract: CustomerContract): RecordAction[] {
   return (addActions[tab] ?? [])
     .filter(({ permission, isShown }) => (!permission || $auth(permission)) && (isShown?.(contract) ?? true))

@@ -17,7 +17,7 @@ import { getProgress, isNull } from '@/utils/util'
 import { getCardActions } from '../../invoice/actions'
 import { formatMoney } from '../cells'
 
-/** Tab of the contract page with a list of related records. */
+/** Tab with a list of related records, on the detail page of a contract. */
 interface ContractTab<R = any> extends Omit<TabList, 'find' | 'transformRow'> {
   key: string
   title: string
@@ -47,7 +47,7 @@ export function getQueuePosition({ status, sort_num }: Pick<ProduceBill, 'status
 /** The cards of production and purchase orders have the same saved layout. */
 const cardLayout = { fieldModule: 'customer_contract', cardModule: 'inside_produce_bill' }
 
-const billColumns: CardColumn[] = [
+const productionOrderColumns: CardColumn[] = [
   column('goods.name&&编号', 'goods.code', 'local', false),
   column('goods.name&&名', 'goods.name', 'local'),
   column('goods.name&&规格', 'goods.standard', 'local', false),
@@ -64,7 +64,7 @@ const billColumns: CardColumn[] = [
   column('创建时间', 'created_at'),
 ]
 
-const purchaseColumns: CardColumn[] = [
+const purchaseOrderColumns: CardColumn[] = [
   column('供应商', 'supplier.name'),
   column('金额', 'money'),
   column('入库进度', 'stock_progress,already_stock_in_num,purchase_total_num', 'progress'),
@@ -87,7 +87,7 @@ export const tabLists: ContractTab[] = [
     title: '加工单',
     find: (page, { id }) => produceBillList({ ...page, customer_contract_id: id }),
     ...cardLayout,
-    columns: billColumns,
+    columns: productionOrderColumns,
     transformRow: row => ({ ...row, num: `${parseFloatBySystem(row.num, 8)}${row.goods?.unit?.name ?? ''}`, created_at: row.created_at?.slice(0, 16) }),
   }),
   defineTab({
@@ -144,7 +144,7 @@ export const tabLists: ContractTab[] = [
     permission: 'purchaseBill.view',
     find: (page, { id, code }) => purchaseBillFind({ ...page, customer_contract_code: code, customer_contract_id: id }),
     ...cardLayout,
-    columns: purchaseColumns,
+    columns: purchaseOrderColumns,
     transformRow: row => ({ ...row, stock_progress: getProgress(row.already_stock_in_num, row.purchase_total_num), money: parseFloatBySystem(row.money, 8) }),
     getCardHead: row => ({ title: row.code, tags: getStatusTags(row, 'audit_status', 'settle_status') }),
     url: '/packageStock/purchaseOrder/Detail',

@@ -3,7 +3,7 @@ import { $auth } from '@/state/permissions'
 import { label } from '@/state/terms'
 import type { CustomerDetail } from '@/types/crm'
 
-/** Button below a tab of the customer page that creates a related record. */
+/** Button that adds a related record, such as a contact. Shown below a tab on the detail page of a customer. */
 interface AddAction {
   title: string
   /** Required permission. Default: the permission to edit this customer. */
@@ -32,7 +32,7 @@ const addActions: Record<string, AddAction> = {
   log: { title: '新增动态', url: id => `/packageCRM/Log?customerId=${id}&isSupplier=2` },
 }
 
-/** Returns the button below a tab. The array is empty if there is none or if the user lacks the permission. */
+/** Returns an array with the button of a tab. It is empty if the tab has no button or the user lacks the permission. */
 export function getAddActions(tab: string, customer: CustomerDetail) {
   const action = addActions[tab]
   if (!action || !(action.permission ? $auth(action.permission) : customer.editAccessible))

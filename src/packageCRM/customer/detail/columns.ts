@@ -1,16 +1,16 @@
 import type { CardColumn } from '@/types/card'
 import { column } from '@/components/card/column'
 
-/** Default card columns for the tabs of the customer page. Enterprises can change the layout. */
+/** Default card columns for the tabs on the detail page of a customer. Enterprises can change the layout. */
 
 /**
- * Returns the columns for the list page, which shows the records of all customers. Adds the contract number and hides
- * the `optional` columns by default.
+ * Returns the columns for the list page, which shows the records of all customers. Adds the contract number.
+ * `hiddenByDefault` contains the `dataIndex` of the columns that are hidden by default.
  */
-export function toListColumns(columns: CardColumn[], ...optional: string[]): CardColumn[] {
+export function toListColumns(columns: CardColumn[], { hiddenByDefault }: { hiddenByDefault: string[] }): CardColumn[] {
   return [
     column('合同编号', 'customer_contract.code', 'txt'),
-    ...columns.map(tabColumn => optional.includes(tabColumn.dataIndex) ? { ...tabColumn, default: false } : tabColumn),
+    ...columns.map(tabColumn => hiddenByDefault.includes(tabColumn.dataIndex) ? { ...tabColumn, default: false } : tabColumn),
   ]
 }
 

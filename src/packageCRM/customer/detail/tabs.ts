@@ -69,7 +69,7 @@ interface RecordTab<R = any> extends TabList<R> {
   openPermission?: string
 }
 
-/** Converts the response of a list that isn't paged. */
+/** Adds the number of records to the response of a list that isn't paged. */
 const withoutPaging = async <R>(request: Promise<{ data: R[] }>) => ({ data: (await request).data, count: (await request).data?.length })
 
 const withRecentTime = <R extends { created_at?: string }>(row: R) => ({ ...row, created_at: fromNowWithinYear(row.created_at) })

@@ -9,7 +9,7 @@ import { term } from '@/state/terms'
 import type { CustomerDetail } from '@/types/crm'
 import { UserError } from '@/utils/userError'
 
-/** Provides the actions of the customer page. `refresh` has to reload the customer. */
+/** Provides the actions on the detail page of a customer. `refresh` has to reload the customer. */
 export function useCustomerActions(record: { data?: CustomerDetail }, refresh: () => unknown) {
   const toggleFollow = sendOnce(async () => {
     const { id, followed } = record.data!
@@ -63,8 +63,8 @@ export function useCustomerActions(record: { data?: CustomerDetail }, refresh: (
   const edit = () => navigateTo({ url: `/packageCRM/customer/Edit?id=${record.data!.id}` })
 
   /**
-   * Returns the actions in the panel. Users who can neither delete nor disable the customer have no panel, and no
-   * follow button next to it.
+   * Returns the actions in the panel of the footer. Users who can neither delete nor disable the customer have no
+   * panel, and no follow button next to it.
    */
   function getMoreActions({ delAccessible, editAccessible, is_enable }: CustomerDetail): RecordAction[] {
     const canDisable = $auth('customer.enable')
@@ -77,7 +77,8 @@ export function useCustomerActions(record: { data?: CustomerDetail }, refresh: (
   }
 
   /**
-   * Set `isPool` if the page was opened from the public pool. Customers that are still in the pool can only be claimed.
+   * Returns the actions in the footer. Set `isPool` if the page was opened from the public pool. Customers that are
+   * still in the pool can only be claimed.
    */
   function getActions(model: CustomerDetail, isPool: boolean): { actions: RecordAction[], more: RecordAction[] } {
     if (isPool && model.in_sea === 1)

@@ -10,10 +10,10 @@ export function toServiceLine(row: Row) {
   return { ...row, service_id: row.resultId, number, total_money: getTotal(row.sale_price, number) }
 }
 
-export const getPrice = (row: Row) => row.goods ? row.goods.selling_money : row.selling_money
+export const getPartPrice = (row: Row) => row.goods ? row.goods.selling_money : row.selling_money
 
 /** Adds the quantity and the total price to a selected spare part. */
 export function toPartLine(row: Row) {
   const count = Number(row.count) || 1
-  return { ...row, stock_id: row.resultId, count, total_money: getTotal(getPrice(row), count) }
+  return { ...row, stock_id: row.resultId, count, total_money: getTotal(getPartPrice(row), count) }
 }

@@ -28,9 +28,11 @@ interface Options<T> {
 }
 
 /**
- * Manages the form of a contact or an address. The page's query contains the customer or supplier that it belongs to.
+ * Manages the form of a contact or an address. The page's query contains the ID of the customer or supplier to which
+ * the record belongs.
  */
-export function useOwnedRecord<T extends BaseRecord & { is_default: Bool }>({ kind, typeLabel, customer, supplier, hasFields = false, getName }: Options<T>) {
+export function useContactOrAddressForm<T extends BaseRecord & { is_default: Bool }>({ kind, typeLabel, customer, supplier, hasFields = false, getName }: Options<T>) {
+  /** The customer or supplier. */
   const owner = ref<{ isSupplier: boolean, id: string }>()
   onLoad((query = {}) => {
     const isSupplier = Number(query.isSupplier) === 1

@@ -3,10 +3,11 @@ import type { CardLine } from '@/types/card'
 import type { CheckedTarget, TaskTarget } from '@/types/inspection'
 
 /** Device or product in a maintenance task or plan. */
-export interface ShownObject extends CheckedTarget {
+export interface DisplayedTarget extends CheckedTarget {
   content_items?: TaskTarget['content_items']
-  /** Kind and category. Only set for plans. */
+  /** Only set for plans. */
   typeName?: 'device' | 'single'
+  /** Category. Only set for plans. */
   type?: string
 }
 
@@ -14,7 +15,7 @@ export interface ShownObject extends CheckedTarget {
  * Returns the name, photo and lines of a card. `type` is the type of the task (1: device, 2: product), or undefined for
  * plans.
  */
-export function describeObject({ name, goods, avatars, standard, code, resp_user, typeName, type: category }: ShownObject, type?: number) {
+export function describeTarget({ name, goods, avatars, standard, code, resp_user, typeName, type: category }: DisplayedTarget, type?: number) {
   const isProduct = type !== undefined && type !== 1
   const kind = type === undefined ? typeName : isProduct ? 'single' : 'device'
   const line = (suffix: string, value?: string): CardLine => ({ label: kind && term(`${kind}.name`) + suffix, value, type: 'txt' })

@@ -1,4 +1,4 @@
-/** The first character for each letter in pinyin order. No syllable starts with i, u or v. */
+/** For each letter, the character that comes first in pinyin order. No syllable starts with i, u or v. */
 const firstCharacters = [...'阿八嚓哒妸发旮哈讥咔垃妈拏噢妑七呥仨它穵夕丫帀']
 const letters = 'abcdefghjklmnopqrstwxyz'
 const { compare } = new Intl.Collator('zh-CN-u-co-pinyin')
@@ -7,3 +7,6 @@ const { compare } = new Intl.Collator('zh-CN-u-co-pinyin')
 export function getInitials(name: string) {
   return [...name].map(character => /\p{Script=Han}/u.test(character) ? letters[firstCharacters.findLastIndex(first => compare(first, character) <= 0)] : character).join('')
 }
+
+/** Joins names with a backslash and the letter "n", like the production backend. The app shows one name per line. */
+export const joinNames = (names: (string | undefined)[]) => names.join('\\n')
