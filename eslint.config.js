@@ -3,10 +3,10 @@ import antfu from '@antfu/eslint-config'
 /** Folders of `src` from top to bottom, as regular expressions. "rest" stands for `enums`, `types` and `utils`. */
 const layers = ['(pages|package\\w+)', 'components', 'behaviors', 'app', 'api', 'utils/(request|appRequest)', 'state', 'host', 'rest']
 const requestFiles = 'src/utils/{request,appRequest}.ts'
-/** Files of the layers that aren't a folder with this name. */
+/** Files of the layers whose name isn't a folder in `src`. */
 const layerFiles = { 'utils/(request|appRequest)': requestFiles, 'rest': 'src/{enums,types,utils}/**' }
 
-/** Allows each layer to import only from the layers after it in `layers`. */
+/** Rejects imports from layers that are further up in `layers`. */
 const layerRules = layers.slice(1).map((layer, index) => ({
   files: [layerFiles[layer] ?? `src/${layer}/**`],
   // Tests can import everything, and the two image files need the canvas in `src/host`.
@@ -24,7 +24,7 @@ const platformTags = ['cover-image', 'cover-view', 'movable-area', 'movable-view
 
 /**
  * Rejects imported functions as callbacks of page hooks. The framework binds a callback to the first page that
- * registers it, so a function that several pages share would not run for the others.
+ * registers it. After this page has closed, the callback no longer runs for other pages.
  */
 const handlerPerPage = {
   create: context => ({
@@ -81,7 +81,7 @@ export default antfu({
   rules: {
     'no-restricted-syntax': ['error', {
       selector: 'CallExpression[callee.property.name=/^(at|findLast|findLastIndex|toSorted|toReversed|toSpliced|hasOwn|replaceAll|allSettled)$/]',
-      message: 'Phones from before 2022 lack this function.',
+      message: 'Older phones lack this function.',
     }],
   },
 }, {

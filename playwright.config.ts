@@ -12,7 +12,7 @@ export default defineConfig<{ build: string }>({
     viewport: { width: 375, height: 812 },
     locale: 'zh-CN',
     timezoneId: 'Asia/Shanghai',
-    // A phone, because some pages reject desktop systems, where users can't sign with a finger.
+    // A phone, because fields for signatures and for the camera reject desktop systems.
     userAgent: 'Mozilla/5.0 (Linux; Android 14; Pixel 8) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/130.0.0.0 Mobile Safari/537.36',
     hasTouch: true,
     screenshot: 'only-on-failure',

@@ -51,8 +51,8 @@ export default defineConfig(({ mode }) => {
       rollupOptions: { output: { minifyInternalExports: true } },
     },
     optimizeDeps: {
-      // Files in which the server looks for packages when it starts. Pages are only loaded when the user opens them, so
-      // the server would find some packages late, and reload the whole app.
+      // Files in which the development server looks for packages when it starts. Otherwise it would find some packages
+      // only when the user opens a page, and reload the whole app.
       entries: ['src/**/*.vue'],
     },
     server: {

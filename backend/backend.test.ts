@@ -77,7 +77,7 @@ it('returns only the records of the requested enterprise', async () => {
   expect((await ask('/goods/portal_goods_list', { enterprise_id: 2 })).data.map(({ code }: { code: string }) => code).sort()).toEqual(['QH001', 'QH002', 'QH003'])
 })
 
-it('gives the second enterprise a required field on every form, fields of every type, and unique record IDs', () => {
+it('has unique record IDs, and a second enterprise with fields of every type and a required field on every form', () => {
   const { field, ...tables } = backend.store
   const getFields = (enterprise: number) => field.filter(({ enterprise_id, module }) => enterprise_id === enterprise && !/^gallery|^INSPECTION/.test(module))
   const modulesWithRequiredField = getFields(2).filter(({ must_fill }) => must_fill === 1).map(({ module }) => module)

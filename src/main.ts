@@ -1,5 +1,6 @@
 import { createSSRApp } from 'vue'
-// Has to be the first import, so that it handles back navigation before the router does.
+// These files run before the framework creates the router, so that they can handle back navigation and change the first
+// page.
 import './host/browserHistory'
 import './host/historyFixes'
 import './host/firstPage'
@@ -15,7 +16,7 @@ import 'virtual:uno.css'
 export function createApp() {
   const app = createSSRApp(App)
   // #ifdef H5
-  // Replaces the framework's component for pages that fail to load. A tap on that one would reload the whole app.
+  // Replaces the framework's component for pages that fail to load. That component reloads the whole app after a tap.
   app.component('AsyncError', FailedPage)
   // #endif
   return { app }

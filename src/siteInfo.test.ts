@@ -5,7 +5,7 @@ import { buildSiteInfo } from './siteInfo'
 
 const env = { VITE_HOST: 'https://a.example', VITE_REQUEST_SALT: 'salt' }
 
-it('derives the site settings from the source and the brand', () => {
+it('derives the site settings from VITE_SITE_SOURCE and VITE_BRAND', () => {
   expect(buildSiteInfo(env)).toMatchObject({ siteRoot: 'https://a.example/api', iconsRoot: 'https://a.example/weapp/icons/', versionType: 'saas', useQQMap: 2, brandEnterpriseId: 0 })
   const second = buildSiteInfo({ ...env, VITE_BRAND: 'PELLORA-PLX' })
   expect([second.fontRoot, second.imgRoot]).toEqual(['https://a.example/pellora_weapp/font/', 'https://a.example/img/'])
@@ -14,7 +14,7 @@ it('derives the site settings from the source and the brand', () => {
   expect(template.versionType).toBeUndefined()
 })
 
-it('rejects a release build and names the missing settings', () => {
+it('rejects a release build with missing settings, and names them', () => {
   expect(() => checkSettings('production', env)).toThrow(/VITE_QR_ROOT/)
   expect(() => checkSettings('production', env)).not.toThrow(/VITE_REQUEST_SALT/)
   expect(() => checkSettings('production', env)).not.toThrow(/WEIXIN/)

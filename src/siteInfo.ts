@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 
-/** Selects the default settings. Releases use "release". */
+/** Selects the default settings. Default: "release". */
 export type SiteSource = 'release' | 'development' | 'template'
 
 /**
@@ -42,8 +42,9 @@ export interface SiteInfo {
   /** ID of the enterprise, or of the agent, that the app belongs to. 0 if there is none. */
   brandEnterpriseId: number
   agentId: number
+  /** "saas", or "private_deployment" if an enterprise runs its own server. */
   versionType?: string
-  /** 2: on the vendor's own site, the backend converts positions to addresses instead of the Tencent map service. */
+  /** 2: on the vendor's own site, the backend converts positions to addresses, not the Tencent Location Service. */
   useQQMap?: number
   gdMapKey?: string
   /** Host of the AMap web service. */
@@ -110,5 +111,5 @@ export const siteInfo = reactive(buildSiteInfo(import.meta.env, typeof location 
 
 export const getImageUrl = (name: string) => siteInfo.wechatImgRoot + name
 
-/** Whether this is the vendor's own site, not that of a brand, an agent or a customer. */
+/** Whether this is the vendor's own site, not that of a brand, an agent or a private deployment. */
 export const isVendorSite = () => !siteInfo.brandEnterpriseId && !siteInfo.agentId && siteInfo.versionType === 'saas'

@@ -1,6 +1,6 @@
 /**
  * Colors of the app. CSS classes (`text-main`, `bg-page`) and icons (`fill="main"`) use these names. `App.vue`,
- * `pages.json` and `index.html` can't import them, so they repeat `main`.
+ * `pages.json` and `index.html` can't import the colors, so they repeat some values.
  */
 export const colors = {
   main: '#00A578',

@@ -1,5 +1,6 @@
 import type { FrameLocator } from '@playwright/test'
 import type { Backend } from '../backend'
+import { service } from '../src/enums/service'
 import { expect } from './fixtures'
 
 /** Test actions, which are implemented for the browser app and for the phone app. */
@@ -15,7 +16,8 @@ const findVisible = ({ top }: TestActions, text: string) => top.getByText(text, 
 const wait = (time: number) => new Promise(resolve => setTimeout(resolve, time))
 const slowResponseDelay = 3000
 
-/** Each of these functions opens a page in a certain state and returns a text that is visible in it. */
+// Each of the following functions opens a page in a certain state and returns a text that is visible in it.
+
 async function openForm({ open }: TestActions) {
   await open('/packageCRM/Log?customerId=24')
   return '保存'
@@ -29,11 +31,11 @@ async function openSignature({ open }: TestActions) {
   await open('/packageAfterSale/SignPageApp')
   return '请在此处签字'
 }
-/** The order is already finished, so the page closes whatever the user chooses in the dialog. */
+/** The receipt is saved before the dialog opens, so closing the dialog also closes the page. */
 async function openConfirmation(actions: TestActions) {
   const { store } = actions.backend
   store.field = store.field.filter(({ module }) => module !== 'DEVICE_ORDER_FINISH_FORM')
-  const order = store.device_order.find(({ status }) => status === 2)!
+  const order = store.device_order.find(({ status }) => status === service.DEVICE_ORDER_STATUS.EXECUTING.v)!
   order.handler_ids = [store.user[0].id]
   await actions.open(`/packagePlanDevice/deviceOrder/Finish?id=${order.id}`)
   await findVisible(actions, '保存').click()
@@ -46,7 +48,7 @@ async function startLoading(actions: TestActions) {
   await findVisible(actions, '修改标签').click()
   return '加载中...'
 }
-/** Submits twice. The backend rejects both requests, so the page must stay open with the user's text. */
+/** Submits twice. The backend rejects both requests, so the page must stay open. */
 async function startSending(actions: TestActions) {
   await openForm(actions)
   await actions.top.locator('textarea').last().fill('已电话回访')
@@ -88,7 +90,8 @@ export async function testBackNavigation(actions: TestActions, control: 'title' 
     results[openState.name] = closedPages ? `${closedPages} page` : isStillVisible ? 'nothing' : 'sheet'
   }
   if (control === 'browser' || control === 'key') {
-    // While a request blocks back navigation, users try again, possibly just after the response has closed the page.
+    // While a request is sent, back navigation is blocked, and users try again. If the response closes the form just
+    // then, the next attempt must not close the page below it.
     await actions.open('/packageCRM/customer/Detail?id=24')
     const pageCount = await actions.getPageCount()
     const saveButton = findVisible(actions, await openForm(actions))

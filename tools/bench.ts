@@ -14,8 +14,8 @@ import { launchOptions } from './browsers.mjs'
  */
 const openingBudget = 2.5
 /**
- * Work of appending page 200, relative to page 2. About 1.2 is usual. A list that re-renders its existing rows would
- * take many times as much.
+ * Work of loading one more page of rows into a long list, relative to a short one. About 1.2 is usual. A list that
+ * re-renders its existing rows would take many times as much.
  */
 const growthBudget = 1.5
 const nodeBudget = 5000
@@ -175,7 +175,7 @@ async function comparePages() {
     work.push(await long.append())
     shortWork.push(await short.append())
   }
-  report(`Appending page ${lastPage}`, work, 'page 2', shortWork, growthBudget)
+  report('Loading more rows in a long list', work, 'in a short list', shortWork, growthBudget)
   const nodes = await top(long.page).locator('*').count()
   console.log(`DOM nodes of the list page: ${nodes} (budget: ${nodeBudget})${nodes > nodeBudget ? '  EXCEEDS ITS BUDGET' : ''}`)
   if (nodes > nodeBudget)

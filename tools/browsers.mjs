@@ -37,7 +37,7 @@ function installOlderChromium() {
   }
 }
 
-/** Only root can install system packages. */
+/** Installs Debian packages if the user is root. */
 function install(packages) {
   if (process.getuid?.() !== 0 || !findOnPath('apt-get'))
     return

@@ -64,8 +64,8 @@ function splitIntoModules(code: string) {
   for (const { statement, node } of statements) {
     const needed = getNames(node).flatMap(name => statementByName.get(name) ?? [])
     needed.forEach(other => statement.needs.add(other))
-    // Imported variables are read-only. Because the declaration also needs the statements that assign the variable, they
-    // go into the same module.
+    // Imported variables are read-only, so a variable has to be in the same module as the statements that assign it.
+    // Statements that need each other always are.
     getAssignedNames(node).forEach(name => statementByName.get(name)?.needs.add(statement))
     // A statement that declares nothing belongs to the first declaration it refers to, or else to `plugin`, which the
     // app always loads.

@@ -22,7 +22,7 @@ const requiredByPlatform: Record<string, string[] | undefined> = {
   'app': ['VITE_PHONE_APP_ID', 'VITE_PHONE_MAP_KEY_ANDROID', 'VITE_PHONE_MAP_KEY_IOS', 'VITE_PHONE_WEIXIN_APP_ID', 'VITE_PHONE_WEIXIN_LINK'],
 }
 
-/** URLs to which the app sends passwords, tokens, addresses or links of customers, so they have to use https. */
+/** URLs that have to use https, because they receive passwords, sign-in codes or data of customers. */
 const secureUrls = ['VITE_HOST', 'VITE_H5_URL_HOST', 'VITE_GD_MAP_HOST', 'VITE_PHONE_WEIXIN_LINK']
 
 /** URLs to which the app appends paths. */
@@ -46,5 +46,5 @@ export function checkSettings(mode: string, env: Record<string, string | undefin
     throw new Error(`These settings have to start with "https://" and can't end with a slash: ${malformed.join(', ')}.`)
   const insecure = env.VITE_PRIVATE_NETWORK === '1' ? [] : secureUrls.filter(name => /^http:/i.test(env[name] ?? ''))
   if (insecure.length)
-    throw new Error(`These settings need https URLs, because the app sends passwords there: ${insecure.join(', ')}. Set VITE_PRIVATE_NETWORK=1 to allow http in a private network.`)
+    throw new Error(`These settings need https URLs, because they receive passwords or data of customers: ${insecure.join(', ')}. Set VITE_PRIVATE_NETWORK=1 to allow http in a private network.`)
 }

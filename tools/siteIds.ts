@@ -1,12 +1,12 @@
 import type { Plugin } from 'vite'
 
 /**
- * WeCom's element for the names of users and departments. It needs a plug-in, which mini programs without an app id
+ * WeCom's element for the names of users and departments. It needs a plug-in, which mini programs without an app ID
  * can't load.
  */
 export const wecomNameTag = 'ww-open-data'
 
-/** Writes the site's app id and plug-ins into the mini program's configuration. */
+/** Writes the site's app ID and plug-ins into the mini program's configuration. */
 export function weixinIds({ VITE_WEIXIN_APP_ID: appid, VITE_WEIXIN_MAP_PLUGIN_ID: provider }: Record<string, string | undefined>): Plugin {
   const plugins = {
     ...provider && { chooseLocation: { version: '1.0.12', provider } },
@@ -31,7 +31,7 @@ export function weixinIds({ VITE_WEIXIN_APP_ID: appid, VITE_WEIXIN_MAP_PLUGIN_ID
   }
 }
 
-/** Writes the site's ids and keys into the phone app's manifest, and adds the privacy dialog for Android. */
+/** Writes the site's IDs and keys into the phone app's manifest, and adds the privacy dialog for Android. */
 export function phoneIds(settings: Record<string, string | undefined>): Plugin {
   const link = settings.VITE_PHONE_WEIXIN_LINK
   return {

@@ -58,7 +58,7 @@ async function measureFirstVisit(staticDir: string, route = '') {
 }
 
 let failed = false
-console.log('Mini-program packages')
+console.log('Mini program packages')
 for (const [name, size] of getPackageSizes('dist/build/mp-weixin')) {
   const warning = size > platformLimit ? '  EXCEEDS THE PLATFORM\'S LIMIT OF 2 MB' : name === 'main' && size > mainPackageBudget ? '  exceeds its budget of 1.5 MB' : ''
   failed ||= size > platformLimit

@@ -1,6 +1,6 @@
 import type { Store } from '../records'
 import { rightIn } from '../records/rights'
-import type { Params } from './files'
+import type { Params } from './params'
 import { rejectRequest } from './requestError'
 import { formatTime } from './time'
 
@@ -18,7 +18,7 @@ export class Context {
     return this.store.user.find(({ id }) => id === session?.user_id) ?? rejectRequest('请先登录', '001')
   }
 
-  /** ID of the enterprise whose records the request may access. It is required if the user isn't signed in. */
+  /** Enterprise whose records the request accesses. Default: the user's own, or 0 if the user isn't signed in. */
   get enterpriseId() {
     return Number(this.params.enterprise_id) || (this.session ? this.user.enterprise_id : 0)
   }

@@ -1,6 +1,6 @@
 import type { FieldDefinition, FieldValue } from '../../src/types/common'
 import type { Context } from './context'
-import type { Params } from './files'
+import type { Params } from './params'
 import { getLinkedRecord } from './registry'
 
 /** Returns the definitions of the enterprise's extension fields for a module. */

@@ -1,5 +1,5 @@
 import { findNearestPlace, getKilometers, knownPlaces, regionPath } from '../records/regions'
-import type { Params } from './files'
+import type { Params } from './params'
 import { paginate } from './query'
 
 /** Names of the places around each known address. The last place has no street address. */

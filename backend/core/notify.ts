@@ -40,7 +40,7 @@ export interface ApprovalSettings {
 
 type Row = Record<string, any>
 
-/** If the record has to be approved, sends a message to all users who can do this. */
+/** If the record has to be approved, sends a message to all users who can approve it. */
 export function notifyApprovers(context: Context, { permission, key, pendingStatus, name, page }: ApprovalSettings, row: Row) {
   const customer = context.store.customer.find(({ id }) => id === row.customer_id)?.name ?? ''
   if (row[key] === pendingStatus)

@@ -3,7 +3,7 @@ import type { ResponseEnvelope } from '../../src/types/common'
 import { operations, publicOperations } from '../operations'
 import { rejectRequest, RequestError } from './requestError'
 import type { Context } from './context'
-import type { Params } from './files'
+import type { Params } from './params'
 import { replaceWecomNames } from './wecom'
 
 /** In seconds. */

@@ -1,5 +1,5 @@
 import type { FieldValue } from '../../src/types/common'
-import type { Params } from './files'
+import type { Params } from './params'
 import { getInitials } from './names'
 
 type Row = Record<string, any>

@@ -1,7 +1,7 @@
 import { renderIcon } from './icons'
 import { hasShape, renderMachine } from './machines'
 import { renderAvatar, renderDefaultAvatar } from './avatars'
-import { renderScene } from './scenes'
+import { renderNamedImage } from './namedImages'
 import { hasIcon, icon, svg } from './svg'
 
 /** Start of stored URLs. When a response is sent, it is replaced by the backend's origin. */
@@ -22,5 +22,5 @@ export function renderImage(path: string): string {
     return renderAvatar(file ?? name)
   if (folder === 'machines' && (hasShape(file) || hasIcon(file)))
     return renderMachine(file)
-  return renderScene(name) ?? renderIcon(name) ?? renderPlaceholder()
+  return renderNamedImage(name) ?? renderIcon(name) ?? renderPlaceholder()
 }

@@ -35,7 +35,7 @@ export function renderMachine(name: string) {
     400,
     `<defs>${gradient('wall', '#E6EEF0', '#CCD9DD', 'x1="0" y1="0" x2="0" y2="1"')}</defs>`,
     '<rect width="400" height="400" fill="url(#wall)"/><path d="M0 300H400V400H0z" fill="#B9C7CC"/><ellipse cx="200" cy="318" rx="170" ry="16" fill="#97A6AC"/>',
-    ...shapes[name] ?? [icon(name, { x: 90, y: 88, size: 220, color: tone, second: light })],
+    ...shapes[name] ?? [icon(name, { x: 90, y: 88, size: 220, color: tone, secondColor: light })],
   )
 }
 

@@ -10,11 +10,11 @@ export const hasIcon = (name = '') => /^[A-Z]\w+$/i.test(name) && existsSync(joi
 export const green = '#00A578'
 export const gray = '#969799'
 
-/** Returns an icon as part of an SVG image. */
-export function icon(name: string, { x = 0, y = 0, size = 48, color = green, second = 'none', theme = 'outline' } = {}): string {
+/** Returns an icon as part of an SVG image. With `secondColor`, it has two colors and `theme` is ignored. */
+export function icon(name: string, { x = 0, y = 0, size = 48, color = green, secondColor = 'none', theme = 'outline' } = {}): string {
   const render = load(join(iconFolder, `${name}.js`)).default
-  const fill = second === 'none' ? color : [color, second]
-  return render({ theme: second === 'none' ? theme : 'two-tone', size, fill, strokeWidth: 3 })
+  const fill = secondColor === 'none' ? color : [color, secondColor]
+  return render({ theme: secondColor === 'none' ? theme : 'two-tone', size, fill, strokeWidth: 3 })
     .replace(/<\?xml.*?\?>/, '')
     .replace('<svg ', `<svg x="${x}" y="${y}" `)
 }
@@ -27,9 +27,9 @@ export function gradient(id: string, from: string, to: string, direction = 'x1="
   return `<linearGradient id="${id}" ${direction}><stop stop-color="${from}"/><stop offset="1" stop-color="${to}"/></linearGradient>`
 }
 
-export function text(content: string, x: number, y: number, size: number, color = '#fff', rest = '') {
-  return `<text x="${x}" y="${y}" font-size="${size}" fill="${color}" font-family="PingFang SC,Noto Sans CJK SC,Microsoft YaHei,sans-serif" ${rest}>${content}</text>`
+export function text(content: string, x: number, y: number, size: number, color = '#fff', attributes = '') {
+  return `<text x="${x}" y="${y}" font-size="${size}" fill="${color}" font-family="PingFang SC,Noto Sans CJK SC,Microsoft YaHei,sans-serif" ${attributes}>${content}</text>`
 }
 
-/** Returns a number that is always the same for the same name. */
+/** Returns a hash of the name. Images use it to select colors and positions that stay the same after a restart. */
 export const hashName = (name: string) => [...name].reduce((sum, letter) => (sum * 31 + letter.charCodeAt(0)) >>> 0, 7)

@@ -2,12 +2,12 @@ import type { Address, Linkman } from '../../src/types/crm'
 import { guardAll, guarded } from '../core/operation'
 import type { Operation, Operations } from '../core/operation'
 import type { Context } from '../core/context'
-import type { Params } from '../core/files'
+import type { Params } from '../core/params'
 import { crud, entity } from '../core/entity'
 import type { Entity } from '../core/entity'
 import { regionPath } from '../records/regions'
 
-/** A contact or an address of a customer or supplier. Each owner has one default contact and one default address. */
+/** A contact or an address of a customer or supplier. Each owner has at most one default of each kind. */
 type OwnedRecord = Linkman | Address
 type OwnerKey = 'customer_id' | 'supplier_id'
 type OwnedTable = 'linkman' | 'address' | 'supplier_linkman' | 'supplier_address'

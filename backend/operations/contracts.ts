@@ -1,10 +1,11 @@
 import { crm } from '../../src/enums/crm'
+import { display } from '../../src/enums/display'
 import type { ContractCounts, ContractItem, ContractQuotationBill, CustomerContract } from '../../src/types/crm'
 import { multiply, subtract, sumField } from '../../src/utils/decimal'
 import { guarded } from '../core/operation'
 import type { Operation, Operations } from '../core/operation'
 import type { Context } from '../core/context'
-import type { Params } from '../core/files'
+import type { Params } from '../core/params'
 import { audit, crud, entity, getLog, requireStatus } from '../core/entity'
 import { addFieldDefinitions, readFieldValues } from '../core/extensionFields'
 import { filterRows, matchesName, matchesYesNo, paginate } from '../core/query'
@@ -15,10 +16,11 @@ type DocumentTable = 'customer_contract' | 'contract_quotation_bill'
 
 const { DRAFT, WAIT, PASS, REJECT } = crm.CONTRACT_STATUS
 const quotationStatus = crm.CONTRACT_QUOTATION_STATUS_TYPE
+const { RED, ORANGE, GRAY, GREEN } = display.TAG_COLOR
 
 /** Name and tag color by status. */
-const contractStatusDisplay = { 1: ['草稿', '4'], 2: ['待审', '3'], 3: ['通过', '5'], 4: ['退回', '2'] } as const
-const quotationStatusDisplay = { 1: ['待审核', '3'], 2: ['审核通过', '5'], 3: ['退回', '2'] } as const
+const contractStatusDisplay = { [DRAFT.v]: ['草稿', GRAY.v], [WAIT.v]: ['待审', ORANGE.v], [PASS.v]: ['通过', GREEN.v], [REJECT.v]: ['退回', RED.v] } as const
+const quotationStatusDisplay = { [quotationStatus.WAIT.v]: ['待审核', ORANGE.v], [quotationStatus.PASS.v]: ['审核通过', GREEN.v], [quotationStatus.REJECT.v]: ['退回', RED.v] } as const
 
 /** Returns what the responses for contracts and quotations have in common. */
 function describeDocument(context: Context, row: CustomerContract | ContractQuotationBill, table: DocumentTable) {
@@ -40,7 +42,7 @@ function describeDocument(context: Context, row: CustomerContract | ContractQuot
   }
 }
 
-/** Returns the price of a line. `success` is false if the unit price or the quantity is missing. */
+/** Returns the price of a line. `success` is false if the unit price or the quantity isn't a number. */
 function calculatePrice({ unit_price, num }: Params) {
   const success = [unit_price, num].every(value => value !== '' && value != null && Number.isFinite(Number(value)))
   return { success, value: success ? multiply(unit_price, num) : 0 }
@@ -48,7 +50,7 @@ function calculatePrice({ unit_price, num }: Params) {
 
 /**
  * Converts the lines of the form to stored lines and calculates their prices. Existing lines keep their ID and their
- * delivered and purchased quantities.
+ * delivered and purchased quantities, unless the user has selected other goods.
  */
 function toStoredItems(context: Context, table: DocumentTable, lines: Params[] = [], storedItems: ContractItem[] = []): ContractItem[] {
   const nextId = Math.max(0, ...context.store[table].flatMap(({ item_list }) => item_list.map(({ id = 0 }) => id))) + 1
@@ -78,7 +80,7 @@ function includesGoods(lines: ContractItem[], keyword?: string) {
     || lines.some(({ goods }) => matchesName(goods?.name, keyword) || `${goods?.code} ${goods?.standard}`.toLowerCase().includes(keyword.toLowerCase()))
 }
 
-/** Returns the total amounts of a contract, such as its income and debt. Only approved records count. */
+/** Returns the total amounts of a contract, such as its income and debt. Only approved records (status 1) count. */
 function getTotals({ store }: Context, row: CustomerContract) {
   const approved = store.customer_financier.filter(({ contract_id, status, del }) => contract_id === row.id && status === 1 && del !== 1)
   const income_money = sumField(approved.filter(({ direction }) => direction === 1), 'money')
@@ -109,7 +111,7 @@ export const contract = entity('customer_contract', {
       status_name,
       status_tag_class,
       has_tax_name: row.has_tax === 1 ? '是' : '否',
-      has_tax_tag_class: row.has_tax === 1 ? '5' : '4',
+      has_tax_tag_class: row.has_tax === 1 ? GREEN.v : GRAY.v,
       is_producing: bills.length ? 1 : 2,
       goods_names: shared.item_list.map(({ goods }) => goods?.name).join(','),
       contract_quotation_bill: quotation ? { id: quotation.id, code: quotation.code } : null,
@@ -174,7 +176,10 @@ const calculateItems: Operation = ({ params }) => ({
   data: params.data.map((line: Params) => ({ goods_id: Number(line.goods_id), money: calculatePrice(line) })),
 })
 
-/** Creates an operation that lists the lines of all approved contracts, with their contract and stock. */
+/**
+ * Creates an operation that lists the lines of approved contracts, with their contract and stock. `isIncluded` can
+ * exclude lines.
+ */
 function createLineSelector(isIncluded = (_: ContractItem) => true): Operation {
   return (context) => {
     const { code, customer_name, create_user_name, produce_schedule, out_bill_complete, purchase_progress_completed } = context.params

@@ -39,7 +39,7 @@ const customer = entity('customer', {
       followed: store.customer_follow.some(({ user_id, customer_id }) => user_id === session?.user_id && customer_id === row.id) ? 1 : 2,
       last_log: getLog(store, 'customer', row.id)[0] ?? null,
       km,
-      // If the list is sorted by distance, customers without a position come last.
+      // Customers without a position are sorted as the most distant ones.
       distance: km ?? Infinity,
       editAccessible: Boolean(session && context.getPermission('customer.edit')),
       delAccessible: Boolean(session && context.getPermission('customer.del')),

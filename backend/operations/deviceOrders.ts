@@ -34,10 +34,7 @@ const statusDisplay: Record<DeviceOrder['status'], [name: string, color: string,
   [PASS.v]: ['审核通过', '#00A578', GREEN.v],
 }
 
-/**
- * Returns what the user may do with the order. Its handlers are the assigned users, or all members of the assigned
- * team.
- */
+/** Returns what the user may do with the order. All members of the assigned team count as handlers. */
 function getAccess(row: StoredDeviceOrder, { user }: Context) {
   const isHandler = row.handler_ids.includes(user.id) || user.team_ids.includes(row.dispatch_team_id!)
   return { receiveAccessible: isHandler, transferAccessible: isHandler && !isClosed(row), is_allow_finish: row.receive_user_id === user.id }
@@ -147,7 +144,7 @@ function updateDeviceStatuses({ store, params: { device_items = [] } }: Context)
     Object.assign(store.device.find(device => device.id === id) ?? {}, device_status_id && { device_status_id })
 }
 
-/** Assigns the order to users or to a team. One of them has to accept it. */
+/** Assigns the order to users or to a team. One of the users or team members then has to accept it. */
 function assignOrder(context: Context, row: StoredDeviceOrder, operationName: string, remark = '') {
   const { store, params: { belong_team_id, handler_ids, dispatch_team_id } } = context
   const handlers = [handler_ids || []].flat().map(Number)
@@ -176,7 +173,7 @@ interface StepConditions {
   requiredAccess?: [keyof ReturnType<typeof getAccess>, message: string]
 }
 
-/** Creates the operation for a step of a repair order. It rejects orders whose status has changed in the meantime. */
+/** Creates the operation for a step of a repair order. It rejects the request if a condition isn't met. */
 function createStep({ statuses, requiredAccess }: StepConditions, run: (row: StoredDeviceOrder, context: Context) => void): Operation {
   return (context) => {
     const row = order.find(context) as StoredDeviceOrder

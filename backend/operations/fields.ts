@@ -1,7 +1,7 @@
 import { getFullNum } from '../../src/utils/number'
 import { rejectRequest } from '../core/requestError'
 import type { Operations } from '../core/operation'
-import type { Params } from '../core/files'
+import type { Params } from '../core/params'
 import { getLinkedRecord, getModule } from '../core/registry'
 import { getFieldDefinitions, readFieldValues } from '../core/extensionFields'
 

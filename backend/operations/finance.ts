@@ -5,7 +5,7 @@ import { guarded } from '../core/operation'
 import { rejectRequest } from '../core/requestError'
 import type { Operation, Operations } from '../core/operation'
 import type { Context } from '../core/context'
-import type { Params } from '../core/files'
+import type { Params } from '../core/params'
 import { audit, crud, entity, getLog, requireStatus, writeLog } from '../core/entity'
 import { addFieldDefinitions, getFieldDefinitions, readFieldValues } from '../core/extensionFields'
 import { paginate } from '../core/query'
@@ -61,7 +61,7 @@ const financier = entity('customer_financier', {
   }),
 })
 
-/** Extension fields of an invoice request: those that the applicant fills in, and those of the accountant. */
+/** Modules of the extension fields of an invoice request: for the applicant and for the accountant. */
 const applyModule = 'customer_invoice_apply'
 const handlerModule = 'customer_invoice_handler'
 

@@ -1,6 +1,6 @@
 import { guardAll } from '../core/operation'
 import type { Operation, Operations } from '../core/operation'
-import type { Params } from '../core/files'
+import type { Params } from '../core/params'
 import { crud, entity } from '../core/entity'
 import { notify } from '../core/notify'
 import { categoryPath } from '../records/categories'

@@ -4,7 +4,7 @@ import { display } from '../../src/enums/display'
 import { rejectRequest } from '../core/requestError'
 import type { Operation, Operations } from '../core/operation'
 import type { Context } from '../core/context'
-import type { Params } from '../core/files'
+import type { Params } from '../core/params'
 import { entity } from '../core/entity'
 import { addFieldDefinitions, getFieldDefinitions, readFieldValues } from '../core/extensionFields'
 import { joinNames } from '../core/names'
@@ -19,7 +19,7 @@ import { getUserSummary } from './people'
 import { describePart, moveStock, toPart } from './usedParts'
 
 const { BLUE, CYAN } = display.TAG_COLOR
-/** `status` of a maintenance task. A task is missed if it wasn't finished on its day. */
+/** `status` of a maintenance task. A task is missed if its day has passed and it still isn't finished. */
 const taskStatus = { notStarted: 1, inProgress: 2, finished: 3, missed: 4 } as const
 const weekdays = ['星期日', '星期一', '星期二', '星期三', '星期四', '星期五', '星期六']
 
@@ -294,7 +294,7 @@ function withLastCheck({ store }: Context, plan: StoredSpotCheckPlan) {
   return { ...plan, last_execute_time: last?.created_at }
 }
 
-/** Returns the device or product of a scanned QR code, with its tasks of today and of the next days. */
+/** Returns the device or product of a scanned QR code, with its unfinished tasks: all of today, and the next 8. */
 const getScannedTarget: Operation = (context) => {
   const { params: { type, qr_id }, store } = context
   const targetType = type === 's' ? 2 : 1

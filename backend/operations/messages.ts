@@ -1,4 +1,4 @@
-import type { MessageCategory, MessageDay, NoticeType } from '../../src/types/message'
+import type { MessageCategory, MessageDay, MessageKind } from '../../src/types/message'
 import type { Operations } from '../core/operation'
 import type { Context } from '../core/context'
 import { paginate } from '../core/query'
@@ -27,7 +27,7 @@ export const operations: Operations = {
     }),
   }),
   '/msg/count_statistics': context => ({
-    data: kindDetails.map(({ icon, ...type }): NoticeType => ({ ...type, icons: getImageUrl(`index/${icon}`), count: countUnread(getMessages(context, type)) })),
+    data: kindDetails.map(({ icon, ...type }): MessageKind => ({ ...type, icons: getImageUrl(`index/${icon}`), count: countUnread(getMessages(context, type)) })),
   }),
   '/msg/msg_user_list': (context) => {
     const { data, count } = paginate(getMessages(context, context.params), context.params)

@@ -3,7 +3,7 @@ import type { Store } from '../records'
 import { categoryPath, pathNames } from '../records/categories'
 import type { StoredUser } from '../records/people'
 
-/** Returns a user as other records contain them: only ID, name and avatar. */
+/** Returns a user as other records contain them: ID, name, avatar and the ID for WeCom. */
 export function getUserSummary(store: Store, id: unknown): UserReference | null {
   const user = store.user.find(user => user.id === Number(id))
   return user ? { id: user.id, real_name: user.real_name, avatar: user.avatar, suite_user_id: user.suite_user_id } : null

@@ -1,3 +1,4 @@
+import { display } from '../../src/enums/display'
 import { service } from '../../src/enums/service'
 import type { ServiceRequest } from '../../src/types/portal'
 import type { Operation, Operations } from '../core/operation'
@@ -14,7 +15,7 @@ import { getGoods, goods, single } from './goods'
 import { knowledge } from './information'
 import { getUserSummary } from './people'
 
-/** Returns the context for the enterprise of a scanned product, because customers aren't signed in. */
+/** Returns the context for the enterprise of scanned products or goods, because customers aren't signed in. */
 const withEnterprise = ({ store, path, params }: Context, enterprise_id: unknown) => new Context(store, path, { ...params, enterprise_id })
 
 function findScannedProduct(context: Context) {
@@ -54,8 +55,9 @@ const getScannedProduct: Operation = (context) => {
 
 export const requestSource = '客户扫码'
 
+const { BLUE, ORANGE, GREEN } = display.TAG_COLOR
 /** Name and tag color of a service request, by status. */
-const statusDisplay = { 1: ['待受理', '1'], 2: ['处理中', '3'], 3: ['已完成', '5'] } as const
+const statusDisplay = { 1: ['待受理', BLUE.v], 2: ['处理中', ORANGE.v], 3: ['已完成', GREEN.v] } as const
 
 const listRequests: Operation = (context) => {
   const { store, params } = context
@@ -69,7 +71,7 @@ const listRequests: Operation = (context) => {
     fault_list: [],
   }))
   const orders = store.flow_order.filter(({ single_id }) => single_id === id).map(({ id, code, content, created_at }): ServiceRequest => (
-    { id, code, content, created_at, data_type: 4, status_name: '处理中', status_tag_class: '3', source_name: '客服建单' }
+    { id, code, content, created_at, data_type: 4, status_name: '处理中', status_tag_class: ORANGE.v, source_name: '客服建单' }
   ))
   return paginate([...orders, ...rows].sort((a, b) => b.created_at!.localeCompare(a.created_at!)), params)
 }
@@ -215,7 +217,7 @@ export const publicOperations: Operations = {
           single: product && { code: product.code, goods: getGoods(store, product.goods_id) },
           customer: store.customer.find(({ id }) => id === row.customer_id),
           status_name: status === 1 ? '待处理' : '已处理',
-          status_tag_class: status === 1 ? '3' : '5',
+          status_tag_class: status === 1 ? ORANGE.v : GREEN.v,
         }
       }),
     params,

@@ -4,7 +4,7 @@ import type { ProduceBill } from '../../src/types/production'
 import { getWholePercent, sumField } from '../../src/utils/decimal'
 import type { Operation, Operations } from '../core/operation'
 import type { Context } from '../core/context'
-import type { Params } from '../core/files'
+import type { Params } from '../core/params'
 import { rejectRequest } from '../core/requestError'
 import { crud, entity } from '../core/entity'
 import { filterRows, matchesYesNo, paginate } from '../core/query'
@@ -110,10 +110,10 @@ const bom = entity('goods_bom', {
 })
 
 /**
- * Lists the parts that a production order takes from the stock. The quantity is that of the bill of materials,
- * multiplied by the number of goods to produce.
+ * Lists the parts that a production order takes from the stock or returns to it. The quantity is that of the bill of
+ * materials, multiplied by the number of goods to produce.
  */
-const listPartsToTake: Operation = ({ store, params }) => {
+const listNeededParts: Operation = ({ store, params }) => {
   const producedOrder = params.outsource_produce_bill_id
     ? store.outsource_produce_bill.find(({ id }) => id === Number(params.outsource_produce_bill_id))
     : store.produce_bill.find(({ id }) => id === Number(params.produce_bill_id))
@@ -235,8 +235,8 @@ export const operations: Operations = {
   '/outsource_produce_bill/stock_in_outsource_produce_bill_selector': outsourced.list,
   '/autocomplete/outsource_produce_bill': outsourced.list,
   '/produce_return_materiel_bill/outsource_produce_bill_select': outsourced.list,
-  '/stock_out_bill/production_stock_out_bill_goods_selector': listPartsToTake,
-  '/produce_return_materiel_bill/production_return_materiel_bill_goods_selector': listPartsToTake,
+  '/stock_out_bill/production_stock_out_bill_goods_selector': listNeededParts,
+  '/produce_return_materiel_bill/production_return_materiel_bill_goods_selector': listNeededParts,
   // `is_enable` is a boolean here, so the usual filter, which expects 1 or 2, is replaced.
   '/machine/list': context => paginate(machine.select(context, { ...context.params, is_enable: undefined }).filter(({ is_enable }) => is_enable || !context.params.is_enable), context.params),
   '/craft_attach_module/list': attachModule.list,

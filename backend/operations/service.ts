@@ -13,12 +13,13 @@ import type { StoredFlowOrder, StoredSendRepair, Surveyed } from '../records/ser
 import { getGoods } from './goods'
 import { requestSource } from './portal'
 
-// Service orders on customer pages. The steps of the enterprise's staff are simulated and happen immediately.
+// Service orders on customer pages. In repairs by mail and orders with a workflow, the steps of staff are simulated
+// and happen immediately. New requests for a visit stay at their first step.
 
 const visitSteps = service.SEVERY_PROSGRESS_STATUS
-const stepTypes = service.FLOW_NODE_TYPE
+const nodeTypes = service.FLOW_NODE_TYPE
 const { WAIT_SEND, WAIT_PAY, HANDLE_OVER } = service.WORK_ORDER_SEND_REPAIR_STATUS
-/** Steps of a repair by mail. */
+/** Steps of a repair by mail. Renamed, because the keys of the enum name the step that follows. */
 const {
   WAIT_SEND: REQUEST,
   WAIT_SIGN: PARCEL,
@@ -42,7 +43,7 @@ function getProduct(store: Store, id: unknown) {
   return { single: { code, in_guarantee, avatars }, goods: getGoods(store, goods_id) }
 }
 
-/** Customers without a serial number select goods from the catalog. Returns these goods. */
+/** Returns the catalog goods of a request. Customers select them if they don't know the product's serial number. */
 const getGoodsList = (store: Store, ids: number[] = []) => ids.flatMap(id => getGoods(store, id) ?? [])
 
 function getQuotation(store: Store) {
@@ -83,7 +84,7 @@ function getWorkOrderProgress(store: Store, request: Feedback): ProgressRecord {
   return {
     feedback: { ...details, feedback_relation_list: items },
     order: request.status === 1 ? null : { ...details, work_relation_list: items, status: service.WORK_ORDER_STATUS.HANDLE_OVER.v, scene_type: service.SCENE_TYPE.SCENE.v, operation_steps: [...entries.map(({ operation_type }) => operation_type), visitSteps.SERVICE_EVALUATTON.v], handlers: [{ user: worker }], type_id: 3, sign: '' },
-    // Number of finished steps by the status of the request.
+    // The status of the request determines how many steps are finished.
     log_list: { data: entries.slice(0, { 1: 1, 2: 3, 3: 6 }[request.status]) },
   }
 }
@@ -137,7 +138,7 @@ function getSendRepairProgress(context: Context, request: Feedback): ProgressRec
   }
 }
 
-/** Returns the progress of an order whose steps the enterprise has defined (`new_work_order` in the API). */
+/** Returns the progress of an order with a workflow (`new_work_order` in the API). */
 function getFlowOrderProgress(store: Store, { path, results, single_id, ...order }: StoredFlowOrder): ProgressRecord {
   const { nickname, mobile } = store.end_user[0]
   return {
@@ -158,7 +159,7 @@ function getCustomFormProgress(store: Store, { code, created_at, single_ids, goo
 const getProgress: Operation = (context) => {
   const { store, params } = context
   const id = Number(params.id)
-  // Requests with the enterprise's own form, and orders whose steps the enterprise has defined.
+  // 5 stands for requests with the enterprise's own form and for orders with a workflow.
   if (Number(params.data_type) === 5) {
     const request = store.feedback.find(row => row.id === id && row.data_type === 5)
     return { data: request ? getCustomFormProgress(store, request) : getFlowOrderProgress(store, store.flow_order.find(order => order.id === id) ?? rejectRequest('工单不存在')) }
@@ -173,14 +174,14 @@ const findFlowOrder = ({ store, params }: Context) => findRecord(store.flow_orde
 
 /** Simulated input of the staff, by `node_type`. */
 const staffResults: Record<number, Partial<StepResult>> = {
-  [stepTypes.DETECTION.v]: { detection_user: worker, detection_content: '更换电源模块' },
-  [stepTypes.SIGN_FOR.v]: { remark: '包装完好' },
-  [stepTypes.SEND_OUT.v]: { linkman_name: '张先生', linkman_mobile: '13812340001', region_address: '江苏省 苏州市 工业园区', address: '星湖街 218 号', shipper: worker, ship_express_number: 'SF1406633312346' },
-  [stepTypes.QUOTATION.v]: { exec_user: worker, config_json: { enable_need_customer_sign_confirm: 1 } },
-  [stepTypes.RECEIPT.v]: { finish_content_str: '更换主轴皮带，试机半小时正常。' },
+  [nodeTypes.DETECTION.v]: { detection_user: worker, detection_content: '更换电源模块' },
+  [nodeTypes.SIGN_FOR.v]: { remark: '包装完好' },
+  [nodeTypes.SEND_OUT.v]: { linkman_name: '张先生', linkman_mobile: '13812340001', region_address: '江苏省 苏州市 工业园区', address: '星湖街 218 号', shipper: worker, ship_express_number: 'SF1406633312346' },
+  [nodeTypes.QUOTATION.v]: { exec_user: worker, config_json: { enable_need_customer_sign_confirm: 1 } },
+  [nodeTypes.RECEIPT.v]: { finish_content_str: '更换主轴皮带，试机半小时正常。' },
 }
 
-const customerSteps: number[] = [stepTypes.FOLLOW_UP.v, stepTypes.CUSTOMER_SEND.v, stepTypes.PAY.v]
+const customerSteps: number[] = [nodeTypes.FOLLOW_UP.v, nodeTypes.CUSTOMER_SEND.v, nodeTypes.PAY.v]
 
 /** Completes a step of the customer, then simulates the steps of staff until the customer has to do something again. */
 function completeStep({ now }: Context, { path, results }: StoredFlowOrder, node_id: unknown, result: Partial<StepResult>) {
@@ -196,9 +197,9 @@ function completeStep({ now }: Context, { path, results }: StoredFlowOrder, node
   for (const step of path.slice(index + 1)) {
     if (customerSteps.includes(step.node_type))
       break
-    finishStep(step, { ...staffResults[step.node_type], ...(step.node_type === stepTypes.SIGN_FOR.v && { sign_for_express_number: result.sign_for_express_number }) })
+    finishStep(step, { ...staffResults[step.node_type], ...(step.node_type === nodeTypes.SIGN_FOR.v && { sign_for_express_number: result.sign_for_express_number }) })
     // Staff write the quotation, then the customer has to confirm it.
-    if (step.node_type === stepTypes.QUOTATION.v)
+    if (step.node_type === nodeTypes.QUOTATION.v)
       break
   }
 }
@@ -296,7 +297,7 @@ export const publicOperations: Operations = {
     const result = findFlowOrder(context).results.find(({ id }) => id === Number(context.params.node_id))
     return {
       data: {
-        node_type: stepTypes.QUOTATION.v,
+        node_type: nodeTypes.QUOTATION.v,
         customer_sign: result?.customer_sign ?? '',
         config_json: result?.config_json,
         goods_list: goods,

@@ -23,7 +23,7 @@ const offlineThreshold = 30 * 60
 
 const getMeters = (from: PositionReport, to: PositionReport) => Math.round(getKilometers(from.location, to.location)! * 1000)
 
-function getSegmentType(from: PositionReport, to: PositionReport) {
+function getSegmentKind(from: PositionReport, to: PositionReport) {
   if (secondsBetween(from.time, to.time) > offlineThreshold)
     return MISS
   return getMeters(from, to) ? MOVE : REMAIN
@@ -33,7 +33,7 @@ function getSegmentType(from: PositionReport, to: PositionReport) {
 function splitIntoSegments(reports: PositionReport[]) {
   const segments: { kind: typeof MOVE | typeof REMAIN | typeof MISS, reports: PositionReport[] }[] = []
   reports.slice(1).forEach((report, index) => {
-    const kind = getSegmentType(reports[index], report)
+    const kind = getSegmentKind(reports[index], report)
     const last = segments.at(-1)
     if (last?.kind === kind)
       last.reports.push(report)

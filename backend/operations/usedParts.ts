@@ -1,7 +1,7 @@
 import type { GoodsRecord } from '../../src/types/device'
 import { rejectRequest } from '../core/requestError'
 import type { Context } from '../core/context'
-import type { Params } from '../core/files'
+import type { Params } from '../core/params'
 import { getGoods } from './goods'
 
 /** Adds the goods, the warehouse and the total price to a used spare part. */

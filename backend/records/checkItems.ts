@@ -1,11 +1,11 @@
-import { createLimits, createOptions } from './fieldRow'
+import { createAbnormalRule, createOptions } from './fieldRow'
 import type { FieldRow } from './fieldRow'
 
-/** ID of the first field in this file. Lower IDs are for the fields in `fields.ts`. */
+/** ID of the first field in this file. Each file with fields has its own range of IDs. */
 export const firstCheckItemId = 8001
 
 /** Returns the options of an item to check. All options except the first one are abnormal. */
-const createCheckOptions = (good: string, ...bad: string[]) => ({ ...createOptions([good, ...bad]), ...createLimits(null, null, bad.join(',')) })
+const createCheckOptions = (good: string, ...bad: string[]) => ({ ...createOptions([good, ...bad]), ...createAbnormalRule(null, null, bad.join(',')) })
 
 /** Adds the module of the check sheet to its items. */
 function createSheet(id: number, items: (FieldRow extends [string, ...infer Rest] ? Rest : never)[]): FieldRow[] {
@@ -18,25 +18,25 @@ function createSheet(id: number, items: (FieldRow extends [string, ...infer Rest
  */
 export const checkItems: FieldRow[] = [
   ...createSheet(2, [
-    ['主轴温度 ℃', 'num_ipt', { must_fill: 1, describe: '空转 10 分钟以后在前轴承处测量', ...createLimits(10, 65) }],
-    ['主轴径向跳动 mm', 'num_ipt', createLimits(null, 0.01)],
+    ['主轴温度 ℃', 'num_ipt', { must_fill: 1, describe: '空转 10 分钟以后在前轴承处测量', ...createAbnormalRule(10, 65) }],
+    ['主轴径向跳动 mm', 'num_ipt', createAbnormalRule(null, 0.01)],
     ['导轨润滑', 'selector', { must_fill: 1, ...createCheckOptions('充足', '偏少', '缺油') }],
     ['报警记录', 'multi_selector', { describe: '查看最近一个月的记录', ...createCheckOptions('无', '过载', '超程', '通讯中断') }],
-    ['冷却液浓度 %', 'num_ipt', createLimits(5, 10)],
+    ['冷却液浓度 %', 'num_ipt', createAbnormalRule(5, 10)],
     ['油标照片', 'shot', { describe: '刻度要看得清' }],
     ['异响', 'text_ipt', { describe: '没有请填“无”' }],
     ['防护门与联锁', 'selector', createCheckOptions('正常', '失灵')],
-    ['液压压力 MPa', 'num_ipt', createLimits(3.5, 5)],
-    ['气源压力 MPa', 'num_ipt', createLimits(0.5, 0.8)],
-    ['X 轴反向间隙 mm', 'num_ipt', createLimits(0, 0.02)],
-    ['Y 轴反向间隙 mm', 'num_ipt', createLimits(0, 0.02)],
-    ['Z 轴反向间隙 mm', 'num_ipt', createLimits(0, 0.02)],
+    ['液压压力 MPa', 'num_ipt', createAbnormalRule(3.5, 5)],
+    ['气源压力 MPa', 'num_ipt', createAbnormalRule(0.5, 0.8)],
+    ['X 轴反向间隙 mm', 'num_ipt', createAbnormalRule(0, 0.02)],
+    ['Y 轴反向间隙 mm', 'num_ipt', createAbnormalRule(0, 0.02)],
+    ['Z 轴反向间隙 mm', 'num_ipt', createAbnormalRule(0, 0.02)],
     ['刀库换刀', 'selector', createCheckOptions('顺畅', '卡滞')],
-    ['拉刀力 kN', 'num_ipt', createLimits(8, null)],
+    ['拉刀力 kN', 'num_ipt', createAbnormalRule(8, null)],
     ['排屑器', 'selector', createCheckOptions('正常', '堵塞', '停转')],
-    ['电气柜温度 ℃', 'num_ipt', createLimits(null, 45)],
+    ['电气柜温度 ℃', 'num_ipt', createAbnormalRule(null, 45)],
     ['电气柜滤网', 'selector', createCheckOptions('清洁', '需更换')],
-    ['接地电阻 Ω', 'num_ipt', createLimits(null, 4)],
+    ['接地电阻 Ω', 'num_ipt', createAbnormalRule(null, 4)],
     ['急停按钮', 'selector', createCheckOptions('有效', '失效')],
     ['照明与指示灯', 'text_ipt'],
     ['水平复测', 'multi_text_ipt', { describe: '写下前后、左右两个方向的读数' }],
@@ -46,7 +46,7 @@ export const checkItems: FieldRow[] = [
   ]),
   ...createSheet(3, [
     ['制动器', 'selector', { must_fill: 1, ...createCheckOptions('可靠', '打滑') }],
-    ['钢丝绳断丝数', 'num_ipt', { must_fill: 1, describe: '一个捻距以内', ...createLimits(0, 6) }],
+    ['钢丝绳断丝数', 'num_ipt', { must_fill: 1, describe: '一个捻距以内', ...createAbnormalRule(0, 6) }],
     ['吊钩与防脱扣', 'selector', createCheckOptions('完好', '变形', '缺失')],
     ['上限位', 'selector', createCheckOptions('有效', '失效')],
     ['现场照片', 'shot'],
@@ -54,12 +54,12 @@ export const checkItems: FieldRow[] = [
   ]),
   ...createSheet(4, [
     ['床身清洁', 'selector', { must_fill: 1, ...createCheckOptions('已完成', '未完成') }],
-    ['润滑油液位 %', 'num_ipt', createLimits(20, 100)],
+    ['润滑油液位 %', 'num_ipt', createAbnormalRule(20, 100)],
     ['备注', 'text_ipt'],
   ]),
   ...createSheet(5, [
     ['外观与安全防护', 'selector', { must_fill: 1, ...createCheckOptions('完好', '破损') }],
-    ['运行电流 A', 'num_ipt', { describe: '额定负载下的读数', ...createLimits(10, 20) }],
+    ['运行电流 A', 'num_ipt', { describe: '额定负载下的读数', ...createAbnormalRule(10, 20) }],
     ['漏油漏气', 'selector', createCheckOptions('无', '有')],
     ['现场照片', 'shot'],
     ['附件', 'file'],

@@ -1,11 +1,15 @@
+import { crm } from '../../src/enums/crm'
 import type { FieldValue } from '../../src/types/common'
 import type { Address, ContractItem, ContractQuotationBill, CustomerContract, FilterView, Linkman } from '../../src/types/crm'
 import type { Goods } from '../../src/types/goods'
 import { multiply, subtract, sumField } from '../../src/utils/decimal'
-import type { Params } from '../core/files'
+import type { Params } from '../core/params'
 import { dateDaysAgo, timeDaysAgo } from '../core/time'
 import { busyCustomerId, pad } from './customers'
 import { createOptionValue, createTextValue } from './fields'
+
+const { DRAFT, WAIT, PASS, REJECT } = crm.CONTRACT_STATUS
+const quotationStatus = crm.CONTRACT_QUOTATION_STATUS_TYPE
 
 /** A saved view, with the filter that selects its contracts. */
 type StoredView = FilterView & { condition: Params }
@@ -15,12 +19,12 @@ const createColumn = (name: string, dataIndex: string, is_enable: 1 | 2 = 2, is_
 /** Views of the contract list (`type` 9). */
 const filter_view: StoredView[] = [
   { id: 1, name: '全部合同', type: 9, quick_filter: ['status', 'is_producing', 'created_at'], display_fields: [], condition: {} },
-  { id: 2, name: '执行中', type: 9, quick_filter: ['is_producing', 'e___7'], display_fields: [createColumn('customer_contract.created_at', 'customer_contract.created_at'), createColumn('customer_contract.e___8', 'e___8', 2, 2)], condition: { status: 3 } },
+  { id: 2, name: '执行中', type: 9, quick_filter: ['is_producing', 'e___7'], display_fields: [createColumn('customer_contract.created_at', 'customer_contract.created_at'), createColumn('customer_contract.e___8', 'e___8', 2, 2)], condition: { status: PASS.v } },
   { id: 3, name: '含税合同', type: 9, quick_filter: [], display_fields: [], condition: { has_tax: 1 } },
 ]
 
 function createItems(goods: Goods[], documentIndex: number, fieldValueList: FieldValue[]): ContractItem[] {
-  // Each document has a machine and one or two parts.
+  // Each document has a machine and one or two other goods.
   const itemGoods = [goods[documentIndex % 12], goods[12 + documentIndex % 16], goods[28 + documentIndex % 9]].slice(0, 2 + documentIndex % 2)
   return itemGoods.map((item, index) => {
     const num = index ? 2 + (documentIndex + index) % 6 : 2 + documentIndex % 3
@@ -66,15 +70,14 @@ export function seedContracts(goods: Goods[], { linkman, address }: { linkman: L
     // The first 14 quotations are older, because contracts were created from some of them.
     const age = index < 14 ? 430 - index * 20 : 160 - (index - 14) * 9
     const item_list = createItems(goods, index + 3, [createOptionValue(27, index % 3 + 1), createTextValue(28, '木箱')])
-    // 1 pending, 2 approved, 3 rejected
-    const audit_status = ([2, 2, 1, 3] as const)[index % 4]
+    const audit_status = ([quotationStatus.PASS.v, quotationStatus.PASS.v, quotationStatus.WAIT.v, quotationStatus.REJECT.v] as const)[index % 4]
     return {
       id,
       enterprise_id: 1,
       code: `BJ${dateDaysAgo(age).replaceAll('-', '')}${pad(id)}`,
       ...getCustomerDetails(index < 14 ? index * 2 + 1 : busyCustomerId),
       audit_status,
-      ...(audit_status !== 1 && { audit_user_id: 1, audit_time: timeDaysAgo(age - 1, '16:20'), audit_remark: audit_status === 3 ? '折扣超出权限，请重新报价' : '' }),
+      ...(audit_status !== quotationStatus.WAIT.v && { audit_user_id: 1, audit_time: timeDaysAgo(age - 1, '16:20'), audit_remark: audit_status === quotationStatus.REJECT.v ? '折扣超出权限，请重新报价' : '' }),
       quotation_date: dateDaysAgo(age),
       delivery_date: index % 5 ? dateDaysAgo(age - 60) : '',
       item_list,
@@ -92,9 +95,8 @@ export function seedContracts(goods: Goods[], { linkman, address }: { linkman: L
   const customer_contract = Array.from({ length: 42 }, (_, index): CustomerContract => {
     const id = index + 1
     const age = 420 - index * 10
-    // 1 draft, 2 pending, 3 approved, 4 rejected
-    const status = ([3, 3, 2, 3, 1, 3, 4] as const)[index % 7]
-    const isApproved = status === 3
+    const status = ([PASS.v, PASS.v, WAIT.v, PASS.v, DRAFT.v, PASS.v, REJECT.v] as const)[index % 7]
+    const isApproved = status === PASS.v
     const isDelivered = isApproved && index < 10
     const item_list = createItems(goods, index, [createOptionValue(9, index % 3 + 1)])
       .map((item, itemIndex) => ({ ...item, stock_out_num: isDelivered ? item.num : isApproved && itemIndex ? 1 : 0, purchase_num: !isApproved || !itemIndex ? 0 : index % 2 ? item.num : 1 }))
@@ -106,15 +108,15 @@ export function seedContracts(goods: Goods[], { linkman, address }: { linkman: L
       code: `HT${dateDaysAgo(age).replaceAll('-', '')}${pad(id)}`,
       ...getCustomerDetails(customer_id),
       status,
-      ...([3, 4].includes(status) && { audit_user_id: 1, audit_time: timeDaysAgo(age - 1, '17:10'), audit_remark: isApproved ? '同意' : '交货期需与生产确认' }),
+      ...((isApproved || status === REJECT.v) && { audit_user_id: 1, audit_time: timeDaysAgo(age - 1, '17:10'), audit_remark: isApproved ? '同意' : '交货期需与生产确认' }),
       has_tax: index % 5 ? 1 : 2,
       item_list,
       money,
       advance: Math.round(money * 0.3),
       sale_total: sumField(item_list, 'num'),
-      delivery_date: status === 1 ? '' : dateDaysAgo(age - 70),
+      delivery_date: status === DRAFT.v ? '' : dateDaysAgo(age - 70),
       finish_date: isDelivered ? dateDaysAgo(age - 68) : '',
-      contract_quotation_bill_id: contract_quotation_bill.find(bill => isApproved && index < 26 && bill.audit_status === 2 && bill.customer_id === customer_id)?.id ?? null,
+      contract_quotation_bill_id: contract_quotation_bill.find(bill => isApproved && index < 26 && bill.audit_status === quotationStatus.PASS.v && bill.customer_id === customer_id)?.id ?? null,
       remark: index % 4 ? '' : '请随机附带两套易损件',
       create_user_id: index % 3 + 2,
       created_at: timeDaysAgo(age, '14:25'),

@@ -5,7 +5,7 @@ import { dateDaysAgo, timeDaysAgo } from '../core/time'
 import { createOptionValue, createTextValue } from './fields'
 import { createPosition, regionPath } from './regions'
 
-/** `area` is the code of a region, `industry` the number of an option of the first extension field. */
+/** `area` is the code of a region. `industry` is an option of the first extension field, starting at 1. */
 const companies: [name: string, area: number, street: string, industry: number, contact: string][] = [
   ['昆山瑞诚精密模具有限公司', 320583, '长江北路 228 号', 2, '张伟明'],
   ['无锡博远汽车零部件有限公司', 320214, '锡士路 66 号', 1, '蒋丽华'],

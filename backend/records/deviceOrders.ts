@@ -60,21 +60,21 @@ export function seedDeviceOrders(users: StoredUser[]) {
     const ageInHours = (orderRows.length - id) * 26 + 6
     const isDispatched = status !== DISPATCH.v
     const isReceived = isDispatched && status !== WAIT_RECEIVE.v
-    const isReported = isReceived && status !== EXECUTING.v
+    const hasReceipt = isReceived && status !== EXECUTING.v
     const needsAudit = status !== FINISH.v || index % 2 === 0
-    const isAudited = isReported && status !== WAIT_AUDIT.v && needsAudit
-    const signature = isReported && status !== WAIT_AUDIT.v && index % 3 === 0 ? getImageUrl('signature') : null
+    const isAudited = hasReceipt && status !== WAIT_AUDIT.v && needsAudit
+    const signature = hasReceipt && status !== WAIT_AUDIT.v && index % 3 === 0 ? getImageUrl('signature') : null
     const reporterId = reporterIds[index % reporterIds.length]
-    const [created_at, dispatched, received, reported, audited] = [0, 0.5, 1, 3.5, 5].map(hours => timeHoursAgo(ageInHours - hours))
+    const [created_at, dispatchTime, receiveTime, finishTime, auditTime] = [0, 0.5, 1, 3.5, 5].map(hours => timeHoursAgo(ageInHours - hours))
 
     const addLogEntry = (isDone: boolean, created_at: string, operation_name: string, operator_id: number, content = '', busi_type?: number) =>
       isDone && log.push({ table: 'device_order', busi_id: id, created_at, operation_name, content, busi_type, operator_id })
     addLogEntry(true, created_at, '报修', reporterId, profile)
-    addLogEntry(isDispatched, dispatched, '派单', 5, handlers.length ? `派给${getNames(handlers)}` : '派给团队')
-    addLogEntry(isReceived, received, '接单', handlers[0])
-    addLogEntry(isReported, reported, '提交回执', handlers[0])
-    addLogEntry(Boolean(signature), reported, '客户签字', 0, signature ?? '', signatureLogType)
-    addLogEntry(isAudited, audited, '审核', 5, status === REJECT.v ? '请补充更换零件的照片' : '审核通过')
+    addLogEntry(isDispatched, dispatchTime, '派单', 5, handlers.length ? `派给${getNames(handlers)}` : '派给团队')
+    addLogEntry(isReceived, receiveTime, '接单', handlers[0])
+    addLogEntry(hasReceipt, finishTime, '提交回执', handlers[0])
+    addLogEntry(Boolean(signature), finishTime, '客户签字', 0, signature ?? '', signatureLogType)
+    addLogEntry(isAudited, auditTime, '审核', 5, status === REJECT.v ? '请补充更换零件的照片' : '审核通过')
 
     return {
       id,
@@ -88,20 +88,20 @@ export function seedDeviceOrders(users: StoredUser[]) {
       receive_user_id: isReceived ? handlers[0] : null,
       create_user_id: reporterId,
       created_at,
-      receive_time: isReceived ? received : '',
-      finish_time: isReported ? reported : '',
+      receive_time: isReceived ? receiveTime : '',
+      finish_time: hasReceipt ? finishTime : '',
       audit_user_id: isAudited ? 5 : null,
-      audit_time: isAudited ? audited : '',
+      audit_time: isAudited ? auditTime : '',
       audit_remark: status === REJECT.v ? '请补充更换零件的照片' : '',
       profile,
       fieldValueList: [createOptionValue(17, index % 3 + 1)],
       device_order_relation_list: devices.map(device_id => ({ device_id })),
       // The fault of device 8 was found during its maintenance.
       inspection_record_id: devices[0] === 8 ? 1 : null,
-      finish_field_value_list: isReported ? [createOptionValue(18, index % 4 + 1)] : [],
+      finish_field_value_list: hasReceipt ? [createOptionValue(18, index % 4 + 1)] : [],
       finish_sign: signature,
       // Drive belts and filters from the first warehouse.
-      goods_record: isReported && index % 5 !== 3 ? [{ id: id * 10, stock_id: 311, number: 1, sale_price: 135 }, { id: id * 10 + 1, stock_id: 341, number: index % 3 + 0.5, sale_price: 86 }] : [],
+      goods_record: hasReceipt && index % 5 !== 3 ? [{ id: id * 10, stock_id: 311, number: 1, sale_price: 135 }, { id: id * 10 + 1, stock_id: 341, number: index % 3 + 0.5, sale_price: 86 }] : [],
       del: 2,
     }
   })

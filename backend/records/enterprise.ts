@@ -78,7 +78,7 @@ const createLayout = (...columns: string[]) => JSON.stringify(columns.map(dataIn
 
 export function seedEnterprise() {
   return {
-    /** Settings by enterprise ID. Use `settingsOf`, because enterprises without changes have no entry. */
+    /** Settings by enterprise ID. Read them with `settingsOf`, which adds the default settings if there are none. */
     settings: { 2: createSecondSettings() } as Record<number, Settings>,
     term: [
       { enterprise_id: 1, name: 'single.name', value: '产品' },

@@ -12,7 +12,7 @@ export function createOptions(texts: string[], retired?: string) {
 }
 
 /**
- * Returns the condition for abnormal values of an item in a check sheet: the limits of a number, or in `exception_data`
- * the abnormal options, separated by commas.
+ * Defines which values of a check item are abnormal: numbers outside the limits, or the options in `exception_data`
+ * (texts separated by commas).
  */
-export const createLimits = (lower_limit: number | null, upper_limit: number | null, exception_data?: string) => ({ inspection_content_field: { lower_limit, upper_limit, exception_data } })
+export const createAbnormalRule = (lower_limit: number | null, upper_limit: number | null, exception_data?: string) => ({ inspection_content_field: { lower_limit, upper_limit, exception_data } })

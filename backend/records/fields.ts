@@ -1,6 +1,6 @@
 import type { FieldDefinition, FieldValue } from '../../src/types/common'
 import { checkItems, firstCheckItemId } from './checkItems'
-import { createOptions } from './fieldRow'
+import { createAbnormalRule, createOptions } from './fieldRow'
 import type { FieldRow } from './fieldRow'
 import { firstGalleryFieldId, galleryFields } from './gallery'
 import { secondEnterpriseFirstFieldId, secondFields } from './secondEnterprise'
@@ -28,8 +28,8 @@ const firstEnterpriseFields: FieldRow[] = [
   ['DEVICE_ORDER_FORM', '紧急程度', 'selector', createOptions(['一般', '紧急', '停线'])],
   ['DEVICE_ORDER_FINISH_FORM', '故障原因', 'selector', { must_fill: 1, ...createOptions(['正常磨损', '操作不当', '保养不到位', '零件质量']) }],
   ['DEVICE_ORDER_FINISH_FORM', '维修附件', 'file'],
-  ['INSPECTION_CONTENT_ITEM_1', '油位', 'selector', { must_fill: 1, describe: '停机十分钟后查看油标', ...createOptions(['正常', '偏低']), inspection_content_field: { lower_limit: null, upper_limit: null, exception_data: '偏低' } }],
-  ['INSPECTION_CONTENT_ITEM_1', '排气温度 ℃', 'num_ipt', { must_fill: 1, describe: '满载运行时读数', inspection_content_field: { lower_limit: 60, upper_limit: 95 } }],
+  ['INSPECTION_CONTENT_ITEM_1', '油位', 'selector', { must_fill: 1, describe: '停机十分钟后查看油标', ...createOptions(['正常', '偏低']), ...createAbnormalRule(null, null, '偏低') }],
+  ['INSPECTION_CONTENT_ITEM_1', '排气温度 ℃', 'num_ipt', { must_fill: 1, describe: '满载运行时读数', ...createAbnormalRule(60, 95) }],
   ['INSPECTION_CONTENT_ITEM_1', '异响与振动', 'text_ipt'],
   ['customer_contract', '预计佣金', 'formula', createFormula('CASE({money} >= 500000, {money} * 0.015; {money} > 0, {money} * 0.02)')],
   ['customer_contract', '运输方式', 'text_ipt'],

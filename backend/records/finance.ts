@@ -1,3 +1,4 @@
+import { crm } from '../../src/enums/crm'
 import type { FileRecord, NamedOption } from '../../src/types/common'
 import type { CustomerContract, CustomerFinancier, CustomerInvoice, SalesExpense } from '../../src/types/crm'
 import { dateDaysAgo, timeDaysAgo } from '../core/time'
@@ -5,22 +6,26 @@ import { getImageUrl } from '../images/index'
 import { busyCustomerId } from './customers'
 import { createOptionValue, createTextValue } from './fields'
 
+/** Approval statuses of all records in this file. */
+const { PASS, REJECT, WAIT } = crm.AUDIT_STATUS
+const { NOT_SETTLE, ALREADY_SETTLE } = crm.SALES_SETTLE_STATUS
+
 const expenseTypes = ['差旅费', '业务招待费', '展会费用', '样品与礼品', '运输与搬运']
 const longRemark = '客户要求分三次付款：合同签订后付三成，设备进场验收付六成，余款在质保期满后付清；本次为第二笔，对方财务月底统一排款，请提前五个工作日寄出发票原件并电话确认收件'
 
 const createFile = (id: number, original_name: string, name: string): FileRecord => ({ id, url: `/img/${name}.png`, full_url: getImageUrl(name), original_name, file_size: 48_000 + id })
 
-/** Creates income, expenses and invoices for approved contracts. Many belong to `busyCustomerId`. */
+/** Creates income, expenses and invoice requests for approved contracts. Many belong to `busyCustomerId`. */
 export function seedFinance(contracts: CustomerContract[]) {
-  const approved = contracts.filter(({ status }) => status === 3)
+  const approved = contracts.filter(({ status }) => status === crm.CONTRACT_STATUS.PASS.v)
   const busyContract = approved.find(({ customer_id, has_tax }) => customer_id === busyCustomerId && has_tax === 1)!
-  /** The contract of each income and expense. */
+  /** Some contracts are repeated. Each entry gets an income, an expense and, if it is taxed, an invoice request. */
   const contractPerRecord = [...approved, ...Array.from({ length: 18 }, () => busyContract)]
   const getAgeInDays = (index: number) => Math.max(400 - index * 10, contractPerRecord.length + 1 - index)
-  /** Returns 1 (approved), 2 (rejected) or 3 (pending). The first records are approved. */
-  const getStatus = (index: number) => index < 6 ? 1 : ([1, 3, 1, 2] as const)[index % 4]
+  /** Returns the approval status of a record. The first records are approved. */
+  const getStatus = (index: number) => index < 6 ? PASS.v : ([PASS.v, WAIT.v, PASS.v, REJECT.v] as const)[index % 4]
   /** Returns who approved or rejected a record, and when. */
-  const getDecision = (index: number, daysAgo = getAgeInDays(index) - 1) => getStatus(index) === 3 ? {} : { audit_user_id: 12, audit_time: timeDaysAgo(daysAgo, '11:20'), audit_remark: getStatus(index) === 2 ? '金额与回单不符，请核对' : '' }
+  const getDecision = (index: number, daysAgo = getAgeInDays(index) - 1) => getStatus(index) === WAIT.v ? {} : { audit_user_id: 12, audit_time: timeDaysAgo(daysAgo, '11:20'), audit_remark: getStatus(index) === REJECT.v ? '金额与回单不符，请核对' : '' }
 
   const customer_financier = contractPerRecord.flatMap((contract, index): CustomerFinancier[] => {
     const row = {
@@ -51,10 +56,10 @@ export function seedFinance(contracts: CustomerContract[]) {
       apply_remark: index % 3 ? '' : '请开增值税专用发票，寄到客户财务部',
       invoice_info_attachments: index % 4 ? [] : [createFile(index + 1, '开票资料.png', 'documents/invoice')],
       applyFieldValue: [createOptionValue(33, index % 2 + 1), createTextValue(34, '91320500MA1X0000XY')],
-      ...(status !== 3 && { audit_user_id: 12, audit_time: timeDaysAgo(getAgeInDays(index) - 1, '15:10') }),
-      handler_remark: status === 2 ? '税号与客户名称不一致，请核对后重新申请' : '',
-      invoice_attachments: status === 1 && index % 2 ? [createFile(500 + index, '电子发票.png', 'documents/invoice')] : [],
-      handlerFieldValue: status === 1 ? [createTextValue(35, `0443${10000000 + index * 37}`), createTextValue(36, dateDaysAgo(getAgeInDays(index) - 1))] : [],
+      ...(status !== WAIT.v && { audit_user_id: 12, audit_time: timeDaysAgo(getAgeInDays(index) - 1, '15:10') }),
+      handler_remark: status === REJECT.v ? '税号与客户名称不一致，请核对后重新申请' : '',
+      invoice_attachments: status === PASS.v && index % 2 ? [createFile(500 + index, '电子发票.png', 'documents/invoice')] : [],
+      handlerFieldValue: status === PASS.v ? [createTextValue(35, `0443${10000000 + index * 37}`), createTextValue(36, dateDaysAgo(getAgeInDays(index) - 1))] : [],
       created_at: timeDaysAgo(getAgeInDays(index), '09:15'),
       del: 2,
     }
@@ -63,7 +68,7 @@ export function seedFinance(contracts: CustomerContract[]) {
   const sales_expense = Array.from({ length: 36 }, (_, index): SalesExpense => {
     const contract = index % 2 ? busyContract : approved[index % approved.length]
     const audit_status = getStatus(index)
-    const isSettled = audit_status === 1 && index % 3 === 0
+    const isSettled = audit_status === PASS.v && index % 3 === 0
     return {
       id: index + 1,
       enterprise_id: 1,
@@ -76,7 +81,7 @@ export function seedFinance(contracts: CustomerContract[]) {
       attachments: index % 3 ? [] : [createFile(1000 + index, '票据.png', 'documents/receipt')],
       audit_status,
       ...getDecision(index, Math.max(0, 71 - index * 2)),
-      settle_status: isSettled ? 2 : 1,
+      settle_status: isSettled ? ALREADY_SETTLE.v : NOT_SETTLE.v,
       ...(isSettled && { settle_user_id: 12, settle_time: timeDaysAgo(Math.max(0, 70 - index * 2), '16:45'), settle_remark: '已转账', settle_attachments: [createFile(1500 + index, '回单.png', 'documents/receipt')] }),
       create_user_id: index % 3 + 2,
       created_at: timeDaysAgo(72 - index * 2, '18:05'),

@@ -1,18 +1,18 @@
 import type { FieldValue, StoredRecord } from '../../src/types/common'
-import { createLimits, createOptions } from './fieldRow'
+import { createAbnormalRule, createOptions } from './fieldRow'
 import type { FieldRow } from './fieldRow'
 
 interface GalleryRecord extends StoredRecord {
   fieldValueList?: FieldValue[]
 }
 
-/** ID of the first field in this file. Lower IDs are for the fields in `fields.ts`. */
+/** ID of the first field in this file. Each file with fields has its own range of IDs. */
 export const firstGalleryFieldId = 9001
 
 /** Returns the settings of a field that shows an attribute of the device in the first field. */
 const createDeviceAttribute = (has_fields: string, me_type: string) => ({ data: JSON.stringify({ top_fields: firstGalleryFieldId, has_fields, me_type, me_label: '报修设备' }) })
 
-/** Fields for the forms in the component gallery: one of each type, a check sheet, and an additional table. */
+/** Fields for the forms in the component gallery: all field types, a check sheet, and an additional table. */
 export const galleryFields: FieldRow[] = [
   ['gallery', '报修设备', 'association_object', { data: JSON.stringify({ module: 'device' }) }],
   ['gallery', '设备编号', 'association_attr', createDeviceAttribute('code', 'text_ipt')],
@@ -33,9 +33,9 @@ export const galleryFields: FieldRow[] = [
   ['gallery', '客户签字', 'sign'],
   ['gallery', '安装位置', 'location'],
 
-  ['gallery_sheet', '主轴温度 ℃', 'num_ipt', { must_fill: 1, describe: '空转 10 分钟以后在前轴承处测量', ...createLimits(10, 65) }],
-  ['gallery_sheet', '导轨润滑', 'selector', { ...createOptions(['充足', '偏少', '缺油']), ...createLimits(null, null, '偏少,缺油') }],
-  ['gallery_sheet', '报警记录', 'multi_selector', { ...createOptions(['无', '过载', '超程', '通讯']), ...createLimits(null, null, '过载,超程,通讯') }],
+  ['gallery_sheet', '主轴温度 ℃', 'num_ipt', { must_fill: 1, describe: '空转 10 分钟以后在前轴承处测量', ...createAbnormalRule(10, 65) }],
+  ['gallery_sheet', '导轨润滑', 'selector', { ...createOptions(['充足', '偏少', '缺油']), ...createAbnormalRule(null, null, '偏少,缺油') }],
+  ['gallery_sheet', '报警记录', 'multi_selector', { ...createOptions(['无', '过载', '超程', '通讯']), ...createAbnormalRule(null, null, '过载,超程,通讯') }],
   ['gallery_sheet', '异响', 'text_ipt', { describe: '没有请填“无”' }],
   ['gallery_sheet', '油位照片', 'shot'],
   ['gallery_sheet', '检查人签字', 'sign'],

@@ -12,7 +12,10 @@ const goodsCategory: CategoryNode[] = [machines, parts, supplies]
 const units = ['台', '套', '件', '个', '桶', '米', '次']
 const sources = ['自产', '外协加工', '外购'] as const
 
-/** Other files rely on the first 12 goods being machines. `source` and `unit` count the texts above, from 1. */
+/**
+ * Other files rely on the first 12 goods being machines. `source` and `unit` are positions in `sources` and `units`,
+ * starting at 1.
+ */
 const goodsRows: [name: string, model: string, categoryId: number, source: 1 | 2 | 3, unit: number, price: number, icon: string][] = [
   ['立式加工中心', 'LZ-V850', 11, 1, 1, 386000, 'machiningCenter'],
   ['立式加工中心', 'LZ-V1160', 11, 1, 1, 528000, 'machiningCenter'],

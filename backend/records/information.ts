@@ -1,5 +1,5 @@
 import type { CategoryNode } from '../../src/types/common'
-import type { Knowledge, Notice } from '../../src/types/message'
+import type { Knowledge, Notice } from '../../src/types/information'
 import { timeDaysAgo } from '../core/time'
 import { categoryNode } from './categories'
 

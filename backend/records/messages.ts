@@ -30,14 +30,17 @@ export const kindDetails = [
   { notice_type: messageKinds.reminder, notice_type_name: '提醒', icon: 'follow' },
 ]
 
+const { orders, checks, customers, notices } = messageCategories
+const { toDo, toAudit, reminder } = messageKinds
+
 const sampleMessages: [category: number, kind: number, title: string, content: string, url: string][] = [
-  [1, 1, '新的维修工单', '2 号激光切割机无法启动，请尽快处理', '/packagePlanDevice/deviceOrder/Detail?id=3'],
-  [2, 3, '维保任务即将到期', '1 号立式加工中心的季度保养将于明天到期', '/packagePlanDevice/inspectionTask/List'],
-  [3, 2, '合同待审核', '上海睿康医疗器械有限公司的合同等待您的审核', '/packageCRM/contract/Detail?id=3'],
-  [4, 3, '新公告', '消防演练通知：周四下午三点进行消防演练', '/packageInformation/notice/Detail?id=13'],
-  [3, 3, '跟单提醒', '今天 14:00 需要联系无锡博远汽车零部件有限公司', '/packageCRM/customer/Detail?id=2&tabName=remind'],
-  [1, 2, '工单待验收', '1 号折弯机的维修已完成，请验收', '/packagePlanDevice/deviceOrder/Detail?id=5'],
-  [2, 1, '点检发现异常', '螺杆空压机排气温度偏高', '/packagePlanDevice/spotCheckRecord/List'],
+  [orders, toDo, '新的维修工单', '2 号激光切割机无法启动，请尽快处理', '/packagePlanDevice/deviceOrder/Detail?id=3'],
+  [checks, reminder, '维保任务即将到期', '1 号立式加工中心的季度保养将于明天到期', '/packagePlanDevice/inspectionTask/List'],
+  [customers, toAudit, '合同待审核', '上海睿康医疗器械有限公司的合同等待您的审核', '/packageCRM/contract/Detail?id=3'],
+  [notices, reminder, '新公告', '消防演练通知：周四下午三点进行消防演练', '/packageInformation/notice/Detail?id=13'],
+  [customers, reminder, '跟单提醒', '今天 14:00 需要联系无锡博远汽车零部件有限公司', '/packageCRM/customer/Detail?id=2&tabName=remind'],
+  [orders, toAudit, '工单待验收', '1 号折弯机的维修已完成，请验收', '/packagePlanDevice/deviceOrder/Detail?id=5'],
+  [checks, toDo, '点检发现异常', '螺杆空压机排气温度偏高', '/packagePlanDevice/spotCheckRecord/List'],
 ]
 
 export function seedMessages() {

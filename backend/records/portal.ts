@@ -1,3 +1,4 @@
+import { service } from '../../src/enums/service'
 import type { Bool, FileRecord, StoredRecord } from '../../src/types/common'
 import type { CraftStep, SavedContact } from '../../src/types/portal'
 import { timeDaysAgo } from '../core/time'
@@ -11,8 +12,11 @@ export interface Feedback extends StoredRecord {
   goods_ids?: number[]
   customer_id?: number | null
   end_user_id?: number
+  /** See `DATA_TYPE` in src/enums/service.ts. */
   data_type: number
+  /** See `NEW_DOOR_WORK_ORDER_STATE`. */
   feedback_type?: number
+  /** See `WORKORDER_TYPE`. */
   service_type?: number
   /** 1 pending, 2 in progress, 3 done */
   status: 1 | 2 | 3
@@ -52,6 +56,8 @@ interface StoredComplaint extends StoredRecord {
   /** 1 pending, 2 done */
   status: 1 | 2
 }
+
+const { WAIT_SIGN, HANDLE_OVER } = service.WORK_ORDER_STATUS
 
 const faults = ['主轴高速时异响，停机后重启仍有', '开机后屏幕无显示', '加工尺寸偏大 0.05 mm，多次对刀无效', '防护门开关失灵', '冷却液泄漏，地面有积水']
 
@@ -108,8 +114,7 @@ export function seedPortal() {
     created_at: timeDaysAgo(40),
     del: 2,
   }]
-  // One order waits for the customer's signature, the other one is finished.
-  const work_order: StoredWorkOrder[] = [55, 60].map((status, index) => ({
+  const work_order: StoredWorkOrder[] = [WAIT_SIGN.v, HANDLE_OVER.v].map((status, index) => ({
     id: 9 + index,
     enterprise_id: 1,
     type_id: 3,

@@ -1,7 +1,10 @@
+import { crm } from '../../src/enums/crm'
 import type { StoredRecord } from '../../src/types/common'
 import type { ProduceBill, ProduceProject } from '../../src/types/production'
 import { dateDaysAgo, timeDaysAgo } from '../core/time'
 import { getImageUrl } from '../images/index'
+
+const { WAIT_PRODUCE, IN_PRODUCE, FINISH } = crm.PRODUCT_DETAIL_STATUS
 
 /** A bill of materials: the parts that are needed to produce goods. */
 export interface GoodsBom extends StoredRecord {
@@ -46,7 +49,7 @@ const craft_attach_module = [['首件检验记录', '每班第一件必填'], ['
 export function seedProduction() {
   const createBills = (prefix: string, count: number): ProduceBill[] => Array.from({ length: count }, (_, index) => {
     const num = index % 3 + 2
-    const status = ([3, 2, 2, 1] as const)[index % 4]
+    const status = [FINISH.v, IN_PRODUCE.v, IN_PRODUCE.v, WAIT_PRODUCE.v][index % 4]
     // The contracts with these indexes aren't approved (see contracts.ts), so the production order is for stock.
     const isForStock = [2, 4, 6].includes(index % 7)
     return {
@@ -59,9 +62,9 @@ export function seedProduction() {
       stock_in_num: index % 4 ? 0 : 1,
       customer_contract_id: isForStock ? null : index + 1,
       status,
-      sort_num: status === 2 ? index + 1 : 0,
+      sort_num: status === IN_PRODUCE.v ? index + 1 : 0,
       level: ([1, null, 2] as const)[index % 3],
-      start_produce_date: status === 1 ? '' : dateDaysAgo(60 - index * 4),
+      start_produce_date: status === WAIT_PRODUCE.v ? '' : dateDaysAgo(60 - index * 4),
       end_produce_date: index % 5 === 4 ? '' : dateDaysAgo(30 - index * 4),
       delivery_date: index % 4 ? dateDaysAgo(20 - index * 4) : '',
       attachments: [],
@@ -87,7 +90,7 @@ export function seedProduction() {
       code: `XM${String(index + 1).padStart(4, '0')}`,
       name: ['整线交付', '产线改造', '设备扩容'][index % 3],
       customer_contract_id: bill.customer_contract_id!,
-      status: Math.min(bill.status, 3) as ProduceProject['status'],
+      status: bill.status as ProduceProject['status'],
       sort_num: bill.sort_num,
       create_user_id: 13,
       created_at: bill.created_at,

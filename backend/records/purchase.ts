@@ -54,6 +54,7 @@ export function seedPurchase() {
       ...row,
       customer_contract_id: [1, 2, 4, null][index % 4],
       purchase_user_id: index % 2 ? 12 : 1,
+      // 1 approved, 2 rejected, 3 pending
       audit_status: ([1, 3, 1, 2] as const)[index % 4],
       already_payment_money: index % 4 ? 0 : 350,
       remark: index % 3 ? '' : '随合同采购，到货后通知装配车间',

@@ -1,6 +1,6 @@
 import type { PermissionEntry, PermissionNode, PermissionTree } from '../../src/types/user'
 
-/** Permissions by area. Those with "*" have a scope: the user's own records, those of the user's teams, or all. */
+/** Permissions by area. "*" marks those with a scope: 1 for own records, 2 for those of the user's teams, 3 for all. */
 const areas: Record<string, [title: string, permissions: Record<string, string>]> = {
   customer: ['客户管理', { view: '查看客户*', add: '新增客户', edit: '修改客户', del: '删除客户', enable: '启用/禁用客户', remind: '客户跟单*' }],
   contractQuotationBill: ['报价单', { view: '查看报价单*', add: '新增报价单', edit: '修改报价单', del: '删除报价单', audit: '审核报价单' }],

@@ -1,5 +1,5 @@
 import { dateDaysAgo } from '../core/time'
-import { createLimits, createOptions } from './fieldRow'
+import { createAbnormalRule, createOptions } from './fieldRow'
 import type { FieldRow } from './fieldRow'
 
 /** ID of the first field in this file. Lower IDs are for the fields in `fields.ts`. */
@@ -36,8 +36,8 @@ export const secondFields: FieldRow[] = [
   ['feedback', '含税上门费（元）', 'formula', { ...required, ...createData({ formula: '80 * 1.06', precision: 2 }) }],
   ['new_feedback', '屏幕上的报警代码', 'text_ipt', required],
   ['ATTACH_MODULE_12', '检测人签字', 'sign', required],
-  ['INSPECTION_CONTENT_ITEM_4', '气源压力 MPa', 'num_ipt', { ...required, ...createLimits(0.5, 0.8) }],
-  ['INSPECTION_CONTENT_ITEM_4', '失效的安全装置', 'multi_selector', { ...required, ...createOptions(['无', '急停按钮', '安全光栅', '防护门']), ...createLimits(null, null, '急停按钮,安全光栅,防护门') }],
+  ['INSPECTION_CONTENT_ITEM_4', '气源压力 MPa', 'num_ipt', { ...required, ...createAbnormalRule(0.5, 0.8) }],
+  ['INSPECTION_CONTENT_ITEM_4', '失效的安全装置', 'multi_selector', { ...required, ...createOptions(['无', '急停按钮', '安全光栅', '防护门']), ...createAbnormalRule(null, null, '急停按钮,安全光栅,防护门') }],
   ['INSPECTION_CONTENT_ITEM_4', '检查人签字', 'sign', required],
 ]
 

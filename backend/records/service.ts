@@ -34,7 +34,7 @@ export interface StoredSendRepair extends StoredRecord, Surveyed {
   voucher?: FileRecord[]
 }
 
-/** An order whose steps the enterprise has defined. */
+/** An order with a workflow: the enterprise has defined its steps. */
 export interface StoredFlowOrder extends StoredRecord, Surveyed {
   code: string
   status: Code<'FLOW_NODE_STATUS_TYPE'>
@@ -62,6 +62,7 @@ const surveyQuestions: ResearchQuestion[] = [
 
 export const surveyTemplate = { title: '服务满意度调查', welcome_content: '感谢您选择我们的服务，请用一分钟告诉我们您的感受。', background_img: '', show_background_img: 1 as Bool, research_question: surveyQuestions }
 
+const nodeTypes = service.FLOW_NODE_TYPE
 const requiresSignature = { enable_need_customer_sign_confirm: 1 as Bool }
 
 /** Creates the steps of an order. The first `finishedSteps` steps are done. */
@@ -92,12 +93,12 @@ export function seedService() {
       is_auto_visit: 1,
       is_manual_visit: 2,
       path: createSteps(4, [
-        [1, '提交申请'],
-        [9, '派单'],
-        [6, '出发'],
-        [8, '服务报价', { config_json_map: requiresSignature }],
-        [10, '维修回执'],
-        [11, '服务评价'],
+        [nodeTypes.CREATE.v, '提交申请'],
+        [nodeTypes.DISPATCH.v, '派单'],
+        [nodeTypes.SET_OUT.v, '出发'],
+        [nodeTypes.QUOTATION.v, '服务报价', { config_json_map: requiresSignature }],
+        [nodeTypes.RECEIPT.v, '维修回执'],
+        [nodeTypes.FOLLOW_UP.v, '服务评价'],
       ]),
       results: [
         { id: 3, node_uuid: 'node-3', address: '苏州市工业园区星湖街 218 号' },
@@ -117,13 +118,13 @@ export function seedService() {
       is_auto_visit: 1,
       is_manual_visit: 1,
       path: createSteps(1, [
-        [1, '提交申请'],
-        [18, '客户寄件', { send_repair_address_json: '{"linkman_name":"维修中心","linkman_mobile":"0512-68880000"}', full_address: '江苏省苏州市吴中区东方大道 100 号' }],
-        [4, '签收'],
-        [3, '故障检测'],
-        [20, '客户付款', { description: '请支付维修费用', config_json: JSON.stringify(collectionCodes), new_work_order_id: 10, node_info: { node_type: 20, money: 118 } }],
-        [5, '寄回'],
-        [11, '服务评价'],
+        [nodeTypes.CREATE.v, '提交申请'],
+        [nodeTypes.CUSTOMER_SEND.v, '客户寄件', { send_repair_address_json: '{"linkman_name":"维修中心","linkman_mobile":"0512-68880000"}', full_address: '江苏省苏州市吴中区东方大道 100 号' }],
+        [nodeTypes.SIGN_FOR.v, '签收'],
+        [nodeTypes.DETECTION.v, '故障检测'],
+        [nodeTypes.PAY.v, '客户付款', { description: '请支付维修费用', config_json: JSON.stringify(collectionCodes), new_work_order_id: 10, node_info: { node_type: nodeTypes.PAY.v, money: 118 } }],
+        [nodeTypes.SEND_OUT.v, '寄回'],
+        [nodeTypes.FOLLOW_UP.v, '服务评价'],
       ]),
       results: [],
       created_at: timeDaysAgo(2),

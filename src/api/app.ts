@@ -36,16 +36,16 @@ export const loadLatestVersion = postInBackground<{ version_number?: string | nu
 export const loadReleaseNotes = postInBackground<{ v?: { title: string, profile: string } } | null>('/versions/now_push_versions')
 export const markReleaseNotesRead = postInBackground('/user/read_version')
 
-/** Creates an operation that resolves with undefined if it fails. */
+/** Creates an operation that resolves with undefined instead of rejecting. */
 function createBrandingOperation<T>(send: typeof _post_enterprise, path: string) {
   return (params: Params) =>
     new Promise<T | undefined>(resolve => send(path, params, resolve, undefined, () => resolve(undefined)))
 }
 const brandingPaths = ['/enterprise/get_mini_app_setting', '/enterprise/get_tencent_map_key']
-/** Loads the name and logo of the app. Works without sign-in. */
+/** Loads the name and logo of the app. Works without sign-in. Also resolves with the body of error responses. */
 export const loadAppSetting = createBrandingOperation<{ data?: Branding }>(_post_enterprise, brandingPaths[0])
 export const loadTencentMapKey = createBrandingOperation<{ data?: string }>(_post_form, brandingPaths[1])
-/** Errors of later branding requests aren't shown to the user. */
+/** Hides the errors of all later branding requests from the user. */
 export const silenceBrandingErrors = () => brandingPaths.forEach(path => silentErrorPaths.add(path))
 
 export const wxappBase = (then: (body: { data: { wxapp: unknown } }) => void) => _get('/wxapp/base', {}, then)

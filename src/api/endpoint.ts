@@ -30,8 +30,8 @@ export const postPublic = defineOperation(publicRequest)
 export const postPublicList = defineListOperation(publicRequest)
 
 /**
- * Defines an operation that runs in the background. If it fails, it resolves with undefined instead of rejecting, and
- * shows the error, except for `silentErrorPaths`.
+ * Defines an operation that runs in the background. If it fails, it resolves with undefined. The user sees the error,
+ * unless the path is in `silentErrorPaths` (`utils/appRequest.ts`).
  */
 export function postInBackground<D = unknown, P extends object = Params>(path: string) {
   return (...[params]: OptionalParams<P>) =>

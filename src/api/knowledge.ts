@@ -1,4 +1,4 @@
-import type { Knowledge } from '@/types/message'
+import type { Knowledge } from '@/types/information'
 import { post, postList } from './endpoint'
 
 export const knowledgeFind = postList<Knowledge>('/knowledge/list')

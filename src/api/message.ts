@@ -1,4 +1,4 @@
-import type { MessageCategory, MessageDay, NoticeType } from '@/types/message'
+import type { MessageCategory, MessageDay, MessageKind } from '@/types/message'
 import { post, postList } from './endpoint'
 
 export const messageFind = postList<MessageDay>('/msg/msg_user_list')
@@ -9,4 +9,4 @@ export const messageReadAll = post('/msg/read_all')
 export const messageRead = post('/msg/read')
 export const messageClear = post('/msg/del_msg')
 export const columnsFilterDetail = postList<{ json_data?: string }>('/columnsFilter/detail')
-export const messageCountStatistics = postList<NoticeType>('/msg/count_statistics')
+export const messageCountStatistics = postList<MessageKind>('/msg/count_statistics')

@@ -6,6 +6,7 @@ export interface Callbacks<D, M = unknown> {
   success: (response: ResponseEnvelope<D>, context?: M) => void
   fail?: (failure: unknown, context?: M) => void
   complete?: () => void
+  /** Passed to `success` and `fail` as the second argument. */
   me?: M
 }
 

@@ -1,4 +1,4 @@
-import type { Notice } from '@/types/message'
+import type { Notice } from '@/types/information'
 import { post, postList } from './endpoint'
 
 export const noticeFind = postList<Notice>('/notice/list')

@@ -1,7 +1,7 @@
 import type { Bool, FieldDefinition } from '@/types/common'
 import type { Goods, SingleProduct } from '@/types/goods'
 import type { MallGoods, MallOrder } from '@/types/mall'
-import type { Knowledge } from '@/types/message'
+import type { Knowledge } from '@/types/information'
 import type { CraftStep, FinishedOrder, FinishFormItem, SavedContact, ServiceRequest } from '@/types/portal'
 import type { DetectionRecord, FlowQuotationResponse, ProgressRecord, RepairQuotationResponse } from '@/types/progress'
 import { postPublic, postPublicList } from './endpoint'

@@ -35,7 +35,8 @@ export const reVisit = createSurveyOperation('/re_visit')
 export const autoVisit = createSurveyOperation('/auto_visit')
 
 /**
- * `source` comes from a URL, so only letters, digits and "_" are allowed. Otherwise a link could call any operation.
+ * Sends a request from a customer. `source` is part of the path, so only letters, digits and "_" are allowed. Otherwise
+ * a link could call any operation.
  */
 export function onSubmitFeedbackData(source: string, params: Params = {}) {
   return /^\w+$/.test(source)

@@ -4,7 +4,7 @@ import { invalidateShared, read, write } from '@/host/storage'
 
 /** Identifies a check sheet that hasn't been submitted. */
 export interface SheetKey {
-  /** Content ID, task ID and the device's code as one text. The only key in older versions. */
+  /** Module of the items, task ID and code of the device or product as one text. The only key in older versions. */
   moduleName: string
   /** 1: device, 2: product */
   type: number

@@ -79,7 +79,7 @@ async function downloadOnce(fileUrl: string) {
 }
 
 /**
- * Uploads a file that the user has chosen. Photos are prepared with `preparePhoto`, which also describes `address` and
+ * Uploads a file that the user has chosen. Photos are prepared with `preparePhoto`: see there for `address` and
  * `reportName`.
  */
 export async function uploadChosenFile(file: Pick<ChosenFile, 'url' | 'size' | 'shot'> & { type?: string }, address: string | false, reportName: string, options: UploadOptions) {
@@ -94,8 +94,8 @@ export async function uploadChosenFile(file: Pick<ChosenFile, 'url' | 'size' | '
 }
 
 /**
- * Uploads a file that a field has stored on the device while it was offline. Returns the new record of the file. The
- * caller has to delete the stored file after the form has been submitted.
+ * Uploads a file that a field has stored on the device, for example while it was offline. Returns the new record of
+ * the file. The caller has to delete the stored file.
  */
 export async function uploadStoredFile(file: FileRecord, options?: UploadOptions): Promise<FileRecord> {
   const { saveStatus, shot, ...record } = file

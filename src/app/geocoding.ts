@@ -9,8 +9,8 @@ import type { GeocodedPlace, RegionLocation } from '@/types/place'
 import { loadBranding, mapClient } from './branding'
 
 /**
- * Converts positions to addresses and addresses to positions with the Tencent map service. If the site has turned that
- * service off, the backend returns the addresses of positions.
+ * Converts positions to addresses and addresses to positions with the Tencent Location Service. If `useQQMap` is 2, the
+ * backend converts positions on the vendor's own site.
  */
 
 export interface NamedPoint extends Position { name?: string }

@@ -17,7 +17,7 @@ import { adoptSignIn, authorLogin } from './signIn'
 import { startSessionTimers, stopSessionTimers } from './timers'
 import { checkAppUpdate, updateManager } from './updates'
 
-/** Keys of stored values that are deleted when the app starts. */
+/** Stored values to delete when the app starts. The home page reloads `produce_config`. The other keys are unused. */
 const staleKeys = [
   'workOrderWhere',
   'OrderListScreen',
@@ -40,12 +40,12 @@ export function onLaunch({ path = '' }: { path?: string } = {}) {
   setFirstRoute(path)
   globalData.api_root = siteInfo.siteRoot
   staleKeys.forEach(remove)
-  // Forget the previous customer, unless the browser has only reloaded the app, which phone browsers sometimes do on
-  // their own.
+  // Forget the previous customer. Keep them if the browser's history has a previous page of the app: then the page was
+  // only reloaded, which phone browsers sometimes do on their own.
   if (!canGoBackInBrowser())
     remove('portal_user')
-  // The storage of a mini program is small and WeChat never clears it. Otherwise, uploads would fail after a few hundred
-  // photos.
+  // WeChat never deletes the mini program's temporary images. After a few hundred photos, the storage would be full and
+  // uploads would fail.
   removeTempFile()
   deleteUnusedFiles().catch(reason => console.log('Failed to clean up local files', reason))
   Object.entries(fonts).forEach(([family, file]) => loadFont(family, siteInfo.fontRoot + file))

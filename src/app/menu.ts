@@ -50,7 +50,7 @@ function matchesWorkOrderKind({ title, isNewWorkOrder }: MenuGroup, context: Men
   return title !== '服务工单' || String(isNewWorkOrder) === String(context.enable_new_work_order)
 }
 
-/** Keys of the statistics with the number of pending tasks, by menu name. */
+/** Keys of the statistics that menu entries show as a badge, by menu name. */
 const countKeys: Record<string, keyof HomeStatistics> = {
   工单池: 'pool_count',
   待结算: 'wait_settle_count',
@@ -68,7 +68,10 @@ function getPendingCount(name: string, terms: MenuContext['terms'], stats: HomeS
 
 export const getBadgeText = (info?: number | '') => info && info > 99 ? '99+' : String(info ?? '')
 
-/** Returns the menu for the home page. Groups without entries are left out. */
+/**
+ * Returns the menu for the home page, without empty groups. Also supports the groups "服务工单" and "精益生产", which
+ * `menuTable.ts` doesn't contain.
+ */
 export function buildMenu(table: MenuGroup[], context: MenuContext, stats?: HomeStatistics): MenuGroup[] {
   const isLean = context.produce ? context.produce.enable_lean_production : true
   return table

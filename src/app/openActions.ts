@@ -7,8 +7,6 @@ import { showFormError } from '@/state/messages'
 import { navigateTo } from '@/state/navigation'
 import { parseJson } from '@/utils/json'
 
-export { showImages as previewImages } from '@/host/preview'
-
 /** Value of a location field. It is stored as JSON text. */
 export interface LocationValue {
   address?: string

@@ -64,15 +64,15 @@ export async function getLocationAddress(shot: PhotoOrigin = { time: Date.now() 
 }
 
 /**
- * Returns the address to write on the photos of a staff member. Returns false if they get no watermark, or only get it
- * later, because the phone is offline.
+ * Returns the address to write on the photos of a staff member, or false for no watermark. Photos that are stored
+ * offline get theirs when they are uploaded.
  */
 export async function getWatermarkAddress(shot: PhotoOrigin, isOnline: boolean) {
   const setting = hasMapKey().then(hasKey => hasKey && (isOnline ? loadWatermarkSetting() : undefined))
   const hasWatermark = await withTimeout(10_000, setting).catch(() => undefined)
   if (hasWatermark)
     return getLocationAddress(shot)
-  // The phone is offline or the setting couldn't be loaded. The photos are uploaded later, maybe from another place, so
+  // The phone is offline or the setting couldn't be loaded. The photos may be uploaded later, from another place, so
   // store the position now.
   if (hasWatermark === undefined)
     getPhotoPosition(shot).catch(reason => console.log('Failed to get the position', reason))
@@ -80,8 +80,8 @@ export async function getWatermarkAddress(shot: PhotoOrigin, isOnline: boolean) 
 }
 
 /**
- * Returns the path of the photo to upload. Compresses large photos. Writes the time and the address on the photo, unless
- * `address` is false or the enterprise has disabled watermarks.
+ * Returns the path of the photo to upload. Compresses large photos. Writes the time and the address on the photo,
+ * unless `address` is false or the enterprise has disabled watermarks.
  */
 export async function compressorImage({ url, size, shot }: Pick<ChosenFile, 'url' | 'size' | 'shot'>, address: string | false = false) {
   const showsWatermark = address !== false && await withTimeout(10_000, loadWatermarkSetting()).catch(() => true)

@@ -53,8 +53,8 @@ export async function checkWxSetting() {
 }
 
 /**
- * Returns the position and its address, or null if one is missing. With `upload`, also sends them to the backend, and
- * ignores if that fails. Without `upload`, the result also has the parts of the address.
+ * Returns the position and its address, or null if one of them can't be loaded. With `upload`, also sends them to the
+ * backend, but ignores errors. Without `upload`, the result also has the parts of the address.
  */
 export async function getLocationAllInfo(upload: boolean): Promise<LocationAllInfo | null> {
   const position = await getPositionWithTimeout('wgs84').catch(() => null)
@@ -99,12 +99,12 @@ const backgroundReminder = createPoller(300_000, async () => {
   }).then(openSettings).then(getLocationBack, () => {})
 })
 
-/** Asks users who supervise work orders every five minutes to allow access to their position in the background. */
+/** Asks tracked users every five minutes to allow access to their position in the background, until they do. */
 export async function getLocationBack() {
   const response = await loadSettingsByModule({ module_name_array: ['new_work_order'] })
-  const supervisors = String(response?.data?.new_work_order?.supervision_user_ids ?? '').split(',')
+  const trackedIds = String(response?.data?.new_work_order?.supervision_user_ids ?? '').split(',')
   const id = read('user')?.id
-  if (id && supervisors.includes(String(id)))
+  if (id && trackedIds.includes(String(id)))
     backgroundReminder.start()
 }
 

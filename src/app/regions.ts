@@ -11,8 +11,8 @@ const pendingLoad = shallowRef<Promise<unknown>>()
 export const isLoadingRegions = computed(() => Boolean(pendingLoad.value))
 
 /**
- * Loads the regions. Fields that need them at the same time share one request. Also resolves if it fails, after an
- * error was shown. The next call then tries again.
+ * Loads the regions. Fields that need them at the same time share one request. If it fails, the user sees the error,
+ * the function still resolves, and the next call tries again.
  */
 export async function loadRegions() {
   if (getRegions().length)

@@ -28,7 +28,7 @@ interface SessionOptions {
   isWechat?: boolean
 }
 
-/** Stores the session that a sign-in returns, and loads the data of the user. Every kind of sign-in calls it. */
+/** Stores the session that a sign-in returns, and loads the data of the user. */
 export function writeSession(response: SignInResponse, { clear = false, isWechat }: SessionOptions = {}) {
   if (!response?.wechat_token)
     throw new UserError('登录未完成，请重试')
@@ -36,7 +36,7 @@ export function writeSession(response: SignInResponse, { clear = false, isWechat
   if (clear)
     clearStorage(['token'])
   else if (read('user') && getIdentity() !== getResponseIdentity(response))
-    // Deletes the data of another user or enterprise. The other keys describe how the user signs in.
+    // Delete the data of the previous user or enterprise, but not how users sign in on this device.
     clearStorage([...suiteKeys, 'isWechat', 'token'])
   globalData.token = response.wechat_token
   globalData.enterprise_id = response.enterprise_id
@@ -54,8 +54,8 @@ export function writeSession(response: SignInResponse, { clear = false, isWechat
 }
 
 /**
- * Signs in and closes the sign-in page. If the session of the same user had expired, they return to their page with
- * everything they had entered. Otherwise, `target` opens.
+ * Signs in and closes the sign-in page. If the page below belongs to the same user and isn't a tab page, they return to
+ * it with everything they had entered. Otherwise, `target` opens.
  */
 function completeSignIn(response: SignInResponse, target: string, options: SessionOptions = {}) {
   const signInPageCount = getSignInPages().length
@@ -71,8 +71,8 @@ function completeSignIn(response: SignInResponse, target: string, options: Sessi
 let latestAttempt: unknown
 
 /**
- * Call it when the user starts to sign in. Returns a function that completes the sign-in. It does nothing if the user
- * has left the sign-in page or started again in the meantime.
+ * Call it when the user starts to sign in. Returns a function that completes the sign-in, unless the user has left the
+ * sign-in page or started again in the meantime.
  */
 export function startSignIn() {
   const page = getContext()!
@@ -107,12 +107,11 @@ export function endSession() {
   clearStorage(suiteKeys)
 }
 
-/** Timeout for signing in, in ms. A response that arrives later is still used if the sign-in page is open. */
+/** Timeout for signing in, in ms. A response that arrives later is still used. */
 export const signInTimeout = 20_000
 
 /**
- * Gets a new token without asking the user, if they have signed in with WeChat or WeCom before. The app stays usable in
- * the meantime.
+ * Gets a new token with a code from WeChat or WeCom, without asking the user. The app stays usable in the meantime.
  */
 export const authorLogin = () => trackSilentSignIn(withTimeout(signInTimeout, renewSession()).catch(reason => console.log('Silent sign-in failed', reason)))
 

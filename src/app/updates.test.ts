@@ -3,7 +3,7 @@ import { dialogState } from '@/state/dialog'
 import { checkAppUpdate, closeView } from './updates'
 
 vi.mock('@/host/appUpdate', () => ({
-  canInstall: () => true,
+  needsManualUpdates: () => true,
   getCurrentNo: (then: (installed: object) => void) => then({ versionCode: 1, versionName: '1.0' }),
 }))
 vi.mock('@/host/system', async original => ({ ...await original<object>(), systemInfo: () => ({ platform: 'android' }) }))

@@ -1,6 +1,6 @@
 import { colors } from '@/theme'
 import { latestVersionPath, loadLatestVersion, loadReleaseNotes, markReleaseNotesRead } from '@/api/app'
-import { canInstall, getCurrentNo, openDownload } from '@/host/appUpdate'
+import { getCurrentNo, needsManualUpdates, openDownload } from '@/host/appUpdate'
 import type { InstalledVersion } from '@/host/appUpdate'
 import { send } from '@/host/http'
 import { systemInfo } from '@/host/system'
@@ -59,6 +59,7 @@ export function versionRequest<D>({ url, data = {} }: { url: string, data?: Para
     ...(siteInfo.agentId && { agent_id: siteInfo.agentId }),
     channel,
   })
+  // Never settles if the session has expired ("001") or there is no newer version ("007").
   return new Promise((resolve, reject) => {
     send({ url: siteInfo.siteRoot + url, data: record }).then(({ status, body, errMsg }) => {
       const envelope = body as ResponseEnvelope<D>
@@ -102,9 +103,9 @@ export async function getServerNo(installed: InstalledVersion, setupPage = false
   }
 }
 
-/** Offers a new version of the phone app. Other platforms always load the latest one. */
+/** Offers a new version of the phone app. Browsers and WeChat load new versions themselves. */
 export function checkAppUpdate() {
-  if (!canInstall())
+  if (!needsManualUpdates())
     return
   getCurrentNo(installed => getServerNo(installed, false, offerUpdate)
     .catch(reason => console.log('Failed to check for updates', reason)))
@@ -147,10 +148,7 @@ function storeLatestVersion() {
 
 let hasDailyJob = false
 
-/**
- * Loads the number of the latest version every midnight. If the installed version is older, `versionRequest` rejects
- * requests.
- */
+/** Loads the number of the latest version every midnight, for the check in `versionRequest`. */
 export function startVersionJob() {
   if (hasDailyJob)
     return
@@ -171,8 +169,8 @@ export async function getUpdateMessage() {
 let isWatching = false
 
 /**
- * Handles updates of the mini program, which WeChat downloads. Offers to restart the app when one is ready, and shows
- * the release notes of the current version once a day.
+ * Handles updates of the mini program, which WeChat downloads. When one is ready, restarts the app, but asks first if
+ * the user may be editing or sending something. Also shows the release notes of the current version once a day.
  */
 export function updateManager() {
   if (isWatching)
@@ -191,7 +189,6 @@ export function updateManager() {
         showReleaseNotes(releaseNotes)
     },
     onReady(apply) {
-      // If the user may be editing or sending something, they decide when to restart.
       const isIdle = tabRoutes.includes(`/${currentRoute()}`) && !pendingActions.length
       dialog({ title: '更新提示', content: `新版本已经准备好，即将重启应用${isIdle ? '' : '，未提交的内容会丢失'}`, showCancelButton: !isIdle }).then(apply, ignoreClose)
       if (isIdle)

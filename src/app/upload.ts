@@ -16,7 +16,7 @@ export interface UploadOptions {
   /** Operation that receives the file. Default: "file". */
   to?: keyof typeof uploadPaths
   filename?: string
-  /** For pages that were opened by QR code. The upload then has no token. */
+  /** For customer pages. The upload then has no token. */
   isScanOpen?: boolean
   /** Omits the ID of the brand. */
   omitsBrand?: boolean

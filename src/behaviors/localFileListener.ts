@@ -3,8 +3,8 @@ import type { InjectionKey } from 'vue'
 import type { PhotoOrigin } from '@/types/common'
 
 /**
- * Called with the path of the saved file. For photos, `shot.position` is set later, when the phone has determined its
- * location.
+ * Called with the path of the saved file. For photos, `shot.position` may be set later, when the phone has determined
+ * its location.
  */
 type FileListener = (path: string, shot?: PhotoOrigin) => void
 

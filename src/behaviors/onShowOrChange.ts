@@ -27,8 +27,9 @@ export function onShowOrChange(callback: (newChanges: Change[]) => void, isRelev
 }
 
 /**
- * Runs `load` every time the page is shown, and when any record may have changed while it is visible. Ignores changes
- * with a `kind`, because the page has made them itself and handles them.
+ * Runs `load` every time the page is shown, and when data may have changed while it is visible. Ignores changes with a
+ * `kind`: the page handles its own, and if the user has left a form while it was sending, `thisPage` adds a change
+ * without `kind`.
  */
 export const reloadOnShow = (load: () => void) => onShowOrChange(load, ({ kind }) => !kind)
 

@@ -8,8 +8,8 @@ type Handlers = Record<string, (data: any) => void>
 let isOpening = false
 
 /**
- * Returns the event name for the opened page if the opener also listens to `event`. Otherwise, the opener could receive
- * its own event.
+ * Returns another name for an event to the opened page. Used if the opener also listens to `event`, because it could
+ * otherwise receive its own event.
  */
 const toPageEvent = (event: string) => `${event}ToPage`
 
@@ -57,8 +57,8 @@ const initialStateTimeout = 3000
 const expiredText = '此页面的内容已失效，请重新打开'
 
 /**
- * Closes the page if it hasn't received its initial state in time, for example after a browser reload. If there is no
- * page to go back to, replaces it with an error page at once.
+ * Closes the page if it hasn't received its initial state after `initialStateTimeout`, or at once if it is the first
+ * page, for example after a browser reload. Customers who can't go back see an error page instead.
  */
 export function closeUnlessInitialized(isInitialized: () => boolean) {
   const page = thisPage()

@@ -46,8 +46,8 @@ interface SaveOptions {
   /** How many pages to go back after saving. Default: 1. 0 stays on the form. */
   backCount?: number
   /**
-   * Runs after saving, instead of the navigation. If the request gets no response, the user isn't warned that the new
-   * record may exist: the page has to check that itself.
+   * Runs after saving, instead of the navigation, even if the user has left the form. If the request gets no response,
+   * the user isn't warned that the new record may exist: the page has to check that itself.
    */
   then?: (response: any) => void
 }
@@ -91,7 +91,6 @@ export const addOrEditForPageDifferentMsg = createSaveFlow('提交成功', showS
 
 interface Decision {
   kind: RecordKind
-  /** Success message. Default: none. */
   successMessage?: string
 }
 

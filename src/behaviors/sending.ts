@@ -51,7 +51,6 @@ export function loadOnce<A extends unknown[], T>(load: (...args: A) => Promise<T
 }
 
 export interface ConfirmOptions extends DialogOptions {
-  /** Success message. Default: none. */
   successMessage?: string
   /** Keeps the dialog open after a failure, so that the user can try again. Default: false. */
   retry?: boolean
@@ -78,7 +77,7 @@ export async function confirmAndSend({ successMessage, retry = false, ...options
 
 /** Shows an error message, unless the request has already shown one or the user has closed a dialog. Returns false. */
 function showFailure(reason: unknown) {
-  console.log('Failed to submit', reason)
+  console.log('Action failed', reason)
   if (reason instanceof UserError) {
     showFormError(reason.message)
   }

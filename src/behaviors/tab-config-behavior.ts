@@ -25,7 +25,10 @@ interface SavedTab {
  */
 export function useTabConfig(tabsModule: () => string, tabsKeys: () => TabKey[], model: () => object | undefined) {
   const moduleTab = shallowRef<SavedTab[]>([])
-  /** Whether the saved configuration is loaded. Before that, the user could overwrite it by editing the tabs. */
+  /**
+   * Whether the saved configuration has loaded. Don't let the user edit the tabs before that, because this would
+   * overwrite it.
+   */
   const isLoaded = shallowRef(false)
 
   const isShown = ({ key }: TabKey) => moduleTab.value.find(tab => tab.key === key)?.selected ?? true
@@ -52,6 +55,7 @@ export function useTabConfig(tabsModule: () => string, tabsKeys: () => TabKey[],
   async function detailTabChange(keys: (string | number)[]) {
     moduleTab.value = tabsKeys().map(({ key }) => ({ key, selected: keys.includes(key) }))
     try {
+      // Not `trackSending`, because that would block the page while the tabs are saved.
       await trackLoading(() => save({ module_name: tabsModule(), json_data: JSON.stringify(moduleTab.value) }))
     }
     catch (reason) {

@@ -20,7 +20,7 @@ beforeEach(() => {
 })
 
 it.each([
-  ['fails', () => Promise.reject(new Error('offline'))],
+  ['fails to load', () => Promise.reject(new Error('offline'))],
   ['is empty', () => Promise.resolve({ data: [] })],
   ['is invalid JSON', () => createLayoutResponse('{"half')],
   ['isn\'t a list', () => createLayoutResponse('"1"')],

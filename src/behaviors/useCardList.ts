@@ -7,7 +7,7 @@ import type { PagedListOptions, PageNumber } from './usePagedList'
 export type ListRow<R> = R & { receiptItem?: CardLine[] }
 
 interface CardListOptions<R, C extends object> extends PagedListOptions<R, C> {
-  /** Available card columns. Without columns, rows get no card lines and the page renders its own cards. */
+  /** Available card columns. Without columns, no card lines are added to the rows. */
   columns: () => CardColumn[] | undefined
   cards: CardSources
   /** Transforms the rows of each response. */

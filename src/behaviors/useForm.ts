@@ -27,7 +27,7 @@ export interface FormField {
 export interface FormProps {
   /** Initial values of the fields, by name. A field's `value` prop takes precedence. */
   record?: Values
-  /** Returns the first validation error. `intent` identifies the tapped button, for example "draft". */
+  /** Returns the first validation error. `intent` identifies the tapped button. Not called if it has `isDraft` set. */
   check?: (values: Values, intent?: string) => Problem | undefined
 }
 

@@ -10,6 +10,7 @@ function createList(size = 12) {
     records: Array.from({ length: size }, (_, i): Row => ({ id: i + 1 })),
     delay: 50,
     isBroken: false,
+    /** Page number, keyword and tab of each request. The tab "all" is left out. */
     requests: [] as string[],
     /** Returns page 1 for every page number. */
     repeatsFirstPage: false,

@@ -11,9 +11,12 @@ export function usePropCopy<T>(getValue: () => T) {
   return copy
 }
 
-/** Returns the name of the selected record, as a local copy. It is cleared when the selection is cleared. */
+/**
+ * Returns a ref with the name of the selected record, which the component can change. Clears the name when the
+ * selection is cleared.
+ */
 export function useSelectionName<T = string>(selection: Ref<unknown>, getName: () => T) {
   const name = usePropCopy<T | ''>(getName)
-  watch(() => String(selection.value ?? ''), (keys) => { name.value = keys && name.value })
+  watch(() => String(selection.value ?? ''), (selectedIds) => { name.value = selectedIds && name.value })
   return name
 }

@@ -5,8 +5,8 @@ import type { BaseRecord } from './recordFlows'
 import { useAsyncData } from './useAsyncData'
 
 /**
- * Loads the record of a page (see `useAsyncData`), with the values of its extension fields under their names. Call
- * `load` every time the page is shown, so that the record is up to date.
+ * Loads the record of a page (see `useAsyncData`). Also adds the values of its extension fields as properties, for
+ * example `e___5`. Detail pages should call `load` on every show, so that the record is up to date.
  */
 export function useRecord<T extends BaseRecord>(fetch: () => Promise<ResponseEnvelope<T>>) {
   const record = useAsyncData(() => getDetail({}, fetch))

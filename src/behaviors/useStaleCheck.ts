@@ -5,8 +5,8 @@ import { thisPage } from '@/state/navigation'
 import type { LogEntry } from '@/types/common'
 
 /**
- * Shows `message` when data that the user is reading changes, then runs `then`. Returns a function that reloads the
- * data and resolves with whether it is unchanged. Call that function before sending.
+ * Shows `message` when data that the user is reading changes, then runs `then`. Returns a function to call before
+ * sending: it reloads the data and resolves with false if it has changed or couldn't be loaded.
  */
 export function useStaleCheck(getData: () => unknown, load: () => Promise<unknown>, message: string, then?: () => void) {
   const snapshot = computed(() => JSON.stringify(getData()))

@@ -7,7 +7,7 @@ import type { PageNumber } from './usePagedList'
 export interface TabList<R = any> {
   /** `recordId` is the id of the detail page's record. */
   find: (page: PageNumber, recordId: string) => Promise<Pick<ResponseEnvelope<R[]>, 'data' | 'count'>>
-  /** Card columns. Omit them if the tab renders its own cards. */
+  /** Card columns. Omit them if `transformRow` adds the card lines as `receiptItem`, or the tab has its own cards. */
   columns?: CardColumn[]
   /** Module whose extension fields the cards can show. */
   fieldModule?: string

@@ -1,7 +1,7 @@
 import type { Group } from './types'
 
 export const general = {
-  /** Value of all yes/no fields in records and requests. For example, `del` is 2 for a record that isn't deleted. */
+  /** Value of yes/no fields in records and requests. For example, `del` is 2 for a record that isn't deleted. */
   BOOL: {
     YES: {
       v: 1,

@@ -5,8 +5,8 @@ import { service } from './service'
 import type { Group, Member } from './types'
 
 /**
- * All codes that the app shares with the backend. Don't rename keys, because columns and tabs refer to them as strings.
- * Don't reorder members either: if several have the same code, `getItem` returns the first.
+ * Codes that the app shares with the backend, and other constants. Don't rename keys, because columns and tabs refer to
+ * them as strings. Don't reorder members either: if several have the same code, `getItem` returns the first.
  */
 export const Enums = Object.freeze({ ...general, ...androidNames, ...service, ...crm, ...display })
 

@@ -19,10 +19,10 @@ export function getCurrentNo(then: (installed: InstalledVersion) => void) {
   // #endif
 }
 
-/** Whether the app can install a new version of itself. */
-export const canInstall = () => platform === 'app'
+/** Whether users have to install new versions themselves. Other platforms load them automatically. */
+export const needsManualUpdates = () => platform === 'app'
 
-/** Opens the download in the system's browser, which also starts the installation. */
+/** Opens the download in the system's browser. The user installs the new version from there. */
 export function openDownload(url: string) {
   // #ifdef APP-PLUS
   plus.runtime.openURL(url)

@@ -56,7 +56,7 @@ function updateSwipeGesture(page: any) {
   // #endif
 }
 
-/** Adds a layer whenever `isOpen` becomes true. Not in mini programs, because WeChat doesn't report back navigation. */
+/** Adds a layer while `isOpen` returns true. Not in mini programs, because WeChat doesn't report back navigation. */
 export function useBackHandler(isOpen: () => unknown, close: () => void) {
   // #ifndef MP-WEIXIN
   let removeLayer = () => {}

@@ -60,7 +60,7 @@ export function delayNavigation() {
   // #endif
 }
 
-/** Navigates back in the browser's history if the framework has no page below, for example after a reload. */
+/** Navigates back in the browser's history. Used if the app has no previous page, for example after a reload. */
 export function goBackInBrowser() {
   // #ifdef H5
   skipLayers()

@@ -14,7 +14,7 @@ interface RenderOptions {
    * default, the image fills the canvas.
    */
   layout?: (image: Size) => Size & { imageArea?: [number, number, number, number] }
-  /** Draws on top of the image. */
+  /** Draws on top of the image, or on the empty background if there is none. */
   draw?: (context: DrawingContext, canvas: Size) => void
   quality?: number
 }
@@ -38,7 +38,7 @@ function createSurface(): Surface {
 
 let previousRender: Promise<unknown> = Promise.resolve()
 
-/** Renders an image on a white background, which stays empty without a `path`. Returns the path of the JPEG. */
+/** Renders the image at `path`, if set, on a white background, then calls `draw`. Returns the path of the JPEG. */
 export function renderImage(path: string | undefined, options: RenderOptions): Promise<string> {
   // One at a time, because several large photos would exceed a phone's memory.
   const rendered = previousRender.then(() => withTimeout(60_000, renderOnCurrentPage(path, options)))

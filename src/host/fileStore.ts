@@ -140,7 +140,7 @@ export function discardFile(path: string) {
 
 let writtenCount = 0
 
-/** Writes an image from a `data:` URL to a temporary file and returns its path. */
+/** Writes an image from a `data:` URL to a temporary file and returns its path. Not for the browser. */
 export function writeImage(dataUrl: string): Promise<string> {
   // The counter is necessary because several photos can be written in the same millisecond.
   const name = `${Date.now()}_${writtenCount++}.${/^data:image\/png/.test(dataUrl) ? 'png' : 'jpg'}`
@@ -161,8 +161,8 @@ export function writeImage(dataUrl: string): Promise<string> {
 }
 
 /**
- * Deletes all temporary images of the mini program, but not its stored files, which are in another folder. In the phone
- * app, the framework does so at every start.
+ * Deletes all temporary images of the mini program, but not its stored files, which are in another folder. Does nothing
+ * in the phone app, where the framework deletes its temporary files at every start.
  */
 export function removeTempFile() {
   // #ifdef MP-WEIXIN

@@ -22,7 +22,7 @@ interface HttpRequest {
  */
 const keepsNulls = (url: string) => url.endsWith('/enterprise_config/batch_get_by_module')
 
-/** Resolves with any response of the server, without its `null` values. Rejects only if there is no response. */
+/** Resolves with any response of the server, and rejects only if there is none. Removes most `null` values. */
 export function send(request: HttpRequest): Promise<HttpResponse> {
   const { url, method = 'POST', data, contentType = 'application/json' } = request
   const offsetWhenSigned = clockOffset
@@ -37,8 +37,8 @@ export function send(request: HttpRequest): Promise<HttpResponse> {
         // The date of a delayed response is outdated, for example after the phone was in standby.
         if (Date.now() - start < 60_000)
           correctClock(header?.date ?? header?.Date)
-        // The backend has rejected the request, because it was signed with the wrong time of the phone. Sign it with
-        // the corrected time and send it again.
+        // The backend has probably rejected the request because it was signed with the wrong time of the phone. Sign it
+        // with the corrected time and send it again.
         if (clockOffset !== offsetWhenSigned && (body as { success?: boolean })?.success === false && data && 'sign' in data)
           return resolve(send({ ...request, data: signParams(data, {}) }))
         resolve({ status: statusCode, body: keepsNulls(url) ? body : removeNulls(body), errMsg: errMsg ?? 'request:ok' })

@@ -1,7 +1,7 @@
 import { siteInfo } from '@/siteInfo'
 import type { Position } from './position'
 
-/** Returns the URL of WeChat's location picker, or "" if the site doesn't have this plug-in. */
+/** Returns the URL of WeChat's location picker, or "" if this plug-in isn't available. */
 export function getMapPluginPage() {
   let page = ''
   // #ifdef MP-WEIXIN

@@ -1,6 +1,9 @@
 import type { ComponentPublicInstance } from 'vue'
 
-/** Returns the component for the platform's API. In the mini program, that is WeChat's instance, not Vue's. */
+/**
+ * Returns the component instance that functions such as `uni.createCanvasContext` need: WeChat's instance in the mini
+ * program, Vue's on other platforms.
+ */
 export function getNativeComponent(component?: ComponentPublicInstance | null): any {
   let native: unknown = component
   // #ifdef MP-WEIXIN

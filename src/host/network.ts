@@ -1,4 +1,4 @@
-/** Returns the network type, or "none" without a connection. Rejects if it is unknown. */
+/** Returns the network type, which can also be "none" or "unknown". Rejects if the platform can't read it. */
 export function getNetworkType() {
   return new Promise<string>((resolve, reject) => {
     // #ifdef H5
@@ -10,7 +10,7 @@ export function getNetworkType() {
   })
 }
 
-/** Calls `run` whenever the device is online again. */
+/** Calls `run` whenever the device is online again. On phones, also when it switches to another network. */
 export function onReconnect(run: () => void) {
   // #ifdef H5
   window.addEventListener('online', run)

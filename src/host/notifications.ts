@@ -1,6 +1,6 @@
 import { platform } from './system'
 
-/** Opens the system's notification settings for the phone app. The intent depends on the Android version. */
+/** Opens Android's notification settings for this app. The intent depends on the Android version. */
 export function openNotificationSettings() {
   // #ifdef APP-PLUS
   const main = plus.android.runtimeMainActivity() as any

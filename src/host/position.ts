@@ -49,7 +49,7 @@ export function requestPermission(...names: string[]) {
   })
 }
 
-/** Opens the app's permission settings. Resolves when the user returns. */
+/** Opens the app's permission settings, except in the browser. In the mini program, resolves when the user returns. */
 export function openSettings() {
   return new Promise<void>((resolve) => {
     // #ifdef MP-WEIXIN

@@ -13,7 +13,7 @@ export function decodeOption(value = '') {
   // #endif
 }
 
-/** Whether the browser's history has a previous page of the app. After a reload, the framework has none. */
+/** Whether the browser's history has a previous page of the app. Unlike `getCurrentPages`, it survives a reload. */
 export function canGoBackInBrowser() {
   let hasPrevious = false
   // #ifdef H5
@@ -36,9 +36,9 @@ interface Viewer {
 }
 
 /**
- * The customer page to which the current page belongs, if any. For shared pages, it is also stored in the browser's
- * history, because after a reload there is no previous page to derive it from. The key `opener` can't be renamed,
- * because the reload may load a new release.
+ * Who uses the current page: a customer if `route` is a customer page, otherwise staff. For shared pages, this is also
+ * stored in the browser's history, because after a reload there is no previous page to derive it from. The key `opener`
+ * can't be renamed, because the reload may load a new release.
  */
 export let viewer: Viewer | undefined
 // #ifdef H5

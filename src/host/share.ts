@@ -1,7 +1,7 @@
 import { platform } from './system'
 import { downloadFile } from './transfer'
 
-/** Whether a page needs a share button of its own. WeChat has one in its menu. */
+/** Whether a page needs a share button of its own. WeChat and browsers have one in their menus. */
 export const needsShareButton = () => platform === 'app'
 
 /**

@@ -43,7 +43,7 @@ export function getWecomCode(suiteId = '') {
   })
 }
 
-/** Whether the app runs inside WeChat or WeCom. The phone app has to open WeChat to sign in. */
+/** Whether this is the mini program, which can sign in with WeChat without opening another app. */
 export const runsInWechat = () => platform === 'mp-weixin'
 
 /**

@@ -33,11 +33,11 @@ export interface StoredValues {
   qrCodeUrl: { options?: Record<string, string>, id?: string }
 }
 
-/**
- * Drafts and the shopping cart are shared by all windows of a browser and survive signing out. All other values
- * belong to the signed-in user and are stored per window, because another window may have another user.
- */
 const draftKeys = ['temporaryStorage', 'temporaryStoragePoint']
+/**
+ * Drafts and the shopping cart are shared by all windows of a browser and survive signing out. All other values are
+ * stored per window, because another window may have another user.
+ */
 const sharedKeys = [...draftKeys, 'cartGoodsList']
 /**
  * The enterprise whose shop is open. Survives signing out, but is stored per window, because another window may show
@@ -58,7 +58,7 @@ function getUserKeys(excluded: string[] = []) {
   return [...stored].filter(key => ![...sharedKeys, ...excluded].includes(key))
 }
 
-/** Returns the value that was stored last, by any window. */
+/** Returns a value from the storage that all windows share. Values of users are those of the last sign-in. */
 export function readShared<K extends keyof StoredValues>(key: K): StoredValues[K] | undefined
 export function readShared(key: string): unknown
 export function readShared(key: string) {
@@ -109,7 +109,7 @@ function store(key: string, value: unknown) {
 
 /**
  * Stores a value and returns whether it fits into the storage. Otherwise it is kept in memory until the app closes,
- * except for drafts: all of them are a single value, so a draft that is too long would prevent later ones from being
+ * except for drafts: a key contains several of them, so a draft that is too long would prevent later ones from being
  * stored.
  */
 export function write<K extends keyof StoredValues>(key: K, value: StoredValues[K] | undefined): boolean

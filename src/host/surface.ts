@@ -5,7 +5,7 @@ import { writeImage } from './fileStore'
 
 export interface Size { width: number, height: number }
 
-/** The part of a 2D context that all platforms support. */
+/** The part of a 2D context for the `draw` functions of `renderImage`. All platforms support it. */
 export type DrawingContext = Pick<CanvasRenderingContext2D, 'fillStyle' | 'font' | 'textAlign' | 'textBaseline' | 'fillRect' | 'fillText'>
 
 type Transforms = Pick<CanvasRenderingContext2D, 'save' | 'translate' | 'rotate' | 'restore'>
@@ -62,7 +62,7 @@ export class PageLeftError extends Error {}
  */
 export const surfaceRequest = shallowRef<{
   page: unknown
-  /** Called when the page closes or another one opens over it. */
+  /** Called when the page is hidden or closes. */
   leave: () => void
   image?: { src: string, onLoad: (size: Size) => void, onError: (reason: unknown) => void }
   canvas?: Size & { id: string }

@@ -19,8 +19,8 @@ const stallTimeout = 60_000
 const totalTimeout = 3_600_000
 
 /**
- * At most three uploads run at a time. Browsers open up to six connections to a server, and pages and other requests
- * need the rest.
+ * At most three uploads run at a time, not counting direct calls of `uploadNow`. Browsers open up to six connections to
+ * a server, and pages and other requests need the rest.
  */
 let freeSlots = 3
 const queue: (() => void)[] = []
@@ -80,7 +80,7 @@ export async function uploadNow({ url, path, fields, formClosed }: Upload) {
 /** Whether an error means that the platform's space for temporary files is full. */
 export const isTemporaryStorageFull = (reason: any) => [reason?.errno, reason?.errCode].includes(603300)
 
-/** Downloads a file and returns its path on the device, for `openDocument`. */
+/** Downloads a file and returns its path on the device. In the browser, returns the URL for `openDocument`. */
 export async function downloadFile(url: string): Promise<string> {
   // #ifdef H5
   // The browser downloads the file when it opens the URL, and shows an error if there is none. A request at this
@@ -96,7 +96,7 @@ export async function downloadFile(url: string): Promise<string> {
   // #endif
 }
 
-/** Rejects if the device has no app for this file. */
+/** Opens a file. Rejects if the device has no app for it, or if the browser blocks the new tab. */
 export async function openDocument(path: string) {
   // #ifdef H5
   const tab = window.open(path)

@@ -4,6 +4,7 @@ import { addOrEditForPage, decideForPage, delForDetailPage } from '@/behaviors/r
 import type { BaseRecord } from '@/behaviors/recordFlows'
 import { useEditRecord } from '@/behaviors/useEditRecord'
 import type { RecordAction } from '@/components/record/actions'
+import { Enums } from '@/enums'
 import { IsEditBack } from '@/state/changes'
 import type { Bool, ResponseEnvelope } from '@/types/common'
 
@@ -70,7 +71,7 @@ export function useContactOrAddressForm<T extends BaseRecord & { is_default: Boo
 
   const more = computed<RecordAction[]>(() => id.value
     ? [
-        ...(record.value?.is_default === 2 ? [{ title: `默认${typeLabel}`, icon: 'icon-star' as const, run: setDefault }] : []),
+        ...(record.value?.is_default === Enums.BOOL.NO.v ? [{ title: `默认${typeLabel}`, icon: 'icon-star' as const, run: setDefault }] : []),
         { title: '删除', icon: 'icon-del', run: remove },
       ]
     : [])

@@ -25,7 +25,10 @@ const itemSettings: [FilterType, string, Partial<FilterItem>?][] = [
   ['data-radio-button', '报工时间', { filter_module_name: 'report_work_record', options: toOptions('全部', '近7天', '近30天', '近90天') }],
 ]
 
-/** Returns filter items of all types, except for the one that links records: it is in `fields`. */
+/**
+ * Returns a filter item of each type. Only `association-object-selector` is missing: `FilterPanel` creates it from the
+ * last of the `fields`.
+ */
 export function createFilterItems(): FilterItem[] {
   return itemSettings.map(([type, title, more]) => {
     const key = more?.dataIndex ?? type.replace(/-/g, '_')

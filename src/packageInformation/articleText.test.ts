@@ -19,5 +19,5 @@ it('converts edited text back to the stored format, and keeps unedited content u
   expect(textToHtml('一 < 二\n\n四', content)).toBe('<p>一 &lt; 二</p><p><br></p><p>四</p>')
   expect(textToHtml('  一  二', content)).toBe('<p>&nbsp; 一&nbsp; 二</p>')
   expect(textToHtml('一\n二', '一')).toBe('一\n二')
-  expect(textToHtml('', content), 'an empty text gets no tags, so that the form still requires it').toBe('')
+  expect(textToHtml('', content), 'an empty text gets no tags, otherwise the required field would count as filled in').toBe('')
 })

@@ -2,8 +2,8 @@ import { ref } from 'vue'
 import { getByModule } from '@/api/commonConfig'
 
 /**
- * Loads whether the enterprise hides the workshops and production lines of its devices. Undefined until loaded, or if
- * loading fails.
+ * Loads whether the enterprise hides the workshops and production lines of its devices. Undefined until this is known,
+ * also after a failure.
  */
 export function useHiddenWorkshops() {
   const isHidden = ref<boolean>()

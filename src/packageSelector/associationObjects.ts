@@ -17,7 +17,7 @@ const displayFields: Record<string, string[]> = {
   user: ['real_name', 'mobile'],
 }
 
-/** Returns the ID and the name fields of a record. `labelName` joins them, in the order of the backend's response. */
+/** Returns the ID and the name fields of a record. `labelName` joins the names in the order of the response. */
 export function toNamedRecord(module: string, record: Row): Row {
   const fields = displayFields[module] ?? []
   const nameFields = Object.keys(record).flatMap((key) => {

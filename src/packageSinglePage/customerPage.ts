@@ -17,9 +17,9 @@ export function leaveForm() {
 }
 
 /**
- * Waits for the request of a form, shows a message with `showResult`, then closes the form with `leave`. Doesn't call
- * `leave` if the customer has already navigated back, which WeChat always allows. `showResult` receives whether the
- * form is still the current page.
+ * Waits for the request of a form, shows a message with `showResult`, then closes the form with `leave`. In WeChat, the
+ * customer can navigate back in the meantime. `leave` isn't called then, and `showResult` receives whether the form is
+ * still the current page.
  */
 export async function closeAfterSending<T>(request: Promise<T>, showResult: (isCurrentPage: boolean) => unknown = () => showSuccess('提交成功'), leave: (response: T) => unknown = leaveForm) {
   const { isOnTop } = thisPage()

@@ -1,6 +1,7 @@
 import type { MessageCategory } from '@/types/message'
 import { parseNestedJson } from '@/utils/json'
 
+/** `big_type` is "" if the position belongs to no category. */
 interface SavedPosition { big_type: number | '', order_number: number }
 
 /**

@@ -39,7 +39,7 @@ export interface Change {
   isRejection?: boolean
 }
 
-/** All changes to records since the app started. Entries are never removed: each reader remembers its own position. */
+/** All changes since the app started. Entries are never removed: each reader remembers its own position. */
 export const changes: Change[] = shallowReactive([])
 
 /** Notifies all open pages that a record was deleted. */
@@ -63,9 +63,8 @@ export function notifyRejection() {
   changes.push({ isDeleted: false, isRejection: true })
 }
 
-/** Other name of `IsEditBack`, for new records whose detail page doesn't open. */
+// Other names of `IsEditBack`, which this app doesn't use.
 export const isRefresh = IsEditBack
-/** Other name of `IsEditBack`, for decisions on a record, such as approvals. */
 export const auditRefresh = IsEditBack
 
 /** Tracks changes to records of these kinds. Each check returns only what has changed since its previous call. */
@@ -79,7 +78,7 @@ export function followChanges(...kinds: RecordKind[]) {
     }
   }
   const [deleted, edited] = [createReader(true), createReader(false)]
-  /** Whether records were added or changed. */
+  /** Whether records were added or changed, or may be outdated because a request failed. */
   const checkEditBack = () => edited().length > 0
   let isOutdated = false
 
@@ -88,7 +87,7 @@ export function followChanges(...kinds: RecordKind[]) {
     checkDeleteBack: () => deleted().map(({ id }) => id),
     checkEditBack,
     /**
-     * Runs `reload` if records were added or changed, and again on later calls until it resolves with a truthy value,
+     * Runs `reload` if `checkEditBack` returns true, and again on later calls until it resolves with a truthy value,
      * because the network may be down. Returns whether it was run.
      */
     reloadIfChanged(reload: () => Promise<unknown>) {
@@ -102,7 +101,7 @@ export function followChanges(...kinds: RecordKind[]) {
 
 let productId: Id = 0
 
-/** Stores the ID of a new order's product until `checkProductByAddOrderBack` reads it. */
+/** Stores the ID of a new order's product until `checkProductByAddOrderBack` reads it. This app uses neither. */
 export function isProductByAddOrderBack(id: Id = 0) {
   productId = id
 }

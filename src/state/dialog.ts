@@ -51,7 +51,7 @@ export function dialog(options: DialogOptions = {}): Promise<void> {
   })
 }
 
-/** Rejection reason of a dialog that was canceled or replaced. Not an error. */
+/** Rejection reason of a dialog that has closed without confirmation. Don't report it as an error. */
 export class DialogClosed extends Error {
   constructor(readonly action: DialogAction) {
     super(`dialog closed: ${action ?? 'by the app'}`)

@@ -37,7 +37,10 @@ function showToast(text = '', icon: 'none' | 'success', then?: () => void) {
 
 let openAlertText = ''
 
-/** Shows an alert. `then` runs when the user confirms. If it is set, a tap outside doesn't close the alert. */
+/**
+ * Shows an alert, unless one with the same text is open. `then` runs when the user confirms. If it is set, a tap
+ * outside doesn't close the alert.
+ */
 export function showError(text = '', then?: () => void) {
   if (openAlertText === text && text)
     return

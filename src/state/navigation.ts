@@ -68,7 +68,7 @@ export const appPushredirectTo = ignoreDoubleTap((url: string) => {
 /** Page that is being closed, so that a second tap doesn't close the page below it too. */
 let closingPage: Page | undefined
 
-/** Whether the current page is being closed. Its buttons are ignored then. */
+/** Whether the current page is being closed. Further taps must not load or send anything then. */
 export const isClosing = () => closingPage !== undefined && closingPage === getContext()
 
 /**
@@ -142,8 +142,8 @@ export function thisPage() {
 export type ThisPage = ReturnType<typeof thisPage>
 
 /**
- * Shows the "not found" page in place of `page`, whose record doesn't exist. Does nothing if the user has already
- * left it. Requests sent before the first page has opened have no `page`.
+ * Shows the "not found" page in place of `page`, whose record doesn't exist. Does nothing if the user has already left
+ * it. Without `page`, because the request was sent before the first page opened, replaces the current page.
  */
 export function closePage(page: Page | undefined) {
   if (page && page !== getContext())

@@ -5,10 +5,7 @@ interface PendingAction {
   /** Identifies the action, so that `sendOnce` and `loadOnce` can ignore further taps on the same page. */
   key: unknown
   page: unknown
-  /**
-   * Loading message. The page can't be tapped while it is shown. "" blocks the page without a message; omit it to leave
-   * the page usable.
-   */
+  /** Loading message. If set, the page is blocked during the action. "" blocks it without a message. */
   text?: string
   /**
    * Whether data is sent rather than loaded. Back navigation is blocked then, otherwise the user would lose the form's

@@ -25,7 +25,7 @@ export function interceptUnknownRoutes() {
   redirectUnknownRoutes(unavailablePageUrl)
 }
 
-/** Shows a message if a page can't be opened. WeChat allows ten open pages and loads most over the network. */
+/** Shows a message if a page can't be opened. WeChat only allows ten open pages, and has to download most pages. */
 export function reportNavigationErrors() {
   // Return nothing, because `false` would prevent the caller's own `fail` callback.
   function fail({ errMsg = '' }: { errMsg?: string }) {

@@ -8,13 +8,14 @@ export const globalData = reactive({
   /** Set at sign-in and whenever the app is shown. */
   token: null as string | null,
   /**
-   * Set at sign-in and whenever the app is shown. Requests use `getSender()` instead, because customer pages belong to
-   * another enterprise.
+   * Set at sign-in and whenever the app is shown. Requests use `getSender()` instead, because customer pages can
+   * belong to another enterprise.
    */
   enterprise_id: 0 as number | string,
   siteInfo,
   api_root: '',
   systemInfo: null as SystemInfo | null,
+  /** "wxwork" inside WeCom, otherwise empty. */
   environment: null as string | null,
   /** Whether the app has its own branding. Undefined until the branding request returns. */
   isBrand: undefined as boolean | undefined,
@@ -43,7 +44,7 @@ export function trackSilentSignIn(signIn: Promise<void>) {
   silentSignIn = signIn.finally(() => { silentSignIn = undefined })
 }
 
-/** The old and new token of the last silent sign-in. */
+/** The old and new token of the last silent sign-in, or of the last sign-in in another window. */
 let replacedToken = { from: '' as unknown, to: '' }
 
 export function replaceToken(to: string) {

@@ -108,8 +108,8 @@ it('checks permissions by path and exact scope', () => {
     ['text.view', 2, false],
     ['device.view.any', 0, false],
   ]
-  for (const [path, permission, granted] of cases)
-    expect($auth(path, permission), `${path} ${permission}`).toBe(granted)
+  for (const [path, scope, granted] of cases)
+    expect($auth(path, scope), `${path} ${scope}`).toBe(granted)
   expect(dataPermission('text.view')).toBe(2)
 })
 

@@ -28,8 +28,9 @@ export interface CardColumn {
   type: ColumnType
   /** Identifies the column in saved layouts. */
   cardIndex?: string
-  /** Whether the column is shown if there is no saved layout. */
+  /** Whether the column is shown if no saved layout contains it. */
   default?: boolean
+  /** Whether the column is shown, according to the saved layout or `default`. */
   selected?: boolean
   appTitle?: string
   /** Key of the second value, or, for lists, the key to read from each element. */
@@ -59,6 +60,6 @@ export interface CardLine {
   type: string
   tag_color?: string | number
   children?: { label: string, value: any, type?: string }
-  /** Omits the label if the user can tap the card's lines. */
+  /** Omits the label on cards with `isItemClick`. */
   label_no_value?: boolean
 }

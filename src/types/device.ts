@@ -11,7 +11,7 @@ export interface Device extends StoredRecord {
   avatars: string[]
   device_status_id: number
   device_status?: NamedOption | null
-  /** `null` if the device has no QR code. `code` is the printed number, `code_url` the content of the QR code. */
+  /** Missing if the device has no QR code. `code` is the printed number, `code_url` the content of the QR code. */
   device_qr_code?: { code: number, code_url: string } | null
   /** Set if the user has found the device by scanning its QR code. */
   qr_id?: string

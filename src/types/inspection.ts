@@ -1,10 +1,11 @@
+import type { Code } from '@/enums'
 import type { Bool, FieldType, FieldValue, NamedOption, StoredRecord } from './common'
 import type { Device, GoodsRecord } from './device'
 import type { SingleProduct } from './goods'
 import type { UserReference } from './user'
 
 /** 1: devices of the enterprise, 2: products of customers */
-export type MaintenanceType = 1 | 2
+export type MaintenanceType = Code<'MAINTENANCE_TYPE'>
 
 /** A plan for the regular maintenance of devices or products. */
 export interface InspectionPlan extends StoredRecord {
@@ -14,8 +15,8 @@ export interface InspectionPlan extends StoredRecord {
   is_enable: Bool
   category_id: number
   category_path_names?: string
-  /** 1: a user is responsible, 2: a team */
-  resp_type: 1 | 2
+  /** Whether a user or a team is responsible. */
+  resp_type: Code<'RESPONSIBILITY_TYPE'>
   resp_user?: UserReference | null
   resp_user_names?: string
   resp_team_name?: string

@@ -27,7 +27,7 @@ export interface UserReference {
 export interface UserRecord extends UserReference, StoredRecord {
   id: number
   real_name: string
-  /** User name for the sign-in. */
+  /** User name. Users sign in with `mobile` instead. */
   name?: string
   mobile?: string
   enterprise?: EnterpriseRecord
@@ -86,7 +86,7 @@ export interface PermissionNode {
 
 export type PermissionTree = Record<string, PermissionNode>
 
-/** An entry in the list of permissions. Entries without `parent_id` are groups. */
+/** An entry in the list of permissions. Entries with the `parent_id` 0 are groups. */
 export interface PermissionEntry {
   id: number
   parent_id: number

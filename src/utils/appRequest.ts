@@ -1,4 +1,4 @@
-/** Requests with callbacks, for services that run in the background and don't belong to a page. */
+/** Requests with callbacks, mainly for data that the app loads in the background. Most pages use `request.ts`. */
 
 import { send } from '@/host/http'
 import type { HttpResponse } from '@/host/http'
@@ -18,7 +18,7 @@ import { channel, getBuildIds, signParams } from './requestSignature'
 import type { Params } from './requestSignature'
 import { read } from '@/host/storage'
 
-/** Opens the sign-in page, after an alert if there is a message. Does nothing if the token has been replaced. */
+/** Opens the sign-in page, after an alert if there is a message. */
 function endSession(token: unknown, msg = '') {
   if (!canEndSession(token))
     return

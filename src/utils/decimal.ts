@@ -16,7 +16,7 @@ export const subtract = (a: Numeric, b: Numeric) => toDecimal(a).minus(toDecimal
 
 export const multiply = (a: Numeric, b: Numeric) => a && b ? toDecimal(a).times(toDecimal(b)).toNumber() : 0
 
-/** Divides two numbers in a formula. The result has 8 significant digits, and is infinite if the divisor is 0. */
+/** Divides two numbers in a formula. Returns 8 significant digits, or Infinity or NaN if the divisor is 0. */
 export function divideGongshi(a: Numeric, b: Numeric) {
   const [dividend, divisor] = [a, b].map(toDecimal)
   return divisor.eq(0) ? dividend.toNumber() / 0 : dividend.div(divisor).prec(8).toNumber()

@@ -49,7 +49,7 @@ const commonExtensions = '.jpg,.jpeg,.png,.gif,.bmp,.mp3,.mp4,.avi,.rmvb,.doc,.d
 /** Extensions that the file fields accept by default. */
 export const defaultExtensions = {
   attachment: `${commonExtensions},.mov,.x_t,.gbr,.jdp,.nc,.eng,.stl,.prt`,
-  // The space before ".prt" prevents a match, so customer pages don't accept these files.
+  // The space before ".prt" prevents a match, so these files aren't accepted.
   portal: `${commonExtensions},.mov,.x_t,.gbr,.jdp, .prt`,
   photo: `${commonExtensions},.prt`,
   camera: '.jpg,.jpeg,.png,.gif,.bmp,.mp3,.mp4,.avi,.rmvb,.mov',

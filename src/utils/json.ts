@@ -1,6 +1,4 @@
-/**
- * Parses a JSON text. Returns `fallback` if it is invalid or null. Values that aren't strings are returned unchanged.
- */
+/** Parses a JSON text. Returns `fallback` if it is invalid or null. Objects and arrays are returned unchanged. */
 export function parseJson<T>(text: unknown, fallback: T): T {
   try {
     return (typeof text === 'string' ? JSON.parse(text) : text) ?? fallback
@@ -10,7 +8,7 @@ export function parseJson<T>(text: unknown, fallback: T): T {
   }
 }
 
-/** Parses a saved layout. The backend returns these as JSON within JSON. */
+/** Parses a saved configuration, such as a card layout. The backend returns it as JSON within JSON. */
 export const parseNestedJson = <T>(text: unknown) => parseJson<T | undefined>(parseJson(text, undefined), undefined)
 
 /** Whether a value is the JSON text of an object or array. */

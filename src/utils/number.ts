@@ -33,10 +33,10 @@ function formatWithUnit(value: Numeric, formatAmount: (amount: number) => number
   return formatAmount(amount) + unit
 }
 
-/** Rounds to `digits` decimal places. */
+/** Formats a number with its unit, rounded to `digits` decimal places. */
 export const numberFormat = (value: Numeric, digits = 0) => formatWithUnit(value, amount => amount.toFixed(digits))
 
-/** Rounds to at most two decimal places, and removes trailing zeros. */
+/** Formats a number with its unit, rounded to at most two decimal places. */
 export const numberFormatInt = (value: Numeric) => formatWithUnit(value, amount => Number(amount.toFixed(2)))
 
 /** Like `numberFormatInt`, but cuts off further decimal places instead of rounding. */

@@ -47,8 +47,9 @@ export async function requestSignIn({ error_code, msg }: Rejection, token: unkno
 export const isRecord = (body: unknown): body is ResponseEnvelope<any> => Boolean(body) && typeof body === 'object'
 
 /**
- * Sends a request for the signed-in user. If it fails, it shows the error before it rejects. If the session has
- * expired, requests that load data are repeated after the user has signed in. To send data, the user has to tap again.
+ * Sends a request for the signed-in user, or on customer pages without a token. If it fails, shows the error and then
+ * rejects. If the session has expired, requests that load data are repeated after the user has signed in. To send data,
+ * the user has to tap again.
  */
 export const request = <D = unknown>(path: string, params: object = {}) => sendForPage<D>(path, params, getContext())
 
@@ -96,7 +97,7 @@ export async function publicRequest<D = unknown>(path: string, params: object = 
   const result = await sendAndCheck<D>(path, signParams(params, { channel }), page, '您似乎断开了网络连接', isSending(page))
   if (result.success !== false)
     return result
-  // A staff page also uses this operation. It sends the user's token, which can have expired.
+  // A staff page also uses this operation and passes the user's token as a parameter. The token can have expired.
   if (path !== '/device/page_detail' || result.error_code !== '001')
     return showRejection(result, page, showMessage)
   doLogin()
@@ -117,8 +118,8 @@ async function showRejection(result: Rejection, page: Page | undefined, showMess
 const mayBeStoredWarning = '网络中断，可能已经提交。请先查看，再决定是否重新提交。'
 
 /**
- * Returns the warning if there is no response. Customers without an ID can't check whether their data was stored, so it
- * tells them to call customer service.
+ * Returns the warning if there is no response. Customers without an ID can't check whether their complaint, repair
+ * request or feedback was stored, so the warning tells them to contact customer service.
  */
 function getNoResponseWarning(path: string, { end_user_id }: Params) {
   const paths = [['/customer_complaints/', '投诉'], ['/feedback/customer_add', '报修'], ['_without_login', '反馈']]

@@ -14,7 +14,7 @@ export function typeOfValue(value: unknown) {
 
 export type LogPart = string | { userName: { real_name: string } } | { departmentName: { name: string } }
 
-/** Splits a log text at the names of users and departments ("$userName=…$"), because only WeCom can render these. */
+/** Splits a log text at the names of users and departments ("$userName=…$"), which `WecomName` renders. */
 export function analyseLogContent<T>(text: T): T | LogPart[] {
   if (typeof text !== 'string' || !text.includes('$'))
     return text

@@ -126,7 +126,7 @@ function getFirstError(rule: FormRule, value: unknown) {
 
 /**
  * Creates a validator for the fields of a page and the extension fields. If two fields have the same name, the last one
- * counts. `errorList` contains one error per field, in the order of the fields. `multiMax` is the maximum length of
+ * counts. `errorList` contains at most one error per field, in order. `multiMax` is the maximum length of
  * multi-line texts.
  */
 export function initValidate(fields: FormRule[], extFields: FormRule[] = [], multiMax = 300) {

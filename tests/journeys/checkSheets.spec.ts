@@ -257,7 +257,7 @@ test('scrolls to a missing value, and records a check sheet only once if the res
   expect(await page.evaluate(() => localStorage.getItem('temporaryStorage'))).not.toContain('INSPECTION')
 })
 
-test('records a check sheet only once if the app closes before the response, and keeps no draft of a rejected one', async ({ signedIn: page, address, backend }) => {
+test('records a check sheet only once if the app closes before the response, and keeps no draft of a rejected sheet', async ({ signedIn: page, address, backend }) => {
   const { point_inspection_record: records } = backend.store
   const recordCount = records.length
   const amperageInput = () => field(page, '运行电流').locator('input')
@@ -377,7 +377,7 @@ for (const timezoneId of ['America/Los_Angeles', 'Australia/Sydney']) {
         await selectOption(field(page, '外观与安全防护'), '完好')
         await field(page, '运行电流').locator('input').fill(value)
       }
-      /** With `fault`, the connection is cut. The backend only records the sheet if `isDone` is set. */
+      /** With `fault`, the response is lost, and the backend only records the sheet if `isDone` is set. */
       const submit = async (fault?: object) => {
         if (fault)
           backend.next('/point_inspection_record/add', { cut: true, ...fault })
@@ -389,7 +389,7 @@ for (const timezoneId of ['America/Los_Angeles', 'Australia/Sydney']) {
       await scan(page, 'D1000')
       await fillIn('15')
       await submit({ isDone: true })
-      // The records are only loaded after a response was lost.
+      // The first attempt doesn't load the existing records. Only an attempt after a lost response does.
       expect(backend.calls.map(({ path }) => path)).not.toContain('/point_inspection_record/list')
       await field(page, '运行电流').locator('input').fill('19')
       await submit({})

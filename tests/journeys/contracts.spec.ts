@@ -4,7 +4,7 @@ import { settingsOf } from '../../backend/records/enterprise'
 import { crm } from '../../src/enums/crm'
 import { chooseOnWheel, expect, fieldByTitle, getParams, open, sheet, tapVisible, test, top } from '../fixtures'
 
-const { DRAFT, REJECT, WAIT } = crm.CONTRACT_STATUS
+const { DRAFT, PASS, REJECT, WAIT } = crm.CONTRACT_STATUS
 
 /** Row with this label and its value, on a card or a detail page. */
 const valueRow = (page: Page, label: string) => top(page).getByText(label, { exact: true }).first().locator('xpath=ancestor::uni-view[1]')
@@ -74,7 +74,7 @@ test('creates and approves a quotation, and then a contract with the same goods 
   await tapVisible(page, '提交审核')
   await expect(page).toHaveURL(/contract\/Detail/)
   await expectValues(page, { 报价单号: code, 审核状态: '待审', 合同金额: '255 元', 预付款: '50 元' })
-  expect(backend.calls.find(({ path }) => path === '/customer_contract/add')!.params).toMatchObject({ money: '255', status: 2, contract_quotation_bill_id: id })
+  expect(backend.calls.find(({ path }) => path === '/customer_contract/add')!.params).toMatchObject({ money: '255', status: WAIT.v, contract_quotation_bill_id: id })
 
   await tapVisible(page, '加工单')
   await tapVisible(page, '创建加工单')
@@ -206,19 +206,19 @@ test('filters contracts by saved views and conditions, and shows all goods of a 
   await open(page, '/packageCRM/contract/List')
   await tapVisible(page, '审核状态')
   await tapVisible(page, `退回(${contracts.filter(({ status }) => status === REJECT.v).length})`)
-  await expect.poll(getLastParams).toMatchObject({ filter_view_id: 1, status: 4 })
+  await expect.poll(getLastParams).toMatchObject({ filter_view_id: 1, status: REJECT.v })
   // Some conditions are in the filter sheet and also in the quick filters above the list. The last selection applies.
   await top(page).getByLabel('筛选').click()
   await sheet(page).getByText('通过', { exact: true }).click()
   await tapVisible(page, '确定')
-  await expect.poll(getLastParams).toMatchObject({ status: 3 })
+  await expect.poll(getLastParams).toMatchObject({ status: PASS.v })
   await top(page).getByText('审核状态', { exact: true }).click()
   await sheet(page).getByText(/^待审/).click()
-  await expect.poll(getLastParams).toMatchObject({ status: 2 })
+  await expect.poll(getLastParams).toMatchObject({ status: WAIT.v })
   await top(page).getByLabel('筛选').click()
   await sheet(page).getByText('含税', { exact: true }).click()
   await tapVisible(page, '确定')
-  await expect.poll(getLastParams).toMatchObject({ status: 2, has_tax: 1 })
+  await expect.poll(getLastParams).toMatchObject({ status: WAIT.v, has_tax: 1 })
   await top(page).getByLabel('筛选').click()
   await sheet(page).getByText('全部', { exact: true }).first().click()
   await tapVisible(page, '确定')
@@ -228,7 +228,7 @@ test('filters contracts by saved views and conditions, and shows all goods of a 
   await top(page).getByLabel('筛选').click()
   await sheet(page).getByText('通过', { exact: true }).click()
   await tapVisible(page, '确定')
-  await expect.poll(getLastParams).toMatchObject({ status: 3 })
+  await expect.poll(getLastParams).toMatchObject({ status: PASS.v })
   await top(page).getByText('审核状态', { exact: true }).click()
   await sheet(page).getByText('全部', { exact: true }).click()
   await expect.poll(getLastParams).not.toHaveProperty('status')

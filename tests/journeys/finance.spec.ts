@@ -3,6 +3,7 @@ import type { Backend } from '../../backend'
 import { crm } from '../../src/enums/crm'
 import { button, expect, field, open, selectOption, sheet, tap, test, top } from '../fixtures'
 
+const { AUDIT_STATUS, CUSTOM_INVOICE_STATUS, SALES_SETTLE_STATUS } = crm
 const { THREE: ENTRY_PENDING } = crm.CONTRACT_FINANCIER_STATUS
 
 const valueRow = (page: Page, label: string) => top(page).locator('.card > uni-view', { hasText: label })
@@ -46,7 +47,7 @@ test('records income for a contract, returns it for changes, and approves it', a
   await expect(page.getByText('保存成功')).toBeVisible()
   expect(backend.store.customer_financier).toHaveLength(entryCount + 1)
   const entry = backend.store.customer_financier.at(-1)!
-  expect(entry).toMatchObject({ contract_id: contract.id, direction: 1, money: 100.12345678, remark: '首付款', status: 3 })
+  expect(entry).toMatchObject({ contract_id: contract.id, direction: 1, money: 100.12345678, remark: '首付款', status: ENTRY_PENDING.v })
 
   await expect(page).toHaveURL(/contract\/Detail/)
   await top(page).getByText('100.12345678 元').click()
@@ -106,7 +107,7 @@ test('requests an invoice for a contract, returns the request, submits it again,
   await expect(page).toHaveURL(/invoice\/Detail/)
   await expect(valueRow(page, '开票状态')).toContainText('待开票')
   const invoice = backend.store.customer_invoice.at(-1)!
-  expect(invoice).toMatchObject({ customer_contract_id: contract.id, money: 0.5, status: 3 })
+  expect(invoice).toMatchObject({ customer_contract_id: contract.id, money: 0.5, status: CUSTOM_INVOICE_STATUS.WAIT.v })
 
   await openByButton(page, '开票', /invoice\/Audit/)
   await tap(page, '退回申请')
@@ -142,7 +143,7 @@ test('requests an invoice for a contract, returns the request, submits it again,
   await field(page, '发票号码').locator('input').fill('0443')
   await tap(page, '开票完毕')
   await expect(valueRow(page, '开票状态')).toContainText('开票完毕')
-  expect(invoice).toMatchObject({ status: 1, money: 1200, invoice_attachments: [] })
+  expect(invoice).toMatchObject({ status: CUSTOM_INVOICE_STATUS.FINISH.v, money: 1200, invoice_attachments: [] })
 
   await goBackTo(page, 'invoice/List')
   await expect(top(page).getByText('开票完毕(1)')).toBeVisible()
@@ -166,7 +167,7 @@ test('records a sales expense for a customer, approves and settles it, and rever
   await expect(page).toHaveURL(/salesExpense\/Detail/)
   await expect(valueRow(page, '金额')).toContainText('12.34 元')
   const expense = backend.store.sales_expense.at(-1)!
-  expect(expense).toMatchObject({ customer_id: 25, customer_contract_id: null, type_id: 2, audit_status: 3, settle_status: 1 })
+  expect(expense).toMatchObject({ customer_id: 25, customer_contract_id: null, type_id: 2, audit_status: AUDIT_STATUS.WAIT.v, settle_status: SALES_SETTLE_STATUS.NOT_SETTLE.v })
 
   await openByButton(page, '审核', /salesExpense\/Audit/)
   await tap(page, '退回')
@@ -181,7 +182,7 @@ test('records a sales expense for a customer, approves and settles it, and rever
   await top(page).locator('textarea').fill('已转账')
   await tap(page, '提交')
   await expect(valueRow(page, '结算人')).toBeVisible()
-  expect(expense).toMatchObject({ audit_status: 1, settle_status: 2, settle_remark: '已转账' })
+  expect(expense).toMatchObject({ audit_status: AUDIT_STATUS.PASS.v, settle_status: SALES_SETTLE_STATUS.ALREADY_SETTLE.v, settle_remark: '已转账' })
 
   await goBackTo(page, 'salesExpense/List')
   await expect(top(page).getByText('已结算(1)')).toBeVisible()
@@ -191,7 +192,7 @@ test('records a sales expense for a customer, approves and settles it, and rever
   await top(page).getByText('未结算').click()
   await tap(page, '提交')
   await expect(top(page).getByText('待结算(1)')).toBeVisible()
-  expect(expense.settle_status).toBe(1)
+  expect(expense.settle_status).toBe(SALES_SETTLE_STATUS.NOT_SETTLE.v)
 
   // An expense needs a type, so the page offers a retry if the types fail to load.
   backend.next('/dropdown/get_designate_dropdown', { status: 500 })

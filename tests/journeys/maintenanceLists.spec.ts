@@ -1,6 +1,9 @@
 import type { Page } from '@playwright/test'
 import dayjs from 'dayjs'
+import { service } from '../../src/enums/service'
 import { expect, field, getParams, open, returnToApp, scrollTo, scrollToEnd, selectOption, test, top } from '../fixtures'
+
+const { MAINTENANCE, SINGLE } = service.MAINTENANCE_TYPE
 
 const card = (page: Page, name: string | RegExp) => top(page).locator('.card', { hasText: name })
 
@@ -10,7 +13,7 @@ test('lists the tasks of a day, unfinished tasks and tasks for customers\' produ
 
   await top(page).getByText('维保任务', { exact: true }).last().click()
   await expect(card(page, '机床日保养')).toHaveCount(2)
-  expect(getLastParams()).toMatchObject({ type: 1, exec_date_start: today, exec_date_end: today })
+  expect(getLastParams()).toMatchObject({ type: MAINTENANCE.v, exec_date_start: today, exec_date_end: today })
   expect(getLastParams()).not.toHaveProperty('status')
   await expect(top(page).getByText('今', { exact: true })).toBeInViewport()
 
@@ -28,14 +31,14 @@ test('lists the tasks of a day, unfinished tasks and tasks for customers\' produ
 
   await top(page).getByText('设备维保').click()
   await top(page).getByText('客户产品维保').click()
-  await expect.poll(() => getLastParams()?.type).toBe(2)
+  await expect.poll(() => getLastParams()?.type).toBe(SINGLE.v)
 
   // When the user opens the list again, it shows the last view, but not the last status.
   await top(page).getByLabel('返回').click()
   await top(page).getByText('维保任务', { exact: true }).last().click()
   await expect(top(page).getByText('客户产品维保')).toBeVisible()
   await expect(top(page).getByText('列表视图')).toBeVisible()
-  expect(getLastParams()).toMatchObject({ type: 2, status: 2 })
+  expect(getLastParams()).toMatchObject({ type: SINGLE.v, status: 2 })
 })
 
 test('updates "today" and "this week" if the app stays open, but keeps another selected day', async ({ signedIn: page, backend }) => {
@@ -208,7 +211,7 @@ test('creates only one repair order from a maintenance record with abnormal valu
   const abnormalRecords = top(page).locator('.card', { has: page.getByText('转维修工单处理') })
   await expect(abnormalRecords.first()).toBeVisible()
   const previousCount = await abnormalRecords.count()
-  const record = backend.store.inspection_record.findLast(({ type, fieldValueList }) => type === 1 && fieldValueList!.some(({ is_exception }) => is_exception === 1))!
+  const record = backend.store.inspection_record.findLast(({ type, fieldValueList }) => type === MAINTENANCE.v && fieldValueList!.some(({ is_exception }) => is_exception === 1))!
   await abnormalRecords.first().getByText('转维修工单处理').click()
   await expect(top(page).getByText('新建维修工单')).toBeVisible()
   await expect(top(page).getByText(backend.store.device.find(({ id }) => id === record.device_id)!.name)).toBeVisible()

@@ -1,3 +1,4 @@
+import { service } from '../../src/enums/service'
 import { expect, open, test, top } from '../fixtures'
 
 /** For each page, a text that is visible after its record has loaded. */
@@ -30,8 +31,9 @@ test('pages work if the backend returns null for missing values', async ({ signe
   backend.sayNull()
   backend.next('/enterprise_config/get_by_module', { envelope: { success: true, data: null } }, 20)
   backend.next('/sales_expense/status_statistics', { envelope: { success: true, data: { not_settle: null, already_settle: null } } })
+  const { v: operation_type } = service.SEVERY_PROSGRESS_STATUS.DISPATCHED
   // The technician has left the enterprise, so the handler is null.
-  backend.next('/feedback/progress', { envelope: { success: true, data: { order: { operation_steps: [20] }, log_list: { data: [{ operation_type: 20, node_info: { handlers: [null] } }] } } } })
+  backend.next('/feedback/progress', { envelope: { success: true, data: { order: { operation_steps: [operation_type] }, log_list: { data: [{ operation_type, node_info: { handlers: [null] } }] } } } })
   for (const [route, text] of Object.entries(pages)) {
     await open(page, `/${route}`)
     await expect(top(page)).toContainText(text)

@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { service } from '../../src/enums/service'
 import { expect, field, fieldInput, open, selectOption, sheet, tapVisible, test, top } from '../fixtures'
 
 async function addContact(page: Page) {
@@ -125,7 +126,7 @@ test('a customer adds a contact, requests a repair only once, and sees a confirm
   await top(page).getByText('提交').dblclick()
   await expect(page.getByText('您已提交维修申请')).toBeVisible()
   expect(backend.store.feedback.filter(({ content }) => content === '主轴异响')).toEqual([
-    expect.objectContaining({ single_ids: [1], customer_id: 1, linkman_name: '周先生', address: '长安街 1 号', service_type: 1 }),
+    expect.objectContaining({ single_ids: [1], customer_id: 1, linkman_name: '周先生', address: '长安街 1 号', service_type: service.WORKORDER_TYPE.STANDARD.v }),
   ])
   await top(page).getByLabel('返回').click()
   await expect(page).toHaveURL(/SubmintSuccess/)

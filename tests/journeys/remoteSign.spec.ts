@@ -39,7 +39,7 @@ test('a customer signs only for the work and charges that the page has shown, an
   expect(order).toMatchObject({ status: HANDLE_OVER.v, sign: expect.stringContaining('/files/') })
   expect(backend.calls.filter(({ params }) => params.token)).toEqual([])
 
-  // Another user signs while the page is open.
+  // The order is signed in another window while the page is open.
   order.status = WAIT_SIGN.v
   await page.goto('about:blank')
   await page.goto(`${address}/#/packageSinglePage/RemoteSignDetail?work_order_id=9&type_id=3&enterprise_id=1`)

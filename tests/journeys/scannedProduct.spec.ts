@@ -47,7 +47,7 @@ test('a customer scans a product, reads its history, and submits a complaint onl
   expect(backend.calls.filter(({ params }) => params.token)).toEqual([])
 })
 
-test('sends no requests for QR codes of other websites or without parameters', async ({ page, address, backend }) => {
+test('sends no requests for QR codes of other websites or without parameters, and reports unknown traceability codes', async ({ page, address, backend }) => {
   for (const [text, reason] of [['https://evil.test/?x=qr.example.test&qr_id=1', '二维码错误'], ['https://qr.example.test/#/s?id=1', '二维码参数错误']]) {
     await page.goto('about:blank')
     await page.goto(scanUrl(address, 'ProductScanDetail', text))
@@ -192,6 +192,7 @@ test('back navigation from a second link returns to the product of the first one
 test('loads the contacts and products of the customer in the link, or of the stored customer if the link has none', async ({ page, address, backend }) => {
   await page.goto(`${address}/#/packageGallery/Portal`)
   const getCustomerId = (path: string) => backend.calls.findLast(call => call.path === path)?.params.end_user_id
+  // The last form is for enterprise 2, but the stored customer belongs to enterprise 1.
   for (const [form, userId] of [['RepairInfo?repairType=1&enterpriseId=1', 55], ['sendRepair/SendRepairService?enterpriseId=1&userId=7', 7], ['FeedbackData?from=portal&feedbackType=3&enterpriseId=2', undefined]] as const) {
     await open(page, `/packageSinglePage/portal/${form}`)
     await expect.poll(() => getCustomerId('/end_user_address/default')).toBe(userId)

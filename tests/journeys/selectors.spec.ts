@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { expect, getParams, homeUrl, sheet, test, top } from '../fixtures'
 import { answer, choose, row, search } from '../selecting'
 
-test('adds users from several searches to the initial selection', async ({ signedIn: page, backend }) => {
+test('changes the initial selection with users from several searches', async ({ signedIn: page, backend }) => {
   await choose(page, '人员（多选）', { isMulti: true, value: ['3', '7'], valueStr: ['老周', '老孙'], resultItems: [{ id: 7, mine: true }] })
   await expect(top(page).getByText('确定(2)')).toBeVisible()
 
@@ -10,6 +10,7 @@ test('adds users from several searches to the initial selection', async ({ signe
   await row(page, '林晓雯').click()
   await search(page).fill('周子')
   await expect(row(page, '林晓雯')).toHaveCount(0)
+  // 周子昂 has the ID 3 and is already selected, so the tap deselects him.
   await row(page, '周子昂').click()
   await expect(top(page).getByText('确定(2)')).toBeVisible()
   await search(page).fill('徐建')

@@ -244,8 +244,8 @@ test('after a lost response, shows what has been submitted, or keeps the entered
 
   // A repair by mail, for which the customer has signed the quotation, but hasn't paid yet.
   const [request] = backend.store.feedback
-  request.service_type = 2
-  backend.store.send_repair.push({ id: 1, feedback_id: request.id, enterprise_id: 1, status: service.WORK_ORDER_SEND_REPAIR_STATUS.WAIT_PAY.v, sign: `${address}/img/signature`, log: [{ operation_type: 150 }], created_at: '', del: 2 })
+  request.service_type = service.WORKORDER_TYPE.SEND_REPAIR.v
+  backend.store.send_repair.push({ id: 1, feedback_id: request.id, enterprise_id: 1, status: service.WORK_ORDER_SEND_REPAIR_STATUS.WAIT_PAY.v, sign: `${address}/img/signature`, log: [{ operation_type: service.SEND_REPAIR_PROSGRESS_STATUS.WAIT_REPAIR.v }], created_at: '', del: 2 })
   await page.goto(`${address}/#/packageSinglePage/portal/sendRepair/SendRepairProgress?id=${request.id}&data_type=2&enterpriseId=1`)
   await tap(page, '我要付款')
   await tap(page, '支付')

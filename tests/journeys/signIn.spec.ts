@@ -64,7 +64,7 @@ const reloadFaults = [
 ] as const
 
 for (const [name, fault, text] of reloadFaults) {
-  test(`a reload shows a message if ${name}`, async ({ signedIn: page, backend }) => {
+  test(`a reload shows "${text}" if ${name}`, async ({ signedIn: page, backend }) => {
     backend.next('/enterprise/detail', fault)
     await page.reload()
     await expect(page.getByText(text).last()).toBeVisible()

@@ -34,7 +34,7 @@ test('selects the users whose position is tracked, and shows the route of a user
   const today = dayjs()
   const yesterday = today.subtract(1, 'day').format('YYYY-MM-DD')
   const lastYear = today.subtract(1, 'year')
-  // Copies a user's positions of yesterday to the selected day of last year.
+  // Copy yesterday's positions of 赵志强 to the day one year ago.
   const reports = backend.store.position_report
   reports.push(...reports.filter(({ user_id, time }) => user_id === 6 && time.startsWith(yesterday)).map((report, index) =>
     ({ ...report, id: reports.length + index + 1, time: report.time.replace(yesterday, lastYear.format('YYYY-MM-DD')) })))

@@ -1,14 +1,15 @@
 import { expect, it, vi } from 'vitest'
+import { service } from '../../src/enums/service'
 import { startWeChat, waitUntil } from './wechat'
 import { tap, type } from './simulate'
 
-it('clears the draft of a check sheet if the backend has recorded it, although the response was lost', async () => {
+it('clears the draft of a check sheet that the backend has saved, even if the response was lost', async () => {
   const showToast = vi.fn(({ complete }) => complete?.())
   const phone = await startWeChat({ showToast, getNetworkType: ({ success }: any) => success({ networkType: 'wifi' }) })
   phone.signIn()
   const { backend } = phone
   const [device] = backend.store.device
-  const plan = backend.store.point_inspection_plan.find(({ type, object_id }) => type === 1 && object_id === device.id)!
+  const plan = backend.store.point_inspection_plan.find(({ type, object_id }) => type === service.MAINTENANCE_TYPE.MAINTENANCE.v && object_id === device.id)!
   backend.store.field.forEach((field) => { field.must_fill = 2 })
   const openCheckSheet = () => phone.open('/packagePlanDevice/inspectionPoint/Edit', { infoScanItem: { infoScan: { device: { ...device, point_inspection_plan: plan } } } })
   const expectToast = (title: string) => waitUntil(() => expect(showToast).toHaveBeenCalledWith(expect.objectContaining({ title })))

@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest'
+import { crm } from '../../src/enums/crm'
 import { startWeChat, waitUntil } from './wechat'
 import { tap, type } from './simulate'
 
@@ -44,7 +45,7 @@ it('signs in, links the WeChat account, and saves changes on a slow network', as
   await waitUntil(() => expect(phone.text).toMatch(/客户详情.*昆山新名/))
 
   // In WeChat, users can leave a page before it has saved. The contract is still saved, and the next form stays open.
-  const contract = backend.store.customer_contract.find(({ status }) => status === 1)!
+  const contract = backend.store.customer_contract.find(({ status }) => status === crm.CONTRACT_STATUS.DRAFT.v)!
   phone.open(`/packageCRM/contract/Edit?id=${contract.id}`)
   await waitUntil(() => expect(phone.text).toContain('存为草稿'))
   backend.next('/customer_contract/detail', { delay: 300 })

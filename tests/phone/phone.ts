@@ -14,7 +14,7 @@ export type System = 'Android' | 'iOS'
 
 const buildFolder = 'dist/build/app'
 
-/** On a phone, the app loads its scripts from local files. Here, the backend serves them. */
+/** The framework loads local files, such as photos, from "file://" URLs. Here, they have the backend's address. */
 const toScriptResponse = (body: string) => ({ body: body.replaceAll('"file://"', '""'), contentType: 'text/javascript; charset=utf-8' })
 
 /** Names of JavaScript's own globals, without those that the phone's engine lacks or `device/start.js` provides. */

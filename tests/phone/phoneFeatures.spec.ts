@@ -113,7 +113,7 @@ test('shows the link for the customer\'s signature as a QR code, and saves it to
   expect(await scan(page, Buffer.from(photo.split(',')[1], 'base64'))).toContain('/#/sign/9/2/')
 })
 
-test('the calendar of tasks starts with today', async ({ phone }) => {
+test('scrolls the calendar of the task list to today', async ({ phone }) => {
   await phone.open('/packagePlanDevice/inspectionTask/List')
   await expect(phone.find('今')).toBeInViewport()
 })

@@ -2,13 +2,13 @@ import { describe, expect, it } from 'vitest'
 import { toLineView } from './lineView'
 import type { LineView } from './lineView'
 
-const getText = (view: LineView) => view.kind === 'pieces' ? view.pieces.map(({ text }) => text).join('|') : view.kind
+const getTextOrKind = (view: LineView) => view.kind === 'pieces' ? view.pieces.map(({ text }) => text).join('|') : view.kind
 const toView = (type: string, value?: unknown, rest = {}) => toLineView({ type, value, ...rest })
 
 const locationJson = JSON.stringify({ address: '吴中大道 1 号', location: { latitude: '31.2', longitude: 120.6 } })
 const twoUsers = [{ real_name: '李工' }, { real_name: '王工' }]
 
-it.each<[type: string, value: unknown, shown: string]>([
+it.each<[type: string, value: unknown, textOrKind: string]>([
   ['txt', 'a'.repeat(100), 'a'.repeat(100)],
   ['txt', 'a'.repeat(101), `${'a'.repeat(100)}...`],
   ['txt', '', '无'],
@@ -30,8 +30,8 @@ it.each<[type: string, value: unknown, shown: string]>([
   ['banner', '无', '无'],
   ['image_local', [], '无'],
   ['somethingElse', 'x', 'none'],
-])('shows a line of type %s with the value %j as %j', (type, value, shown) => {
-  expect(getText(toView(type, value))).toBe(shown)
+])('shows a line of type %s with the value %j as %j', (type, value, textOrKind) => {
+  expect(getTextOrKind(toView(type, value))).toBe(textOrKind)
 })
 
 describe('links', () => {
@@ -48,13 +48,13 @@ describe('links', () => {
   })
 
   it('adds a link to call the phone number next to a name, if there is one', () => {
-    const child = (value: string) => toView('txt', '李工', { children: { label: '', value, type: 'btn' } })
-    expect(child('138')).toMatchObject({ pieces: [{ text: '李工' }, { text: '[138]', action: 'call', target: '138' }] })
-    expect(getText(child(''))).toBe('李工')
+    const createNameWithPhone = (value: string) => toView('txt', '李工', { children: { label: '', value, type: 'btn' } })
+    expect(createNameWithPhone('138')).toMatchObject({ pieces: [{ text: '李工' }, { text: '[138]', action: 'call', target: '138' }] })
+    expect(getTextOrKind(createNameWithPhone(''))).toBe('李工')
   })
 })
 
 it('lets WeCom render the names of users', () => {
   expect(toLineView({ type: 'userArr', value: twoUsers }, true)).toEqual({ kind: 'names', list: twoUsers, separator: ',' })
-  expect(getText(toLineView({ type: 'user', value: {} }, true))).toBe('无')
+  expect(getTextOrKind(toLineView({ type: 'user', value: {} }, true))).toBe('无')
 })

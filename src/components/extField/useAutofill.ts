@@ -17,7 +17,7 @@ interface Props {
   sameNameFill: boolean
 }
 
-/** Fills in fields from records that the user selects elsewhere on the page, such as the customer. */
+/** Fills in fields from records that the user selects on the page, such as the customer. */
 export function useAutofill(props: Props) {
   function fillField(entry: FieldState, source: string, value: unknown, editsBefore = getEditCount()) {
     const { lastFill, lastFromPage, lastEdit = 0 } = entry

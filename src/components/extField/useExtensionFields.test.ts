@@ -86,43 +86,58 @@ it('shows the attributes of the last linked record, regardless of the order of t
   expect(getValues().slice(1)).toEqual(['008', 'typed while loading'])
 })
 
-it('removes the values of a customer who is no longer selected', async () => {
+/** Creates a form with a field that copies the level of the selected customer. */
+function createLevelForm(values: Values) {
   const level = field(1, 'text_ipt', { auto_fill_rule: JSON.stringify({ is_sys: 1, field: { key: 'level', parent_id: 'customer' } }) })
-  const { props, enter, getValues } = createForm([level], { customer_id: 1, customer: {} }, { fieldFillCustomer: true })
-  const respond = async (id: number, the_value: string) => {
-    pendingResponses[id]({ fieldValueList: [{ field_name: 'e___level', the_value }] })
-    await settle()
-  }
-  await respond(1, 'A')
-  expect(getValues()).toEqual(['A'])
-  props.values = { customer_id: 1, customer: {}, remark: 'one key after the other' }
+  return createForm([level], values, { fieldFillCustomer: true })
+}
+
+async function respondWithLevel(id: number, the_value: string) {
+  pendingResponses[id]({ fieldValueList: [{ field_name: 'e___level', the_value }] })
+  await settle()
+}
+
+it('loads the selected customer only once', async () => {
+  const { props, getValues } = createLevelForm({ customer_id: 1, customer: {} })
+  await respondWithLevel(1, 'A')
+  props.values = { customer_id: 1, customer: {}, remark: 'typed' }
   await settle()
   expect(getAssociationDataDetail).toHaveBeenCalledTimes(1)
+  expect(getValues()).toEqual(['A'])
+})
+
+it('removes the values of a customer who is no longer selected, but keeps later input', async () => {
+  const { props, enter, getValues } = createLevelForm({ customer_id: 1, customer: {} })
+  await respondWithLevel(1, 'A')
+  expect(getValues()).toEqual(['A'])
 
   props.values = { customer_id: 2, customer: {} }
   await settle()
-  await respond(2, '')
+  await respondWithLevel(2, '')
   expect(getValues()).toEqual([''])
 
   props.values = { customer_id: 3, customer: {} }
   await settle()
   props.values = {}
   await settle()
-  await respond(3, 'C')
+  await respondWithLevel(3, 'C')
   expect(getValues()).toEqual([''])
 
   enter(0, 'typed')
   props.values = { remark: 'x' }
   await settle()
   expect(getValues()).toEqual(['typed'])
+})
 
+it('loads the customer again after an error, and keeps what the user types in the meantime', async () => {
+  const { props, enter, getValues } = createLevelForm({})
   vi.mocked(getAssociationDataDetail).mockRejectedValueOnce('offline')
   props.values = { customer_id: 4, customer: {} }
   await settle()
   props.values = { customer_id: 4, customer: {} }
   await settle()
   enter(0, 'typed while loading')
-  await respond(4, 'D')
+  await respondWithLevel(4, 'D')
   expect(getValues()).toEqual(['typed while loading'])
 })
 
@@ -145,28 +160,28 @@ it('keeps the results of check items in sync with the page', async () => {
 })
 
 it('checks existing input against the latest limits, also in a draft', async () => {
-  const createItems = (upper_limit: number | undefined, del: 1 | 2) => [
-    field(1, 'num_ipt', { selected: true, inspection_content_field: upper_limit === undefined ? null : { lower_limit: 10, upper_limit } }),
-    field(2, 'selector', { selected: true, inspection_content_field: { lower_limit: null, upper_limit: null, exception_data: '磨损' }, field_options: [{ the_key: 1, the_value: '磨损', del }] }),
+  const createItems = ({ upperLimit, isOptionRemoved = true }: { upperLimit?: number, isOptionRemoved?: boolean }) => [
+    field(1, 'num_ipt', { selected: true, inspection_content_field: upperLimit === undefined ? null : { lower_limit: 10, upper_limit: upperLimit } }),
+    field(2, 'selector', { selected: true, inspection_content_field: { lower_limit: null, upper_limit: null, exception_data: '磨损' }, field_options: [{ the_key: 1, the_value: '磨损', del: isOptionRemoved ? 1 : 2 }] }),
     field(3, 'num_ipt', { selected: true, inspection_content_field: { lower_limit: 10, upper_limit: null } }),
   ]
-  const { props, enter, entries } = createForm(createItems(20, 2), {}, { showSwitch: true })
+  const { props, enter, entries } = createForm(createItems({ upperLimit: 20, isOptionRemoved: false }), {}, { showSwitch: true })
   const getResults = () => [entries.value.map(({ selected }) => selected), props.items.map(({ selected }) => selected)]
-  const applyRules = async (...rules: Parameters<typeof createItems>) => {
-    props.items = createItems(...rules)
+  const applyUpperLimit = async (upperLimit?: number) => {
+    props.items = createItems({ upperLimit })
     await settle()
     return getResults()
   }
   enter(0, '30')
   enter(1, 1)
   expect(getResults()[0]).toEqual([false, false, true])
-  expect(await applyRules(20, 1)).toEqual([[false, true, true], [false, true, true]])
-  expect(await applyRules(40, 1)).toEqual([[true, true, true], [true, true, true]])
-  expect((await applyRules(20, 1))[0]).toEqual([false, true, true])
-  expect((await applyRules(undefined, 1))[0]).toEqual([true, true, true])
+  expect(await applyUpperLimit(20)).toEqual([[false, true, true], [false, true, true]])
+  expect(await applyUpperLimit(40)).toEqual([[true, true, true], [true, true, true]])
+  expect((await applyUpperLimit(20))[0]).toEqual([false, true, true])
+  expect((await applyUpperLimit())[0]).toEqual([true, true, true])
 
   const draft = { e___1: '30', e___2: '', fieldValueList: [1, 2].map(id => ({ name: `e___${id}`, selected: false })) }
-  expect(createForm(createItems(40, 1), draft, { showSwitch: true }).entries.value.map(({ selected }) => selected)).toEqual([true, true, true])
+  expect(createForm(createItems({ upperLimit: 40 }), draft, { showSwitch: true }).entries.value.map(({ selected }) => selected)).toEqual([true, true, true])
 })
 
 it('keeps the results when the page adds items and replaces the existing ones', async () => {

@@ -18,7 +18,10 @@ export interface FieldState {
    * get their own changes back during uploads.
    */
   externalValue: any
-  /** Key of the editor component. It is incremented to replace an editor that would ignore an empty value. */
+  /**
+   * Key of the editor component. Incremented to replace an editor that would otherwise keep its content when the value
+   * is cleared or another record is shown.
+   */
   editorKey: number
   /** Result of the check: whether the value is normal. */
   selected: boolean
@@ -34,7 +37,7 @@ export interface FieldState {
 
 interface Props {
   items: FieldDefinition[]
-  /** Fields to search for the one that links a record. If empty, `items` are searched. */
+  /** All fields of the page. Can be empty if the field that links a record is in `items`. */
   allItem: FieldDefinition[]
   values?: Values
   /** Whether the fields are items of a check sheet, which have a result. */
@@ -44,7 +47,10 @@ interface Props {
 interface Events {
   /** Called when values from the page have been applied. */
   onValuesApplied?: (entries: FieldState[]) => void
-  /** Called with the linked record when it has been loaded. `name` is the field that links it. */
+  /**
+   * Called with the linked record when it has been loaded. `name` is the field that links it. `editsBefore` is the edit
+   * count before the request, so that later input isn't overwritten.
+   */
   onRecordLinked?: (entries: FieldState[], record: Values, name: string, editsBefore: number) => void
   onResultChange: (item: CheckItem) => void
 }
@@ -63,10 +69,10 @@ let editCount = 0
 export const getEditCount = () => editCount
 
 /** Replaces the value of a field and of its editor. */
-export function setFieldValue(entry: FieldState, value: unknown, isNewRecord = false) {
+export function setFieldValue(entry: FieldState, value: unknown, isOtherRecord = false) {
   entry.value = entry.externalValue = value
   entry.lastFill = entry.lastEdit = undefined
-  if (ignoresEmptyValue(entry) && (isNewRecord || value === ''))
+  if (ignoresEmptyValue(entry) && (isOtherRecord || value === ''))
     entry.editorKey++
 }
 
@@ -99,13 +105,14 @@ export function useExtensionFields(props: Props, events: Events) {
     entry.selected = entry.item.selected = selected
   }
 
-  function applyValues(entry: FieldState, values: Values, isNewRecord: boolean) {
+  function applyValues(entry: FieldState, values: Values, isOtherRecord: boolean) {
     const { field, lastFromPage } = entry
     const value = getEditorValue(field, values)
     const savedResult = props.showSwitch && values.fieldValueList?.find(({ name }: CheckItem) => name === field.name)?.selected
     entry.lastFromPage = { value, selected: savedResult }
-    if (isNewRecord || (!isEqual(value, lastFromPage?.value) && !(value === '' && ignoresEmptyValue(entry))))
-      setFieldValue(entry, value, isNewRecord)
+    // Date, file and signature fields keep their value if the page clears it, unless it switches to another record.
+    if (isOtherRecord || (!isEqual(value, lastFromPage?.value) && !(value === '' && ignoresEmptyValue(entry))))
+      setFieldValue(entry, value, isOtherRecord)
     if (typeof savedResult === 'boolean' && savedResult !== lastFromPage?.selected)
       setResult(entry, isStillNormal(entry.item, entry.value, savedResult))
   }
@@ -114,10 +121,10 @@ export function useExtensionFields(props: Props, events: Events) {
 
   function applyAllValues() {
     const { values = {} } = props
-    // A new record gets its ID when it is saved, but is still the same record.
-    const isNewRecord = Boolean(recordId) && values.id !== recordId
+    // An unsaved record gets its ID when it is saved. It is still the same record.
+    const isOtherRecord = Boolean(recordId) && values.id !== recordId
     recordId = values.id
-    entries.value.forEach(entry => applyValues(entry, values, isNewRecord))
+    entries.value.forEach(entry => applyValues(entry, values, isOtherRecord))
     events.onValuesApplied?.(entries.value)
   }
 

@@ -13,7 +13,7 @@ export interface FileFieldProps {
   readonly canUpload?: boolean
   /** Allowed file extensions, separated by ",". An empty text allows all. */
   readonly accept?: string
-  /** For pages that were opened by QR code. Uploads then have no token. */
+  /** For customer pages. Uploads then have no token. */
   readonly isScanOpen?: boolean
   /** "inspection" stores files on the device if the network fails. The page has to upload them later. */
   readonly sourceType?: string

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import type { ChosenFile } from '@/host/media'
 import { attachmentSettings, cameraSettings, photoSettings, portalSettings } from './fileFieldSettings'
-import { createChosenRow, createStoredRow, hasTooMany } from './fileRow'
+import { createChosenRow, createRowFromValue, hasTooMany } from './fileRow'
 
 const createChosenFile = (url: string, type: ChosenFile['type'], name?: string): ChosenFile => ({ url, type, size: 1, name })
 
@@ -17,7 +17,7 @@ it.each([
 })
 
 it('allows 50 images and videos, 50 files of any type in the photo field, and any number in the camera field', () => {
-  const createRows = (count: number, url: string) => Array.from({ length: count }, () => createStoredRow({ url, full_url: '' }, attachmentSettings))
+  const createRows = (count: number, url: string) => Array.from({ length: count }, () => createRowFromValue({ url, full_url: '' }, attachmentSettings))
   const chosenPhoto = createChosenFile('1.jpg', 'image')
   const photos = createRows(49, '/a.jpg')
   const documents = createRows(50, '/a.pdf')
@@ -31,8 +31,8 @@ it('allows 50 images and videos, 50 files of any type in the photo field, and an
   ]).toEqual([false, true, false, false, true, false])
 })
 
-it('creates rows for stored files, and marks unfinished uploads as failed', () => {
-  const restore = (record: object) => createStoredRow({ url: '', full_url: '', ...record }, attachmentSettings).record
+it('creates rows for the files of a value, and marks unfinished uploads as failed', () => {
+  const restore = (record: object) => createRowFromValue({ url: '', full_url: '', ...record }, attachmentSettings).record
   expect(restore({ id: 7, url: '/f/a.pdf', size: 5 })).toMatchObject({ id: 7, full_url: 'https:///f/a.pdf', fileType: 'pdf', file_size: 5 })
   expect(restore({ url: '/f/a.pdf', full_url: 'cdn.example/a.pdf' }).full_url).toBe('https://cdn.example/a.pdf')
   expect(restore({ url: 'blob:1#.jpg', status: 'uploading' }).status).toBe('error')

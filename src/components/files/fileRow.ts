@@ -22,20 +22,20 @@ export const isUnfinished = ({ status }: FileRecord) => status === 'uploading' |
 export const getFileType = (path: string, { fileTypes }: FileFieldSettings) => ({ fileType: matchFileType(path, fileTypes), fileTypeUrl: matchFileTypeUrl(path, fileTypes) })
 
 /** Creates the row of a file that is part of the field's value. */
-export function createStoredRow(storedFile: FileRecord & { size?: number }, settings: FileFieldSettings, key = nextKey++): FileRow {
-  const { id, url = '', original_name, type, shot } = storedFile
-  const fullUrl = storedFile.full_url || url
+export function createRowFromValue(file: FileRecord & { size?: number }, settings: FileFieldSettings, key = nextKey++): FileRow {
+  const { id, url = '', original_name, type, shot } = file
+  const fullUrl = file.full_url || url
   const isOnDevice = isStored(url)
   const record: FileRecord = {
     id,
     url,
     full_url: isOnDevice ? fullUrl : withScheme(fullUrl, 'https://'),
     original_name,
-    file_size: storedFile.file_size ?? storedFile.size,
+    file_size: file.file_size ?? file.size,
     ...getFileType(url, settings),
     ...(isOnDevice && { type, shot, saveStatus: 'storage', status: 'done' }),
     // The upload can't continue, because the chosen file is no longer available.
-    ...(isUnfinished(storedFile) && { status: 'error' }),
+    ...(isUnfinished(file) && { status: 'error' }),
   }
   return { key, record }
 }

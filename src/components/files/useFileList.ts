@@ -8,7 +8,7 @@ import type { FileRecord } from '@/types/common'
 import { isAccepted } from '@/utils/fileTypes'
 import { parseJson } from '@/utils/json'
 import type { FileFieldProps, FileFieldSettings } from './fileFieldSettings'
-import { createChosenRow, createStoredRow, hasTooMany, isUnfinished, maxFiles } from './fileRow'
+import { createChosenRow, createRowFromValue, hasTooMany, isUnfinished, maxFiles } from './fileRow'
 import type { FileRow } from './fileRow'
 import { useFileUpload } from './useFileUpload'
 import { useBoundValue, useFormField } from '@/behaviors/useForm'
@@ -32,7 +32,7 @@ export function useFileList(props: FileFieldProps, settings: FileFieldSettings, 
       const index = remainingRows.findIndex(row => [row.record.url, row.chosenFile?.url].includes(record.url))
       const [row] = index < 0 ? [] : remainingRows.splice(index, 1)
       // The parent may pass back a file as it was before its upload finished. Keep the current row.
-      return row && (isUnfinished(row.record) || isUnfinished(record)) ? row : createStoredRow(record, settings, row?.key)
+      return row && (isUnfinished(row.record) || isUnfinished(record)) ? row : createRowFromValue(record, settings, row?.key)
     })
     // With `convertUploaded`, the parent doesn't get unfinished files, so they aren't in its list.
     rows.value = settings.convertUploaded ? [...newRows, ...remainingRows.filter(({ record }) => isUnfinished(record))] : newRows
@@ -158,7 +158,7 @@ export function useFileList(props: FileFieldProps, settings: FileFieldSettings, 
 
   const open = ({ record }: FileRow) => openFile(record, files.value, settings)
 
-  /** Returns the reason why the form can't be submitted, or "". Failed files only block it if the user can remove them. */
+  /** Returns why the form can't be submitted, or "". Failed files only block it if the user can remove them. */
   function getBlockingReason() {
     const unfinishedRows = rows.value.filter(({ record }) => isUnfinished(record))
     const noun = unfinishedRows.every(({ record }) => record.fileType === 'image') ? '图片' : '文件'
@@ -171,7 +171,7 @@ export function useFileList(props: FileFieldProps, settings: FileFieldSettings, 
     name: () => props.name,
     value: () => uploadedRows.value.map(({ record }) => record),
     // Files that aren't uploaded yet stay in the list.
-    set: (newValue) => { rows.value = [...parseJson<FileRecord[]>(newValue, []).map(file => createStoredRow(file, settings)), ...rows.value.filter(({ record }) => isUnfinished(record))] },
+    set: (newValue) => { rows.value = [...parseJson<FileRecord[]>(newValue, []).map(file => createRowFromValue(file, settings)), ...rows.value.filter(({ record }) => isUnfinished(record))] },
     getBlockingReason,
     storeFiles: storeUnsentFiles,
   })

@@ -59,6 +59,7 @@ export function useFileUpload(props: FileFieldProps, settings: FileFieldSettings
       return uploadFile
     // The network type doesn't show whether the connection works. If the upload fails, store the file instead.
     return row => uploadFile(row).catch((reason) => {
+      // Don't store files that the backend has rejected, or that were removed or stored in the meantime.
       if (reason instanceof UploadRejected || !isPending(row))
         throw reason
       return storeFile(row)

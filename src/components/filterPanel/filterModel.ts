@@ -109,6 +109,10 @@ export function getSubmittedSearchKey(items: FilterItem[]) {
   return ranges.length ? ranges[ranges.length - 1].isRest : ''
 }
 
+/**
+ * Types with date presets. "only-data-radio-button" sets the range of the creation date, "data-radio-button" has its
+ * own range.
+ */
 export const presetTypes = ['only-data-radio-button', 'data-radio-button']
 /** Types whose `options` is the selected record. */
 const recordTypes = ['work-chat-user-name', 'customer-name', 'goods-name', 'association-object-selector']

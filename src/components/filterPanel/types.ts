@@ -14,7 +14,7 @@ export interface FilterItem {
   type: FilterType
   /** Whether the item is visible by default. Hidden items don't filter the list. */
   default?: boolean
-  /** Identifies the item in the saved choice of visible items. */
+  /** Identifies the item in the saved choice of visible items. "createDate" is the creation date, see `presetTypes`. */
   searchKey?: string
   value?: any
   placeholder?: string

@@ -35,7 +35,7 @@ import {
   VrGlasses,
 } from '@icon-park/svg'
 
-/** Line icons. The build only includes icons that are listed here. */
+/** Icons for `IconParks`. The build only includes icons that are listed here. */
 export const icons = {
   'icon-add-one': AddOne,
   'icon-add-one-2': AddOne,

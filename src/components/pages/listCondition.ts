@@ -4,8 +4,8 @@ import type { CardLine } from '@/types/card'
 import type { PermissionTree } from '@/types/user'
 
 /**
- * Merges the request parameters of a list; later arguments win. Omits falsy values, which mean "all" or "none", but
- * keeps empty arrays.
+ * Merges the request parameters of a list; later arguments win. By default, excludes deleted records. Omits falsy
+ * values, which mean "all" or "none", but keeps empty arrays.
  */
 export function makeCondition(...parts: (object | undefined)[]): Condition {
   return Object.fromEntries(Object.entries(Object.assign({ del: Enums.BOOL.NO.v }, ...parts)).filter(([, value]) => value))

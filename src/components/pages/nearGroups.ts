@@ -49,8 +49,8 @@ function createNearGroups() {
         visible.add(index)
       else
         visible.delete(index)
-      // No group is visible between two reports or while the list is scrolled out of view. The last visible ones stay
-      // rendered then.
+      // `visible` can be empty between two reports, and while the list is scrolled out of view. The groups that were
+      // visible last stay rendered then.
       lastVisible = visible.size ? [...visible] : lastVisible
       const near = getNearGroups(lastVisible, heights, reach ??= renderedScreens * getWindowHeight())
       // Read from the raw map and only write changes, because the reactive map is slow with hundreds of groups.

@@ -40,7 +40,7 @@ export function parseDate(value: unknown) {
   return moment?.isValid() ? moment : undefined
 }
 
-export interface DateBounds {
+export interface DateConfig {
   min: number
   max: number
   mode: DateMode
@@ -57,11 +57,11 @@ export function getDateParts(time: number) {
 const isBefore = (a: number[], b: number[]) => a.some((part, i) => part < b[i] && a.slice(0, i).join() === b.slice(0, i).join())
 
 /**
- * Returns the picker columns for a date. They only contain values within the bounds, so the values of a column depend
+ * Returns the picker columns for a date. They only contain values from `min` to `max`, so the values of a column depend
  * on the selection in the columns before it. If a column doesn't contain the value of the date, the next higher value
  * is selected, or the last one if there is none.
  */
-export function getDateColumns(date: number[], { min, max, mode, filter }: DateBounds) {
+export function getDateColumns(date: number[], { min, max, mode, filter }: DateConfig) {
   const low = getDateParts(min)
   const high = getDateParts(max)
   const limitedDate = isBefore(date, low) ? low : isBefore(high, date) ? high : date
@@ -84,10 +84,10 @@ export function getDateColumns(date: number[], { min, max, mode, filter }: DateB
 }
 
 /**
- * Returns the selected time in ms, limited to the bounds. Keeps the seconds of `previousTime` if the user hasn't
- * changed the date.
+ * Returns the selected time in ms, limited to `min` and `max`. If the user hasn't changed the date, keeps the parts of
+ * `previousTime` that have no picker column, such as the seconds.
  */
-export function getSelectedTime(date: number[], previousTime: number, { min, max }: DateBounds) {
+export function getSelectedTime(date: number[], previousTime: number, { min, max }: DateConfig) {
   const [year, month, day = 1, hour = 0, minute = 0] = date
   const isUnchanged = getDateParts(previousTime).slice(0, date.length).join() === date.join()
   return Math.min(Math.max(isUnchanged ? previousTime : new Date(year, month - 1, day, hour, minute).getTime(), min), max)

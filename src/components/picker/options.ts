@@ -25,8 +25,8 @@ interface Selection {
 }
 
 /**
- * Returns the options to show. Selected options that are no longer offered come first, so that they stay selected until
- * the user changes them. While `options` is loading, only selected options with a label are returned.
+ * Returns the offered options, and before them the selected ones that are no longer offered, so that they stay selected
+ * until the user changes them. While `options` is loading, only selected options with a label are returned.
  */
 export function getShownOptions(options: Option[] | undefined, { selectedKeys, storedOptions, names: { value, label }, isOffered }: Selection): Option[] {
   const find = (rows: Option[], key: unknown) => rows.find(row => isSameKey(row[value], key))

@@ -5,6 +5,7 @@ import { formatPosition, reverseGeocoder } from '@/app/geocoding'
 import { getRegions, requireRegions } from '@/app/regions'
 import { loadOnce } from '@/behaviors/sending'
 import { useFieldValue } from '@/behaviors/useFieldValue'
+import { Enums } from '@/enums'
 import { getMapPluginPage, takePluginPlace } from '@/host/mapPlugin'
 import { navigateTo } from '@/state/navigation'
 import type { Bool, Region } from '@/types/common'
@@ -19,7 +20,7 @@ export interface AddressForm {
   /** Codes of the province, city and district. */
   region: number[]
   address: string
-  /** 1 if the address is a point from the map. */
+  /** `YES` if the address is a point from the map. */
   is_accurate: Bool
   /** Longitude and latitude, separated by a comma. */
   location: string
@@ -29,7 +30,9 @@ export interface AddressForm {
   picked_code?: number
 }
 
-const emptyForm: AddressForm = { region: [], address: '', is_accurate: 2, location: '', region_address: '' }
+const { YES, NO } = Enums.BOOL
+
+const emptyForm: AddressForm = { region: [], address: '', is_accurate: NO.v, location: '', region_address: '' }
 
 export function toAddressForm(stored?: Partial<Address> | null): AddressForm {
   const { province_code, city_code, area_code, address = '', full_address = '', location = '', is_accurate } = stored ?? {}
@@ -38,7 +41,7 @@ export function toAddressForm(stored?: Partial<Address> | null): AddressForm {
     region: [province_code, city_code, area_code].flatMap(code => Number(code) || []),
     address,
     location,
-    is_accurate: Number(is_accurate) === 1 ? 1 : 2,
+    is_accurate: Number(is_accurate) === YES.v ? YES.v : NO.v,
     region_address: full_address.replace(` ${address}`, ''),
   }
 }
@@ -50,7 +53,7 @@ export function setPickedPlace(form: AddressForm, { title, address, location, ad
     // The map only returns the district. The backend adds the city and province.
     region: code ? [code, code, code] : form.region,
     address: title,
-    is_accurate: 1,
+    is_accurate: YES.v,
     location: `${location.lng},${location.lat}`,
     region_address: address,
     picked_code: code,
@@ -76,7 +79,7 @@ export function setCustomerPlace(form: AddressForm, tree: Region[], place: Picke
 }
 
 /** Returns the names of the selected regions, or "" for a point from the map. */
-export const getRegionText = ({ is_accurate, region }: AddressForm) => is_accurate === 1 ? '' : getRegionNames(getRegions(), region)
+export const getRegionText = ({ is_accurate, region }: AddressForm) => is_accurate === YES.v ? '' : getRegionNames(getRegions(), region)
 
 /** Returns the region names and the address as one text, like `full_address` in stored addresses. */
 export const toFullAddress = ({ region, address }: AddressForm) => [getRegionNames(getRegions(), region), address].filter(Boolean).join(' ')
@@ -93,7 +96,7 @@ export function toDefaultAddress(form: AddressForm) {
   if (picked_code !== undefined)
     return { area_code: picked_code, address, is_accurate, location }
   // Skipped for a stored point that the user hasn't replaced, because the backend keeps its region and position.
-  if (is_accurate !== 1 && form.region.length)
+  if (is_accurate !== YES.v && form.region.length)
     return { ...toAddress(form), address }
   return address ? { address } : undefined
 }
@@ -103,8 +106,8 @@ export function useAddressForm(props: { readonly name?: string, readonly value?:
   const form = useFieldValue(props, toAddressForm)
   const change = (changes: Partial<AddressForm>) => { form.value = { ...form.value, ...changes } }
   /**
-   * In forms for customers, the position of the picked point is kept when the address text changes, because it still
-   * helps to find the place.
+   * In forms for customers, the position of the picked point is kept when the user edits or clears the address, because
+   * it still helps to find the place.
    */
   const getKeptLocation = () => props.forCustomers ? form.value.location : ''
 
@@ -125,7 +128,7 @@ export function useAddressForm(props: { readonly name?: string, readonly value?:
     const place = isPicking && read<PickedPlace>('checkLocation')
     isPicking = false
     if (point && await fillInAddress(point))
-      change({ is_accurate: 1, location: formatPosition(point), region_address: getRegionNames(getRegions(), form.value.region) })
+      change({ is_accurate: YES.v, location: formatPosition(point), region_address: getRegionNames(getRegions(), form.value.region) })
     if (!place)
       return
     remove('checkLocation')

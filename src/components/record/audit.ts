@@ -15,7 +15,7 @@ export interface Audit {
   remarkTitle: string
   /** Error message if the user sends a record back without a remark. If not set, the remark is optional. */
   missingRemarkError?: string
+  /** Maximum length of the remark. Default: 200. */
   maxlength?: number
-  /** Success message. Default: none. */
   successMessage?: string
 }

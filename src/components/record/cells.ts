@@ -10,7 +10,7 @@ export interface CellLine {
   tag?: string | number
   /** Hex color, such as "#00a579". Shows the value as a tag in this color. */
   color?: string
-  /** Called when the user taps the value. The value is then shown in the main color. */
+  /** Called when the user taps the value. If set, the value is shown in the main color. */
   tap?: () => void
 }
 

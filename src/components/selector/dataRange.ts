@@ -15,18 +15,18 @@ type Range = number | string
 
 const isRange = (value: unknown) => dataRangeArr.some(range => range.value === value)
 
-const getRangeOfRecord = (value: unknown) => (value as { dataRange?: unknown } | null | undefined)?.dataRange
+const getWrappedRange = (value: unknown) => (value as { dataRange?: unknown } | null | undefined)?.dataRange
 
 /**
- * Returns the goods source that the user last selected in this context. `context` is the storage key, usually the
- * opener's `pageType`.
+ * Returns the goods source that the user last selected in this context. `context` is the opener's `pageType`, which is
+ * also the storage key.
  *
  * With `isWrapped`, the source is stored as `{ dataRange }`, so that only selectors that also set `isWrapped` use it.
  * Others may have no menu to change it.
  */
 export function getStoredGoodsSource(context = '', isWrapped = false): Range {
   const storedValue = context && read(context)
-  const stored = isWrapped ? getRangeOfRecord(storedValue) : storedValue
+  const stored = isWrapped ? getWrappedRange(storedValue) : storedValue
   return stored && isRange(stored) ? stored as Range : ''
 }
 
@@ -44,7 +44,7 @@ export function useDataRange(isWrapped = false) {
       selected.value = value
       const storedValue = context.value && read(context.value)
       // Don't overwrite other data that is stored under the same key.
-      if (context.value && (storedValue === undefined || isRange(storedValue) || isRange(getRangeOfRecord(storedValue))))
+      if (context.value && (storedValue === undefined || isRange(storedValue) || isRange(getWrappedRange(storedValue))))
         write(context.value, isWrapped ? { dataRange: value } : value)
     },
   }

@@ -32,7 +32,7 @@ export interface RowSource<R> {
   /**
    * - "paged": returns one page and the total `count`.
    * - "unpaged": returns all rows. The list shows them page by page and sends the request again for each page.
-   * - "cached": like "unpaged", but the request is only sent once.
+   * - "cached": like "unpaged", but the request is only sent for the first page.
    * - "singlePage": returns all rows, and the list shows them at once.
    */
   kind: 'paged' | 'unpaged' | 'cached' | 'singlePage'
@@ -54,13 +54,13 @@ export interface SelectedRows<R> {
   rows: R[]
   /** Like `rows`, but also includes those rows if the list has loaded them. */
   foundRows: R[]
-  /** Keys and texts of the selected rows. Can also contain rows that the user has deselected. */
+  /** Keys and texts of the selected rows. Can contain a row several times, and rows that the user has deselected. */
   keyTexts: { key: Key, valueStr: RowText }[]
 }
 
 /**
- * Result for the opener. If it is undefined, the selector stays open. Functions that send a request first have to use
- * `sendOnce`.
+ * Result for the opener. If it is undefined, the selector stays open. Functions that send a request to get the result
+ * have to use `sendOnce`, otherwise a double tap would send it twice.
  */
 export type SelectorResult = Row | void
 
@@ -75,6 +75,7 @@ export interface SelectorOptions<R> {
   params?: (initialState: InitialState, searchInput: SearchInput, page: PageNumber) => Row
   /** Initial conditions of the filter panel. */
   filter?: Row
+  /** Returns the key that identifies a row in the selection. Default: its ID. */
   keyOf?: (row: R, initialState: InitialState) => Key
   /** Whether the row is shown, but can't be selected. */
   isLocked?: (row: R, initialState: InitialState) => boolean

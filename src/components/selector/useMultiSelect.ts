@@ -28,7 +28,7 @@ export function useMultiSelect<R extends Row>(keyOf: (row: R) => Key, textOf: (r
       keyTexts = toTexts(valueStr).slice(0, selectedKeys.value.length).map((valueStr, index) => ({ key: selectedKeys.value[index], valueStr }))
       toList(resultItems).forEach(storeRecord)
     },
-    /** Selects or deselects a row. Its text and record stay stored, unless `discardOnDeselect` is set. */
+    /** Selects or deselects a row. Keeps the text and record of a deselected row, unless `discardOnDeselect` is set. */
     toggle(row: R, discardOnDeselect = false) {
       const key = keyOf(row)
       keyTexts.push({ key, valueStr: textOf(row) })
@@ -44,7 +44,7 @@ export function useMultiSelect<R extends Row>(keyOf: (row: R) => Key, textOf: (r
       }
     },
     add(rows: R[]) {
-      // Only add missing texts. The opener may have passed keys without texts.
+      // Only add missing texts. Selected rows can lack one, too, if the opener has passed only their keys.
       const keysWithText = new Set(keyTexts.map(({ key }) => key))
       keyTexts.push(...rows.filter(row => !keysWithText.has(keyOf(row))).map(row => ({ key: keyOf(row), valueStr: textOf(row) })))
       rows.forEach(storeRecord)

@@ -95,7 +95,7 @@ it('only sends one result, and closes no other page if the user has already left
   expect(navigateBack).toHaveBeenCalledTimes(1)
 })
 
-it('replaces the opener\'s record and text if the user selects a row again, and adds and clears rows in bulk', async () => {
+it('with `discardOnDeselect`, replaces the opener\'s record and text if the user selects a row again, and adds and clears rows in bulk', async () => {
   const selector = open({ isMulti: true, value: [1, 2], valueStr: ['一', '二'], resultItems: [{ id: 1, name: 'mine' }] }, undefined, { discardOnDeselect: true })
   await wait(100)
   selector.onTap(selector.rows[0])

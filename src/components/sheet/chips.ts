@@ -14,10 +14,7 @@ export interface Chip {
   selected: boolean
 }
 
-/**
- * Creates a chip for each option. If `selectedKeys` is empty, all chips are selected. With `newFilter`, none is
- * selected.
- */
+/** Creates a chip for each option. If `selectedKeys` is empty, all are selected, or none with `newFilter`. */
 export function createChips(options: ChipOption[], selectedKeys: (string | number)[], newFilter: boolean): Chip[] {
   const isSelected = (key: string | number) => newFilter
     ? selectedKeys.some(value => String(value) === String(key))

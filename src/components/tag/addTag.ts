@@ -1,7 +1,4 @@
-/**
- * Adds a tag, unless it is empty or already in the list. Removes the first comma, because tags are joined with commas
- * elsewhere.
- */
+/** Adds a tag without its first comma, unless it is empty or already in the list. Further commas are kept. */
 export function addTag(tags: string[], typed: string) {
   const tag = typed.replace(',', '')
   return tag && !tags.includes(tag) ? [...tags, tag] : tags

@@ -7,7 +7,10 @@ export interface NamedRecord {
   suite_user_id?: string
 }
 
-/** Returns the name, or the WeCom ID if there is no name. If both are missing, returns "无", or "" with `isEmpty`. */
+/**
+ * Returns the real name or WeCom ID of a user, or the name of a department. If there is none, returns "无", or "" with
+ * `isEmpty`.
+ */
 export function getDisplayName(record?: NamedRecord | string | null, isEmpty = false) {
   return (typeof record === 'object' && (record?.real_name || record?.suite_user_id || record?.name)) || (isEmpty ? '' : '无')
 }

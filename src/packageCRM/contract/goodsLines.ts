@@ -11,7 +11,7 @@ export interface GoodsLine extends Omit<ContractItem, 'unit_price' | 'num'> {
   /** Empty if the user has cleared the field, which isn't the same as 0. */
   unit_price: number | ''
   num: number | ''
-  /** Price of the line before the discount. */
+  /** Unit price × quantity, or the price from the backend after the line was edited. Only used in requests. */
   amountPrice: number
   /** The backend hasn't calculated the price yet. */
   isUnpriced?: boolean

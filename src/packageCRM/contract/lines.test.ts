@@ -26,15 +26,15 @@ it.each<[input: string, line: GoodsLine, amounts: Partial<GoodsLine>]>([
   ['an empty discount rate', setAmount(line(), 'discount', ''), { discount: 0, discount_money: 300, after_discount_money: 0 }],
   ['a discount amount', setAmount(line(), 'discount_money', '100'), { discount: 6.67, discount_money: 100, after_discount_money: 200 }],
   ['a discount amount for a line without a price', setAmount(line({ money: 0 }), 'discount_money', 0), { discount: 0, discount_money: 0, after_discount_money: 0 }],
-  ['a discount rate with local prices', setAmount(line(), 'discount', 8, true), { discount_money: 60, after_discount_money: 240 }],
-  ['a discount amount with local prices', setAmount(line(), 'discount_money', 100, true), { discount: 6.67, discount_money: 100, after_discount_money: 200.1 }],
-  ['a discount amount with local prices and no quantity', setAmount(line({ num: 0 }), 'discount_money', 0, true), { discount: 10, after_discount_money: 0 }],
-  ['a unit price with local prices', setAmount(line({ discount: 9 }), 'unit_price', 0.07, true), { amountPrice: 0.21, discount_money: 0.021, after_discount_money: 0.189 }],
+  ['a discount rate if the backend calculates no prices', setAmount(line(), 'discount', 8, true), { discount_money: 60, after_discount_money: 240 }],
+  ['a discount amount if the backend calculates no prices', setAmount(line(), 'discount_money', 100, true), { discount: 6.67, discount_money: 100, after_discount_money: 200.1 }],
+  ['a discount amount without a quantity if the backend calculates no prices', setAmount(line({ num: 0 }), 'discount_money', 0, true), { discount: 10, after_discount_money: 0 }],
+  ['a unit price if the backend calculates no prices', setAmount(line({ discount: 9 }), 'unit_price', 0.07, true), { amountPrice: 0.21, discount_money: 0.021, after_discount_money: 0.189 }],
 ])('recalculates the line after the user has entered %s', (_, result, amounts) => {
   expect(result).toMatchObject(amounts)
 })
 
-it('applies prices from the backend and keeps the entered discount', () => {
+it('applies prices from the backend and keeps the discount rate, or the discount amount if that was edited last', () => {
   const edited = setAmount(line(), 'discount_money', 100)
   expect(applyPrice(edited, { success: true, money: '300' })).toMatchObject({ money: 300, discount_money: 100, after_discount_money: 200, invalid: false })
   expect(applyPrice(edited, { success: true, money: 600 })).toMatchObject({ money: 600, discount: 6.67, discount_money: 199.8, after_discount_money: 400.2 })
@@ -117,6 +117,9 @@ it('copies only compatible values from a quotation', () => {
   expect(same).not.toHaveProperty('e___9')
   const [changed] = createLinesFromQuotation([stored], [field('e___1', 'selector', '颜色', 'new')], [])
   expect(changed).toMatchObject({ e___1: '', goods: { fieldValueList: [{ the_key: '', the_value: '' }] } })
+})
+
+it('keeps free lines of a quotation free when their price changes', () => {
   const free = createLinesFromQuotation([{ ...stored, money: 100, discount_money: 100 }], [], [])
   expect(applyPrices(free, [{ goods_id: 1, money: { success: true, value: 90 } }])).toMatchObject([{ after_discount_money: 0 }])
 })

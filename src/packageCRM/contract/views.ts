@@ -11,7 +11,7 @@ import type { Period } from '@/utils/periods'
 /** Filter that a saved view shows above the contract list. */
 interface QuickFilter {
   name: string
-  /** Key of its counts in the response. */
+  /** Key of the filter's counts in the response. */
   countLabel?: keyof ContractCounts
   options: (QuickFilterOption & { countIndex?: string, period?: Period })[]
 }
@@ -44,13 +44,16 @@ function createFieldFilter({ name, label, field_options = [] }: FieldDefinition)
   return { name, options: [...createOptions(label), ...field_options.map(({ the_key, the_value }) => ({ value: the_key as number, text: the_value }))] }
 }
 
-/** Returns the quick filters of a view, in the order of `quick_filter`. Ignores unknown names. */
+/**
+ * Returns the quick filters of a view, in the order of `quick_filter`. Ignores unknown names, and extension fields that
+ * aren't of the type "selector".
+ */
 export function getQuickFilters({ quick_filter }: Pick<FilterView, 'quick_filter'>, fields: FieldDefinition[]): QuickFilter[] {
   const all = [...builtInFilters, ...fields.filter(({ type }) => type === 'selector').map(createFieldFilter)]
   return (quick_filter ?? []).flatMap(name => all.filter(filter => filter.name === name))
 }
 
-/** Adds the number of matching contracts to the text of each option that has a count. */
+/** Adds `countText`, for example "待审(3)", to each option for which the backend has counted the contracts. */
 export function addCounts(filters: QuickFilter[], counts: Partial<ContractCounts> = {}): QuickFilter[] {
   return filters.map((filter) => {
     const group: Record<string, number> = (filter.countLabel && counts[filter.countLabel]) ?? {}
@@ -75,8 +78,8 @@ export function getConditions(filters: QuickFilter[], selectedOptions: SelectedO
  * fields by their name, which can have a prefix such as "customer_contract.".
  */
 export function getHiddenColumns({ display_fields }: Pick<FilterView, 'display_fields'>, columns: CardColumn[]) {
-  return (display_fields ?? []).filter(({ is_enable }) => is_enable === 2).flatMap(({ name, dataIndex, is_system_definition }) => {
-    const cardIndex = is_system_definition === 2 ? name.split('.')[1] ?? name : columns.find(({ filterViewIndex }) => filterViewIndex === dataIndex)?.cardIndex
+  return (display_fields ?? []).filter(({ is_enable }) => is_enable === Enums.BOOL.NO.v).flatMap(({ name, dataIndex, is_system_definition }) => {
+    const cardIndex = is_system_definition === Enums.BOOL.NO.v ? name.split('.')[1] ?? name : columns.find(({ filterViewIndex }) => filterViewIndex === dataIndex)?.cardIndex
     return cardIndex ? [{ cardIndex }] : []
   })
 }

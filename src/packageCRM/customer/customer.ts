@@ -50,8 +50,8 @@ export function getTags({ tag_ids, tag_names }: Partial<Pick<Customer, 'tag_ids'
 }
 
 /**
- * Returns the time, user and type of a log entry. In WeCom the name is omitted, because only WeCom's own component can
- * show it. With a `timeLength` of 10, the time is only a date.
+ * Returns the time, user and type of a log entry. Omits the user if the enterprise uses WeCom, because only WeCom's own
+ * component can show the name. With a `timeLength` of 10, the time is only a date.
  */
 export function describeLogEntry(entry?: LogEntry | null, timeLength = 16) {
   if (!entry)

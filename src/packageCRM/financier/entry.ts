@@ -11,7 +11,7 @@ import { checkMaximum, createAmountRule } from '../amounts'
  */
 export const checkInputText = (text: string) => cleanAmount(text, Infinity, 8)
 
-/** Returns the first error in the form of an income or expense. */
+/** Returns the first validation error of an income or expense. */
 export function checkEntry(values: Values, fields: FieldDefinition[] = []): Problem | undefined {
   return getFirstProblem(values, [createAmountRule('money', '金额')], fields)
     ?? checkMaximum(values, 'money', '金额最大不超过')

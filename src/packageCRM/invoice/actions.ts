@@ -12,7 +12,7 @@ const { REJECT } = Enums.CUSTOM_INVOICE_STATUS
 
 /**
  * Returns the action that changes the status: resubmit the request if it was rejected, otherwise issue the invoice.
- * Issued invoices keep this action, because accountants can still reject them there.
+ * Issued invoices keep the second action, because its page also lets accountants reject them.
  */
 export function getStatusActions({ id, status }: CustomerInvoice): RecordAction[] {
   const action = status === REJECT.v

@@ -39,7 +39,7 @@ export function createFilter(): FilterItem[] {
 
 /**
  * Returns the actions that change the status: approve or reject until the expense is settled, and settle after it is
- * approved. Settled expenses keep the second action, because users can undo the settlement there.
+ * approved. Settled expenses keep the second action, because its page also lets users undo the settlement.
  */
 export function getStatusActions({ id, audit_status, settle_status }: SalesExpense): RecordAction[] {
   const open = (mode: string) => () => navigateTo({ url: `/packageCRM/salesExpense/Audit?id=${id}&page_type=${mode}` })

@@ -1,5 +1,5 @@
 import type { CardLine } from '@/types/card'
-import type { Knowledge } from '@/types/message'
+import type { Knowledge } from '@/types/information'
 import type { Values } from '@/utils/extFields'
 import { tools } from '@/utils/tools'
 

@@ -5,8 +5,8 @@ import { term } from '@/state/terms'
 import { queryString } from '@/utils/text'
 
 /**
- * Returns the ID in a device's QR code. For other codes, shows an error and returns undefined. The error text contains
- * `verb`, for example "查询".
+ * Returns the ID in a device's QR code. For other codes, shows an error and returns undefined. `verb` is what the user
+ * can't do with the QR code of a product, for example "查询".
  */
 export function readDeviceCode(text: string, verb: string) {
   if (!confirmScanCode(text))
@@ -20,7 +20,7 @@ export function readDeviceCode(text: string, verb: string) {
     showFormError('二维码参数错误')
 }
 
-/** Returns the number that is printed below a QR code, or 0 if the text isn't a number. */
+/** Converts the typed number of a QR code. Returns 0 if the text contains anything but digits and spaces. */
 export function readCodeNumber(input: string) {
   const digits = input.replace(/\s/g, '')
   return /^\d+$/.test(digits) ? Number(digits) : 0

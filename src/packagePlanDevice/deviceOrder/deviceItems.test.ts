@@ -8,16 +8,17 @@ function device(id: number, status: number, team_id?: number) {
 
 const switched = (id: number, status: number) => ({ ...device(id, status), isSwitched: true })
 
-it('returns the ids and switched statuses of devices, and their teams after a selection', () => {
+it('returns the IDs and switched statuses of devices, and their teams if `withTeam` is set', () => {
   const devices = [device(3, 2, 7), switched(1, 4)]
   expect(toDeviceItems(devices)).toEqual([{ id: 3 }, { id: 1, device_status_id: 4 }])
   expect(toDeviceItems(devices, true)).toEqual([{ id: 3, team_id: 7 }, { id: 1, device_status_id: 4 }])
 })
 
-it('keeps switched statuses when merging with the latest order, and takes all others from there', () => {
+it('keeps the statuses that the user has switched, and takes all others from the latest order', () => {
   const order = (...devices: ReturnType<typeof device>[]) => ({ device_items: toDeviceItems(devices), device_order_relation_list: devices.map(device => ({ device })) })
   const original = order(device(1, 1), device(2, 1))
-  // After an attempt to switch device 1 to status 3, which got no response, the user has switched it back.
+  // The user has switched device 1 to status 3. The backend saved it, but the response was lost. Then the user has
+  // switched the device back to status 1.
   const { device_items } = mergeOrder(order(switched(1, 1), device(2, 1)), original, order(device(1, 3), device(2, 3)), [order(switched(1, 3), device(2, 1))])
   expect(device_items).toEqual([{ id: 1, device_status_id: 1 }, { id: 2, device_status_id: 3 }])
   // A colleague has replaced device 2 with device 9.

@@ -3,7 +3,8 @@ import { $auth } from '@/state/permissions'
 import type { DeviceOrder } from '@/types/device'
 
 const { WAIT_RECEIVE, EXECUTING, WAIT_AUDIT, FINISH, PASS, REJECT, DISPATCH } = Enums.DEVICE_ORDER_STATUS
-const needsAudit = ({ is_need_audit }: DeviceOrder) => is_need_audit === Enums.BOOL.YES.v
+
+export const needsAudit = ({ is_need_audit }: DeviceOrder) => is_need_audit === Enums.BOOL.YES.v
 
 export type OrderTab = 'message' | 'inspection' | 'finish'
 
@@ -44,8 +45,8 @@ const steps: Record<DeviceOrder['status'], Step | undefined> = {
 }
 
 /**
- * Returns the next step of the order, if it belongs to this tab and the user has the permission. `disabledReason` is set
- * if only another user can do it.
+ * Returns the next step of the order, if it belongs to this tab and the user has the permission. `disabledReason`
+ * is set if only another user can do it.
  */
 export function getNextStep(order: DeviceOrder, tab: OrderTab, hasPermission: (permission: string) => boolean = $auth) {
   const step = steps[order.status]

@@ -13,15 +13,12 @@ export const dispatchTarget = { users: 0, team: 1, nobody: 2 }
 
 const scopeAll = 3
 
-/**
- * Returns 3 if the user can see the orders of all teams, otherwise the scope in which they can manage orders: 1 own, 2
- * team.
- */
+/** Returns the user's scope for managing orders (see `$auth`), or 3 if they can see the orders of all teams. */
 const getTeamScope = () => dataPermission('deviceOrder.view') === scopeAll ? scopeAll : dataPermission('deviceOrder.manage')
 
 /**
- * Whether new orders are assigned to the first selectable team by default. Otherwise, they are assigned to the team that
- * they belong to, because the user can see the orders of all teams.
+ * Whether new orders are assigned to the first selectable team by default. If the user can see or manage the orders of
+ * all teams, the default is the team that the order belongs to.
  */
 export const defaultsToFirstTeam = () => getTeamScope() !== scopeAll
 

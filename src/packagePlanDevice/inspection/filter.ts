@@ -4,8 +4,9 @@ import { Enums } from '@/enums'
 import type { MaintenanceType } from '@/types/inspection'
 
 /**
- * Returns the items if the list shows devices, otherwise an empty array. `default: false` wouldn't be enough: the user's
- * choice of visible items can be saved for lists of both kinds, and would show them again.
+ * Returns the items if the list shows devices, otherwise an empty array. `default: false` wouldn't be enough: some
+ * pages save one choice of visible items for devices and products, so an item chosen for one would also appear for
+ * the other.
  */
 export const onlyForDevices = (kind: MaintenanceType, items: FilterItem[]) => kind === 1 ? items : []
 

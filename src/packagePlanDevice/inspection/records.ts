@@ -20,11 +20,11 @@ export function getSpotCheckQuery({ info }: Pick<InitialRecordsState, 'info'>, {
   return { plan_id: plan?.id, type, [kind === 1 ? 'device_id' : 'single_id']: record?.id }
 }
 
-export function getRecordCells({ user, created_at, device, single }: InspectionRecord, work: WorkTerm): CellLine[] {
+export function getRecordCells({ user, created_at, device, single }: InspectionRecord, workTerm: WorkTerm): CellLine[] {
   const targetTerm = device ? 'device.name' : single ? 'single.name' : undefined
   return [
     { label: '执行人', user },
     { label: '执行时间', value: created_at },
-    ...targetTerm ? [{ label: term(work) + term(targetTerm), value: getTargetName({ device, single }) }] : [],
+    ...targetTerm ? [{ label: term(workTerm) + term(targetTerm), value: getTargetName({ device, single }) }] : [],
   ]
 }

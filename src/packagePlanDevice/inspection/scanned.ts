@@ -27,7 +27,7 @@ export function getLastCheckLine({ plan }: Pick<ReturnType<typeof describeScanne
 
 /**
  * Initial state of a maintenance sheet: a device or product in a task, or a task that the user has selected after
- * scanning a device.
+ * scanning a device or product.
  */
 export type InitialJobState = { data: TaskTarget, type: 1 | 2 } | { infoNotScan: InspectionTask, deviceList: CheckedTarget }
 

@@ -72,8 +72,8 @@ it('recognizes a submitted sheet by the content of its record', () => {
   expect(hasSameContent(toDraft(items, values), record)).toBe(true)
   const changes = [{ 读数: '0' }, { 读数: '' }, { 报警: '1' }, { 照片: '[{"url":"/f/2"}]' }, { 备注: '2,1' }, { 异响: '有' }, { 客户: { id: 8, label: 'KH8 | 恒锐机电' } }, { 客户: { id: '', label: '' } }, { goods_list: [] }]
   expect(changes.filter(change => hasSameContent(toDraft(items, { ...values, ...change }), record))).toEqual([])
-  // Ignores the result of selections, because it depends on the value and on a rule that the enterprise may have changed
-  // in the meantime. The result of texts is compared, because the user decides on it.
+  // Ignores the result of selections, because it depends on the value and on a rule that the enterprise may have
+  // changed in the meantime. The result of texts is compared, because the user decides on it.
   const markNormal = (...types: string[]) => toDraft(items.map(item => types.includes(item.type) ? { ...item, selected: true } : item), values)
   expect(hasSameContent(markNormal('multi_selector'), record)).toBe(true)
   expect(hasSameContent(markNormal('text_ipt'), record)).toBe(false)

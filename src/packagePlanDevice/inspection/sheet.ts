@@ -19,7 +19,7 @@ export interface SheetDraft {
    * the sheet nevertheless.
    */
   unansweredSince?: string
-  /** Id of the submitted record that the user has been notified of. */
+  /** ID of the submitted record that the user has been notified of. */
   toldOf?: number
 }
 
@@ -27,7 +27,8 @@ export interface SheetDraft {
 export const itemsPerPage = 10
 
 /**
- * Returns how many pages to render, so that all items of the draft are included. Values of other items would be lost.
+ * Returns how many pages to render, so that they include all items of the draft. Values of items that aren't
+ * rendered would be lost.
  */
 export function getPageCount(items: CheckItem[], draft?: SheetDraft) {
   const isRendered = items.map(({ name }) => name in (draft?.fieldValue ?? {}))
@@ -70,8 +71,8 @@ function convertValue(item: CheckItem, value: unknown, previousItem = item) {
 }
 
 /**
- * Returns the initial values of the form. Removes options that no longer exist. Older drafts only have the ids of linked
- * records, so these are shown instead of their names.
+ * Returns the initial values of the form. Removes options that no longer exist. Older drafts only have the IDs of
+ * linked records, so these are shown instead of their names.
  */
 export function toValues(items: CheckItem[], { fieldValue: storedValues = {}, fieldValueList = [], goodsList }: Partial<SheetDraft> = {}): Values {
   const storedItems = items.filter(({ name }) => name in storedValues)

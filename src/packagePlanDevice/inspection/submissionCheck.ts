@@ -42,7 +42,7 @@ function confirmDuplicate() {
  * stored in the draft, so that this also works after the app was closed.
  */
 export function createSubmissionCheck(loadRecords: LoadRecords) {
-  // Subtracts five minutes, because the phone's clock may be ahead of the backend's.
+  // Subtracts five minutes, because `getBackendNow` is an estimate and may be ahead of the backend's clock.
   const openedAt = formatChinaTime(getBackendNow() - 5 * 60_000)
   const state: Pick<SheetDraft, 'unansweredSince' | 'toldOf'> = {}
   let previousSince: string | undefined

@@ -2,6 +2,7 @@ import { Enums } from '@/enums'
 import type { InspectionTask } from '@/types/inspection'
 
 const { GRAY, ORANGE, GREEN, RED } = Enums.TAG_COLOR
+const { YES } = Enums.BOOL
 
 export const INSPECTION_TASK_STATUS = {
   1: { name: '未开始', color: GRAY.v },
@@ -12,8 +13,8 @@ export const INSPECTION_TASK_STATUS = {
 
 export function getTaskTags({ has_miss, has_overdue, status }: InspectionTask) {
   return [
-    ...has_miss === 1 ? [{ name: '漏', color: RED.v }] : [],
-    ...has_overdue === 1 ? [{ name: '逾', color: RED.v }] : [],
+    ...has_miss === YES.v ? [{ name: '漏', color: RED.v }] : [],
+    ...has_overdue === YES.v ? [{ name: '逾', color: RED.v }] : [],
     ...status && INSPECTION_TASK_STATUS[status] ? [INSPECTION_TASK_STATUS[status]] : [],
   ]
 }

@@ -6,7 +6,7 @@ import { label, term } from '@/state/terms'
 import type { MaintenanceType } from '@/types/inspection'
 import { read, remove, write } from '@/host/storage'
 
-/** Provides a value that is stored when the page closes and restored when the user opens it again. */
+/** Provides the user's choice on a page. It is stored when the page closes, and restored when the page opens again. */
 export function useRestoredChoice<T>(key: string, defaultChoice: T) {
   const choice = ref(read<T>(key) ?? defaultChoice) as Ref<T>
   remove(key)
@@ -17,20 +17,20 @@ export function useRestoredChoice<T>(key: string, defaultChoice: T) {
 /** Returns the term for devices or for products. */
 export const getTargetTerm = (kind?: MaintenanceType) => term(kind === 1 ? 'device.name' : 'single.name')
 
-/** Returns the name of work on devices or products, such as "设备维保". `work` is the key of a term. */
-export const getWorkName = (kind: MaintenanceType, work = 'inspection.name') => label(`${kind === 1 ? 'device.name' : 'customer.name&&single.name'}&&${work}`)
+/** Returns the name of work on devices or products, such as "设备维保". */
+export const getWorkName = (kind: MaintenanceType, workTerm = 'inspection.name') => label(`${kind === 1 ? 'device.name' : 'customer.name&&single.name'}&&${workTerm}`)
 
 /**
  * For lists that show the work either on devices or on products. Clears the search, the filter and the sort order when
  * the user switches.
  */
-export function useKindSwitch(kind: Ref<MaintenanceType>, work?: string) {
+export function useKindSwitch(kind: Ref<MaintenanceType>, workTerm?: string) {
   const list = ref<ListHandle>()
 
   return {
     list,
     targetTerm: computed(() => getTargetTerm(kind.value)),
-    kindOptions: ([1, 2] as const).map(value => ({ text: getWorkName(value, work), value })),
+    kindOptions: ([1, 2] as const).map(value => ({ text: getWorkName(value, workTerm), value })),
     selectKind(selected: MaintenanceType) {
       if (selected === kind.value)
         return

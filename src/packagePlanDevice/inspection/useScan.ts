@@ -5,12 +5,12 @@ import { useInitialState } from '@/behaviors/pageChannel'
 import { followChanges } from '@/state/changes'
 import type { DeviceScanResult } from '@/types/inspection'
 
-/** Scan result with the scanned code, so that it can be loaded again. `qrType` is "d" for a device, "s" for a product. */
+/** Scan result with the scanned code, to load it again. `qrType` is "d" for a device, "s" for a product. */
 export type Scan = DeviceScanResult & { qrType: 'd' | 's', qr_id: string }
 
 /**
- * Provides the scan result that the previous page sends as one of these events. Loads it again after a record or device
- * has changed.
+ * Provides the scan result that the previous page sends as one of these events. Loads it again after a check sheet was
+ * submitted or a device has changed.
  */
 export function useScan(...events: string[]) {
   const scan = shallowRef<Scan>()

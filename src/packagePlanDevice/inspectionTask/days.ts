@@ -2,7 +2,7 @@ import type { Dayjs } from 'dayjs'
 
 const weekdayNames = '日一二三四五六'
 
-/** Formats a day for requests. The backend expects it without leading zeros. */
+/** Formats a day for requests, such as "2026-3-5". */
 export const formatDay = (day: Dayjs) => day.format('YYYY-M-D')
 
 /** Returns the 30 days before today, today, and the 29 days after it. */

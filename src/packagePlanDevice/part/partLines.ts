@@ -15,7 +15,7 @@ export interface PartPickRow {
   /** Name of the warehouse. Only set for stored parts, others have `ware`. */
   out_ware_name?: string
   count: number
-  /** Text of the number field while the user is typing. */
+  /** `count` as the user has typed it, for example "0." or an empty text. */
   count_str?: string | number
   total_money?: number
 }

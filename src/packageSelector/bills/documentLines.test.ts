@@ -61,7 +61,7 @@ describe('goods lines of contracts', () => {
   })
 })
 
-it('stores the selected goods source in the format of the page, and ignores and preserves other data under the same key', () => {
+it('stores the selected goods source in the format of the selector, and neither uses nor overwrites other data under the same key', () => {
   write('a', { dataRange: 2 })
   write('b', 3)
   expect([getStoredGoodsSource('a'), getStoredGoodsSource('a', true), getStoredGoodsSource('b'), getStoredGoodsSource('b', true)]).toEqual(['', 2, 3, ''])
@@ -95,7 +95,7 @@ it.each([
   expect(getStepProgress(row)).toMatchObject(expected)
 })
 
-it('returns the order ID under the key for its type, which can be a string', () => {
+it('returns the order ID under the key for the type of the order, even if the type is a string', () => {
   expect(['1', 2, undefined].map(type => getBillParam(type, 9))).toEqual([{ produce_bill_id: 9 }, { outsource_produce_bill_id: 9 }, {}])
 })
 

@@ -22,7 +22,7 @@ interface Options {
   codeOf?: (row: Row) => string | undefined
 }
 
-/** Returns the progress in percent, with two decimals because suppliers often finish a small part of a large order. */
+/** Returns the progress in percent, with up to two decimals. */
 const getProgress = (finished: number | string, num: number | string) => parseFloatBySystem(multiply(divide(finished, num), 100), 2)
 
 /** Selector for outsourced work, to accept it from the supplier. */

@@ -28,7 +28,7 @@ function getPriceLines({ unit_price }: Row, goods: Row): [string, string][] {
 
 type Layout = (row: Row, goods: Row) => Card
 
-/** Card layouts by `wareType`. The rows are lines of a document with a `goods` record, except for "purchase_plan". */
+/** Card layouts by `wareType`. The rows contain a `goods` record. Only for "purchase_plan", they are goods. */
 const layouts: Record<string, Layout | undefined> = {
   purchase_plan: row => ({
     tags: getDisabledTags(row),
@@ -70,7 +70,7 @@ function layoutGoods(row: Row): Card {
   }
 }
 
-/** Returns the card of a goods item, or of a document line. */
+/** Returns the card of a row, which is a goods item or contains one. */
 export function describeGoods(row: Row, wareType?: string): RecordLines {
   const layout = layouts[wareType ?? '']
   const goods: Row = layout && wareType !== 'purchase_plan' ? row.goods ?? {} : row

@@ -11,7 +11,7 @@ type Find = RowSource<Row>['find']
 
 const toGoodsRows = addFields(({ id, stock_total_num }) => ({ goods_id: id, stock_total_num: Number(stock_total_num) || 0 }))
 
-/** Operations that list the goods lines of a document, by `wareType`. */
+/** Sources for documents whose goods come from a warehouse or another document, by `wareType`. */
 const documentSources: Record<string, RowSource<Row>> = {
   else_ware_out_bill: {
     find: findStockNotZeroList,
@@ -61,8 +61,8 @@ export function getGoodsParams(initialState: InitialState, keyword: string, sour
 }
 
 /**
- * Returns where to load the rows from: the lines of a document, or the goods that can be added to the kind of document
- * that `fromPage` names. Only these goods can be filtered.
+ * Returns where to load the rows from: one of the `documentSources`, or the catalog, limited to goods that can be added
+ * to the kind of document that `fromPage` names. Only the catalog can be filtered.
  */
 export function getGoodsSource({ wareType }: InitialState, fromPage: string, filter: Row): RowSource<Row> | undefined {
   if (documentSources[wareType])
@@ -77,8 +77,8 @@ export function getGoodsSource({ wareType }: InitialState, fromPage: string, fil
 }
 
 /**
- * Returns a unique key. Usually that is the ID of the goods, but for "purchase_order", the rows are lines of purchase
- * plans, which can contain the same goods several times.
+ * Returns the key of a row. For "purchase_order", it contains the ID of the line, because purchase plans can contain
+ * the same goods several times.
  */
 export function getGoodsKey(row: Row, { wareType }: InitialState) {
   if (wareType === 'purchase_order')

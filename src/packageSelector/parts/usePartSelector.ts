@@ -11,8 +11,8 @@ import { toPartLine } from './lineTotals'
 const addResultIds = (data: Row[]) => data.map(row => ({ ...row, resultId: row.id }))
 
 /**
- * Returns where to load the parts from: bills of materials, parts for the maintenance of a device, the goods catalog or
- * the stock.
+ * Returns where to load the parts from: the bill of materials of goods, of a device or of a product, the goods catalog,
+ * or the stock.
  */
 function getPartSource(initialState: InitialState, from: string, filter: Row): RowSource<Row> {
   const { pageType, goodsIdList, pageNodeId, deviceId, type } = initialState

@@ -18,7 +18,7 @@ it('shows users with a known position and their open orders, and lines to the cu
   expect(mapElements.lines.map(({ points }) => points[1])).toEqual(Array.from({ length: 2 }, () => ({ latitude: 31.4, longitude: 120.9 })))
 })
 
-it('searches names for plain text', () => {
+it('finds users by a part of their name, including special characters', () => {
   expect(['李', '(', '.', ''].map(name => findStaff(staff, name).map(({ id }) => id))).toEqual([[3, 5], [3], [7], []])
 })
 

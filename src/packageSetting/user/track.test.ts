@@ -17,7 +17,7 @@ it.each([
   expect(new Set(markers.map(({ id }) => id)).size).toBe(markers.length)
 })
 
-it('shows only the start address of the last move and of moves without a distance', () => {
+it('shows only the start address of moves without a distance, and of a move at the end of the day', () => {
   const cases: [TrackSegment, boolean][] = [[createSegment(1, { distance: 900 }), false], [createSegment(1, { distance: 900 }), true], [createSegment(1, { distance: '0' }), false], [createSegment(1, { distance: '' }), false], [createSegment(2), true]]
   expect(cases.map(([trackSegment, isLast]) => showsOnlyAddress(trackSegment, isLast))).toEqual([false, true, true, true, false])
 })

@@ -8,11 +8,11 @@ it('loads the permissions of a newly selected role, but not if the current role 
   const permissions = useUserPermissions(() => ({ role_id: 3, data_fun: 'stored' }))
   const selectRole = async (role: number | null) => {
     permissions.selectRole(role)
-    await permissions.waitForRole()
-    return permissions.getText()
+    await permissions.loadRolePermissions()
+    return permissions.getDataFun()
   }
   expect([await selectRole(3), await selectRole(4), await selectRole(null)]).toEqual(['stored', 'of role 4', 'of role 4'])
-  permissions.setText('by hand')
+  permissions.setDataFun('by hand')
   expect([await selectRole(4), await selectRole(3)]).toEqual(['by hand', 'of role 3'])
 })
 
@@ -20,9 +20,9 @@ it('tries again after a network error, and keeps the current permissions if the 
   const permissions = useUserPermissions(() => ({ role_id: 3, data_fun: 'stored' }))
   vi.mocked(roleDetail).mockRejectedValueOnce('offline').mockRejectedValueOnce('offline').mockRejectedValueOnce({ success: false, msg: '角色已删除' })
   permissions.selectRole(4)
-  await expect(permissions.waitForRole()).rejects.toBe('offline')
-  await permissions.waitForRole()
+  await expect(permissions.loadRolePermissions()).rejects.toBe('offline')
+  await permissions.loadRolePermissions()
   // Sends no further request, because the backend has rejected the last one.
-  await permissions.waitForRole()
-  expect([permissions.getText(), vi.mocked(roleDetail).mock.lastCall]).toEqual(['stored', [{ id: 4 }]])
+  await permissions.loadRolePermissions()
+  expect([permissions.getDataFun(), vi.mocked(roleDetail).mock.lastCall]).toEqual(['stored', [{ id: 4 }]])
 })

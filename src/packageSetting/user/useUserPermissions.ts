@@ -10,21 +10,21 @@ type RoleId = number | string | null | undefined
  * or those that were ticked by hand. They are a string in the format of `data_fun`.
  */
 export function useUserPermissions(stored: () => Partial<UserRecord> | undefined) {
-  const newText = ref<string>()
+  const newDataFun = ref<string>()
   let selectedRole: RoleId
   /** Selected role whose permissions haven't loaded yet. */
   let pendingRole: RoleId
 
-  function setText(text: string) {
+  function setDataFun(dataFun: string) {
     pendingRole = null
-    newText.value = text
+    newDataFun.value = dataFun
   }
 
   /**
    * Loads the permissions of the newly selected role. Does nothing if they have already loaded. Rejects after a network
    * error, and the next call tries again. If the backend rejects the request, the permissions stay unchanged.
    */
-  async function waitForRole() {
+  async function loadRolePermissions() {
     const roleId = pendingRole
     if (!roleId)
       return
@@ -33,7 +33,7 @@ export function useUserPermissions(stored: () => Partial<UserRecord> | undefined
         throw reason
     })
     if (roleId === pendingRole)
-      setText(response ? response.data?.data_fun ?? '' : getText())
+      setDataFun(response ? response.data?.data_fun ?? '' : getDataFun())
   }
 
   /**
@@ -44,10 +44,10 @@ export function useUserPermissions(stored: () => Partial<UserRecord> | undefined
     if (!id || id === (selectedRole ?? stored()?.role_id))
       return
     selectedRole = pendingRole = id
-    trackLoading(waitForRole).catch(reason => console.log('Failed to load the permissions of the role', reason))
+    trackLoading(loadRolePermissions).catch(reason => console.log('Failed to load the permissions of the role', reason))
   }
 
-  const getText = () => newText.value ?? stored()?.data_fun ?? ''
+  const getDataFun = () => newDataFun.value ?? stored()?.data_fun ?? ''
 
-  return { getText, setText, waitForRole, selectRole }
+  return { getDataFun, setDataFun, loadRolePermissions, selectRole }
 }

@@ -31,7 +31,7 @@ export function createFilter() {
 export function createOrganizationFilter() {
   return [
     createStatusFilter(),
-    radio('虚拟用户', 'is_virtual', [], { options: [{ value: 0, text: '全部' }, { value: 2, text: '非虚拟用户' }, { value: 1, text: '虚拟用户' }] }),
+    radio('虚拟用户', 'is_virtual', [], { options: [{ value: 0, text: '全部' }, { value: Enums.BOOL.NO.v, text: '非虚拟用户' }, { value: Enums.BOOL.YES.v, text: '虚拟用户' }] }),
     createTeamFilter(),
     input('手机号', 'mobile', '', { inputType: 'number' }),
     picker('角色', 'role_id', async () => ({ options: (await loadRoles()).data })),
@@ -49,7 +49,10 @@ const rules: FormRule[] = [
   { name: 'team_id_array', label: '团队' },
 ].map(rule => ({ ...rule, must_fill: 1 }))
 
-/** Accepts foreign numbers of any length, but Chinese mobile numbers must have 11 digits. */
+/**
+ * Accepts numbers with 1 to 20 digits, because they can be foreign. If a number starts like a Chinese mobile number, it
+ * must have 11 digits.
+ */
 function getMobileError(mobile: string) {
   if (!isAccountMobile(mobile))
     return '手机号码有误，请重填'

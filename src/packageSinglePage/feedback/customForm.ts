@@ -6,7 +6,7 @@ import type { Problem } from '@/utils/validate'
 
 /** Part of a form that the page renders as one card. */
 interface Block {
-  /** "single", "goods", "linkman", or "field" for extension fields. Only the latter have `fields`. */
+  /** "single", "goods", "linkman" or "field". Only blocks of type "field" have `fields`: extension fields. */
   type: string
   label: string
   required: boolean
@@ -15,7 +15,7 @@ interface Block {
 
 const isField = (item: RequestFormItem): item is FieldDefinition => !['single', 'goods', 'linkman'].includes(item.type)
 
-/** Groups the items of a form into blocks, in the enterprise's order. Consecutive extension fields share a block. */
+/** Groups the items of a form into blocks, in the same order. Consecutive extension fields share a block. */
 export function groupItems(items: RequestFormItem[]) {
   const blocks: Block[] = []
   for (const item of items) {

@@ -48,8 +48,8 @@ export function useRepairRequest(service_type: number, isComplete: (link: Return
   })
 
   /**
-   * Sends the request. Then opens the page with its progress, or, if the customer doesn't follow the official WeChat
-   * account yet, the page with the account's QR code. If the customer has left the form in the meantime, only shows a
+   * Sends the request, then opens the page with its progress. Customers who don't follow the official WeChat account
+   * yet see its QR code instead, if there is one. If the customer has left the form in the meantime, only shows a
    * message.
    */
   function send(values: Values, itemIds: Values, getProgressUrl: (sent: SentRequest) => string) {

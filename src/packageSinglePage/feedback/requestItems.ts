@@ -37,14 +37,14 @@ function createRow(id: number, goods?: Partial<Goods> | null, code?: string): It
 export function useProducts(getCustomer: () => { enterpriseId?: number, userId?: number }, onlyOne = false) {
   /** Products that were added one by one, for example with the scanner. */
   const scanned = shallowRef<AddedProduct[]>([])
-  /** Products from the selector, which always returns the whole selection. */
+  /** Products from the selector. Not used with `onlyOne`. The selector always returns the whole selection. */
   const selected = shallowRef<AddedProduct[]>([])
   const products = computed(() => removeDuplicates([...scanned.value, ...selected.value]))
   const ids = computed(() => products.value.map(({ id }) => id))
   /** ID of the customer to whom the products belong. */
   const customerId = computed(() => [...selected.value, ...scanned.value].find(({ customer_id }) => customer_id)?.customer_id)
 
-  /** Adds a product. Shows an error if it belongs to another customer, because a request can only have one. */
+  /** Adds a product. Without `onlyOne`, rejects duplicates and products of a different customer. */
   function add(product: AddedProduct) {
     if (onlyOne)
       scanned.value = [product]
@@ -74,7 +74,7 @@ export function useProducts(getCustomer: () => { enterpriseId?: number, userId?:
     const text = await scanQrCode()
     if (text === undefined)
       return
-    // In a browser without a camera, the customer types the number on the label.
+    // In the browser, the customer types the text of the QR code, or only the ID in it.
     const qrId = queryString(text, 'qr_id') || /^\w+$/.exec(text.trim())?.[0]
     if (qrId)
       addByQrId(qrId)

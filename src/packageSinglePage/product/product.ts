@@ -11,8 +11,8 @@ import { parseNestedJson } from '@/utils/json'
 export type VisibleField = Pick<CardColumn, 'dataIndex' | 'selected'> & { isExtField?: boolean }
 
 /**
- * Loads the fields that the enterprise shows to customers, sorted as it has set. Resolves with [] if there are none or
- * the request fails.
+ * Loads the fields that the enterprise shows to customers, in the order that the enterprise has set. Resolves with []
+ * if there are none or the request fails.
  */
 export async function loadVisibleFields(module_name: string, enterprise_id: number | string) {
   const response = await mobileCardConfig({ module_name, enterprise_id }).catch(reason => console.log('Failed to load the display settings', reason))

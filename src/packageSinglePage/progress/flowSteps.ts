@@ -136,7 +136,9 @@ export function getFlowSteps({ new_order, path_list: path = [] }: ProgressRecord
       || node.node_type === nodeTypes.EXAMINE.v
   }
 
-  /** Whether the customer has to pay now, because the previous node is done and signed. Conditions are skipped. */
+  /**
+   * Whether the previous node is done, and signed if required, so that the customer can pay. Conditions are skipped.
+   */
   function isPaymentDue({ last_node_uuid }: WorkflowStep) {
     const condition = findByUuid(order.node_list ?? [], last_node_uuid)
     const previousNode = [last_node_uuid, condition?.node_type === nodeTypes.CONDITION.v ? condition.last_node_uuid : undefined]
@@ -151,7 +153,8 @@ export function getFlowSteps({ new_order, path_list: path = [] }: ProgressRecord
       case nodeTypes.FOLLOW_UP.v:
       case nodeTypes.CUSTOMER_SEND.v:
         return { isDoing: isNodeDone(nodes[index - 1]), isLast: !isNodeDone(nodes[index + 1]) }
-      // A quotation is the current step until the customer signs it, even though staff have finished it.
+      // If a quotation requires a signature, it is the current step until the customer signs it or the next node is
+      // done.
       case nodeTypes.QUOTATION.v:
         return { isDoing: isNodeDone(node), isLast: Boolean(next && !isNodeDone(next) && !findByUuid(results, node.node_uuid)?.customer_sign && requiresSignature(node.config_json_map)) }
       case nodeTypes.PAY.v:
@@ -169,8 +172,8 @@ export function getFlowSteps({ new_order, path_list: path = [] }: ProgressRecord
     return [...steps.map(step => ({ ...step, isLast: false })), { ...createStep(stepCodes.CANCEL.v, stepCodes.CANCEL.name, '工单已取消!'), isDoing: true, isLast: true }]
 
   /**
-   * Whether `step` isn't the current one any more, because the next one has been reached. A quotation stays current if
-   * the customer's parcel follows, because it may still need a signature.
+   * Whether `step` is no longer the current one: the next step has been reached or, if there is none, `step` is done. A
+   * quotation stays current if the customer's parcel follows, because it may still need a signature.
    */
   const isPassed = (step: FlowStep, next?: FlowStep) => next
     ? next.isDoing && !(step.busi_type_new === stepCodes.WAIT_REPAIR.v && next.busi_type_new === stepCodes.WAIT_SIGN.v)

@@ -4,7 +4,7 @@ import { loadOnce } from '@/behaviors/sending'
 interface OrderOwner { end_user_id?: number, enterprise_id?: number }
 
 /**
- * Returns a function that resolves with the ID of the order's customer. If the order has no ID, identifies the
+ * Returns a function that resolves with the ID of the order's customer. If the order doesn't contain it, identifies the
  * customer. Resolves with undefined if they decline or can't be identified.
  */
 export function useOrderCustomer(getOrder: () => OrderOwner | null | undefined) {

@@ -22,7 +22,7 @@ const closingSteps = [CANCEL, RESOLVED, FEEDBACK_CANCEL].map(({ v, name }) => cr
 
 const getClosingSteps = (log: ProgressEntry[], ...codes: number[]) => closingSteps.filter(({ busi_type_new }) => codes.includes(busi_type_new) && hasLogEntry(log, busi_type_new))
 
-/** Removes skipped steps when the parcel is on its way back to the customer or the request is closed. */
+/** Removes steps that aren't in the log if the parcel is on its way back to the customer or the request is closed. */
 function removeSkipped(steps: ProgressStep[], log: ProgressEntry[]) {
   return hasLogEntry(log, WAIT_OVER.v, RESOLVED.v, CANCEL.v, FEEDBACK_CANCEL.v)
     ? steps.filter(({ busi_type_new }) => hasLogEntry(log, busi_type_new))

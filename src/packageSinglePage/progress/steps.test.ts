@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
+import { Enums } from '@/enums'
 import type { ProgressEntry, ProgressRecord, ProgressWorkOrder, SendRepairOrder, StepResult, WorkflowOrder, WorkflowStep } from '@/types/progress'
-import { getSurveyUrl } from './evaluation'
+import { getSurveyUrl } from './rating'
 import { canAcceptQuotation, getFlowSteps } from './flowSteps'
 import { getSendRepairSteps } from './sendRepairSteps'
 import type { ProgressStep } from './steps'
@@ -22,7 +23,7 @@ it.each<[string, ProgressRecord, string]>([
   ['an unfinished work order', { order: createOrder(), log_list: createLog(10, 20, 30) }, '10+ 20+ 30* 40 50 60 70'],
   ['only the steps that an order has', { order: createOrder({ operation_steps: [10, 20, 50, 60, 70] }), log_list: createLog(10) }, '10* 20 50 60 70'],
   ['only the logged steps of a canceled order', { order: createOrder(), log_list: createLog(10, 20, 90) }, '10+ 20+ 90*'],
-  ['a step twice if a closed order has repeated it', { order: createOrder(), log_list: createLog(10, 20, 20, 90) }, '10+ 20+ 20+ 90*'],
+  ['a step twice if the log of a canceled order contains it twice', { order: createOrder(), log_list: createLog(10, 20, 20, 90) }, '10+ 20+ 20+ 90*'],
   ['a request without an order', { log_list: createLog(10) }, '10*'],
   ['a request without a log', {}, '10*'],
   ['a resolved request', { log_list: createLog(10, 80) }, '10+ 80*'],
@@ -40,12 +41,12 @@ it('adds the data of the log to the steps of a work order', () => {
     { operation_type: 70, updated_at: 'changed', created_at: 'rated', content: '很好', score: 1 },
   )
   const findStep = (steps: ProgressStep[], code: number) => steps.find(({ busi_type_new }) => busi_type_new === code)
-  const steps = getWorkOrderSteps({ order: createOrder({ status: 55 }), log_list })
+  const steps = getWorkOrderSteps({ order: createOrder({ status: Enums.WORK_ORDER_STATUS.WAIT_SIGN.v }), log_list })
   expect(findStep(steps, 20)).toMatchObject({ handlers, time: 'dispatched' })
   expect(findStep(steps, 30)).toMatchObject({ desc: '明早九点' })
   expect(findStep(steps, 60)).toMatchObject({ desc: '已更换皮带', operation_name: '待签字' })
   expect(findStep(steps, 70)).toMatchObject({ desc: '很好', score: 1, time: 'rated' })
-  expect(findStep(getWorkOrderSteps({ order: createOrder({ scene_type: 2 }), log_list }), 30)).toMatchObject({ desc: '工单已完成!' })
+  expect(findStep(getWorkOrderSteps({ order: createOrder({ scene_type: Enums.SCENE_TYPE.ONLINE.v }), log_list }), 30)).toMatchObject({ desc: '工单已完成!' })
 })
 
 const createRepair = (fields: SendRepairOrder = {}): SendRepairOrder => ({ operation_steps: [110, 120, 130, 140, 150, 160, 170, 70], ...fields })
@@ -54,19 +55,19 @@ it.each<[string, ProgressRecord, string]>([
   ['an unfinished order', { send_repair: createRepair(), log_list: createLog(110, 120, 130, 140) }, '110+ 120+ 130+ 140* 150 160 170 70'],
   ['a canceled order, without the parcel', { send_repair: createRepair(), log_list: createLog(110, 120, 90) }, '110+ 90*'],
   ['only the logged steps once the parcel is on its way back', { send_repair: createRepair(), log_list: createLog(110, 120, 130, 140, 170) }, '110+ 120+ 130+ 140+ 170*'],
-  ['a step twice if it was repeated', { send_repair: createRepair(), log_list: createLog(110, 140, 140, 170) }, '110+ 140+ 140+ 170*'],
+  ['a step twice if the log contains it twice', { send_repair: createRepair(), log_list: createLog(110, 140, 140, 170) }, '110+ 140+ 140+ 170*'],
   ['a resolved request without an order', { log_list: createLog(110, 80) }, '110+ 80*'],
   ['a new request', { log_list: createLog(110) }, '110* 120 130 140 150 160 170 70'],
 ])('shows the progress of a repair by mail: %s', (_, record, steps) => {
   expect(formatSteps(getSendRepairSteps(record))).toBe(steps)
-  // Pages call the function again on every show, so it must not modify its constants.
+  // Pages call the function on every render, so it must not modify the shared step objects.
   expect(formatSteps(getSendRepairSteps(record))).toBe(steps)
 })
 
 it('shows the parcels and the refund of a repair by mail', () => {
   const steps = (fields: SendRepairOrder) => Object.fromEntries(getSendRepairSteps({ send_repair: createRepair(fields), log_list: createLog(110, 120, 130, 150, 170) }).map(step => [step.busi_type_new, step]))
   expect(steps({})).toMatchObject({ 120: { desc: expect.stringContaining('请尽快寄送商品') }, 150: { desc: '' } })
-  expect(steps({ return_express_number: 'SF1', ship_express_number: 'SF2', settle_status: 3 })).toMatchObject({
+  expect(steps({ return_express_number: 'SF1', ship_express_number: 'SF2', settle_status: Enums.SETTLE_STATUS.REJECT.v })).toMatchObject({
     120: { desc: expect.stringContaining('商品正在寄往维修中心'), hasExpressNumber: 'SF1' },
     130: { hasExpressNumber: 'SF1' },
     150: { desc: '退款成功!', content: '请注意查收' },
@@ -104,7 +105,7 @@ it.each<[string, ProgressRecord, string]>([
   ['a quotation is the current step until it is signed', createFlowOrder(`${create} ${quotation} | ${receipt}`, { fieldsByType: { [quotation]: signatureRequired } }), '10+ 150* 60'],
   ['a signed quotation is done', createFlowOrder(`${create} ${quotation} | ${receipt}`, { fieldsByType: { [quotation]: signatureRequired }, results: [createSignedResult(1)] }), '10+ 150+ 60'],
   ['an unsigned quotation and the parcel after it are both current', createFlowOrder(`${create} ${quotation} | ${customerSend} ${receipt}`, { fieldsByType: { [quotation]: signatureRequired } }), '10+ 150* 120* 60'],
-  ['a canceled order only has its finished steps', createFlowOrder(`${create} ${dispatch} | ${receipt}`, { status: 70 }), '10+ 20+ 90*'],
+  ['a canceled order only has its finished steps', createFlowOrder(`${create} ${dispatch} | ${receipt}`, { status: Enums.FLOW_NODE_STATUS_TYPE.CANCEL.v }), '10+ 20+ 90*'],
   ['a payment is not due before the quotation is signed', createFlowOrder(`${create} ${quotation} | ${pay} ${receipt}`, { fieldsByType: { [quotation]: signatureRequired } }), '10+ 150* 80 60'],
   ['a payment is due once the quotation is signed', createFlowOrder(`${create} ${quotation} | ${pay} ${receipt}`, { fieldsByType: { [quotation]: signatureRequired }, results: [createSignedResult(1)] }), '10+ 150+ 80* 60'],
   ['a payment is not due before the receipt is signed', createFlowOrder(`${create} ${receipt} | ${pay}`, { fieldsByType: { [receipt]: { ...signatureRequired, form_json: '[{"name":"customer_sign","is_enable":1,"must_fill":1}]' } } }), '10+ 60+ 80'],
@@ -113,10 +114,10 @@ it.each<[string, ProgressRecord, string]>([
   expect(formatSteps(getFlowSteps(record))).toBe(steps)
 })
 
-it('lets customers accept quotations until the order is canceled, and those that require no signature until the next workflow step is done', () => {
+it('lets customers accept a quotation until the order is canceled, or until the next workflow step is done if it requires no signature', () => {
   const quoted = createFlowOrder(`${create} ${quotation} | ${receipt}`)
   const withParcel = createFlowOrder(`${create} ${quotation} ${customerSend} | ${receipt}`)
-  const canceled = createFlowOrder(`${create} ${quotation} | ${receipt}`, { status: 70 })
+  const canceled = createFlowOrder(`${create} ${quotation} | ${receipt}`, { status: Enums.FLOW_NODE_STATUS_TYPE.CANCEL.v })
   expect([quoted, withParcel, canceled].map(record => [true, false].map(needsSignature => canAcceptQuotation(record, 2, needsSignature)))).toEqual([[true, true], [true, false], [false, false]])
 })
 
@@ -130,8 +131,8 @@ it.each([
   ['the survey if the enterprise does not call', { is_auto_visit: 1, is_manual_visit: 2 }, 'id=5&ftype=2'],
   ['no page until the enterprise has called', { is_auto_visit: 2, is_manual_visit: 1 }, undefined],
   ['the record of the call', { is_auto_visit: 2, is_manual_visit: 1, manual_visit_time: '2026-01-01' }, 'id=5&ftype=2&type=3'],
-  ['the survey if the enterprise uses both but has not called yet', { is_auto_visit: 1, is_manual_visit: 1, auto_visit_time: '2026-01-01' }, 'id=5&ftype=2'],
-  ['the record of the call if the enterprise uses both', { is_auto_visit: 1, is_manual_visit: 1, manual_visit_time: '2026-01-01' }, 'id=5&ftype=2&type=3'],
+  ['the survey if the enterprise uses surveys and calls, but has not called yet', { is_auto_visit: 1, is_manual_visit: 1, auto_visit_time: '2026-01-01' }, 'id=5&ftype=2'],
+  ['the record of the call if the enterprise uses surveys and calls', { is_auto_visit: 1, is_manual_visit: 1, manual_visit_time: '2026-01-01' }, 'id=5&ftype=2&type=3'],
   ['no page if customers are not asked', { is_auto_visit: 2, is_manual_visit: 2 }, undefined],
 ] as const)('opens %s', (_, order, query) => {
   expect(getSurveyUrl(5, 2, order)).toBe(query && `/packageSinglePage/Research?${query}`)

@@ -2,7 +2,7 @@ import { dial, openParcelTracking } from '@/app/openActions'
 import { Enums } from '@/enums'
 import type { Handler, SatisfactionFields } from '@/types/progress'
 import type { LogPart } from '@/utils/util'
-import { getRatingText } from './evaluation'
+import { getRatingText } from './rating'
 import type { ProgressStep } from './steps'
 
 /** Paragraph of a step in the timeline. */
@@ -19,11 +19,13 @@ export interface StepLine {
   hasDivider?: boolean
 }
 
-/** Content of a step in the timeline, in addition to its title and time. */
+/**
+ * Content of a step in the timeline, in addition to its title and time. `link` and `lines` are only shown if the step
+ * has been reached.
+ */
 export interface StepView {
   tag?: string
   link?: StepLine['link']
-  /** Only shown if the step has been reached. */
   lines: StepLine[]
 }
 

@@ -3,7 +3,7 @@ import { getFlowQuotation, getRepairQuotation, getVisibleItems } from './quotati
 
 const line = (number: number | string, sale_price: number | string, total_money: number | string = 0) => ({ number, sale_price, total_money })
 
-it('rounds the services of a repair by mail before adding them up, but not the parts', () => {
+it('adds up the rounded services of a repair by mail, but the unrounded parts', () => {
   expect(getRepairQuotation({ send_repair: { off_price: '0.5' }, goods_record: [line(1, 10.00006, 10.00006)], service_record: [line(1, 5.00006, 5.00006)] })).toMatchObject({
     parts: [{ sale_price: 10.0001, total_money: 10.0001 }],
     partsMoney: 10.00006,

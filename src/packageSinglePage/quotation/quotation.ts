@@ -20,8 +20,8 @@ interface Quotation extends ReturnType<typeof calculateCharges> {
 const round = (amount: Numeric, digits: number) => toDecimal(amount).round(digits).toNumber()
 
 /**
- * Calculates the quotation of a repair by mail without a workflow. Services are rounded before they are added up, spare
- * parts aren't.
+ * Calculates the quotation of a repair by mail without a workflow. All lines are rounded to 4 decimals. The totals add
+ * up the rounded services, but the unrounded spare parts.
  */
 export function getRepairQuotation({ send_repair, goods_record = [], service_record = [] }: RepairQuotationResponse): Quotation {
   const roundLine = (line: ChargedLine) => ({ ...line, sale_price: round(line.sale_price, 4), total_money: round(line.total_money, 4) })
@@ -54,8 +54,8 @@ export function toQuotedLines(lines: ChargedLine[]) {
 }
 
 /**
- * Returns the items that the enterprise shows in the quotation, sorted as it has set. `extension` is the value of an
- * extension field.
+ * Returns the items that the enterprise shows in the quotation, in the order that the enterprise has set. `extension`
+ * is the value of an extension field.
  */
 export function getVisibleItems({ form_json, fieldValueList = [] }: FlowQuotationResponse): (QuotationItem & { extension?: FieldValue })[] {
   return parseJson<QuotationItem[]>(form_json || '', [])

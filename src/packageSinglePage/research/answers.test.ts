@@ -1,10 +1,19 @@
 import { expect, it } from 'vitest'
+import { Enums } from '@/enums'
 import type { ResearchQuestion } from '@/types/research'
 import { findMissingAnswer, getSatisfaction, toAnswerParams } from './answers'
 
 const options = [1, 2, 3].map(the_key => ({ the_key, the_value: `选项${the_key}` }))
 const createQuestion = (id: number, type: ResearchQuestion['type'], fields: Partial<ResearchQuestion> = {}): ResearchQuestion => ({ id, type, name: `问题${id}`, must_fill: 1, order_number: id, ...fields })
-const questions = [createQuestion(11, 3, { research_question_option: options }), createQuestion(12, 1), createQuestion(13, 2, { research_question_option: options }), createQuestion(14, 6), createQuestion(15, 5), createQuestion(16, 4, { must_fill: 2 })]
+const { SCORE, SELECTOR, MULTI_SELECTOR, Q_AND_A, CSAT, NPS } = Enums.RESEARCH_TYPE
+const questions = [
+  createQuestion(11, MULTI_SELECTOR.v, { research_question_option: options }),
+  createQuestion(12, SCORE.v),
+  createQuestion(13, SELECTOR.v, { research_question_option: options }),
+  createQuestion(14, NPS.v),
+  createQuestion(15, CSAT.v),
+  createQuestion(16, Q_AND_A.v, { must_fill: Enums.BOOL.NO.v }),
+]
 
 const values = { 'answer-11': [1, 3], 'answer-12': 4, 'answer-13': '2', 'answer-14': 0, 'answer-15': 5, 'answer-16': '' }
 
@@ -22,7 +31,7 @@ it('returns the answer to the question about satisfaction', () => {
   expect([getSatisfaction(questions, values), getSatisfaction(questions, {})]).toEqual([5, undefined])
 })
 
-it('returns the first required question without an answer', () => {
+it('returns an error for the first required question without an answer', () => {
   expect(findMissingAnswer(questions, values)).toBeUndefined()
   expect(findMissingAnswer(questions, { 'answer-11': [] })).toEqual({ name: 'answer-11', msg: '第1题问题11必须填写。' })
   expect(findMissingAnswer(questions, { 'answer-11': [2], 'answer-12': 1 })?.msg).toBe('第3题问题13必须填写。')

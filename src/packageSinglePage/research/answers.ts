@@ -13,7 +13,7 @@ export function findMissingAnswer(questions: ResearchQuestion[], values: Values)
   return index < 0 ? undefined : { name: getFieldName(questions[index]), msg: `第${index + 1}题${questions[index].name}必须填写。` }
 }
 
-/** Converts the form's values to request parameters. `the_value` is an object as JSON text: the text of each key. */
+/** Converts the form's values to request parameters. `the_value` is a JSON text that maps each answer to its text. */
 export function toAnswerParams(questions: ResearchQuestion[], values: Values) {
   return questions.flatMap((question) => {
     const answer = values[getFieldName(question)]

@@ -7,7 +7,7 @@ import type { MallOrder } from '@/types/mall'
 import { urlEncode } from '@/utils/text'
 import { loadShopSettings } from './settings'
 
-/** Actions for unpaid shop orders, for the list and the detail page. */
+/** Payment and cancellation of shop orders. */
 
 export const noPaymentMessage = '当前商城未设置支付方式，请联系管理员'
 
@@ -17,8 +17,8 @@ interface PaymentParams { mallOrderId: number, end_user_id: number, enterprise_i
 export const getPaymentUrl = (order: PaymentParams & { paymentType?: 'orderType' }) => `/packageSinglePage/portal/sendRepair/SendRepairPay?${urlEncode({ ...order })}`
 
 /**
- * Whether the order belongs to another enterprise than `enterprise_id`, which comes from a link. The customer must not
- * pay then, because the wrong enterprise would get the money.
+ * Whether the order belongs to a different enterprise than `enterprise_id`, for example because of a wrong link. The
+ * customer must not pay then, because the wrong enterprise would get the money.
  */
 export function isOtherEnterprise(order: MallOrder | undefined, enterprise_id: number | string) {
   return Boolean(order?.enterprise_id && Number(enterprise_id) && Number(order.enterprise_id) !== Number(enterprise_id))

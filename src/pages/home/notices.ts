@@ -3,7 +3,7 @@ import type { HomeStatistics } from '@/types/home'
 export interface Notice {
   text: string
   page?: string
-  /** Storage key that hides the notice for today after the user has closed it. Without it, the notice can't be closed. */
+  /** Storage key that hides the notice for today after the user has closed it. Without a key, it can't be closed. */
   hiddenKey?: 'no_reminder_today' | 'localDate'
 }
 

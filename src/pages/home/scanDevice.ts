@@ -10,10 +10,7 @@ const openDetails = loadOnce(async (code: NonNullable<ReturnType<typeof parseDev
   return { ...data, qrType: code.type, qr_id: code.qr_id, qUrl }
 }, infoScan => openPage('/packagePlanDevice/inspectionPoint/InspectionScanDetail', { infoScanItem: { infoScan } }))
 
-/**
- * Opens the details of a device or product after its QR code was scanned. Only the ID in the code is used: its URL is
- * never opened.
- */
+/** Opens the details of a device or product after its QR code was scanned. Never opens the URL in the code. */
 export function openScannedDevice(text: string) {
   if (!confirmScanCode(text))
     return

@@ -21,8 +21,8 @@ import { getNotices } from './notices'
 const logError = (reason: unknown) => console.log('Failed to refresh the home page', reason)
 
 /**
- * Provides the data of the home page. It initially comes from storage, so that the page renders immediately, and is
- * updated when the responses arrive.
+ * Provides the data of the home page. The user, menu and shortcuts initially come from storage, so that the page
+ * renders immediately.
  */
 export function useHome() {
   const table = MenuGroupList()

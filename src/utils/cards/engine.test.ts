@@ -94,7 +94,7 @@ describe('work order columns', () => {
     ['totalCost', 1.123456789, 1.123456789],
     ['money', 1.123456789, 1.12345678],
     ['unknown', '原样', '原样'],
-  ])('formats the attribute %s as defined in `workOrderColumns`', (dataKey, value, shown) => {
+  ])('formats the attribute %s with its type in `workOrderColumns`, or as text without one', (dataKey, value, shown) => {
     const column: CardColumn = { title: '', dataIndex: 'elsewhere', type: 'new_work_order', dataKey, selected: true }
     expect(getReceiptItems([{ [dataKey]: value }], [column])[0][0]).toMatchObject({ value: shown, type: 'txt' })
   })

@@ -2,7 +2,7 @@ import type { CardColumn, CardLine } from '@/types/card'
 import type { FieldDefinition } from '@/types/common'
 import { getReceiptItems } from './engine'
 
-/** A column in the card layout that an administrator has saved. */
+/** A column in the saved card layout. */
 export interface SavedColumn {
   cardIndex?: string
   dataIndex: string
@@ -32,13 +32,16 @@ function applyLayout(columns: CardColumn[], layout: SavedColumn[]) {
 
 export interface CardLayout {
   fields?: FieldDefinition[]
-  /** If there is no saved layout, the page's default columns are shown and `hidden` is ignored. */
   saved?: SavedColumn[]
+  /** Columns that the filter view hides. Ignored if the default columns are shown. */
   hidden?: { cardIndex: string }[]
   terms?: Record<string, string>
 }
 
-/** Returns the card lines of each row. If no column of the layout remains, the default columns are shown. */
+/**
+ * Returns the card lines of each row. Shows the default columns if there is no saved layout, or if no column of it is
+ * selected and visible.
+ */
 export function createCardLines(rows: Record<string, any>[], columns: CardColumn[], { fields = [], saved, hidden = [], terms }: CardLayout): CardLine[][] {
   let cards: CardLine[][] = []
   if (saved) {

@@ -28,14 +28,14 @@ export function prepareAssociation(field: FieldDefinition, mode: 'form' | 'detai
   }
 }
 
-/** Applies `prepareAssociation` to all fields. Returns copies, because pages still need the original types. */
+/** Applies `prepareAssociation` to all fields. Doesn't change `fields`, because pages still need the original types. */
 export function prepareAssociations(fields: FieldDefinition[], mode?: Parameters<typeof prepareAssociation>[1]) {
   return fields.map(field => prepareAssociation(field, mode))
 }
 
 /**
- * Returns a value of a record by its key, a path of keys, or the name of an extension field. For extension fields with
- * options, `column` decides whether the texts or the keys of the selected options are returned.
+ * Returns a value of a record by its key, a path of keys, or the name or ID of an extension field. For extension fields
+ * with options, `column` decides whether the texts or the keys of the selected options are returned.
  */
 export function getFieldValue(record: Values | null | undefined, path: string, column: 'the_value' | 'the_key' = 'the_value'): unknown {
   const value = record?.[path] ?? path.split('.').reduce<any>((current, key) => current?.[key], record)
@@ -57,7 +57,7 @@ export function getLinkedRecord(values: Values | undefined, name: string): Value
 }
 
 /**
- * Converts a text to a number if that doesn't change its characters: "00123" and long IDs stay texts. Missing values
+ * Converts a text to a number if that doesn't change its characters: "00123" and long IDs stay texts. Empty values
  * become 0.
  */
 export function parseExactNumber(value: unknown) {

@@ -1,7 +1,7 @@
 import type { CheckItem, FieldType } from '@/types/common'
 import { findOption, hasOptions, isRemovedOption } from './values'
 
-/** Whether the result of a check item depends on its value alone. For other items, the user selects the result. */
+/** Whether the form determines the result of a check item from its value. Otherwise, the user selects the result. */
 export const hasAutomaticResult = ({ type }: { type: FieldType }) => type === 'num_ipt' || hasOptions({ type })
 
 /**

@@ -18,8 +18,8 @@ interface FillRule {
 const hasValue = (value: unknown) => parseExactNumber(value) !== 0
 
 /**
- * Returns the keys of the options with these texts. The keys of the source can't be used, because they differ between
- * modules.
+ * Returns the keys of the options with these texts, because fields of other modules can have other keys for the same
+ * texts.
  */
 function findKeysByText({ type, field_options = [] }: ExtField, text: unknown) {
   // Several texts are joined by ",". They can't be split, because a text can contain "," too.
@@ -53,8 +53,8 @@ export function getFillValue(field: ExtField, source: Values, sourceName: string
 }
 
 /**
- * Returns the value of the goods' field that has the same label. Skips fields with options, because their keys differ
- * between modules.
+ * Returns the value of the goods' field that has the same label. Returns undefined if `field` has its own rule, and
+ * skips fields of the goods that have options, because their keys differ between modules.
  */
 export function getValueBySameLabel(field: ExtField, rows: FieldValue[] = []): unknown {
   if (field.auto_fill_rule)

@@ -4,7 +4,7 @@
 export const answers = {
   /** Text of the scanned QR code. If undefined, the user closes the scanner. */
   scan: undefined,
-  /** Index of the entry that the user taps in system menus. 0 is "cancel". */
+  /** Index of the entry or button that the user taps in system menus and dialogs. 0 is "cancel". */
   menu: 1,
   /** Paths of the photos that the user takes or selects. If empty, the user cancels. */
   photos: ['_doc/photo.jpg'],

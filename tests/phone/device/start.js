@@ -39,7 +39,7 @@ async function start({ system, languageGlobals, savedState }) {
   if (!files.has('_doc/photo.jpg'))
     files.set('_doc/photo.jpg', createPhoto())
 
-  // The script of each page calls this function while it loads.
+  // Each page calls this function before its own scripts run, see `startPhone`.
   device.createPlus = id => createPlus(system, bottomInset, id)
   openWindow('/__uniappview.html', '1', {}, {}, bottomInset)
 
@@ -70,8 +70,7 @@ async function start({ system, languageGlobals, savedState }) {
 }
 
 /**
- * Presses Android's back key. On an iPhone, swipes from the edge, which closes the page without notifying the app
- * first.
+ * Presses Android's back key. On an iPhone, swipes from the edge, which closes the page without asking the app.
  */
 function goBack() {
   if (!isIphone)

@@ -2,7 +2,7 @@ import type { NamedRecord } from '../../workChat/names'
 
 export type RecordId = number | string
 
-/** Result of a user selector. Without `value`, the user has cleared the selection. */
+/** Result of a user selector. Without `value`, the selection was cleared. */
 export interface UserSelection {
   value?: RecordId | RecordId[] | null
   valueStr?: string | string[] | null
@@ -19,8 +19,8 @@ export const toList = (text?: string | string[] | null) => Array.isArray(text) ?
 export const toText = (text?: string | string[] | null) => toList(text).join(',')
 
 /**
- * Returns the initial selection for a selector. With `isMulti`, IDs without names are omitted, because the selector
- * couldn't show them.
+ * Returns the initial selection for a selector. With `isMulti`, no IDs are passed if there are no names, because the
+ * selector couldn't show them.
  */
 export function toInitialSelection(value: unknown, names: string | string[], isMulti: boolean) {
   if (!isMulti || !isFilled(value))

@@ -42,7 +42,7 @@ const addActions: Record<string, AddAction[]> = {
   bill: [{
     title: '开票申请',
     permission: 'customerInvoice.apply',
-    getDisabledReason: ({ has_tax }) => has_tax === 1 ? undefined : '当前合同不含税，无法申请开票。',
+    getDisabledReason: ({ has_tax }) => has_tax === Enums.BOOL.YES.v ? undefined : '当前合同不含税，无法申请开票。',
     open: contract => navigateTo({ url: `/packageCRM/invoice/Add?data=${toInvoiceParameter(contract)}` }),
   }],
   salesExpense: [{

@@ -17,7 +17,10 @@ import { getProgress, isNull } from '@/utils/util'
 import { getCardActions } from '../../invoice/actions'
 import { formatMoney } from '../cells'
 
-/** Tab with a list of related records, on the detail page of a contract. */
+/**
+ * Tab with a list of related records, on the detail page of a contract. The card lines come from `columns`. Without
+ * columns, `transformRow` adds them as `receiptItem`.
+ */
 interface ContractTab<R = any> extends Omit<TabList, 'find' | 'transformRow'> {
   key: string
   title: string
@@ -39,12 +42,15 @@ const defineTab = <R>(tab: ContractTab<R>): ContractTab => tab
 
 const textLine = (label: string, value: unknown): CardLine => ({ label, value: isNull(value) ? Enums.EMPTY_TEXT : String(value), type: 'txt' })
 
-/** Returns the position in the production queue. Only orders that are in production have one. */
+/** Returns the position of an order or project in the production queue, or undefined if it isn't in production. */
 export function getQueuePosition({ status, sort_num }: Pick<ProduceBill, 'status' | 'sort_num'>) {
   return status === Enums.PRODUCT_DETAIL_STATUS.IN_PRODUCE.v ? sort_num : undefined
 }
 
-/** The cards of production and purchase orders have the same saved layout. */
+/**
+ * Production and purchase orders both use the saved card layout of production orders, and the extension fields of
+ * contracts.
+ */
 const cardLayout = { fieldModule: 'customer_contract', cardModule: 'inside_produce_bill' }
 
 const productionOrderColumns: CardColumn[] = [

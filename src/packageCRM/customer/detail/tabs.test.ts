@@ -25,5 +25,9 @@ it('shows the tabs that fit the customer, the enterprise settings and the permis
 
   write('role', { customerContract: viewPermission })
   expect(getKeys({ in_sea: 2 }, true)).toBe('detail customer_contract feedback log')
+})
+
+it('shows the content of a tab only to users with its permission, even if a link opens it', () => {
+  write('role', { customerContract: viewPermission })
   expect(['detail', 'invoice', 'customer_contract', 'unknown'].filter(canSeeTab)).toEqual(['customer_contract'])
 })

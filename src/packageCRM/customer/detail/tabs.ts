@@ -12,6 +12,7 @@ import type { TabList } from '@/behaviors/useTabList'
 import { getStatusTags } from '@/components/record/cards'
 import type { CardHead } from '@/components/record/cards'
 import { getGuaranteeTags } from '@/components/selector/recordLines'
+import { Enums } from '@/enums'
 import { $auth } from '@/state/permissions'
 import { label } from '@/state/terms'
 import type { CustomerDetail } from '@/types/crm'
@@ -53,7 +54,7 @@ const isPermitted = ({ permission }: CustomerTab) => !permission || $auth(permis
 
 export function getTabs({ in_sea }: Pick<CustomerDetail, 'in_sea'>, hasNewWorkOrders: boolean): TabKey[] {
   return allTabs
-    .filter(tab => isPermitted(tab) && (tab.isShownInPool || in_sea === 2) && (tab.isNewWorkOrder ?? hasNewWorkOrders) === hasNewWorkOrders)
+    .filter(tab => isPermitted(tab) && (tab.isShownInPool || in_sea === Enums.BOOL.NO.v) && (tab.isNewWorkOrder ?? hasNewWorkOrders) === hasNewWorkOrders)
     .map(tab => ({ ...tab, name: label(tab.name) }))
 }
 
@@ -61,7 +62,7 @@ export function getTabs({ in_sea }: Pick<CustomerDetail, 'in_sea'>, hasNewWorkOr
 export const canSeeTab = (key: string) => allTabs.some(tab => tab.key === key && $auth(tab.permission ?? 'customer'))
 
 interface RecordTab<R = any> extends TabList<R> {
-  /** Returns the card header. Not used if the tab has its own component. */
+  /** Returns the card header. Omit it if the tab has its own component. */
   getCardHead?: (row: R) => CardHead
   /** Detail page of the records. */
   url?: string

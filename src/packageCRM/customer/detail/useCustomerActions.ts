@@ -63,8 +63,8 @@ export function useCustomerActions(record: { data?: CustomerDetail }, refresh: (
   const edit = () => navigateTo({ url: `/packageCRM/customer/Edit?id=${record.data!.id}` })
 
   /**
-   * Returns the actions in the panel of the footer. Users who can neither delete nor disable the customer have no
-   * panel, and no follow button next to it.
+   * Returns the actions in the panel of the footer. The panel and the follow button next to it only appear if the user
+   * can delete the customer, or edit and disable it.
    */
   function getMoreActions({ delAccessible, editAccessible, is_enable }: CustomerDetail): RecordAction[] {
     const canDisable = $auth('customer.enable')

@@ -31,9 +31,9 @@ function renderBackground(iconName: string) {
   )
 }
 
-/** Renders the image for an empty list or a missing photo. */
-function renderEmpty(name: string) {
-  return svg(400, 320, '<ellipse cx="200" cy="268" rx="130" ry="16" fill="#E6EFEC"/>', '<circle cx="200" cy="150" r="112" fill="#EFF7F4"/>', icon(name, { x: 128, y: 78, size: 144, color: '#8CCFBB', second: '#D5EEE6' }))
+/** Renders an icon on a pale circle, for example for an empty list, a missing photo or a finished repair. */
+function renderIconOnCircle(name: string) {
+  return svg(400, 320, '<ellipse cx="200" cy="268" rx="130" ry="16" fill="#E6EFEC"/>', '<circle cx="200" cy="150" r="112" fill="#EFF7F4"/>', icon(name, { x: 128, y: 78, size: 144, color: '#8CCFBB', secondColor: '#D5EEE6' }))
 }
 
 function renderBanner(width: number, height: number, name: string, label: string) {
@@ -65,11 +65,12 @@ function renderFakeQrCode(name: string) {
 
 /** Renders a step of a guide: a browser window with a highlighted button. */
 function renderGuideStep(name: string) {
-  const buttonX = 70 + hashName(name) % 5 * 42
-  return svg(620, 340, '<rect x="1" y="1" width="618" height="338" rx="12" fill="#fff" stroke="#E2E5E8"/>', '<path d="M1 13a12 12 0 0 1 12-12h594a12 12 0 0 1 12 12v31H1z" fill="#F0F2F4"/>', '<circle cx="24" cy="22" r="6" fill="#EE8A7C"/><circle cx="44" cy="22" r="6" fill="#F5C66B"/><circle cx="64" cy="22" r="6" fill="#7FCB8E"/>', '<rect x="24" y="70" width="120" height="240" rx="8" fill="#F6F7F8"/>', [0, 1, 2, 3, 4].map(row => `<rect x="170" y="${74 + row * 42}" width="300" height="16" rx="8" fill="#ECEEF0"/>`).join(''), `<rect x="490" y="${buttonX}" width="100" height="32" rx="16" fill="${green}"/>`)
+  const buttonY = 70 + hashName(name) % 5 * 42
+  return svg(620, 340, '<rect x="1" y="1" width="618" height="338" rx="12" fill="#fff" stroke="#E2E5E8"/>', '<path d="M1 13a12 12 0 0 1 12-12h594a12 12 0 0 1 12 12v31H1z" fill="#F0F2F4"/>', '<circle cx="24" cy="22" r="6" fill="#EE8A7C"/><circle cx="44" cy="22" r="6" fill="#F5C66B"/><circle cx="64" cy="22" r="6" fill="#7FCB8E"/>', '<rect x="24" y="70" width="120" height="240" rx="8" fill="#F6F7F8"/>', [0, 1, 2, 3, 4].map(row => `<rect x="170" y="${74 + row * 42}" width="300" height="16" rx="8" fill="#ECEEF0"/>`).join(''), `<rect x="490" y="${buttonY}" width="100" height="32" rx="16" fill="${green}"/>`)
 }
 
-const scenes: Record<string, () => string> = {
+/** Backgrounds, banners, logos and illustrations, by file name. */
+const images: Record<string, () => string> = {
   'login-bg': () => renderBackground('Robot'),
   'enterprise_bg': () => renderBackground('FactoryBuilding'),
   'share_background': () => renderBackground('ShareTwo'),
@@ -84,17 +85,17 @@ const scenes: Record<string, () => string> = {
   'popup-background1': () => renderHeader(600, 200, 'Remind'),
   'share_banner': () => renderBanner(702, 150, 'ShareTwo', '推荐给好友'),
   'share_background_text': () => svg(600, 110, text('好工具，一起用', 300, 74, 60, '#fff', 'font-weight="700" text-anchor="middle"')),
-  'share_background_icon': () => svg(600, 460, '<circle cx="300" cy="230" r="200" fill="#E6F6F1"/>', icon('DataScreen', { x: 150, y: 80, size: 300, color: green, second: '#BFE8DB' })),
+  'share_background_icon': () => svg(600, 460, '<circle cx="300" cy="230" r="200" fill="#E6F6F1"/>', icon('DataScreen', { x: 150, y: 80, size: 300, color: green, secondColor: '#BFE8DB' })),
   'free_register': () => renderBanner(670, 180, 'Gift', '免费开户'),
-  'empty_record': () => renderEmpty('FileSearch'),
-  'empty_photo': () => renderEmpty('Pic'),
-  'empty': () => renderEmpty('Write'),
-  'damage-image': () => renderEmpty('FailPicture'),
-  'goods-default': () => renderEmpty('Commodity'),
-  'device_default': () => renderEmpty('Devices'),
-  'repair-finished': () => renderEmpty('Success'),
-  'ic_success_sign': () => renderEmpty('Success'),
-  'pay-online': () => renderEmpty('PayCode'),
+  'empty_record': () => renderIconOnCircle('FileSearch'),
+  'empty_photo': () => renderIconOnCircle('Pic'),
+  'empty': () => renderIconOnCircle('Write'),
+  'damage-image': () => renderIconOnCircle('FailPicture'),
+  'goods-default': () => renderIconOnCircle('Commodity'),
+  'device_default': () => renderIconOnCircle('Devices'),
+  'repair-finished': () => renderIconOnCircle('Success'),
+  'ic_success_sign': () => renderIconOnCircle('Success'),
+  'pay-online': () => renderIconOnCircle('PayCode'),
   'alipay': () => renderPaymentPoster('支付宝', '#1677FF'),
   'wechatpay': () => renderPaymentPoster('微信支付', '#07C160'),
   'mall_sell_out': () => svg(200, 200, '<circle cx="100" cy="100" r="96" fill="#000" fill-opacity=".55"/><circle cx="100" cy="100" r="84" fill="none" stroke="#fff" stroke-width="3"/>', text('已售罄', 100, 114, 42, '#fff', 'text-anchor="middle"')),
@@ -113,11 +114,12 @@ const scenes: Record<string, () => string> = {
   'official_accounts_qrcode': () => renderFakeQrCode('account'),
 }
 
-export function renderScene(path: string): string | undefined {
+/** Returns the image with this file name, or undefined if there is none. */
+export function renderNamedImage(path: string): string | undefined {
   const name = path.split('/').pop()!
   if (path.startsWith('qr/'))
     return renderFakeQrCode(name)
   if (/^step\d-\d$/.test(name))
     return renderGuideStep(name)
-  return scenes[name]?.()
+  return images[name]?.()
 }
