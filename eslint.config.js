@@ -75,7 +75,7 @@ export default antfu({
     'no-template-curly-in-string': 'off',
   },
 }, {
-  // Builds convert newer syntax, but add no polyfills for functions that a phone's engine lacks.
+  // Builds convert newer syntax, but don't add missing functions. `src/host/polyfills.ts` adds some, but not these.
   files: ['src/**'],
   ignores: ['**/*.test.ts'],
   rules: {

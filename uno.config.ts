@@ -3,7 +3,7 @@ import { presetUni } from '@uni-helper/unocss-preset-uni'
 import { defineConfig } from 'unocss'
 import { colors } from './src/theme.ts'
 
-/** Converts colors to the syntax with commas, because web views before 2018 support no other. */
+/** Converts colors to the syntax with commas, because Chrome 64 and iOS 12.0 support no other. */
 function withCommas<Value>(value: Value) {
   return (typeof value === 'string' ? value.replace(/rgb\((\d+) (\d+) (\d+) \/ /g, 'rgba($1, $2, $3, ') : value) as Value
 }

@@ -1,6 +1,10 @@
 import { beforeEach, expect, it } from 'vitest'
+import { crm } from '../src/enums/crm'
 import type { Store } from './records'
 import { freshRecords } from './testing'
+
+const { CONTRACT_STATUS, AUDIT_STATUS: EXPENSE_STATUS, SALES_SETTLE_STATUS, CUSTOM_INVOICE_STATUS, CONTRACT_QUOTATION_STATUS_TYPE: QUOTATION_STATUS } = crm
+const { ONE: ENTRY_PASS, TWO: ENTRY_REJECT } = crm.CONTRACT_FINANCIER_STATUS
 
 let store: Store
 let ask: ReturnType<typeof freshRecords>['ask']
@@ -23,18 +27,18 @@ it('creates a contract from a quotation, and counts its approved income', async 
     item_list: [{ money: 540, after_discount_money: 459, contract_quotation_bill_id: quotationId, goods: { name: '联轴器', unit: { name: '个' } }, fieldValueList: [{ field_name: 'e___27', the_value: '深灰' }] }],
   })
   expect(quotation.item_list[0]).not.toHaveProperty('title')
-  await ask('/contract_quotation_bill/audit', { id: quotationId, audit_status: 2 })
+  await ask('/contract_quotation_bill/audit', { id: quotationId, audit_status: QUOTATION_STATUS.PASS.v })
   expect(await ask('/contract_quotation_bill/edit', { id: quotationId })).toMatchObject(statusChangedError)
-  const getAvailableIds = async () => (await ask('/contract_quotation_bill/list', { has_create_contract: 2, audit_status: 2, goods_keyword: '联轴器' })).data.map(({ id }: { id: number }) => id)
+  const getAvailableIds = async () => (await ask('/contract_quotation_bill/list', { has_create_contract: 2, audit_status: QUOTATION_STATUS.PASS.v, goods_keyword: '联轴器' })).data.map(({ id }: { id: number }) => id)
   expect(await getAvailableIds()).toContain(quotationId)
 
-  const { data: { id } } = await ask('/customer_contract/add', { customer_id: '1', linkman_id: 1, money: '459', advance: '50', status: 2, has_tax: 1, contract_quotation_bill_id: quotationId, item_list: quotation.item_list })
+  const { data: { id } } = await ask('/customer_contract/add', { customer_id: '1', linkman_id: 1, money: '459', advance: '50', status: CONTRACT_STATUS.WAIT.v, has_tax: 1, contract_quotation_bill_id: quotationId, item_list: quotation.item_list })
   expect(await getAvailableIds()).not.toContain(quotationId)
   expect(await ask('/customer_contract/edit', { id })).toMatchObject(statusChangedError)
-  await ask('/customer_contract/audit', { id, status: 4, audit_remark: '交期太短' })
+  await ask('/customer_contract/audit', { id, status: CONTRACT_STATUS.REJECT.v, audit_remark: '交期太短' })
   const [stored] = (await getDetail('customer_contract', id)).item_list
-  await ask('/customer_contract/edit', { id, money: '639', status: 2, has_tax: 1, item_list: [{ ...stored, e___9: 3 }, { ...line, goods_id: 18, num: 1 }] })
-  await ask('/customer_contract/audit', { id, status: 3, audit_remark: '' })
+  await ask('/customer_contract/edit', { id, money: '639', status: CONTRACT_STATUS.WAIT.v, has_tax: 1, item_list: [{ ...stored, e___9: 3 }, { ...line, goods_id: 18, num: 1 }] })
+  await ask('/customer_contract/audit', { id, status: CONTRACT_STATUS.PASS.v, audit_remark: '' })
   const { data: { contract_detail, log_list } } = await ask('/customer_contract/audit_view_data', { id })
   expect(contract_detail).toMatchObject({ status_name: '通过', contract_quotation_bill: { id: quotationId }, item_list: [{ id: stored.id, fieldValueList: [{ field_name: 'e___9', the_key: '3' }] }, { money: 180 }], debt_money: 639 })
   expect(log_list).toMatchObject([{ operation_name: '审核', operation: '通过' }, { operation_name: '修改' }, { operation: '退回', content: '交期太短' }, { operation_name: '新增' }])
@@ -43,10 +47,10 @@ it('creates a contract from a quotation, and counts its approved income', async 
   await ask('/customer_financier/income', { contract_id: String(id), money: '100.10' })
   const { data: [entry] } = await ask('/customer_financier/list', { contract_id: String(id), status: 0 })
   expect(entry).toMatchObject({ direction_name: '收入', status_name: '待审', customer_contract: { code: contract_detail.code }, is_advance: 2 })
-  await ask('/customer_financier/audit', { id: entry.id, status: 2, audit_remark: '' })
+  await ask('/customer_financier/audit', { id: entry.id, status: ENTRY_REJECT.v, audit_remark: '' })
   await ask('/customer_financier/edit', { id: entry.id, money: '100.2', remark: '' })
   expect(await getDetail('customer_contract', id)).toMatchObject({ income_money: 0 })
-  await ask('/customer_financier/audit', { id: entry.id, status: 1, audit_remark: '' })
+  await ask('/customer_financier/audit', { id: entry.id, status: ENTRY_PASS.v, audit_remark: '' })
   expect(await ask('/customer_financier/edit', { id: entry.id, money: 1 })).toMatchObject(statusChangedError)
   expect(await getDetail('customer_contract', id)).toMatchObject({ income_money: 100.2, debt_money: 538.8 })
 })
@@ -75,31 +79,31 @@ it('counts as many contracts for each quick filter of a view as the list shows',
 })
 
 it('lets an accountant reject an invoice request, and issue the invoice after the request was submitted again', async () => {
-  const [taxed, untaxed] = [1, 2].map(has_tax => store.customer_contract.find(row => row.status === 3 && row.has_tax === has_tax)!)
+  const [taxed, untaxed] = [1, 2].map(has_tax => store.customer_contract.find(row => row.status === CONTRACT_STATUS.PASS.v && row.has_tax === has_tax)!)
   const getCounts = async () => (await ask('/customer_invoice/status_statistics', { keyword: taxed.code })).data
   const before = await getCounts()
   const form = { customer_contract_id: taxed.id, money: '200', apply_remark: '尽快', e___33: 1, attachment_list: [{ url: '/a.png' }] }
   expect(await ask('/customer_invoice/add', { ...form, customer_contract_id: untaxed.id })).toMatchObject({ success: false, msg: '当前合同不含税，无法申请开票。' })
   const { data: { id } } = await ask('/customer_invoice/add', form)
-  await ask('/customer_invoice/finish_or_reject', { id, status: 2, handler_remark: '缺税号' })
+  await ask('/customer_invoice/finish_or_reject', { id, status: CUSTOM_INVOICE_STATUS.REJECT.v, handler_remark: '缺税号' })
   expect(await getDetail('customer_invoice', id)).toMatchObject({ status_name: '退回', handler_remark: '缺税号', apply_user: { real_name: '陈立峰' }, applyFieldValue: [{ the_key: '1' }], applyFieldList: [{ label: '发票类型' }, {}] })
   await ask('/customer_invoice/re_apply', { ...form, id, e___34: '9132' })
-  await ask('/customer_invoice/finish_or_reject', { id, status: 1, handler_remark: '', e___35: '0443', attachment_list: [] })
+  await ask('/customer_invoice/finish_or_reject', { id, status: CUSTOM_INVOICE_STATUS.FINISH.v, handler_remark: '', e___35: '0443', attachment_list: [] })
   expect(await getDetail('customer_invoice', id)).toMatchObject({ status_name: '开票完毕', invoice_info_attachments: [{}], fieldValueList: [{}, { the_value: '9132' }, { the_value: '0443' }], log_list: [{}, {}, { content: '缺税号' }, { operation_name: '开票申请' }] })
   expect(await getCounts()).toEqual({ ...before, total: before.total + 1, finish: before.finish + 1 })
   expect(await ask('/customer_invoice/del', { id })).toMatchObject(statusChangedError)
 })
 
-it('settles an expense only after its approval, and can undo it', async () => {
-  const getCounts = async () => (await ask('/sales_expense/status_statistics', { customer_id: 1, audit_status: 1 })).data
+it('settles an expense only after its approval, and can undo the settlement', async () => {
+  const getCounts = async () => (await ask('/sales_expense/status_statistics', { customer_id: 1, audit_status: EXPENSE_STATUS.PASS.v })).data
   const before = await getCounts()
   const { data: { id } } = await ask('/sales_expense/add', { customer_id: 1, customer_contract_id: '', expenses_date: '2024-05-01', type_id: 1, money: '12.34', attachments: [], e___37: '周' })
-  expect(await ask('/sales_expense/settle', { id, settle_status: 2 })).toMatchObject(statusChangedError)
-  await ask('/sales_expense/audit', { id, audit_status: 1 })
-  await ask('/sales_expense/settle', { id, settle_status: 2, settle_remark: '已转账', attachment_list: [] })
+  expect(await ask('/sales_expense/settle', { id, settle_status: SALES_SETTLE_STATUS.ALREADY_SETTLE.v })).toMatchObject(statusChangedError)
+  await ask('/sales_expense/audit', { id, audit_status: EXPENSE_STATUS.PASS.v })
+  await ask('/sales_expense/settle', { id, settle_status: SALES_SETTLE_STATUS.ALREADY_SETTLE.v, settle_remark: '已转账', attachment_list: [] })
   expect(await getDetail('sales_expense', id)).toMatchObject({ type: { name: '差旅费' }, customer_contract: null, audit_status_name: '通过', settle_status_name: '已结算', settle_user: { real_name: '陈立峰' }, log_list: [{ operation: '已结算' }, { operation: '通过' }, {}] })
   expect(await getCounts()).toEqual({ ...before, audit_pass: before.audit_pass + 1, already_settle: before.already_settle + 1 })
-  await ask('/sales_expense/settle', { id, settle_status: 1 })
+  await ask('/sales_expense/settle', { id, settle_status: SALES_SETTLE_STATUS.NOT_SETTLE.v })
   expect(await getCounts()).toEqual({ ...before, audit_pass: before.audit_pass + 1, not_settle: before.not_settle + 1 })
 })
 

@@ -1,6 +1,10 @@
 import { beforeEach, expect, it } from 'vitest'
+import { crm } from '../src/enums/crm'
+import { service } from '../src/enums/service'
 import type { Store } from './records'
 import { freshRecords } from './testing'
+
+const { WAIT_RECEIVE, EXECUTING, WAIT_AUDIT, FINISH, PASS, REJECT } = service.DEVICE_ORDER_STATUS
 
 const users = { administrator: 1, technician: 15 }
 let store: Store
@@ -13,7 +17,7 @@ beforeEach(() => {
 const ask = (user: keyof typeof users, path: string, params?: object) => askAs(path, params, users[user])
 
 const createStepRunner = (user: keyof typeof users, id: number) => (step: string, params: object = {}) => ask(user, `/device_order/${step}`, { id, ...params })
-const getCounts = async () => (await ask('administrator', '/device_order/status_statistics', { del: 2, search_value: {}, status: 1, pageNo: 1 })).data
+const getCounts = async () => (await ask('administrator', '/device_order/status_statistics', { del: 2, search_value: {}, status: WAIT_RECEIVE.v, pageNo: 1 })).data
 
 it('completes a repair order whose receipt was rejected once', async () => {
   const before = await getCounts()
@@ -32,7 +36,7 @@ it('completes a repair order whose receipt was rejected once', async () => {
   const getOrder = async () => (await runStep('detail')).data
   expect(await getOrder()).toMatchObject({
     code: expect.stringMatching(/^WX/),
-    status: 1,
+    status: WAIT_RECEIVE.v,
     receiveAccessible: true,
     is_allow_finish: false,
     device_names: '1 号数控车床\\n1 号立式加工中心',
@@ -43,14 +47,14 @@ it('completes a repair order whose receipt was rejected once', async () => {
   await runStep('receive')
   const receipt = { device_items: [{ id: 1, device_status_id: 1 }], e___18: 1, goods_list: [{ stock_id: 311, number: 0.1, sale_price: 3 }, { stock_id: 341, number: 2, sale_price: 86 }] }
   await runStep('finish', { ...receipt, finish_sign: 'signature.png' })
-  expect(await getOrder()).toMatchObject({ status: 3, is_sign_name: '已签字', goods_record: [{ total_money: 0.3, goods_name: '主轴皮带', out_ware_name: '苏州总仓' }, {}] })
-  await runStep('audit', { status: 6, audit_remark: '缺照片' })
-  expect(await getOrder()).toMatchObject({ status: 6, status_name: '审核退回', is_allow_finish: true })
+  expect(await getOrder()).toMatchObject({ status: WAIT_AUDIT.v, is_sign_name: '已签字', goods_record: [{ total_money: 0.3, goods_name: '主轴皮带', out_ware_name: '苏州总仓' }, {}] })
+  await runStep('audit', { status: REJECT.v, audit_remark: '缺照片' })
+  expect(await getOrder()).toMatchObject({ status: REJECT.v, status_name: '审核退回', is_allow_finish: true })
   await runStep('finish', { ...receipt, finish_sign: null })
-  await runStep('audit', { status: 5 })
+  await runStep('audit', { status: PASS.v })
 
   const finishedOrder = await getOrder()
-  expect(finishedOrder).toMatchObject({ status: 4, finish_sign: null, transferAccessible: false, device_order_relation_list: [{ device: { device_status: { name: '运行中' } } }, {}] })
+  expect(finishedOrder).toMatchObject({ status: FINISH.v, finish_sign: null, transferAccessible: false, device_order_relation_list: [{ device: { device_status: { name: '运行中' } } }, {}] })
   expect(finishedOrder.log_list.map(({ operation_name }: { operation_name: string }) => operation_name).reverse())
     .toEqual(['报修', '派单', '接单', '提交回执', '客户签字', '审核退回', '提交回执', '审核通过'])
   expect(stock.stock_num).toBeCloseTo(stockBefore - 0.1)
@@ -76,7 +80,7 @@ it('lets only the assigned users accept and finish a repair order', async () => 
 
   expect(await askAs('/device_order/remote_sign', { id, token: '' })).toMatchObject({ success: true })
   const { data } = await technician('detail')
-  expect(data).toMatchObject({ status: 3, finish_sign: expect.stringContaining('signature'), log_list: [{ busi_type: 4511, content: data.finish_sign }, {}, {}, { content: '派给$userName=罗永强$，我来' }, {}, {}] })
+  expect(data).toMatchObject({ status: WAIT_AUDIT.v, finish_sign: expect.stringContaining('signature'), log_list: [{ busi_type: 4511, content: data.finish_sign }, {}, {}, { content: '派给$userName=罗永强$，我来' }, {}, {}] })
 })
 
 it('notifies users about new tasks and about decisions on their work', async () => {
@@ -90,12 +94,12 @@ it('notifies users about new tasks and about decisions on their work', async () 
   await ask('technician', '/device_order/receive', { id })
   await ask('technician', '/device_order/finish', { id })
   expect(await getLatestMessage(users.administrator)).toMatchObject({ ...orderMessage, msg: { title: '工单待验收' } })
-  await ask('administrator', '/device_order/audit', { id, status: 6, audit_remark: '缺照片' })
+  await ask('administrator', '/device_order/audit', { id, status: REJECT.v, audit_remark: '缺照片' })
   expect(await getLatestMessage(users.technician)).toMatchObject({ ...orderMessage, msg: { title: '工单审核退回', content: '1 号平面磨床：缺照片' } })
 
-  const contract = (await askAs('/customer_contract/add', { customer_id: 3, status: 2, item_list: [] }, salesman)).data
+  const contract = (await askAs('/customer_contract/add', { customer_id: 3, status: crm.CONTRACT_STATUS.WAIT.v, item_list: [] }, salesman)).data
   expect(await getLatestMessage(users.administrator)).toMatchObject({ msg: { title: '合同待审核' }, miniapp_url: `/packageCRM/contract/Detail?id=${contract.id}` })
-  await ask('administrator', '/customer_contract/audit', { id: contract.id, status: 4, audit_remark: '交期太短' })
+  await ask('administrator', '/customer_contract/audit', { id: contract.id, status: crm.CONTRACT_STATUS.REJECT.v, audit_remark: '交期太短' })
   expect(await getLatestMessage(salesman)).toMatchObject({ msg: { title: '合同已审核', content: '退回：交期太短' } })
 })
 
@@ -103,8 +107,8 @@ it.each([
   [{ keyword: 'sb0015' }, [3]],
   [{ device_name: '激光', device_category_id: 20 }, [13, 3]],
   [{ device_id: 1 }, [23, 1]],
-  [{ duty_name: 'lyq', status: 2 }, [10]],
-  [{ audit_user_name: '郑国栋', status: 6 }, [19, 7]],
+  [{ duty_name: 'lyq', status: EXECUTING.v }, [10]],
+  [{ audit_user_name: '郑国栋', status: REJECT.v }, [19, 7]],
 ])('filters repair orders by %j', async (condition, ids) => {
   const { data, count } = await ask('administrator', '/device_order/list', { pageNo: 1, pageSize: 15, del: 2, ...condition })
   expect([data.map(({ id }: { id: number }) => id), count]).toEqual([ids, ids.length])

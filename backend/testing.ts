@@ -6,7 +6,7 @@ import { seed } from './records'
 
 const salt = 'test-salt'
 
-/** Creates the demo records, and a function that executes operations on them without a server. Default: as user 1. */
+/** Creates the demo records, and a function that executes operations without a server, by default as user 1. */
 export function freshRecords() {
   const store = seed('')
   store.session = store.user.map(({ id }) => ({ token: `user ${id}`, user_id: id }))

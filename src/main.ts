@@ -1,6 +1,6 @@
 import { createSSRApp } from 'vue'
-// These files run before the framework creates the router, so that they can handle back navigation and change the first
-// page.
+// The first three files have to run before the framework creates the router, because they handle back navigation and
+// change the first page.
 import './host/browserHistory'
 import './host/historyFixes'
 import './host/firstPage'

@@ -23,14 +23,16 @@ export interface SiteInfo {
   wechatImgRoot: string
   imgRoot: string
   fontRoot: string
-  /** Host in the QR codes of devices and products, and the former one. */
+  /** Host in the QR codes of devices and products. */
   qrRoot: string
+  /** Former host, which older QR codes contain. */
   oldQrRoot?: string
   /** Hosts in the QR codes of production orders. */
   qrHost: string
   produceQrHost?: string
-  /** Text that only the QR codes of products, or of devices, contain. */
+  /** Text that identifies the QR code of a product. */
   singleProductQr: string
+  /** Text that identifies the QR code of a device. */
   deviceQr: string
   qqMapKey: string
   /** Whether the mini program contains WeChat's location picker. */

@@ -1,5 +1,5 @@
-// npm run bench: compares the CPU work of the customer list with that of a bare list page, in the browser build of
-// `npm test`. Fails when a budget is exceeded.
+// npm run bench: measures the CPU work of opening the customer list and of loading more rows, in the browser build of
+// `npm test`. Fails if a budget is exceeded.
 import process from 'node:process'
 import { chromium } from '@playwright/test'
 import type { CDPSession, Page } from '@playwright/test'
@@ -68,7 +68,7 @@ async function openSignedInPage(): Promise<MeasuredPage> {
   await page.goto(url)
   await signIn(page, backend.account)
   await page.getByText('客户管理').first().waitFor()
-  // When it is idle, the home page preloads the scripts of the list pages.
+  // Wait until the home page has preloaded the scripts of the list pages, which it does when it is idle.
   await page.waitForLoadState('networkidle')
   await page.waitForTimeout(1000)
   const session = await page.context().newCDPSession(page)

@@ -9,8 +9,8 @@ import { brotliDecompressSync } from 'node:zlib'
 const findOnPath = (...names) => names.flatMap(name => process.env.PATH.split(delimiter).map(folder => join(folder, name))).find(existsSync)
 
 const findChromium = () => process.env.CHROMIUM || findOnPath('chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable')
-/** WebKit is the engine of all browsers on iPhones. */
-export const findWebKit = () => findOnPath('WebKitWebDriver') && findOnPath('Xvfb')
+/** Whether tests can run in WebKit, the engine of iPhones. It also needs Xvfb, a virtual display. */
+export const hasWebKit = () => Boolean(findOnPath('WebKitWebDriver') && findOnPath('Xvfb'))
 
 /** On macOS and Windows, Playwright finds Chrome by itself. */
 export const launchOptions = findChromium() ? { executablePath: findChromium() } : { channel: 'chrome' }
@@ -55,9 +55,9 @@ export function installBrowsers() {
     install('chromium fonts-noto-cjk')
   if (!findChromium() && process.platform === 'linux')
     throw new Error('The Playwright tests need Chromium. Install it and add it to the PATH, or set CHROMIUM to its path.')
-  if (!findWebKit())
+  if (!hasWebKit())
     install('webkit2gtk-driver xvfb')
-  if (!findWebKit())
+  if (!hasWebKit())
     console.log('Skipping the tests in WebKit, the engine of iPhones: it needs WebKitWebDriver and Xvfb on the PATH.')
   if (!hasOlderChromium())
     installOlderChromium()

@@ -43,7 +43,7 @@ export function checkSettings(mode: string, env: Record<string, string | undefin
     throw new Error(`These settings contain spaces: ${withSpaces.join(', ')}.`)
   const malformed = urls.filter(name => env[name] && !isUrl(env[name]))
   if (malformed.length)
-    throw new Error(`These settings have to start with "https://" and can't end with a slash: ${malformed.join(', ')}.`)
+    throw new Error(`These settings have to be complete URLs without a slash at the end, such as https://example.com: ${malformed.join(', ')}.`)
   const insecure = env.VITE_PRIVATE_NETWORK === '1' ? [] : secureUrls.filter(name => /^http:/i.test(env[name] ?? ''))
   if (insecure.length)
     throw new Error(`These settings need https URLs, because they receive passwords or data of customers: ${insecure.join(', ')}. Set VITE_PRIVATE_NETWORK=1 to allow http in a private network.`)

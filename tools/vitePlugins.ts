@@ -74,7 +74,7 @@ export function uniqueFileNames(): Plugin {
       for (const file of files.filter(file => file.endsWith('.ts'))) {
         const component = components.get(file.slice(0, -3).toLowerCase())
         if (component)
-          this.error(`Rename src/${file} or src/${component}: without their extensions, the names must differ`)
+          this.error(`Rename src/${file} or src/${component}: without their extensions, the names must differ in more than upper and lower case`)
       }
     },
   }

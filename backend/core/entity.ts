@@ -43,7 +43,7 @@ interface Options<R> {
   filter?: (row: R, params: Params, context: Context) => boolean
   /** Returns the values to store. Default: all values of the form. */
   toStored?: (values: Params, context: Context, stored?: R) => object
-  /** Called after a new or changed record was stored, to update other records. */
+  /** Called after a new or changed record was stored. Can still change this record or others. */
   afterSave?: (row: R, context: Context) => void
 }
 

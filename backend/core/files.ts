@@ -1,7 +1,7 @@
 import type { Buffer } from 'node:buffer'
 import { extname } from 'node:path'
 
-/** Content types of uploaded files that browsers may open. None of them can run scripts. */
+/** Content types of uploaded files that browsers may open. Don't add HTML or SVG, because they can contain scripts. */
 const contentTypes: Record<string, string> = {
   '.jpg': 'image/jpeg',
   '.jpeg': 'image/jpeg',

@@ -21,12 +21,12 @@ const demoPlaces = knownPlaces.flatMap(([lng, lat, code, street], townIndex) => 
 })
 
 const findNearby = (location: string) => demoPlaces.toSorted((a, b) => getKilometers(location, a.location)! - getKilometers(location, b.location)!)
-const findByName = (words: string[]) => words.length ? demoPlaces.filter(place => words.every(word => Object.values(place).join().includes(word))) : []
+const findByKeywords = (words: string[]) => words.length ? demoPlaces.filter(place => words.every(word => Object.values(place).join().includes(word))) : []
 
 /** Simulates the web API of the map service, with which the app searches for places and addresses. */
 export function respondAsMapService(path: string, { location = '', keywords = '', offset: pageSize = 20, page: pageNo = 1 }: Params) {
   if (path === '/v3/geocode/regeo')
     return { status: '1', regeocode: { formatted_address: findNearestPlace(location).address.replaceAll(' ', '') } }
-  const { data, count } = paginate(path.endsWith('around') ? findNearby(location) : findByName(keywords.split(/\s+/).filter(Boolean)), { pageNo, pageSize })
+  const { data, count } = paginate(path.endsWith('around') ? findNearby(location) : findByKeywords(keywords.split(/\s+/).filter(Boolean)), { pageNo, pageSize })
   return { status: '1', count: String(count), pois: data }
 }

@@ -30,7 +30,7 @@ export interface ApprovalSettings {
   permission: string
   /** Key of the approval status. */
   key: 'status' | 'audit_status'
-  /** Value of the approval status until the record is approved or rejected. */
+  /** Value of the approval status while the record waits for approval. */
   pendingStatus: number
   /** What the messages call the record, such as "合同". */
   name: string
@@ -40,7 +40,7 @@ export interface ApprovalSettings {
 
 type Row = Record<string, any>
 
-/** If the record has to be approved, sends a message to all users who can approve it. */
+/** If the record waits for approval, sends a message to all users who can approve it. */
 export function notifyApprovers(context: Context, { permission, key, pendingStatus, name, page }: ApprovalSettings, row: Row) {
   const customer = context.store.customer.find(({ id }) => id === row.customer_id)?.name ?? ''
   if (row[key] === pendingStatus)

@@ -4,7 +4,7 @@ import { getInitials } from './names'
 
 type Row = Record<string, any>
 
-/** Parameters that are neither form values nor filter conditions. */
+/** Parameters that are never stored, and that lists don't compare with a value of the same name. */
 const commonParams = new Set(['id', 'token', 'enterprise_id', 'brand_enterprise_id', 'agent_id', 'channel', 'page_url', 'timestamp', 'sign', 'pageNo', 'pageSize', 'sortField', 'sortOrder', 'keyword', 'goods_keyword', 'contains_disabled'])
 
 export const removeCommonParams = (params: Params): Params => Object.fromEntries(Object.entries(params).filter(([key]) => !commonParams.has(key)))
@@ -58,8 +58,8 @@ function compare(a: any, b: any) {
 }
 
 /**
- * Whether a value is at or after the start of a range, or at or before its end. `side` is the side that `limit` belongs
- * to. If the limit is a day, which the app sends as midnight and sometimes with slashes, the whole day is in the range.
+ * Whether a value is within a range that has only a start or only an end (`side`). If the limit is a day, the whole day
+ * is in the range. The app sends days as midnight, sometimes with slashes.
  */
 function isWithin(value: any, limit: unknown, side: string) {
   const day = /^\d{4}[-/]/.test(String(limit)) && String(limit).replaceAll('/', '-').replace(/ 00:00:00$/, '')
@@ -67,7 +67,7 @@ function isWithin(value: any, limit: unknown, side: string) {
   return side === 'start' ? order >= 0 : order <= 0
 }
 
-/** Checks a yes/no filter: 1 requires the condition to be true, 2 requires it to be false. Other values accept both. */
+/** Checks a yes/no filter: 1 requires the condition to be true, 2 to be false. 0 or no value accepts both. */
 export const matchesYesNo = (filterValue: unknown, isTrue: boolean) => !Number(filterValue) || (Number(filterValue) === 1) === isTrue
 
 /**

@@ -10,7 +10,7 @@ export const formatDay = (time: dayjs.ConfigType) => dayjs(time).format('YYYY-MM
 /** Formats a time. Replaces a future time with the current time, so that no demo record is from the future. */
 export const formatPastTime = (time: string) => formatTime(Math.min(dayjs(time).valueOf(), Date.now()))
 
-/** Returns this time on the day that was `days` days ago, so that the demo records are always recent. */
+/** Returns `time` on the day that was `days` days ago, so that the demo records are always recent. */
 export const timeDaysAgo = (days: number, time = '09:30') => formatPastTime(`${formatDay(dayjs().subtract(days, 'day'))} ${time}`)
 export const dateDaysAgo = (days: number) => formatDay(dayjs().subtract(days, 'day'))
 export const daysSince = (day: string) => dayjs().startOf('day').diff(day, 'day')

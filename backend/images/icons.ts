@@ -4,7 +4,10 @@ const orange = '#FF976A'
 const red = '#EE0A24'
 const blue = '#3C8CF0'
 
-/** Icons of the home menu: white on a colored tile. File names that end in "_withe" return only the white icon. */
+/**
+ * Icons of the home menu: white on a colored tile. For file names that end in "_withe" (spelled like this in the app),
+ * only the white icon is rendered.
+ */
 const menuIcons: Record<string, [name: string, color: string]> = {
   customer: ['PeoplesTwo', green],
   follow: ['Schedule', blue],
@@ -91,7 +94,7 @@ const icons: Record<string, [name: string, color: string, theme?: string]> = {
   'video_green': ['VideoTwo', green],
   'voice-icon': ['VolumeNotice', orange],
   'wechatlogo': ['Wechat', '#07C160', 'filled'],
-  // Cards on the page of a repair order.
+  // Cards on the pages from which staff share an order for signing.
   'database-setting': ['DatabaseSetting', green],
   'finance': ['Finance', green],
   'goods': ['Components', green],
@@ -100,7 +103,7 @@ const icons: Record<string, [name: string, color: string, theme?: string]> = {
   'right-user': ['RightUser', green],
   'sign': ['Write', green],
   'spanner': ['Spanner', green],
-  // Ratings in surveys. If the file name ends in "_grey", the icon is gray.
+  // Smileys for ratings. If the file name ends in "_grey", the icon is gray.
   'smile_over': ['GrinningFaceWithSquintingEyes', '#FFB84D'],
   'smile': ['SlightlySmilingFace', '#FFB84D'],
   'men': ['NeutralFace', '#FFB84D'],

@@ -13,7 +13,7 @@ const disc = (x: number, y: number, radius: number, fill: string) => `<circle cx
 const panel = (x: number, y: number) => box(x, y, 40, 64, dark) + box(x + 6, y + 7, 28, 20, glass, 2) + disc(x + 12, y + 40, 4, accent) + disc(x + 26, y + 40, 4, '#EE6A5B')
 const beam = (from: string, to: string, width = 26, fill = '#F2A33A') => `<path d="M${from}L${to}" stroke="${fill}" stroke-width="${width}" stroke-linecap="round"/>`
 
-/** Drawings of machines. Their base is at y = 316. */
+/** Drawings of machines. They stand on the floor at about y = 316. */
 const shapes: Record<string, string[]> = {
   machiningCenter: [box(70, 120, 240, 196, body, 14), box(70, 120, 240, 26, accent, 14), box(100, 166, 140, 104, dark), box(108, 174, 124, 88, glass, 3), box(160, 174, 20, 44, side, 2), panel(256, 170), box(84, 292, 212, 24, side, 4)],
   horizontalMachine: [box(40, 160, 190, 156, body, 14), box(216, 120, 140, 196, side, 14), box(64, 186, 130, 86, dark), box(72, 194, 114, 70, glass, 3), box(216, 120, 140, 24, accent, 14), panel(276, 170), disc(246, 240, 18, dark)],

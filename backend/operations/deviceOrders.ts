@@ -17,7 +17,7 @@ import type { StoredDeviceOrder } from '../records/deviceOrders'
 import type { messageKinds } from '../records/messages'
 import { device } from './devices'
 import { getUserSummary } from './people'
-import { describePart, moveStock, toPart } from './usedParts'
+import { describePart, toPart, updateStock } from './spareParts'
 
 const { WAIT_RECEIVE, EXECUTING, WAIT_AUDIT, FINISH, PASS, REJECT, DISPATCH } = service.DEVICE_ORDER_STATUS
 const { BLUE, RED, ORANGE, GREEN, CYAN, GRAY } = display.TAG_COLOR
@@ -252,7 +252,7 @@ export const operations: Operations = {
   '/device_order/finish': guarded('deviceOrder.repair', createStep({ statuses: [EXECUTING.v, REJECT.v], requiredAccess: ['is_allow_finish', '只有处理人可以提交回执'] }, (row, context) => {
     const { params, now } = context
     const parts = (params.goods_list ?? []).map(toPart)
-    moveStock(context, row.goods_record, parts)
+    updateStock(context, row.goods_record, parts)
     Object.assign(row, {
       status: row.is_need_audit === 1 ? WAIT_AUDIT.v : FINISH.v,
       finish_time: now(),

@@ -1,3 +1,4 @@
+import { service } from '../../src/enums/service'
 import type { Device } from '../../src/types/device'
 import { guarded } from '../core/operation'
 import type { Operation, Operations } from '../core/operation'
@@ -28,7 +29,7 @@ export const device = entity('device', {
       device_status: store.device_status.find(({ id }) => id === row.device_status_id),
       device_qr_code: code ? { code: code.code, code_url: `https://qr.example.test/#/d?qr_id=${code.qr_id}` } : null,
       has_bind: code ? 1 : 2,
-      is_have_plan: store.inspection_plan.some(({ type, object_ids }) => type === 1 && object_ids.includes(row.id)) ? 1 : 2,
+      is_have_plan: store.inspection_plan.some(({ type, object_ids }) => type === service.MAINTENANCE_TYPE.MAINTENANCE.v && object_ids.includes(row.id)) ? 1 : 2,
       category_path_ids: getCategoryIds(store.device_type, row.category_id),
       category_path_names: pathNames(store.device_type, row.category_id),
       workshop_path_ids: getCategoryIds(store.category_workshop, row.workshop_id),

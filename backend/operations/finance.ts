@@ -174,7 +174,7 @@ function createCounter<C extends Record<string, number>>(records: { select: type
 
 export const operations: Operations = {
   ...crud('/customer_financier', financier),
-  // The detail page of a contract sends status 0 for all records.
+  // `ContractEntries.vue` sends status 0 to request records with any status.
   '/customer_financier/list': context => paginate(financier.select(context, { ...context.params, status: Number(context.params.status) || undefined }), context.params),
   '/customer_financier/income': guarded('customerFinancier.income', financier.add),
   '/customer_financier/expend': guarded('customerFinancier.expend', financier.add),

@@ -72,8 +72,8 @@ function createPartsList(getGoodsIds: (context: Context) => unknown[]): Operatio
   }
 }
 
-/** Documents whose goods selectors all show the same list, each under its own path. */
-const selectorDocuments = ['/stock_in_bill', '/feedback', '/produce_bill', '/produce_project', '/work_order', '/new_work_order', '/matching_template', '/purchase_bill', '/goods']
+/** For each of these paths, `<path>/goods_selector` returns the same rows as `/goods/list`. */
+const selectorPaths = ['/stock_in_bill', '/feedback', '/produce_bill', '/produce_project', '/work_order', '/new_work_order', '/matching_template', '/purchase_bill', '/goods']
 
 export const publicOperations: Operations = {
   '/autocomplete/goods': goods.list,
@@ -84,7 +84,7 @@ export const publicOperations: Operations = {
 
 export const operations: Operations = {
   ...crud('/goods', goods),
-  ...Object.fromEntries(selectorDocuments.map(document => [`${document}/goods_selector`, goods.list])),
+  ...Object.fromEntries(selectorPaths.map(path => [`${path}/goods_selector`, goods.list])),
   '/customer_contract/contract_create_goods_selector': goods.list,
   '/goods/find_goods_list': goods.list,
   '/category/goods_first_list': ({ store }) => ({ data: store.goods_category.map(({ id, name }) => ({ id, name })) }),

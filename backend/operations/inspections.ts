@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import type { CheckedItem, DeviceScanResult, InspectionRecord, MaintenanceType, SpotCheckRecord, TaskTarget } from '../../src/types/inspection'
 import { display } from '../../src/enums/display'
+import { service } from '../../src/enums/service'
 import { rejectRequest } from '../core/requestError'
 import type { Operation, Operations } from '../core/operation'
 import type { Context } from '../core/context'
@@ -16,24 +17,26 @@ import type { StoredCheck, StoredPlan, StoredSpotCheckPlan, StoredTask } from '.
 import { device, findQrCode } from './devices'
 import { single } from './goods'
 import { getUserSummary } from './people'
-import { describePart, moveStock, toPart } from './usedParts'
+import { describePart, toPart, updateStock } from './spareParts'
 
 const { BLUE, CYAN } = display.TAG_COLOR
-/** `status` of a maintenance task. A task is missed if its day has passed and it still isn't finished. */
-const taskStatus = { notStarted: 1, inProgress: 2, finished: 3, missed: 4 } as const
+/** `type` of a plan or record: for devices of the enterprise or for products of customers. */
+const { MAINTENANCE: DEVICE, SINGLE: PRODUCT } = service.MAINTENANCE_TYPE
+/** `status` of a maintenance task. It is unfinished if its day has passed and a device or product wasn't checked. */
+const taskStatus = { notStarted: 1, inProgress: 2, finished: 3, unfinished: 4 } as const
 const weekdays = ['星期日', '星期一', '星期二', '星期三', '星期四', '星期五', '星期六']
 
-/** Returns the target of a plan or record: a device as `{ device }` (type 1), or a product as `{ single }` (type 2). */
+/** Returns the target of a plan or record: a device as `{ device }`, or a product as `{ single }`. */
 function getTarget(context: Context, type: MaintenanceType, id: unknown) {
-  const targets = type === 1 ? device : single
+  const targets = type === DEVICE.v ? device : single
   const row = targets.getRows(context).find(row => row.id === id)
   const found = row ? targets.toResponse(context, row) : null
-  return type === 1 ? { device: found } : { single: found }
+  return type === DEVICE.v ? { device: found } : { single: found }
 }
 
 function getTargetNames(context: Context, { type, object_ids }: StoredPlan) {
   const { store } = context
-  if (type === 1)
+  if (type === DEVICE.v)
     return { device_names: joinNames(object_ids.map(id => store.device.find(device => device.id === id)?.name)) }
   const products = single.getAll(context).filter(({ id }) => object_ids.includes(id))
   return { single_names: joinNames(products.map(({ name }) => name)), customer_names: joinNames(products.map(({ customer }) => customer?.name)) }
@@ -47,12 +50,13 @@ function getProgress({ store }: Context, task: StoredTask) {
   const daysSinceTask = daysSince(task.exec_date)
   const status: StoredTask['status'] = finishedIds.length === object_ids.length
     ? taskStatus.finished
-    : daysSinceTask > 0 ? taskStatus.missed : daysSinceTask < 0 ? taskStatus.notStarted : taskStatus.inProgress
+    : daysSinceTask > 0 ? taskStatus.unfinished : daysSinceTask < 0 ? taskStatus.notStarted : taskStatus.inProgress
   const isLate = records.some(({ created_at = '' }) => created_at.slice(0, 10) > task.exec_date)
   return {
     status,
-    has_miss: status === taskStatus.missed && !finishedIds.length ? 1 as const : 2 as const,
-    has_overdue: isLate || (status === taskStatus.missed && finishedIds.length) ? 1 as const : 2 as const,
+    // `has_miss`: nothing was done. `has_overdue`: some of it was done late or not at all.
+    has_miss: status === taskStatus.unfinished && !finishedIds.length ? 1 as const : 2 as const,
+    has_overdue: isLate || (status === taskStatus.unfinished && finishedIds.length) ? 1 as const : 2 as const,
     finishedIds,
     finished_at: records.at(-1)?.created_at,
   }
@@ -68,10 +72,10 @@ function matchesBelonging({ resp_user_id, department_id }: StoredPlan, { belongi
   return Number(belonging) === 1 ? resp_user_id === user.id : Number(belonging) !== 2 || department_id === user.department_id
 }
 
-/** Returns the user or team that does the maintenance. */
+/** Returns the fields of a response that describe who does the maintenance. `user` is null if it is a team. */
 function getResponsible({ store }: Context, { resp_type, resp_user_id, belong_team_id, department_id }: StoredPlan) {
   const team = store.team.find(({ id }) => id === belong_team_id)
-  const user = resp_type === 1 ? getUserSummary(store, resp_user_id) : null
+  const user = resp_type === service.RESPONSIBILITY_TYPE.PEOPLE.v ? getUserSummary(store, resp_user_id) : null
   const department = store.department.flatMap(({ children = [], ...node }) => [node, ...children]).find(({ id }) => id === department_id)
   return { user, department, belong_team: team && { id: team.id, name: team.name }, resp_user_names: user?.real_name ?? '', resp_team_name: user ? '' : team?.name }
 }
@@ -79,18 +83,18 @@ function getResponsible({ store }: Context, { resp_type, resp_user_id, belong_te
 const plan = entity('inspection_plan', {
   search: ['name', 'device_names', 'single_names'],
   describe: (row, context) => {
-    const { user, department, ...team } = getResponsible(context, row)
+    const { user, department, ...responsible } = getResponsible(context, row)
     const tasks = context.store.inspection_task.filter(({ plan_id }) => plan_id === row.id).map(task => ({ ...task, ...getProgress(context, task) }))
     const finished = tasks.filter(({ status }) => status === taskStatus.finished)
     const thisMonth = tasks.filter(({ exec_date }) => exec_date.startsWith(formatDay(new Date()).slice(0, 7)))
     return {
-      ...team,
+      ...responsible,
       ...getTargetNames(context, row),
       department,
       resp_user: getUserSummary(context.store, row.resp_user_id),
       plan_name: row.name,
       start_time: row.start_date,
-      type_tag_class: row.type === 1 ? BLUE.v : CYAN.v,
+      type_tag_class: row.type === DEVICE.v ? BLUE.v : CYAN.v,
       category_path_names: pathNames(context.store.inspection_plan_category, row.category_id),
       device_or_single_count: row.object_ids.length,
       device_count: row.object_ids.length,
@@ -106,9 +110,9 @@ const plan = entity('inspection_plan', {
     const content_item_count = getFieldDefinitions(context, getCheckSheetModule(inspection_content_id)).length
     const relations = row.object_ids.map((id) => {
       const found = getTarget(context, row.type, id)
-      return { [row.type === 1 ? 'device_id' : 'single_id']: id, ...found, inspection_content_id, content_item_count }
+      return { [row.type === DEVICE.v ? 'device_id' : 'single_id']: id, ...found, inspection_content_id, content_item_count }
     })
-    return { [row.type === 1 ? 'device_relation_list' : 'single_relation_list']: relations }
+    return { [row.type === DEVICE.v ? 'device_relation_list' : 'single_relation_list']: relations }
   },
   filter: (row, params, context) => matchesBelonging(row, params, context)
     && matchesTargets(row, params, context)
@@ -119,7 +123,7 @@ const plan = entity('inspection_plan', {
 /** Whether a device or product of the plan matches the filter, for example by `device_code` or `workshop_id`. */
 function matchesTargets({ type, object_ids }: StoredPlan, params: Params, context: Context) {
   const { device_name, device_code, workshop_id, produce_line_id, goods_name, single_code, customer_name } = params
-  const [targets, id, conditions] = type === 1
+  const [targets, id, conditions] = type === DEVICE.v
     ? [device, params.device_id, { name: device_name, code: device_code, workshop_id, produce_line_id }] as const
     : [single, params.single_id, { goods_name, code: single_code, customer_name }] as const
   const rows = targets.getRows(context).filter(row => object_ids.includes(row.id) && (!id || row.id === Number(id)))
@@ -135,11 +139,11 @@ const task = entity('inspection_task', {
   search: ['plan.name', 'device_names', 'single_names', 'customer_names'],
   describe: (row, context) => {
     const plan = getPlan(context, row.plan_id)
-    const { user, department, ...team } = getResponsible(context, plan)
+    const { user, department, ...responsible } = getResponsible(context, plan)
     const { finishedIds, finished_at, ...progress } = getProgress(context, row)
     return {
       ...progress,
-      ...team,
+      ...responsible,
       ...getTargetNames(context, plan),
       plan: { ...plan, category_path_names: pathNames(context.store.inspection_plan_category, plan.category_id) },
       type: plan.type,
@@ -151,7 +155,7 @@ const task = entity('inspection_task', {
       belong_team_id: plan.belong_team_id,
       resp_user: user,
       department: user ? null : department,
-      team: user ? null : team.belong_team,
+      team: user ? null : responsible.belong_team,
       already_exec_count: finishedIds.length,
       device_or_single_count: plan.object_ids.length,
     }
@@ -192,7 +196,7 @@ const listTaskTargets: Operation = (context) => {
   return paginate(filterRows(rows, { keyword: params.keyword }, ['name', 'code']), params)
 }
 
-/** Returns the color of a day in the calendar: red if a task was missed or late, otherwise by the lowest status. */
+/** Returns the color of a day in the calendar: red if a task was missed or overdue, otherwise by the lowest status. */
 function getDayColor(tasks: Pick<ReturnType<typeof getProgress>, 'status' | 'has_miss' | 'has_overdue'>[]) {
   if (tasks.some(({ has_miss, has_overdue }) => has_miss === 1 || has_overdue === 1))
     return '#f41b26'
@@ -248,14 +252,14 @@ const record = entity('inspection_record', {
   toStored: ({ plan_id, inspection_task_id, inspection_content_id, device_id, single_id, belong_team_id, goods_list = [] }, context) => {
     const { type } = getPlan(context, plan_id)
     const parts = goods_list.map(toPart)
-    moveStock(context, [], parts)
+    updateStock(context, [], parts)
     return {
       type,
       plan_id: Number(plan_id),
       inspection_task_id: Number(inspection_task_id),
       inspection_content_id: Number(inspection_content_id),
-      device_id: type === 1 ? Number(device_id) : null,
-      single_id: type === 2 ? Number(single_id) : null,
+      device_id: type === DEVICE.v ? Number(device_id) : null,
+      single_id: type === PRODUCT.v ? Number(single_id) : null,
       belong_team_id,
       user_id: context.user.id,
       goods_record: parts,
@@ -279,8 +283,8 @@ const spotCheck = entity('point_inspection_record', {
       type,
       plan_id: Number(plan_id),
       inspection_content_id,
-      device_id: type === 1 ? object_id : null,
-      single_id: type === 2 ? object_id : null,
+      device_id: type === DEVICE.v ? object_id : null,
+      single_id: type === PRODUCT.v ? object_id : null,
       belong_team_id,
       user_id: context.user.id,
       goods_record: [],
@@ -294,11 +298,11 @@ function withLastCheck({ store }: Context, plan: StoredSpotCheckPlan) {
   return { ...plan, last_execute_time: last?.created_at }
 }
 
-/** Returns the device or product of a scanned QR code, with its unfinished tasks: all of today, and the next 8. */
+/** Returns the device or product of a scanned QR code, with its open tasks: all of today, and the next 8. */
 const getScannedTarget: Operation = (context) => {
   const { params: { type, qr_id }, store } = context
-  const targetType = type === 's' ? 2 : 1
-  const id = targetType === 2 ? single.getRows(context).find(row => row.qr_id === qr_id)?.id : findQrCode(context, qr_id)?.device_id
+  const targetType = type === 's' ? PRODUCT.v : DEVICE.v
+  const id = targetType === PRODUCT.v ? single.getRows(context).find(row => row.qr_id === qr_id)?.id : findQrCode(context, qr_id)?.device_id
   const [key, found] = Object.entries(getTarget(context, targetType, id))[0]
   if (!found)
     rejectRequest('二维码未绑定')

@@ -22,10 +22,10 @@ function describeOrder({ goods, ...order }: StoredMallOrder): MallOrder {
     goods_money,
     express_money,
     money: sumField([{ money: goods_money }, { money: express_money }], 'money'),
-    pay_type: 1,
+    pay_type: service.ORDER_PAY_STATE.OFFLINE.v,
     editAddressAccessible: order.status < SHIPPED.v ? 1 : 2,
     mall_order_goods_relation_list: goods,
-    mall_order_express_relation_list: order.first_ship_time ? [{ ship_type: 1, express_service: { name: '顺丰速运' }, ship_express_number: 'SF1406633312345' }] : [],
+    mall_order_express_relation_list: order.first_ship_time ? [{ ship_type: service.ORDER_SHIP_TYPE.EXPRESS.v, express_service: { name: '顺丰速运' }, ship_express_number: 'SF1406633312345' }] : [],
   }
 }
 

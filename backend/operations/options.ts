@@ -17,13 +17,14 @@ function toOption({ id, name, children, ...node }: CategoryNode): CategoryOption
   return { value: id, label: name, ...node, ...(children && { children: children.map(toOption) }) }
 }
 
-/** Lists all teams for every kind of document, the user's own teams first. */
+/** Lists the enterprise's teams, the user's own teams first. */
 const listTeams: Operation = ({ store, enterpriseId, user }) => ({
   data: store.team
     .filter(({ enterprise_id }) => enterprise_id === enterpriseId)
     .toSorted((a, b) => Number(user.team_ids.includes(b.id)) - Number(user.team_ids.includes(a.id))),
 })
 
+/** Team lists for different forms and filters. The local backend returns all teams in each of them. */
 const teamListNames = ['team', 'device_order_resp_team', 'device_resp_team', 'inspection_task_resp_team', 'inspection_record_resp_team', 'point_inspection_record_resp_team', 'inspection_plan_resp_team']
 
 export const publicOperations: Operations = {

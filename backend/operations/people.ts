@@ -3,13 +3,13 @@ import type { Store } from '../records'
 import { categoryPath, pathNames } from '../records/categories'
 import type { StoredUser } from '../records/people'
 
-/** Returns a user as other records contain them: ID, name, avatar and the ID for WeCom. */
+/** Returns the ID, name, avatar and WeCom ID of a user, for records that refer to this user. */
 export function getUserSummary(store: Store, id: unknown): UserReference | null {
   const user = store.user.find(user => user.id === Number(id))
   return user ? { id: user.id, real_name: user.real_name, avatar: user.avatar, suite_user_id: user.suite_user_id } : null
 }
 
-/** Returns the whole record of a user, except for the password and the WeChat ID. */
+/** Adds the enterprise, role, teams and department to a user. Removes the password and the WeChat ID. */
 export function describeUser(store: Store, { password, openid, ...user }: StoredUser): UserRecord {
   const path = categoryPath(store.department, user.department_id)
   const team = store.team.filter(({ id }) => user.team_ids.includes(id)).map(({ id, name }) => ({ id, name }))

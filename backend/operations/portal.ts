@@ -93,11 +93,11 @@ const addFeedback: Operation = (context) => {
   const { store, params: { content, linkman_name, linkman_mobile, service_type, end_user_id } } = context
   if (!content || !linkman_name || !linkman_mobile)
     rejectRequest('请填写故障描述和联系人')
-  return { data: { id: storeRequest(context, { data_type: 2 }), service_type: Number(service_type) || 1, end_user: store.end_user.find(({ id }) => id === Number(end_user_id)) ?? null } }
+  return { data: { id: storeRequest(context, { data_type: 2 }), service_type: Number(service_type) || service.WORKORDER_TYPE.STANDARD.v, end_user: store.end_user.find(({ id }) => id === Number(end_user_id)) ?? null } }
 }
 
 /** Stores a request with a form that the enterprise has designed. */
-const addCustomForm: Operation = context => ({ data: { id: storeRequest(context, { data_type: 5, feedback_type: 5 }) } })
+const addCustomForm: Operation = context => ({ data: { id: storeRequest(context, { data_type: 5, feedback_type: service.NEW_DOOR_WORK_ORDER_STATE.NEW_PORTAL_FEED_BACK.v }) } })
 
 /** Returns the fields of a request form that the enterprise has designed. */
 const getCustomForm: Operation = (context) => {

@@ -54,7 +54,7 @@ function describeBill(row: ProduceBill, { store }: Context) {
   }
 }
 
-/** Returns the supplier that does the work of an outsourced production order, with a contact and an address. */
+/** Returns a supplier for the outsourced work of a production order, with a contact and an address. */
 function getSupplierDetails({ id }: ProduceBill, store: Store) {
   const supplier = store.supplier[id % store.supplier.length]
   const isOfSupplier = ({ supplier_id }: { supplier_id?: number | null }) => supplier_id === supplier.id
@@ -80,7 +80,7 @@ const project = entity('produce_project', {
   },
 })
 
-/** Whether a production order matches two yes/no filters: all its goods are in stock, and it is finished. */
+/** Applies two filters: whether all goods of the order have been put into stock, and whether the order is finished. */
 function matchesProgress(row: ProduceBill, { stock_in_progress_status, is_finish }: Params) {
   return matchesYesNo(stock_in_progress_status, row.stock_in_num >= row.num) && matchesYesNo(is_finish, row.status === FINISH.v)
 }
@@ -93,7 +93,7 @@ const outsourced = entity('outsource_produce_bill', {
   filter: matchesProgress,
 })
 
-/** Returns the parts in a bill of materials, with their quantity and supplier. */
+/** Returns the goods in a bill of materials or a matching template, with their quantity and supplier. */
 function getPartLines(store: Store, { item_list }: GoodsBom) {
   return item_list.map(({ goods_id, num }) => {
     const supplier_id = store.goods_supplier.find(link => link.goods_id === goods_id)?.supplier_id ?? null
@@ -178,13 +178,13 @@ const attachModule = entity('craft_attach_module', {
 })
 
 /**
- * Creates the operation that lists possible parents or children of a production order. `canLink` returns whether an
- * order can still be linked.
+ * Creates the operation that lists possible parents or children of a production order. `canLink` returns whether a
+ * listed order can be linked to it.
  */
-function createLinkSelector(canLink: (row: ProduceBill, excludedId: number) => boolean): Operation {
+function createLinkSelector(canLink: (row: ProduceBill, orderId: number) => boolean): Operation {
   return (context) => {
-    const excludedId = Number(context.params.exclude_id)
-    return paginate(bill.select(context).filter(row => row.id !== excludedId && canLink(row as ProduceBill, excludedId)), context.params)
+    const orderId = Number(context.params.exclude_id)
+    return paginate(bill.select(context).filter(row => row.id !== orderId && canLink(row as ProduceBill, orderId)), context.params)
   }
 }
 
@@ -193,8 +193,8 @@ function linkToParent(context: Context, id: unknown, parent_id: number) {
   const parent = bill.find(context, parent_id)
   if (child.id === parent.id || parent.parent_id === child.id)
     rejectRequest('加工单不能互为父级')
-  Object.assign(child, { parent_id: parent.id, level: 2 })
-  parent.level = 1
+  Object.assign(child, { parent_id: parent.id, level: crm.PRODUCE_BILL_LEVEL.CHILD.v })
+  parent.level = crm.PRODUCE_BILL_LEVEL.PARENT.v
 }
 
 const template = entity('matching_template', {
@@ -207,7 +207,7 @@ const template = entity('matching_template', {
 })
 
 export const publicOperations: Operations = {
-  // Called after a user has scanned the code of a production order, to find out its enterprise.
+  // The sign-in page calls this if the QR code of a production order has opened the app, to find out its enterprise.
   '/produce_bill/progress': ({ store, params }) => ({
     data: store.produce_bill.find(({ id }) => id === Number(params.id)) ?? rejectRequest('加工单不存在'),
   }),
@@ -219,7 +219,7 @@ export const operations: Operations = {
   '/produce_bill/stock_in_produce_bill_selector': bill.list,
   '/autocomplete/produce_bill': bill.list,
   '/produce_return_materiel_bill/produce_bill_select': bill.list,
-  '/produce_bill/parent_produce_bill_selector': createLinkSelector(({ parent_id }, excludedId) => !parent_id || parent_id !== excludedId),
+  '/produce_bill/parent_produce_bill_selector': createLinkSelector(({ parent_id }, orderId) => !parent_id || parent_id !== orderId),
   '/produce_bill/child_produce_bill_selector': createLinkSelector(({ parent_id }) => !parent_id),
   '/produce_bill/link_parent': (context) => {
     linkToParent(context, context.params.id, context.params.parent_id)

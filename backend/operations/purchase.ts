@@ -49,7 +49,7 @@ function createLineEntity(table: 'purchase_bill_item' | 'purchase_plan_item', do
   })
 }
 
-/** Lists goods with their suppliers, if they have any. */
+/** Lists all goods, with their first supplier and the names of all their suppliers. */
 const listGoodsWithSuppliers: Operation = (context) => {
   const { data, count } = paginate(goods.select(context), context.params)
   return {

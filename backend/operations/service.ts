@@ -19,7 +19,7 @@ import { requestSource } from './portal'
 const visitSteps = service.SEVERY_PROSGRESS_STATUS
 const nodeTypes = service.FLOW_NODE_TYPE
 const { WAIT_SEND, WAIT_PAY, HANDLE_OVER } = service.WORK_ORDER_SEND_REPAIR_STATUS
-/** Steps of a repair by mail. Renamed, because the keys of the enum name the step that follows. */
+/** Steps of a repair by mail. Renamed, because most keys of the enum name the status after the step. */
 const {
   WAIT_SEND: REQUEST,
   WAIT_SIGN: PARCEL,
@@ -43,7 +43,7 @@ function getProduct(store: Store, id: unknown) {
   return { single: { code, in_guarantee, avatars }, goods: getGoods(store, goods_id) }
 }
 
-/** Returns the catalog goods of a request. Customers select them if they don't know the product's serial number. */
+/** Returns the goods of a request. Some forms let customers select goods from the catalog instead of their products. */
 const getGoodsList = (store: Store, ids: number[] = []) => ids.flatMap(id => getGoods(store, id) ?? [])
 
 function getQuotation(store: Store) {

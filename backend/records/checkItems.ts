@@ -1,5 +1,5 @@
-import { createAbnormalRule, createOptions } from './fieldRow'
-import type { FieldRow } from './fieldRow'
+import { createAbnormalRule, createOptions } from './fieldSeed'
+import type { FieldSeed } from './fieldSeed'
 
 /** ID of the first field in this file. Each file with fields has its own range of IDs. */
 export const firstCheckItemId = 8001
@@ -8,7 +8,7 @@ export const firstCheckItemId = 8001
 const createCheckOptions = (good: string, ...bad: string[]) => ({ ...createOptions([good, ...bad]), ...createAbnormalRule(null, null, bad.join(',')) })
 
 /** Adds the module of the check sheet to its items. */
-function createSheet(id: number, items: (FieldRow extends [string, ...infer Rest] ? Rest : never)[]): FieldRow[] {
+function createSheet(id: number, items: (FieldSeed extends [string, ...infer Rest] ? Rest : never)[]): FieldSeed[] {
   return items.map(item => [`INSPECTION_CONTENT_ITEM_${id}`, ...item])
 }
 
@@ -16,7 +16,7 @@ function createSheet(id: number, items: (FieldRow extends [string, ...infer Rest
  * Fields of check sheets 2 to 5. Plans refer to a sheet by this number (`inspection_content_id`). Sheet 1 is in
  * `fields.ts`.
  */
-export const checkItems: FieldRow[] = [
+export const checkItems: FieldSeed[] = [
   ...createSheet(2, [
     ['主轴温度 ℃', 'num_ipt', { must_fill: 1, describe: '空转 10 分钟以后在前轴承处测量', ...createAbnormalRule(10, 65) }],
     ['主轴径向跳动 mm', 'num_ipt', createAbnormalRule(null, 0.01)],

@@ -20,7 +20,7 @@ export const isClosed = ({ status }: DeviceOrder) => status === FINISH.v || stat
 /** `busi_type` of the log entries whose text is the URL of a customer's signature. */
 export const signatureLogType = 4511
 
-/** Orders without handlers are assigned to the whole team. If their status is `DISPATCH`, they aren't assigned yet. */
+/** Orders without handlers are assigned to the whole team, or not assigned yet if their status is `DISPATCH`. */
 const orderRows: [status: DeviceOrder['status'], deviceIds: number[], handlerIds: number[], teamId: number, fault: string][] = [
   [FINISH.v, [1], [6], 2, '主轴高速运转时有异响，端面跳动超过 0.03 毫米'],
   [PASS.v, [12], [7], 2, '冷却液从刀库下方渗出'],

@@ -1,14 +1,14 @@
 import type { FieldDefinition, FieldValue } from '../../src/types/common'
 import { checkItems, firstCheckItemId } from './checkItems'
-import { createAbnormalRule, createOptions } from './fieldRow'
-import type { FieldRow } from './fieldRow'
+import { createAbnormalRule, createOptions } from './fieldSeed'
+import type { FieldSeed } from './fieldSeed'
 import { firstGalleryFieldId, galleryFields } from './gallery'
 import { secondEnterpriseFirstFieldId, secondFields } from './secondEnterprise'
 
 const createFormula = (formula: string) => ({ data: JSON.stringify({ formula, precision: 2 }) })
 
 /** Extension fields of the first enterprise. Their order determines their IDs, so add new ones at the end. */
-const firstEnterpriseFields: FieldRow[] = [
+const firstEnterpriseFields: FieldSeed[] = [
   ['customer', '所属行业', 'selector', { must_fill: 1, ...createOptions(['汽车零部件', '模具', '医疗器械', '3C 电子', '航空航天', '通用机械']) }],
   ['customer', '首次合作日期', 'date'],
   ['customer', '员工人数', 'num_ipt'],
@@ -50,7 +50,7 @@ const firstEnterpriseFields: FieldRow[] = [
   ['new_feedback', '故障描述', 'multi_text_ipt', { must_fill: 1 }],
 ]
 
-function defineFields(rows: FieldRow[], firstId: number, enterprise_id = 1) {
+function defineFields(rows: FieldSeed[], firstId: number, enterprise_id = 1) {
   return rows.map(([module, label, type, more], index): FieldDefinition & { enterprise_id: number } => ({
     id: firstId + index,
     enterprise_id,

@@ -6,7 +6,7 @@ import { getImageUrl } from '../images/index'
 import { busyCustomerId } from './customers'
 import { createOptionValue, createTextValue } from './fields'
 
-/** Approval statuses of all records in this file. */
+/** Statuses of sales expenses. Income, expenses and invoice requests have the same codes. */
 const { PASS, REJECT, WAIT } = crm.AUDIT_STATUS
 const { NOT_SETTLE, ALREADY_SETTLE } = crm.SALES_SETTLE_STATUS
 
@@ -15,11 +15,11 @@ const longRemark = '客户要求分三次付款：合同签订后付三成，设
 
 const createFile = (id: number, original_name: string, name: string): FileRecord => ({ id, url: `/img/${name}.png`, full_url: getImageUrl(name), original_name, file_size: 48_000 + id })
 
-/** Creates income, expenses and invoice requests for approved contracts. Many belong to `busyCustomerId`. */
+/** Creates the financial records of approved contracts. Many belong to `busyCustomerId`. */
 export function seedFinance(contracts: CustomerContract[]) {
   const approved = contracts.filter(({ status }) => status === crm.CONTRACT_STATUS.PASS.v)
   const busyContract = approved.find(({ customer_id, has_tax }) => customer_id === busyCustomerId && has_tax === 1)!
-  /** Some contracts are repeated. Each entry gets an income, an expense and, if it is taxed, an invoice request. */
+  /** Each entry gets an income, an expense and, if the contract is taxed, an invoice request. */
   const contractPerRecord = [...approved, ...Array.from({ length: 18 }, () => busyContract)]
   const getAgeInDays = (index: number) => Math.max(400 - index * 10, contractPerRecord.length + 1 - index)
   /** Returns the approval status of a record. The first records are approved. */

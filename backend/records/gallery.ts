@@ -1,6 +1,6 @@
 import type { FieldValue, StoredRecord } from '../../src/types/common'
-import { createAbnormalRule, createOptions } from './fieldRow'
-import type { FieldRow } from './fieldRow'
+import { createAbnormalRule, createOptions } from './fieldSeed'
+import type { FieldSeed } from './fieldSeed'
 
 interface GalleryRecord extends StoredRecord {
   fieldValueList?: FieldValue[]
@@ -13,7 +13,7 @@ export const firstGalleryFieldId = 9001
 const createDeviceAttribute = (has_fields: string, me_type: string) => ({ data: JSON.stringify({ top_fields: firstGalleryFieldId, has_fields, me_type, me_label: '报修设备' }) })
 
 /** Fields for the forms in the component gallery: all field types, a check sheet, and an additional table. */
-export const galleryFields: FieldRow[] = [
+export const galleryFields: FieldSeed[] = [
   ['gallery', '报修设备', 'association_object', { data: JSON.stringify({ module: 'device' }) }],
   ['gallery', '设备编号', 'association_attr', createDeviceAttribute('code', 'text_ipt')],
   ['gallery', '设备图片', 'association_attr', createDeviceAttribute('avatars', 'banner')],

@@ -5,18 +5,18 @@ import { timeDaysAgo } from '../core/time'
 import { getImageUrl } from '../images/index'
 import type { Surveyed } from './service'
 
-/** A service request, which customers can send without an account. */
+/** A request that a customer has sent, or a work order in the service history of a product. */
 export interface Feedback extends StoredRecord {
   code: string
   single_ids: number[]
   goods_ids?: number[]
   customer_id?: number | null
   end_user_id?: number
-  /** See `DATA_TYPE` in src/enums/service.ts. */
+  /** 1: work order, 2: request, 5: request with a form that the enterprise has designed */
   data_type: number
-  /** See `NEW_DOOR_WORK_ORDER_STATE`. */
+  /** See `NEW_DOOR_WORK_ORDER_STATE`. Not the ID of a form in the table `feedback_type`. */
   feedback_type?: number
-  /** See `WORKORDER_TYPE`. */
+  /** See `WORKORDER_TYPE` in src/enums/service.ts. */
   service_type?: number
   /** 1 pending, 2 in progress, 3 done */
   status: 1 | 2 | 3

@@ -5,6 +5,7 @@ import { dateDaysAgo, timeDaysAgo } from '../core/time'
 import { getImageUrl } from '../images/index'
 
 const { WAIT_PRODUCE, IN_PRODUCE, FINISH } = crm.PRODUCT_DETAIL_STATUS
+const { PARENT, CHILD } = crm.PRODUCE_BILL_LEVEL
 
 /** A bill of materials: the parts that are needed to produce goods. */
 export interface GoodsBom extends StoredRecord {
@@ -63,7 +64,7 @@ export function seedProduction() {
       customer_contract_id: isForStock ? null : index + 1,
       status,
       sort_num: status === IN_PRODUCE.v ? index + 1 : 0,
-      level: ([1, null, 2] as const)[index % 3],
+      level: ([PARENT.v, null, CHILD.v] as const)[index % 3],
       start_produce_date: status === WAIT_PRODUCE.v ? '' : dateDaysAgo(60 - index * 4),
       end_produce_date: index % 5 === 4 ? '' : dateDaysAgo(30 - index * 4),
       delivery_date: index % 4 ? dateDaysAgo(20 - index * 4) : '',

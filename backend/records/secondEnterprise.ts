@@ -1,6 +1,6 @@
 import { dateDaysAgo } from '../core/time'
-import { createAbnormalRule, createOptions } from './fieldRow'
-import type { FieldRow } from './fieldRow'
+import { createAbnormalRule, createOptions } from './fieldSeed'
+import type { FieldSeed } from './fieldSeed'
 
 /** ID of the first field in this file. Lower IDs are for the fields in `fields.ts`. */
 export const secondEnterpriseFirstFieldId = 7001
@@ -8,8 +8,11 @@ export const secondEnterpriseFirstFieldId = 7001
 const required = { must_fill: 1 } as const
 const createData = (settings: object) => ({ data: JSON.stringify(settings) })
 
-/** Extension fields of the second enterprise. Each form has a required field, and each field type is used. */
-export const secondFields: FieldRow[] = [
+/**
+ * Extension fields of the second enterprise. Each form has a required field, and each field type is used. Their order
+ * determines their IDs, so add new ones at the end.
+ */
+export const secondFields: FieldSeed[] = [
   ['contract_quotation_bill', '参考设备', 'association_object', { ...required, ...createData({ module: 'device' }) }],
   ['contract_quotation_bill', '参考设备图片', 'association_attr', createData({ top_fields: secondEnterpriseFirstFieldId, has_fields: 'avatars', me_type: 'banner', me_label: '参考设备' })],
   ['customer', '每月采购额（万元）', 'num_ipt'],
@@ -42,8 +45,8 @@ export const secondFields: FieldRow[] = [
 ]
 
 /**
- * Records of the first enterprise that are copied for the second one, with their differences. They are enough to open
- * every page and to save something there.
+ * Records of the first enterprise that are copied for the second one, with their differences. Other files in this
+ * folder define the rest, such as the users, customers and goods of the second enterprise.
  */
 const copiedRecords: [table: string, id: number, differences?: object][] = [
   ['role', 1],
@@ -71,8 +74,8 @@ const copiedRecords: [table: string, id: number, differences?: object][] = [
 const linkKeys = /^(?:customer|linkman|customer_address|goods|device|object|plan|handler|\w*team|\w*user)_ids?$/
 
 /**
- * JSON replacer that makes all links refer to ID 101, because the copies have this ID. Removes the values of extension
- * fields, because the second enterprise has its own fields.
+ * JSON replacer that makes all links refer to ID 101, because the linked records of the second enterprise have this ID.
+ * Removes the values of extension fields, because the second enterprise has its own fields.
  */
 function adaptToSecond(key: string, value: unknown) {
   if (key === 'fieldValueList')

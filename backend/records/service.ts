@@ -48,15 +48,16 @@ export interface StoredFlowOrder extends StoredRecord, Surveyed {
 const createOptions = (...texts: string[]) => texts.map((the_value, index) => ({ the_key: index + 1, the_value }))
 
 const { SCORE, SELECTOR, MULTI_SELECTOR, Q_AND_A, CSAT, NPS } = service.RESEARCH_TYPE
+const { FIVE_GRADE, TEN_GRADE } = service.RESEARCH_GRADE
 
 /** Questions to customers after an order is finished. */
 const surveyQuestions: ResearchQuestion[] = [
   { id: 1, name: '您对本次服务是否满意', type: CSAT.v, must_fill: 1, order_number: 1 },
-  { id: 2, name: '请给维修师傅打分', type: SCORE.v, must_fill: 1, order_number: 2, score_type: 1, prompt_json: '["很差","较差","一般","较好","很好"]' },
+  { id: 2, name: '请给维修师傅打分', type: SCORE.v, must_fill: 1, order_number: 2, score_type: FIVE_GRADE.v, prompt_json: '["很差","较差","一般","较好","很好"]' },
   { id: 3, name: '哪些方面做得好', type: MULTI_SELECTOR.v, must_fill: 2, order_number: 4, profile: '可以选择多项', research_question_option: createOptions('响应及时', '技术过硬', '态度亲切', '现场整洁') },
   { id: 4, name: '设备现在运行是否正常', type: SELECTOR.v, must_fill: 1, order_number: 3, research_question_option: createOptions('正常', '偶有异常', '仍有故障') },
   { id: 5, name: '您有多大可能向同行推荐我们', type: NPS.v, must_fill: 1, order_number: 5 },
-  { id: 6, name: '请给配件价格打分', type: SCORE.v, must_fill: 2, order_number: 6, score_type: 2, prompt_json: '["偏高","合理","实惠"]' },
+  { id: 6, name: '请给配件价格打分', type: SCORE.v, must_fill: 2, order_number: 6, score_type: TEN_GRADE.v, prompt_json: '["偏高","合理","实惠"]' },
   { id: 7, name: '您还有什么建议', type: Q_AND_A.v, must_fill: 2, order_number: 7 },
 ]
 

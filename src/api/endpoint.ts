@@ -21,11 +21,11 @@ function defineListOperation(send: typeof request) {
   }
 }
 
-/** Defines an operation for signed-in users. */
+/** Defines an operation that is sent with the user's token and enterprise. On customer pages, the token is empty. */
 export const post = defineOperation(request)
-/** Defines an operation for signed-in users that returns a list. */
+/** Like `post`, for operations that return a list. */
 export const postList = defineListOperation(request)
-/** Defines an operation for pages that don't require sign-in. */
+/** Defines an operation that is sent without a token and an enterprise, for pages that don't require sign-in. */
 export const postPublic = defineOperation(publicRequest)
 export const postPublicList = defineListOperation(publicRequest)
 

@@ -12,7 +12,7 @@ export interface Callbacks<D, M = unknown> {
 
 type SimpleRequest<D, M> = Callbacks<D, M> & { url: string }
 
-/** Sends a request with callbacks instead of a promise. `_post_form` shows errors to the user. */
+/** Sends a request with callbacks instead of a promise. The user sees errors, except for `silentErrorPaths`. */
 export function simpleRequest<D = unknown, M = unknown>({ url, data, success, fail, complete, me: context }: SimpleRequest<D, M>) {
   _post_form<D>(url, data, response => success(response, context), (failure) => {
     console.log('>>>>>>>>>>>>>>>>>>>>>>>>>> simpleRequest error start >>>>>>>>>>>>>>>>>>>>>>>>>>>>>>>>>>')

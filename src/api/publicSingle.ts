@@ -35,8 +35,8 @@ export const reVisit = createSurveyOperation('/re_visit')
 export const autoVisit = createSurveyOperation('/auto_visit')
 
 /**
- * Sends a request from a customer. `source` is part of the path, so only letters, digits and "_" are allowed. Otherwise
- * a link could call any operation.
+ * Submits a customer's service request. `source` is part of the path, so only letters, digits and "_" are allowed.
+ * Otherwise a link could call any operation.
  */
 export function onSubmitFeedbackData(source: string, params: Params = {}) {
   return /^\w+$/.test(source)

@@ -1,5 +1,6 @@
 import { post } from './endpoint'
 
+/** Not used by the sign-in page, which uses `loginByPwd` from `login.ts`. */
 export const loginByPwd = post('/enterprise/mini_app_login')
 export const loginCheckToken = post('/enterprise/check_mini_app_token')
 export const reportWorkList = post('/single_produce_bill/find_single_produce_bill_page')

@@ -15,7 +15,7 @@ export let mapClient: MapClient = createMapClient(siteInfo.qqMapKey)
 
 const getDefaultLogo = () => `${siteInfo.wechatImgRoot}/login-logo.png`
 
-/** Image of the QR code for the official WeChat account. Empty until the branding has loaded. */
+/** Image of the QR code for the official WeChat account. Empty until the branding has loaded, or if it has none. */
 export const officialAccountQrCode = computed(() => siteInfo.qrCodeUrl && `${siteInfo.qrCodeUrl}?v=${siteInfo.version}`)
 
 const isLoaded = { brand: false, mapKey: false }

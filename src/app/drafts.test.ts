@@ -56,10 +56,12 @@ it('stores further drafts after one was too long for the storage, and keeps thos
   expect([A, B, createSheetKey('C')].map(draftStore.find)).toEqual([undefined, 'there', 'here'])
 })
 
+// `moduleName` joins the IDs of the check sheet and the task with the device's code, so different drafts can have the
+// same one.
 it.each<[string, SheetKey, SheetKey]>([
   ['two devices without a code', createSheetKey('21undefined'), createSheetKey('21undefined', { objectId: 2 })],
   ['a device and a product', createSheetKey('21undefined'), createSheetKey('21undefined', { type: 2 })],
-  ['task 13 with item list 2 and task 3 with item list 21', createSheetKey('213SB-1', { contentId: 2, taskId: 13 }), createSheetKey('213SB-1', { contentId: 21, taskId: 3 })],
+  ['task 13 with check sheet 2 and task 3 with check sheet 21', createSheetKey('213SB-1', { contentId: 2, taskId: 13 }), createSheetKey('213SB-1', { contentId: 21, taskId: 3 })],
 ])('stores separate drafts for %s', (_, one, other) => {
   draftStore.save(one, 'one')
   expect(draftStore.find(other)).toBeUndefined()

@@ -2,15 +2,15 @@ import { getCleanupCandidates, removeStoredFile } from '@/host/fileStore'
 import { parseJson } from '@/utils/json'
 import { invalidateShared, read, write } from '@/host/storage'
 
-/** Identifies a check sheet that hasn't been submitted. */
+/** Identifies the draft of a check sheet. */
 export interface SheetKey {
-  /** Module of the items, task ID and code of the device or product as one text. The only key in older versions. */
+  /** Module of the check sheet, task ID, and code of the device or product, joined. The only key in older versions. */
   moduleName: string
   /** 1: device, 2: product */
   type: number
   /** ID of the device or product. */
   objectId: number
-  /** ID of the list of items to check. */
+  /** ID of the check sheet. */
   contentId?: number
   taskId?: number
   /** Owner of the draft. Default: the signed-in user. */

@@ -9,8 +9,8 @@ import type { GeocodedPlace, RegionLocation } from '@/types/place'
 import { loadBranding, mapClient } from './branding'
 
 /**
- * Converts positions to addresses and addresses to positions with the Tencent Location Service. If `useQQMap` is 2, the
- * backend converts positions on the vendor's own site.
+ * Converts positions to addresses and addresses to positions with the Tencent Location Service. On the vendor's own
+ * site, the backend converts positions to addresses instead, if `useQQMap` is 2.
  */
 
 export interface NamedPoint extends Position { name?: string }

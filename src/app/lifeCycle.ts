@@ -70,7 +70,7 @@ export function onLaunch({ path = '' }: { path?: string } = {}) {
 
 function restoreSession() {
   const enterpriseId = read('enterpriseId')
-  // Ignore a token without a user.
+  // Ignore a token without a stored user and enterprise.
   if (getIdentity() && read('token'))
     globalData.token = read('token')!
   if (enterpriseId)

@@ -72,7 +72,7 @@ it('shows the organization instead of the users in WeCom, and drops the saved sh
   expect(buildShortcuts(inWeCom, ['用户管理'], createContext(role))).toEqual([])
 })
 
-it('hides groups that the enterprise\'s settings disable, and shows the number of pending tasks', () => {
+it('hides groups and entries that the enterprise\'s settings disable, and shows the number of pending tasks', () => {
   const entry = (name: string, key = 'ALL') => ({ key, name, icon: '' })
   const customGroups: MenuGroup[] = [
     { title: '精益生产', menuList: [entry('备件库存'), entry('追溯码', 'produce.traceabilityCodeBind')] },

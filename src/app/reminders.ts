@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { read, write } from '@/host/storage'
 
-/** Returns true at most once in 24 hours, so that users aren't asked the same question more often. */
+/** Returns whether the user can be asked this question now. If so, also blocks it for the next 24 hours. */
 export function canAskToday(key: 'hasSubscribe' | 'hasWechat') {
   if ((read<{ time: number }>(key)?.time ?? 0) > Date.now())
     return false

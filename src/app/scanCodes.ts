@@ -3,7 +3,7 @@ import { siteInfo } from '@/siteInfo'
 import { showFormError } from '@/state/messages'
 import { queryString } from '@/utils/text'
 
-/** Opens the camera and returns the text of a QR code, or undefined if none was scanned. */
+/** Lets the user scan a QR code and returns its text, or undefined if they cancel or the scan fails. */
 export function scanQrCode() {
   return scanCode({ onlyFromCamera: true, scanType: ['qrCode'] }).catch(reason => console.log('Failed to scan', reason))
 }

@@ -23,7 +23,7 @@ const getResponseIdentity = (response: SignInResponse) => getIdentity(response, 
 const suiteKeys = ['suiteValue', 'suiteId', 'suiteName']
 
 interface SessionOptions {
-  /** Deletes all stored values of the previous session. */
+  /** Deletes the stored values of the previous session. Default: only if another user or enterprise signs in. */
   clear?: boolean
   isWechat?: boolean
 }

@@ -12,11 +12,11 @@ it.each<[title: string, edited: Values, original: Values, latest: Values, result
   ['keeps the region together with the edited street', { area_code: 1, address: '星湖街 2 号' }, { area_code: 1, address: '星湖街 1 号' }, { area_code: 5, address: '人民路 9 号' }, { area_code: 1, address: '星湖街 2 号' }],
   ['applies all fields of an address that a colleague has selected', { customer_address_id: '', name: '一厂' }, { customer_address_id: null, name: '一厂' }, { customer_address_id: 7, full_address: '人民路 9 号', name: '一厂' }, { customer_address_id: 7, full_address: '人民路 9 号', name: '一厂' }],
   ['merges additions to and removals from a list', { tags: [1, 2, 4], files: '[{"url":"c","id":null}]' }, { tags: [1, 2, 3], files: '[{"url":"a"},{"url":"b"}]' }, { tags: ['2', 3, 5], files: '[{"url":"b"},{"url":"d"}]' }, { tags: [2, 4, 5], files: '[{"url":"c","id":null},{"url":"d"}]' }],
-  ['distinguishes a cleared list from a cleared text', { files: [{ url: 'c' }], name: '' }, { files: [{ url: 'a' }], name: '一厂' }, { files: null, name: '' }, { files: [{ url: 'c' }], name: '' }],
+  ['keeps an added file if a colleague has cleared the list, and sends a cleared text as text', { files: [{ url: 'c' }], name: '' }, { files: [{ url: 'a' }], name: '一厂' }, { files: null, name: '' }, { files: [{ url: 'c' }], name: '' }],
   ['doesn\'t parse typed text that looks like a list', { standard: '[1.0]', profile: '["M8", "M10"]' }, { standard: '[3]', profile: '' }, { standard: '[2]', profile: '' }, { standard: '[1.0]', profile: '["M8", "M10"]' }],
   ['doesn\'t merge goods lines', { goods_list: [{ stock_id: 1, number: 3 }] }, { goods_list: [{ stock_id: 1, number: 2 }] }, { goods_list: [{ stock_id: 5, number: 2 }] }, { goods_list: [{ stock_id: 1, number: 3 }] }],
   ['treats a date and midnight of that date as equal', { day: '2026-01-02' }, { day: '2026-01-02 00:00:00' }, { day: '2026-01-05 00:00:00' }, { day: '2026-01-05 00:00:00' }],
-  ['compares values in the format of form fields', { day: '2026-01-02', files: '[{"url":"a.pdf","id":1}]' }, { day: new Date(2026, 0, 2).getTime(), files: [file] }, { day: '', files: [] }, { day: '', files: [] }],
+  ['treats a timestamp as equal to its date, and JSON text as equal to its list', { day: '2026-01-02', files: '[{"url":"a.pdf","id":1}]' }, { day: new Date(2026, 0, 2).getTime(), files: [file] }, { day: '', files: [] }, { day: '', files: [] }],
   ['adds no fields that the form doesn\'t have', { name: '一厂' }, { name: '一厂' }, { name: '一厂', money: 5, status: 3 }, { name: '一厂' }],
 ])('%s', (_, edited, original, latest, result) => {
   expect(mergeWithLatest(edited, original, latest)).toEqual(result)

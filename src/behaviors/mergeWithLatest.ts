@@ -42,8 +42,8 @@ function getMergeableEntries(value: unknown) {
 const includesEntry = (list: unknown[] = [], entry: unknown) => list.some(other => isSame(other, entry))
 
 /**
- * Merges a list that both the user and a colleague have edited: applies the additions and removals of both.
- * `knownVersions` has the versions that this form has loaded or already sent.
+ * Merges a list that both the user and a colleague have edited: applies the additions and removals of both. Other
+ * values stay as edited. `knownVersions` has the versions that this form has loaded or already sent.
  */
 function mergeLists(edited: unknown, latest: unknown, knownVersions: unknown[]) {
   const editedEntries = getMergeableEntries(edited)
@@ -60,9 +60,10 @@ function mergeLists(edited: unknown, latest: unknown, knownVersions: unknown[]) 
 }
 
 /**
- * Returns the edited values, but with the latest stored value for every field that the user hasn't touched. `original`
- * has the values with which the form was opened, `latest` those with which it would open now. `attempts` are earlier
- * submissions that may not have arrived: fields that were changed in one of them also count as touched.
+ * Returns the edited values, but with the latest stored value for every field that the user hasn't touched, and with
+ * merged lists if a colleague has edited them too. `original` has the values with which the form was opened, `latest`
+ * those with which it would open now. `attempts` are earlier submissions that may not have arrived: fields that were
+ * changed in one of them also count as touched.
  */
 export function mergeWithLatest(edited: Values, original: Values, latest: Values, attempts: Values[] = []): Values {
   const isChangedByOthers = (key: string) => !isSame(latest[key], original[key])

@@ -28,13 +28,13 @@ export function onShowOrChange(callback: (newChanges: Change[]) => void, isRelev
 
 /**
  * Runs `load` every time the page is shown, and when data may have changed while it is visible. Ignores changes with a
- * `kind`: the page handles its own, and if the user has left a form while it was sending, `thisPage` adds a change
- * without `kind`.
+ * `kind`, because the visible page has usually made them itself. If the user has left a form while it was sending,
+ * `thisPage` adds another change without `kind`.
  */
 export const reloadOnShow = (load: () => void) => onShowOrChange(load, ({ kind }) => !kind)
 
 /**
- * Runs `load` after the backend has rejected a request, because form data, such as fields or options, may have changed
- * since the form was opened.
+ * Runs `load` after the backend has rejected submitted data, because the fields or options of the form may have changed
+ * since it was opened.
  */
 export const reloadAfterRejection = (load: () => void) => onShowOrChange(newChanges => newChanges.some(({ isRejection }) => isRejection) && load())

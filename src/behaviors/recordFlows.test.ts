@@ -4,7 +4,7 @@ import { followChanges } from '@/state/changes'
 import { close, dialogState, handleAction } from '@/state/dialog'
 import { pendingActions } from '@/state/pendingActions'
 import { request } from '@/utils/request'
-import { addOrEditForPage, addOrEditForPageDifferentMsg, decideForPage, delForDetailPage } from './recordFlows'
+import { addOrEditForPage, addOrEditForPageDifferentMsg, delForDetailPage, sendAndLeave } from './recordFlows'
 import type { BaseRecord } from './recordFlows'
 import { useRecord } from './useRecord'
 
@@ -55,6 +55,7 @@ it('navigates as configured after saving, unless the user has left the page', as
   const pending = addOrEditForPage({}, flow)
   pages.pop()
   expect(await pending).toBeUndefined()
+  // The form is the page that was open at the tap, even if the record is only ready later.
   const prepared = addOrEditForPage(Promise.resolve({}), flow)
   pages.push({ route: 'Edit' })
   expect(await prepared).toBeUndefined()
@@ -77,7 +78,8 @@ it.each([
   ['a new record without a network', {}, 'none', false, ['请求失败'], /^$/, false],
   ['a new record that a proxy has rejected', {}, 'wifi', true, ['请求异常，错误代码：502'], /^$/, true],
   ['a changed record without a response', { id: 7 }, 'wifi', false, ['请求失败'], /^$/, true],
-])('handles %s: warns if it may be stored, and reloads lists if needed', async (_, record, networkType, hasResponse, expectedToasts, alert, isChanged) => {
+])('handles %s: shows an error or a warning, and reloads lists if the record may have been stored', async (_, record, networkType, hasResponse, expectedToasts, alert, isChanged) => {
+  // Lists of all kinds reload, because `request` doesn't know what the backend has stored.
   const { checkEditBack } = followChanges('contract_quotation_bill')
   close()
   dialogState.content = ''
@@ -92,13 +94,13 @@ it.each([
   expect(pendingActions).toEqual([])
 })
 
-it('goes back after a decision, unless the user has left the page', async () => {
-  const [{ checkEditBack }, records] = [followChanges('device'), followChanges('customer')]
-  const decision = { kind: 'device', successMessage: '提交成功' } as const
-  await decideForPage(decision, async () => { pages.pop() })
+it('goes back after sending a change, unless the user has left the page', async () => {
+  const [{ checkEditBack }, customers] = [followChanges('device'), followChanges('customer')]
+  const options = { kind: 'device', successMessage: '提交成功' } as const
+  await sendAndLeave(options, async () => { pages.pop() })
   expect([navigateBack.mock.calls.length, checkEditBack(), toasts]).toEqual([0, true, ['提交成功']])
-  expect(records.checkEditBack(), 'the visible page reloads, whatever kind of record it shows').toBe(true)
-  await decideForPage(decision, async () => {})
+  expect(customers.checkEditBack(), 'the visible page reloads, whatever kind of record it shows').toBe(true)
+  await sendAndLeave(options, async () => {})
   expect(navigateBack).toHaveBeenCalledTimes(1)
 })
 

@@ -26,7 +26,7 @@ export function spreadFieldValues<T extends BaseRecord>(record: T): T {
   return { ...record, ...Object.fromEntries(values) }
 }
 
-/** Loads a record once. Pages that display the record use `useRecord`. */
+/** Loads a record with the values of its extension fields. Pages usually call `useRecord` instead. */
 export async function getDetail<T extends BaseRecord>(params: Params, fetch: Operation<T>) {
   const response = await fetch(params)
   return response.success && response.data ? spreadFieldValues(response.data) : undefined
@@ -55,7 +55,7 @@ interface SaveOptions {
 /**
  * Creates a function that saves a record, shows a message and leaves the form. Pass a promise if the record isn't
  * ready yet: the function has to be called at the tap, while the form is still the current page. Resolves with the
- * response, or with undefined if nothing was saved or the user has left the form.
+ * response, or with undefined if nothing was saved or, without `then`, the user has left the form.
  */
 function createSaveFlow(addedMessage: string, showMessage: typeof showSuccess) {
   return sendOnce(async (recordOrPromise: Promise<BaseRecord | void> | BaseRecord, { kind, add, edit, successMessage, detailUrl, opensDetailAfterEdit, backCount = 1, then }: SaveOptions) => {
@@ -89,13 +89,13 @@ export const addOrEditForPage = createSaveFlow('新增成功', showFormError)
 /** Like `addOrEditForPage`, but shows the success message with a check mark. */
 export const addOrEditForPageDifferentMsg = createSaveFlow('提交成功', showSuccess)
 
-interface Decision {
+interface SendOptions {
   kind: RecordKind
   successMessage?: string
 }
 
-/** Sends a decision on a record, such as an approval, and goes back unless the user has already left the page. */
-export const decideForPage = sendOnce(async ({ kind, successMessage }: Decision, send: () => Promise<unknown>) => {
+/** Sends a change to a record, such as an approval, and goes back unless the user has already left the page. */
+export const sendAndLeave = sendOnce(async ({ kind, successMessage }: SendOptions, send: () => Promise<unknown>) => {
   const page = thisPage()
   await send()
   IsEditBack(kind)

@@ -26,8 +26,8 @@ interface SavedTab {
 export function useTabConfig(tabsModule: () => string, tabsKeys: () => TabKey[], model: () => object | undefined) {
   const moduleTab = shallowRef<SavedTab[]>([])
   /**
-   * Whether the saved configuration has loaded. Don't let the user edit the tabs before that, because this would
-   * overwrite it.
+   * Whether the saved configuration has loaded. Don't let the user select tabs until then, because saving them would
+   * overwrite the configuration.
    */
   const isLoaded = shallowRef(false)
 

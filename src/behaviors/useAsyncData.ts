@@ -18,7 +18,7 @@ export function useAsyncData<T, A extends unknown[] = []>(fetch: (...args: A) =>
   async function load(...args: A) {
     const call = ++callCount
     failed.value = false
-    // Also applies if `fetch` resolves without data.
+    // Stays true if `fetch` resolves without data, which also counts as a failure.
     let failure: Failure = true
     const result = await fetch(...args).catch((reason) => {
       console.log('Failed to load', reason)

@@ -8,7 +8,7 @@ vi.mock('@/api/common')
 vi.mock('@/api/commonConfig')
 
 const columns: CardColumn[] = [{ title: '编号', cardIndex: 'code', dataIndex: 'code', type: 'txt', default: true }]
-/** The backend returns this JSON text within JSON. */
+/** JSON text. The backend encodes it as JSON a second time. */
 const savedLayout = JSON.stringify([{ dataIndex: 'e___2', selected: true, isExtField: true }, { cardIndex: 'code', dataIndex: 'code', selected: false }])
 const createLayoutResponse = (json_data: string) => Promise.resolve({ data: [{ json_data }] })
 const getLabels = (cards: { label?: string }[][]) => cards.map(lines => lines.map(({ label }) => label))

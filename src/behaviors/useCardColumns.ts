@@ -18,7 +18,7 @@ export interface CardSources {
   moduleNameList?: MaybeRefOrGetter<string[] | undefined>
   /** Module name of the saved card layout. */
   cardModuleName: MaybeRefOrGetter<string | undefined>
-  /** Columns that the active filter view hides. */
+  /** Columns that the active filter view hides. Ignored if the cards show the default lines. */
   filterViewColumns?: MaybeRefOrGetter<{ cardIndex: string }[] | undefined>
 }
 

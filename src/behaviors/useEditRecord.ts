@@ -16,8 +16,8 @@ interface Options<T> {
   /** Module of the record's extension fields. Default: none. */
   module?: MaybeRefOrGetter<string>
   /**
-   * Converts a stored record to request values. Only needed for fields that the form sends in another format than they
-   * are stored, because these would otherwise count as edited.
+   * Converts a stored record to request values. Only needed for fields that the form sends under another name or in
+   * another format than the record has them, because these would otherwise count as edited.
    */
   toRequestValues?: (stored: T) => Values
   /** Merges the entered values with the latest stored ones. Default: `mergeWithLatest`. */
@@ -57,7 +57,7 @@ export function useEditRecord<T extends BaseRecord>({ detail, getInitialValues =
     const { data } = await detail({ id: id.value })
     const merged = merge(entered, getUneditedValues(model.value as T), getUneditedValues(data), attempts)
     attempts.push(entered)
-    // If a colleague has also signed, the merged list has two signatures. Only keep the first one.
+    // If a colleague has also signed, the merged list has two signatures. Only keep the user's, which is the first.
     const signatureFields = (fields.value ?? []).filter(({ type, name }) => type === 'sign' && name in merged)
     return { ...merged, ...Object.fromEntries(signatureFields.map(field => [field.name, toSubmittedValue(field, toEditorValue(field, merged[field.name]))])) }
   }

@@ -27,7 +27,7 @@ export interface FormField {
 export interface FormProps {
   /** Initial values of the fields, by name. A field's `value` prop takes precedence. */
   record?: Values
-  /** Returns the first validation error. `intent` identifies the tapped button. Not called if it has `isDraft` set. */
+  /** Returns the first validation error. `intent` identifies the tapped button. Not called for drafts. */
   check?: (values: Values, intent?: string) => Problem | undefined
 }
 
@@ -146,8 +146,8 @@ export function useForm(props: FormProps, save: (values: Values, intent?: string
 }
 
 /**
- * Registers a field with the surrounding form. Throws in development if a field with a name isn't inside a form,
- * because its value would never be sent.
+ * Registers a field with the surrounding form. Except in release builds, throws if a field with a name isn't inside a
+ * form, because its value would never be sent.
  */
 export function useFormField(field: FormField, scrollToField = useScrollTarget()) {
   const form = inject(formKey, undefined)

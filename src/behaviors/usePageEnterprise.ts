@@ -3,9 +3,11 @@ import type { MaybeRefOrGetter } from 'vue'
 import { setPageEnterprise } from '@/state/sender'
 
 /**
- * Sets the enterprise of a customer page. Shared components on the page then load and upload data for it, and show its
- * own `terms`. Requests with `postPublic` don't contain it. Call the function first in the page's setup. If only a
- * response contains the ID, pass a getter that returns 0 until then.
+ * Sets the enterprise of a customer page. Shared components on the page then load and upload data for this enterprise,
+ * and show its `terms`. `postPublic` doesn't send the enterprise, so pass `enterprise_id` as a parameter.
+ *
+ * Call this function first in the page's setup. If the page gets the ID from a response, pass a getter that returns 0
+ * until the response has arrived.
  */
 export function usePageEnterprise(enterpriseId: MaybeRefOrGetter<number | string>, terms: () => Record<string, string> | null | undefined = () => undefined) {
   const page = getCurrentInstance()!.proxy as { $scope?: object }

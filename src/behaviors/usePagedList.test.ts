@@ -63,7 +63,7 @@ describe('loading pages', () => {
     expect([list.finish.value, list.loading.value]).toEqual([true, false])
   })
 
-  it('retries a failed page, and stops the loading indicators', async () => {
+  it('stops loading after a failure, and retries the failed page', async () => {
     const { list, backend, ids } = createList()
     list.refresh()
     await wait(50)

@@ -27,7 +27,7 @@ export interface ShownList {
 }
 
 export interface PagedListOptions<R, C extends object> {
-  /** Loads one page. */
+  /** Loads one page. `refetch` calls it with a larger `pageSize`, to load all rows at once. */
   fetch: (condition: C) => Promise<PagedResponse<R>>
   pageSize?: number
   /** In ms: minimum time between requests of `refresh`, and how long `search` waits for more input. Default: 500. */

@@ -2,7 +2,8 @@ import { shallowRef, watch } from 'vue'
 import type { Ref } from 'vue'
 
 /**
- * Returns a local copy of a prop, which the component can change. It is replaced when the content of the prop changes.
+ * Returns a ref with a copy of a prop. The component can change the copy. When the content of the prop changes, it
+ * replaces the copy.
  */
 export function usePropCopy<T>(getValue: () => T) {
   const copy = shallowRef(getValue())
@@ -12,7 +13,7 @@ export function usePropCopy<T>(getValue: () => T) {
 }
 
 /**
- * Returns a ref with the name of the selected record, which the component can change. Clears the name when the
+ * Returns a ref with the name of the selected record. The component can change the ref. Clears the name when the
  * selection is cleared.
  */
 export function useSelectionName<T = string>(selection: Ref<unknown>, getName: () => T) {

@@ -83,8 +83,8 @@ export const crm = {
   },
 
   /**
-   * `type` of the production order selectors for stock-in and stock-out. It decides whether they return
-   * `produce_bill_id` or `outsource_produce_bill_id`.
+   * `type` of the production order selectors for stock-in and stock-out. It decides whether the order's ID is
+   * called `produce_bill_id` or `outsource_produce_bill_id`.
    */
   PRODUCE_STOCK_IN_TYPE: {
     PRODUCE_BILL: { v: 1, name: '加工单' },

@@ -125,7 +125,7 @@ export const general = {
     DATE_TIME_PICKER_MINUTE: { v: 'date_time_picker_minute' },
   },
 
-  /** `type` of lists whose saved views require a permission. */
+  /** `type` of a list, to request the saved views that the user may use. */
   LIST_PERMISSION: {
     PRODUCE_BILL: { v: 1, name: '加工单' },
     PRODUCE_BILL_CRAFT: { v: 2, name: '生产任务' },

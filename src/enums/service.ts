@@ -38,7 +38,7 @@ export const service = {
     NO: { v: 2, name: '未签字' },
   },
 
-  /** `in_guarantee` of a product. Nothing is shown for `UNKNOWN_GUARANTEE`. */
+  /** `in_guarantee` of a product. `UNKNOWN_GUARANTEE` has no tag. */
   GUARANTEE: {
     IN_GUARANTEE: { v: 1, name: '保内' },
     OUT_GUARANTEE: { v: 2, name: '保外' },
@@ -162,8 +162,8 @@ export const service = {
   },
 
   /**
-   * Steps in the progress of a repair by mail. The key is the step that follows, and the name is what the customer
-   * sees.
+   * Steps in the progress of a repair by mail. Most keys are the status after the step: after "寄送商品", the order is
+   * in `WAIT_SIGN`.
    */
   SEND_REPAIR_PROSGRESS_STATUS: {
     WAIT_SEND: { v: 110, name: '提交寄修申请' },

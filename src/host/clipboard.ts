@@ -1,8 +1,8 @@
 import { showMessage } from './message'
 
 /**
- * Copies a text and returns whether it was copied. The platform then shows a message. If copying fails, `advice` tells
- * the user what to do instead.
+ * Copies a text and returns whether it was copied. The platform shows a message if it was. Otherwise, the user sees an
+ * error with `advice` on what to do instead.
  */
 export async function copyText(data: string, advice = '请长按文字手动复制') {
   try {

@@ -2,7 +2,7 @@ import { UserError } from '@/utils/userError'
 
 /** Identifies the result of the document chooser. The number is arbitrary. */
 const requestCode = 4711
-/** The framework deletes the files in this folder when the app starts. */
+/** After each start, the framework deletes old folders whose name starts with "uniapp_temp". */
 const folder = '_doc/uniapp_temp_documents'
 
 /** Returns the Java object with its methods, which are only available once its class has been imported. */

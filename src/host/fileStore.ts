@@ -43,7 +43,10 @@ async function requestFromStore<T>(mode: IDBTransactionMode, createRequest: (sto
 }
 // #endif
 
-/** Stores a temporary file, so that it is still there after a restart. Returns the path of the copy. */
+/**
+ * Stores a temporary file, so that it is still there after a restart. Returns its new path. In WeChat, the temporary
+ * path is invalid afterwards.
+ */
 export async function saveFile(path: string): Promise<string> {
   // #ifdef H5
   const file = await loadFile(path)
@@ -90,7 +93,6 @@ export async function getUsablePath(path: string): Promise<string> {
   return path
 }
 
-/** Deletes a stored file after it has been uploaded or removed from its form. */
 export async function removeStoredFile(path: string) {
   // #ifdef H5
   await requestFromStore('readwrite', store => store.delete(path))
@@ -121,8 +123,8 @@ export async function getCleanupCandidates(): Promise<string[]> {
 }
 
 /**
- * Deletes a temporary file if the app has created it. Never deletes photos in the user's album. On iPhones, chosen
- * photos are copies, so they are deleted, too.
+ * Deletes a temporary file that is no longer needed. Ignores files outside of the app's own folders, such as photos in
+ * the user's album. On iPhones, chosen photos are copies, so they are deleted, too.
  */
 export function discardFile(path: string) {
   // #ifdef H5
@@ -140,7 +142,10 @@ export function discardFile(path: string) {
 
 let writtenCount = 0
 
-/** Writes an image from a `data:` URL to a temporary file and returns its path. Not for the browser. */
+/**
+ * Writes an image from a `data:` URL to a file and returns its path. Not for the browser. The mini program deletes the
+ * file at its next start, but the phone app keeps it.
+ */
 export function writeImage(dataUrl: string): Promise<string> {
   // The counter is necessary because several photos can be written in the same millisecond.
   const name = `${Date.now()}_${writtenCount++}.${/^data:image\/png/.test(dataUrl) ? 'png' : 'jpg'}`

@@ -62,8 +62,8 @@ export function repeatOnShow(run: () => void) {
 }
 
 /**
- * Calls `run`, which scrolls, when the window's width changes, because the phone is folded, unfolded or rotated. The
- * keyboard only changes the height.
+ * Calls `run`, which scrolls, when the window's width changes, for example because the phone is unfolded or rotated.
+ * Ignores the keyboard, which only changes the height.
  */
 export function onWidthChange(run: () => void) {
   let width = uni.getSystemInfoSync().windowWidth

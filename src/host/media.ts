@@ -54,6 +54,7 @@ function chooseInBrowser(accept: string, count: number, camera = false) {
       }))
     }
     input.onchange = finish
+    // Chrome before 113 and iOS before 16.4 don't emit `cancel`, so the promise stays pending.
     input.oncancel = finish
     document.body.append(input)
     input.click()
@@ -98,7 +99,10 @@ async function chooseMixedMedia(count: number, sourceType: string[]): Promise<Ch
 }
 // #endif
 
-/** Lets the user choose files of any type from the device or, in WeChat, from a chat. */
+/**
+ * Lets the user choose files of any type from the device or, in WeChat, from a chat. In the phone app, only one at a
+ * time.
+ */
 export async function chooseDocuments(count = 1): Promise<ChosenFile[]> {
   // #ifdef H5
   return (await chooseInBrowser(acceptedTypes.file, count)).map(file => ({ ...file, type: 'file' }))

@@ -10,7 +10,7 @@ export function getNetworkType() {
   })
 }
 
-/** Calls `run` whenever the device is online again. On phones, also when it switches to another network. */
+/** Calls `run` whenever the device is online again. Except in the browser, also when it switches to another network. */
 export function onReconnect(run: () => void) {
   // #ifdef H5
   window.addEventListener('online', run)

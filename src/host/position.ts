@@ -22,7 +22,7 @@ export function getPosition(type: 'wgs84' | 'gcj02') {
     )
     // #endif
     // #ifdef APP-PLUS
-    // Without a map SDK, phones only support GPS coordinates.
+    // Without a map SDK, the phone app only supports GPS coordinates.
     uni.getLocation({ type: 'wgs84', success: handlePosition, fail: reject })
     // #endif
     // #ifdef MP-WEIXIN

@@ -1,6 +1,6 @@
 /**
- * Preloads the scripts and images of a page when the browser is idle, unless the user saves data. The phone app and
- * the mini program already contain them.
+ * Preloads the scripts and images of a page when the browser is idle, unless its data saver is on. Does nothing on
+ * other platforms.
  */
 export function preloadPage(url: string, images: string[] = []) {
   // #ifdef H5

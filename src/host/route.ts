@@ -1,4 +1,4 @@
-/** Decodes a text parameter of the page's URL. The browser build has already decoded it. */
+/** Decodes a text parameter of the page's URL. In the browser, it is already decoded. */
 export function decodeOption(value = '') {
   // #ifndef H5
   try {
@@ -13,7 +13,7 @@ export function decodeOption(value = '') {
   // #endif
 }
 
-/** Whether the browser's history has a previous page of the app. Unlike `getCurrentPages`, it survives a reload. */
+/** Whether the browser history has a previous app page. A reload clears `getCurrentPages`, not the history. */
 export function canGoBackInBrowser() {
   let hasPrevious = false
   // #ifdef H5
@@ -37,8 +37,8 @@ interface Viewer {
 
 /**
  * Who uses the current page: a customer if `route` is a customer page, otherwise staff. For shared pages, this is also
- * stored in the browser's history, because after a reload there is no previous page to derive it from. The key `opener`
- * can't be renamed, because the reload may load a new release.
+ * stored in the browser's history, because after a reload there is no previous page to derive it from. Don't rename the
+ * key `opener`: after a reload, a new release may read what the previous one has stored.
  */
 export let viewer: Viewer | undefined
 // #ifdef H5

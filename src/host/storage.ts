@@ -133,7 +133,7 @@ export function write(key: string, value: unknown) {
 
 export const remove = (key: string) => write(key, undefined)
 
-/** Removes the values of the user at sign-in and sign-out. Keeps the shared ones, the open shop and `excluded`. */
+/** Removes the user's values at sign-in and sign-out. Keeps shared values, the open shop and the keys in `excluded`. */
 export function clearStorage(excluded: string[] = []) {
   getUserKeys([shopKey, ...excluded]).forEach(remove)
 }
@@ -151,7 +151,7 @@ function copyFromShared(key: string) {
     writeToWindow(key, readShared(key))
   }
   catch (reason) {
-    // The shared storage can be larger than that of a window, because other apps on this domain may use it, too.
+    // `getUserKeys` also returns the keys of other apps on this domain. Their values may not fit into `windowStorage`.
     console.log('Failed to copy from the shared storage', key, reason)
   }
 }

@@ -83,8 +83,8 @@ export const isTemporaryStorageFull = (reason: any) => [reason?.errno, reason?.e
 /** Downloads a file and returns its path on the device. In the browser, returns the URL for `openDocument`. */
 export async function downloadFile(url: string): Promise<string> {
   // #ifdef H5
-  // The browser downloads the file when it opens the URL, and shows an error if there is none. A request at this
-  // point would delay the new tab, which iPhones only allow directly after a tap.
+  // The browser downloads the file when it opens the URL, and shows an error if the file doesn't exist. A request at
+  // this point would delay the new tab, which iPhones only allow directly after a tap.
   return url
   // #endif
   // #ifndef H5

@@ -1,6 +1,6 @@
 import { onLoad } from '@dcloudio/uni-app'
 import { computed, ref } from 'vue'
-import { addOrEditForPage, decideForPage, delForDetailPage } from '@/behaviors/recordFlows'
+import { addOrEditForPage, delForDetailPage, sendAndLeave } from '@/behaviors/recordFlows'
 import type { BaseRecord } from '@/behaviors/recordFlows'
 import { useEditRecord } from '@/behaviors/useEditRecord'
 import type { RecordAction } from '@/components/record/actions'
@@ -58,7 +58,7 @@ export function useContactOrAddressForm<T extends BaseRecord & { is_default: Boo
     return response
   }
 
-  const setDefault = () => decideForPage({ kind, successMessage: '设置成功' }, async () => {
+  const setDefault = () => sendAndLeave({ kind, successMessage: '设置成功' }, async () => {
     await operations().setDefault({ id: id.value })
     notifyOwnerChange()
   })

@@ -5,7 +5,7 @@ const location = JSON.stringify({ address: '江苏省苏州市吴中区吴中大
 const users = [{ real_name: '周子昂' }, { real_name: '徐建华' }]
 const crafts = ['下料', '粗车', '精车', '铣键槽', '热处理', '外圆磨', '动平衡', '表面处理', '装配', '试机', '检验', '入库']
 
-/** Returns two cards with the same lines of different types: the first card with values, the second without. */
+/** Returns two cards with lines of many types: the first card with values, the second without. */
 export function createCards(imgRoot: string): { title: string, items: CardLine[] }[] {
   const imageUrls = [`${imgRoot}machines/machiningCenter.png`, `${imgRoot}machines/pump.png`]
   const filled: CardLine[] = [

@@ -53,8 +53,8 @@ export function createRecord(imgRoot: string) {
 }
 
 /**
- * Returns a record in the format of pages that are opened by QR code. They have no separate list of fields: the
- * definitions are in `fieldValueList`.
+ * Returns the record in the format of customer pages. They have no separate list of fields, so `fieldValueList` also
+ * contains the association attributes, which have no value of their own.
  */
 export function createScannedRecord(imgRoot: string) {
   const { fieldValueList } = createRecord(imgRoot)

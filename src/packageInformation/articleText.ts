@@ -29,6 +29,7 @@ export function textToHtml(text: string | undefined, storedContent: string) {
     return storedContent
   if (!text.trim() || !/<p>/i.test(storedContent))
     return text
+  // Browsers only show leading and repeated spaces if they are `&nbsp;`.
   const escaped = text.replace(/[<>&]/g, character => ({ '<': '&lt;', '>': '&gt;', '&': '&amp;' })[character]!).replace(/^ | (?= )/gm, '&nbsp;')
   return escaped.split('\n').map(line => `<p>${line || '<br>'}</p>`).join('')
 }

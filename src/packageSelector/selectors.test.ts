@@ -10,7 +10,7 @@ describe('name of a linked record', () => {
     ['customer', { id: 9, name: '甲公司', code: '' }, '甲公司'],
     ['customer_contract', { id: 1, code: 'HT1', customer: null }, 'HT1 | '],
     ['single', { id: 1, code: 'S1', goods: { name: '机床' } }, 'S1 | 机床'],
-    ['elsewhere', { id: 1, name: '甲' }, ''],
+    ['unknown', { id: 1, name: '甲' }, ''],
   ])('joins the name fields of the %s %o', (module, record, labelName) => {
     expect(toNamedRecord(module, record)).toMatchObject({ id: record.id, labelName })
   })

@@ -2,13 +2,13 @@ import { decodeOption } from '@/host/route'
 import { showSuccess } from '@/state/messages'
 import { goBack, thisPage } from '@/state/navigation'
 
-/** Returns functions that read the parameters of a link. `getId` only accepts numbers, because anyone can edit a link. */
+/** Returns functions to read the parameters of a link. `getId` only accepts numbers, because anyone can edit links. */
 export function readLink(options: Record<string, string | undefined> = {}) {
   const getText = (key: string) => decodeOption(options[key])
   return { getText, getId: (key: string) => /^\d+$/.test(getText(key)) ? Number(getText(key)) : undefined }
 }
 
-/** Goes back. If a link has opened the form, there is no previous page, so a success page replaces it. */
+/** Goes back. Without a previous page, for example if a link has opened the form, a success page replaces the form. */
 export function leaveForm() {
   if (getCurrentPages().length > 1)
     goBack()
@@ -17,9 +17,9 @@ export function leaveForm() {
 }
 
 /**
- * Waits for the request of a form, shows a message with `showResult`, then closes the form with `leave`. In WeChat, the
- * customer can navigate back in the meantime. `leave` isn't called then, and `showResult` receives whether the form is
- * still the current page.
+ * Waits for the request of a form, shows a message with `showResult`, then closes the form with `leave`. If the
+ * customer has left the form in the meantime, which WeChat always allows, `leave` isn't called. `showResult` receives
+ * whether the form is still the current page.
  */
 export async function closeAfterSending<T>(request: Promise<T>, showResult: (isCurrentPage: boolean) => unknown = () => showSuccess('提交成功'), leave: (response: T) => unknown = leaveForm) {
   const { isOnTop } = thisPage()

@@ -42,7 +42,7 @@ export function usePlacePicker() {
   const center = shallowRef<Position>()
   const places = shallowRef<PlaceResult[]>([])
   const isSearchOpen = ref(false)
-  /** Search results, or undefined before the first search. */
+  /** Results of the search by name. Undefined until a search has succeeded. */
   const searchResults = shallowRef<PlaceResult[]>()
   const selectedPlace = shallowRef<PlaceResult>()
   /** Place with the check mark in the list. Undefined if the user has selected a search result. */

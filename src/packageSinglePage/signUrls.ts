@@ -1,7 +1,8 @@
 import { siteInfo } from '@/siteInfo'
 import { term } from '@/state/terms'
 
-// `c_n` and `w_n` pass the enterprise's own terms to the pages.
+// The pages behind these URLs aren't part of this repository. `c_n` and `w_n` are the enterprise's terms for "customer"
+// and "fault description".
 
 /** Returns the URL of the page on which a customer signs a finished work order. "2" is a fixed part of the path. */
 export const getWorkOrderSignUrl = (id: string) => `${siteInfo.h5UrlHost}/#/sign/${encodeURIComponent(id)}/2/?c_n=${encodeURIComponent(term('customer.name'))}`

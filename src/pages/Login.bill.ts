@@ -5,8 +5,8 @@ import { dialog } from '@/state/dialog'
 import { read, remove } from '@/host/storage'
 
 /**
- * Call it when the sign-in page opens. If the QR code of a production order has opened the app, and the order belongs
- * to the enterprise that has its own mini program, offers to open that mini program.
+ * Offers to open the mini program of the enterprise in `siteInfo.handover` if the QR code of one of its production
+ * orders has opened this app. Call it when the sign-in page opens.
  */
 export async function offerBrandMiniProgram() {
   const { options, id } = read('qrCodeUrl') ?? {}

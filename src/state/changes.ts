@@ -34,7 +34,8 @@ export interface Change {
   id?: Id
   isDeleted: boolean
   /**
-   * Set if the backend has rejected a request. No record has changed then, but the data of open pages may be outdated.
+   * Set if the backend has rejected submitted data. No record has changed then, but the data of open pages may be
+   * outdated.
    */
   isRejection?: boolean
 }
@@ -48,8 +49,8 @@ export function IsDeleteBack(kind: RecordKind, id: Id) {
 }
 
 /**
- * Notifies all open pages that a record was added or changed. Omit `kind` if a request ended without a clear result
- * and any record may have changed.
+ * Notifies all open pages that a record was added or changed. Omit `kind` if records of any kind may have changed, for
+ * example because there was no response.
  */
 export function IsEditBack(kind?: RecordKind) {
   changes.push({ kind, isDeleted: false })
@@ -58,7 +59,7 @@ export function IsEditBack(kind?: RecordKind) {
     IsEditBack('device')
 }
 
-/** Notifies all open pages that the backend has rejected a request, because their data may be outdated. */
+/** Notifies all open pages that the backend has rejected submitted data, because their data may be outdated. */
 export function notifyRejection() {
   changes.push({ isDeleted: false, isRejection: true })
 }
@@ -67,7 +68,7 @@ export function notifyRejection() {
 export const isRefresh = IsEditBack
 export const auditRefresh = IsEditBack
 
-/** Tracks changes to records of these kinds. Each check returns only what has changed since its previous call. */
+/** Tracks changes to records of these kinds. Each check only covers the changes since its previous call. */
 export function followChanges(...kinds: RecordKind[]) {
   function createReader(isDeleted: boolean) {
     let readCount = changes.length

@@ -93,8 +93,8 @@ export function goBack(delta = 1) {
 }
 
 /**
- * Makes the back button in the title bar of the browser build call `goBack`. Otherwise, if there is no previous page,
- * for example after a reload, the button would open the home page, which customers can't use.
+ * Changes what the back button in the browser build's title bar does if there is no previous page, for example after a
+ * reload: it calls `goBack`. The framework would open the home page, which customers can't use.
  */
 export function handleTitleBarBack() {
   uni.addInterceptor('reLaunch', {

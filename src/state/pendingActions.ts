@@ -41,7 +41,7 @@ export async function trackAction<T>(action: PendingAction, run: () => Promise<T
   }
 }
 
-/** Tracks loading that the user has started, without blocking the page, for example at sign-in. */
+/** Tracks a request that the user has started, so that its errors are always shown. Doesn't block the page. */
 export const trackLoading = <T>(load: () => Promise<T>) => trackAction({ key: load, page: getContext(), isSent: false }, load)
 
 /** Tracks sending and blocks the page until it has finished. */

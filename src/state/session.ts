@@ -29,7 +29,7 @@ export const globalData = reactive({
 
 export type GlobalData = typeof globalData
 
-/** Returns a key for the signed-in user and enterprise, independent of the token, or undefined. */
+/** Returns a key for a user and enterprise, by default the signed-in ones. Undefined if either is missing. */
 export function getIdentity(user = read('user'), enterpriseId = read('enterpriseId')) {
   return user?.id && enterpriseId ? `${user.id} ${enterpriseId}` : undefined
 }

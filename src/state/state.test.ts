@@ -70,7 +70,7 @@ it('replaces the current toast and restarts the timer', () => {
   expect(toast.value).toBeDefined()
 })
 
-it('shows a global error once, as an alert instead of a toast', async () => {
+it('replaces the toast of a global error with an alert, and shows no other toast until the alert closes', async () => {
   const platform = { showToast: vi.fn(({ complete }) => complete()), hideToast: vi.fn() }
   Object.assign(uni, platform)
   const onShown = vi.fn()

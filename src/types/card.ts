@@ -13,7 +13,7 @@ export type DisplayType = LineType | 'number' | 'dateTime' | 'local_money' | 'tx
 
 export type ColumnType = FieldType | DisplayType | 'new_work_order'
 
-/** A value that a card can show. Pages define their columns; extension fields and saved layouts add more. */
+/** A value that a card can show. Pages define their columns, and each extension field adds one. */
 export interface CardColumn {
   /**
    * Label. If the type contains "local": the key of a term, or two parts joined by "&&", each the key of a term or a

@@ -103,7 +103,7 @@ export interface AttrData {
   name: string
   /** ID of that field. */
   top_fields: string | number
-  /** Key of the value in the other record, a path of keys joined by ".", or the name of an extension field. */
+  /** Key of the value in the other record, a path of keys joined by ".", or the name or ID of an extension field. */
   has_fields: string
   me_type: FieldType
   me_label?: string
@@ -132,7 +132,7 @@ export interface CheckItem extends FieldDefinition {
 /** Value of an extension field, in the `fieldValueList` of a record. */
 export interface FieldValue {
   field_name: string
-  /** The text to show. For fields with options, the texts of the selected ones. */
+  /** Value as text: the names of the selected options or of the linked record, or the JSON text of files. */
   the_value: string
   /** Key of the selected option. If several are selected, their keys are joined by ",". */
   the_key?: string | number
@@ -161,7 +161,10 @@ export interface FileRecord {
   /** URL of the icon for the file type. */
   fileTypeUrl?: string
   status?: 'uploading' | 'done' | 'error'
-  /** "storage" if the file is only stored on the device, because it hasn't been uploaded yet. */
+  /**
+   * "storage" if the file is only stored on the device, because it hasn't been uploaded yet. "saveStatus" only occurs
+   * in signatures and has no effect.
+   */
   saveStatus?: 'storage' | 'saveStatus'
   /** For photos that haven't been uploaded yet. The time and place are written on the photo before the upload. */
   shot?: PhotoOrigin

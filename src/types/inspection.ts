@@ -68,7 +68,9 @@ export interface InspectionTask extends StoredRecord {
   type?: MaintenanceType
   /** 1: not started, 2: in progress, 3: finished, 4: not finished in time */
   status?: 1 | 2 | 3 | 4
+  /** 1 if the day has passed and nothing was done. */
   has_miss?: Bool
+  /** 1 if the day has passed and only a part was done, or if something was done late. */
   has_overdue?: Bool
   date_with_week_name?: string
   start_time: string

@@ -69,11 +69,12 @@ export type AddedProduct = Pick<SingleProduct, 'id' | 'code' | 'customer_id' | '
  */
 export type RequestFormItem = { type: 'single' | 'goods' | 'linkman', label: string, must_fill: Bool } | FieldDefinition
 
-/** A customer's request, with its result. */
+/** An entry in the service history of a product: a customer's request or a work order. */
 export interface ServiceRequest extends StoredRecord {
   code: string
   /** 1: work order, 2: request, 4: order with a workflow, 5: request with a form that the enterprise has designed */
   data_type: number
+  /** Code from `NEW_DOOR_WORK_ORDER_STATE`. */
   feedback_type?: number
   status_name: string
   status_tag_class: string

@@ -14,8 +14,8 @@ export interface EnterpriseRecord {
 }
 
 /**
- * Name and photo of a user, as part of other records. If the enterprise uses WeCom, there is no name, and WeCom renders
- * it from `suite_user_id`.
+ * Name and photo of a user, as part of other records. If the user has a WeCom account, `real_name` is empty, and WeCom
+ * renders the name from `suite_user_id`.
  */
 export interface UserReference {
   id?: number

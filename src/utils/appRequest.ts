@@ -107,7 +107,10 @@ export function _post_form<D = any>(path: string, params: Params = {}, success?:
   })
 }
 
-/** Returns the text for the platform's error report, or "" if the backend doesn't want this error to be reported. */
+/**
+ * Returns the text for the platform's error report, or "" if `post_track` disables the report. Errors whose `msg` is
+ * JSON text are always reported.
+ */
 function getErrorReport({ msg, post_track = 3 }: ResponseEnvelope) {
   const text = msg ? JSON.stringify(msg) : ''
   if (typeof msg === 'string' && isJSON(msg))

@@ -11,7 +11,7 @@ export function parsePosition(text?: string | null): Point | undefined {
 
 const { PI, abs, cos, sin, sqrt } = Math
 
-/** Returns the periodic part of the offset between the two coordinate systems. */
+/** Returns the periodic part of the offset that `toGcj02` adds. */
 const getPeriodicOffset = (value: number, ...parts: [height: number, length: number][]) => parts.reduce((sum, [height, length]) => sum + height * sin(value / length * PI), 0) * 2 / 3
 
 /**

@@ -11,8 +11,8 @@ function isHidden(name: string) {
 }
 
 /**
- * Returns the value for the log, with passwords, tokens and positions replaced by "***". Only copies objects that
- * contain them.
+ * Returns the value for the log, with passwords, tokens, codes and positions replaced by "***". Only copies objects
+ * that contain them.
  */
 export function maskSecrets<Value>(value: Value): Value {
   if (!value || typeof value !== 'object')

@@ -64,9 +64,10 @@ describe('typing an amount', () => {
     expect(cleanSignedAmount(typed)).toBe(expected)
   })
 
-  it('limits the decimal places and the maximum', () => {
+  it('applies a custom maximum and number of decimal places', () => {
     expect(amountInputBoxListener('9.55', undefined, 1)).toBe('9.5')
     expect(amountInputBoxListener('9.55', 99999, 0)).toBe(9)
     expect(amountInputBoxListener('99999', 99999, 0)).toBe(99999)
+    expect(amountInputBoxListener('100000', 99999, 0)).toBe(99999)
   })
 })

@@ -46,8 +46,8 @@ export const cutOutNum = (value: Numeric) => formatWithUnit(value, amount => par
 export const numberFormatCommission = (value: Numeric) => `${parseFloatBySystem(value, 0) || 0}元`
 
 /**
- * Removes spaces and invisible characters from a pasted number, and replaces full-width characters. Some phones don't
- * support `String.prototype.normalize`.
+ * Removes spaces and invisible characters from a pasted number, and replaces full-width characters. Doesn't use
+ * `String.prototype.normalize`, because some phones don't support it.
  */
 export function normalizePastedNumber(text: string) {
   const halfWidth = text.replace(/[\uFF01-\uFF5E]/g, character => String.fromCharCode(character.charCodeAt(0) - 0xFEE0))
@@ -81,7 +81,7 @@ export function cleanSignedAmount(input: string, max?: number, decimals?: number
  */
 export const finishNumber = (text: unknown) => removeLeadingZeros(String(text ?? '')).replace(/\.$|^-$/, '')
 
-/** Cleans a typed amount and converts it to a number. If it has a decimal point, it stays a text. */
+/** Cleans a typed amount and converts it to a number. If it is empty or has a decimal point, it stays a text. */
 export function amountInputBoxListener(text: Numeric, max?: number, decimals?: number): number | string {
   const amount = removeLeadingZeros(cleanAmount(String(text ?? ''), max, decimals))
   return amount.includes('.') ? amount : amount && Number(amount)

@@ -1,4 +1,4 @@
-/** Whether a record is disabled. `is_enable` is a boolean in some records, 1 or 2 in others, and enabled by default. */
+/** Whether a record is disabled: `is_enable` is 2 or, in some records, false. Records without it are enabled. */
 export const isDisabled = ({ is_enable }: { is_enable?: unknown }) => is_enable !== undefined && (!is_enable || is_enable === 2)
 
 /**

@@ -131,13 +131,13 @@ it('closes the page that has requested a missing record, even if the request was
   expect(vi.mocked(closePage).mock.lastCall).toEqual([detail])
 })
 
-it.each([['001', openSignIn], ['003', openSignIn], ['005', closePage]])('ends the request if error %s opens or closes a page', async (error_code, open) => {
+it.each([['001', openSignIn], ['003', openSignIn], ['005', closePage]])('ends the request if error %s opens or closes a page', async (error_code, navigate) => {
   vi.mocked(send).mockResolvedValue({ status: 200, body: { success: false, error_code, msg: '' }, errMsg: '' })
   await expect(trackAction({ key: 0, page: undefined, text: '', isSent: true }, () => request('/notice/add'))).rejects.toThrow(RedirectedError)
   const complete = vi.fn()
   _post_form('/notice/add', {}, undefined, undefined, complete)
   await vi.waitFor(() => expect(complete).toHaveBeenCalled())
-  expect(open).toHaveBeenCalled()
+  expect(navigate).toHaveBeenCalled()
 
   // Errors of later requests are still shown.
   const showToast = vi.spyOn(uni, 'showToast')

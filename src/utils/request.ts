@@ -24,17 +24,14 @@ export type { Params, ResponseEnvelope }
 export const defaultError = '请求失败'
 
 /**
- * Thrown if the session has expired or the record doesn't exist. The app has already opened the sign-in page or closed
- * the page, so don't show another error.
+ * Thrown if the session has expired or the record doesn't exist. The request opens the sign-in page or closes the page
+ * itself, so don't show another error.
  */
 export class RedirectedError extends Error {}
 
 type Rejection = Pick<ResponseEnvelope, 'success' | 'error_code' | 'msg'>
 
-/**
- * Whether a request was rejected because the session has expired. With "003", the response contains a message for the
- * user.
- */
+/** Whether a request was rejected because the session has expired. With "003", `msg` has to be shown to the user. */
 export const isSessionExpired = ({ success, error_code = '' }: Rejection) => success === false && ['001', '003'].includes(error_code)
 
 /** Lets the user sign in again after a request was rejected. Resolves with whether to repeat the request. */
@@ -88,8 +85,8 @@ async function sendForPage<D>(path: string, params: object, page?: Page, isRepea
 }
 
 /**
- * Sends a request without a token and an enterprise, for pages that don't require sign-in. If the user submits data and
- * there is no response, a warning says that the data may have been stored.
+ * Sends a request without a token and an enterprise, for pages that don't require sign-in. If the connection is lost
+ * while data is sent, warns that the data may have been stored. `request` only warns about new records.
  */
 export async function publicRequest<D = unknown>(path: string, params: object = {}): Promise<ResponseEnvelope<D>> {
   const page = getContext()
@@ -97,7 +94,7 @@ export async function publicRequest<D = unknown>(path: string, params: object = 
   const result = await sendAndCheck<D>(path, signParams(params, { channel }), page, '您似乎断开了网络连接', isSending(page))
   if (result.success !== false)
     return result
-  // A staff page also uses this operation and passes the user's token as a parameter. The token can have expired.
+  // A staff page sends `/device/page_detail` with the user's token as a parameter. The token can have expired.
   if (path !== '/device/page_detail' || result.error_code !== '001')
     return showRejection(result, page, showMessage)
   doLogin()
@@ -118,8 +115,8 @@ async function showRejection(result: Rejection, page: Page | undefined, showMess
 const mayBeStoredWarning = '网络中断，可能已经提交。请先查看，再决定是否重新提交。'
 
 /**
- * Returns the warning if there is no response. Customers without an ID can't check whether their complaint, repair
- * request or feedback was stored, so the warning tells them to contact customer service.
+ * Returns the warning if there is no response. Customers without an `end_user_id` can't check whether their complaint,
+ * repair request or feedback was stored, so the warning tells them to contact customer service.
  */
 function getNoResponseWarning(path: string, { end_user_id }: Params) {
   const paths = [['/customer_complaints/', '投诉'], ['/feedback/customer_add', '报修'], ['_without_login', '反馈']]

@@ -6,8 +6,8 @@ const cellAttributes = ['style', 'colspan', 'rowspan']
 const styles = ['color', 'background-color', 'font-size', 'font-weight', 'font-style', 'text-align', 'text-decoration', 'text-indent', 'line-height']
 
 /**
- * Keeps the formatting of rich-text editors. Removes scripts, links, and styles that could move an element over the
- * page.
+ * Keeps the formatting of rich-text editors. Removes scripts, the URLs of links, and styles that could move an element
+ * over the page.
  */
 const filter = new FilterXSS({
   whiteList: {
@@ -20,8 +20,8 @@ const filter = new FilterXSS({
   },
   css: { whiteList: Object.fromEntries(styles.map(style => [style, true])) },
   stripIgnoreTag: true,
-  // For each space between attributes, the filter searches the whole tag. A tag with thousands of spaces would block
-  // the page for minutes.
+  // Removes tags with hundreds of spaces. The filter searches the whole tag for each space between attributes, which
+  // could block the page for minutes.
   onTag: (_, tag) => tag.replace(/=(?:"[^"]*"|'[^']*')/g, '').split(/\s/).length > 200 ? '' : undefined,
   stripIgnoreTagBody: ['script', 'style', 'iframe', 'object', 'svg', 'math'],
 })
@@ -31,7 +31,7 @@ const knownTags = new Set([...Object.keys(getDefaultWhiteList()), 'html', 'head'
 
 /**
  * Matches "<", and the name behind it if it is a tag. In a tag, the name is followed by the end or by an attribute with
- * a value, so "a<b 且 c>d" isn't one.
+ * a value, so "a<b 且 c>d" contains no tag.
  */
 const tagStart = /<(?:!--|\/?([a-z][\w:]*)(?=\s*\/?>|\s+[\w:-]+\s*=))?/gi
 

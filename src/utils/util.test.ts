@@ -53,7 +53,7 @@ it.each<[string, unknown, unknown]>([
   ['parseNestedJson parses simple JSON', json.parseNestedJson('[1]'), [1]],
   ['parseNestedJson returns undefined for an empty text', json.parseNestedJson(''), undefined],
   ['isJSON accepts only objects and arrays', [json.isJSON('{}'), json.isJSON('1'), json.isJSON('null'), json.isJSON('{')], [true, false, false, false]],
-  ['isNull accepts 0 as a value', [0, '', false, null, undefined, 'a'].map(util.isNull), [false, true, true, true, true, false]],
+  ['isNull returns true for false and missing values, but not for 0', [0, '', false, null, undefined, 'a'].map(util.isNull), [false, true, true, true, true, false]],
   ['isEmptyObject accepts objects without keys and undefined', [undefined, {}, { a: 0 }].map(util.isEmptyObject), [true, true, false]],
   ['queryString returns the last value of a repeated parameter', text.queryString('https://a.test/s?code=1&b=2&code=3', 'code'), '3'],
   ['queryString ignores everything after a second question mark', text.queryString('/s?a=1?b=2', 'b'), false],

@@ -52,7 +52,7 @@ export function flatten(value: object, path = ''): Record<string, unknown> {
     item && typeof item === 'object' ? flatten(item, `${path + key}.`) : { [path + key]: item }))
 }
 
-/** Returns a percentage with two decimal places. */
+/** Returns a percentage with two decimal places, or 0 if the total is 0 or missing. */
 export function getProgress(done: Numeric, total: Numeric) {
   return Number(total) ? ((Number(done) || 0) / Number(total) * 100).toFixed(2) : 0
 }
@@ -69,6 +69,7 @@ export function findMax<T extends object>(counts: T) {
   return counts
 }
 
+/** Formats a distance, such as "999m" or "1.23km". */
 export function setMorKm(meters: Numeric) {
   const distance = Number(meters)
   if (!distance)

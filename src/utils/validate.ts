@@ -38,7 +38,7 @@ export interface FormRule {
   label: string
   /** Code from `FIELD_TYPE`. */
   type?: string
-  /** 1 requires a value, unless `rules.required` is set. */
+  /** 1 requires a value. Ignored if `rules.required` is set. */
   must_fill?: number
   /** The user selects the value instead of typing it. Changes the error message. */
   isSelect?: boolean

@@ -309,7 +309,7 @@ test('records a check sheet only once if the app closes before the response, and
   await submit()
   await expect.poll(() => records.length).toBe(recordCount + 2)
 
-  // If the user submits a sheet again after the message that it was recorded, the app asks for confirmation once.
+  // If the user submits the same sheet after `recordedMessage`, the app asks for confirmation until the user decides.
   const confirmation = page.getByText('要再提交一份吗')
   const submitAgain = async (choice: string) => {
     await reopen()

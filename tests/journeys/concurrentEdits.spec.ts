@@ -63,7 +63,7 @@ test('saving a record keeps the changes that a colleague has made to other field
   expect(contract.fieldValueList).toContainEqual(expect.objectContaining({ the_value: String(contract.money * 0.02) }))
 
   // While the user signs and edits the phone number of the default contact, a colleague signs, too, and selects another
-  // default contact. The last signature is stored, but the new contact keeps its own phone number.
+  // default contact. The user's signature replaces the colleague's, but the new contact keeps its own phone number.
   const signatureField = { ...backend.store.field.find(({ module }) => module === 'customer')!, id: 9000, name: 'e___9000', label: '负责人签字', type: 'sign' as const }
   backend.store.field.push(signatureField)
   await open(page, `/packageCRM/customer/Edit?id=${customer.id}`)

@@ -44,7 +44,7 @@ test('adds a customer with a place from the map, keeps the values if saving fail
 })
 
 test('restarts the app if a new release has removed the script of a page', async ({ signedIn: page }) => {
-  // Most servers return index.html instead of a missing file.
+  // Some servers return index.html for missing files.
   await page.route('**/assets/*.js', route => route.fulfill({ contentType: 'text/html', body: '<!DOCTYPE html>' }))
   await open(page, '/packageInformation/knowledge/List')
   const reloaded = page.waitForEvent('load')
@@ -199,7 +199,7 @@ test('records a visit only with its position, shows it on the map and in the lis
   await expect(total).toHaveText(new RegExp(`共\\s*${count - 1}\\s`))
 })
 
-test('adds a contact to a supplier, and a default address to a customer', async ({ signedIn: page, backend }) => {
+test('adds a contact to a supplier, adds an address to a customer, and makes it the default address', async ({ signedIn: page, backend }) => {
   const supplier = backend.store.supplier[0]
   await open(page, `/packageCRM/Linkman?isSupplier=1&supplierId=${supplier.id}`)
   await fieldByTitle(page, '联系人姓名').locator('input').fill('长'.repeat(21))

@@ -62,7 +62,7 @@ test('shows the results of the last search, even if an earlier response arrives 
   await expect(top(page).getByText('共 1 条数据')).toBeVisible()
   expect(getListParams(backend).map(({ keyword }) => keyword)).toEqual([undefined, '苏州', '昆山瑞诚'])
 
-  // The backend stores phone numbers without spaces, so the app removes spaces from the search text.
+  // The backend stores phone numbers without spaces, so the app removes the spaces from a searched number.
   await searchFor(page, '137 1000 7919')
   await expect.poll(() => getListParams(backend).at(-1)?.keyword).toBe('13710007919')
   await searchFor(page, '没有这个客户')

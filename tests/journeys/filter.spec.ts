@@ -131,7 +131,7 @@ test('stores which conditions are visible, and keeps the selection open if savin
     await expect(conditionRow(page, title)).toHaveCount(0)
 })
 
-test('reloads the visible conditions after a failure, so that the user can\'t overwrite them', async ({ signedIn: page, backend }) => {
+test('reloads the saved choice of visible conditions after a failure, so that the user can\'t overwrite it', async ({ signedIn: page, backend }) => {
   const hidden = { searchKey: 'customer_is_enable', isShow: false }
   const [{ id: user_id, enterprise_id }] = backend.store.user
   backend.store.layout.push({ kind: 'filter_condition_config', name: 'customer', enterprise_id, user_id, json_data: JSON.stringify([hidden]) })

@@ -91,7 +91,7 @@ test('saves and shows a field of each type, and submits it again unchanged', asy
   const firstFields = getSentFields(backend.calls, '/gallery/add')
   expect(Object.values(firstFields)).toEqual(expect.arrayContaining(['00123', '12.34', '2,5', longText, '009007199254740993001']))
   expect(Object.keys(firstFields)).toHaveLength(15)
-  // A second tap within half a second would be ignored.
+  // Give the form time to apply the stored values, so that these are submitted.
   await page.waitForTimeout(500)
   await findVisible(page, '保存').click()
   await expect.poll(() => backend.calls.some(({ path }) => path === '/gallery/edit')).toBe(true)

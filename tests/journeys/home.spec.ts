@@ -23,8 +23,7 @@ test('shows the cached menu while the home page reloads its data in the correct 
 })
 
 test('offers a retry if the menu fails to load after signing in, and loads missing images when the network is back', async ({ page, context, address, backend }) => {
-  // The browser has cached the start page of an earlier release, whose script no longer exists, so the
-  // page reloads.
+  // The browser has cached the start page of an earlier release, whose script no longer exists, so the page reloads.
   await page.route(`${address}/`, async (route) => {
     const response = await route.fetch()
     await route.fulfill({ response, body: (await response.text()).replace('/index-', '/former-') })

@@ -48,8 +48,7 @@ test('a customer signs only for the work and charges that the page has shown, an
   await page.getByText('提交', { exact: true }).click()
   await expect(page.getByText('提交', { exact: true })).toHaveCount(0)
 
-  // The link contains a wrong `type_id`, but the page uses the type of the order, so that the charges stay
-  // visible.
+  // The link contains a wrong `type_id`, but the page uses the type of the order, so that the charges stay visible.
   await page.goto('about:blank')
   await page.goto(`${address}/#/packageSinglePage/RemoteSignDetail?work_order_id=9&type_id=4&enterprise_id=1`)
   await expect(page.getByText('￥210', { exact: true })).toBeVisible()

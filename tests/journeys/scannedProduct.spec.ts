@@ -26,8 +26,8 @@ test('a customer scans a product, reads its history, and submits a complaint onl
 
   await page.getByText('维修记录').click()
   await expect(page.getByText('FK000038')).toBeVisible()
-  // This request has the same ID as an order in the list. Both have to appear.
   await scrollToEnd(page)
+  // This request has the same ID as an order in the list. Both have to appear.
   await expect(page.getByText('FK000009')).toBeAttached()
 
   await page.getByText('产品信息').click()

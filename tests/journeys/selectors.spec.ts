@@ -97,7 +97,7 @@ test('shows no rows of an earlier search, loads all pages, and offers a retry af
   await choose(page, '设备', { isMulti: true })
   await expect(row(page, '3 号三坐标测量机')).toBeVisible()
 
-  // The response to the first search arrives after that to the second one.
+  // The response to the first search arrives after the response to the second one.
   backend.next('/device/list', { delay: 2500 })
   await search(page).fill('喷涂')
   await expect.poll(() => backend.calls.at(-1)?.params.keyword).toBe('喷涂')

@@ -181,7 +181,7 @@ test('keeps the customer and the shop after a reload, even if another tab has op
   await expect(top(page).getByText('实付款')).toBeVisible()
 })
 
-test('rejects a payment if the shop in the link isn\'t the one of the order', async ({ page, address, backend }) => {
+test('rejects a payment if the shop in the link isn\'t the shop of the order', async ({ page, address, backend }) => {
   const query = 'end_user_id=55&enterprise_id=2'
   backend.store.mall_order[7].goods.forEach(line => Object.assign(line, { num: '3.0000' }))
   await page.goto(`${address}/#/packageSinglePage/portal/shoppingMall/ShoppingOrderDetail?id=8&${query}`)

@@ -100,7 +100,7 @@ function findNewComponents(page: object) {
 /** Calls `ready` on new components. The simulator only does this when it opens a page. */
 export const finishDrawing = (page: object) => findNewComponents(page).forEach(component => component.triggerLifeTime('ready'))
 
-/** Taps the innermost element with this text. */
+/** Taps the last element with exactly this text. If such elements are nested, it is the innermost one. */
 export function tap(page: { dom: Element }, text: string) {
   const element = [...page.dom.querySelectorAll('*')].findLast(({ textContent }) => textContent?.trim() === text)
   if (!element)

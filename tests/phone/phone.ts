@@ -14,7 +14,10 @@ export type System = 'Android' | 'iOS'
 
 const buildFolder = 'dist/build/app'
 
-/** The framework loads local files, such as photos, from "file://" URLs. Here, they have the backend's address. */
+/**
+ * Removes "file://" from a script of the framework, so that it requests local files, such as photos, from the test's
+ * address. The `/_doc/` route below returns them.
+ */
 const toScriptResponse = (body: string) => ({ body: body.replaceAll('"file://"', '""'), contentType: 'text/javascript; charset=utf-8' })
 
 /** Names of JavaScript's own globals, without those that the phone's engine lacks or `device/start.js` provides. */

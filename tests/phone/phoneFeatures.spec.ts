@@ -20,7 +20,7 @@ function inspectPhoto(page: Page, photo: Buffer) {
   }, photo.toString('base64'))
 }
 
-/** Adds a photo to a new visit, after adding a field for photos to the form. */
+/** Adds a photo to the form for a new visit. The first call also adds a field for photos to the form. */
 async function addPhoto(phone: Phone, { store }: Backend) {
   if (!store.field.some(({ id }) => id === 901))
     store.field.push({ ...store.field.find(({ module }) => module === 'customer_remind')!, id: 901, name: 'e___901', label: '现场照片', type: 'file' })

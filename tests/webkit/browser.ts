@@ -46,8 +46,8 @@ async function findFreePort() {
 const userAgent = 'Mozilla/5.0 (iPhone; CPU iPhone OS 17_5 like Mac OS X) AppleWebKit/605.1.15 (KHTML, like Gecko) Version/17.5 Mobile/15E148 Safari/604.1'
 
 /**
- * Runs in the page. Finds the last visible element with exactly this text, or the input with this placeholder. `position`
- * is undefined while the element can't be tapped.
+ * Runs in the page. Finds the last visible element with exactly this text, or the input with this placeholder.
+ * `position` is undefined while the element can't be tapped.
  */
 function findInPage(text: string, isField: boolean) {
   const matches = [...document.querySelectorAll('body *')].filter(({ childNodes }) => [...childNodes].some(node => node.nodeType === Node.TEXT_NODE && node.textContent!.trim() === text))

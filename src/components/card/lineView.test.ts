@@ -39,7 +39,7 @@ describe('links', () => {
     ['phone', '13800000001', 'call'],
     ['express_number', 'SF1', 'parcel'],
     ['location', locationJson, 'place'],
-  ])('makes the value of a line of type %s a link', (type, value, action) => {
+  ])('shows a value of type %s as a link', (type, value, action) => {
     expect(toView(type, value)).toMatchObject({ pieces: [{ action, target: value }] })
   })
 
@@ -47,7 +47,7 @@ describe('links', () => {
     expect(toView(type, '无')).toEqual({ kind: 'pieces', pieces: [{ text: '无' }] })
   })
 
-  it('adds a link to call the phone number next to a name, if there is one', () => {
+  it('adds a link to call a person next to their name, if there is a phone number', () => {
     const createNameWithPhone = (value: string) => toView('txt', '李工', { children: { label: '', value, type: 'btn' } })
     expect(createNameWithPhone('138')).toMatchObject({ pieces: [{ text: '李工' }, { text: '[138]', action: 'call', target: '138' }] })
     expect(getTextOrKind(createNameWithPhone(''))).toBe('李工')

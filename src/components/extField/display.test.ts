@@ -14,7 +14,7 @@ it('marks the abnormal value, regardless of the order of the values', () => {
   expect(getDetailCells(fields, { fieldValueList }).map(({ isAbnormal }) => isAbnormal)).toEqual([false, false, true])
 })
 
-it('reads association attributes from all values of a scanned record', () => {
+it('shows association attributes even if the field that links their record isn\'t shown', () => {
   const linked: FieldValue = {
     field_name: 'e___1',
     the_value: '恒远',

@@ -33,7 +33,7 @@ export function getScanCells(rows: FieldValue[], allRows: FieldValue[]): FieldCe
 }
 
 /**
- * Whether a file or photo field has any files. The value is a list or its JSON text. "[]" means that all files were
+ * Whether a file or camera field has any files. The value is a list or its JSON text. "[]" means that all files were
  * removed.
  */
 export function hasFiles({ field: { type }, value }: FieldCell) {

@@ -15,5 +15,5 @@ export function isRequired(field: ExtField, slots: { formula?: unknown } = {}) {
   return field.must_fill === 1 && isSubmitted(field) && (field.type !== 'formula' || Boolean(slots.formula))
 }
 
-/** Whether `isCustomForm` applies. Forms that start with files or a location keep the default design. */
+/** Whether `isCustomForm` applies. Forms that start with files, a signature or a location don't use it. */
 export const usesCustomDesign = (firstField?: ExtField) => !firstField || !typesWithoutText.includes(firstField.type)

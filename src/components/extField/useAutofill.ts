@@ -26,6 +26,7 @@ export function useAutofill(props: Props) {
     if (value !== undefined && !isEqual(lastFill, { source, value })) {
       if (lastEdit <= editsBefore)
         setFieldValue(entry, value)
+      // Also if the user has edited the field. Otherwise, the next change on the page would overwrite the input.
       entry.lastFill = { source, value }
     }
     // The field still has the value of the previously selected record. Restore the value of the page.
@@ -36,7 +37,7 @@ export function useAutofill(props: Props) {
 
   /**
    * Fills in the fields from a selected record. `source` is its kind, such as "customer", or the name of the field that
-   * links it. Without a record, restores the page's values in fields that the user hasn't edited since.
+   * links it. If there is no value to copy, restores the page's value, unless the user has edited the field since.
    */
   const fillFromRecord = (entries: FieldState[], record: Values | undefined | false, source: string, editsBefore?: number) =>
     entries.forEach(entry => fillField(entry, source, record ? getFillValue(entry.field, record, source) : undefined, editsBefore))
@@ -45,7 +46,8 @@ export function useAutofill(props: Props) {
 
   /**
    * Fills in the fields from the customer. Loads the customer's extension fields first, because `values.customer`
-   * doesn't include them. Called after every change on the page, but only sends a request if the customer has changed.
+   * doesn't include them. Called after every change on the page, but only sends a request if the customer has changed
+   * or the last request has failed.
    */
   async function fillFromCustomer(entries: FieldState[], { customer_id: id, customer }: Values) {
     if (customerRequest?.id !== id)

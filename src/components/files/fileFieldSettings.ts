@@ -47,9 +47,7 @@ export interface FileFieldSettings {
   rejectionMessage?: string
   /** Title of the dialog that asks whether to delete a file. */
   deleteTitle?: string
-  /**
-   * Lets the user browse all images and videos of the field after a tap on one. Default: only opens the tapped image.
-   */
+  /** Lets the user open videos, and browse all images and videos of the field. Has no effect in WeCom. */
   showsAllMedia?: boolean
   /** Message if the device can't open a file. */
   unsupportedMessage?: string

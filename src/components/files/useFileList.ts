@@ -45,6 +45,7 @@ export function useFileList(props: FileFieldProps, settings: FileFieldSettings, 
     const list = parseJson<unknown>(getValue(), undefined)
     if (Array.isArray(list))
       applyValue(list)
+    // Unlike an empty list, a missing value only clears disabled fields. Others keep the user's files.
     else if (props.disabled && !getValue())
       rows.value = []
   }, { immediate: true })

@@ -159,7 +159,7 @@ describe('selecting values', () => {
     expect(toCondition([dateItem])).toEqual({ from: '2024-05-06 00:00:00', to: '2024-05-07 00:00:00' })
   })
 
-  it('sets the options of a dependent item', () => {
+  it('sets the options of a dependent item, and clears its value if the selection has changed', () => {
     const source = createItem('my-picker', { dataIndex: 'source', associatedItem: 'k' })
     const dependent = createItem('my-picker', { isAssociated: true, inWareType: ['in'], outWareType: ['out'], value: 9 })
     const items = [source, dependent]

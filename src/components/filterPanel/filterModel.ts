@@ -114,7 +114,7 @@ export function getSubmittedSearchKey(items: FilterItem[]) {
  * own range.
  */
 export const presetTypes = ['only-data-radio-button', 'data-radio-button']
-/** Types whose `options` is the selected record. */
+/** Types with a selector. Their `options` is the selected record or records. */
 const recordTypes = ['work-chat-user-name', 'customer-name', 'goods-name', 'association-object-selector']
 
 export function resetItem(item: FilterItem) {

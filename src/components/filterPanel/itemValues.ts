@@ -44,10 +44,7 @@ export function deselectPresets(items: FilterItem[], creationRange?: string) {
   }
 }
 
-/**
- * Selects a date preset of an item that has a range of its own. Work reports are filtered by time, other records by
- * date.
- */
+/** Selects a date preset of an item that has its own range. For work reports, the range includes times of day. */
 export function setOwnPreset(item: FilterItem, preset: number) {
   const [start, end] = getPresetDates(item, preset, 'YYYY/MM/DD')
   const hasTime = start && item.filter_module_name === 'report_work_record'
@@ -97,15 +94,19 @@ export function clearRange(item: FilterItem) {
     Object.assign(item, { value: '', startTime: '', endTime: '' })
 }
 
-/** Selects an option. If another item depends on this one, sets its options and clears its value. */
+/**
+ * Selects an option. If another item depends on this one, updates its options, and clears its value if the selection
+ * has changed.
+ */
 export function setOption(items: FilterItem[], item: FilterItem, id: number | string) {
   const isChanged = item.value !== id
   item.value = id
   const dependent = items.find(({ dataIndex }) => item.associatedItem && dataIndex === item.associatedItem)
   if (!dependent)
     return
-  const lists: Record<string, any[] | undefined> = { 1: dependent.inWareType, 2: dependent.outWareType, 3: [] }
-  dependent.options = lists[id] ?? dependent.options
+  // Options of the dependent item, by the value of this item. Other values don't change them.
+  const optionsByValue: Record<string, any[] | undefined> = { 1: dependent.inWareType, 2: dependent.outWareType, 3: [] }
+  dependent.options = optionsByValue[id] ?? dependent.options
   if (isChanged)
     dependent.value = ''
 }

@@ -12,7 +12,7 @@ export interface FilterItem {
   /** Unique within the list. For most types, also the name of the request parameter. */
   dataIndex: string
   type: FilterType
-  /** Whether the item is visible by default. Hidden items don't filter the list. */
+  /** Whether the item is visible by default. Hidden items don't filter the list, see `activeItems` for an exception. */
   default?: boolean
   /** Identifies the item in the saved choice of visible items. "createDate" is the creation date, see `presetTypes`. */
   searchKey?: string
@@ -21,7 +21,7 @@ export interface FilterItem {
   inputType?: 'text' | 'number' | 'digit'
   /**
    * Options as {value, text}, {id, name}, {the_key, the_value} or a tree, depending on the type. For types with a
-   * selector, the selected record. Date presets can have a `period`.
+   * selector, the selected record or records. Date presets can have a `period`.
    */
   options?: any
   /** Loads properties of the item, such as its options. Called each time the sheet opens, until it succeeds. */
@@ -43,13 +43,13 @@ export interface FilterItem {
   categorySelect?: (number | string)[] | null
   /** If this is "fault-special", the list is filtered by the whole path in a tree instead of its last node. */
   viewId?: string
-  /** Module of an extension field. */
+  /** Module of an extension field or of the records in the list. "report_work_record" adds times to date presets. */
   filter_module_name?: string
   /** `dataIndex` of the item that depends on this one. */
   associatedItem?: string
   /**
    * Whether this item depends on another one. If the other item's value is 1, this item has the options `inWareType`,
-   * and if it is 2, `outWareType`.
+   * if it is 2, `outWareType`, and if it is 3, none.
    */
   isAssociated?: boolean
   inWareType?: any[]

@@ -4,8 +4,8 @@ import type { FilterItem } from './types'
 type ItemVisibility = Pick<FilterItem, 'dataIndex' | 'default'>[]
 
 /**
- * The user's choice of visible filter items. The backend stores it for all phones of the user, and each phone stores a
- * copy.
+ * The user's choice of visible filter items. The backend stores it for all phones of the user. The phone on
+ * which it was made also stores a copy.
  */
 export interface VisibleChoice {
   /** Choice that the user has made since the page was opened. */

@@ -39,7 +39,7 @@ it('adds the counts to the titles of the tabs', () => {
 it.each([
   ['shows them if no permissions are passed', undefined, '工资 工资 工资单价 工资总额'],
   ['shows them if the user has the permission', { produce: { viewCraftWages: { data_permission: 1 } } }, '工资 工资 工资单价 工资总额'],
-  ['hides them if the user lacks the permission', { produce: {} }, '工资 工资总额'],
+  ['hides only the first line with each label if the user lacks the permission', { produce: {} }, '工资 工资总额'],
 ])('wages: %s', (_, role, labels) => {
   const lines = ['工资', '工资', '工资单价', '工资总额'].map((label): CardLine => ({ label, value: 1, type: 'txt' }))
   expect(hideWages(lines, role).map(({ label }) => label).join(' ')).toBe(labels)

@@ -60,7 +60,7 @@ export interface ListProps<R> {
   addFunction?: () => void
 }
 
-/** What a page can access in its `List`. It may remove rows from `dataList`. */
+/** What a page can access in its `List`. The page may remove rows from `dataList`. */
 export interface ListHandle<R = any> {
   readonly dataList: ListRow<R>[]
   /**
@@ -69,8 +69,8 @@ export interface ListHandle<R = any> {
    */
   readonly filterCondition: Condition
   /**
-   * Resets the filter items with these keys. Call it when the user changes the same parameters outside the filter.
-   * Otherwise, the filter would override the change.
+   * Resets the filter items with these keys and reloads the list. Call it when the user changes the same parameters
+   * outside the filter. Otherwise, the filter would override the change.
    */
   resetFilterItems: (...keys: string[]) => void
   /** Reloads the list from the first page. */

@@ -4,7 +4,7 @@ import { getWindowHeight } from '@/host/layout'
 
 /** Number of screens above and below the visible part of the list in which rows stay rendered. */
 const renderedScreens = 3
-/** Lists with no more groups than this are always fully rendered. */
+/** A list renders all its rows until it has more groups than this. */
 const maxUntracked = 3
 
 /** Returns the visible groups and those within `reach` pixels above and below them. */

@@ -2,7 +2,7 @@ import { ref, watch } from 'vue'
 
 /**
  * Calls `confirm` after the sheet has set `isConfirmed`, but not before all picker columns have stopped scrolling,
- * because they only report the selected row then.
+ * because on some platforms they only report the selected row then.
  */
 export function useDelayedConfirm(isShown: () => unknown, confirm: () => void) {
   /** Whether columns are scrolling, for each `PickerColumns` in the sheet. */

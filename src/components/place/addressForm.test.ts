@@ -7,7 +7,7 @@ const onMap = { ...typed, is_accurate: 1 as const, location: '121.6,31.2' }
 const place = { title: '科技大厦', address: '张江路 99 号', location: { lat: '31.20', lng: '121.60' }, ad_info: { adcode: '310115' } }
 const point = { address: '科技大厦', is_accurate: 1, location: '121.60,31.20' }
 
-it('sends the whole default address, or only its text if a stored point has not been replaced', () => {
+it('sends the whole default address, or only its text if it has no region or is an unchanged point', () => {
   const region = { province_code: 310000, city_code: 310100, area_code: 310115 }
   expect(toDefaultAddress({ ...toAddressForm(typed), address: ' 张江路 1 号 ' })).toEqual({ ...region, address: '张江路 1 号', is_accurate: 2, location: '' })
   // The region of the point replaces the previous one.

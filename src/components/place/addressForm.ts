@@ -106,7 +106,7 @@ export function useAddressForm(props: { readonly name?: string, readonly value?:
   const form = useFieldValue(props, toAddressForm)
   const change = (changes: Partial<AddressForm>) => { form.value = { ...form.value, ...changes } }
   /**
-   * In forms for customers, the position of the picked point is kept when the user edits or clears the address, because
+   * On customer pages, the position of the picked point is kept when the customer edits or clears the address, because
    * it still helps to find the place.
    */
   const getKeptLocation = () => props.forCustomers ? form.value.location : ''

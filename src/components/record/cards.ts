@@ -10,7 +10,7 @@ export interface CardHead {
   titleId?: number
   /** Number before the title. */
   order?: number
-  /** User whose avatar is shown next to the lines. */
+  /** User whose avatar and name are shown next to the lines. */
   user?: UserReference | null
   actions?: RecordAction[]
 }

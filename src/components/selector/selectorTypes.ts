@@ -11,7 +11,7 @@ export interface InitialState extends Row {
   /** Texts of the selected rows, in the order of `value`. A string is split at commas. */
   valueStr?: string | string[] | null
   isMulti?: boolean
-  /** Also shows deleted rows. */
+  /** Also shows deleted rows and, in some selectors, disabled ones. */
   isInDel?: boolean
   /** Records of the selected rows. */
   resultItems?: unknown

@@ -1,7 +1,7 @@
 export interface ChipOption {
   name: string
   key: string | number
-  /** Prevents the user from selecting or deselecting the option. */
+  /** Taps on the option show an error instead of selecting or deselecting it. */
   disable?: boolean
   /** If set for any option, the options are shown in a single column instead of a grid. */
   isCustom?: boolean | number

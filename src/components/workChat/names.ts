@@ -8,8 +8,8 @@ export interface NamedRecord {
 }
 
 /**
- * Returns the real name or WeCom ID of a user, or the name of a department. If there is none, returns "无", or "" with
- * `isEmpty`.
+ * Returns the real name or WeCom ID of a user, or the name of a department. If there is none, or `record` is a string,
+ * returns "无", or "" with `isEmpty`.
  */
 export function getDisplayName(record?: NamedRecord | string | null, isEmpty = false) {
   return (typeof record === 'object' && (record?.real_name || record?.suite_user_id || record?.name)) || (isEmpty ? '' : '无')
@@ -22,14 +22,14 @@ export function getNames(users?: NamedRecord | NamedRecord[] | string | null) {
 export const joinNames = (users?: NamedRecord | NamedRecord[] | string | null) => getNames(users).join(',')
 
 /**
- * Converts names that the backend sends as one text to user records. In WeCom, the text contains user IDs instead of
+ * Converts comma-separated names from the backend to user records. For WeCom users, the backend sends IDs instead of
  * names.
  */
 export const parseUserNames = (names = '') => names.split(',').filter(Boolean).map(real_name => ({ real_name }))
 
 /**
- * Returns the attributes for WeCom's `ww-open-data` element. Returns undefined if the record contains a real name
- * instead of a WeCom ID, for example for virtual users, who have no WeCom account.
+ * Returns the attributes for WeCom's `ww-open-data` element, or undefined if the name can't be a WeCom ID. For example,
+ * virtual users have no WeCom account, so their record contains a Chinese name.
  */
 export function getOpenDataAttributes(record?: NamedRecord | string | null) {
   if (typeof record !== 'object')

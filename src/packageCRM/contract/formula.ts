@@ -55,7 +55,7 @@ const roundings: Record<string, (value: number) => number> = { ceiling: Math.cei
  *     operand    ( sum ) | CASE( condition, sum { ; condition, sum } ) | TRUNC( sum )
  *                | ROUNDUP( sum, sum ) | ROUNDDOWN( sum, sum ) | (ceiling|floor|round) operand
  *                | number | "text" | 'text' | ${name.name}
- *     condition  comparison [ (&&|||) comparison ]
+ *     condition  comparison [ (&& or ||) comparison ]
  *
  * Keywords are either all uppercase or all lowercase. All CASE branches are evaluated, so an error in any of them makes
  * the formula invalid.

@@ -15,7 +15,7 @@ type LineRow = [label: string, value: string | (number | string)[]]
 
 export const formatAmount = (value: Numeric) => parseFloatBySystem(value, 8)
 const formatPrice = (value: Numeric) => `${formatAmount(value)}元`
-/** An amount of 0 usually means that the backend couldn't calculate it. */
+/** An amount of 0 usually means that the backend couldn't calculate it, or hasn't yet. */
 const formatComputed = (value: number) => value ? formatPrice(value) : invalidFormula
 const textOrNone = (text?: string) => text || Enums.EMPTY_TEXT
 

@@ -34,7 +34,7 @@ it.each<[input: string, line: GoodsLine, amounts: Partial<GoodsLine>]>([
   expect(result).toMatchObject(amounts)
 })
 
-it('applies prices from the backend and keeps the discount rate, or the discount amount if that was edited last', () => {
+it('applies the price of an edited line and keeps the discount rate, or the discount amount if that was edited last', () => {
   const edited = setAmount(line(), 'discount_money', 100)
   expect(applyPrice(edited, { success: true, money: '300' })).toMatchObject({ money: 300, discount_money: 100, after_discount_money: 200, invalid: false })
   expect(applyPrice(edited, { success: true, money: 600 })).toMatchObject({ money: 600, discount: 6.67, discount_money: 199.8, after_discount_money: 400.2 })
@@ -42,7 +42,9 @@ it('applies prices from the backend and keeps the discount rate, or the discount
   expect(applyPrice(edited, { success: true, money: 60 }, 'discount_money')).toMatchObject({ discount: 6.67, discount_money: 19.98, after_discount_money: 40.02 })
   expect(applyPrice(setAmount(line({ money: 0 }), 'discount_money', 0), { success: true, money: 300 }, 'discount_money')).toMatchObject({ discount: 10, after_discount_money: 300 })
   expect(applyPrice(edited, { success: false, money: 300 })).toMatchObject({ money: 0, discount: 6.67, discount_money: 100, after_discount_money: 0, invalid: true })
+})
 
+it('applies the prices of all lines and keeps discount amounts, or the rate if a line had no price or the amount is too high', () => {
   const discounted = line({ goods_id: 4, money: 0, discount: 8, after_discount_money: 0 })
   const cheaper = line({ goods_id: 5, discount: 8, discount_money: 60, after_discount_money: 240 })
   const free = line({ goods_id: 6, money: 3.70375999, discount_money: 3.7038, after_discount_money: 0 })

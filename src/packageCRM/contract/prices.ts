@@ -35,9 +35,9 @@ function discountByAmount(money: number, amount: Numeric, isLocal: boolean): Dis
 }
 
 /**
- * Calculates the discount of a line. Uses the discount amount if the user has edited that last, otherwise the rate in
- * tenths of the price. An amount above `money` was entered for an earlier price, so the rate is used instead.
- * Set `isLocal` if `money` is the unit price × quantity instead of a price from the backend.
+ * Calculates the discount of a line from the discount amount if the user has edited that last, otherwise from the rate.
+ * An amount above `money` was entered for an earlier price, so the rate is used instead. Set `isLocal` if `money` is
+ * the unit price × quantity instead of a price from the backend.
  */
 function computeDiscount(money: number, { discount, discount_money }: Partial<Discount>, edited?: EditableAmount, isLocal = false): Discount {
   return edited === 'discount_money' && Number(discount_money) <= money
@@ -82,8 +82,8 @@ export function applyPrice(line: GoodsLine, { success, money }: { success: boole
 }
 
 /**
- * Returns the lines of a document with the prices that the backend has calculated together. Lines without a price get
- * the amount 0.
+ * Returns the lines of a document with the prices that the backend has calculated together, and keeps the discount
+ * amounts. Lines without a price get the amount 0.
  */
 export function applyPrices(lines: GoodsLine[], prices: LinePrice[]): GoodsLine[] {
   return lines.map((line, index) => {
@@ -95,7 +95,7 @@ export function applyPrices(lines: GoodsLine[], prices: LinePrice[]): GoodsLine[
       ...line,
       money,
       after_discount_money: Math.max(subtract(money, line.discount_money), 0),
-      // Recalculate the discount if the line had no price before, or if the discount is higher than the new price.
+      // Use the discount rate instead if the line had no price before, or if the amount is above the new price.
       ...(((!line.money && line.discount > 0) || line.discount_money > round(money, 4)) && computeDiscount(money, line)),
       isUnpriced: false,
       invalid: !success,

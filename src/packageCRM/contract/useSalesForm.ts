@@ -53,7 +53,7 @@ export function useSalesForm<T extends CustomerContract | ContractQuotationBill>
     },
   })
 
-  /** Form of the page. `applyFormulas` enters the results into it. */
+  /** Set by the page with `ref="form"`. */
   const form = ref<InstanceType<typeof EditPage>>()
   const initialDocument = shallowRef<Partial<T>>()
   const enteredMoney = ref<number | string>('')

@@ -32,6 +32,7 @@ export function useNewEntry(add: typeof customerFinancierIncome | typeof custome
     fields,
     failed,
     load,
+    // Empty, because the entry is new. `EditPage` renders the form as soon as `record` is set.
     record: computed(() => fields.value && {}),
     contractRows,
     save: (values: Values) => addOrEditForPageDifferentMsg({ ...values, contract_id: id.value }, { kind: 'customer_financier', add, successMessage: '保存成功' }),

@@ -9,7 +9,7 @@ it('splits an address into lines of 16 characters', () => {
 it.each([
   ['2026-03-12 10:00', '将在2026-03-12 ( 星期四 ) 上午09点提醒您跟单'],
   ['2026-03-13 00:30', '将在2026-03-12 ( 星期四 ) 晚上11点提醒您跟单'],
-])('announces the reminder one hour before the next follow-up: %s', (time, text) => {
+])('says that the reminder comes one hour before the follow-up at %s', (time, text) => {
   expect(getReminderText(time)).toBe(text)
 })
 

@@ -12,7 +12,7 @@ const { REJECT } = Enums.CUSTOM_INVOICE_STATUS
 
 /**
  * Returns the action that changes the status: resubmit the request if it was rejected, otherwise issue the invoice.
- * Issued invoices keep the second action, because its page also lets accountants reject them.
+ * Issued invoices still have the action "开票", because accountants can also reject them on its page.
  */
 export function getStatusActions({ id, status }: CustomerInvoice): RecordAction[] {
   const action = status === REJECT.v
@@ -24,7 +24,7 @@ export function getStatusActions({ id, status }: CustomerInvoice): RecordAction[
 
 export const canDelete = ({ status }: CustomerInvoice) => status === REJECT.v && $auth('customerInvoice.apply')
 
-/** Returns the actions on the card of an invoice request. `onDeleted` is called after the request was deleted. */
+/** Returns the actions on the card of an invoice request. `onDeleted` is called after a deletion. */
 export function getCardActions(invoice: CustomerInvoice, onDeleted: () => unknown): RecordAction[] {
   async function remove() {
     if (!await confirmAndSend({ title: '警告', content: '真的要删除当前发票申请吗?', confirmText: '删除', successMessage: '删除成功' }, () => delInvoice({ id: invoice.id })))

@@ -49,7 +49,7 @@ export function getStatusActions({ id, audit_status, settle_status }: SalesExpen
   ]
 }
 
-/** Returns the action to edit a rejected expense. `isOnDetailPage` prevents that saving opens a second detail page. */
+/** Returns the action to edit a rejected expense. With `isOnDetailPage`, saving doesn't open a second detail page. */
 export function getEditActions({ id, audit_status }: SalesExpense, { isOnDetailPage = false } = {}): RecordAction[] {
   return $auth('salesExpense.manage') && audit_status === REJECT.v
     ? [{ title: '修改', icon: 'icon-edit', run: () => navigateTo({ url: `/packageCRM/salesExpense/Add?id=${id}&type=edit&pageLevel=${isOnDetailPage ? 2 : 1}` }) }]

@@ -20,7 +20,7 @@ export function readDeviceCode(text: string, verb: string) {
     showFormError('二维码参数错误')
 }
 
-/** Converts the typed number of a QR code. Returns 0 if the text contains anything but digits and spaces. */
+/** Converts the typed number of a QR code. Returns 0 if it is empty or contains anything but digits and spaces. */
 export function readCodeNumber(input: string) {
   const digits = input.replace(/\s/g, '')
   return /^\d+$/.test(digits) ? Number(digits) : 0

@@ -20,12 +20,12 @@ it.each([
   ['their own devices', 1, true, 7],
   ['devices of their team', 2, true, undefined],
   ['all devices', 3, false, undefined],
-])('sets the initial values of a new device for users who manage %s', (_, data_permission, isLimited, userId) => {
+])('sets the initial values of a new device for users who manage %s', (_, data_permission, usesFirstSelectableTeam, responsibleUserId) => {
   write('role', { device: { manage: { data_permission } } })
   write('user', { id: 7, real_name: '罗永强', team: [{ id: 3, name: '华南服务组' }] })
-  expect(defaultsToFirstTeam()).toBe(isLimited)
+  expect(defaultsToFirstTeam()).toBe(usesFirstSelectableTeam)
   expect(getInitialDevice()).toMatchObject({ team_id: 3 })
-  expect(getInitialDevice().resp_user_id).toBe(userId)
+  expect(getInitialDevice().resp_user_id).toBe(responsibleUserId)
 })
 
 it('shows the state of a device as tags', () => {

@@ -7,7 +7,7 @@ export type FormDevice = Device & { isSwitched?: boolean }
 
 /**
  * Returns the form value for a list of devices. Only contains the statuses that the user has switched. `withTeam` adds
- * the team of each device's responsible person.
+ * the team of each device's responsible user.
  */
 export function toDeviceItems(devices: FormDevice[], withTeam = false): DeviceItem[] {
   return devices.map(({ id, device_status, resp_user, isSwitched }) => ({
@@ -42,8 +42,8 @@ export const getUneditedDeviceValues = (order: Partial<DeviceOrder>) => ({ devic
 const removeStatuses = (order: Values) => ({ ...order, device_items: (order.device_items as DeviceItem[]).map(({ device_status_id, ...item }) => item) })
 
 /**
- * Like `mergeWithLatest`, but merges the list of devices separately from their statuses: devices keep the status that
- * the user has switched, all others get their latest status.
+ * Like `mergeWithLatest`, but merges the list of devices separately from their statuses. Devices keep the status that
+ * the user has switched. Otherwise, devices of the stored order get their latest status, and newly selected ones none.
  */
 export function mergeOrder(edited: Values, original: Values, latest: Values, attempts: Values[] = []): Values {
   const order = mergeWithLatest(removeStatuses(edited), original, latest, attempts.map(removeStatuses))

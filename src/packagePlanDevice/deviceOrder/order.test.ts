@@ -56,7 +56,7 @@ it.each<[string, Partial<DeviceOrder>, number, string]>([
   ['one minute', { status: 2, total_use_second_time: 59 }, 1, '1分'],
   ['one day', { status: 2, total_use_second_time: 86399 }, 1, '1天'],
   ['several units', { status: 7, total_use_second_time: 3 * 86400 + 309 }, 0, '3天5分9秒'],
-  ['nothing until the order is accepted', { status: 1, total_use_second_time: 59 }, 1, ''],
+  ['nothing while the order waits to be accepted', { status: 1, total_use_second_time: 59 }, 1, ''],
   ['the stored time of a finished order', { status: 4, total_use_second_time: 59, total_use_time: '2小时' }, 9, '2小时'],
   ['the stored time of an approved order', { status: 5, total_use_time: '2小时' }, 9, '2小时'],
 ])('returns the total time of an order: %s', (_, changes, secondsSinceLoad, text) => {

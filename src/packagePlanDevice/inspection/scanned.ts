@@ -4,7 +4,7 @@ import type { CheckedTarget, DeviceScanResult, InspectionTask, TaskTarget } from
 
 export const getCodeLabel = (isProduct: boolean) => `${term(isProduct ? 'single.name' : 'device.name')}编号`
 
-/** Returns the scanned device or product, and the title and lines of its card. */
+/** Returns the scanned device or product, its spot check plan, and the title and lines of its card. */
 export function describeScanned({ device, single }: Pick<DeviceScanResult, 'device' | 'single'>) {
   const record = single ?? device ?? undefined
   const lines: CardLine[] = [

@@ -1,3 +1,4 @@
+import { Enums } from '@/enums'
 import { isStored } from '@/host/fileStore'
 import type { CheckItem, FileRecord, PhotoOrigin } from '@/types/common'
 import type { CheckedItem, InspectionRecord } from '@/types/inspection'
@@ -6,6 +7,8 @@ import type { LinkedRecord, Values } from '@/utils/extFields'
 import { parseJson } from '@/utils/json'
 import { isNull } from '@/utils/util'
 import type { PartPickRow } from '../part/partLines'
+
+const { YES, NO } = Enums.BOOL
 
 /** Check sheet that is stored on the phone until it is submitted. */
 export interface SheetDraft {
@@ -23,7 +26,7 @@ export interface SheetDraft {
   toldOf?: number
 }
 
-/** Number of items per page. Long sheets render further pages while the user scrolls. */
+/** Number of items per page. Maintenance sheets render further pages while the user scrolls. */
 export const itemsPerPage = 10
 
 /**
@@ -91,12 +94,12 @@ function parseFiles(value: unknown) {
 export const getLocalPaths = (values: Values = {}) => Object.values(values).flatMap(parseFiles).map(file => file?.url).filter(isStored)
 
 /**
- * Returns the paths of the files that the user has added to the draft. Ignores other fields, because the data of a
- * linked record could contain the path of any file on the phone.
+ * Returns the local paths in the file fields of a draft, so that the app can delete these files later. Ignores other
+ * fields, because the data of a linked record could contain the path of any file on the phone.
  */
 export const getAddedPaths = ({ fieldValueList }: SheetDraft) => getLocalPaths(fieldValueList.filter(isFileItem).map(({ the_value }) => the_value))
 
-/** Replaces the file lists of a draft with those in `values`, because files may have been uploaded in the meantime. */
+/** Replaces the file lists of a draft with those in `values`, for example after the files have been uploaded. */
 export function updateFiles(draft: SheetDraft, values: Values): SheetDraft {
   const getLatestValue = ({ name, the_value, ...item }: SheetDraft['fieldValueList'][number]) => isFileItem(item as CheckItem) && values[name] ? values[name] : the_value
   const fieldValueList = draft.fieldValueList.map(item => ({ ...item, the_value: getLatestValue(item) }))
@@ -141,7 +144,7 @@ function normalizeValue({ type, value }: ComparedItem) {
  * depend on the value, because the enterprise may have changed the rule since.
  */
 function summarize(items: ComparedItem[]) {
-  const lines = items.map(item => ({ label: item.label, value: normalizeValue(item), isAbnormal: !hasAutomaticResult(item) && item.is_exception === 1 }))
+  const lines = items.map(item => ({ label: item.label, value: normalizeValue(item), isAbnormal: !hasAutomaticResult(item) && item.is_exception === YES.v }))
   return lines.filter(({ value, isAbnormal }) => value !== '' || isAbnormal).map(line => JSON.stringify(line)).sort().join()
 }
 
@@ -156,7 +159,7 @@ export function hasSameContent({ fieldValueList, goodsList = [] }: SheetDraft, {
     const value = type === 'association_object'
       ? findRecordedName((the_value as LinkedRecord | undefined)?.label, ext_data.find(item => item.label === label)?.value)
       : keys?.map(key => findOption({ field_options }, key)?.the_value).join() ?? the_value
-    return { label, type, is_exception: selected === false ? 1 : 2, value }
+    return { label, type, is_exception: selected === false ? YES.v : NO.v, value }
   })
   return summarize([...items, ...goodsList.map(({ goods, count }) => part(goods?.code, count))])
     === summarize([...ext_data, ...goods_record.map(({ goods, number }) => part(goods?.code, number))])

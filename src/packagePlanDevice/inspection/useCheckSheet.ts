@@ -23,7 +23,7 @@ import { useSheetDraft } from './useSheetDraft'
 
 interface Options {
   draftsKey: DraftsKey
-  /** ID of the list of items to check. Undefined until known. */
+  /** ID of the check sheet. Undefined until known. */
   contentId: () => number | undefined
   /** Device or product to check, and its task. Identifies the draft. */
   subject: () => { target: CheckedTarget, type: MaintenanceType, taskId?: number }
@@ -36,8 +36,8 @@ interface Options {
   isPaged?: boolean
   kind: 'inspection_record' | 'point_inspection_record'
   /**
-   * Loads the existing records of the same target and task, to find a submitted sheet whose response got lost. The
-   * latest ones are enough.
+   * Loads the existing records of the same device or product in the same task or plan, to find a submitted sheet whose
+   * response got lost. The latest ones are enough.
    */
   loadRecords: () => Promise<ResponseEnvelope<InspectionRecord[]>>
   add: (record: Values) => Promise<ResponseEnvelope<any>>

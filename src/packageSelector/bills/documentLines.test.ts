@@ -31,7 +31,7 @@ describe('tapped goods line', () => {
     expect(emit.mock.calls).toEqual([['channelContract', { value: 57, valueStr: 'HT57', item, user: { id: 3 } }]])
   })
 
-  it('otherwise returns the contract of the line, or the line itself if it has no contract', () => {
+  it('returns the contract of the line if the pageType has no form, or the line itself if it has no contract', () => {
     expect(openFormOrReturn('', { item, key: 5, valueStr: 'HT57 / 周工' })).toEqual({ value: 57, valueStr: 'HT57 / 周工', item })
     expect(openFormOrReturn('outsourcing_bill', { item, key: 5 })).toEqual({ value: 57, valueStr: 'HT57', item })
     const itemWithoutContract = { id: 5, name: '主轴' }

@@ -10,13 +10,10 @@ function getFieldValues({ fieldValueList = [] }: { fieldValueList?: FieldValue[]
   return Object.fromEntries((fieldValueList ?? []).map(value => [value.field_name, hasOptions(value.field) ? value.the_key : value.the_value]))
 }
 
-const multiplyQuantity = (line: Row, setNum: number) => ({ num: setNum * (Number(line.num) || 0), setNum })
+const multiplyQuantity = (line: Row, setCount: number) => ({ num: setCount * (Number(line.num) || 0), setNum: setCount })
 
-/** Returns a line of a bill of materials with the quantity for this number of sets. */
+/** Returns a line of a bill of materials with the quantity for `setCount` sets and its extension field values. */
 export const toBomLine = (line: Row, setCount: number): Row => ({ ...line, ...multiplyQuantity(line, setCount), ...getFieldValues(line) })
 
-/**
- * Like `toBomLine`, but for material templates, where the extension fields belong to the line's goods. Doesn't change
- * the template.
- */
+/** Like `toBomLine`, but for material templates, where the extension fields belong to the line's goods. */
 export const toTemplateLine = (line: Row, setCount: number): Row => ({ ...line, ...multiplyQuantity(line, setCount), goods: { ...line.goods, ...getFieldValues(line.goods ?? {}) } })

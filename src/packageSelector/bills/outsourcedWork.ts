@@ -18,7 +18,7 @@ interface Options {
   /** Filter items that only one of the selectors has. */
   extraFilters: FilterItem[]
   params?: Row
-  /** Returns the code of a row. Default: its `code`. */
+  /** Returns the code of the order that a row belongs to. Default: the `code` of the row. */
   codeOf?: (row: Row) => string | undefined
 }
 

@@ -7,7 +7,7 @@ const { PRODUCE_BILL, OUTSOURCE_PRODUCE_BILL } = Enums.PRODUCE_STOCK_IN_TYPE
 /** Whether a production order is outsourced. `type` can be a string, because some openers read it from a URL. */
 export const isOutsourced = (type: unknown) => Number(type) === OUTSOURCE_PRODUCE_BILL.v
 
-/** Returns the ID of a production order as a request parameter, whose name depends on the type of the order. */
+/** Returns the ID of a production order under the key for its type. Returns an empty object for unknown types. */
 export function getBillParam(type: unknown, id: Key): { produce_bill_id?: Key, outsource_produce_bill_id?: Key } {
   if (isOutsourced(type))
     return { outsource_produce_bill_id: id }

@@ -7,7 +7,7 @@ import { getRefreshMarker } from '@/state/pageStack'
 interface Options extends Pick<SelectorOptions<Row>, 'source' | 'params' | 'filter'> {
   /** Values of `pageType` for openers that only need the selected order. */
   pageTypesWithoutLink: string[]
-  /** Returns the code of a row. Default: its `code`. */
+  /** Returns the code of the order that a row belongs to. Default: the `code` of the row. */
   codeOf?: (row: Row) => string | undefined
 }
 
@@ -24,8 +24,8 @@ async function confirmAndLink(linkText: string, send: () => Promise<unknown>, re
 }
 
 /**
- * Selector for production orders. In single selection, the selected order becomes the parent of the opener's order,
- * except for `pageTypesWithoutLink`. In multi-select, the selected orders always become children of the opener's order.
+ * Selector for production orders or their steps. In single selection, the selected order becomes the parent of the
+ * opener's order, except for `pageTypesWithoutLink`. In multi-select, the selected orders always become its children.
  */
 export function useBillSelector({ pageTypesWithoutLink, codeOf = row => row.code, ...options }: Options) {
   return useSelector<Row>({

@@ -22,8 +22,8 @@ interface Options {
 }
 
 /**
- * State of the sheet that asks for the number of sets. `requestSetCount` opens it and resolves when the sheet calls
- * `submitSetCount`.
+ * State of the sheet that asks for the number of sets. `requestSetCount` opens the sheet and resolves with the number,
+ * or with undefined if the user closes the sheet.
  */
 function useSetCount() {
   const isSheetOpen = ref(false)

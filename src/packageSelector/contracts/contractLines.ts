@@ -51,9 +51,7 @@ export function getLineSource(initialState: InitialState): RowSource<Row> {
   }
 }
 
-/**
- * Goods sources of documents that only have one source, by `pageType`. Override the source that the user has selected.
- */
+/** Goods sources by `pageType`, for documents that only allow one. The user's selection is then ignored. */
 const fixedSources: Record<string, number | undefined> = {
   outsourcing_bill: Enums.SOURCE.OUTSOURCING.v,
   purchaseOrder: Enums.SOURCE.PURCHASE.v,

@@ -17,8 +17,10 @@ const addResultIds = (data: Row[]) => data.map(row => ({ ...row, resultId: row.i
 function getPartSource(initialState: InitialState, from: string, filter: Row): RowSource<Row> {
   const { pageType, goodsIdList, pageNodeId, deviceId, type } = initialState
   const createSource = (find: RowSource<Row>['find'], extraParams: Row): RowSource<Row> => ({ find, kind: 'paged', rowsOf: addResultIds, extra: () => extraParams })
+  // Openers send "boom" for "bill of materials" (BOM).
   if (pageType === 'boom')
     return createSource(goodsBomSelector, { goods_id_list: goodsIdList, ...(pageNodeId && { new_work_order_node_id: pageNodeId }), ...filter })
+  // For products, `deviceId` is the ID of their goods.
   if (pageType === 'device')
     return createSource(inspectionPlanGoodsBomSelector, { [Number(type) === Enums.MAINTENANCE_TYPE.MAINTENANCE.v ? 'device_id' : 'goods_id']: deviceId, ...filter })
   return from === 'node' ? createSource(findGoods, {}) : createSource(goodsStockFind, filter)

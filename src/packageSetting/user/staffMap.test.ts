@@ -8,7 +8,7 @@ const staff = [
 ]
 const getCallouts = (mapElements: ReturnType<typeof toMapElements>) => mapElements.markers.map(({ id, callout }) => `${id} ${callout!.content}`)
 
-it('shows users with a known position and their open orders, and lines to the customer only while a work order is being assigned', () => {
+it('shows users whose position is known, and the customer only while a work order is being assigned', () => {
   const callouts = ['3 李(东)(5个服务工单)', '7 王.芳(0个服务工单)']
   const assignment = { location: '120.9,31.4', customerName: '<b>华东</b>模具', isEdit: true }
   for (const withoutCustomer of [{}, { ...assignment, isEdit: false }, { ...assignment, location: '' }])

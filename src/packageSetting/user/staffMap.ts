@@ -19,8 +19,8 @@ export interface Assignment {
 const iconSize = { width: 40, height: 40 }
 
 /**
- * Returns the map elements for all users whose position is known. If a work order is being assigned, they include the
- * customer and a line from each user to the customer.
+ * Returns the map elements for all users whose position is known. If a work order is being assigned and the customer's
+ * position is known, also returns a marker for the customer and a line from each user to the customer.
  */
 export function toMapElements(staff: StaffPosition[], { location, customerName = '', isEdit }: Assignment) {
   const usersWithPosition = staff.flatMap((member) => {

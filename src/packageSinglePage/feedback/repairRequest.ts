@@ -59,6 +59,7 @@ export function useRepairRequest(service_type: number, isComplete: (link: Return
       ...toReportParams(values),
       ...toContactParams(contact.value),
       customer_id: products.customerId.value ?? '',
+      // Despite the name, the backend expects the ID of the customer who has saved the contact.
       linkman_id: contact.value!.end_user_id,
       ...itemIds,
       enterprise_id: enterpriseId.value,

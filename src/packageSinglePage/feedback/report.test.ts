@@ -13,7 +13,7 @@ it('requires a region and an address only if the enterprise does, and limits the
   ]).toEqual([undefined, '请选择地区', '请填写地址', undefined, '地址最多可以输入 70 个字符'])
 })
 
-it('sends the files under both keys, and the region as codes', () => {
+it('sends the files as `attachmentList` and `attachment_list`, and the region as codes', () => {
   const files = [{ url: '/a.png', full_url: '/a.png' }]
   const place = { ...toAddressForm(), region: [460000, 469001], address: '海榆路' }
   expect(toReportParams({ content: '异响', place, attachmentList: files })).toEqual({

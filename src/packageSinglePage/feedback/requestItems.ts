@@ -35,25 +35,25 @@ function createRow(id: number, goods?: Partial<Goods> | null, code?: string): It
  * previous one.
  */
 export function useProducts(getCustomer: () => { enterpriseId?: number, userId?: number }, onlyOne = false) {
-  /** Products that were added one by one, for example with the scanner. */
-  const scanned = shallowRef<AddedProduct[]>([])
+  /** Products from `add`: scanned, passed by the page or, with `onlyOne`, selected. */
+  const added = shallowRef<AddedProduct[]>([])
   /** Products from the selector. Not used with `onlyOne`. The selector always returns the whole selection. */
   const selected = shallowRef<AddedProduct[]>([])
-  const products = computed(() => removeDuplicates([...scanned.value, ...selected.value]))
+  const products = computed(() => removeDuplicates([...added.value, ...selected.value]))
   const ids = computed(() => products.value.map(({ id }) => id))
-  /** ID of the customer to whom the products belong. */
-  const customerId = computed(() => [...selected.value, ...scanned.value].find(({ customer_id }) => customer_id)?.customer_id)
+  /** `customer_id` of the products. Not the `userId` of the person who sends the request. */
+  const customerId = computed(() => [...selected.value, ...added.value].find(({ customer_id }) => customer_id)?.customer_id)
 
   /** Adds a product. Without `onlyOne`, rejects duplicates and products of a different customer. */
   function add(product: AddedProduct) {
     if (onlyOne)
-      scanned.value = [product]
+      added.value = [product]
     else if (product.customer_id && products.value.length && product.customer_id !== customerId.value)
       showError(`您当前扫码的设备与已添加的设备不属于同一个${term('customer.name')}，请单独扫码${term('report.repair')}！`)
     else if (products.value.some(({ id }) => id === product.id))
       showFormError('已添加此设备')
     else
-      scanned.value = [...scanned.value, product]
+      added.value = [...added.value, product]
   }
 
   async function findByCode(code: string) {
@@ -93,14 +93,14 @@ export function useProducts(getCustomer: () => { enterpriseId?: number, userId?:
         // `valueArr` only contains products that the selector has loaded since it was opened.
         const knownProducts = [...valueArr.flatMap(({ device }) => device ?? []), ...previous]
         selected.value = value.flatMap(id => knownProducts.find(product => product.id === id) ?? [])
-        if (selected.value.some(({ id }) => scanned.value.some(product => product.id === id)))
+        if (selected.value.some(({ id }) => added.value.some(product => product.id === id)))
           showFormError('已添加的设备，不再重复添加')
       },
     })
   }
 
   function remove(removedId: number) {
-    for (const list of [scanned, selected])
+    for (const list of [added, selected])
       list.value = list.value.filter(({ id }) => id !== removedId)
   }
 

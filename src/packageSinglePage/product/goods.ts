@@ -7,8 +7,8 @@ import { parseFloatBySystem } from '@/utils/number'
 import type { VisibleField } from './product'
 
 /**
- * Line of the goods' card. `files` is only set for attachments, and `extension` for extension fields, which have their
- * own label.
+ * Line of the goods' card. `files` is only set for attachments, and `extension` for extension fields. Their `label` is
+ * empty, because `extension` contains it.
  */
 export interface GoodsLine extends CellLine {
   key: string
@@ -16,7 +16,7 @@ export interface GoodsLine extends CellLine {
   extension?: FieldValue
 }
 
-/** Returns "" for 0, because that means that the price isn't set. */
+/** Returns "" for 0, which means that the price isn't set. */
 const formatPrice = (value?: number | string) => Number(value) ? String(parseFloatBySystem(value!, 8)) : ''
 
 const { BLUE, RED } = Enums.TAG_COLOR

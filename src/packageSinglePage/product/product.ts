@@ -21,8 +21,8 @@ export async function loadVisibleFields(module_name: string, enterprise_id: numb
 }
 
 /**
- * Line of the product's card. `guarantee` is only set for the warranty date, and `extension` for extension fields,
- * which have their own label.
+ * Line of the product's card. `guarantee` is only set for the warranty date, and `extension` for extension fields.
+ * Their `label` is empty, because `extension` contains it.
  */
 interface ProductLine extends CellLine {
   key: string
@@ -78,8 +78,8 @@ export const getFormState = (response: ScannedProductResponse) => ({ singleData:
 const createLine = (label: string, value?: string): CardLine => ({ label, value: value || Enums.EMPTY_TEXT, type: 'txt' })
 
 /**
- * Returns the lines of a request's card. If the enterprise has designed its own forms, only the source and the date are
- * known.
+ * Returns the lines of a request's card. If the enterprise has designed its own forms, these are only the source and
+ * the date.
  */
 export function getRequestLines({ fault_list = [], content, finish_content, source_name, created_at }: ServiceRequest, hasCustomForms: boolean): CardLine[] {
   if (hasCustomForms)
@@ -100,7 +100,10 @@ export function getComplaintLines({ single, customer, linkman_name, linkman_mobi
   ]
 }
 
-/** Returns the status tag of a request. Paused work orders (`data_type` 1) show "暂停" instead of their status. */
+/**
+ * Returns the status tag of a request. Paused work orders (`data_type` 1) show "暂停" instead of their status. Work
+ * orders without `is_pause` have no tag.
+ */
 export function getRequestTag({ data_type, is_pause, status_name, status_tag_class }: ServiceRequest) {
   if (data_type !== 1 || is_pause === Enums.BOOL.NO.v)
     return { content: status_name, colorValue: status_tag_class }

@@ -36,7 +36,7 @@ export function useReport(response: Readonly<Ref<ScannedProductResponse | undefi
     ])
   }
 
-  // Reload when the customer returns from a form, because the enterprise may have changed its forms in the meantime.
+  // Reload when the page is shown again, because the enterprise may have changed its forms in the meantime.
   onShow(() => formTypes.value && loadForms())
 
   function openStandardForm() {
@@ -52,7 +52,8 @@ export function useReport(response: Readonly<Ref<ScannedProductResponse | undefi
   const identify = loadOnce(() => identifyCustomer(getEnterpriseId()))
 
   /**
-   * Identifies the customer and opens the form. If the platform can't identify customers, it opens without their ID.
+   * Identifies the customer and opens the form, unless they decline. On platforms that can't identify customers, the
+   * form opens without their ID.
    */
   async function openCustomForm(type?: NamedOption) {
     isTypePickerOpen.value = false
@@ -68,8 +69,8 @@ export function useReport(response: Readonly<Ref<ScannedProductResponse | undefi
   }
 
   /**
-   * Opens the form, or a picker if there are several. `loadOnce` ignores further taps in the meantime. Otherwise, a
-   * second tap would open another empty form.
+   * Opens the form, or a picker if there are several. `loadOnce` ignores further taps while the forms load. Otherwise,
+   * each tap would open another form.
    */
   const openReportForm = loadOnce(async () => {
     const hadToLoad = !areFormsLoaded()

@@ -2,7 +2,7 @@ import { getGuaranteeTags, textOrNone } from '@/components/selector/recordLines'
 import type { RecordLines } from '@/components/selector/recordLines'
 import type { RequestedProduct } from '@/types/progress'
 
-/** Returns the text and image of a product. If only its goods are known, shows their number. */
+/** Returns the text and image of a product, or of the goods if the request contains no product. */
 export function toItemRow({ goods, single }: RequestedProduct): RecordLines {
   return {
     title: textOrNone(goods?.name),

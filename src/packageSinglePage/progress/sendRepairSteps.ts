@@ -5,7 +5,7 @@ import type { ProgressStep } from './steps'
 
 const { WAIT_SEND, WAIT_SIGN, WAIT_DETECTION, WAIT_QUOTATION, WAIT_REPAIR, WAIT_DELIVERY, WAIT_OVER, WAIT_EVALUATION, CANCEL, FEEDBACK_CANCEL, RESOLVED } = Enums.SEND_REPAIR_PROSGRESS_STATUS
 
-/** All steps that a repair by mail can have. `operation_steps` of the order selects from them. */
+/** Steps of a repair by mail. `operation_steps` of the order selects from them. */
 const orderSteps: ProgressStep[] = [
   { ...createStep(WAIT_SEND.v, WAIT_SEND.name, '您已提交寄修申请，客服人员正在处理您的请求，请耐心等待。'), isDoing: true, isLast: true },
   createStep(WAIT_SIGN.v, WAIT_SIGN.name),
@@ -70,5 +70,6 @@ export function getSendRepairSteps({ send_repair, log_list }: ProgressRecord): P
     return addDetails(removeSkipped(selectSteps(getStepCodes(send_repair, log), [...orderSteps, ...getClosingSteps(log, CANCEL.v)]), log), log, send_repair)
   if (log.length > 1)
     return addDetails(removeSkipped([submittedStep, ...getClosingSteps(log, RESOLVED.v, FEEDBACK_CANCEL.v)], log), log)
+  // New requests have at most one log entry. They show all steps of a repair by mail.
   return addDetails([...orderSteps, ...getClosingSteps(log, CANCEL.v)], log)
 }

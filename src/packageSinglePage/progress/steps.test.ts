@@ -114,7 +114,7 @@ it.each<[string, ProgressRecord, string]>([
   expect(formatSteps(getFlowSteps(record))).toBe(steps)
 })
 
-it('lets customers accept a quotation until the order is canceled, or until the next workflow step is done if it requires no signature', () => {
+it('lets customers accept a quotation until the order is canceled or, if no signature is required, until the next workflow step is done', () => {
   const quoted = createFlowOrder(`${create} ${quotation} | ${receipt}`)
   const withParcel = createFlowOrder(`${create} ${quotation} ${customerSend} | ${receipt}`)
   const canceled = createFlowOrder(`${create} ${quotation} | ${receipt}`, { status: Enums.FLOW_NODE_STATUS_TYPE.CANCEL.v })

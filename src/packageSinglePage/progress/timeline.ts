@@ -13,7 +13,7 @@ export interface StepLine {
   /** Green tag below the text. A tap on it opens the step. */
   tag?: string
   hasLocationIcon?: boolean
-  /** The customer's rating, shown as a smiley instead of a text. */
+  /** The customer's rating, shown with smileys instead of `text`. */
   score?: number | string
   /** Whether there is a divider above the paragraph. */
   hasDivider?: boolean

@@ -15,7 +15,7 @@ const submittedStep: ProgressStep = {
   isLast: true,
 }
 
-/** All steps that a work order can have. `operation_steps` of the order selects from them. */
+/** Steps of a work order. `operation_steps` of the order selects from them. */
 const orderSteps = [
   submittedStep,
   createStep(DISPATCHED.v, '已派单', '系统已派单 给售后师傅，请保持电话畅通，等待售后师傅联系！'),

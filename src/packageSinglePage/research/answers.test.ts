@@ -17,7 +17,7 @@ const questions = [
 
 const values = { 'answer-11': [1, 3], 'answer-12': 4, 'answer-13': '2', 'answer-14': 0, 'answer-15': 5, 'answer-16': '' }
 
-it('converts each answer to its keys and texts', () => {
+it('converts answers to their keys and texts, without unanswered questions', () => {
   expect(toAnswerParams(questions, values)).toEqual([
     { question_id: 11, the_key: '1,3', the_value: '{"1":"选项1","3":"选项3"}' },
     { question_id: 12, the_key: 4, the_value: '{"4":"4"}' },

@@ -39,7 +39,7 @@ export function useCart(getEnterpriseId: () => number | string) {
     return { loadedIds, list: loadedIds ? (await mallGoodsShoppingCart({ ids: loadedIds, enterprise_id: getEnterpriseId() })).data : [] }
   })
   const findGoods = (id: number) => goods.value?.list.find(item => item.id === id)
-  // Load again if goods are missing, because they are new in the cart or an earlier request has failed.
+  // Load again if goods are missing, for example because they are new in the cart.
   watch(getCartEntries, entries => entries.every(({ id }) => findGoods(id)) || load())
 
   const lines = computed(() => getCartEntries().flatMap(({ id, number }): CartLine[] => {

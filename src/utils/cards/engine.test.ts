@@ -26,7 +26,7 @@ describe('card lines', () => {
     ['a placeholder for an empty time column', { type: 'dateTime' }, null, 'txt', '无'],
     ['the name of a code', { type: 'enums_tag', enumsIndex: 'SCENE_TYPE.SCENE' }, 2, 'enums_tag', '电话'],
     ['nothing for a code that is a string instead of a number', { type: 'enums_tag', enumsIndex: 'SCENE_TYPE.SCENE' }, '2', 'enums_tag', ''],
-    ['a placeholder for an empty column with files by code', { type: 'enums_attachments' }, null, 'enums_attachments', '无'],
+    ['a placeholder for missing files of the type `enums_attachments`', { type: 'enums_attachments' }, null, 'enums_attachments', '无'],
     ['an empty list for missing photos', { type: 'shot' }, null, 'attachments', []],
     ['nothing for an empty phone number', { type: 'mobile' }, null, 'phone', ''],
     ['nothing for a missing user', { type: 'user' }, null, 'user', null],
@@ -71,7 +71,7 @@ describe('card lines', () => {
     expect(getReceiptItems([{ v: 1 }], [column])).toEqual([])
   })
 
-  it('returns an empty object for a column whose `selected` differs from the argument', () => {
+  it('returns an empty object if the `selected` of the column differs from the parameter `selected`', () => {
     const column: CardColumn = { title: '', dataIndex: 'v', type: 'txt' }
     expect(getItemList({ v: 1 }, column, 'txt', '', true)).toEqual({})
     expect(getItemList({ v: 1 }, column, 'txt', '', false)).toMatchObject({ value: 1 })
@@ -85,7 +85,7 @@ it.each<[string, CardColumn['type'], Record<string, string> | undefined, string 
   ['编号', 'local', {}, undefined],
   ['编号', 'local', undefined, '编号'],
   ['goods.name', 'txt', { 'goods.name': '货品' }, 'goods.name'],
-])('translates the title %s of type %s', (title, type, terms, label) => {
+])('returns the label for the title %s of a column of type %s', (title, type, terms, label) => {
   expect(getLine({ title, type }, '', terms)?.label).toBe(label)
 })
 
@@ -94,7 +94,7 @@ describe('work order columns', () => {
     ['totalCost', 1.123456789, 1.123456789],
     ['money', 1.123456789, 1.12345678],
     ['unknown', '原样', '原样'],
-  ])('formats the attribute %s with its type in `workOrderColumns`, or as text without one', (dataKey, value, shown) => {
+  ])('formats the attribute %s with its `displayType` or `type` in `workOrderColumns`, or as text if it is unknown', (dataKey, value, shown) => {
     const column: CardColumn = { title: '', dataIndex: 'elsewhere', type: 'new_work_order', dataKey, selected: true }
     expect(getReceiptItems([{ [dataKey]: value }], [column])[0][0]).toMatchObject({ value: shown, type: 'txt' })
   })

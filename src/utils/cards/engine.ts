@@ -64,7 +64,7 @@ function getValue(row: Row, path: string) {
   return path.includes(',') ? path.split(',').map(key => cutDecimals(row[key])) : row[path]
 }
 
-/** Returns the value of a line, and its type if it differs from the type of the column. */
+/** Returns the value of a line, and its type if it differs from `type`. */
 function formatValue(row: Row, column: CardColumn, type: string): Pick<CardLine, 'value' | 'children'> & { type?: string } {
   const { type: columnType, childIndex = '' } = column
   const value = getValue(row, column.dataIndex)
@@ -113,7 +113,7 @@ function formatValue(row: Row, column: CardColumn, type: string): Pick<CardLine,
   return { value: value || emptyText }
 }
 
-/** Returns the line of a column, or an empty object if the column's `selected` differs from the argument. */
+/** Returns the line of a column, or an empty object if its `selected` differs from the parameter `selected`. */
 export function getItemList(row: Row, column: CardColumn, type: string, label: string | undefined, selected: boolean): CardLine | Record<string, never> {
   if (Boolean(column.selected) !== selected)
     return {}

@@ -33,14 +33,14 @@ function applyLayout(columns: CardColumn[], layout: SavedColumn[]) {
 export interface CardLayout {
   fields?: FieldDefinition[]
   saved?: SavedColumn[]
-  /** Columns that the filter view hides. Ignored if the default columns are shown. */
+  /** Columns that the filter view hides. Ignored if the cards fall back to the default columns. */
   hidden?: { cardIndex: string }[]
   terms?: Record<string, string>
 }
 
 /**
- * Returns the card lines of each row. Shows the default columns if there is no saved layout, or if no column of it is
- * selected and visible.
+ * Returns the card lines of each row. Shows the default columns if there is no saved layout, or if it leaves no column
+ * to show.
  */
 export function createCardLines(rows: Record<string, any>[], columns: CardColumn[], { fields = [], saved, hidden = [], terms }: CardLayout): CardLine[][] {
   let cards: CardLine[][] = []

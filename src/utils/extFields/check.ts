@@ -25,8 +25,8 @@ function getMissingMessage({ type, label }: Pick<CheckedField, 'type' | 'label'>
 
 /**
  * Returns the first problem: a required field that is empty, or an invalid email address. The number 0 counts as empty,
- * because it means that no option is selected. Fields that the user can't fill in are skipped. Most forms use
- * `getFirstProblem` instead, which checks more.
+ * because it means that no option is selected. Number fields contain texts, so users can enter 0. Fields that the user
+ * can't fill in are skipped. Most forms use `getFirstProblem` instead, which checks more.
  */
 export function findFieldError(fields: CheckedField[], values: Values): Problem | undefined {
   for (const { name, label, type, must_fill } of fields) {

@@ -59,7 +59,7 @@ describe('association attributes', () => {
     ['a number', 'num', undefined, '12', 12],
     ['a field of a nested object', 'customer.name', undefined, '华东厂', '华东厂'],
     ['an extension field with a long number', 'e___9', undefined, '6222020200112233445', '6222020200112233445'],
-    ['a placeholder for a missing nested object', 'team.name', undefined, '无', 0],
+    ['a placeholder in forms, and 0 elsewhere, for a missing nested object', 'team.name', undefined, '无', 0],
     ['an extension field of an object in the record', 'level', 'customer', '', 'A'],
     ['0 for an object that the record does not have', 'level', 'goods', '', 0],
   ])('shows %s', (_, has_fields, sys_obj, inForm, inDisplay) => {
@@ -81,7 +81,7 @@ describe('association attributes', () => {
     expect(definition.type).toBe('association_attr')
   })
 
-  it.each([['12.5', 12.5], ['007', '007'], ['1e3', '1e3'], ['NaN', 'NaN'], ['9007199254740993', '9007199254740993'], [null, 0], ['  ', 0], [undefined, 0]])('converts a text to a number only if all characters stay the same: %j', (value, number) => {
+  it.each([['12.5', 12.5], ['007', '007'], ['1e3', '1e3'], ['NaN', 'NaN'], ['9007199254740993', '9007199254740993'], [null, 0], ['  ', 0], [undefined, 0]])('converts an empty value to 0, and a text to a number if all characters stay the same: %j', (value, number) => {
     expect(parseExactNumber(value)).toBe(number)
   })
 })
@@ -94,8 +94,8 @@ describe('values from a selected record', () => {
   it.each<[string, ExtField, unknown]>([
     ['a text', field('text_ipt', rule('name')), '华东厂'],
     ['the value of an extension field', field('text_ipt', rule('4')), '00123'],
-    ['the option with this text', field('selector', rule('state')), 2],
-    ['the options with these texts', field('multi_selector', rule('states')), ['1', '2']],
+    ['the option with the same text', field('selector', rule('state')), 2],
+    ['the options with the same texts', field('multi_selector', rule('states')), ['1', '2']],
     ['an option whose text contains a comma', field('selector', { ...rule('states'), field_options: commas }), 5],
     ['several options, if the text of one contains a comma', field('multi_selector', { ...rule('several'), field_options: commas }), ['5', '6']],
     ['no options if none has the text', field('multi_selector', rule('name')), []],
@@ -108,7 +108,7 @@ describe('values from a selected record', () => {
     expect(getFillValue(definition, customer, 'customer')).toEqual(value)
   })
 
-  it('copies the selected options of a record that another field links to', () => {
+  it('copies the keys of the selected options from a record that another field links to', () => {
     expect(getFillValue(field('multi_selector', rule('linked', 0, 3)), customer, 'e___3')).toEqual(['1', '2'])
     expect(getFillValue(field('multi_selector', rule('linked', 0, 3)), customer, 'customer')).toBeUndefined()
   })
@@ -140,7 +140,7 @@ describe('results of check items', () => {
     ['a missing selection is normal', choice('selector', '磨损'), '', true],
     ['several options are abnormal if one of them is', choice('multi_selector', '磨损'), ['1', '2'], false],
     ['an option without a rule has no result', choice('selector'), 2, undefined],
-    ['a text has no result, because the user selects it', choice('text_ipt', '磨损'), '磨损', undefined],
+    ['a text has no automatic result', choice('text_ipt', '磨损'), '磨损', undefined],
   ])('%s', (_, item, value, normal) => {
     expect(isNormalValue(item, value)).toBe(normal)
   })

@@ -6,8 +6,8 @@ import { hasOptions, toEditorValue } from './values'
 
 interface FillRule {
   /**
-   * Set if the value comes from a record that the form's record belongs to, such as its customer. Otherwise it comes
-   * from a record that another field links to.
+   * Set if the value comes from a standard record of the form, such as the customer or the goods. Otherwise it comes
+   * from the record that the user selects in another extension field.
    */
   is_sys?: unknown
   /** `parent_id` is the kind of record, such as "customer", or the ID of the field that links to the record. */
@@ -29,6 +29,7 @@ function findKeysByText({ type, field_options = [] }: ExtField, text: unknown) {
 
 function getRuleValue(field: ExtField, rule: Required<FillRule>, source: Values) {
   const { key } = rule.field
+  // For multi-select fields, rules without `is_sys` copy the keys of the options instead of matching their texts.
   if (field.type === 'multi_selector')
     return rule.is_sys ? findKeysByText(field, getFieldValue(source, key)).map(String) : toEditorValue(field, getFieldValue(source, key, 'the_key')) || undefined
   const value = getFieldValue(source, key)
@@ -36,8 +37,8 @@ function getRuleValue(field: ExtField, rule: Required<FillRule>, source: Values)
 }
 
 /**
- * Returns the value that a field copies from a selected record, in the format of its editor. Returns undefined if the
- * field should stay unchanged.
+ * Returns the value that a field copies from a selected record, in the format of its editor. Returns undefined if there
+ * is nothing to copy from this record.
  */
 export function getFillValue(field: ExtField, source: Values, sourceName: string): unknown {
   const rule = parseJson<FillRule>(field.auto_fill_rule, {})
@@ -53,8 +54,9 @@ export function getFillValue(field: ExtField, source: Values, sourceName: string
 }
 
 /**
- * Returns the value of the goods' field that has the same label. Returns undefined if `field` has its own rule, and
- * skips fields of the goods that have options, because their keys differ between modules.
+ * Returns the value of the goods' extension field with the same label. `rows` are the field values of the goods.
+ * Returns undefined if `field` has its own rule, or if the goods' field has options, because their keys differ between
+ * modules.
  */
 export function getValueBySameLabel(field: ExtField, rows: FieldValue[] = []): unknown {
   if (field.auto_fill_rule)

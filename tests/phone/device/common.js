@@ -23,7 +23,7 @@ export const [status, tabs, messageBox] = ['status', 'tabs', 'message'].map(id =
 export const log = (what, ...details) => console.info(`${what}:`, ...details.map(detail => typeof detail === 'string' ? detail.slice(0, 200) : JSON.stringify(detail)))
 
 const callQueue = []
-/** Calls `callback` asynchronously, in the order of the calls. Separate timers could run in a different order. */
+/** Runs callbacks asynchronously, but in the order in which they were passed, which timers alone don't guarantee. */
 export function callLater(callback, ...args) {
   if (!callback)
     return

@@ -10,8 +10,8 @@ export const getContent = path => files.get(toFileName(path))
 
 /**
  * Creates a photo taken in portrait orientation, red at the top and blue at the bottom. Its pixels are stored in
- * landscape format, and its EXIF data contain the rotation. Web views from 2019 ignore it. To simulate this, the EXIF data
- * contain no rotation if the user agent is such a web view.
+ * landscape format, and its EXIF data contain the rotation. Web views from 2019 ignore the rotation. To simulate them,
+ * it is left out if the user agent is such a web view.
  */
 export function createPhoto() {
   const canvas = Object.assign(document.createElement('canvas'), { width: 4000, height: 3000 })

@@ -4,12 +4,12 @@ import { createPhoto, files, getContent, storage } from './files.js'
 import { createPlus } from './plus.js'
 import { keys, openWindow, tabBarHeight, windows } from './windows.js'
 
-/** Functions that `phone.ts` calls in the page. */
+/** Functions and data of the simulated phone that `phone.ts` uses. */
 const device = window.device = { answers, getContent, start, goBack, getState: () => ({ storage: [...storage], files: [...files] }) }
 
 /**
  * Runs a script without the browser's globals, because the app's script has no document on a phone. It can only use
- * JavaScript's own globals, timers and `globals`.
+ * JavaScript's own globals, the console, timers and `globals`.
  */
 function runWithoutBrowser(code, languageGlobals, globals) {
   const allowedNames = new Set([...languageGlobals, ...Object.keys(globals), 'console', 'setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'])
@@ -43,18 +43,19 @@ async function start({ system, languageGlobals, savedState }) {
   device.createPlus = id => createPlus(system, bottomInset, id)
   openWindow('/__uniappview.html', '1', {}, {}, bottomInset)
 
-  const [framework, config, app] = await Promise.all(['framework.js', '/app-config-service.js', '/app-service.js'].map(async path => (await fetch(path)).text()))
+  const [frameworkCode, configCode, appCode] = await Promise.all(['framework.js', '/app-config-service.js', '/app-service.js'].map(async path => (await fetch(path)).text()))
   const global = { ...Object.fromEntries(languageGlobals.map(name => [name, window[name]])), location: { origin: location.origin } }
   const plus = createPlus(system, bottomInset, 'service')
+  // The config script calls `service.register` to provide the app's settings and routes.
   runWithoutBrowser(`
     var Vue, __VUE__, uni, getApp, getCurrentPages, UniServiceJSBridge, __uniConfig, __uniRoutes, __definePage, __registerApp, __registerPage;
     var service = { register: (name, { create }) => ({ __uniConfig, __uniRoutes } = create('1', { weex }, {}).instance) };
-    ${config};
-    var framework = (function (exports) { ${framework}; return framework })({ platform: weex.config.env.platform });
+    ${configCode};
+    var framework = (function (exports) { ${frameworkCode}; return framework })({ platform: weex.config.env.platform });
     Vue = __VUE__ = framework.Vue;
     ({ uni, getApp, getCurrentPages, UniServiceJSBridge, __definePage, __registerApp, __registerPage } = framework.service);
     onFrameworkStart({ uni, getCurrentPages, __uniConfig, __uniRoutes });
-    (function () { ${app} })();
+    (function () { ${appCode} })();
   `, languageGlobals, {
     plus,
     weex: createEngine(system),
@@ -70,7 +71,8 @@ async function start({ system, languageGlobals, savedState }) {
 }
 
 /**
- * Presses Android's back key. On an iPhone, swipes from the edge, which closes the page without asking the app.
+ * Presses Android's back key, or swipes from the edge on an iPhone. The swipe closes the page without asking the app,
+ * unless the page is a tab or the app has disabled the gesture.
  */
 function goBack() {
   if (!isIphone)

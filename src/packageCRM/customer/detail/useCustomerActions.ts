@@ -2,6 +2,7 @@ import * as customer from '@/api/customer'
 import { delForDetailPage } from '@/behaviors/recordFlows'
 import { confirmAndSend, sendOnce } from '@/behaviors/sending'
 import type { RecordAction } from '@/components/record/actions'
+import { Enums } from '@/enums'
 import { IsEditBack } from '@/state/changes'
 import { navigateTo, thisPage } from '@/state/navigation'
 import { $auth } from '@/state/permissions'
@@ -9,18 +10,20 @@ import { term } from '@/state/terms'
 import type { CustomerDetail } from '@/types/crm'
 import { UserError } from '@/utils/userError'
 
+const { YES, NO } = Enums.BOOL
+
 /** Provides the actions on the detail page of a customer. `refresh` has to reload the customer. */
 export function useCustomerActions(record: { data?: CustomerDetail }, refresh: () => unknown) {
   const toggleFollow = sendOnce(async () => {
     const { id, followed } = record.data!
-    await customer.follow({ id, direction: followed === 1 ? -1 : 1 })
+    await customer.follow({ id, direction: followed === YES.v ? -1 : 1 })
     IsEditBack('customer')
     await refresh()
   })
 
   async function toggleEnabled() {
     const { id, is_enable } = record.data!
-    const [action, send] = is_enable === 1 ? ['禁用', customer.disable] as const : ['启用', customer.enable] as const
+    const [action, send] = is_enable === YES.v ? ['禁用', customer.disable] as const : ['启用', customer.enable] as const
     const dialogOptions = { title: '警告', content: `确定要${action}吗？`, confirmText: '确定', successMessage: `${action}成功` }
     const isDone = await confirmAndSend(dialogOptions, async () => {
       const { data } = await send({ id })
@@ -30,7 +33,7 @@ export function useCustomerActions(record: { data?: CustomerDetail }, refresh: (
     if (!isDone)
       return
     IsEditBack('customer')
-    record.data = { ...record.data!, is_enable: is_enable === 1 ? 2 : 1 }
+    record.data = { ...record.data!, is_enable: is_enable === YES.v ? NO.v : YES.v }
     refresh()
   }
 
@@ -53,7 +56,7 @@ export function useCustomerActions(record: { data?: CustomerDetail }, refresh: (
   const moveToPool = () => moveAndClose(`确定将该${term('customer.name')}放入公海吗？`, '操作成功', customer.seaPush)
   const claim = () => moveAndClose(`确定要领用该${term('customer.name')}吗？`, '领用成功', async (params) => {
     const { data } = await customer.detailInfo(params)
-    if (data.in_sea === 1)
+    if (data.in_sea === YES.v)
       return customer.seaReceive(params)
     IsEditBack('customer')
     refresh()
@@ -72,7 +75,7 @@ export function useCustomerActions(record: { data?: CustomerDetail }, refresh: (
     if (delAccessible)
       actions.push({ title: '删除', icon: 'icon-del', run: remove })
     if (canDisable)
-      actions.push(is_enable === 2 ? { title: '启用', icon: 'icon-check', run: toggleEnabled } : { title: '禁用', icon: 'icon-forbid', run: toggleEnabled })
+      actions.push(is_enable === NO.v ? { title: '启用', icon: 'icon-check', run: toggleEnabled } : { title: '禁用', icon: 'icon-forbid', run: toggleEnabled })
     return delAccessible || (editAccessible && canDisable) ? [...actions, { title: '放入公海', icon: 'icon-push-sea', run: moveToPool }] : []
   }
 
@@ -81,7 +84,7 @@ export function useCustomerActions(record: { data?: CustomerDetail }, refresh: (
    * still in the pool can only be claimed.
    */
   function getActions(model: CustomerDetail, isPool: boolean): { actions: RecordAction[], more: RecordAction[] } {
-    if (isPool && model.in_sea === 1)
+    if (isPool && model.in_sea === YES.v)
       return { actions: [{ title: '领用', run: claim }], more: [] }
     return { actions: model.editAccessible ? [{ title: '修改', run: edit }] : [], more: getMoreActions(model) }
   }

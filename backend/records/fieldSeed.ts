@@ -1,6 +1,7 @@
 import type { FieldDefinition, FieldType } from '../../src/types/common'
 
-export type FieldRow = [module: string, label: string, type: FieldType, more?: Partial<FieldDefinition>]
+/** Extension field in short form. `defineFields` adds the ID, the name and default values, which `more` overrides. */
+export type FieldSeed = [module: string, label: string, type: FieldType, more?: Partial<FieldDefinition>]
 
 /**
  * Returns the options of a field. Users can't select the `retired` option anymore, but existing records may have it.
