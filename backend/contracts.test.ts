@@ -13,7 +13,7 @@ beforeEach(() => {
   ({ store, ask } = freshRecords())
 })
 
-const getDetail = async (record: string, id: number) => (await ask(`/${record}/detail`, { id })).data
+const getDetail = async (kind: string, id: number) => (await ask(`/${kind}/detail`, { id })).data
 const statusChangedError = { success: false, msg: '记录状态已改变，请刷新后再试' }
 
 /** A line as the form sends it: some amounts are strings, and `title` is only for the page. */
@@ -67,7 +67,7 @@ it('calculates the price of lines that have a unit price and a quantity, and fil
   expect(data).toEqual([{ id: 16, name: 'e___16', formula: '0.0000001*2*0.02' }, { id: 23, name: 'e___23', formula: 'CASE(0 >= 500000, 0 * 0.015; 0 > 0, 0 * 0.02)' }])
 })
 
-it('counts as many contracts for each quick filter of a view as the list shows', async () => {
+it('returns quick filter counts that match the list of a filter view', async () => {
   const view = { filter_view_id: 2, e___7: 1 }
   const { data: { status_count, is_producing_count } } = await ask('/customer_contract/contract_count_statistics', view)
   const countContracts = async (more: object) => (await ask('/customer_contract/list_by_filter_view', { ...view, ...more, pageNo: 1, pageSize: 5 })).count!

@@ -34,7 +34,7 @@ it('updates a customer when its contacts, addresses and follow-ups change', asyn
   expect((await ask('/customer_remind/list', { customer_id: busyCustomerId })).count).toBe(0)
 })
 
-it('counts as many records for each tab of a customer as its list shows to the user', async () => {
+it('returns tab counts of a customer that match the lists that the user can see', async () => {
   const lists = {
     remind: 'customer_remind',
     linkman: 'linkman',

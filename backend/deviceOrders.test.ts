@@ -8,22 +8,22 @@ const { WAIT_RECEIVE, EXECUTING, WAIT_AUDIT, FINISH, PASS, REJECT } = service.DE
 
 const users = { administrator: 1, technician: 15 }
 let store: Store
-let askAs: ReturnType<typeof freshRecords>['ask']
+let ask: ReturnType<typeof freshRecords>['ask']
 
 beforeEach(() => {
-  ({ store, ask: askAs } = freshRecords())
+  ({ store, ask } = freshRecords())
 })
 
-const ask = (user: keyof typeof users, path: string, params?: object) => askAs(path, params, users[user])
+const askAs = (user: keyof typeof users, path: string, params?: object) => ask(path, params, users[user])
 
-const createStepRunner = (user: keyof typeof users, id: number) => (step: string, params: object = {}) => ask(user, `/device_order/${step}`, { id, ...params })
-const getCounts = async () => (await ask('administrator', '/device_order/status_statistics', { del: 2, search_value: {}, status: WAIT_RECEIVE.v, pageNo: 1 })).data
+const createStepRunner = (user: keyof typeof users, id: number) => (step: string, params: object = {}) => askAs(user, `/device_order/${step}`, { id, ...params })
+const getCounts = async () => (await askAs('administrator', '/device_order/status_statistics', { del: 2, search_value: {}, status: WAIT_RECEIVE.v, pageNo: 1 })).data
 
 it('completes a repair order whose receipt was rejected once', async () => {
   const before = await getCounts()
   const stock = store.goods_stock.find(({ id }) => id === 311)!
   const stockBefore = stock.stock_num
-  const { data: { id } } = await ask('administrator', '/device_order/add', {
+  const { data: { id } } = await askAs('administrator', '/device_order/add', {
     id: '',
     code: '',
     belong_team_id: 2,
@@ -62,7 +62,7 @@ it('completes a repair order whose receipt was rejected once', async () => {
 })
 
 it('lets only the assigned users accept and finish a repair order', async () => {
-  const { data: { id } } = await ask('administrator', '/device_order/add', { belong_team_id: 2, profile: '异响', device_items: [{ id: 3 }] })
+  const { data: { id } } = await askAs('administrator', '/device_order/add', { belong_team_id: 2, profile: '异响', device_items: [{ id: 3 }] })
   const [administrator, technician] = [createStepRunner('administrator', id), createStepRunner('technician', id)]
   const createError = (msg: string) => ({ success: false, msg })
   expect(await administrator('receive')).toMatchObject(createError('工单状态已改变，请刷新后再试'))
@@ -78,28 +78,28 @@ it('lets only the assigned users accept and finish a repair order', async () => 
   expect(await technician('finish', { goods_list: [{ stock_id: 311, number: 9999 }] })).toMatchObject(createError('备件[主轴皮带]库存不足'))
   await technician('finish')
 
-  expect(await askAs('/device_order/remote_sign', { id, token: '' })).toMatchObject({ success: true })
+  expect(await ask('/device_order/remote_sign', { id, token: '' })).toMatchObject({ success: true })
   const { data } = await technician('detail')
   expect(data).toMatchObject({ status: WAIT_AUDIT.v, finish_sign: expect.stringContaining('signature'), log_list: [{ busi_type: 4511, content: data.finish_sign }, {}, {}, { content: '派给$userName=罗永强$，我来' }, {}, {}] })
 })
 
 it('notifies users about new tasks and about decisions on their work', async () => {
   const [salesman, colleague] = [3, 16]
-  const getLatestMessage = async (userId: number) => (await askAs('/msg/msg_user_list', { pageNo: 1, pageSize: 1 }, userId)).data[0]?.msg_list[0]
-  const { data: { id } } = await ask('administrator', '/device_order/add', { belong_team_id: 3, profile: '异响', device_items: [{ id: 3 }], dispatch_team_id: 3 })
+  const getLatestMessage = async (userId: number) => (await ask('/msg/msg_user_list', { pageNo: 1, pageSize: 1 }, userId)).data[0]?.msg_list[0]
+  const { data: { id } } = await askAs('administrator', '/device_order/add', { belong_team_id: 3, profile: '异响', device_items: [{ id: 3 }], dispatch_team_id: 3 })
   const orderMessage = { miniapp_url: `/packagePlanDevice/deviceOrder/Detail?id=${id}`, has_read: 2 }
   expect(await getLatestMessage(users.technician)).toMatchObject({ ...orderMessage, msg: { title: '新的维修工单', content: '1 号平面磨床：异响' } })
   expect([await getLatestMessage(colleague), await getLatestMessage(salesman)]).toMatchObject([orderMessage, undefined])
 
-  await ask('technician', '/device_order/receive', { id })
-  await ask('technician', '/device_order/finish', { id })
+  await askAs('technician', '/device_order/receive', { id })
+  await askAs('technician', '/device_order/finish', { id })
   expect(await getLatestMessage(users.administrator)).toMatchObject({ ...orderMessage, msg: { title: '工单待验收' } })
-  await ask('administrator', '/device_order/audit', { id, status: REJECT.v, audit_remark: '缺照片' })
+  await askAs('administrator', '/device_order/audit', { id, status: REJECT.v, audit_remark: '缺照片' })
   expect(await getLatestMessage(users.technician)).toMatchObject({ ...orderMessage, msg: { title: '工单审核退回', content: '1 号平面磨床：缺照片' } })
 
-  const contract = (await askAs('/customer_contract/add', { customer_id: 3, status: crm.CONTRACT_STATUS.WAIT.v, item_list: [] }, salesman)).data
+  const contract = (await ask('/customer_contract/add', { customer_id: 3, status: crm.CONTRACT_STATUS.WAIT.v, item_list: [] }, salesman)).data
   expect(await getLatestMessage(users.administrator)).toMatchObject({ msg: { title: '合同待审核' }, miniapp_url: `/packageCRM/contract/Detail?id=${contract.id}` })
-  await ask('administrator', '/customer_contract/audit', { id: contract.id, status: crm.CONTRACT_STATUS.REJECT.v, audit_remark: '交期太短' })
+  await askAs('administrator', '/customer_contract/audit', { id: contract.id, status: crm.CONTRACT_STATUS.REJECT.v, audit_remark: '交期太短' })
   expect(await getLatestMessage(salesman)).toMatchObject({ msg: { title: '合同已审核', content: '退回：交期太短' } })
 })
 
@@ -110,18 +110,18 @@ it.each([
   [{ duty_name: 'lyq', status: EXECUTING.v }, [10]],
   [{ audit_user_name: '郑国栋', status: REJECT.v }, [19, 7]],
 ])('filters repair orders by %j', async (condition, ids) => {
-  const { data, count } = await ask('administrator', '/device_order/list', { pageNo: 1, pageSize: 15, del: 2, ...condition })
+  const { data, count } = await askAs('administrator', '/device_order/list', { pageNo: 1, pageSize: 15, del: 2, ...condition })
   expect([data.map(({ id }: { id: number }) => id), count]).toEqual([ids, ids.length])
 })
 
 it('binds a QR code to only one device of the same enterprise', async () => {
-  const bind = async (device_id: number, qr_code: number) => (await ask('administrator', '/device/bind_code', { device_id, qr_code })).msg
+  const bind = async (device_id: number, qr_code: number) => (await askAs('administrator', '/device/bind_code', { device_id, qr_code })).msg
   expect(await bind(6, 1000)).toBe('该二维码已绑定其他设备')
   expect(await bind(6, 2000)).toBe('二维码不存在')
   expect(await bind(1, 1040)).toBe('该设备已绑定二维码，请先解除绑定')
   expect(await bind(6, 1040)).toBeUndefined()
-  expect((await ask('administrator', '/device/detail', { id: 6 })).data.device_qr_code).toEqual({ code: 1040, code_url: expect.stringContaining('/d?qr_id=D1040') })
-  expect((await ask('administrator', '/device/get_id_by_qr_id', { qr_id: 'D1040' })).data).toBe(6)
-  await ask('administrator', '/device/untie_code', { id: 6 })
-  expect(await ask('administrator', '/device/get_id_by_qr_id', { qr_id: 'D1040' })).toMatchObject({ success: false })
+  expect((await askAs('administrator', '/device/detail', { id: 6 })).data.device_qr_code).toEqual({ code: 1040, code_url: expect.stringContaining('/d?qr_id=D1040') })
+  expect((await askAs('administrator', '/device/get_id_by_qr_id', { qr_id: 'D1040' })).data).toBe(6)
+  await askAs('administrator', '/device/untie_code', { id: 6 })
+  expect(await askAs('administrator', '/device/get_id_by_qr_id', { qr_id: 'D1040' })).toMatchObject({ success: false })
 })

@@ -41,8 +41,9 @@ export interface SiteInfo {
   /** Image of the QR code for the official WeChat account. */
   qrCodeUrl: string
   logoImage: string
-  /** ID of the enterprise, or of the agent, that the app belongs to. 0 if there is none. */
+  /** ID of the enterprise that the app belongs to. 0 if there is none. */
   brandEnterpriseId: number
+  /** ID of the agent that the app belongs to. 0 if there is none. */
   agentId: number
   /** "saas", or "private_deployment" if an enterprise runs its own server. */
   versionType?: string

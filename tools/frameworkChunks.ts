@@ -104,8 +104,8 @@ function splitIntoModules(code: string) {
 }
 
 /**
- * Splits the framework, which is a single large module, so that each page only loads the modules it needs. Otherwise a
- * single page with a picker, a canvas or an image would add the whole framework to the first chunk.
+ * Splits the framework, which is a single large module, so that each page only loads the parts it needs. Otherwise the
+ * first chunk would contain every component that any page uses, such as pickers and canvases.
  */
 export function frameworkChunks(): Plugin {
   let modules: ReturnType<typeof splitIntoModules>

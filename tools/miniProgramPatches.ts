@@ -74,7 +74,8 @@ const isElseBranch = ({ props }: ElementNode) => props.some(({ name }) => name =
 export const transformRootBranches: NodeTransform = (node, base) => {
   const context = base as Context
   if (node.type === NodeTypes.ROOT) {
-    // Compiles classes to strings, because arrays would be nested if a component passes its own classes on.
+    // Compiles classes to strings. If the root is another component, it also gets the classes from the parent, and
+    // arrays would be nested.
     context.miniProgram.class.array = false
     const [first, ...others] = node.children.filter(isElement)
     if (others.length && others.every(isElseBranch))
@@ -95,13 +96,10 @@ export const transformRootBranches: NodeTransform = (node, base) => {
 export const transformSlotContent: NodeTransform = (node) => {
   if (node.type !== NodeTypes.ELEMENT || node.tag !== 'template')
     return
-  // On exit, because slots with props only get their wrapper while the component is transformed.
-  return () => {
-    const { loc } = node
-    const fillsSlot = node.props.some(prop => prop.type === NodeTypes.DIRECTIVE && (prop.name === 'slot' || (prop.arg?.type === NodeTypes.SIMPLE_EXPRESSION && prop.arg.content === 'slot')))
-    if (fillsSlot)
-      node.props.push({ type: NodeTypes.ATTRIBUTE, name: 'style', nameLoc: loc, loc, value: { type: NodeTypes.TEXT, content: 'display: contents', loc } })
-  }
+  const { loc } = node
+  const fillsSlot = node.props.some(prop => prop.type === NodeTypes.DIRECTIVE && (prop.name === 'slot' || (prop.arg?.type === NodeTypes.SIMPLE_EXPRESSION && prop.arg.content === 'slot')))
+  if (fillsSlot)
+    node.props.push({ type: NodeTypes.ATTRIBUTE, name: 'style', nameLoc: loc, loc, value: { type: NodeTypes.TEXT, content: 'display: contents', loc } })
 }
 
 /**

@@ -8,7 +8,7 @@ import { installPackages } from './install.mjs'
 if (existsSync('node_modules/.installed-lock') || !existsSync('node_modules/@dcloudio'))
   installPackages()
 
-// Only release builds don't include the component gallery.
+// Release builds, which have no `--mode`, don't include the component gallery.
 const isRelease = process.argv[2] === 'build' && !process.argv.includes('--mode')
 
 // `CI` stops the command line from sending usage data to its vendor.

@@ -2,7 +2,7 @@ import type { Context } from './context'
 
 type Row = Record<string, any>
 
-/** Records of a module, to which extension fields can link. */
+/** Gives access to the records of a module, for example for extension fields that link to them. */
 interface Module {
   getAll: (context: Context) => Row[]
   select: (context: Context, params?: Row) => Row[]

@@ -16,13 +16,13 @@ const { GREEN, RED, ORANGE } = display.TAG_COLOR
 
 /** Approval statuses of all records in this file. Only the names of the statuses differ. */
 const [approved, rejected, pending] = [1, 2, 3] as const
-/** Tag color and text color by status. */
+/** Values of `status_tag_class` and `status_color` by status. */
 const statusColors = { [approved]: [GREEN.v, '#00A578'], [rejected]: [RED.v, '#EE0A24'], [pending]: [ORANGE.v, '#FF976A'] } as const
 const { NOT_SETTLE, ALREADY_SETTLE } = crm.SALES_SETTLE_STATUS
 
 const getStatusName = (group: Record<string, { v: unknown, name: string }>, status: number) => Object.values(group).find(({ v }) => v === status)?.name
 
-/** Returns the customer and the contract of a record, and the users who created and approved it. */
+/** Returns the customer and the contract of a record, its creator, and the user who approved or rejected it. */
 function describeParties({ store }: Context, row: { customer_id: number, contract_id: number | null, create_user_id?: number, audit_user_id?: number | null }) {
   const customer = store.customer.find(({ id }) => id === row.customer_id)
   const contract = store.customer_contract.find(({ id }) => id === row.contract_id)
@@ -159,8 +159,8 @@ const settle: Operation = (context) => {
 }
 
 /**
- * Creates the operation that counts the records of each tab. It ignores the status filters of the request, because
- * every tab shows its number.
+ * Creates the operation that counts the records of each tab. It ignores the status filters of the request, because the
+ * app shows the counts of all tabs.
  */
 function createCounter<C extends Record<string, number>>(records: { select: typeof expense.select }, tabs: Record<keyof C, Params>): Operation {
   return (context) => {

@@ -17,7 +17,7 @@ export function describeGoods(store: Store, row: Goods): Goods {
   }
 }
 
-/** Returns the goods with this ID as responses contain them, or null. */
+/** Returns the goods with this ID, including the fields that `describeGoods` adds, or null if there are none. */
 export function getGoods(store: Store, id: unknown) {
   const row = store.goods.find(goods => goods.id === Number(id))
   return row ? describeGoods(store, row) : null
@@ -30,6 +30,7 @@ export const goods = entity('goods', {
   search,
   codePrefix: 'SP',
   describe: (row, { store }) => {
+    // Omits the stored `fieldValueList`, because it would overwrite the one with field definitions that `entity` adds.
     const { fieldValueList, ...goods } = describeGoods(store, row)
     return goods
   },
@@ -61,8 +62,8 @@ export const single = entity('single', {
 })
 
 /**
- * Creates the operation that lists the stock of spare parts for machines. `getGoodsIds` returns the IDs of the machines
- * in the goods catalog.
+ * Creates the operation that lists the stock of the spare parts for certain machines. `getGoodsIds` returns the goods
+ * IDs of these machines.
  */
 function createPartsList(getGoodsIds: (context: Context) => unknown[]): Operation {
   return (context) => {

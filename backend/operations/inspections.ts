@@ -22,6 +22,7 @@ import { describePart, toPart, updateStock } from './spareParts'
 const { BLUE, CYAN } = display.TAG_COLOR
 /** `type` of a plan or record: for devices of the enterprise or for products of customers. */
 const { MAINTENANCE: DEVICE, SINGLE: PRODUCT } = service.MAINTENANCE_TYPE
+const { MY_RESP, MY_DEPARTMENT } = service.INSPECTION_PLAN_RANGE
 /** `status` of a maintenance task. It is unfinished if its day has passed and a device or product wasn't checked. */
 const taskStatus = { notStarted: 1, inProgress: 2, finished: 3, unfinished: 4 } as const
 const weekdays = ['星期日', '星期一', '星期二', '星期三', '星期四', '星期五', '星期六']
@@ -54,7 +55,7 @@ function getProgress({ store }: Context, task: StoredTask) {
   const isLate = records.some(({ created_at = '' }) => created_at.slice(0, 10) > task.exec_date)
   return {
     status,
-    // `has_miss`: nothing was done. `has_overdue`: some of it was done late or not at all.
+    // `has_miss`: the day has passed and nothing was done. `has_overdue`: the task was done late or only in part.
     has_miss: status === taskStatus.unfinished && !finishedIds.length ? 1 as const : 2 as const,
     has_overdue: isLate || (status === taskStatus.unfinished && finishedIds.length) ? 1 as const : 2 as const,
     finishedIds,
@@ -64,12 +65,9 @@ function getProgress({ store }: Context, task: StoredTask) {
 
 const getPlan = ({ store }: Pick<Context, 'store'>, id: unknown) => store.inspection_plan.find(plan => plan.id === Number(id)) ?? rejectRequest('维保计划不存在', '005')
 
-/**
- * Whether the plan matches the filter `belonging`: 1 for the user's own plans, 2 for plans of the user's department,
- * other values for all plans.
- */
+/** Whether the plan matches the filter `belonging`. If it is missing or 0, all plans match. */
 function matchesBelonging({ resp_user_id, department_id }: StoredPlan, { belonging }: Params, { user }: Context) {
-  return Number(belonging) === 1 ? resp_user_id === user.id : Number(belonging) !== 2 || department_id === user.department_id
+  return Number(belonging) === MY_RESP.v ? resp_user_id === user.id : Number(belonging) !== MY_DEPARTMENT.v || department_id === user.department_id
 }
 
 /** Returns the fields of a response that describe who does the maintenance. `user` is null if it is a team. */

@@ -99,7 +99,7 @@ const addFeedback: Operation = (context) => {
 /** Stores a request with a form that the enterprise has designed. */
 const addCustomForm: Operation = context => ({ data: { id: storeRequest(context, { data_type: 5, feedback_type: service.NEW_DOOR_WORK_ORDER_STATE.NEW_PORTAL_FEED_BACK.v }) } })
 
-/** Returns the fields of a request form that the enterprise has designed. */
+/** Returns the items of a request form that the enterprise has designed. */
 const getCustomForm: Operation = (context) => {
   const { form } = context.store.feedback_type.find(({ id, enterprise_id }) => id === Number(context.params.new_feedback_type_id) && enterprise_id === context.enterpriseId) ?? rejectRequest('反馈类型不存在')
   const blocks = form.map(([type, label, must_fill]) => ({ type, label, must_fill }))

@@ -207,7 +207,7 @@ const template = entity('matching_template', {
 })
 
 export const publicOperations: Operations = {
-  // The sign-in page calls this if the QR code of a production order has opened the app, to find out its enterprise.
+  // If the QR code of a production order has opened the app, the sign-in page loads the order's enterprise with this.
   '/produce_bill/progress': ({ store, params }) => ({
     data: store.produce_bill.find(({ id }) => id === Number(params.id)) ?? rejectRequest('加工单不存在'),
   }),
@@ -237,7 +237,7 @@ export const operations: Operations = {
   '/produce_return_materiel_bill/outsource_produce_bill_select': outsourced.list,
   '/stock_out_bill/production_stock_out_bill_goods_selector': listNeededParts,
   '/produce_return_materiel_bill/production_return_materiel_bill_goods_selector': listNeededParts,
-  // `is_enable` is a boolean here, so the usual filter, which expects 1 or 2, is replaced.
+  // `is_enable: false` requests all machines. The usual filter would only return the disabled ones.
   '/machine/list': context => paginate(machine.select(context, { ...context.params, is_enable: undefined }).filter(({ is_enable }) => is_enable || !context.params.is_enable), context.params),
   '/craft_attach_module/list': attachModule.list,
   '/goods_bom/list': bom.list,

@@ -92,8 +92,8 @@ function getWorkOrderProgress(store: Store, request: Feedback): ProgressRecord {
 const createLogEntry = ({ now }: Context, operation_type: number, content = ''): ProgressEntry => ({ operation_type, content, updated_at: now(), operator: worker })
 
 /**
- * Returns the repair by mail for a request. Creates it when the customer opens the page for the first time. Its log
- * then contains the address of the repair center.
+ * Returns the repair by mail for a request. Creates it when the customer opens the progress page for the first time,
+ * with the address of the repair center in its log.
  */
 function getOrCreateSendRepair(context: Context, request: Feedback) {
   const { store, now } = context

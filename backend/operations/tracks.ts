@@ -92,7 +92,7 @@ function getDayTrack(context: Context, user: StoredUser, day: string): DayTrack 
 
 const getStaff = ({ store, enterpriseId }: Context) => store.user.filter(({ enterprise_id, del, is_enable }) => enterprise_id === enterpriseId && del !== 1 && is_enable !== 2)
 
-/** Lists all users with their last position and the number of their repair orders. */
+/** Lists users with their last position, and counts their open repair orders and those finished today. */
 const listPositions: Operation = (context) => {
   const { store, user } = context
   const today = formatDay(new Date())

@@ -46,7 +46,7 @@ const listDepartment: Operation = (context) => {
   }
 }
 
-/** Operations that require the permission to manage users. */
+/** Standard operations that require the permission to manage users. */
 const guardedOperations = ['add', 'edit', 'del', 'enable', 'disable'] as const
 
 /** Selectors for different tasks. The local backend lists all users in each of them. */

@@ -55,7 +55,7 @@ export function seedDeviceOrders(users: StoredUser[]) {
   const log: StoredLogEntry[] = []
   const getNames = (ids: number[]) => ids.map(id => `$userName=${users.find(user => user.id === id)!.real_name}$`).join('、')
 
-  const device_order = orderRows.map(([status, devices, handlers, team_id, profile], index): StoredDeviceOrder => {
+  const device_order = orderRows.map(([status, deviceIds, handler_ids, team_id, profile], index): StoredDeviceOrder => {
     const id = index + 1
     const ageInHours = (orderRows.length - id) * 26 + 6
     const isDispatched = status !== DISPATCH.v
@@ -70,9 +70,9 @@ export function seedDeviceOrders(users: StoredUser[]) {
     const addLogEntry = (isDone: boolean, created_at: string, operation_name: string, operator_id: number, content = '', busi_type?: number) =>
       isDone && log.push({ table: 'device_order', busi_id: id, created_at, operation_name, content, busi_type, operator_id })
     addLogEntry(true, created_at, '报修', reporterId, profile)
-    addLogEntry(isDispatched, dispatchTime, '派单', 5, handlers.length ? `派给${getNames(handlers)}` : '派给团队')
-    addLogEntry(isReceived, receiveTime, '接单', handlers[0])
-    addLogEntry(hasReceipt, finishTime, '提交回执', handlers[0])
+    addLogEntry(isDispatched, dispatchTime, '派单', 5, handler_ids.length ? `派给${getNames(handler_ids)}` : '派给团队')
+    addLogEntry(isReceived, receiveTime, '接单', handler_ids[0])
+    addLogEntry(hasReceipt, finishTime, '提交回执', handler_ids[0])
     addLogEntry(Boolean(signature), finishTime, '客户签字', 0, signature ?? '', signatureLogType)
     addLogEntry(isAudited, auditTime, '审核', 5, status === REJECT.v ? '请补充更换零件的照片' : '审核通过')
 
@@ -83,9 +83,9 @@ export function seedDeviceOrders(users: StoredUser[]) {
       status,
       is_need_audit: needsAudit ? 1 : 2,
       belong_team_id: team_id,
-      dispatch_team_id: isDispatched && !handlers.length ? team_id : null,
-      handler_ids: handlers,
-      receive_user_id: isReceived ? handlers[0] : null,
+      dispatch_team_id: isDispatched && !handler_ids.length ? team_id : null,
+      handler_ids,
+      receive_user_id: isReceived ? handler_ids[0] : null,
       create_user_id: reporterId,
       created_at,
       receive_time: isReceived ? receiveTime : '',
@@ -95,9 +95,9 @@ export function seedDeviceOrders(users: StoredUser[]) {
       audit_remark: status === REJECT.v ? '请补充更换零件的照片' : '',
       profile,
       fieldValueList: [createOptionValue(17, index % 3 + 1)],
-      device_order_relation_list: devices.map(device_id => ({ device_id })),
+      device_order_relation_list: deviceIds.map(device_id => ({ device_id })),
       // The fault of device 8 was found during its maintenance.
-      inspection_record_id: devices[0] === 8 ? 1 : null,
+      inspection_record_id: deviceIds[0] === 8 ? 1 : null,
       finish_field_value_list: hasReceipt ? [createOptionValue(18, index % 4 + 1)] : [],
       finish_sign: signature,
       // Drive belts and filters from the first warehouse.

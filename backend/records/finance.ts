@@ -6,7 +6,7 @@ import { getImageUrl } from '../images/index'
 import { busyCustomerId } from './customers'
 import { createOptionValue, createTextValue } from './fields'
 
-/** Statuses of sales expenses. Income, expenses and invoice requests have the same codes. */
+/** Statuses of sales expenses. The income and expenses of contracts, and invoice requests, have the same codes. */
 const { PASS, REJECT, WAIT } = crm.AUDIT_STATUS
 const { NOT_SETTLE, ALREADY_SETTLE } = crm.SALES_SETTLE_STATUS
 

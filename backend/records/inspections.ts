@@ -133,16 +133,16 @@ export function seedInspections() {
     // Some tasks were missed or are incomplete. Of today's tasks, only those in the morning have records, and only for
     // the last third of the devices or products.
     const isSkipped = (objectIndex: number) => exec_date === today ? start_time > '12' || objectIndex < plan.object_ids.length * 2 / 3 : id % 11 === 6 || (id % 13 === 8 && !objectIndex)
-    return plan.object_ids.flatMap((object, objectIndex) => isSkipped(objectIndex) ? [] : [{ plan, object, inspection_task_id: id, created_at: formatPastTime(`${exec_date} ${String(Number.parseInt(start_time) + objectIndex).padStart(2, '0')}:20`) }])
-  }).toSorted((a, b) => a.created_at.localeCompare(b.created_at)).map(({ plan, object, ...rest }, index): StoredCheck => ({
+    return plan.object_ids.flatMap((objectId, objectIndex) => isSkipped(objectIndex) ? [] : [{ plan, objectId, inspection_task_id: id, created_at: formatPastTime(`${exec_date} ${String(Number.parseInt(start_time) + objectIndex).padStart(2, '0')}:20`) }])
+  }).toSorted((a, b) => a.created_at.localeCompare(b.created_at)).map(({ plan, objectId, ...rest }, index): StoredCheck => ({
     ...rest,
     id: index + 1,
     enterprise_id: 1,
     type: plan.type,
     plan_id: plan.id,
     inspection_content_id: plan.inspection_content_id,
-    device_id: plan.type === DEVICE.v ? object : null,
-    single_id: plan.type === PRODUCT.v ? object : null,
+    device_id: plan.type === DEVICE.v ? objectId : null,
+    single_id: plan.type === PRODUCT.v ? objectId : null,
     user_id: plan.resp_user_id,
     belong_team_id: plan.belong_team_id,
     fieldValueList: createValues(plan.inspection_content_id, index % 13 === 0),

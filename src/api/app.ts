@@ -6,7 +6,7 @@ import type { Params } from '@/utils/request'
 import { postInBackground } from './endpoint'
 import type { Id } from './endpoint'
 import { simpleRequest } from './myRequest'
-import type { Callbacks } from './myRequest'
+import type { RequestOptions } from './myRequest'
 
 interface Branding {
   is_brand?: number
@@ -52,7 +52,7 @@ export const wxappBase = (then: (body: { data: { wxapp: unknown } }) => void) =>
 export const saveWxappFormId = postInBackground<unknown, { formId: string }>('/wxapp.formId/save')
 
 /** Creates an enterprise. Errors are only passed to `fail`, because the path is in `silentErrorPaths`. */
-export const addEnterprise = (callbacks: Callbacks<SignInResponse>) => simpleRequest({ ...callbacks, url: '/enterprise/add_enterprise' })
+export const addEnterprise = (options: RequestOptions<SignInResponse>) => simpleRequest({ ...options, url: '/enterprise/add_enterprise' })
 
 export const uploadPaths = {
   file: '/upload/file',

@@ -4,7 +4,7 @@ import { createMapClient } from '@/host/mapService'
 import type { MapClient } from '@/host/mapService'
 import { siteInfo } from '@/siteInfo'
 import { globalData } from '@/state/session'
-import { isRecord } from '@/utils/request'
+import { isResponseEnvelope } from '@/utils/request'
 import { getBuildIds } from '@/utils/requestSignature'
 
 /**
@@ -29,7 +29,7 @@ async function loadNameAndImages() {
   if (body === undefined)
     return false
   // If the body isn't an object, it is from a proxy, for example an HTML error page.
-  const hasResponse = isRecord(body)
+  const hasResponse = isResponseEnvelope(body)
   isLoaded.brand = hasResponse && body.success !== false
   const brand = body.data
   if (brand?.is_brand === 1) {

@@ -57,7 +57,7 @@ it('stores further drafts after one was too long for the storage, and keeps thos
 })
 
 // `moduleName` joins the IDs of the check sheet and the task with the device's code, so different drafts can have the
-// same one.
+// same `moduleName`.
 it.each<[string, SheetKey, SheetKey]>([
   ['two devices without a code', createSheetKey('21undefined'), createSheetKey('21undefined', { objectId: 2 })],
   ['a device and a product', createSheetKey('21undefined'), createSheetKey('21undefined', { type: 2 })],

@@ -17,8 +17,8 @@ export const isInWeCom = () => globalData.environment === 'wxwork'
 
 interface OpenFileOptions {
   /**
-   * Shows all images and videos of the list together. Default: only shows the tapped image, and can't open videos. In
-   * WeCom always shows all images of the list, but no videos.
+   * Shows all images of the list, and opens videos. Default: only shows the tapped image, and can't open videos.
+   * Ignored in WeCom, which shows all images of the list, but no videos.
    */
   showsAllMedia?: boolean
   /** Message if the device can't open the file. */
@@ -46,7 +46,7 @@ export async function openFile(file: FileRecord, files: FileRecord[], { showsAll
     showImages(await getUsablePaths(images), images.indexOf(file))
   }
   catch (reason) {
-    // A file that was only stored on the device may have been deleted with the app's data.
+    // For example, a file that was stored on the device has been deleted, or no app on the phone can play the video.
     showFormError((reason as Error).message)
   }
 }
@@ -79,8 +79,8 @@ async function downloadOnce(fileUrl: string) {
 }
 
 /**
- * Uploads a file that the user has chosen. Photos are prepared with `preparePhoto`: see there for `address` and
- * `reportName`.
+ * Uploads a file that the user has chosen. Writes the time and `address` on photos, unless `address` is false or the
+ * enterprise has disabled watermarks. `reportName` is the page or component in error reports.
  */
 export async function uploadChosenFile(file: Pick<ChosenFile, 'url' | 'size' | 'shot'> & { type?: string }, address: string | false, reportName: string, options: UploadOptions) {
   const path = file.type === 'image' ? await preparePhoto(file, address, reportName) : file.url

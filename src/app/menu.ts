@@ -60,6 +60,7 @@ const countKeys: Record<string, keyof HomeStatistics> = {
 }
 
 function getPendingCount(name: string, terms: MenuContext['terms'], stats: HomeStatistics): number | '' {
+  // `name` is the default name, so "客户反馈" only has a count if the enterprise hasn't renamed "客户".
   const count = name === `${terms['customer.name']}反馈`
     ? stats.feedback_status_statistics?.wait_handle
     : stats[countKeys[name]] as number | undefined

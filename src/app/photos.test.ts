@@ -9,7 +9,7 @@ vi.mock('@/api/app', () => ({ loadAppSetting: () => new Promise(() => {}) }))
 vi.mock('@/api/commonConfig', () => ({ getByModule: async () => ({ data: {} }) }))
 vi.mock('@/host/jsonp', () => ({ requestJsonp: async () => ({ status: 0, result: { address: '江苏省苏州市虎丘区' } }) }))
 
-it('finds the address of a photo with the map key of the build settings while the branding hasn\'t loaded', async () => {
+it('uses the map key of the build settings until the branding has loaded', async () => {
   const shot = { time: Date.now(), position: { latitude: 31.3, longitude: 120.4 } }
   expect(await getWatermarkAddress(shot, true)).toContain('江苏省 苏州市 虎丘区')
 })

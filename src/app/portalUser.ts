@@ -13,7 +13,10 @@ export interface PortalUser {
   mobile: string
   /** 1 if the customer follows the enterprise's official WeChat account. */
   subscribe: number
-  /** Enterprise that has identified the customer. Missing if the customer portal's home page has stored the record. */
+  /**
+   * Enterprise that has identified the customer. Missing if the customer was stored by the home page of the customer
+   * portal, which isn't in this repository.
+   */
   enterprise_id?: number | string
 }
 

@@ -9,7 +9,7 @@ export function canAskToday(key: 'hasSubscribe' | 'hasWechat') {
   return true
 }
 
-/** Storage keys of the reminders on the home page: an outdated app, and goods that are low in stock. */
+/** Storage keys of the reminders on the home page: an outdated mini program, and goods that are low in stock. */
 type Reminder = 'no_reminder_today' | 'localDate'
 const formatToday = () => dayjs().format('YYYYMMDD')
 

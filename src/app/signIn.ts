@@ -25,6 +25,7 @@ const suiteKeys = ['suiteValue', 'suiteId', 'suiteName']
 interface SessionOptions {
   /** Deletes the stored values of the previous session. Default: only if another user or enterprise signs in. */
   clear?: boolean
+  /** Whether `authorLogin` renews the session when the app starts in WeChat. Default: unchanged. */
   isWechat?: boolean
 }
 
@@ -34,17 +35,17 @@ export function writeSession(response: SignInResponse, { clear = false, isWechat
     throw new UserError('登录未完成，请重试')
   // The old token stays until it is replaced. Without a token, other windows of the same user would sign out.
   if (clear)
-    clearStorage(['token'])
+    clearStorage({ except: ['token'] })
   else if (read('user') && getIdentity() !== getResponseIdentity(response))
     // Delete the data of the previous user or enterprise, but not how users sign in on this device.
-    clearStorage([...suiteKeys, 'isWechat', 'token'])
+    clearStorage({ except: [...suiteKeys, 'isWechat', 'token'] })
   globalData.token = response.wechat_token
   globalData.enterprise_id = response.enterprise_id
   // The count may be another user's, and the new one takes a while to load.
   globalData.not_read_msg_count = 0
   write('enterpriseId', response.enterprise_id)
   write('user', response)
-  // The token comes last, because other windows read the other values as soon as it changes.
+  // After the user and enterprise, because other windows read these as soon as the token changes.
   write('token', response.wechat_token)
   if (isWechat !== undefined)
     write('isWechat', isWechat)
@@ -104,7 +105,7 @@ export function endSession() {
   globalData.token = null
   globalData.enterprise_id = 0
   clearPageOwners()
-  clearStorage(suiteKeys)
+  clearStorage({ except: suiteKeys })
 }
 
 /** Timeout for signing in, in ms. A response that arrives later is still used. */

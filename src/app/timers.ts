@@ -22,8 +22,8 @@ const brandPoller = createPoller(60_000, ifSignedIn(() => setTimeout(() => {
 }, 1000)))
 
 /**
- * Emits "brandUpgrade" now and every minute, but only while the home page is shown. The home page then checks for a new
- * version of the brand's app.
+ * Emits "brandUpgrade" now and every minute, but only while the home page is shown. If the app has its own branding,
+ * the home page then checks for a new version.
  */
 export const checkBrandUpgrade = brandPoller.start
 

@@ -53,7 +53,7 @@ export function versionRequest<D>({ url, data = {} }: { url: string, data?: Para
     checkAppUpdate()
     return Promise.reject(new UpdateRequired())
   }
-  const record = signParams({ ...data }, {
+  const signedParams = signParams({ ...data }, {
     token: read('token'),
     enterprise_id: read('enterpriseId'),
     ...(siteInfo.agentId && { agent_id: siteInfo.agentId }),
@@ -61,7 +61,7 @@ export function versionRequest<D>({ url, data = {} }: { url: string, data?: Para
   })
   // Never settles if the session has expired ("001") or there is no newer version ("007").
   return new Promise((resolve, reject) => {
-    send({ url: siteInfo.siteRoot + url, data: record }).then(({ status, body, errMsg }) => {
+    send({ url: siteInfo.siteRoot + url, data: signedParams }).then(({ status, body, errMsg }) => {
       const envelope = body as ResponseEnvelope<D>
       if (status !== 200 || !envelope)
         reject(errMsg)
@@ -170,7 +170,8 @@ let isWatching = false
 
 /**
  * Handles updates of the mini program, which WeChat downloads. When one is ready, restarts the app, but asks first if
- * the user may be editing or sending something. Also shows the release notes of the current version once a day.
+ * the user may be editing or sending something. Also shows the release notes of the current version, at most once
+ * a day.
  */
 export function updateManager() {
   if (isWatching)

@@ -62,8 +62,8 @@ function mergeLists(edited: unknown, latest: unknown, knownVersions: unknown[]) 
 /**
  * Returns the edited values, but with the latest stored value for every field that the user hasn't touched, and with
  * merged lists if a colleague has edited them too. `original` has the values with which the form was opened, `latest`
- * those with which it would open now. `attempts` are earlier submissions that may not have arrived: fields that were
- * changed in one of them also count as touched.
+ * those with which it would open now. `attempts` are earlier submissions, which may have been saved although no
+ * response arrived: fields that were changed in one of them also count as touched.
  */
 export function mergeWithLatest(edited: Values, original: Values, latest: Values, attempts: Values[] = []): Values {
   const isChangedByOthers = (key: string) => !isSame(latest[key], original[key])

@@ -99,7 +99,7 @@ it('goes back after sending a change, unless the user has left the page', async 
   const options = { kind: 'device', successMessage: '提交成功' } as const
   await sendAndLeave(options, async () => { pages.pop() })
   expect([navigateBack.mock.calls.length, checkEditBack(), toasts]).toEqual([0, true, ['提交成功']])
-  expect(customers.checkEditBack(), 'the visible page reloads, whatever kind of record it shows').toBe(true)
+  expect(customers.checkEditBack(), 'if the user has left the page, the one that is now visible reloads, whatever kind of record it shows').toBe(true)
   await sendAndLeave(options, async () => {})
   expect(navigateBack).toHaveBeenCalledTimes(1)
 })

@@ -5,8 +5,8 @@ import { useBoundValue, useFormField } from './useForm'
  * Adds a field to the surrounding form and returns a ref with its value. The initial value is the `value` prop or, by
  * name, the value in the form's record. If it changes there, the ref is updated.
  *
- * `toFieldValue` converts these values for the field. `current` is the value of the field, or undefined at first and if
- * the page sets the field. `toFormValue` converts the value of the field for the form.
+ * `toFieldValue` converts the initial value, its updates, and values that the page sets with the form's `set`. Only for
+ * updates, it also gets the field's `current` value. `toFormValue` converts the value of the field for the form.
  */
 export function useFieldValue<V, T>(props: { readonly name?: string, readonly value?: V }, toFieldValue: (boundValue: V | undefined, current?: T) => T, toFormValue: (value: T) => unknown = value => value) {
   const boundValue = useBoundValue(props)

@@ -244,7 +244,7 @@ describe('changing parameters', () => {
     expect(backend.requests).toEqual(['1', '2', '1', '1 1', '1 12'])
   })
 
-  it('allows an immediate refresh after a failure', async () => {
+  it('doesn\'t ignore a refresh right after a failure', async () => {
     const { list, backend, ids } = createList(3)
     backend.isBroken = true
     list.refresh()

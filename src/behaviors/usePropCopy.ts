@@ -2,8 +2,8 @@ import { shallowRef, watch } from 'vue'
 import type { Ref } from 'vue'
 
 /**
- * Returns a ref with a copy of a prop. The component can change the copy. When the content of the prop changes, it
- * replaces the copy.
+ * Returns a ref with the value of a prop. The component can assign another value. When the content of the prop changes,
+ * the ref gets the new value of the prop.
  */
 export function usePropCopy<T>(getValue: () => T) {
   const copy = shallowRef(getValue())

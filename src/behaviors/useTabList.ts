@@ -5,7 +5,7 @@ import type { PageNumber } from './usePagedList'
 
 /** List of related records on a tab of a detail page. */
 export interface TabList<R = any> {
-  /** `recordId` is the id of the detail page's record. */
+  /** `recordId` is the ID of the detail page's record. */
   find: (page: PageNumber, recordId: string) => Promise<Pick<ResponseEnvelope<R[]>, 'data' | 'count'>>
   /** Card columns. Omit them if `transformRow` adds the card lines as `receiptItem`, or the tab has its own cards. */
   columns?: CardColumn[]

@@ -1,6 +1,9 @@
 import type { Group } from './types'
 
-/** Contracts, finance, production and stock. Each kind of record has its own codes for approved and rejected. */
+/**
+ * Contracts, finance, production and stock. The same code can have opposite meanings: 2 is an approved quotation, but a
+ * rejected sales expense.
+ */
 export const crm = {
   /** `audit_status` of a sales expense. */
   AUDIT_STATUS: {
@@ -22,7 +25,7 @@ export const crm = {
     THREE: { v: 3, name: '待审' },
   },
 
-  /** `page_type` of the invoice page. */
+  /** `page_type` of `invoice/Audit`: resubmit a rejected request, or issue or reject the invoice. */
   INVOICE_TYPE: {
     APPLY: { v: '1', name: '申请' },
     AUDIT: { v: '2', name: '财务开票' },
@@ -76,7 +79,7 @@ export const crm = {
     CHILD: { v: 2, name: '子级加工单' },
   },
 
-  /** `type` of the pages that create production and outsourcing orders. */
+  /** `type` of the pages that create production and outsourcing orders. They are part of another product. */
   ADD_PRODUCE_BILL_WAY: {
     DIRECTLY: { v: '1', name: '直接创建' },
     CONTRACT: { v: '2', name: '合同创建' },

@@ -1,6 +1,6 @@
 import { colors, mainGradient } from '@/theme'
 
-/** Colors, sizes and texts. The components only use `TAG_COLOR` and `EMPTY_TEXT`. */
+/** Colors, sizes and texts. This app only uses `TAG_COLOR` and `EMPTY_TEXT`. */
 export const display = {
   /** Codes for the colors of tags. `CLASS` is the CSS class in `CommonTag`. */
   TAG_COLOR: {

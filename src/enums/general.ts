@@ -72,8 +72,8 @@ export const general = {
   },
 
   /**
-   * Modules of extension fields that the enterprise configures separately for each order type, production step and so
-   * on. If the module ends with "_", append the ID of that type or step.
+   * Modules of extension fields. If a module ends with "_", append the ID of the order type, production step and so on,
+   * because each has its own fields.
    */
   FIELD_DYNAMIC_MODULE_PREFIX: {
     ATTACH_MODULE: { v: 'ATTACH_MODULE_' },
@@ -188,7 +188,7 @@ export const general = {
     POSITION: { v: 'position', name: '邀请定位' },
   },
 
-  /** `type` of a section in the daily track of a staff member. */
+  /** `type` of a segment in the daily track of a staff member. */
   PERSONNEL_TRAJECTORY: {
     MOVE: { v: 1, name: '移动' },
     REMAIN: { v: 2, name: '停留' },

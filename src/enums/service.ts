@@ -2,7 +2,7 @@ import type { Group } from './types'
 
 /** Devices, maintenance, work orders and customer pages. */
 export const service = {
-  /** `type` of a maintenance plan: for devices of the enterprise or for products of customers. */
+  /** `type` of maintenance plans, tasks and records: for devices of the enterprise or products of customers. */
   MAINTENANCE_TYPE: {
     MAINTENANCE: { v: 1, name: '设备维保' },
     SINGLE: { v: 2, name: '客户产品维保' },
@@ -236,7 +236,9 @@ export const service = {
     REJECT: { v: 3, name: '退回' },
   },
 
-  /** Statuses of a payment. */
+  /**
+   * Texts for the state of a payment. `I_NEED_PAY` is the tag of a progress step that waits for the customer's payment.
+   */
   PAYMENT_STATUS: {
     WAIT_PAY: { v: 1, name: '待支付' },
     PAID: { v: 2, name: '已支付' },

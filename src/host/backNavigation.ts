@@ -82,7 +82,7 @@ export function getBlockingLayer() {
   return layer
 }
 
-/** Handles the back buttons of title bars and Android. Called once per page, by the root component. */
+/** Handles the back buttons of Android and of native title bars. Called once per page, by the root component. */
 export function useBackButton() {
   // #ifndef MP-WEIXIN
   onBackPress(({ from }) => {

@@ -1,6 +1,6 @@
 /**
- * Returns the height of the status bar and the width of the menu button that WeChat places over the page, as CSS
- * variables. The browser and the phone app set the height themselves and have no such button.
+ * Returns CSS variables with the height of the status bar, and the width that WeChat's menu button covers at the right
+ * edge of the page. The browser and the phone app set the height themselves and have no such button.
  */
 export function getBarSizes() {
   let bars = {}

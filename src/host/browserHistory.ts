@@ -8,11 +8,14 @@ import { closeLayer, getBlockingLayer, skipLayers } from './backNavigation'
 let pendingReturn: Promise<void> | undefined
 let finishReturn = () => {}
 
+/** Returns the position of the current page in the browser's history. */
+export const getCurrentPosition = (): number => (getApp() as any).$router.options.history.state.position
+
 /**
  * Returns how many history entries the browser is behind the current page. The router still has the position of that
  * page, because it isn't notified of back navigation that closes a layer.
  */
-export const getStepsBehind = (state: any) => (getApp() as any).$router.options.history.state.position - (state?.position ?? 0)
+export const getStepsBehind = (state: any) => getCurrentPosition() - (state.position ?? 0)
 
 function goForward(steps: number) {
   const newReturn = pendingReturn = new Promise<void>((resolve) => {

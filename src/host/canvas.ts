@@ -46,7 +46,7 @@ export function renderImage(path: string | undefined, options: RenderOptions): P
   return rendered
 }
 
-/** If the user leaves the page while it renders the image, rendering starts again on the next page. */
+/** In the phone app, a page renders the image. If the user leaves it, rendering starts again on the next page. */
 function renderOnCurrentPage(path: string | undefined, options: RenderOptions): Promise<string> {
   return renderOnce(path, options).catch((reason) => {
     if (reason instanceof PageLeftError)

@@ -124,7 +124,7 @@ export async function getCleanupCandidates(): Promise<string[]> {
 
 /**
  * Deletes a temporary file that is no longer needed. Ignores files outside of the app's own folders, such as photos in
- * the user's album. On iPhones, chosen photos are copies, so they are deleted, too.
+ * the user's album. On iPhones, the phone app gets copies of chosen photos, so they are deleted, too.
  */
 export function discardFile(path: string) {
   // #ifdef H5
@@ -167,7 +167,7 @@ export function writeImage(dataUrl: string): Promise<string> {
 
 /**
  * Deletes all temporary images of the mini program, but not its stored files, which are in another folder. Does nothing
- * in the phone app, where the framework deletes its temporary files at every start.
+ * on other platforms: browsers only have them in memory, and the phone app's framework deletes them at every start.
  */
 export function removeTempFile() {
   // #ifdef MP-WEIXIN

@@ -1,20 +1,20 @@
 // #ifdef H5
 import { removeLastPage } from '@dcloudio/uni-h5'
-import { getStepsBehind } from './browserHistory'
+import { getCurrentPosition, getStepsBehind } from './browserHistory'
 
 interface OpenPage {
   $page: { id: number, path: string, fullPath: string, meta: { isEntry?: boolean } }
 }
 
 /**
- * Closes the pages above the one with this URL. The router treats a page that was opened by a link as a replacement
- * of the page before it, so the framework would leave it open on back navigation.
+ * Closes all pages that were opened after the page with this URL. On back navigation, the framework doesn't close pages
+ * that were opened by a link, because the router gives them the same position as the previous page.
  */
 function closePagesAbove(url: string) {
-  const pages = (getCurrentPages() as unknown as OpenPage[]).map(({ $page }) => $page.fullPath === url || ($page.meta.isEntry && url === '/'))
-  const index = pages.lastIndexOf(true)
+  const matches = (getCurrentPages() as unknown as OpenPage[]).map(({ $page }) => $page.fullPath === url || ($page.meta.isEntry && url === '/'))
+  const index = matches.lastIndexOf(true)
   if (index >= 0)
-    pages.slice(index + 1).forEach(removeLastPage)
+    matches.slice(index + 1).forEach(() => removeLastPage())
 }
 
 /** The URLs of all pages that have been open, by the id and path with which the framework identifies a page. */
@@ -33,7 +33,7 @@ addEventListener('popstate', (event) => {
     // Otherwise the router would set the position to the length of the history, which isn't always one more than the
     // position of the previous entry.
     if (!event.state)
-      history.replaceState({ current: url, position: getStepsBehind(null) + 1 }, '')
+      history.replaceState({ current: url, position: getCurrentPosition() + 1 }, '')
     location.reload()
   }
   else if (event.state && !getStepsBehind(event.state)) {

@@ -32,7 +32,10 @@ async function sendRequest(query: Record<string, string>) {
   // #endif
 }
 
-/** Creates a client for an API key. The key "1" means that there is none. */
+/**
+ * Creates a client for the Tencent Location Service. Returns undefined if the key is empty or "1", which stands for no
+ * key.
+ */
 export function createMapClient(key: string) {
   if (!key || key === '1')
     return

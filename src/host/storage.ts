@@ -133,9 +133,9 @@ export function write(key: string, value: unknown) {
 
 export const remove = (key: string) => write(key, undefined)
 
-/** Removes the user's values at sign-in and sign-out. Keeps shared values, the open shop and the keys in `excluded`. */
-export function clearStorage(excluded: string[] = []) {
-  getUserKeys([shopKey, ...excluded]).forEach(remove)
+/** Removes the user's values at sign-in and sign-out. Keeps shared values, the open shop and the keys in `except`. */
+export function clearStorage({ except = [] }: { except?: string[] } = {}) {
+  getUserKeys([shopKey, ...except]).forEach(remove)
 }
 
 /** Clears the cached values that all windows share, because another window may have changed them. */

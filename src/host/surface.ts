@@ -84,7 +84,8 @@ function createAppSurface(): Surface {
   let leave!: () => void
   const pageLeft = new Promise<never>((_, reject) => {
     leave = () => {
-      // Removes the image. If rendering starts again on the same page, only a new element emits its size.
+      // Removes the image element. If rendering starts again on the same page, it would otherwise be reused and not
+      // emit `load` for the same photo.
       surfaceRequest.value = undefined
       reject(new PageLeftError())
     }

@@ -2,8 +2,8 @@ import { ref } from 'vue'
 import { getByModule } from '@/api/commonConfig'
 
 /**
- * Loads whether the enterprise hides the workshops and production lines of its devices. Undefined until this is known,
- * also after a failure.
+ * Loads whether the enterprise hides the workshops and production lines of its devices. Undefined while loading, after
+ * a failure, and if the enterprise has no maintenance settings.
  */
 export function useHiddenWorkshops() {
   const isHidden = ref<boolean>()

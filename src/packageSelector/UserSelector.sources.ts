@@ -45,11 +45,11 @@ const sources: Record<string, UserSource> = {
   },
 }
 
-const allUsers = createEnabledUserSource(getAllUser)
+const defaultSource = createEnabledUserSource(getAllUser)
 
 /** Returns where to load the users from, depending on the opener's `selectRange`. */
 export function getUserSource({ selectRange, dispatchType }: InitialState, postFilter: number): UserSource {
   if (selectRange === 'dispatch_workOrder')
     return createDispatchSource(dispatchType === 'qualityInspection' ? users.qualityDispatchUserSelector : users.reportWorkPermission, postFilter)
-  return sources[selectRange] ?? allUsers
+  return sources[selectRange] ?? defaultSource
 }

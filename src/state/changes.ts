@@ -1,6 +1,6 @@
 import { shallowReactive } from 'vue'
 
-/** Kinds of records, named as in the backend's paths. */
+/** Kinds of records. Most are named as in the backend's paths. */
 export type RecordKind
   = | 'address'
     | 'contract_quotation_bill'
@@ -79,7 +79,7 @@ export function followChanges(...kinds: RecordKind[]) {
     }
   }
   const [deleted, edited] = [createReader(true), createReader(false)]
-  /** Whether records were added or changed, or may be outdated because a request failed. */
+  /** Whether records were added or changed, or may be outdated. */
   const checkEditBack = () => edited().length > 0
   let isOutdated = false
 

@@ -2,7 +2,10 @@ import { reactive } from 'vue'
 import { getContext } from './pageStack'
 import type { Page } from './pageStack'
 
-/** What has closed the dialog. Undefined if the app has closed it, for example to open another one. */
+/**
+ * What has closed the dialog. "overlay" is a tap outside the dialog or back navigation. Undefined if the app has closed
+ * it, for example to open another one.
+ */
 export type DialogAction = 'confirm' | 'cancel' | 'overlay' | undefined
 
 const defaults = {

@@ -8,8 +8,8 @@ interface PendingAction {
   /** Loading message. If set, the page is blocked during the action. "" blocks it without a message. */
   text?: string
   /**
-   * Whether data is sent rather than loaded. Back navigation is blocked then, otherwise the user would lose the form's
-   * input if the request failed.
+   * Whether data is sent rather than loaded. Back navigation is blocked then, except in WeChat, so that the user
+   * doesn't lose the form's input if the request fails.
    */
   isSent: boolean
   /** Whether a new record is created. If the request gets no response, the user is warned that the record may exist. */

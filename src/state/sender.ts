@@ -39,7 +39,7 @@ const getCurrentViewer = () => ({ route: getCustomerPages()[0]?.route, enterpris
 
 export const storeViewerOnNavigation = () => storeViewerEarly(isShared, getCurrentViewer)
 
-/** Called when a page is shown. Updates which customer page and which user it belongs to. */
+/** Called when a page is shown. Updates `viewer`, `shownCustomerPage` and the owner of the page. */
 export function updateViewer() {
   firstRoute = ''
   shownCustomerPage.value = getCustomerPages()[0]
@@ -50,7 +50,7 @@ export function updateViewer() {
     pageOwners.set(page, identity)
 }
 
-/** Returns the customer pages on top of the stack, current one first. Empty if the current page is for staff. */
+/** Returns the customer pages that are open above the last staff page, latest first. Skips shared pages. */
 function getCustomerPages() {
   const openPages = getCurrentPages() as Page[]
   const found: Page[] = []

@@ -162,7 +162,7 @@ export interface FileRecord {
   fileTypeUrl?: string
   status?: 'uploading' | 'done' | 'error'
   /**
-   * "storage" if the file is only stored on the device, because it hasn't been uploaded yet. "saveStatus" only occurs
+   * "storage" if the file is only stored on the phone, because it hasn't been uploaded yet. "saveStatus" only occurs
    * in signatures and has no effect.
    */
   saveStatus?: 'storage' | 'saveStatus'

@@ -1,4 +1,4 @@
-/** Response of the backend's geocoder for a position. */
+/** Parts of the address of a position, from the map service or the backend's geocoder. */
 export interface GeocodedPlace {
   nation?: string
   province?: string

@@ -195,7 +195,7 @@ export interface RepairQuotationResponse {
   service_record?: ChargedLine[]
 }
 
-/** An item that the enterprise shows in its quotations. */
+/** An item that the enterprise can show in its quotations. */
 export interface QuotationItem {
   name: string
   label: string

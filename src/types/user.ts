@@ -48,10 +48,7 @@ export interface UserRecord extends UserReference, StoredRecord {
   department?: NamedOption
   department_path_ids?: number[]
   department_path_names?: string
-  /**
-   * Permissions: IDs joined by ",". If a permission is limited to some records, "|" and its `data_permission` follow
-   * the ID.
-   */
+  /** Permissions: IDs joined by ",". If a permission has a scope (`data_permission`), it follows the ID after "|". */
   data_fun?: string
   qr_code_url?: string
   /** Production steps on which the user may report work. The app submits the value unchanged. */
@@ -79,7 +76,7 @@ export interface Role extends StoredRecord {
 }
 
 export interface PermissionNode {
-  /** 1: the user's own records, 2: those of the team, 3: all */
+  /** Scope of the permission. 1: the user's own records, 2: those of the team, 3: all */
   data_permission?: number
   [key: string]: PermissionNode | number | boolean | undefined
 }

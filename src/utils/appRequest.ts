@@ -13,7 +13,7 @@ import { canEndSession, doLogin } from '@/state/signInGuard'
 import { toastService } from '@/state/toast'
 import type { ResponseEnvelope } from '@/types/common'
 import { isJSON } from './json'
-import { defaultError, isRecord, isSessionExpired } from './request'
+import { defaultError, isResponseEnvelope, isSessionExpired } from './request'
 import { channel, getBuildIds, signParams } from './requestSignature'
 import type { Params } from './requestSignature'
 import { read } from '@/host/storage'
@@ -70,7 +70,7 @@ export function _post_form<D = any>(path: string, params: Params = {}, success?:
 
   const handleResponse = (response: HttpResponse) => {
     const { status, body } = response
-    if (status !== 200 || !isRecord(body))
+    if (status !== 200 || !isResponseEnvelope(body))
       return reportFailure(alertGlobalError, '网络请求出错', response)
     if (body.error_code === '001' && needsSignIn)
       return endSession(token)
@@ -91,7 +91,7 @@ export function _post_form<D = any>(path: string, params: Params = {}, success?:
   showBarLoading()
   send({ url: globalData.api_root + path, data: signedParams }).then((response) => {
     hideBarLoading()
-    const silentSignIn = needsSignIn && isRecord(response.body) && isSessionExpired(response.body) && getPendingSilentSignIn(token)
+    const silentSignIn = needsSignIn && isResponseEnvelope(response.body) && isSessionExpired(response.body) && getPendingSilentSignIn(token)
     if (silentSignIn)
       return void silentSignIn.then(() => _post_form(path, params, success, fail, complete))
     try {
@@ -152,7 +152,7 @@ export function _get(path: string, params: Params = {}, success?: Callback<any>,
   send({ url: `${globalData.api_root}/${path.replace(/^\//, '')}`, method: 'GET', data: params }).then((response) => {
     const { status, body } = response
     hideBarLoading()
-    if (status !== 200 || !isRecord(body))
+    if (status !== 200 || !isResponseEnvelope(body))
       showError('网络请求出错')
     else if ((body as Params).code === 'TOKEN_ERROR')
       doLogin()

@@ -27,11 +27,11 @@ export function toGcj02({ latitude, longitude }: Point): Point {
   const east = 300 + x + 2 * y + 0.1 * x * x + 0.1 * x * y + 0.1 * sqrt(abs(x)) + common + getPeriodicOffset(x, [20, 1], [40, 3], [150, 12], [300, 30])
   const [radius, eccentricitySquared] = [6_378_245, 0.006693421622965943]
   const curvature = 1 - eccentricitySquared * sin(latitude / 180 * PI) ** 2
-  const degrees = (meters: number, radius: number) => meters * 180 / (radius * PI)
+  const toDegrees = (meters: number, radius: number) => meters * 180 / (radius * PI)
   const rounded = (degrees: number) => Number(degrees.toFixed(6))
   return {
-    latitude: rounded(latitude + degrees(north, radius * (1 - eccentricitySquared) / curvature ** 1.5)),
-    longitude: rounded(longitude + degrees(east, radius / sqrt(curvature) * cos(latitude / 180 * PI))),
+    latitude: rounded(latitude + toDegrees(north, radius * (1 - eccentricitySquared) / curvature ** 1.5)),
+    longitude: rounded(longitude + toDegrees(east, radius / sqrt(curvature) * cos(latitude / 180 * PI))),
   }
 }
 

@@ -58,8 +58,8 @@ const removeLeadingZeros = (text: string) => text.replace(/^(-?)0+(?=\d)/, '$1')
 
 /**
  * Cleans an amount while the user is typing. Keeps a decimal point at the end and zeros at the start, because the user
- * may insert more digits there. "。" and "," become a decimal point, because some keyboards have no other one. In
- * amounts such as "1,200.50", "," separates thousands and is removed.
+ * may insert more digits there. "。" and "," become a decimal point, because some keyboards have no ".". In amounts
+ * such as "1,200.50", "," separates thousands and is removed.
  */
 export function cleanAmount(input: string, max = 99999999, decimals = 2) {
   const withoutLetters = normalizePastedNumber(input).replace(/[^\d.,。]/g, '')

@@ -131,7 +131,7 @@ it('closes the page that has requested a missing record, even if the request was
   expect(vi.mocked(closePage).mock.lastCall).toEqual([detail])
 })
 
-it.each([['001', openSignIn], ['003', openSignIn], ['005', closePage]])('ends the request if error %s opens or closes a page', async (error_code, navigate) => {
+it.each([['001', openSignIn], ['003', openSignIn], ['005', closePage]])('rejects the request if error %s opens the sign-in page or closes the page, and still shows later errors', async (error_code, navigate) => {
   vi.mocked(send).mockResolvedValue({ status: 200, body: { success: false, error_code, msg: '' }, errMsg: '' })
   await expect(trackAction({ key: 0, page: undefined, text: '', isSent: true }, () => request('/notice/add'))).rejects.toThrow(RedirectedError)
   const complete = vi.fn()

@@ -41,7 +41,7 @@ export async function requestSignIn({ error_code, msg }: Rejection, token: unkno
   return waitForSignIn(token, page)
 }
 
-export const isRecord = (body: unknown): body is ResponseEnvelope<any> => Boolean(body) && typeof body === 'object'
+export const isResponseEnvelope = (body: unknown): body is ResponseEnvelope<any> => Boolean(body) && typeof body === 'object'
 
 /**
  * Sends a request for the signed-in user, or on customer pages without a token. If it fails, shows the error and then
@@ -115,8 +115,8 @@ async function showRejection(result: Rejection, page: Page | undefined, showMess
 const mayBeStoredWarning = '网络中断，可能已经提交。请先查看，再决定是否重新提交。'
 
 /**
- * Returns the warning if there is no response. Customers without an `end_user_id` can't check whether their complaint,
- * repair request or feedback was stored, so the warning tells them to contact customer service.
+ * Returns the warning to show when a request got no response. Customers without an `end_user_id` can't check whether
+ * their complaint, repair request or feedback was stored, so the warning tells them to contact customer service.
  */
 function getNoResponseWarning(path: string, { end_user_id }: Params) {
   const paths = [['/customer_complaints/', '投诉'], ['/feedback/customer_add', '报修'], ['_without_login', '反馈']]
@@ -156,5 +156,5 @@ async function sendAndCheck<D>(path: string, signedParams: Params, page: Page | 
   const { status, body, errMsg } = response
   if (status !== 200)
     return fail(`请求异常，错误代码：${status}`, errMsg)
-  return isRecord(body) ? body : fail(defaultError, errMsg)
+  return isResponseEnvelope(body) ? body : fail(defaultError, errMsg)
 }

@@ -1,6 +1,6 @@
 import { expect, open, signIn, tap, test, top } from '../fixtures'
 
-test('changes the work status and the password, and resets a forgotten password', async ({ signedIn: page, backend }) => {
+test('selects a work status, changes the password, and resets a forgotten password', async ({ signedIn: page, backend }) => {
   const { mobile, password } = backend.account
   const user = backend.store.user[0]
   /** Closes the dialog that the home page shows after sign-in, and checks that the tab bar is visible again. */

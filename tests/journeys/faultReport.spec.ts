@@ -58,7 +58,7 @@ test('keeps the entered values if the product fails to load or the report is rej
   await expect(top(page).getByText('提交服务申请', { exact: true })).toBeVisible()
 })
 
-test('a customer requests an on-site repair, and selects the product by category', async ({ page, address, backend }) => {
+test('a customer reports a fault with the enterprise\'s QR code, and selects the product by category', async ({ page, address, backend }) => {
   settingsOf(backend.store, 1).enterprise_config.general_qr_repairs_goods_is_required = true
   backend.next('/enterprise_config/get_by_module', { status: 500 })
   backend.next('/feedback/field', { status: 500 })

@@ -115,7 +115,7 @@ test('requests an invoice for a contract, returns the request, submits it again,
   const remark = field(page, '开票备注').locator('textarea')
   await expect(remark).toBeInViewport()
   await remark.fill('缺少税号')
-  // The remark is kept while the user looks at the log, and after a rejection.
+  // The remark is kept while the user looks at the log, and if the backend returns an error.
   await top(page).getByText('日志').click()
   await top(page).getByText('开票', { exact: true }).first().click()
   backend.next('/customer_invoice/finish_or_reject', { envelope: { success: false, msg: '系统繁忙' } })

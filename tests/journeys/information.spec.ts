@@ -1,15 +1,13 @@
 import type { Page } from '@playwright/test'
-import { general } from '../../src/enums/general'
 import { expect, open, signIn, test, top } from '../fixtures'
-
-const { YES, NO } = general.BOOL
 
 const scrollArea = (page: Page) => top(page).locator('.uni-scroll-view').last()
 
 test('shows the number of unread messages, loads them page by page, and updates the badge', async ({ signedIn: page, backend }) => {
   const ownMessages = backend.store.message.filter(({ user_id }) => user_id === 1)
   const [{ big_type }] = ownMessages
-  ownMessages.forEach((message, index) => Object.assign(message, { big_type, has_read: index < 20 ? NO.v : YES.v, miniapp_url: '' }))
+  // The first 20 messages are unread.
+  ownMessages.forEach((message, index) => Object.assign(message, { big_type, has_read: index < 20 ? 2 : 1, miniapp_url: '' }))
   const newestFirst = ownMessages.toSorted((a, b) => b.created_at.localeCompare(a.created_at))
 
   await page.getByText('消息', { exact: true }).click()
@@ -21,7 +19,7 @@ test('shows the number of unread messages, loads them page by page, and updates 
   await expect(top(page).getByText(/^20\d\d-\d\d-\d\d \d\d:\d\d$/)).toHaveCount(Math.min(newestFirst.length, 30))
 
   await top(page).getByText(newestFirst[0].title).first().click()
-  await expect.poll(() => newestFirst[0].has_read).toBe(YES.v)
+  await expect.poll(() => newestFirst[0].has_read).toBe(1)
   // Marks all messages as read.
   await top(page).locator('uni-image').last().click()
   await expect(page.getByText('操作成功')).toBeVisible()

@@ -1,10 +1,8 @@
 import type { Page } from '@playwright/test'
 import dayjs from 'dayjs'
-import { general } from '../../src/enums/general'
 import { service } from '../../src/enums/service'
 import { expect, field, getParams, open, returnToApp, scrollTo, scrollToEnd, selectOption, test, top } from '../fixtures'
 
-const { YES } = general.BOOL
 const { MAINTENANCE, SINGLE } = service.MAINTENANCE_TYPE
 
 const card = (page: Page, name: string | RegExp) => top(page).locator('.card', { hasText: name })
@@ -214,7 +212,7 @@ test('creates only one repair order from a maintenance record with abnormal valu
   const abnormalRecords = top(page).locator('.card', { has: page.getByText('转维修工单处理') })
   await expect(abnormalRecords.first()).toBeVisible()
   const previousCount = await abnormalRecords.count()
-  const record = backend.store.inspection_record.findLast(({ type, fieldValueList }) => type === MAINTENANCE.v && fieldValueList!.some(({ is_exception }) => is_exception === YES.v))!
+  const record = backend.store.inspection_record.findLast(({ type, fieldValueList }) => type === MAINTENANCE.v && fieldValueList!.some(({ is_exception }) => is_exception === 1))!
   await abnormalRecords.first().getByText('转维修工单处理').click()
   await expect(top(page).getByText('新建维修工单')).toBeVisible()
   await expect(top(page).getByText(backend.store.device.find(({ id }) => id === record.device_id)!.name)).toBeVisible()
@@ -229,7 +227,7 @@ test('creates only one repair order from a maintenance record with abnormal valu
   expect(order.inspection_record_id).toBe(record.id)
   expect(order.device_order_relation_list).toEqual([{ device_id: record.device_id }])
   await top(page).getByText('维保异常项').click()
-  for (const { the_value } of record.fieldValueList!.filter(({ is_exception }) => is_exception === YES.v))
+  for (const { the_value } of record.fieldValueList!.filter(({ is_exception }) => is_exception === 1))
     await expect(top(page).locator('.field-line', { hasText: '执行情况' }).getByText(the_value, { exact: true })).toBeVisible()
 
   await top(page).getByLabel('返回').click()

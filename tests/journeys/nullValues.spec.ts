@@ -1,7 +1,7 @@
 import { service } from '../../src/enums/service'
 import { expect, open, test, top } from '../fixtures'
 
-/** For each page, a text that is visible after its record has loaded. */
+/** For each page, a text that is visible after its data has loaded. */
 const pages = {
   'packageCRM/contract/Audit?id=1': '销售总数',
   'packageCRM/contract/Detail?id=1': '销售总数',

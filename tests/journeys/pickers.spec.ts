@@ -153,7 +153,7 @@ test('selects the rows at which two columns stop if the user confirms while both
     // The user taps repeatedly until the sheet closes.
     await inSheet(page, '确定').last().evaluate((button: HTMLElement) => {
       window.addEventListener('touchend', () => {
-        const taps = setInterval(() => button.closest('.popup-leaving') ? clearInterval(taps) : button.click(), 30)
+        const timer = setInterval(() => button.closest('.popup-leaving') ? clearInterval(timer) : button.click(), 30)
       }, { once: true, capture: true })
     })
     await dragColumn(page, 3, 2, { rowHeight, quick: true })

@@ -93,7 +93,7 @@ test('returns the selection once, and nothing if the user cancels', async ({ sig
   await expect(top(page).locator('.selector-answer')).toHaveText('还没有选择')
 })
 
-test('shows no rows of an earlier search, loads all pages, and offers a retry after a failure', async ({ signedIn: page, backend }) => {
+test('shows no rows of an earlier search, loads all rows of the list, and offers a retry after a failure', async ({ signedIn: page, backend }) => {
   await choose(page, '设备', { isMulti: true })
   await expect(row(page, '3 号三坐标测量机')).toBeVisible()
 

@@ -194,7 +194,7 @@ test('rejects a payment if the shop in the link isn\'t the shop of the order', a
   await expect(page.getByText('支付成功')).toHaveCount(0)
 })
 
-test('offers the only payment method of a shop, even if the link doesn\'t contain the shop and requests fail', async ({ page, address, backend }) => {
+test('shows the only payment QR code that a shop has, even if the link doesn\'t contain the shop and requests fail', async ({ page, address, backend }) => {
   const settings = '/enterprise_config/get_by_module'
   settingsOf(backend.store, 1).mall_config.offline_pay_wechat = []
   await page.goto(`${address}/#/packageSinglePage/portal/shoppingMall/ShoppingOrderDetail?id=8&end_user_id=55`)

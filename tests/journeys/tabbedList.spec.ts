@@ -1,15 +1,12 @@
 import type { Page } from '@playwright/test'
-import { general } from '../../src/enums/general'
 import { expect, open, test, top } from '../fixtures'
-
-const { YES, NO } = general.BOOL
 
 const tab = (page: Page, text: string) => top(page).getByText(text, { exact: true })
 
 test('combines the selected tab and dates in one request, updates the counts of all tabs, and clears the search when the user switches to another list', async ({ signedIn: page, backend }) => {
   // The requests that count the customers of each tab have another page size.
   const getListParams = () => backend.calls.filter(({ path, params }) => path === '/customer/list' && params.pageSize === 5).map(({ params }) => params)
-  const [first, second] = backend.store.customer.filter(({ is_enable, in_sea }) => is_enable === YES.v && in_sea === NO.v)
+  const [first, second] = backend.store.customer.filter(({ is_enable, in_sea }) => is_enable === 1 && in_sea === 2)
   const now = new Date()
   const thisMonth = `${now.getFullYear()}-${String(now.getMonth() + 1).padStart(2, '0')}`
   for (const customer of [first, second])
@@ -19,12 +16,12 @@ test('combines the selected tab and dates in one request, updates the counts of 
   await expect(tab(page, '全部(26)')).toBeVisible()
   await tab(page, '禁用(1)').click()
   await expect(top(page).getByText('共 1 条数据')).toBeVisible()
-  expect(getListParams().at(-1)).toMatchObject({ is_enable: NO.v, pageNo: 1 })
+  expect(getListParams().at(-1)).toMatchObject({ is_enable: 2, pageNo: 1 })
 
   await tab(page, '本月').click()
   await expect(tab(page, '启用(2)')).toBeVisible()
   await expect(tab(page, '禁用(0)')).toBeVisible()
-  expect(getListParams().at(-1)).toMatchObject({ is_enable: NO.v, created_at_start: `${thisMonth}-01` })
+  expect(getListParams().at(-1)).toMatchObject({ is_enable: 2, created_at_start: `${thisMonth}-01` })
   await tab(page, '启用(2)').click()
   await expect(top(page).getByText(first.name)).toBeVisible()
 

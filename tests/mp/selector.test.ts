@@ -22,7 +22,7 @@ it('a selector applies its initial state, and returns the rows that the user has
   await vi.waitFor(() => expect(emit).toHaveBeenCalledWith('changeBack', expect.objectContaining({ value: [2, 3], valueStr: ['老孙', '李工的账号'] })))
 })
 
-it('a tap selects the correct row after more pages have loaded', async () => {
+it('a tap selects the correct row after the list has loaded more rows', async () => {
   const page = openPage('packageSelector/DeviceSelector')
   const rows = Array.from({ length: 23 }, (_, index) => ({ id: index + 1, name: `机床${index + 1}`, code: `SB${index + 1}` }))
   globals.wx.request = ({ data: { pageNo, pageSize }, success }: any) =>

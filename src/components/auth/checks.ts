@@ -1,4 +1,4 @@
-/** Whether the text has 1 to 20 digits. Allows different lengths, because phone numbers can be from other countries. */
+/** Whether the text is a number of 1 to 20 digits. The length varies, because phone numbers can be from any country. */
 export const isAccountMobile = (text: string) => /^\d{1,20}$/.test(text)
 export const hasWhitespace = (text: string) => /\s/.test(text)
 

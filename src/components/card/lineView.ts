@@ -50,7 +50,10 @@ function getPiecesWithChild({ value, children }: CardLine) {
   return children.type === 'tag' ? [first, { text: String(children.value), tag: BLUE.v }] : [first]
 }
 
-/** Inside WeCom, only a WeCom element can show the names of users and departments. Elsewhere, they are text. */
+/**
+ * If the enterprise uses WeCom, only a WeCom element can show the names of its users and departments. Otherwise, they
+ * are text.
+ */
 function createNames(list: any[], separator: string, isWeCom: boolean): LineView {
   const namedItems = list.filter(item => getDisplayName(item, true))
   if (isWeCom && namedItems.length)

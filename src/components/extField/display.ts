@@ -1,3 +1,4 @@
+import { Enums } from '@/enums'
 import type { ExtField, FieldDefinition, FieldValue } from '@/types/common'
 import { loadAssociationAttrData, prepareAssociations } from '@/utils/extFields'
 import type { Values } from '@/utils/extFields'
@@ -17,7 +18,7 @@ export function getDetailCells(fields: CheckedField[], record: Values = {}): Fie
   const values = loadAssociationAttrData(prepared, { ...record })
   return prepared.map((field, index) => {
     const row = (record.fieldValueList as FieldValue[] | undefined)?.find(({ field_name }) => field_name === field.name)
-    return { field, value: values[field.name], isAbnormal: Number(fields[index].is_exception ?? row?.is_exception) === 1 }
+    return { field, value: values[field.name], isAbnormal: Number(fields[index].is_exception ?? row?.is_exception) === Enums.BOOL.YES.v }
   })
 }
 

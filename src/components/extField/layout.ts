@@ -1,3 +1,4 @@
+import { Enums } from '@/enums'
 import type { ExtField, FieldType } from '@/types/common'
 import { isSubmitted } from '@/utils/extFields'
 
@@ -12,7 +13,7 @@ export const isInLine = ({ type, label }: ExtField, isForced: boolean) => isForc
  * have a button in the slot `formula`.
  */
 export function isRequired(field: ExtField, slots: { formula?: unknown } = {}) {
-  return field.must_fill === 1 && isSubmitted(field) && (field.type !== 'formula' || Boolean(slots.formula))
+  return field.must_fill === Enums.BOOL.YES.v && isSubmitted(field) && (field.type !== 'formula' || Boolean(slots.formula))
 }
 
 /** Whether `isCustomForm` applies. Forms that start with files, a signature or a location don't use it. */

@@ -107,10 +107,10 @@ it('deletes the temporary files when the form closes, and then shows no more err
   const names = ['sent.pdf', 'rejected.pdf', 'slow.pdf', 'slow-rejected.pdf']
   const uploads = list.add(names.map(url => ({ url, type: 'file', size: 1, name: url })))
   await vi.waitFor(() => expect(list.rows.value.map(({ record }) => record.status)).toEqual(['done', 'error', 'uploading', 'uploading']))
-  const getRemovedPaths = () => vi.mocked(discardFile).mock.calls.map(([path]) => path)
-  expect(getRemovedPaths()).toEqual([])
+  const getDeletedPaths = () => vi.mocked(discardFile).mock.calls.map(([path]) => path)
+  expect(getDeletedPaths()).toEqual([])
   scope.stop()
-  await vi.waitFor(() => expect(getRemovedPaths()).toEqual(names))
+  await vi.waitFor(() => expect(getDeletedPaths()).toEqual(names))
   vi.mocked(showFormError).mockClear()
   finishSlowUploads()
   await uploads

@@ -75,7 +75,7 @@ export function useFileList(props: FileFieldProps, settings: FileFieldSettings, 
   const isPending = ({ key }: FileRow) => scope.active && rows.value.some(row => row.key === key && isUnfinished(row.record))
   const { getSendFunction, storeFile, deleteOnClose } = useFileUpload(props, settings, isPending)
 
-  function setUploaded(row: FileRow, changes: Partial<FileRecord>) {
+  function setDone(row: FileRow, changes: Partial<FileRecord>) {
     const record: FileRecord = { ...row.record, ...changes, status: 'done' }
     update(row, { record: settings.convertUploaded?.(record) ?? record, error: undefined })
     notifyParent()
@@ -86,7 +86,7 @@ export function useFileList(props: FileFieldProps, settings: FileFieldSettings, 
     const sendFile = await getSendFunction(newRows[0].chosenFile?.shot)
     await Promise.all(newRows.map(async (row) => {
       try {
-        setUploaded(row, await sendFile(row))
+        setDone(row, await sendFile(row))
       }
       catch (reason) {
         if (!isPending(row))
@@ -100,7 +100,7 @@ export function useFileList(props: FileFieldProps, settings: FileFieldSettings, 
   /** Stores files on the device that aren't uploaded yet, so that a draft can be saved immediately. */
   async function storeUnsentFiles() {
     const unsentRows = rows.value.filter(({ chosenFile, record }) => chosenFile && isUnfinished(record))
-    const failedRows = await Promise.all(unsentRows.map(row => storeFile(row).then(changes => setUploaded(row, changes), () => row)))
+    const failedRows = await Promise.all(unsentRows.map(row => storeFile(row).then(changes => setDone(row, changes), () => row)))
     if (failedRows.some(Boolean))
       throw new UserError('有文件未能存到本机，请勿离开此页')
   }

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import type { RangeType } from '@/components/picker/timeRange'
+import type { ColumnSet } from '@/components/picker/timeRange'
 import type { FieldOption } from '@/types/common'
 import { getChinaNow } from '@/utils/backendTime'
 import { getCurrentPeriod } from '@/utils/periods'
@@ -56,7 +56,7 @@ export function setOwnPreset(item: FilterItem, preset: number) {
   })
 }
 
-const pickerColumns: Partial<Record<FilterItem['type'], RangeType>> = { time_picker: 'hourMin', date_time_picker: 'second', date_time_picker_minute: 'minute' }
+const pickerColumns: Partial<Record<FilterItem['type'], ColumnSet>> = { time_picker: 'hourMin', date_time_picker: 'second', date_time_picker_minute: 'minute' }
 
 /**
  * Returns the config of the range picker. The picker opens with the selected range. Default: yesterday to today, or the

@@ -30,7 +30,7 @@ export const completionStatus = (title: string, dataIndex: string) => radio(titl
  */
 export const dateRange = (title: string, key: string, { savedAs = key } = {}) => createItem('data', title, savedAs, { startK: `${key}_start`, endK: `${key}_end` })
 
-/** Filters by one of the records that `load` returns. */
+/** Filters by one of the options that `load` returns. */
 export const picker = (title: string, dataIndex: string, load: FilterItem['load'], overrides?: Overrides) => createItem('my-picker', title, dataIndex, { load, ...overrides })
 
 /** Filters by a node of a tree, such as a category. */

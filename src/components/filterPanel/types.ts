@@ -9,10 +9,13 @@ export type FilterType = Code<'LIST_FILTER_TYPE'>
 export interface FilterItem {
   /** Terms and text, separated by "&&", for example "customer.name&&标签". `placeholder` has the same format. */
   title: string
-  /** Unique within the list. For most types, also the name of the request parameter. */
+  /** Unique within the sheet. For most types, also the name of the request parameter. */
   dataIndex: string
   type: FilterType
-  /** Whether the item is visible by default. Hidden items don't filter the list, see `activeItems` for an exception. */
+  /**
+   * Whether an item of the page is visible by default. Extension fields always are. Hidden items don't filter the list,
+   * see `activeItems` for an exception.
+   */
   default?: boolean
   /** Identifies the item in the saved choice of visible items. "createDate" is the creation date, see `presetTypes`. */
   searchKey?: string

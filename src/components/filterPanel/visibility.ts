@@ -1,7 +1,7 @@
 import { parseNestedJson } from '@/utils/json'
 import type { FilterItem } from './types'
 
-type ItemVisibility = Pick<FilterItem, 'dataIndex' | 'default'>[]
+type ItemVisibility = Pick<FilterItem, 'dataIndex' | 'default'>
 
 /**
  * The user's choice of visible filter items. The backend stores it for all phones of the user. The phone on
@@ -9,11 +9,11 @@ type ItemVisibility = Pick<FilterItem, 'dataIndex' | 'default'>[]
  */
 export interface VisibleChoice {
   /** Choice that the user has made since the page was opened. */
-  latest?: ItemVisibility
+  latest?: ItemVisibility[]
   /** `json_data` from the backend, encoded as JSON twice. Applies to the page's own items. */
   saved?: unknown
   /** Copy on the phone. Applies to extension fields. If there is no copy, `saved` applies to them, too. */
-  stored?: ItemVisibility
+  stored?: ItemVisibility[]
 }
 
 export const getStorageKey = (moduleName: string) => `${moduleName}filter-config`
@@ -47,8 +47,8 @@ export interface ItemGroup {
 }
 
 /**
- * Groups the items for the sheet in which the user chooses the visible ones: the page's own items, then those of each
- * module. Extension fields without a module are omitted.
+ * Groups the items by module, for the sheet in which the user chooses the visible ones. Extension fields without a
+ * module are omitted.
  */
 export function groupItems(items: FilterItem[], isField: (item: FilterItem) => boolean): ItemGroup[] {
   const modules = [...new Set(items.map(item => item.filter_module_name ?? ''))]

@@ -17,7 +17,7 @@ describe('parameters of a list request', () => {
     expect(makeCondition(page, undefined, filter)).toEqual(expected)
   })
 
-  it('lets the filter override other parameters, and omits those of a single tab to count the rows of all tabs', () => {
+  it('lets the filter override other parameters, and removes the status and the page to count the rows of all tabs', () => {
     const condition = makeCondition(page, { keyword: '模具', sortField: 'name', status: 9 }, { type: 3, status: 1 })
     expect(condition).toEqual({ pageNo: 2, pageSize: 5, del: 2, keyword: '模具', status: 1, sortField: 'name', type: 3 })
     expect(toTabCountCondition(condition)).toEqual({ del: 2, keyword: '模具', sortField: 'name', type: 3 })

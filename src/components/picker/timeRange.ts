@@ -2,7 +2,7 @@ import { format_date } from '@/utils/util'
 import { formatRow, getDaysInMonth, padToTwoDigits, range } from './dates'
 import type { DateUnit } from './dates'
 
-/** Picker columns for each type of range. */
+/** Picker columns for each value of `column` in `TimeConfig`. */
 const columnSets = {
   day: ['year', 'month', 'day'],
   hour: ['year', 'month', 'day', 'hour'],
@@ -11,7 +11,7 @@ const columnSets = {
   hourMin: ['hour', 'minute'],
 } satisfies Record<string, DateUnit[]>
 
-export type RangeType = keyof typeof columnSets
+export type ColumnSet = keyof typeof columnSets
 export type Time = Record<DateUnit, number>
 export type Years = readonly [first: number, last: number]
 
@@ -55,8 +55,8 @@ export function toValidTime(parts: Partial<Time>, years: Years): Time {
 }
 
 /** Returns the picker columns for a time. */
-export function getTimeColumns(time: Time, rangeType: RangeType, years: Years) {
-  const units: DateUnit[] = columnSets[rangeType]
+export function getTimeColumns(time: Time, columnSet: ColumnSet, years: Years) {
+  const units: DateUnit[] = columnSets[columnSet]
   const values = units.map(unit => getColumnValues(unit, time, years))
   return {
     columns: values.map((column, i) => column.map(value => formatRow(units[i], value))),
@@ -66,8 +66,8 @@ export function getTimeColumns(time: Time, rangeType: RangeType, years: Years) {
 }
 
 /** Formats a time as "YYYY-MM-DD HH:mm:ss". Hours, minutes and seconds without a picker column are "00". */
-export function formatTime(time: Time, rangeType: RangeType) {
-  const units: DateUnit[] = columnSets[rangeType]
+export function formatTime(time: Time, columnSet: ColumnSet) {
+  const units: DateUnit[] = columnSets[columnSet]
   const clock = (['hour', 'minute', 'second'] as const).map(unit => padToTwoDigits(units.includes(unit) ? time[unit] : 0))
   return `${time.year}-${padToTwoDigits(time.month)}-${padToTwoDigits(time.day)} ${clock.join(':')}`
 }

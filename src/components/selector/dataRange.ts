@@ -11,11 +11,11 @@ export const dataRangeArr = [
 ]
 
 /** Code from `SOURCE`, or "" for all goods. */
-type Range = number | string
+type GoodsSource = number | string
 
-const isRange = (value: unknown) => dataRangeArr.some(range => range.value === value)
+const isGoodsSource = (value: unknown) => dataRangeArr.some(option => option.value === value)
 
-const getWrappedRange = (value: unknown) => (value as { dataRange?: unknown } | null | undefined)?.dataRange
+const getWrappedSource = (value: unknown) => (value as { dataRange?: unknown } | null | undefined)?.dataRange
 
 /**
  * Returns the goods source that the user last selected in this context. `context` is the opener's `pageType`, which is
@@ -24,27 +24,27 @@ const getWrappedRange = (value: unknown) => (value as { dataRange?: unknown } | 
  * With `isWrapped`, the source is stored as `{ dataRange }`, so that only selectors that also set `isWrapped` use it.
  * Others may have no menu to change it.
  */
-export function getStoredGoodsSource(context = '', isWrapped = false): Range {
+export function getStoredGoodsSource(context = '', isWrapped = false): GoodsSource {
   const storedValue = context && read(context)
-  const stored = isWrapped ? getWrappedRange(storedValue) : storedValue
-  return stored && isRange(stored) ? stored as Range : ''
+  const stored = isWrapped ? getWrappedSource(storedValue) : storedValue
+  return stored && isGoodsSource(stored) ? stored as GoodsSource : ''
 }
 
 /** Provides the goods source that the user selects above the list, and stores it for the next visit. */
 export function useDataRange(isWrapped = false) {
   const context = ref('')
-  const selected = ref<Range>('')
+  const selected = ref<GoodsSource>('')
   return {
     range: computed(() => selected.value),
     restoreRange(pageType = '') {
       context.value = pageType
       selected.value = getStoredGoodsSource(pageType, isWrapped)
     },
-    selectRange(value: Range) {
+    selectRange(value: GoodsSource) {
       selected.value = value
       const storedValue = context.value && read(context.value)
       // Don't overwrite other data that is stored under the same key.
-      if (context.value && (storedValue === undefined || isRange(storedValue) || isRange(getWrappedRange(storedValue))))
+      if (context.value && (storedValue === undefined || isGoodsSource(storedValue) || isGoodsSource(getWrappedSource(storedValue))))
         write(context.value, isWrapped ? { dataRange: value } : value)
     },
   }

@@ -17,7 +17,7 @@ export interface RecordLines {
   image?: string
   /** Image to show if `image` fails to load. */
   fallbackImage?: string
-  /** If set, the first one replaces `image`. A tap opens all of them in full screen instead of selecting the record. */
+  /** If set, the first one replaces `image`. A tap on it shows all of them instead of selecting the record. */
   images?: string[]
 }
 

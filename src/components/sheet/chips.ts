@@ -3,7 +3,7 @@ export interface ChipOption {
   key: string | number
   /** Taps on the option show an error instead of selecting or deselecting it. */
   disable?: boolean
-  /** If set for any option, the options are shown in a single column instead of a grid. */
+  /** If true or 1 for any option, all options are shown in a single column instead of a grid. */
   isCustom?: boolean | number
 }
 

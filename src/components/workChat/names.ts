@@ -1,4 +1,4 @@
-/** Fields of a user or department that can contain its name. */
+/** User or department, with the fields that can contain its name. */
 export interface NamedRecord {
   id?: number | string
   real_name?: string

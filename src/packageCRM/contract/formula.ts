@@ -115,8 +115,8 @@ function compute(text: string): FormulaValue {
   }
 
   /**
-   * Returns the value of the first CASE branch whose condition is true. Without such a branch, returns NaN, which
-   * counts as 0 in calculations.
+   * Returns the value of the first CASE branch whose condition is true. Without such a branch, returns NaN, which `+`,
+   * `-`, `*` and `/` treat as 0.
    */
   function caseValue() {
     const matching: FormulaValue[] = []
@@ -138,7 +138,10 @@ function compute(text: string): FormulaValue {
     return round(value * power) / power
   }
 
-  /** Consumes the ")" after an argument. JavaScript has already evaluated `value` before the call. */
+  /**
+   * Consumes the ")" after a value and returns the value. The value itself is consumed first, because JavaScript
+   * evaluates arguments before the call.
+   */
   function closeParenthesis<T>(value: T) {
     expect(/\)/y)
     return value

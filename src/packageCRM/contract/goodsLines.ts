@@ -111,18 +111,18 @@ export function createGoodsLine(goods: Goods): GoodsLine {
  * selected stay unchanged.
  */
 export function updateSelection(lines: GoodsLine[], selectedIds: unknown[], newGoods: Goods[], createLine: (goods: Goods) => GoodsLine): GoodsLine[] {
-  // Oldest first, like the selection.
   const oldestFirst = [...lines].reverse()
   const findLines = (id: unknown) => oldestFirst.filter(({ goods_id }) => String(goods_id) === String(id))
   return [
     ...[...new Set(selectedIds.map(String))].flatMap(findLines),
+    // `newGoods` also contains goods that already have a line, if the user has deselected and reselected them.
     ...newGoods.filter(({ id }) => !findLines(id).length).map(createLine),
   ].reverse()
 }
 
 /**
- * Whether a contract copies values of this type from its quotation. Values of the other types may not fit the field of
- * the contract, for example if it has other options.
+ * Whether a contract copies the values of extension fields of this type from its quotation. Doesn't copy selected
+ * options, because the contract's field can have other ones.
  */
 const isCopyable: Record<FieldType, boolean> = {
   text_ipt: true,

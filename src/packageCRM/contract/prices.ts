@@ -22,6 +22,10 @@ function discountByRate(money: number, discount: Numeric, decimals: number): Dis
   return { discount: Number(discount) || 0, discount_money: round(subtract(money, after_discount_money), 4), after_discount_money }
 }
 
+/**
+ * With `isLocal`, the discounted price is calculated from the rounded rate, so it can differ slightly from `money` -
+ * `amount`.
+ */
 function discountByAmount(money: number, amount: Numeric, isLocal: boolean): Discount {
   const discount_money = Number(amount) || 0
   const rate = isLocal

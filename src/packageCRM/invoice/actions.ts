@@ -12,7 +12,7 @@ const { REJECT } = Enums.CUSTOM_INVOICE_STATUS
 
 /**
  * Returns the action that changes the status: resubmit the request if it was rejected, otherwise issue the invoice.
- * Issued invoices still have the action "开票", because accountants can also reject them on its page.
+ * Issued invoices still have the action "开票", because it opens the page on which accountants can also reject them.
  */
 export function getStatusActions({ id, status }: CustomerInvoice): RecordAction[] {
   const action = status === REJECT.v

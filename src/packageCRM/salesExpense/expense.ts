@@ -39,7 +39,8 @@ export function createFilter(): FilterItem[] {
 
 /**
  * Returns the actions that change the status: approve or reject until the expense is settled, and settle after it is
- * approved. Settled expenses keep the second action, because its page also lets users undo the settlement.
+ * approved. Settled expenses still have the action "结算", because it opens the page on which users can also undo the
+ * settlement.
  */
 export function getStatusActions({ id, audit_status, settle_status }: SalesExpense): RecordAction[] {
   const open = (mode: string) => () => navigateTo({ url: `/packageCRM/salesExpense/Audit?id=${id}&page_type=${mode}` })

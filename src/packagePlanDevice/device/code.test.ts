@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { siteInfo } from '@/siteInfo'
 import { showFormError } from '@/state/messages'
-import { readCodeNumber, readDeviceCode } from './code'
+import { readCodeNumber, readDeviceQrId } from './code'
 
 vi.mock('@/state/messages')
 
@@ -9,10 +9,10 @@ it.each([
   ['/#/d?qr_id=D1&qr_id=D2', 'D2', undefined],
   ['/#/d?id=1', undefined, '二维码参数错误'],
   ['/#/s?qr_id=S1', undefined, '这是一个产品二维码，无法绑定到设备。'],
-])('reads the device id from a QR code, or shows an error: %s', (path, id, message) => {
+])('reads the ID of a device\'s QR code, or shows an error: %s', (path, id, message) => {
   siteInfo.qrRoot = 'qr.example.test'
   vi.mocked(showFormError).mockClear()
-  expect(readDeviceCode(`https://qr.example.test${path}`, '绑定到')).toBe(id)
+  expect(readDeviceQrId(`https://qr.example.test${path}`, '绑定到')).toBe(id)
   expect(vi.mocked(showFormError).mock.calls[0]?.[0]).toBe(message)
 })
 

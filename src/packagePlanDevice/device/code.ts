@@ -8,7 +8,7 @@ import { queryString } from '@/utils/text'
  * Returns the ID in a device's QR code. For other codes, shows an error and returns undefined. `verb` is what the user
  * can't do with the QR code of a product, for example "查询".
  */
-export function readDeviceCode(text: string, verb: string) {
+export function readDeviceQrId(text: string, verb: string) {
   if (!confirmScanCode(text))
     return
   const id = queryString(text, 'qr_id')

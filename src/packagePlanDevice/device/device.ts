@@ -29,7 +29,7 @@ export const cardConfig = [
 export function createFilter(): FilterItem[] {
   return [
     radio('启用/禁用', 'is_enable', ['启用', '禁用']),
-    // `options: undefined` removes the default option "全部", because the loaded options don't have it either.
+    // The loaded options don't include "全部". Without `options: undefined`, it would be shown until they have loaded.
     radio('device.name&&状态', 'device_status_id', [], { options: undefined, load: createOptionsLoader('device_status', ({ id, name }) => ({ value: id, text: name })) }),
     radio('有无维保计划', 'is_have_plan', ['有', '无']),
     radio('是否绑定', 'has_bind', ['已绑定', '未绑定']),

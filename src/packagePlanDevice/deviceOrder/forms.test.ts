@@ -34,7 +34,7 @@ it.each<[string, object, string | undefined]>([
   expect(checkReceipt({ e___1: '磨损', goods_record: [], ...entered }, [causeField])?.msg).toBe(message)
 })
 
-it('submits the stock ids of the parts, and the signature if there is one', () => {
+it('submits the stock IDs of the parts, and the signature if there is one', () => {
   const receipt = { e___1: '磨损', goods_record: [line('皮带', 1.5)] }
   const sent = { e___1: '磨损', goods_list: [{ stock_id: 311, number: 1.5, sale_price: 120 }] }
   expect(toReceiptRequest({ ...receipt, finish_sign: [] })).toEqual({ ...sent, finish_sign: null })

@@ -13,19 +13,19 @@ export const dispatchTarget = { users: 0, team: 1, nobody: 2 }
 
 const scopeAll = 3
 
-/** Returns the user's scope for managing orders (see `$auth`), or 3 if they can see the orders of all teams. */
-const getTeamScope = () => dataPermission('deviceOrder.view') === scopeAll ? scopeAll : dataPermission('deviceOrder.manage')
+/** Returns the user's scope for managing orders (see `$auth`). It is always 3 if they can view all orders. */
+const getOrderScope = () => dataPermission('deviceOrder.view') === scopeAll ? scopeAll : dataPermission('deviceOrder.manage')
 
 /**
  * Whether new orders are assigned to the first selectable team by default. If the user can see or manage the orders of
  * all teams, the default is the team that the order belongs to.
  */
-export const defaultsToFirstTeam = () => getTeamScope() !== scopeAll
+export const defaultsToFirstTeam = () => getOrderScope() !== scopeAll
 
 const getOwnTeam = () => [read<UserRecord>('user')?.team ?? []].flat()[0]
 
 /** Returns the name of the team whose devices the user can select, or an empty string if there is no limit. */
-export const getTeamLimit = () => [1, 2].includes(getTeamScope()) ? getOwnTeam()?.name : ''
+export const getTeamLimit = () => [1, 2].includes(getOrderScope()) ? getOwnTeam()?.name : ''
 
 export function getInitialOrder(): Partial<DeviceOrder> {
   const team = getOwnTeam()

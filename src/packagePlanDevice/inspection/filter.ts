@@ -3,15 +3,17 @@ import type { FilterItem } from '@/components/filterPanel/types'
 import { Enums } from '@/enums'
 import type { MaintenanceType } from '@/types/inspection'
 
+const { MAINTENANCE, SINGLE } = Enums.MAINTENANCE_TYPE
+
 /**
  * Returns the items if the list shows devices, otherwise an empty array. `default: false` wouldn't be enough: some
  * pages save one choice of visible items for devices and products, so an item chosen for one would also appear for
  * the other.
  */
-export const onlyForDevices = (kind: MaintenanceType, items: FilterItem[]) => kind === 1 ? items : []
+export const onlyForDevices = (kind: MaintenanceType, items: FilterItem[]) => kind === MAINTENANCE.v ? items : []
 
 /** Like `onlyForDevices`, but for lists of products. */
-export const onlyForProducts = (kind: MaintenanceType, items: FilterItem[]) => kind === 2 ? items : []
+export const onlyForProducts = (kind: MaintenanceType, items: FilterItem[]) => kind === SINGLE.v ? items : []
 
 export const createTeamFilter = (loadTeams: () => Promise<{ data: unknown[] }>, dataIndex = 'belong_team_id') => picker('团队', dataIndex, async () => ({ options: (await loadTeams()).data }))
 

@@ -16,8 +16,8 @@ export type WorkTerm = 'inspection.name' | 'point_inspection.name'
 
 /** Returns the request parameters for the spot checks of a scanned device or product. */
 export function getSpotCheckQuery({ info }: Pick<InitialRecordsState, 'info'>, { type }: { type: number }) {
-  const { record, plan, type: kind } = describeScanned(info)
-  return { plan_id: plan?.id, type, [kind === 1 ? 'device_id' : 'single_id']: record?.id }
+  const { record, plan } = describeScanned(info)
+  return { plan_id: plan?.id, type, [info.single ? 'single_id' : 'device_id']: record?.id }
 }
 
 export function getRecordCells({ user, created_at, device, single }: InspectionRecord, workTerm: WorkTerm): CellLine[] {

@@ -11,7 +11,7 @@ it('renders all pages for which a draft has values', () => {
   expect(getPageCount(items.slice(0, 12), createDraft(25))).toBe(2)
 })
 
-it('restores the linked record of a draft, also if an older draft only has its id', () => {
+it('restores the linked record of a draft, also if an older draft only has its ID', () => {
   const linked = { ...items[0], type: 'association_object' } as CheckItem
   const labeled = { id: 21, label: '3 号桥式起重机' }
   expect(toValues([linked], toDraft([linked], { e___1: labeled })).e___1).toEqual(labeled)
@@ -47,7 +47,7 @@ it('updates only the files of a draft', () => {
   expect(updated.goodsList).toEqual([])
 })
 
-it('submits the stock ids of parts, and 0 for missing numbers', () => {
+it('submits the stock IDs of parts, and 0 for missing numbers', () => {
   expect(toGoodsList([{ id: 7, stock_id: 7, resultId: 7, count: 2.5, goods: { selling_money: 86 } }, { id: 8 }] as never)).toEqual([
     { stock_id: 7, number: 2.5, sale_price: 86 },
     { stock_id: 8, number: 0, sale_price: 0 },

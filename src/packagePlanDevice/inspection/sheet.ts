@@ -3,7 +3,7 @@ import { isStored } from '@/host/fileStore'
 import type { CheckItem, FileRecord, PhotoOrigin } from '@/types/common'
 import type { CheckedItem, InspectionRecord } from '@/types/inspection'
 import { findOption, hasAutomaticResult, hasOptions, isRemovedOption, isSubmitted } from '@/utils/extFields'
-import type { LinkedRecord, Values } from '@/utils/extFields'
+import type { AssociationValue, Values } from '@/utils/extFields'
 import { parseJson } from '@/utils/json'
 import { isNull } from '@/utils/util'
 import type { PartPickRow } from '../part/partLines'
@@ -18,8 +18,8 @@ export interface SheetDraft {
   /** Used spare parts. Spot checks have none. */
   goodsList?: PartPickRow[]
   /**
-   * Time when the sheet was opened. Only set if an attempt to submit it got no response. The backend may have stored
-   * the sheet nevertheless.
+   * Set if an attempt to submit the sheet got no response. The backend may still have stored it, as a record created
+   * after this time.
    */
   unansweredSince?: string
   /** ID of the submitted record that the user has been notified of. */
@@ -34,8 +34,8 @@ export const itemsPerPage = 10
  * rendered would be lost.
  */
 export function getPageCount(items: CheckItem[], draft?: SheetDraft) {
-  const isRendered = items.map(({ name }) => name in (draft?.fieldValue ?? {}))
-  return Math.max(Math.ceil((isRendered.lastIndexOf(true) + 1) / itemsPerPage), 1)
+  const isInDraft = items.map(({ name }) => name in (draft?.fieldValue ?? {}))
+  return Math.max(Math.ceil((isInDraft.lastIndexOf(true) + 1) / itemsPerPage), 1)
 }
 
 export function toDraft(items: CheckItem[], values: Values): SheetDraft {
@@ -148,7 +148,10 @@ function summarize(items: ComparedItem[]) {
   return lines.filter(({ value, isAbnormal }) => value !== '' || isAbnormal).map(line => JSON.stringify(line)).sort().join()
 }
 
-/** Returns the part of a linked record's label that the check record contains. The label can have several names. */
+/**
+ * The label of a linked record can consist of several names. Returns the one that the submitted sheet contains, or the
+ * whole label if none matches.
+ */
 const findRecordedName = (names = '', recordedName?: string) => names.split(' | ').find(name => name === recordedName) ?? names
 
 /** Whether a record from a list has the same content as the sheet. */
@@ -157,7 +160,7 @@ export function hasSameContent({ fieldValueList, goodsList = [] }: SheetDraft, {
   const items = fieldValueList.map(({ label, type, selected, the_value, field_options }): ComparedItem => {
     const keys = hasOptions({ type }) ? String(the_value ?? '').split(',') : undefined
     const value = type === 'association_object'
-      ? findRecordedName((the_value as LinkedRecord | undefined)?.label, ext_data.find(item => item.label === label)?.value)
+      ? findRecordedName((the_value as AssociationValue | undefined)?.label, ext_data.find(item => item.label === label)?.value)
       : keys?.map(key => findOption({ field_options }, key)?.the_value).join() ?? the_value
     return { label, type, is_exception: selected === false ? YES.v : NO.v, value }
   })

@@ -2,9 +2,12 @@ import { onUnload } from '@dcloudio/uni-app'
 import { computed, ref } from 'vue'
 import type { Ref } from 'vue'
 import type { ListHandle } from '@/components/pages/listTypes'
+import { Enums } from '@/enums'
 import { label, term } from '@/state/terms'
 import type { MaintenanceType } from '@/types/inspection'
 import { read, remove, write } from '@/host/storage'
+
+const { MAINTENANCE, SINGLE } = Enums.MAINTENANCE_TYPE
 
 /** Provides the user's choice on a page. It is stored when the page closes, and restored when the page opens again. */
 export function useRestoredChoice<T>(key: string, defaultChoice: T) {
@@ -15,10 +18,10 @@ export function useRestoredChoice<T>(key: string, defaultChoice: T) {
 }
 
 /** Returns the term for devices or for products. */
-export const getTargetTerm = (kind?: MaintenanceType) => term(kind === 1 ? 'device.name' : 'single.name')
+export const getTargetTerm = (kind?: MaintenanceType) => term(kind === MAINTENANCE.v ? 'device.name' : 'single.name')
 
 /** Returns the name of work on devices or products, such as "设备维保". */
-export const getWorkName = (kind: MaintenanceType, workTerm = 'inspection.name') => label(`${kind === 1 ? 'device.name' : 'customer.name&&single.name'}&&${workTerm}`)
+export const getWorkName = (kind: MaintenanceType, workTerm = 'inspection.name') => label(`${kind === MAINTENANCE.v ? 'device.name' : 'customer.name&&single.name'}&&${workTerm}`)
 
 /**
  * For lists that show the work either on devices or on products. Clears the search, the filter and the sort order when
@@ -30,7 +33,7 @@ export function useKindSwitch(kind: Ref<MaintenanceType>, workTerm?: string) {
   return {
     list,
     targetTerm: computed(() => getTargetTerm(kind.value)),
-    kindOptions: ([1, 2] as const).map(value => ({ text: getWorkName(value, workTerm), value })),
+    kindOptions: [MAINTENANCE.v, SINGLE.v].map(value => ({ text: getWorkName(value, workTerm), value })),
     selectKind(selected: MaintenanceType) {
       if (selected === kind.value)
         return

@@ -6,7 +6,7 @@ import { multiply, toDecimal } from '@/utils/decimal'
 /** Spare part in a form, selected from the stock or loaded from a stored receipt. */
 export interface PartPickRow {
   id: number
-  /** Id of the stock record that the part is taken from. */
+  /** ID of the stock record that the part is taken from. */
   stock_id: number
   /** Same as `stock_id`. The selector uses it to find the selected rows. */
   resultId: number

@@ -13,7 +13,7 @@ import type { AddedProduct } from '@/types/portal'
 import { queryString } from '@/utils/text'
 import { UserError } from '@/utils/userError'
 
-/** Default image for goods without one. */
+/** Shown if goods have no image, or if it fails to load. */
 const defaultImage = `${siteInfo.wechatImgRoot}goods-default.png`
 
 type ItemRow = RecordLines & { id: number }

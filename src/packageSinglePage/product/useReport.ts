@@ -52,8 +52,8 @@ export function useReport(response: Readonly<Ref<ScannedProductResponse | undefi
   const identify = loadOnce(() => identifyCustomer(getEnterpriseId()))
 
   /**
-   * Identifies the customer and opens the form, unless they decline. On platforms that can't identify customers, the
-   * form opens without their ID.
+   * Identifies the customer, then opens the form. It doesn't open if the customer declines or an error occurs. On
+   * platforms that can't identify customers, it opens without their ID.
    */
   async function openCustomForm(type?: NamedOption) {
     isTypePickerOpen.value = false

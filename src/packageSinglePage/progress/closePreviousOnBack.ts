@@ -2,8 +2,8 @@ import { onLoad, onUnload } from '@dcloudio/uni-app'
 import type { Page } from '@/state/pageStack'
 
 /**
- * When the customer goes back from this page, also closes `getCount()` pages below it, such as a scanner. Does nothing if
- * the page is replaced instead.
+ * When the customer goes back from this page, also closes `getCount()` pages below it, such as a scanner. Does nothing
+ * if the page is replaced instead.
  */
 export function closePreviousOnBack(getCount: () => number) {
   let previousPages: Page[] = []

@@ -121,7 +121,7 @@ it('lets customers accept a quotation until the order is canceled or, if no sign
   expect([quoted, withParcel, canceled].map(record => [true, false].map(needsSignature => canAcceptQuotation(record, 2, needsSignature)))).toEqual([[true, true], [true, false], [false, false]])
 })
 
-it('shows a payment as due if the path omits the condition before it', () => {
+it('shows a payment as due even if the path omits the condition before it', () => {
   const { path_list, new_order } = createFlowOrder(`${create} ${receipt} ${condition} | ${pay}`)
   const steps = getFlowSteps({ path_list: path_list!.filter(({ node_type }) => node_type !== condition), new_order })
   expect(formatSteps(steps)).toBe('10+ 60+ 80*')

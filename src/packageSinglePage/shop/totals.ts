@@ -2,7 +2,7 @@ import type { CartLine, OrderLine } from '@/types/mall'
 import { add, multiply, sumField } from '@/utils/decimal'
 import { parseFloatBySystem } from '@/utils/number'
 
-/** Whether the stock is 0 or less. Only counts two decimals, because the app doesn't show more. */
+/** Whether the stock is missing, 0 or less. Only counts two decimals, because the app doesn't show more. */
 export const isSoldOut = (stock?: number | string) => Number(parseFloatBySystem(stock)) <= 0
 
 export function getCartTotals(lines: CartLine[]) {

@@ -1,3 +1,4 @@
+import { Enums } from '@/enums'
 import type { FieldDefinition } from '@/types/common'
 import { isEmpty, uncheckedTypes } from '../validate'
 import type { Problem } from '../validate'
@@ -34,7 +35,7 @@ export function findFieldError(fields: CheckedField[], values: Values): Problem 
       continue
     const value = values[name]
     if (!value || isEmpty(value)) {
-      if (must_fill === 1)
+      if (must_fill === Enums.BOOL.YES.v)
         return { name, msg: getMissingMessage({ type, label }) }
     }
     else if (type === 'email' && !emailPattern.test(String(value).replace(/\s/g, ''))) {

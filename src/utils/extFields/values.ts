@@ -8,7 +8,7 @@ import { getAttributeValue, getLinkedRecord } from './attributes'
 import type { Values } from './attributes'
 
 /** Value of an association object field in a form. */
-export interface LinkedRecord {
+export interface AssociationValue {
   id: number | string
   label: string
 }
@@ -67,8 +67,8 @@ export function getEditorValue(field: ExtField, values: Values = {}) {
   const { name, type, attrData } = field
   if (type === 'association_object') {
     const value = values[name] ?? ''
-    // Drafts contain the whole object. Records contain the label here, and the ID in the linked record.
-    return (typeof value === 'object' ? value : { id: getLinkedRecord(values, name)?.id ?? '', label: String(value) }) as LinkedRecord
+    // In drafts, the value is `{ id, label }`. In records, it is only the label, and the ID is in the linked record.
+    return (typeof value === 'object' ? value : { id: getLinkedRecord(values, name)?.id ?? '', label: String(value) }) as AssociationValue
   }
   const linked = attrData && getLinkedRecord(values, attrData.name)
   return linked ? getLinkedValue(field, linked) : toEditorValue(field, values[name])
@@ -90,7 +90,7 @@ export function toSubmittedValue({ type }: Pick<ExtField, 'type'>, value: any) {
     case 'sign':
       return Array.isArray(value) ? JSON.stringify(value) : ''
     case 'association_object':
-      return (value as LinkedRecord).id
+      return (value as AssociationValue).id
     case 'num_ipt':
       return finishNumber(value)
     case 'mobile':

@@ -5,8 +5,8 @@ import { callLater } from './common.js'
 export const storage = new Map()
 /** Data URLs of the phone's files, by path. */
 export const files = new Map()
-const toFileName = path => path.replace(location.origin, '').replace(/^\//, '')
-export const getContent = path => files.get(toFileName(path))
+const toRelativePath = path => path.replace(location.origin, '').replace(/^\//, '')
+export const getContent = path => files.get(toRelativePath(path))
 
 /**
  * Creates a photo taken in portrait orientation, red at the top and blue at the bottom. Its pixels are stored in
@@ -33,7 +33,7 @@ function createFolder(path) {
     path,
     fullPath: path,
     isDirectory: true,
-    createReader: () => ({ readEntries: done => callLater(done, [...files.keys()].filter(name => name.slice(0, name.lastIndexOf('/')) === path).map(createFile)) }),
+    createReader: () => ({ readEntries: done => callLater(done, [...files.keys()].filter(filePath => filePath.slice(0, filePath.lastIndexOf('/')) === path).map(createFile)) }),
     getDirectory: (name, options, done) => callLater(done, createFolder(`${path}/${name}`)),
     getFile: (name, options, done) => callLater(done, {
       fullPath: `${path}/${name}`,
@@ -57,7 +57,7 @@ function createFile(path) {
       callLater(done, {})
     },
     remove(done) {
-      files.delete(toFileName(path))
+      files.delete(toRelativePath(path))
       callLater(done)
     },
     getMetadata: done => callLater(done, { size: getSize(path), modificationTime: new Date() }),
@@ -71,8 +71,8 @@ export const io = {
   resolveLocalFileSystemURL(path, done, fail) {
     if (getContent(path))
       return callLater(done, createFile(path))
-    if (/^_doc(?:\/[^.]*)?$/.test(toFileName(path)))
-      return callLater(done, createFolder(toFileName(path)))
+    if (/^_doc(?:\/[^.]*)?$/.test(toRelativePath(path)))
+      return callLater(done, createFolder(toRelativePath(path)))
     callLater(fail, { code: 14, message: '文件不存在' })
   },
   requestFileSystem: (type, done) => callLater(done, { root: createFolder('_doc') }),

@@ -80,8 +80,8 @@ export function useCustomerActions(record: { data?: CustomerDetail }, refresh: (
   }
 
   /**
-   * Returns the actions in the footer. Set `isPool` if the page was opened from the public pool. Customers that are
-   * still in the pool can only be claimed.
+   * Returns the actions in the footer. Set `isPool` if the page was opened from the public pool: while the customer is
+   * still in the pool, the user can then only claim it.
    */
   function getActions(model: CustomerDetail, isPool: boolean): { actions: RecordAction[], more: RecordAction[] } {
     if (isPool && model.in_sea === YES.v)
