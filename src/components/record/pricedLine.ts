@@ -7,8 +7,7 @@ export interface PricedLine {
   /** Warehouse that the part was taken from, and the color of its tag. */
   warehouse?: string
   warehouseColor?: string
-  /** Specification and code. */
-  specification?: string
+  standardAndCode?: string
   cost: string
 }
 

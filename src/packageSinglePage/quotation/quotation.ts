@@ -48,7 +48,7 @@ export function getFlowQuotation({ goods_list = [], service_list = [], off_price
 export function toQuotedLines(lines: ChargedLine[]) {
   return lines.map(({ service, goods, ...line }): PricedLine => ({
     name: service?.name || goods?.name || Enums.EMPTY_TEXT,
-    specification: goods ? `规格 ${goods.standard || Enums.EMPTY_TEXT}\u00A0\u00A0编号 ${goods.code || Enums.EMPTY_TEXT}` : '',
+    standardAndCode: goods ? `规格 ${goods.standard || Enums.EMPTY_TEXT}\u00A0\u00A0编号 ${goods.code || Enums.EMPTY_TEXT}` : '',
     cost: formatCost(line),
   }))
 }

@@ -11,7 +11,7 @@ export function toPricedLines(lines: ChargedLine[]) {
     name: service?.name || goods?.name || goods_name,
     warehouse: out_ware_name,
     warehouseColor: Enums.TAG_COLOR.GREEN.v,
-    specification: goods ? `规格/型号: ${goods.standard || Enums.EMPTY_TEXT}/${goods.code || Enums.EMPTY_TEXT}` : '',
+    standardAndCode: goods ? `规格/型号: ${goods.standard || Enums.EMPTY_TEXT}/${goods.code || Enums.EMPTY_TEXT}` : '',
     cost: formatCost(line, ' x ', ' = '),
   }))
 }
