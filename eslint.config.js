@@ -1,6 +1,9 @@
 import antfu from '@antfu/eslint-config'
 
-/** Folders of `src` from top to bottom, as regular expressions. "rest" stands for `enums`, `types` and `utils`. */
+/**
+ * Layers of `src` from top to bottom, as regular expressions for folders or files. "rest" stands for `enums`, `types`
+ * and `utils`.
+ */
 const layers = ['(pages|package\\w+)', 'components', 'behaviors', 'app', 'api', 'utils/(request|appRequest)', 'state', 'host', 'rest']
 const requestFiles = 'src/utils/{request,appRequest}.ts'
 /** Files of the layers whose name isn't a folder in `src`. */

@@ -33,8 +33,8 @@ const patches: [from: string, to: string][] = [
   // Removes the polyfill for IntersectionObserver. Only iOS 12.0 and 12.1 need it, and there `observeVisibility`
   // doesn't observe anything.
   ['  initIntersectionObserverPolyfill();\n', ''],
-  // Title bar: the back button ignores pages that are still loading. On such a page, it would open the home page if
-  // there is only one page below.
+  // Title bar: makes the back button work on pages that are still loading. The framework doesn't count them, so it
+  // would open the home page if there is only one page below.
   ['function onPageHeadBackButton() {\n  if', 'function onPageHeadBackButton() {\n  if (getCurrentPages().every(({ $page }) => $page.id !== getStateId()))\n    history.back();\n  else if'],
   // Images: loads an image again when the network returns. WebKit only does so if the URL changes. `img` is null if
   // the image has been removed in the meantime.

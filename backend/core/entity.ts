@@ -169,8 +169,8 @@ export function entity<T extends Table>(table: T, options: Options<Store[T][numb
 }
 
 /** Creates the operation that approves or rejects a record. */
-export function audit({ table, find, toResponse, ...entity }: Entity): Operation {
-  const approval = entity.approval!
+export function audit({ table, find, toResponse, ...rest }: Entity): Operation {
+  const approval = rest.approval!
   const { key } = approval
   return (context) => {
     const row = find(context)

@@ -4,7 +4,7 @@ import { getInitials } from './names'
 
 type Row = Record<string, any>
 
-/** Parameters that are never stored, and that lists don't compare with a value of the same name. */
+/** Parameters that are neither stored in a record nor compared with its fields when a list is filtered. */
 const commonParams = new Set(['id', 'token', 'enterprise_id', 'brand_enterprise_id', 'agent_id', 'channel', 'page_url', 'timestamp', 'sign', 'pageNo', 'pageSize', 'sortField', 'sortOrder', 'keyword', 'goods_keyword', 'contains_disabled'])
 
 export const removeCommonParams = (params: Params): Params => Object.fromEntries(Object.entries(params).filter(([key]) => !commonParams.has(key)))
@@ -58,12 +58,12 @@ function compare(a: any, b: any) {
 }
 
 /**
- * Whether a value is within a range that has only a start or only an end (`side`). If the limit is a day, the whole day
- * is in the range. The app sends days as midnight, sometimes with slashes.
+ * Whether a value isn't before the limit (`side` is "start"), or isn't after it ("end"). A limit without a time
+ * includes the whole day. The app sends such limits as midnight, sometimes with slashes.
  */
 function isWithin(value: any, limit: unknown, side: string) {
-  const day = /^\d{4}[-/]/.test(String(limit)) && String(limit).replaceAll('/', '-').replace(/ 00:00:00$/, '')
-  const order = day ? compare(String(value).slice(0, day.length), day) : compare(value, limit)
+  const dateLimit = /^\d{4}[-/]/.test(String(limit)) && String(limit).replaceAll('/', '-').replace(/ 00:00:00$/, '')
+  const order = dateLimit ? compare(String(value).slice(0, dateLimit.length), dateLimit) : compare(value, limit)
   return side === 'start' ? order >= 0 : order <= 0
 }
 
@@ -74,11 +74,11 @@ export const matchesYesNo = (filterValue: unknown, isTrue: boolean) => !Number(f
  * Returns the rows that match the conditions and the keyword. Conditions on keys that a row doesn't have are ignored,
  * except for extension fields.
  */
-export function filterRows<R extends Row>(rows: R[], params: Params, search: string[]): R[] {
+export function filterRows<R extends Row>(rows: R[], params: Params, searchPaths: string[]): R[] {
   const conditions = Object.entries(removeCommonParams(params)).filter(([, filterValue]) => filterValue !== '' && filterValue != null && !(Array.isArray(filterValue) && !filterValue.length))
   const keyword = params.keyword || params.goods_keyword
   return rows.filter((row) => {
-    if (keyword && !search.some(path => contains(readPath(row, path), keyword)))
+    if (keyword && !searchPaths.some(path => contains(readPath(row, path), keyword)))
       return false
     if (Number(params.contains_disabled) === 2 && row.is_enable === 2)
       return false

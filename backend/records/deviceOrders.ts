@@ -58,9 +58,9 @@ export function seedDeviceOrders(users: StoredUser[]) {
   const device_order = orderRows.map(([status, deviceIds, handler_ids, team_id, profile], index): StoredDeviceOrder => {
     const id = index + 1
     const ageInHours = (orderRows.length - id) * 26 + 6
-    const isDispatched = status !== DISPATCH.v
-    const isReceived = isDispatched && status !== WAIT_RECEIVE.v
-    const hasReceipt = isReceived && status !== EXECUTING.v
+    const isAssigned = status !== DISPATCH.v
+    const isAccepted = isAssigned && status !== WAIT_RECEIVE.v
+    const hasReceipt = isAccepted && status !== EXECUTING.v
     const needsAudit = status !== FINISH.v || index % 2 === 0
     const isAudited = hasReceipt && status !== WAIT_AUDIT.v && needsAudit
     const signature = hasReceipt && status !== WAIT_AUDIT.v && index % 3 === 0 ? getImageUrl('signature') : null
@@ -70,8 +70,8 @@ export function seedDeviceOrders(users: StoredUser[]) {
     const addLogEntry = (isDone: boolean, created_at: string, operation_name: string, operator_id: number, content = '', busi_type?: number) =>
       isDone && log.push({ table: 'device_order', busi_id: id, created_at, operation_name, content, busi_type, operator_id })
     addLogEntry(true, created_at, '报修', reporterId, profile)
-    addLogEntry(isDispatched, dispatchTime, '派单', 5, handler_ids.length ? `派给${getNames(handler_ids)}` : '派给团队')
-    addLogEntry(isReceived, receiveTime, '接单', handler_ids[0])
+    addLogEntry(isAssigned, dispatchTime, '派单', 5, handler_ids.length ? `派给${getNames(handler_ids)}` : '派给团队')
+    addLogEntry(isAccepted, receiveTime, '接单', handler_ids[0])
     addLogEntry(hasReceipt, finishTime, '提交回执', handler_ids[0])
     addLogEntry(Boolean(signature), finishTime, '客户签字', 0, signature ?? '', signatureLogType)
     addLogEntry(isAudited, auditTime, '审核', 5, status === REJECT.v ? '请补充更换零件的照片' : '审核通过')
@@ -83,12 +83,12 @@ export function seedDeviceOrders(users: StoredUser[]) {
       status,
       is_need_audit: needsAudit ? 1 : 2,
       belong_team_id: team_id,
-      dispatch_team_id: isDispatched && !handler_ids.length ? team_id : null,
+      dispatch_team_id: isAssigned && !handler_ids.length ? team_id : null,
       handler_ids,
-      receive_user_id: isReceived ? handler_ids[0] : null,
+      receive_user_id: isAccepted ? handler_ids[0] : null,
       create_user_id: reporterId,
       created_at,
-      receive_time: isReceived ? receiveTime : '',
+      receive_time: isAccepted ? receiveTime : '',
       finish_time: hasReceipt ? finishTime : '',
       audit_user_id: isAudited ? 5 : null,
       audit_time: isAudited ? auditTime : '',

@@ -114,8 +114,8 @@ export function seedPeople(password: string) {
   }))
   user[12].is_enable = 2
   user[13].is_virtual = 1
-  // Lists show the last user first. Move the users from ID 15 on behind the first user, so that lists start with users
-  // who have more records.
+  // Lists show the last user first. Insert the users with ID 15 and higher after the first user, so that lists start
+  // with users who have more records.
   user.splice(1, 0, ...user.splice(14))
   user.push(createUser({ id: 101, enterprise_id: 2, real_name: '梁启明', role_id: 101, team_ids: [101], department_id: 1, is_founder: 1, data_fun: allPermissions }))
 

@@ -49,7 +49,7 @@ export function seedPurchase() {
   const [purchase_bill, purchase_bill_item] = seedDocuments('CG', '采购单')
   const [purchase_plan, purchase_plan_item] = seedDocuments('JH', '采购计划')
   return {
-    // Three of four purchase orders are for a contract.
+    // Every fourth purchase order has no contract.
     purchase_bill: purchase_bill.map((row, index): PurchaseBill => ({
       ...row,
       customer_contract_id: [1, 2, 4, null][index % 4],

@@ -74,7 +74,7 @@ const copiedRecords: [table: string, id: number, differences?: object][] = [
 const linkKeys = /^(?:customer|linkman|customer_address|goods|device|object|plan|handler|\w*team|\w*user)_ids?$/
 
 /**
- * JSON replacer that makes all links refer to ID 101, because the linked records of the second enterprise have this ID.
+ * JSON replacer that changes the IDs in `linkKeys` to 101, the ID of the linked records of the second enterprise.
  * Removes the values of extension fields, because the second enterprise has its own fields.
  */
 function adaptToSecond(key: string, value: unknown) {

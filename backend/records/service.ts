@@ -64,7 +64,7 @@ const surveyQuestions: ResearchQuestion[] = [
 export const surveyTemplate = { title: '服务满意度调查', welcome_content: '感谢您选择我们的服务，请用一分钟告诉我们您的感受。', background_img: '', show_background_img: 1 as Bool, research_question: surveyQuestions }
 
 const nodeTypes = service.FLOW_NODE_TYPE
-const requiresSignature = { enable_need_customer_sign_confirm: 1 as Bool }
+const signatureSettings = { enable_need_customer_sign_confirm: 1 as Bool }
 
 /** Creates the steps of an order. The first `finishedSteps` steps are done. */
 function createSteps(finishedSteps: number, nodes: [node_type: WorkflowStep['node_type'], title: string, more?: Partial<WorkflowStep>][]) {
@@ -97,13 +97,13 @@ export function seedService() {
         [nodeTypes.CREATE.v, '提交申请'],
         [nodeTypes.DISPATCH.v, '派单'],
         [nodeTypes.SET_OUT.v, '出发'],
-        [nodeTypes.QUOTATION.v, '服务报价', { config_json_map: requiresSignature }],
+        [nodeTypes.QUOTATION.v, '服务报价', { config_json_map: signatureSettings }],
         [nodeTypes.RECEIPT.v, '维修回执'],
         [nodeTypes.FOLLOW_UP.v, '服务评价'],
       ]),
       results: [
         { id: 3, node_uuid: 'node-3', address: '苏州市工业园区星湖街 218 号' },
-        { id: 4, node_uuid: 'node-4', exec_user: { real_name: '赵志强' }, config_json: requiresSignature },
+        { id: 4, node_uuid: 'node-4', exec_user: { real_name: '赵志强' }, config_json: signatureSettings },
       ],
       created_at: timeDaysAgo(5),
       del: 2,

@@ -14,7 +14,10 @@ export interface PositionReport {
 
 interface Stop { from: number, to: number, east: number, north: number, street?: string }
 
-/** Stops of a working day. `from` and `to` are minutes of the day, `east` and `north` are degrees from the start. */
+/**
+ * Stops of a working day. `from` and `to` are minutes of the day. `east` and `north` are the distance from the user's
+ * stored position in degrees, before `createRoute` varies it.
+ */
 const stops: Stop[] = [
   { from: 510, to: 540, east: 0, north: 0 },
   { from: 565, to: 680, east: 0.031, north: 0.018, street: '星湖街 328 号' },

@@ -30,10 +30,10 @@ export const postPublic = defineOperation(publicRequest)
 export const postPublicList = defineListOperation(publicRequest)
 
 /**
- * Defines an operation that runs in the background. If it fails, it resolves with undefined. The user sees the error,
- * unless the path is in `silentErrorPaths` (`utils/appRequest.ts`).
+ * Like `post`, but resolves with undefined instead of rejecting. The user sees the error, unless the path is in
+ * `silentErrorPaths` (`utils/appRequest.ts`).
  */
-export function postInBackground<D = unknown, P extends object = Params>(path: string) {
+export function postOrUndefined<D = unknown, P extends object = Params>(path: string) {
   return (...[params]: OptionalParams<P>) =>
     new Promise<ResponseEnvelope<D> | undefined>(resolve => _post_form<D>(path, params, resolve, undefined, () => resolve(undefined)))
 }

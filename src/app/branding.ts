@@ -5,7 +5,7 @@ import type { MapClient } from '@/host/mapService'
 import { siteInfo } from '@/siteInfo'
 import { globalData } from '@/state/session'
 import { isResponseEnvelope } from '@/utils/request'
-import { getBuildIds } from '@/utils/requestSignature'
+import { getBuildIds } from '@/utils/signParams'
 
 /**
  * Client for the Tencent Location Service, or undefined without an API key. Starts with the key of the build settings.

@@ -1,7 +1,10 @@
 import dayjs from 'dayjs'
 import { read, write } from '@/host/storage'
 
-/** Returns whether the user can be asked this question now. If so, also blocks it for the next 24 hours. */
+/**
+ * Whether the user can be asked now to follow the official WeChat account ("hasSubscribe") or to link their own WeChat
+ * account ("hasWechat"). If so, also blocks the question for the next 24 hours.
+ */
 export function canAskToday(key: 'hasSubscribe' | 'hasWechat') {
   if ((read<{ time: number }>(key)?.time ?? 0) > Date.now())
     return false

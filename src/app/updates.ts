@@ -15,8 +15,8 @@ import { pendingActions } from '@/state/pendingActions'
 import { globalData } from '@/state/session'
 import { toastService } from '@/state/toast'
 import type { ResponseEnvelope } from '@/types/common'
-import { channel, signParams } from '@/utils/requestSignature'
-import type { Params } from '@/utils/requestSignature'
+import { channel, signParams } from '@/utils/signParams'
+import type { Params } from '@/utils/signParams'
 import { read, write } from '@/host/storage'
 
 /** Checks for new versions, offers updates, and shows release notes. */

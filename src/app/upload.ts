@@ -8,7 +8,7 @@ import { getPendingSilentSignIn } from '@/state/session'
 import type { UploadResult } from '@/types/common'
 import { clockOffset } from '@/utils/backendTime'
 import { isSessionExpired, requestSignIn } from '@/utils/request'
-import { channel, signParams } from '@/utils/requestSignature'
+import { channel, signParams } from '@/utils/signParams'
 import { parseJson } from '@/utils/json'
 import { UserError } from '@/utils/userError'
 

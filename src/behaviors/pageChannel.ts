@@ -41,13 +41,13 @@ interface SelectorChannel {
  */
 export function useOpenerChannel(): SelectorChannel {
   const page = getCurrentInstance()!.proxy as unknown as { getOpenerEventChannel?: () => Partial<SelectorChannel> }
-  let opener: Partial<SelectorChannel> | undefined
-  const channel = () => opener ??= page.getOpenerEventChannel?.()
+  let channel: Partial<SelectorChannel> | undefined
+  const getChannel = () => channel ??= page.getOpenerEventChannel?.()
   // Get the channel on load: in the browser a different one is returned after navigating to another page and back.
-  onLoad(channel)
+  onLoad(getChannel)
   return {
-    on: (event, handler) => [event, toPageEvent(event)].forEach(name => channel()?.on?.(name, handler)),
-    emit: (event, value) => channel()?.emit?.(event, value),
+    on: (event, handler) => [event, toPageEvent(event)].forEach(name => getChannel()?.on?.(name, handler)),
+    emit: (event, value) => getChannel()?.emit?.(event, value),
   }
 }
 

@@ -24,14 +24,14 @@ interface SavedTab {
  * are visible. `model` returns the record with the counts.
  */
 export function useTabConfig(tabsModule: () => string, tabsKeys: () => TabKey[], model: () => object | undefined) {
-  const moduleTab = shallowRef<SavedTab[]>([])
+  const selection = shallowRef<SavedTab[]>([])
   /**
    * Whether the saved configuration has loaded. Don't let the user select tabs until then, because saving them would
    * overwrite the configuration.
    */
   const isLoaded = shallowRef(false)
 
-  const isShown = ({ key }: TabKey) => moduleTab.value.find(tab => tab.key === key)?.selected ?? true
+  const isShown = ({ key }: TabKey) => selection.value.find(tab => tab.key === key)?.selected ?? true
 
   const tabsKeyList = computed(() => tabsKeys().filter(isShown).map(({ key, name, tabKey = key, isUncounted }) => {
     const counts = model() as Record<string, number | null> | undefined
@@ -39,12 +39,12 @@ export function useTabConfig(tabsModule: () => string, tabsKeys: () => TabKey[],
   }))
 
   async function loadShowTab() {
-    const previousTabs = moduleTab.value
+    const previousSelection = selection.value
     try {
       const { data } = await detail({ module_name: tabsModule() })
       // Ignore the response if the user has changed the tabs in the meantime.
-      if (moduleTab.value === previousTabs)
-        moduleTab.value = parseNestedJson<SavedTab[]>(data?.[0]?.json_data) ?? []
+      if (selection.value === previousSelection)
+        selection.value = parseNestedJson<SavedTab[]>(data?.[0]?.json_data) ?? []
       isLoaded.value = true
     }
     catch (reason) {
@@ -53,10 +53,10 @@ export function useTabConfig(tabsModule: () => string, tabsKeys: () => TabKey[],
   }
 
   async function detailTabChange(keys: (string | number)[]) {
-    moduleTab.value = tabsKeys().map(({ key }) => ({ key, selected: keys.includes(key) }))
+    selection.value = tabsKeys().map(({ key }) => ({ key, selected: keys.includes(key) }))
     try {
       // Not `trackSending`, because that would block the page while the tabs are saved.
-      await trackLoading(() => save({ module_name: tabsModule(), json_data: JSON.stringify(moduleTab.value) }))
+      await trackLoading(() => save({ module_name: tabsModule(), json_data: JSON.stringify(selection.value) }))
     }
     catch (reason) {
       console.log('Failed to save the tab configuration', reason)

@@ -7,7 +7,8 @@ import { setPageEnterprise } from '@/state/sender'
  * and show its `terms`. `postPublic` doesn't send the enterprise, so pass `enterprise_id` as a parameter.
  *
  * Call this function first in the page's setup. If the page gets the ID from a response, pass a getter that returns 0
- * until the response has arrived.
+ * until the response has arrived. Pass 0 for a page without an enterprise. Otherwise, it would use the enterprise of
+ * the previous customer page.
  */
 export function usePageEnterprise(enterpriseId: MaybeRefOrGetter<number | string>, terms: () => Record<string, string> | null | undefined = () => undefined) {
   const page = getCurrentInstance()!.proxy as { $scope?: object }

@@ -16,7 +16,7 @@ export interface TabList<R = any> {
   transformRow?: (row: R) => R
 }
 
-/** Paged list of the current tab. Call `reload` after switching tabs. */
+/** Paged list of the tab that `tab` returns. Call `reload` when it returns another tab. */
 export function useTabList(tab: () => TabList | undefined, recordId: () => string) {
   return useCardList<any>({
     pageSize: 15,

@@ -14,8 +14,8 @@ import { urlEncode } from '@/utils/text'
 
 /**
  * Signs in through a WeCom suite and opens the page in the query's `toUrl`. `toUrl` only contains a route. If
- * `passesOptions` is set, the page also gets the `id` and `type` of the previous page. Stores the suite, so that later
- * sign-ins use the same sign-in page.
+ * `passesOptions` is set, the page also gets the `id` and `type` of the previous page. Stores the suite for later
+ * sign-ins.
  */
 export function useWorkLogin(suiteKey: keyof typeof Enums.WORK_SUITE_ID, passesOptions = false) {
   const suite = Enums.WORK_SUITE_ID[suiteKey]

@@ -25,7 +25,7 @@ export const crm = {
     THREE: { v: 3, name: '待审' },
   },
 
-  /** `page_type` of `invoice/Audit`: resubmit a rejected request, or issue or reject the invoice. */
+  /** `page_type` of `invoice/Audit`: resubmit a rejected request, or issue the invoice or reject the request. */
   INVOICE_TYPE: {
     APPLY: { v: '1', name: '申请' },
     AUDIT: { v: '2', name: '财务开票' },
@@ -45,10 +45,7 @@ export const crm = {
     QUOTATION: { v: '2', name: '报价单创建' },
   },
 
-  /**
-   * `status` of a contract. `countIndex` is the key of the number of contracts with this status, in the response with
-   * the counts.
-   */
+  /** `status` of a contract. `countIndex` is the key of the number of these contracts in `ContractCounts`. */
   CONTRACT_STATUS: {
     DRAFT: { v: 1, name: '草稿', countIndex: 'draft' },
     WAIT: { v: 2, name: '待审', countIndex: 'wait' },

@@ -19,7 +19,7 @@ export function getCurrentNo(then: (installed: InstalledVersion) => void) {
   // #endif
 }
 
-/** Whether users have to install new versions themselves. Other platforms load them automatically. */
+/** Whether users install new versions themselves (phone app). Other platforms load them automatically. */
 export const needsManualUpdates = () => platform === 'app'
 
 /** Opens the download in the system's browser. The user installs the new version from there. */

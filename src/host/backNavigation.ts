@@ -82,7 +82,7 @@ export function getBlockingLayer() {
   return layer
 }
 
-/** Handles the back buttons of Android and of native title bars. Called once per page, by the root component. */
+/** Handles the back buttons of Android and of the framework's title bar. The root component calls it once per page. */
 export function useBackButton() {
   // #ifndef MP-WEIXIN
   onBackPress(({ from }) => {

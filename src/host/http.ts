@@ -1,6 +1,6 @@
 import { clockOffset, correctClock } from '@/utils/backendTime'
 import { removeNulls } from '@/utils/records'
-import { signParams } from '@/utils/requestSignature'
+import { signParams } from '@/utils/signParams'
 
 export interface HttpResponse {
   status: number

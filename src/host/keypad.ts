@@ -8,7 +8,7 @@ amount = { type: 'digit' }
 // #endif
 
 /**
- * Attributes of `<input>` for the `type` of a `TextField`. Number fields show a number keypad, but accept any text.
- * With `type="number"`, browsers would reject "021-5566" and lose the point of ".5".
+ * Attributes of `<input>` for the `type` of a `TextField`. Outside the mini program, none of them is `type="number"`,
+ * because browsers would then reject "021-5566" and lose the point of ".5".
  */
 export const keypads: Record<string, Keypad> = { phone, number: phone, amount, search: { type: 'text' } }

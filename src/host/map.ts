@@ -13,7 +13,7 @@ export function showOnMap({ latitude, longitude }: Position, name: string) {
   // #endif
 }
 
-/** Moves and zooms a map so that all points are visible, with some space around them. */
+/** Moves and zooms a map so that all points are visible. Not for the browser, see `getMapCenter`. */
 export function fitMap(id: string, component: ComponentPublicInstance | null, points: Position[]) {
   return new Promise<void>((resolve) => {
     uni.createMapContext(id, getNativeComponent(component)).includePoints({ points, padding: [100, 100, 100, 100], complete: () => resolve() })

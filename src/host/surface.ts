@@ -57,7 +57,7 @@ function createMiniProgramSurface(): Surface {
 export class PageLeftError extends Error {}
 
 /**
- * The hidden elements that `SurfaceHost` renders on `page`, because the phone app can only measure and draw elements of
+ * The hidden elements that `HiddenCanvas` renders on `page`, because the phone app can only measure and draw elements of
  * a page.
  */
 export const surfaceRequest = shallowRef<{

@@ -11,8 +11,8 @@ const parts = ['滤芯', '导轨油', '油封'].map((name, index) => ({
 const noSelection = { isMulti: true, value: [], valueStr: [] }
 
 /**
- * Selectors, each with an initial state (`start`) like those that its openers send. `startEvent` is the name of the
- * event with this state. Default: "channelValue".
+ * Selectors that the gallery can open. `start` is an example of the initial state that other pages send to the
+ * selector, and `startEvent` is the name of the event that sends it. Default: "channelValue".
  */
 export const selectors: { title: string, route: string, start: object, startEvent?: string }[] = [
   { title: '人员', route: 'UserSelector', start: { selectRange: 'all' } },

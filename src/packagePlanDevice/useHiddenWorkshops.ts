@@ -10,6 +10,6 @@ export function useHiddenWorkshops() {
   getByModule({ module: 'maintenance_config' }).then(({ data }) => {
     if (data?.maintenance_config)
       isHidden.value = Boolean(data.maintenance_config.inspection_device_hide_workshop_product_line_info)
-  }).catch(reason => console.log('Failed to load the device settings', reason))
+  }).catch(reason => console.log('Failed to load the maintenance settings', reason))
   return isHidden
 }

@@ -14,11 +14,11 @@ const removeDisabled = (data: UserRecord[]) => data.filter(user => !isDisabled(u
 const createEnabledUserSource = (find: UserSource['find']): UserSource => ({ find, kind: 'unpaged', rowsOf: removeDisabled })
 
 /**
- * Returns the source of the users who can be assigned to a production step. `postFilter` is 1 for users whose post fits
+ * Returns the source of the users who can be assigned to a production step. `jobFilter` is 1 for users whose job fits
  * the step, 2 for all users.
  */
-function createDispatchSource(find: UserSource['find'], postFilter: number): UserSource {
-  return { find, kind: 'paged', omitsContainsDisabled: true, extra: ({ pubCraftId }) => ({ pub_craft_id: pubCraftId, is_by_station: postFilter }) }
+function createDispatchSource(find: UserSource['find'], jobFilter: number): UserSource {
+  return { find, kind: 'paged', omitsContainsDisabled: true, extra: ({ pubCraftId }) => ({ pub_craft_id: pubCraftId, is_by_station: jobFilter }) }
 }
 
 const getCraftParams = ({ pubCraftId }: InitialState) => ({ produce_bill_craft_id: pubCraftId })
@@ -48,8 +48,8 @@ const sources: Record<string, UserSource> = {
 const defaultSource = createEnabledUserSource(getAllUser)
 
 /** Returns where to load the users from, depending on the opener's `selectRange`. */
-export function getUserSource({ selectRange, dispatchType }: InitialState, postFilter: number): UserSource {
+export function getUserSource({ selectRange, dispatchType }: InitialState, jobFilter: number): UserSource {
   if (selectRange === 'dispatch_workOrder')
-    return createDispatchSource(dispatchType === 'qualityInspection' ? users.qualityDispatchUserSelector : users.reportWorkPermission, postFilter)
+    return createDispatchSource(dispatchType === 'qualityInspection' ? users.qualityDispatchUserSelector : users.reportWorkPermission, jobFilter)
   return sources[selectRange] ?? defaultSource
 }

@@ -45,7 +45,7 @@ export function usePlacePicker() {
   /** Results of the search by name. Undefined until a search has succeeded. */
   const searchResults = shallowRef<PlaceResult[]>()
   const selectedPlace = shallowRef<PlaceResult>()
-  /** Place with the check mark in the list. Undefined if the user has selected a search result. */
+  /** Place with the check mark in the list. Selected search results don't get one. */
   const checkedPlace = shallowRef<PlaceResult>()
   const nearbySearch = useSearch()
   const nameSearch = useSearch()

@@ -85,7 +85,7 @@ it('ends the session and closes an open confirmation, unless the sign-in page is
     expect(read('token')).toBe('x')
   }
   vi.advanceTimersByTime(1100)
-  // The browser was opened on the sign-in page, and the user has opened another page with a link since.
+  // The sign-in page was the first page. The user has then opened another page from a link.
   openPages('pages/Login', 'packageCRM/customer/List')
   dialog.confirm().catch(() => {})
   doLogin()

@@ -77,7 +77,10 @@ export const isClosing = () => closingPage !== undefined && closingPage === getC
  */
 export const hasNoWayBack = () => getCurrentPages().length === 1 && getSender().isCustomer && !canGoBackInBrowser()
 
-/** Goes back by `delta` pages. From the first page, staff go to the home page, and customers back in the browser. */
+/**
+ * Goes back by `delta` pages. If there is no previous page, opens the home page for staff, and goes back in the browser
+ * for customers.
+ */
 export function goBack(delta = 1) {
   if (isClosing() || hasNoWayBack())
     return
@@ -93,8 +96,8 @@ export function goBack(delta = 1) {
 }
 
 /**
- * Changes what the back button in the browser build's title bar does if there is no previous page, for example after a
- * reload: it calls `goBack`. The framework would open the home page, which customers can't use.
+ * Makes the back button in the title bar of the browser build call `goBack` if there is no previous page, for example
+ * after a reload. By default, the framework opens the home page, which customers can't use.
  */
 export function handleTitleBarBack() {
   uni.addInterceptor('reLaunch', {
@@ -142,8 +145,8 @@ export function thisPage() {
 export type ThisPage = ReturnType<typeof thisPage>
 
 /**
- * Shows the "not found" page in place of `page`, whose record doesn't exist. Does nothing if the user has already left
- * it. Without `page`, because the request was sent before the first page opened, replaces the current page.
+ * Replaces `page`, whose record doesn't exist, with the "not found" page. Does nothing if the user has already left it.
+ * If `page` is undefined, because the request was sent before the first page opened, replaces the current page.
  */
 export function closePage(page: Page | undefined) {
   if (page && page !== getContext())

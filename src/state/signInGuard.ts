@@ -108,7 +108,7 @@ export function checkToken() {
     return true
   uni.reLaunch({
     url: getSignInPage(),
-    fail: ({ errMsg }) => console.log('The sign-in page is already opening', errMsg),
+    fail: ({ errMsg }) => console.log('Failed to open the sign-in page', errMsg),
   })
   return false
 }

@@ -167,7 +167,7 @@ export interface CustomerContract extends SalesDocument {
   advance: number
   /** Total quantity of the goods. */
   sale_total: number
-  /** This and the following amounts only include approved payments, invoices and expenses. */
+  /** This and the following amounts only include approved payments and expenses, and issued invoices. */
   income_money?: number
   expend_money?: number
   finish_invoice_total?: number

@@ -88,7 +88,10 @@ export interface SendRepairOrder extends RequestFields, SatisfactionFields {
   sign?: string
 }
 
-/** Settings of a workflow step: whether the customer has to sign, and the QR codes for payments. */
+/**
+ * Settings of a workflow step, or of the enterprise for repair quotations: whether the customer has to sign, and the QR
+ * codes for payments.
+ */
 export interface StepSettings {
   enable_need_customer_sign_confirm?: Bool | boolean | ''
   wechat_collection_code_img?: string

@@ -14,8 +14,8 @@ import { toastService } from '@/state/toast'
 import type { ResponseEnvelope } from '@/types/common'
 import { isJSON } from './json'
 import { defaultError, isResponseEnvelope, isSessionExpired } from './request'
-import { channel, getBuildIds, signParams } from './requestSignature'
-import type { Params } from './requestSignature'
+import { channel, getBuildIds, signParams } from './signParams'
+import type { Params } from './signParams'
 import { read } from '@/host/storage'
 
 /** Opens the sign-in page, after an alert if there is a message. */

@@ -57,7 +57,7 @@ export function toPoint({ x, y }: { x: number, y: number }, zoom: number): Point
   }
 }
 
-/** Returns the center of the points, and the highest zoom level at which they fit into the view, limited to 3 to 16. */
+/** Returns the center of the points, and the highest zoom level (from 3 to 16) at which they fit into the view. */
 export function fitPoints(points: Point[], width: number, height: number) {
   const all = points.map(point => toPixels(point, 0))
   const getRange = (values: number[]) => ({ low: Math.min(...values), high: Math.max(...values) })

@@ -139,7 +139,6 @@ it.each([['001', openSignIn], ['003', openSignIn], ['005', closePage]])('rejects
   await vi.waitFor(() => expect(complete).toHaveBeenCalled())
   expect(navigate).toHaveBeenCalled()
 
-  // Errors of later requests are still shown.
   const showToast = vi.spyOn(uni, 'showToast')
   vi.mocked(send).mockRejectedValue({})
   await expect(request('/customer/list')).rejects.toBeDefined()

@@ -15,8 +15,8 @@ import { canEndSession, doLogin, waitForSignIn } from '@/state/signInGuard'
 import { toastService } from '@/state/toast'
 import type { ResponseEnvelope } from '@/types/common'
 import { maskSecrets } from './mask'
-import { channel, getBuildIds, signParams } from './requestSignature'
-import type { Params } from './requestSignature'
+import { channel, getBuildIds, signParams } from './signParams'
+import type { Params } from './signParams'
 
 export type { Params, ResponseEnvelope }
 
@@ -44,9 +44,9 @@ export async function requestSignIn({ error_code, msg }: Rejection, token: unkno
 export const isResponseEnvelope = (body: unknown): body is ResponseEnvelope<any> => Boolean(body) && typeof body === 'object'
 
 /**
- * Sends a request for the signed-in user, or on customer pages without a token. If it fails, shows the error and then
- * rejects. If the session has expired, requests that load data are repeated after the user has signed in. To send data,
- * the user has to tap again.
+ * Sends a request with the token of the signed-in user. On customer pages, sends it without a token. If it fails, shows
+ * the error and then rejects. If the session has expired, requests that load data are repeated after the user has
+ * signed in. Submissions aren't repeated: the user has to submit again.
  */
 export const request = <D = unknown>(path: string, params: object = {}) => sendForPage<D>(path, params, getContext())
 
@@ -94,7 +94,7 @@ export async function publicRequest<D = unknown>(path: string, params: object = 
   const result = await sendAndCheck<D>(path, signParams(params, { channel }), page, '您似乎断开了网络连接', isSending(page))
   if (result.success !== false)
     return result
-  // A staff page sends `/device/page_detail` with the user's token as a parameter. The token can have expired.
+  // A staff page sends `/device/page_detail` with the user's token as a parameter. The token may have expired.
   if (path !== '/device/page_detail' || result.error_code !== '001')
     return showRejection(result, page, showMessage)
   doLogin()

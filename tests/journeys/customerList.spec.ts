@@ -53,7 +53,7 @@ test('shows the results of the last search, even if an earlier response arrives 
   backend.next('/customer/list', { delay: 1500 })
   await searchFor(page, '苏州')
   await expect.poll(() => getListParams(backend).at(-1)?.keyword).toBe('苏州')
-  // The list waits for more input, so it never searches for this text.
+  // Enter starts a debounced search, so the list never requests this text.
   await searchFor(page, '昆山')
   await searchFor(page, '昆山瑞诚')
   await expect(cards(page)).toHaveCount(1)

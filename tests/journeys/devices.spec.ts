@@ -133,7 +133,7 @@ test('saves a new device once, keeps the values after a rejection, and replaces 
     await expect(field(page, '负责人').getByText('陈立峰')).toBeVisible()
   }
   await selectResponsibleUser()
-  // Another team clears the responsible user.
+  // Selecting another team clears the responsible user.
   await field(page, '团队').getByText('销售一组').click()
   await chooseOnWheel(page, '华东服务组')
   await selectResponsibleUser()

@@ -7,7 +7,7 @@ import { answer, choose, row, search } from '../selecting'
 const getLastParams = (backend: Backend, path: string) => getParams(backend, path).at(-1)
 const tap = (page: Page, text: string) => top(page).getByText(text, { exact: true }).click()
 
-test('selects a contract line for a production order, and remembers the selected source of goods', async ({ signedIn: page, backend }) => {
+test('lists the lines of a contract for a production order, and remembers the selected source of goods', async ({ signedIn: page, backend }) => {
   const contract = backend.store.customer_contract.find(({ status, id }) => status === crm.CONTRACT_STATUS.PASS.v && id > 10)!
   const [line] = contract.item_list
   contract.item_list = Array.from({ length: 25 }, (_, index) => ({ ...line, id: 5000 + index, goods_id: [1, 13, 14][index % 3], num: 10, stock_out_num: index === 1 ? 3 : 10 }))

@@ -29,7 +29,7 @@ async function openForm(page: Page, view: string) {
   await top(page).getByText(view, { exact: true }).click()
 }
 
-/** Returns the extension fields of the last request to this path. */
+/** Returns the extension fields (`e___…`) and check results (`i___…`) of the last request to this path. */
 function getSentFields(calls: { path: string, params: Record<string, unknown> }[], path: string) {
   const { params } = calls.findLast(call => call.path === path)!
   return Object.fromEntries(Object.entries(params).filter(([name]) => /^[ei]___/.test(name)))

@@ -20,7 +20,7 @@ test('shows the number of unread messages, loads them page by page, and updates 
 
   await top(page).getByText(newestFirst[0].title).first().click()
   await expect.poll(() => newestFirst[0].has_read).toBe(1)
-  // Marks all messages as read.
+  // The last image is the button that marks all messages of this category as read.
   await top(page).locator('uni-image').last().click()
   await expect(page.getByText('操作成功')).toBeVisible()
   await page.goBack()

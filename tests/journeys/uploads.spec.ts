@@ -159,7 +159,7 @@ test('uploads files even if the phone\'s clock changes', async ({ signedIn: page
   await expect.poll(async () => (await submit(page)).attachments).toHaveLength(3)
 })
 
-test('resizes a 12-megapixel photo and adds a watermark without blocking the page', async ({ signedIn: page, backend }, testInfo) => {
+test('compresses a 12-megapixel photo and adds a watermark without blocking the page', async ({ signedIn: page, backend }, testInfo) => {
   const field = top(page).locator('.upload-photos')
   const takenPhoto = inPortraitFormat(await createPhoto(page))
   expect(takenPhoto.buffer.length).toBeGreaterThan(3_000_000)
@@ -202,7 +202,7 @@ test('resizes a 12-megapixel photo and adds a watermark without blocking the pag
   expect(uploadedImage.whitePixels).toBeGreaterThan(10_000)
 })
 
-test('starts the app and resizes a large photo in browsers without modern functions', async ({ signedIn: page, backend }) => {
+test('starts the app and compresses a large photo in browsers without modern functions', async ({ signedIn: page, backend }) => {
   const takenPhoto = await createPhoto(page)
   await page.addInitScript(() => {
     for (const [owner, name] of [[window, 'createImageBitmap'], [window, 'OffscreenCanvas'], [Object, 'fromEntries'], [Array.prototype, 'flat'], [Array.prototype, 'flatMap']] as const)

@@ -8,7 +8,7 @@ import type { FieldState } from './useExtensionFields'
 
 interface Props {
   values?: Values
-  /** If false, only fills in fields that have no value in the page's record. */
+  /** If false, only fills in fields that have no value in `values`. */
   isWatchChange: boolean
   fieldFillCustomer: boolean
   fieldFillGoods: boolean

@@ -97,7 +97,7 @@ export function useFileList(props: FileFieldProps, settings: FileFieldSettings, 
     }))
   }
 
-  /** Stores files on the device that aren't uploaded yet, so that a draft can be saved immediately. */
+  /** Stores unsent files on the device, including failed uploads, so that a draft can be saved immediately. */
   async function storeUnsentFiles() {
     const unsentRows = rows.value.filter(({ chosenFile, record }) => chosenFile && isUnfinished(record))
     const failedRows = await Promise.all(unsentRows.map(row => storeFile(row).then(changes => setDone(row, changes), () => row)))

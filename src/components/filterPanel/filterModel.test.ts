@@ -71,8 +71,8 @@ describe('extension fields', () => {
     ['multi_selector', { type: 'multi-select', options: [{ the_key: 3, the_value: '三', del: 1 }] }],
     ['association_object', { type: 'association-object-selector', data: '{"module":"goods"}' }],
   ])('creates a filter item for a field of type %s', (type, typeProps) => {
-    const definition = createField(type, { data: '{"module":"goods"}', field_options: [{ the_key: 3, the_value: '三', del: 1 }] })
-    expect(fieldsToItems([definition])).toMatchObject([{ title: '字段', dataIndex: 'e___1', searchKey: 'e___1', filter_module_name: 'customer', ...typeProps }])
+    const field = createField(type, { data: '{"module":"goods"}', field_options: [{ the_key: 3, the_value: '三', del: 1 }] })
+    expect(fieldsToItems([field])).toMatchObject([{ title: '字段', dataIndex: 'e___1', searchKey: 'e___1', filter_module_name: 'customer', ...typeProps }])
   })
 
   it('omits fields that lists cannot be filtered by', () => {
@@ -146,8 +146,8 @@ describe('selecting values', () => {
 
   it('sorts dates, but lets times of day span midnight', () => {
     const [date, time] = [createItem('data'), createItem('time_picker')]
-    for (const range of [date, time])
-      setRange(range, '2024-05-07 22:00:00', '2024-05-06 06:00:00')
+    for (const item of [date, time])
+      setRange(item, '2024-05-07 22:00:00', '2024-05-06 06:00:00')
     expect(toCondition([date])).toEqual({ from: '2024-05-06 06:00:00', to: '2024-05-07 22:00:00' })
     expect(toCondition([time])).toMatchObject({ from: '22:00', to: '06:00' })
   })

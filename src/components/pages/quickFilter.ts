@@ -1,5 +1,5 @@
 export interface QuickFilterOption {
-  /** -1: the title of the sheet, not an option. 0: all records. */
+  /** -1: not an option, but the title of the sheet, and of the button if nothing is selected. 0: all records. */
   value: number
   text: string
   /** Text that includes the number of matching records. */

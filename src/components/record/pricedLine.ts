@@ -18,8 +18,8 @@ interface Cost {
 }
 
 /**
- * Formats an amount with up to 8 decimals. Further ones are cut off, never rounded up, so that customers don't sign for
- * more than was charged.
+ * Formats an amount with up to 8 decimals. Further ones are cut off, so that the text never shows more than the actual
+ * amount.
  */
 export const formatAmount = (amount: Numeric) => String(parseFloatBySystem(amount, 8))
 

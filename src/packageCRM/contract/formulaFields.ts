@@ -7,12 +7,12 @@ import { getFirstProblem } from '@/utils/validate'
 import { evaluateFormula } from './formula'
 import type { FormulaValue } from './formula'
 
-/** Shown in formula fields that have no valid result. */
+/** Shown instead of a formula result or an amount of a goods line that isn't available. */
 export const invalidFormula = '无效计算属性'
 
 /**
- * What the formula belongs to. Documents accept more results than lines: NaN counts as 0, and a text as the number that
- * it starts with.
+ * Where the formula field is: in a contract or quotation ("document"), or in one of its goods lines. Some results are
+ * only valid in a document: NaN counts as 0, and a text as the number that it starts with.
  */
 type FormulaOwner = 'line' | 'document'
 

@@ -107,7 +107,7 @@ export function createGoodsLine(goods: Goods): GoodsLine {
 }
 
 /**
- * Returns the new lines, newest first, after the user has changed the selected goods. Lines whose goods are still
+ * Returns the updated lines, newest first, after the user has changed the selected goods. Lines whose goods are still
  * selected stay unchanged.
  */
 export function updateSelection(lines: GoodsLine[], selectedIds: unknown[], newGoods: Goods[], createLine: (goods: Goods) => GoodsLine): GoodsLine[] {

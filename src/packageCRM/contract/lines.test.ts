@@ -26,10 +26,10 @@ it.each<[input: string, line: GoodsLine, amounts: Partial<GoodsLine>]>([
   ['an empty discount rate', setAmount(line(), 'discount', ''), { discount: 0, discount_money: 300, after_discount_money: 0 }],
   ['a discount amount', setAmount(line(), 'discount_money', '100'), { discount: 6.67, discount_money: 100, after_discount_money: 200 }],
   ['a discount amount for a line without a price', setAmount(line({ money: 0 }), 'discount_money', 0), { discount: 0, discount_money: 0, after_discount_money: 0 }],
-  ['a discount rate if the backend calculates no prices', setAmount(line(), 'discount', 8, true), { discount_money: 60, after_discount_money: 240 }],
-  ['a discount amount if the backend calculates no prices', setAmount(line(), 'discount_money', 100, true), { discount: 6.67, discount_money: 100, after_discount_money: 200.1 }],
-  ['a discount amount without a quantity if the backend calculates no prices', setAmount(line({ num: 0 }), 'discount_money', 0, true), { discount: 10, after_discount_money: 0 }],
-  ['a unit price if the backend calculates no prices', setAmount(line({ discount: 9 }), 'unit_price', 0.07, true), { amountPrice: 0.21, discount_money: 0.021, after_discount_money: 0.189 }],
+  ['a discount rate if the price is unit price × quantity', setAmount(line(), 'discount', 8, true), { discount_money: 60, after_discount_money: 240 }],
+  ['a discount amount if the price is unit price × quantity', setAmount(line(), 'discount_money', 100, true), { discount: 6.67, discount_money: 100, after_discount_money: 200.1 }],
+  ['a discount amount without a quantity if the price is unit price × quantity', setAmount(line({ num: 0 }), 'discount_money', 0, true), { discount: 10, after_discount_money: 0 }],
+  ['a unit price if the price is unit price × quantity', setAmount(line({ discount: 9 }), 'unit_price', 0.07, true), { amountPrice: 0.21, discount_money: 0.021, after_discount_money: 0.189 }],
 ])('recalculates the line after the user has entered %s', (_, result, amounts) => {
   expect(result).toMatchObject(amounts)
 })
@@ -44,7 +44,7 @@ it('applies the price of an edited line and keeps the discount rate, or the disc
   expect(applyPrice(edited, { success: false, money: 300 })).toMatchObject({ money: 0, discount: 6.67, discount_money: 100, after_discount_money: 0, invalid: true })
 })
 
-it('applies the prices of all lines and keeps discount amounts, or the rate if a line had no price or the amount is too high', () => {
+it('applies the prices of all lines and keeps their discount amounts, but keeps the rate of lines that had no price or whose discount amount exceeds the new price', () => {
   const discounted = line({ goods_id: 4, money: 0, discount: 8, after_discount_money: 0 })
   const cheaper = line({ goods_id: 5, discount: 8, discount_money: 60, after_discount_money: 240 })
   const free = line({ goods_id: 6, money: 3.70375999, discount_money: 3.7038, after_discount_money: 0 })

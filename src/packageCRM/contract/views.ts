@@ -11,7 +11,7 @@ import type { Period } from '@/utils/periods'
 /** Filter that a saved view shows above the contract list. */
 interface QuickFilter {
   name: string
-  /** Key of the filter's counts in the response. */
+  /** Key of the filter's counts in `ContractCounts`. The `countIndex` of an option is its key in these counts. */
   countLabel?: keyof ContractCounts
   options: (QuickFilterOption & { countIndex?: string, period?: Period })[]
 }

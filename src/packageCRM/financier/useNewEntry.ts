@@ -16,7 +16,7 @@ import type { customerFinancierExpend, customerFinancierIncome } from '@/api/cus
 export function useNewEntry(add: typeof customerFinancierIncome | typeof customerFinancierExpend, getContractRow: (contract: Partial<CustomerContract>) => CellLine) {
   const id = ref('')
   const { fields, failed, load } = useFieldsForm('customer_financier')
-  /** The contract is only shown above the form, so the user can save the entry even if it fails to load. */
+  /** The contract is only shown above the form, so the user can save the entry even if the contract fails to load. */
   const contract = useRecord(() => customerContractDetail({ id: id.value }))
 
   const contractRows = computed((): CellLine[] => {

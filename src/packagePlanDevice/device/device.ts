@@ -29,7 +29,7 @@ export const cardConfig = [
 export function createFilter(): FilterItem[] {
   return [
     radio('启用/禁用', 'is_enable', ['启用', '禁用']),
-    // The loaded options don't include "全部". Without `options: undefined`, it would be shown until they have loaded.
+    // `options: undefined` removes the default option "全部", because the loaded options don't include it either.
     radio('device.name&&状态', 'device_status_id', [], { options: undefined, load: createOptionsLoader('device_status', ({ id, name }) => ({ value: id, text: name })) }),
     radio('有无维保计划', 'is_have_plan', ['有', '无']),
     radio('是否绑定', 'has_bind', ['已绑定', '未绑定']),
@@ -45,7 +45,7 @@ export function createFilter(): FilterItem[] {
   ]
 }
 
-/** Whether a filter item is about workshops or production lines, which some enterprises don't use. */
+/** Whether a filter item is about workshops or production lines, which some enterprises hide. */
 export const isWorkshopFilter = ({ dataIndex }: FilterItem) => ['workshop_id', 'produce_line_id'].includes(dataIndex)
 
 /** Removes the workshop and the production line from the lines of a card. */

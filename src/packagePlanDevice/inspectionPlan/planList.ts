@@ -58,7 +58,7 @@ export function createFilter(kind: MaintenanceType, hasWorkshops: boolean) {
   return [
     createScopeFilter(),
     radio('启用/禁用', 'is_enable', ['启用', '禁用']),
-    // The loaded options don't include "全部". Without `options: undefined`, it would be shown until they have loaded.
+    // `options: undefined` removes the default option "全部", because the loaded options don't include it either.
     ...onlyForDevices(kind, [radio('inspection.name&&device.name&&produce_line.name', 'produce_line_id', [], { options: undefined, load: createOptionsLoader('craft_produce_line', ({ id, name }) => ({ value: id, text: name })) })]),
     input('计划名称', 'plan_name'),
     ...onlyForDevices(kind, [

@@ -61,7 +61,7 @@ describe('goods lines of contracts', () => {
   })
 })
 
-it('stores the selected goods source in the format of the selector, and neither uses nor overwrites other data under the same key', () => {
+it('stores the selected goods source in the format of the selector, ignores the other format, and never overwrites other data under the same key', () => {
   write('a', { dataRange: 2 })
   write('b', 3)
   expect([getStoredGoodsSource('a'), getStoredGoodsSource('a', true), getStoredGoodsSource('b'), getStoredGoodsSource('b', true)]).toEqual(['', 2, 3, ''])

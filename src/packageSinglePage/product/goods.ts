@@ -7,8 +7,8 @@ import { parseFloatBySystem } from '@/utils/number'
 import type { VisibleField } from './product'
 
 /**
- * Line of the goods' card. `files` is only set for attachments, and `extension` for extension fields. Their `label` is
- * empty, because `extension` contains it.
+ * Line of the goods' card. `files` is only set for attachments. `extension` is only set for extension fields: it also
+ * contains their label, so `label` is empty.
  */
 export interface GoodsLine extends CellLine {
   key: string

@@ -21,8 +21,8 @@ export async function loadVisibleFields(module_name: string, enterprise_id: numb
 }
 
 /**
- * Line of the product's card. `guarantee` is only set for the warranty date, and `extension` for extension fields.
- * Their `label` is empty, because `extension` contains it.
+ * Line of the product's card. `guarantee` is only set for the warranty date. `extension` is only set for extension
+ * fields: it also contains their label, so `label` is empty.
  */
 interface ProductLine extends CellLine {
   key: string

@@ -13,7 +13,7 @@ export interface ProgressStep {
   time?: string
   /** Whether the step has been reached. */
   isDoing: boolean
-  /** Whether this is the current step. */
+  /** Whether this is the current step. Only valid if `isDoing` is true. */
   isLast: boolean
   handlers?: Handler[]
   operator?: UserReference | null

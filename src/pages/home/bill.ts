@@ -15,10 +15,10 @@ const billActions = [
 export interface BillAction { title: string, icon: string, url: string }
 
 /**
- * Call it if the QR code of a production order has opened the app. Returns the actions from which the user can select.
- * If the user only has permission for one action, opens its page and returns an empty array.
+ * Handles the QR code of a production order that has opened the app. If the user has permission for one action, opens
+ * its page. If there are several, returns them, so that the user can select one. Shows an error for other QR codes.
  */
-export function getBillActions(options: Record<string, string>): BillAction[] {
+export function handleBillCode(options: Record<string, string>): BillAction[] {
   const text = decodeOption(options.q)
   if (!confirmScanCode(text, [siteInfo.qrHost, siteInfo.produceQrHost]))
     return []

@@ -15,7 +15,7 @@ it('parses the QR codes of devices and products, and ignores others', () => {
     expect(parseDeviceCode(text), text).toEqual(code)
 })
 
-it('encodes the ID of a production order, so that it can\'t change the URL that contains it', () => {
+it('encodes the ID of a production order, so that special characters in it can\'t change the URL of the page', () => {
   expect(getBillId('https://bill.example.test/p?i=1&i=2')).toBe('2')
   expect(getBillId('https://bill.example.test/p?i=1#/../evil')).toBe('1%23%2F..%2Fevil')
   expect(getBillId('https://bill.example.test/p?id=1')).toBe('')

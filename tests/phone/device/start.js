@@ -27,8 +27,8 @@ function runWithoutBrowser(code, languageGlobals, globals) {
 let isIphone = false
 
 /**
- * Starts the app with the storage and files of an earlier run. `languageGlobals` contains the names of JavaScript's own
- * globals.
+ * Starts the app. `savedState` contains the storage and files of an earlier run, if there was one. `languageGlobals`
+ * contains the names of JavaScript's own globals.
  */
 async function start({ system, languageGlobals, savedState }) {
   isIphone = system === 'iOS'
