@@ -17,7 +17,7 @@ beforeEach(() => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
 })
 
-it('retries until the branding and the map key have loaded, and shows only one error', async () => {
+it('requests only what is still missing on each call, and shows only the first error', async () => {
   const responses: Record<string, unknown> = {}
   vi.mocked(send).mockImplementation(async ({ url }) => {
     const body = responses[url.replace(globalData.api_root, '')]

@@ -83,8 +83,8 @@ export async function onShow() {
   // If the user has signed in again in another window while this one was hidden, use the new session. If the user has
   // signed out in this window, it stays signed out.
   waitForPageShow().then(() => getIdentity() && adoptSignIn())
-  // The app may open with another page than before, for example if the user has scanned a QR code in the meantime.
-  // Requests depend on the current page, so wait until it is shown.
+  // When the app returns to the foreground, it may show another page than before, for example if the user has scanned a
+  // QR code. Requests depend on the current page, so wait until it is shown.
   const pageShow = getCurrentPages().length ? waitForPageShow() : undefined
   invalidateShared()
   getCurrentNo(({ versionCode }) => write('localVersion', versionCode))

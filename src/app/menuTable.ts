@@ -23,7 +23,7 @@ export interface MenuEntry {
 export interface MenuGroup {
   title: string
   menuList: MenuEntry[]
-  /** The group "服务工单" is only shown if `enable_new_work_order` has this value. Other groups ignore it. */
+  /** Only for the group "服务工单", which isn't in the table below: shows it if `enable_new_work_order` has this value. */
   isNewWorkOrder?: number
 }
 
@@ -44,7 +44,7 @@ const groups: [title: string, rows: Row[]][] = [
   ]],
   ['设备维保', [
     ['inspectionCenter.inspectionPlanView', '维保计划', 'inspection', '/packagePlanDevice/inspectionPlan/List'],
-    // The icon files of tasks and records have each other's names.
+    // The names of the icon files for tasks and records are swapped.
     ['inspectionCenter.inspectionTask', '维保任务', 'inspection_record', '/packagePlanDevice/inspectionTask/List'],
     ['inspectionCenter.inspectionRecord', '维保记录', 'inspection_task', '/packagePlanDevice/inspectionRecord/List'],
     ['inspectionCenter.pointInspectionRecord', '点检记录', 'spot_check_record', '/packagePlanDevice/spotCheckRecord/List'],

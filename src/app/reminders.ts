@@ -2,10 +2,10 @@ import dayjs from 'dayjs'
 import { read, write } from '@/host/storage'
 
 /**
- * Whether the user can be asked now to follow the official WeChat account ("hasSubscribe") or to link their own WeChat
- * account ("hasWechat"). If so, also blocks the question for the next 24 hours.
+ * Blocks a question for the next 24 hours: to follow the official WeChat account ("hasSubscribe") or to link the user's
+ * own WeChat account ("hasWechat"). Returns false if it is already blocked.
  */
-export function canAskToday(key: 'hasSubscribe' | 'hasWechat') {
+export function markAsAsked(key: 'hasSubscribe' | 'hasWechat') {
   if ((read<{ time: number }>(key)?.time ?? 0) > Date.now())
     return false
   write(key, { time: dayjs().add(1, 'day').valueOf() })

@@ -1,7 +1,7 @@
 /**
- * The loading indicator in the framework's title bar. Pages with a title bar of their own have none, so errors are
- * ignored. The phone app doesn't use it: there it is a box in the middle of the screen, and hiding it also hides the
- * framework's toasts.
+ * The loading indicator in the framework's title bar. Pages with their own title bar don't have this indicator, so
+ * errors are ignored. The phone app doesn't use it, because its indicator is a box in the middle of the screen, and
+ * hiding it also hides the framework's toasts.
  */
 // #ifndef APP-PLUS
 type ToggleIndicator = (options: { fail: () => void }) => void

@@ -1,6 +1,6 @@
 import { platform } from './system'
 
-/** Opens Android's notification settings for this app, or its general settings before Android 5. */
+/** Opens Android's notification settings for this app, or the app's details page before Android 5. */
 export function openNotificationSettings() {
   // #ifdef APP-PLUS
   const main = plus.android.runtimeMainActivity() as any

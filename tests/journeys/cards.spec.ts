@@ -36,9 +36,9 @@ test('submits all tags, including the one that the user is still typing', async 
   await top(page).getByText('+ 新标签').click()
   await top(page).locator('input').fill('夜班')
   await top(page).getByText('提交', { exact: true }).click()
-  await expect(top(page).locator('.frame-told')).toHaveText(/^\{"tag_list":\["异响",".*","停机","夜班"\]\}$/)
+  await expect(top(page).locator('.frame-event')).toHaveText(/^\{"tag_list":\["异响",".*","停机","夜班"\]\}$/)
 
   await top(page).getByLabel('更多').click()
   await top(page).getByText('修改').click()
-  await expect(top(page).locator('.frame-told')).toHaveText('edit')
+  await expect(top(page).locator('.frame-event')).toHaveText('edit')
 })

@@ -3,7 +3,7 @@ import { answerAddresses, expect, ink, open, sign, signIn, test, top } from '../
 
 async function submit(page: Page) {
   await top(page).getByText('提交', { exact: true }).click()
-  return JSON.parse(await top(page).locator('.fields-told').textContent() ?? '')
+  return JSON.parse(await top(page).locator('.fields-submitted').textContent() ?? '')
 }
 
 /** Returns the brightness of the signature canvas as it appears on the screen, from 0 to 255. */

@@ -163,7 +163,7 @@ test('selects the rows at which two columns stop if the user confirms while both
 })
 
 test('emits both ends of a range, and resets them to the configured values', async ({ signedIn: page }) => {
-  const emittedValue = top(page).locator('.picker-told')
+  const emittedValue = top(page).locator('.picker-results')
   await findAllVisible(page, '时刻范围').click()
   await tapWhileScrolling(page, '确定')
   await dragColumn(page, 0, 3, { rowHeight: 35, quick: true })

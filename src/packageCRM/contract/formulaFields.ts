@@ -7,7 +7,7 @@ import { getFirstProblem } from '@/utils/validate'
 import { evaluateFormula } from './formula'
 import type { FormulaValue } from './formula'
 
-/** Shown instead of a formula result or an amount of a goods line that isn't available. */
+/** Text that replaces an invalid formula result, or an amount of 0 in a goods line. */
 export const invalidFormula = '无效计算属性'
 
 /**

@@ -61,7 +61,7 @@ describe('goods lines of contracts', () => {
   })
 })
 
-it('stores the selected goods source in the format of the selector, ignores the other format, and never overwrites other data under the same key', () => {
+it('stores the selected goods source in its own format, only restores it from this format, and does not overwrite unrelated data under the same key', () => {
   write('a', { dataRange: 2 })
   write('b', 3)
   expect([getStoredGoodsSource('a'), getStoredGoodsSource('a', true), getStoredGoodsSource('b'), getStoredGoodsSource('b', true)]).toEqual(['', 2, 3, ''])
@@ -75,7 +75,7 @@ it('stores the selected goods source in the format of the selector, ignores the 
   expect([getStoredGoodsSource('b'), getStoredGoodsSource('b', true)]).toEqual(['', 1])
 })
 
-it('multiplies the quantities of a group and adds the extension fields, without changing the group', () => {
+it('returns lines with the quantity for several sets and the extension field values, without changing the original lines', () => {
   const fieldValueList = [
     { field_name: 'e___1', the_key: 3, the_value: '红', field: { type: 'selector' } },
     { field_name: 'e___2', the_value: '木箱', field: { type: 'text_ipt' } },

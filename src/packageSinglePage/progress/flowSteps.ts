@@ -137,7 +137,8 @@ export function getFlowSteps({ new_order, path_list: path = [] }: ProgressRecord
   }
 
   /**
-   * Whether the previous node is done, and signed if required, so that the customer can pay. Conditions are skipped.
+   * Whether the previous node is done, and signed if required, so that the customer can pay. If `path_list` omits the
+   * previous node because it is a condition, checks the node before it.
    */
   function isPaymentDue({ last_node_uuid }: WorkflowStep) {
     const condition = findByUuid(order.node_list ?? [], last_node_uuid)

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { getBillId, parseDeviceCode } from './qrCodes'
 
-it('parses the QR codes of devices and products, and ignores others', () => {
+it('parses the QR codes of devices and products, omits the type if a code fits both, and ignores others', () => {
   const codes: Record<string, ReturnType<typeof parseDeviceCode>> = {
     'https://qr.example.test/#/d?i=A1': { type: 'd', qr_id: 'A1' },
     'https://qr.example.test/#/s?i=B2=x': { type: 's', qr_id: 'B2' },
