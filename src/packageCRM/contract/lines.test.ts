@@ -7,7 +7,7 @@ import { createLinesFromQuotation, prepareLines, updateSelection } from './goods
 import type { GoodsLine } from './goodsLines'
 import { getFieldCells, getLineRows } from './lineCells'
 import { applyPrice, applyPrices, setAmount } from './prices'
-import { checkContract, checkQuotation } from './salesChecks'
+import { checkContract, checkQuotation } from './documentChecks'
 
 const fieldFormula = vi.hoisted(() => vi.fn())
 vi.mock('@/api/common', () => ({ fieldFormula }))

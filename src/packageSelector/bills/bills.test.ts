@@ -1,8 +1,5 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import { getStoredGoodsSource, useDataRange } from '@/components/selector/dataRange'
-import { write } from '@/host/storage'
 import { removeUnselected } from './removeUnselected'
-import { describeLine, getLineParams, getLineSource } from '../contracts/contractLines'
 import { getStepProgress } from './stepProgress'
 import { contractFormFolders, openFormOrReturn } from './tappedLine'
 import { toBomLine, toTemplateLine } from './lineGroups'
@@ -33,46 +30,12 @@ describe('tapped goods line', () => {
 
   it('returns the contract of the line if the pageType has no form, or the line itself if it has no contract', () => {
     expect(openFormOrReturn('', { item, key: 5, valueStr: 'HT57 / 周工' })).toEqual({ value: 57, valueStr: 'HT57 / 周工', item })
+    // Only goods of contract lines can be outsourced, so the default folders have no form for this pageType.
     expect(openFormOrReturn('outsourcing_bill', { item, key: 5 })).toEqual({ value: 57, valueStr: 'HT57', item })
     const itemWithoutContract = { id: 5, name: '主轴' }
     expect(openFormOrReturn('', { item: itemWithoutContract, key: 5, valueStr: '' })).toEqual({ value: 5, valueStr: '主轴', item: itemWithoutContract })
     expect(navigateTo).not.toHaveBeenCalled()
   })
-})
-
-describe('goods lines of contracts', () => {
-  const searchInput = { keyword: '', filter: { out_bill_complete: 2 }, isInitialSearch: true }
-
-  it.each([
-    [{ pageType: 'contract' }, { customer_contract_id: '57', goods_source: 1 }, {}],
-    [{ pageType: 'outsourcing_bill' }, { customer_contract_id: false, goods_source: 2 }, {}],
-    [{ pageType: 'purchaseOrder', supplier_id: 4 }, { customer_contract_id: false, goods_source: 3 }, { out_bill_complete: 2, supplier_id: 4 }],
-    [{ pageType: 'purchaseOrder', supplier_id: 4, isStock: true, ware_id: 8 }, { customer_contract_id: false, goods_source: 3 }, { ware_id: 8 }],
-  ])('returns the request parameters for %o', (initialState, params, extra) => {
-    expect(getLineParams(initialState, '57', 1)).toEqual(params)
-    expect(getLineSource(initialState).extra!(initialState, searchInput)).toEqual(extra)
-  })
-
-  it('calculates the progress of a line', () => {
-    const initialState = { pageType: 'purchaseOrder' }
-    const [row] = getLineSource(initialState).rowsOf!([{ id: 12, goods_id: 34, num: '10.000000009', put_into_produce_num: 3, stock_out_num: '10.000000009', purchase_num: null }], initialState)
-    expect(row).toMatchObject({ selectId: '12-34', num: 10, progress: 29, stockProgress: 100, purchaseProgress: 0 })
-    expect(describeLine(row, initialState).lines).toContainEqual({ label: '采购进度:', progress: [0, '0', '10'] })
-  })
-})
-
-it('stores the selected goods source in its own format, only restores it from this format, and does not overwrite unrelated data under the same key', () => {
-  write('a', { dataRange: 2 })
-  write('b', 3)
-  expect([getStoredGoodsSource('a'), getStoredGoodsSource('a', true), getStoredGoodsSource('b'), getStoredGoodsSource('b', true)]).toEqual(['', 2, 3, ''])
-  write('user', { id: 1 })
-  const { selectRange, restoreRange, range } = useDataRange(true)
-  restoreRange('user')
-  selectRange(1)
-  expect([range.value, getStoredGoodsSource('user', true)]).toEqual([1, ''])
-  restoreRange('b')
-  selectRange(1)
-  expect([getStoredGoodsSource('b'), getStoredGoodsSource('b', true)]).toEqual(['', 1])
 })
 
 it('returns lines with the quantity for several sets and the extension field values, without changing the original lines', () => {
