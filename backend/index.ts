@@ -8,7 +8,7 @@ import type { ResponseEnvelope } from '../src/types/common'
 import type { Params } from './core/params'
 import { Context } from './core/context'
 import { getFileHeaders } from './core/files'
-import { respondAsMapService } from './core/mapService'
+import { renderMap, respondAsMapService } from './core/mapService'
 import { readParams } from './core/params'
 import { respond } from './core/protocol'
 import { readStatic } from './core/staticFiles'
@@ -77,6 +77,8 @@ export function createBackend({ salt, password, staticDir, print = () => {} }: B
       return send(response, 204)
     if (path.startsWith('/api/'))
       return respondWith(executeOperation, request, response, path.slice(4), await readParams(await readBody(request), request.headers['content-type']))
+    if (path === '/v3/staticmap')
+      return send(response, 200, { 'Content-Type': 'image/svg+xml' }, renderMap(Object.fromEntries(searchParams)))
     if (path.startsWith('/v3/'))
       return respondWith(respondAsMapService, request, response, path, Object.fromEntries(searchParams))
 

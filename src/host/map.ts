@@ -1,4 +1,5 @@
 import type { ComponentPublicInstance } from 'vue'
+import { siteInfo } from '@/siteInfo'
 import { getNativeComponent } from './nativeComponent'
 import type { Position } from './position'
 
@@ -6,7 +7,7 @@ import type { Position } from './position'
 export function showOnMap({ latitude, longitude }: Position, name: string) {
   // #ifdef H5
   const marker = `coord:${latitude},${longitude};title:${name || '位置'};addr:${name}`
-  window.open(`https://apis.map.qq.com/uri/v1/marker?marker=${encodeURIComponent(marker)}`, '_blank', 'noopener')
+  window.open(`https://apis.map.qq.com/uri/v1/marker?marker=${encodeURIComponent(marker)}&referer=${encodeURIComponent(siteInfo.name)}`, '_blank', 'noopener')
   // #endif
   // #ifndef H5
   uni.openLocation({ latitude, longitude, name, fail: ({ errMsg }) => console.log('Failed to open the map', errMsg) })

@@ -35,51 +35,8 @@ export function toGcj02({ latitude, longitude }: Point): Point {
   }
 }
 
-const tileSize = 256
-/** Maximum latitude. The map projection can't show the poles. */
-const maxLatitude = 85.05
-
-const getWorldSize = (zoom: number) => tileSize * 2 ** zoom
-
-/** Returns the position of a point on the world map, in pixels at this zoom level. */
-export function toPixels({ latitude, longitude }: Point, zoom: number) {
-  const sine = Math.sin(Math.max(-maxLatitude, Math.min(maxLatitude, latitude)) * Math.PI / 180)
-  return {
-    x: (longitude + 180) / 360 * getWorldSize(zoom),
-    y: (0.5 - Math.log((1 + sine) / (1 - sine)) / (4 * Math.PI)) * getWorldSize(zoom),
-  }
-}
-
-export function toPoint({ x, y }: { x: number, y: number }, zoom: number): Point {
-  return {
-    latitude: Math.atan(Math.sinh(Math.PI * (1 - 2 * y / getWorldSize(zoom)))) * 180 / Math.PI,
-    longitude: x / getWorldSize(zoom) * 360 - 180,
-  }
-}
-
-/** Returns the center of the points, and the highest zoom level (from 3 to 16) at which they fit into the view. */
-export function fitPoints(points: Point[], width: number, height: number) {
-  const all = points.map(point => toPixels(point, 0))
-  const getRange = (values: number[]) => ({ low: Math.min(...values), high: Math.max(...values) })
-  const [x, y] = [getRange(all.map(({ x }) => x)), getRange(all.map(({ y }) => y))]
-  const scale = Math.min(Math.max(width, 1) / (x.high - x.low), Math.max(height, 1) / (y.high - y.low))
-  return {
-    center: toPoint({ x: (x.low + x.high) / 2, y: (y.low + y.high) / 2 }, 0),
-    zoom: Math.max(3, Math.min(16, Math.log2(scale))),
-  }
-}
-
-/** In meters. */
-const earthCircumference = 40_075_017
-
-const getMetersPerPixel = (latitude: number, zoom: number) => earthCircumference * Math.cos(latitude * Math.PI / 180) / getWorldSize(zoom)
-
-export const metersToPixels = (meters: number, latitude: number, zoom: number) => meters / getMetersPerPixel(latitude, zoom)
-
-/** Returns a round distance in meters for the scale of the map, and its width, which is at most `pixels`. */
-export function getScaleBar(latitude: number, zoom: number, pixels: number) {
-  const perPixel = getMetersPerPixel(latitude, zoom)
-  const power = 10 ** Math.floor(Math.log10(pixels * perPixel))
-  const meters = [5, 2, 1].find(step => step * power <= pixels * perPixel)! * power
-  return { meters, width: meters / perPixel }
+/** Converts a position from GCJ-02 to WGS-84. The result is accurate to a few meters. */
+export function toWgs84(point: Point): Point {
+  const shifted = toGcj02(point)
+  return { latitude: 2 * point.latitude - shifted.latitude, longitude: 2 * point.longitude - shifted.longitude }
 }

@@ -18,12 +18,16 @@ test('adds a customer with a place from the map, keeps the values if saving fail
   await tapVisible(page, '未能加载页面，点击重试')
   await expect(top(page).getByText('上海地铁站').first()).toBeVisible()
   const map = (await top(page).locator('.browser-map').boundingBox())!
+  const mapImage = top(page).locator('.browser-map img[src*="staticmap"]').first()
+  const firstImageUrl = (await mapImage.getAttribute('src'))!
   const placesRequest = page.waitForRequest(/place\/around/)
   await page.mouse.move(map.x + 250, map.y + 100)
   await page.mouse.down()
   await page.mouse.move(map.x + 100, map.y + 150, { steps: 4 })
   await page.mouse.up()
   await placesRequest
+  // The first image is removed when the image for the new position has loaded.
+  await expect(mapImage).not.toHaveAttribute('src', firstImageUrl)
   await tapVisible(page, '搜索地点')
   await top(page).locator('input').fill('深圳')
   await tapVisible(page, '搜索')
