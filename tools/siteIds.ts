@@ -44,7 +44,9 @@ export function phoneIds(settings: Record<string, string | undefined>): Plugin {
       const manifest = JSON.parse(String(file.source))
       const { plugins, apple } = manifest.plus.distribute
       manifest.id = settings.VITE_PHONE_APP_ID ?? ''
-      plugins.maps = { amap: { name: settings.VITE_PHONE_MAP_USER, appkey_android: settings.VITE_PHONE_MAP_KEY_ANDROID, appkey_ios: settings.VITE_PHONE_MAP_KEY_IOS } }
+      const amap = { name: settings.VITE_PHONE_MAP_USER, appkey_android: settings.VITE_PHONE_MAP_KEY_ANDROID, appkey_ios: settings.VITE_PHONE_MAP_KEY_IOS }
+      plugins.maps = { amap }
+      plugins.geolocation = { amap: { __platform__: ['ios', 'android'], ...amap } }
       plugins.oauth = { weixin: { appid: settings.VITE_PHONE_WEIXIN_APP_ID, UniversalLinks: link } }
       // On iPhones, WeChat uses this universal link to return to the app.
       if (link)
@@ -62,7 +64,7 @@ function createPrivacyDialog(host = '') {
     version: '1',
     prompt: 'template',
     title: '用户服务条款和隐私政策',
-    message: `请您仔细阅读${documents}。应用会在您使用相应功能时用到相机、相册、位置和拨打电话的权限。<br/>如果您同意，请点击“同意并接受”开始使用。`,
+    message: `请您仔细阅读${documents}。应用会在您使用相应功能时用到相机、相册、位置和拨打电话的权限。如果您已允许使用位置，应用会在启动时上报位置；企业开启外勤轨迹后，使用期间每五分钟上报一次。<br/>如果您同意，请点击“同意并接受”开始使用。`,
     buttonAccept: '同意并接受',
     buttonRefuse: '暂不同意',
     second: {

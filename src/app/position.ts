@@ -1,10 +1,11 @@
 import { colors } from '@/theme'
 import { loadAddressOfPosition, loadSettingsByModule, uploadLocation } from '@/api/app'
 import { Enums } from '@/enums'
-import { canLocateInBackground, getPosition, isLocationOn, openSettings, requestPermission } from '@/host/position'
+import { canLocateInBackground, getPosition, getPositionPermission, isLocationOn, openSettings, requestPermission } from '@/host/position'
+import type { Position } from '@/host/position'
 import { dialog } from '@/state/dialog'
 import { showError, showFormError } from '@/state/messages'
-import { globalData } from '@/state/session'
+import { globalData, isCurrentToken } from '@/state/session'
 import type { GeocodedPlace } from '@/types/place'
 import { read, write } from '@/host/storage'
 import { withTimeout } from '@/utils/timing'
@@ -32,8 +33,11 @@ function showNoPosition() {
  */
 export const getPositionWithTimeout = (type: Parameters<typeof getPosition>[0]) => withTimeout(30_000, getPosition(type))
 
-/** Whether the app can determine the position. Otherwise shows the user what to change. */
-export async function checkLocationSetting() {
+/**
+ * Whether the app can determine the position. Otherwise shows the user what to change. When the app starts, it doesn't
+ * ask users again who have denied the permission in WeChat or on an iPhone.
+ */
+export async function checkLocationSetting(isStarting = false) {
   if (!globalData.environment && !isLocationOn()) {
     showError('定位失败，请打开系统设置中的定位功能')
     return false
@@ -41,14 +45,16 @@ export async function checkLocationSetting() {
   // Android only grants the precise position if the approximate one is requested as well. Users can choose between
   // them.
   const { LOCATION, COARSE_LOCATION } = Enums.ANDROID_PERMISSIONS
-  if (!(await requestPermission(LOCATION, COARSE_LOCATION)).startsWith('denied'))
+  const permission = await requestPermission(LOCATION, COARSE_LOCATION)
+  const isAllowed = permission === 'not applicable' ? isStarting || await getPositionPermission() !== false : permission === 'granted'
+  if (isAllowed)
     return true
   dialog.confirm({ content: '需要定位权限', confirmText: '设置', confirmColor: colors.main }).then(openSettings, () => {})
   return false
 }
 
 export async function checkWxSetting() {
-  if (await checkLocationSetting())
+  if (await checkLocationSetting(true))
     console.log('已授权')
 }
 
@@ -77,15 +83,57 @@ export async function getLocationAllInfo(upload: boolean): Promise<LocationAllIn
   return info
 }
 
+/** Adds a position to the track of the user with this token, unless they sign out first. Returns its address. */
+async function addToTrack(position: Position, token = globalData.token) {
+  const address = await getH5LocationInfo(position).catch(reason => console.log('Failed to look up the address', reason)) ?? ''
+  if (isCurrentToken(token)) {
+    write('address', address)
+    uploadLocation({ location: formatPosition(position), address })
+  }
+  return address
+}
+
 /** Adds the current position to the user's track and returns its address. Shows an error if there is no position. */
 export async function getLocation() {
   const position = await getPosition('gcj02').catch(() => null)
-  if (!position)
-    return showNoPosition()
-  const address = await getH5LocationInfo(position)
-  write('address', address)
-  uploadLocation({ location: formatPosition(position), address })
-  return address
+  return position ? addToTrack(position) : showNoPosition()
+}
+
+/** Whether the enterprise tracks the field trips of the current user. */
+async function isTracked() {
+  const response = await loadSettingsByModule({ module_name_array: ['new_work_order'] })
+  const trackedIds = String(response?.data?.new_work_order?.supervision_user_ids ?? '').split(',')
+  return trackedIds.includes(String(read('user')?.id))
+}
+
+let lastReport = { userId: undefined as unknown, time: 0, isDenied: false }
+
+/**
+ * Sends the user's position to the backend, at most every five minutes. The first report is for the staff map and the
+ * distances to customers, the others only for tracked users. Never asks other users for the permission. Shows no errors,
+ * because the user isn't waiting for it.
+ */
+export async function reportPosition() {
+  const { token } = globalData
+  const userId = read('user')?.id
+  const isFirstReport = userId !== lastReport.userId
+  if (!isFirstReport && (lastReport.isDenied || Math.abs(Date.now() - lastReport.time) < 290_000))
+    return
+  const report = { userId, time: Date.now(), isDenied: false }
+  lastReport = report
+  const permission = await getPositionPermission()
+  if (!isFirstReport && permission === false)
+    return
+  if (!(isFirstReport && permission) && !await isTracked())
+    return
+  try {
+    addToTrack(await getPositionWithTimeout('gcj02'), token)
+  }
+  catch (reason) {
+    console.log('Failed to determine the position', reason)
+    // Browsers would ask for the permission again.
+    report.isDenied = (reason as { code?: number }).code === 1
+  }
 }
 
 const backgroundReminder = createPoller(300_000, async () => {
@@ -101,10 +149,7 @@ const backgroundReminder = createPoller(300_000, async () => {
 
 /** Asks tracked users every five minutes to allow access to their position in the background, until they do. */
 export async function getLocationBack() {
-  const response = await loadSettingsByModule({ module_name_array: ['new_work_order'] })
-  const trackedIds = String(response?.data?.new_work_order?.supervision_user_ids ?? '').split(',')
-  const id = read('user')?.id
-  if (id && trackedIds.includes(String(id)))
+  if (await isTracked())
     backgroundReminder.start()
 }
 

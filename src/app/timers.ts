@@ -3,6 +3,7 @@ import { getSender } from '@/state/sender'
 import { updateToday } from '@/state/today'
 import { getNotReadMsgCount } from './account'
 import { createPoller } from './poller'
+import { reportPosition } from './position'
 
 function ifSignedIn(run: () => void) {
   return () => {
@@ -15,6 +16,8 @@ const messagePoller = createPoller(300_000, ifSignedIn(() => {
   getNotReadMsgCount()
   updateToday()
 }))
+
+const positionPoller = createPoller(60_000, ifSignedIn(reportPosition))
 
 const brandPoller = createPoller(60_000, ifSignedIn(() => setTimeout(() => {
   if (currentRoute() === 'pages/Index')
@@ -29,10 +32,12 @@ export const checkBrandUpgrade = brandPoller.start
 
 export function startSessionTimers() {
   messagePoller.start()
+  positionPoller.start()
   brandPoller.start()
 }
 
 export function stopSessionTimers() {
   messagePoller.stop()
+  positionPoller.stop()
   brandPoller.stop()
 }

@@ -1,4 +1,4 @@
-import { toGcj02 } from '@/utils/mapPoints'
+import { toGcj02, toWgs84 } from '@/utils/mapPoints'
 import { platform } from './system'
 
 export interface Position {
@@ -9,21 +9,23 @@ export interface Position {
 /** Returns the device's position. Rejects if it is unavailable or the user denies access. */
 export function getPosition(type: 'wgs84' | 'gcj02') {
   return new Promise<Position>((resolve, reject) => {
-    // #ifndef MP-WEIXIN
-    const handlePosition = ({ latitude, longitude }: Position) => resolve(type === 'gcj02' ? toGcj02({ latitude, longitude }) : { latitude, longitude })
-    // #endif
     // #ifdef H5
     if (!navigator.geolocation)
       return reject(new Error('Geolocation is not available'))
     navigator.geolocation.getCurrentPosition(
-      ({ coords }) => handlePosition(coords),
+      ({ coords: { latitude, longitude } }) => resolve(type === 'gcj02' ? toGcj02({ latitude, longitude }) : { latitude, longitude }),
       reject,
       { timeout: 10000, maximumAge: 60000 },
     )
     // #endif
     // #ifdef APP-PLUS
-    // Without a map SDK, the phone app only supports GPS coordinates.
-    uni.getLocation({ type: 'wgs84', success: handlePosition, fail: reject })
+    // The phone app uses AMap, because many Android phones in China can't determine their position on their own. AMap
+    // only supports GCJ-02.
+    uni.getLocation({
+      type: 'gcj02',
+      success: ({ latitude, longitude }) => resolve(type === 'gcj02' ? { latitude, longitude } : toWgs84({ latitude, longitude })),
+      fail: reject,
+    })
     // #endif
     // #ifdef MP-WEIXIN
     uni.getLocation({ type, success: resolve, fail: reject })
@@ -49,6 +51,33 @@ export function requestPermission(...names: string[]) {
   })
 }
 
+// #ifdef MP-WEIXIN
+/** Whether the user has granted a permission. Undefined if they haven't been asked for it. */
+function readPermission(scope: string) {
+  return new Promise<boolean | undefined>(resolve => uni.getSetting({
+    success: ({ authSetting }) => resolve((authSetting as unknown as Record<string, boolean | undefined>)[scope]),
+    fail: () => resolve(undefined),
+  }))
+}
+// #endif
+
+/**
+ * Returns true if the user has granted access to the position, and false if they have denied it and can change that with
+ * `openSettings`. Otherwise returns undefined.
+ */
+export async function getPositionPermission(): Promise<boolean | undefined> {
+  // #ifdef MP-WEIXIN
+  return readPermission('scope.userLocation')
+  // #endif
+  // #ifdef APP-PLUS
+  return { authorized: true, denied: false }[uni.getAppAuthorizeSetting().locationAuthorized as string]
+  // #endif
+  // #ifdef H5
+  const permission = await navigator.permissions?.query({ name: 'geolocation' }).catch(() => undefined)
+  return permission?.state === 'granted' || undefined
+  // #endif
+}
+
 /** Opens the app's permission settings, except in the browser. In the mini program, resolves when the user returns. */
 export function openSettings() {
   return new Promise<void>((resolve) => {
@@ -64,16 +93,11 @@ export function openSettings() {
   })
 }
 
-export function canLocateInBackground() {
-  return new Promise<boolean>((resolve) => {
-    // #ifdef MP-WEIXIN
-    uni.getSetting({
-      success: ({ authSetting }) => resolve(Boolean((authSetting as unknown as Record<string, boolean>)['scope.userLocationBackground'])),
-      fail: () => resolve(false),
-    })
-    // #endif
-    // #ifndef MP-WEIXIN
-    resolve(true)
-    // #endif
-  })
+export async function canLocateInBackground() {
+  // #ifdef MP-WEIXIN
+  return Boolean(await readPermission('scope.userLocationBackground'))
+  // #endif
+  // #ifndef MP-WEIXIN
+  return true
+  // #endif
 }

@@ -60,7 +60,24 @@ test('selects the users whose position is tracked, and shows the route of a user
   await expect(text(page, '暂无数据')).toBeVisible()
   await text(page, '地图').click()
   await expect(top(page).locator('.browser-map')).toBeVisible()
-  await expect(top(page).locator('.browser-map img')).toHaveCount(0)
+  await expect(top(page).locator('.browser-map img:not([src*="staticmap"])')).toHaveCount(0)
+})
+
+test('reports the position at the start, and every five minutes if the user is tracked', async ({ signedIn: page, backend, context }) => {
+  await context.grantPermissions(['geolocation'])
+  await context.setGeolocation({ latitude: 31.3, longitude: 120.7 })
+  const getReports = () => backend.calls.filter(({ path }) => path === '/user/upload_location').map(({ params }) => params)
+  const report = { location: '120.704318,31.297955', address: expect.stringContaining('苏州') }
+  await page.clock.install()
+  await page.reload()
+  await expect.poll(getReports).toMatchObject([report])
+  for (const [trackedIds, lastRequest] of [['2,3', /batch_get_by_module/], ['2,1', /upload_location/]] as const) {
+    settingsOf(backend.store, 1).new_work_order = { supervision_user_ids: trackedIds }
+    const response = page.waitForResponse(lastRequest)
+    await page.clock.fastForward('05:00')
+    await response
+  }
+  expect(getReports()).toMatchObject([report, report])
 })
 
 test('assigns a work order to a user who was found on the staff map', async ({ signedIn: page, backend, context }) => {

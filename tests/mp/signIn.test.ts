@@ -18,7 +18,7 @@ it('a WeChat user stays signed in after a restart, and an expired session is ren
 
   store.session = []
   phone.open(`/packageCRM/customer/Detail?id=${store.customer[0].id}`)
-  await waitUntil(() => expect(phone.backend.calls.at(-1)?.path).toBe('/customer/detail'))
+  await waitUntil(() => expect(phone.backend.calls.map(({ path }) => path)).toContain('/customer/detail'))
   respond()
   await waitUntil(() => expect(phone.text).toContain(store.customer[0].name))
   expect(store.session.map(({ token }) => token)).toEqual([wx.getStorageSync('token')])

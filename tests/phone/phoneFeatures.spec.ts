@@ -2,7 +2,6 @@ import { Buffer } from 'node:buffer'
 import type { Page } from '@playwright/test'
 import type { Backend } from '../../backend'
 import { holdDown, ink, scan, sign, turnWheel } from '../fixtures'
-import { toGcj02 } from '../../src/utils/mapPoints'
 import { expect, test } from './fixtures'
 import type { Phone } from './phone'
 
@@ -66,12 +65,10 @@ test('records a customer visit with its position, a photo and a signature', asyn
   await page.clock.fastForward(30_000)
   await expect(phone.find('没有收到定位信号，请到窗边或室外再保存')).toBeVisible()
   await phone.tap('确认')
-  const position = { latitude: 31.23, longitude: 121.47 }
-  await phone.answer({ position })
+  await phone.answer({ position: { latitude: 31.23, longitude: 121.47 } })
   await phone.tap('保存')
   await phone.waitForRoute('packageCRM/follow/Detail')
-  const { latitude, longitude } = toGcj02(position)
-  expect(store.customer_remind.slice(-1)[0]).toMatchObject({ content: '看了样机', location: `${longitude},${latitude}` })
+  expect(store.customer_remind.slice(-1)[0]).toMatchObject({ content: '看了样机', location: '121.47,31.23' })
 })
 
 test('uploads a photo even if the user has closed the previous form while its photo was uploading', async ({ phone, backend, page }) => {

@@ -38,6 +38,7 @@ export function createEngine(system) {
       getRedirectInfo: () => ({}),
       getSystemInfoSync: () => JSON.stringify(info),
       getSystemSetting: () => JSON.stringify({ locationEnabled: true, wifiEnabled: true, bluetoothEnabled: false, deviceOrientation: 'portrait' }),
+      getAppAuthorizeSetting: () => JSON.stringify({ locationAuthorized: 'authorized' }),
       openAppAuthorizeSetting: done => callLater(done, { type: 'success' }),
     }),
     'stream': {

@@ -107,9 +107,9 @@ export function createPlus(system, bottomInset, windowId) {
     },
     networkinfo: { CONNECTION_WIFI: 3, getCurrentType: () => answers.offline ? 1 : 3 },
     geolocation: {
-      // Without the SDK of a map service, the phone only supports satellite coordinates.
+      // AMap only supports the coordinates of Chinese maps.
       getCurrentPosition(done, fail, { coordsType }) {
-        if (coordsType !== 'wgs84')
+        if (coordsType !== 'gcj02')
           callLater(fail, { code: 17, message: '不支持此坐标系' })
         else if (answers.position)
           callLater(done, { coordsType, coords: { ...answers.position, altitude: 0 } })
