@@ -1,5 +1,6 @@
 import { onBackPress } from '@dcloudio/uni-app'
 import { onUnmounted, watch } from 'vue'
+import { canGoBackInBrowser } from './route'
 
 /**
  * Something that covers a page, such as a sheet, or blocks it while a request is sent. Back navigation closes the
@@ -55,6 +56,23 @@ function updateSwipeGesture(page: any) {
     page.$getAppWebview()?.setStyle({ popGesture: layers.some(layer => layer.page === page) ? 'none' : 'close' })
   // #endif
 }
+
+// #ifdef H5
+/** Covers the page with an empty black element and returns it. Back navigation calls `close`, which has to remove it. */
+export function openOverlay(close: () => void) {
+  const overlay = document.body.appendChild(document.createElement('div'))
+  overlay.style.cssText = 'position: fixed; top: 0; left: 0; z-index: 200000; width: 100%; height: 100%; background: #000'
+  addLayer(() => overlay.isConnected, close)
+  // On the first page, back navigation would leave the app instead of closing the overlay. A copy of the page's history
+  // entry prevents that. Later, back navigation skips the original.
+  const { state } = history
+  if (getCurrentPages().length === 1 && !canGoBackInBrowser() && !state?.isCopy) {
+    history.replaceState({ ...state, hasCopy: true }, '')
+    history.pushState({ ...state, isCopy: true }, '')
+  }
+  return overlay
+}
+// #endif
 
 /** Adds a layer while `isOpen` returns true. Not in mini programs, because WeChat doesn't report back navigation. */
 export function useBackHandler(isOpen: () => unknown, close: () => void) {

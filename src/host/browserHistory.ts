@@ -32,6 +32,10 @@ function goForward(steps: number) {
 // Unit tests run without a browser.
 globalThis.addEventListener?.('popstate', (event) => {
   const layer = getBlockingLayer()
+  if (event.state?.hasCopy && !pendingReturn && !layer) {
+    event.stopImmediatePropagation()
+    return history.back()
+  }
   // New history entries, for example after a tap on a link, have no state yet.
   if (!event.state || !(pendingReturn || layer))
     return

@@ -1,11 +1,34 @@
+// #ifdef H5
+import { h, render } from 'vue'
+import { openOverlay } from './backNavigation'
+
+function scanInBrowser(onlyQrCodes: boolean) {
+  return new Promise<string | undefined>((resolve) => {
+    function finish(text?: string) {
+      render(null, overlay)
+      overlay.remove()
+      resolve(text)
+    }
+    const cancel = () => finish()
+    // eslint-disable-next-line no-alert
+    const requestTypedCode = () => finish(prompt('请输入码的内容') ?? undefined)
+    // Covers the page while the scanner loads, so that the user can't start a second scan.
+    const overlay = openOverlay(cancel)
+    import('./BrowserScanner.vue').then(({ default: BrowserScanner }) => {
+      if (overlay.isConnected)
+        render(h(BrowserScanner, { onlyQrCodes, onRead: finish, onType: requestTypedCode, onCancel: cancel }), overlay)
+    }, () => overlay.isConnected && requestTypedCode())
+  })
+}
+// #endif
+
 /**
- * Scans a code with the camera and returns its text, or undefined if the user cancels. In the browser, the user types
- * the text.
+ * Scans a code with the camera and returns its text, or undefined if the user cancels. In browsers without access to a
+ * camera, the user types the text.
  */
 export async function scanCode(options: UniApp.ScanCodeOptions = {}): Promise<string | undefined> {
   // #ifdef H5
-  // eslint-disable-next-line no-alert
-  return prompt('请输入码的内容') ?? undefined
+  return scanInBrowser(options.scanType?.join() === 'qrCode')
   // #endif
   // #ifndef H5
   try {

@@ -74,7 +74,7 @@ export function useProducts(getCustomer: () => { enterpriseId?: number, userId?:
     const text = await scanQrCode()
     if (text === undefined)
       return
-    // In the browser, the customer types the text of the QR code, or only the ID in it.
+    // In a browser without a camera, the customer types the text of the QR code, or only the ID in it.
     const qrId = queryString(text, 'qr_id') || /^\w+$/.exec(text.trim())?.[0]
     if (qrId)
       addByQrId(qrId)
