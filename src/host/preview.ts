@@ -1,10 +1,8 @@
 import { UserError } from '@/utils/userError'
 // #ifdef H5
-import { addLayer } from './backNavigation'
-import { loadFile } from './browserFiles'
+import { addLayer, openOverlay } from './backNavigation'
 // #endif
-import { getUsablePath, writeImage } from './fileStore'
-import { downloadFile, openDocument } from './transfer'
+import { openDocument } from './transfer'
 
 /** Opens a full-screen preview of images, starting with the one at index `current`. */
 export function showImages(urls: string[], current: number) {
@@ -19,7 +17,7 @@ export interface MediaItem { url: string, type: 'image' | 'video' }
 
 /**
  * Opens a preview of images and videos. Only the mini program can show both in one preview. On other platforms, the
- * preview contains only the images, and videos open in a browser or another app.
+ * preview contains only the images, and videos open separately.
  */
 export async function showMedia(media: MediaItem[], current: number) {
   // #ifdef MP-WEIXIN
@@ -31,7 +29,7 @@ export async function showMedia(media: MediaItem[], current: number) {
   if (type === 'image')
     return showImages(images, images.indexOf(url))
   // #ifdef H5
-  window.open(url, '_blank', 'noopener')
+  await playInBrowser(url)
   // #endif
   // #ifdef APP-PLUS
   if (/^https?:/.test(url))
@@ -43,26 +41,21 @@ export async function showMedia(media: MediaItem[], current: number) {
   // #endif
 }
 
-/** Saves an image to the user's album or downloads. Accepts a URL, a path on the device, or a `data:` URL. */
-export async function saveImage(source: string) {
-  // #ifdef H5
-  const file = await loadFile(await getUsablePath(source))
-  const [name = file.name] = /^(?:https?:|\/).*\.\w+$/.test(source) ? source.split('/').slice(-1) : []
-  const link = Object.assign(document.createElement('a'), { href: URL.createObjectURL(file), download: name })
-  link.click()
-  // iPhones only load the file after the user has confirmed the download.
-  setTimeout(() => URL.revokeObjectURL(link.href), 60_000)
-  // #endif
-  // #ifndef H5
-  await uni.saveImageToPhotosAlbum({ filePath: await getLocalPath(source) })
-  // #endif
-}
-
-// #ifndef H5
-async function getLocalPath(source: string) {
-  if (source.startsWith('data:'))
-    return writeImage(source)
-  // In WeChat's developer tools, the paths of temporary files are URLs with the host "tmp".
-  return /^https?:\/\/(?!tmp\/)/.test(source) ? downloadFile(source) : getUsablePath(source)
+// #ifdef H5
+/** Plays a video on top of the page. A new window would replace the app in WeChat, and unsaved input would be lost. */
+function playInBrowser(url: string) {
+  return new Promise<void>((resolve, reject) => {
+    const close = () => {
+      overlay.remove()
+      resolve()
+    }
+    const overlay = openOverlay(close)
+    const video = Object.assign(document.createElement('video'), { src: url, controls: true, autoplay: true, playsInline: true, style: 'width: 100%; height: calc(100% - 52px)' })
+    video.onerror = () => {
+      overlay.remove()
+      reject(new UserError('无法播放此视频'))
+    }
+    overlay.append(Object.assign(document.createElement('div'), { textContent: '关闭', onclick: close, style: 'padding: 16px; text-align: right; color: #fff; font-size: 16px; line-height: 20px' }), video)
+  })
 }
 // #endif

@@ -1,4 +1,4 @@
-import { expect, open, signIn, tap, test, top } from '../fixtures'
+import { expect, holdDown, open, signIn, tap, test, top } from '../fixtures'
 
 test('selects a work status, changes the password, and resets a forgotten password', async ({ signedIn: page, backend }) => {
   const { mobile, password } = backend.account
@@ -87,6 +87,12 @@ test('opens the help pages, and saves the QR code of the service contact on a lo
   await qrCode.dispatchEvent('touchstart', { touches: changedTouches, changedTouches })
   expect((await saved).suggestedFilename()).toBe('file.gif')
   await expect(page.getByText('保存图片成功')).toBeVisible()
+
+  // WeChat's browser can't download files, so it shows a preview that stays open after the long press.
+  await page.evaluate(() => Object.defineProperty(navigator, 'userAgent', { value: 'MicroMessenger' }))
+  await holdDown(page, qrCode)
+  await expect(page.getByText('请长按图片保存')).toBeVisible()
+  await expect(page.locator('#u-a-p img[src^=data]')).toBeVisible()
 })
 
 test('registers with an invitation code', async ({ page, address, backend }) => {

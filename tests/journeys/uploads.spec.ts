@@ -139,6 +139,21 @@ test('back navigation closes an image preview, but not the form', async ({ signe
   await expect(top(page).getByText('报修照片')).toBeHidden()
 })
 
+test('plays a video on top of the form, and shows a message if the browser can\'t play it', async ({ signedIn: page }) => {
+  const field = top(page).locator('.upload-photos')
+  await selectFiles(() => field.getByText('添加附件').click(), page, [createVideo('a.mp4')])
+  await field.getByText('a.mp4').click()
+  await expect(page.getByText('无法播放此视频')).toBeVisible()
+
+  // The video keeps loading.
+  await page.route('**/*.mp4', () => {})
+  await field.getByText('a.mp4').click()
+  await expect(page.locator('video')).toBeVisible()
+  await page.goBack()
+  await expect(page.locator('video')).toBeHidden()
+  expect((await submit(page)).photos).toHaveLength(1)
+})
+
 test('cancels a stalled upload, and offers a retry', async ({ signedIn: page, backend }) => {
   const field = top(page).locator('.upload-attachments')
   await page.clock.install()

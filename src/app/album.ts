@@ -1,0 +1,23 @@
+import { saveImage } from '@/host/album'
+import { openSettings } from '@/host/position'
+import { dialog } from '@/state/dialog'
+import { showFormError, showSuccess } from '@/state/messages'
+import { colors } from '@/theme'
+
+/** Saves an image to the user's album or downloads, and shows whether that worked. */
+export async function saveToAlbum(image: string | Promise<string>) {
+  try {
+    if (await saveImage(image))
+      showSuccess('保存图片成功')
+    else
+      showFormError('请长按图片保存')
+  }
+  catch (reason) {
+    console.log('Failed to save the image', reason)
+    // If the user has denied access to the album once, WeChat doesn't ask again.
+    if (String((reason as { errMsg?: string }).errMsg).includes('auth'))
+      dialog.confirm({ content: '需要相册权限', confirmText: '设置', confirmColor: colors.main }).then(openSettings, () => {})
+    else
+      showFormError('保存图片失败')
+  }
+}
