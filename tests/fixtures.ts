@@ -1,11 +1,11 @@
 import { Buffer } from 'node:buffer'
-import { existsSync } from 'node:fs'
 import process from 'node:process'
 import { test as base, expect } from '@playwright/test'
 import type { BrowserContext, Locator, Page } from '@playwright/test'
 import { loadEnv } from 'vite'
 import { createBackend } from '../backend'
 import type { Backend } from '../backend'
+import { checkBuild } from './checkBuild'
 
 export { expect }
 
@@ -13,8 +13,7 @@ export { expect }
 export const test = base.extend<{ build: string, backend: Backend, address: string, signedIn: Page }>({
   build: [process.env.H5_DIR || 'dist/build/h5', { option: true }],
   backend: async ({ build }, use, test) => {
-    if (!existsSync(build))
-      throw new Error(`No build in ${build}. Run: node tools/uni.mjs build -p ${build.split('/').pop()} --mode test`)
+    checkBuild(build)
     const backendLog: string[] = []
     const backend = createBackend({
       salt: loadEnv('test', process.cwd(), 'VITE_').VITE_REQUEST_SALT,

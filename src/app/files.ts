@@ -55,7 +55,7 @@ async function openDocumentFile(fileUrl: string, unsupportedMessage: string) {
   const localPath = await getUsablePath(fileUrl)
   const path = localPath === fileUrl ? await downloadOnce(withScheme(fileUrl)) : localPath
   if (path)
-    await openDocument(path).catch(() => dialog.alert({ title: '提示', content: unsupportedMessage }).catch(logMessage))
+    await openDocument(path, /\.(\w+)(?:\?|$)/.exec(fileUrl)?.[1].toLowerCase()).catch(() => dialog.alert({ title: '提示', content: unsupportedMessage }).catch(logMessage))
 }
 
 /**

@@ -74,8 +74,9 @@ export function onWidthChange(run: () => void) {
     width = windowWidth
     scroll()
   }
-  uni.onWindowResize(handleResize)
-  onUnmounted(() => uni.offWindowResize(handleResize))
+  // WeCom doesn't support these functions.
+  uni.onWindowResize?.(handleResize)
+  onUnmounted(() => uni.offWindowResize?.(handleResize))
 }
 
 /** Queries the component's own page. By default, the phone app queries the current page, which may be another one. */

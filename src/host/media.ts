@@ -4,7 +4,7 @@ import { createPath } from './browserFiles'
 // #ifdef APP-PLUS
 import { chooseAndroidDocument } from './documentChooser'
 // #endif
-import { platform } from './system'
+import { getWeCom, platform, systemInfo } from './system'
 
 /** A file that the user has chosen, or a new photo or video. */
 export interface ChosenFile {
@@ -65,7 +65,9 @@ function chooseInBrowser(accept: string, count: number, camera = false) {
 /** Resolves with an empty array if the user cancels, and rejects if the device reports an error. */
 export async function chooseMedia({ kind, count = 1, camera = false }: MediaChoice): Promise<ChosenFile[]> {
   // #ifdef H5
-  return chooseInBrowser(acceptedTypes[kind], count, camera)
+  // Some Android phones only open the camera for "image/*". On iPhones, this would include HEIC images.
+  const accept = camera && kind === 'image' && !navigator.vendor.startsWith('Apple') ? 'image/*' : acceptedTypes[kind]
+  return chooseInBrowser(accept, count, camera)
   // #endif
   // #ifndef H5
   const sourceType = camera ? ['camera'] : ['album', 'camera']
@@ -88,14 +90,15 @@ export async function chooseMedia({ kind, count = 1, camera = false }: MediaChoi
 // #ifndef H5
 async function chooseMixedMedia(count: number, sourceType: string[]): Promise<ChosenFile[]> {
   // #ifdef MP-WEIXIN
-  const { tempFiles } = await wx.chooseMedia({ count: Math.min(count, 20), mediaType: ['image', 'video'], sourceType })
-  return tempFiles.map(({ tempFilePath, size, fileType }: any) => ({ type: fileType, url: tempFilePath, size }))
+  // On iPhones, WeCom doesn't support `chooseMedia`.
+  if (!getWeCom() || systemInfo().platform === 'android') {
+    const { tempFiles } = await wx.chooseMedia({ count: Math.min(count, 20), mediaType: ['image', 'video'], sourceType })
+    return tempFiles.map(({ tempFilePath, size, fileType }: any) => ({ type: fileType, url: tempFilePath, size }))
+  }
   // #endif
-  // #ifdef APP-PLUS
   const kinds = ['image', 'video'] as const
   const { tapIndex } = await uni.showActionSheet({ itemList: ['图片', '视频'] })
   return chooseMedia({ kind: kinds[tapIndex], count, camera: sourceType.length === 1 })
-  // #endif
 }
 // #endif
 
@@ -109,7 +112,9 @@ export async function chooseDocuments(count = 1): Promise<ChosenFile[]> {
   // #endif
   // #ifdef MP-WEIXIN
   try {
-    const { tempFiles } = await wx.chooseMessageFile({ count, type: 'all' })
+    const weCom = getWeCom()
+    const { tempFiles } = await new Promise<any>((success, fail) =>
+      (weCom ?? wx).chooseMessageFile({ count, type: weCom ? 'file' : 'all', success, fail }))
     return tempFiles.map(({ path, size, name }: any) => ({ type: 'file', url: path, size, name }))
   }
   catch (reason) {

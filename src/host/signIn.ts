@@ -1,9 +1,17 @@
+import { ref } from 'vue'
 import { UserError } from '@/utils/userError'
 import { withTimeout } from '@/utils/timing'
-import { platform } from './system'
+import { getWeCom, platform } from './system'
 
-/** Whether users can sign in with WeChat. */
-export const supportsWechat = () => platform !== 'h5'
+const hasWechat = ref(platform !== 'h5')
+if (platform === 'app') {
+  plus.oauth.getServices((services) => {
+    hasWechat.value = !services.some(({ id, nativeClient }) => id === 'weixin' && nativeClient === false)
+  })
+}
+
+/** Whether users can sign in with WeChat. In the phone app, it has to be installed. */
+export const supportsWechat = () => hasWechat.value
 
 /**
  * Returns a login code from WeChat. The phone app gets no response if the user returns from WeChat through the app
@@ -35,9 +43,9 @@ function requestWechatCode() {
 export function getWecomCode(suiteId = '') {
   return new Promise<string>((resolve, reject) => {
     // #ifdef MP-WEIXIN
-    const { qy } = wx as { qy?: { login: (options: object) => void } }
-    if (qy)
-      return qy.login({ suiteId, success: (result: { code?: string }) => result.code ? resolve(result.code) : reject(result), fail: reject })
+    const weCom = getWeCom()
+    if (weCom)
+      return weCom.login({ suiteId, success: (result: { code?: string }) => result.code ? resolve(result.code) : reject(result), fail: reject })
     // #endif
     reject(new Error(`WeCom sign-in is not available here ${suiteId}`))
   })

@@ -9,6 +9,13 @@ export const systemInfo = (): SystemInfo => uni.getSystemInfoSync() as SystemInf
 /** The platform of this build, for short conditions. Longer code for one platform uses conditional compilation. */
 export const platform = process.env.UNI_PLATFORM as 'h5' | 'mp-weixin' | 'app'
 
+/** Returns the functions that only exist in WeCom's mini programs, or undefined on other platforms. */
+export function getWeCom(): any {
+  // #ifdef MP-WEIXIN
+  return (wx as any).qy
+  // #endif
+}
+
 export function loadFont(family: string, fontUrl: string) {
   // #ifndef APP-PLUS
   uni.loadFontFace({

@@ -96,8 +96,11 @@ export async function downloadFile(url: string): Promise<string> {
   // #endif
 }
 
-/** Opens a file. Rejects if the device has no app for it, or if the browser blocks the new tab. */
-export async function openDocument(path: string) {
+/**
+ * Opens a file. Rejects if the device has no app for it, or if the browser blocks the new tab. `fileType` is an
+ * extension such as "pdf". Pass it for downloaded files, because their path doesn't always have one.
+ */
+export async function openDocument(path: string, fileType?: string) {
   // #ifdef H5
   const tab = window.open(path)
   if (!tab)
@@ -105,6 +108,6 @@ export async function openDocument(path: string) {
   tab.opener = null
   // #endif
   // #ifndef H5
-  await new Promise((success, fail) => uni.openDocument({ filePath: path, showMenu: true, success, fail }))
+  await new Promise((success, fail) => uni.openDocument({ filePath: path, fileType: fileType as 'pdf', showMenu: true, success, fail }))
   // #endif
 }

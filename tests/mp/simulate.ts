@@ -2,6 +2,7 @@ import { cpSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:f
 import { createRequire } from 'node:module'
 import { join, resolve } from 'node:path'
 import process from 'node:process'
+import { checkBuild } from '../checkBuild'
 
 const require = createRequire(import.meta.url)
 const globals = globalThis as any
@@ -32,6 +33,7 @@ function copyBuild() {
   if (isCopied)
     return
   isCopied = true
+  checkBuild(buildFolder)
   rmSync(root, { recursive: true, force: true })
   cpSync(buildFolder, root, { recursive: true })
   writeFileSync(join(root, 'package.json'), '{"type":"commonjs"}')
@@ -115,7 +117,7 @@ export function touch(element: Element) {
 }
 
 /** Triggers an event of a built-in component. */
-function emitEvent(element: Element, event: string, detail: object) {
+export function emitEvent(element: Element, event: string, detail: object) {
   require('miniprogram-exparser').triggerEvent((element as any).__wxElement, event, detail)
 }
 

@@ -3,9 +3,17 @@ import { getWecomNames } from '../../backend/core/wecom'
 import { startWeChat, waitUntil } from './wechat'
 import { tap } from './simulate'
 
-it('in WeCom, shows the names of users and departments with WeCom\'s own component', async () => {
+it('in WeCom, shows the names of users and departments with WeCom\'s own component, and attaches documents', async () => {
   const phone = await startWeChat({
-    qy: { login: ({ success }: any) => success({ code: 'code' }) },
+    qy: {
+      login: ({ success }: any) => success({ code: 'code' }),
+      chooseMessageFile: ({ success }: any) => success({ tempFiles: [{ path: 'wxfile://tmp_1.pdf', size: 9, name: '说明书.pdf' }] }),
+    },
+    getNetworkType: ({ success }: any) => success({ networkType: 'wifi' }),
+    uploadFile({ success }: any) {
+      success({ statusCode: 200, data: '{"success":true,"data":{"url":"/1.pdf","full_url":"https://example.test/1.pdf"}}' })
+      return { onProgressUpdate() {} }
+    },
     openData: (type: string, corpid: string, id: string) =>
       corpid === enterprise.corpid && type === (Number(id) ? 'departmentName' : 'userName') ? names.get(id) : '',
     showToast: ({ complete }: any) => complete?.(),
@@ -30,6 +38,9 @@ it('in WeCom, shows the names of users and departments with WeCom\'s own compone
   tap(phone.top, '赵志强')
   tap(phone.top, '确定')
   await waitUntil(() => expect(phone.text).toContain('郑国栋,赵志强'))
+  tap(phone.top, '添加附件')
+  await waitUntil(() => tap(phone.top, '文件'))
+  await waitUntil(() => expect(phone.text).toContain('说明书.pdf'))
 
   phone.open('/packageSetting/user/Edit?id=5')
   await waitUntil(() => expect(phone.text).toMatch(/姓名郑国栋.*部门服务部\/现场服务/))
