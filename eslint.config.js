@@ -1,23 +1,27 @@
+import { readdirSync } from 'node:fs'
 import antfu from '@antfu/eslint-config'
+import { createTypeScriptImportResolver } from 'eslint-import-resolver-typescript'
+import importX from 'eslint-plugin-import-x'
 
-/**
- * Layers of `src` from top to bottom, as regular expressions for folders or files. "rest" stands for `enums`, `types`
- * and `utils`.
- */
-const layers = ['(pages|package\\w+)', 'components', 'behaviors', 'app', 'api', 'utils/(request|appRequest)', 'state', 'host', 'rest']
-const requestFiles = 'src/utils/{request,appRequest}.ts'
-/** Files of the layers whose name isn't a folder in `src`. */
-const layerFiles = { 'utils/(request|appRequest)': requestFiles, 'rest': 'src/{enums,types,utils}/**' }
+/** Layers of `src` from top to bottom. */
+const layers = [
+  ['pages/**', 'package*/**'],
+  ['components/**'],
+  ['behaviors/**'],
+  ['app/**'],
+  ['api/**'],
+  ['utils/{request,appRequest}.ts'],
+  ['state/**'],
+  ['host/**'],
+  // Without the two image files, which need the canvas in `src/host`.
+  ['enums/**', 'types/**', 'utils/*/**', 'utils/!(request|appRequest|watermarkImage|remoteSignImage).ts'],
+].map(paths => paths.map(path => `src/${path}`))
+const subpackages = readdirSync('src').filter(name => name.startsWith('package')).map(name => `src/${name}`)
 
-/** Rejects imports from layers that are further up in `layers`. */
-const layerRules = layers.slice(1).map((layer, index) => ({
-  files: [layerFiles[layer] ?? `src/${layer}/**`],
-  // Tests can import everything, and the two image files need the canvas in `src/host`.
-  ignores: ['**/*.test.ts', 'src/utils/{watermarkImage,remoteSignImage}.ts', ...(layer === 'rest' ? [requestFiles] : [])],
-  rules: {
-    'no-restricted-imports': ['error', { patterns: [{ regex: `^@/(${layers.slice(0, index + 1).join('|')})(/|$)`, message: 'A layer can only import from lower layers: see "Repository layout" in README.md.' }] }],
-  },
-}))
+const importZones = [
+  ...layers.slice(1).map((target, index) => ({ target, from: layers.slice(0, index + 1).flat(), message: 'A layer can only import from lower layers: see "Repository layout" in README.md.' })),
+  ...['src/pages', ...subpackages].map(target => ({ target, from: subpackages.filter(other => other !== target), message: 'In WeChat, only a subpackage itself can load its code. Move it to a lower layer.' })),
+]
 
 /**
  * Tags that the linter would report as undefined components: elements of the platforms, and the slot for the current
@@ -100,4 +104,10 @@ export default antfu({
       message: 'Use TextField: it updates its value before the next tap is handled.',
     }],
   },
-}, ...layerRules)
+}, {
+  files: ['src/**'],
+  ignores: ['**/*.test.ts'],
+  plugins: { 'import-x': importX },
+  settings: { 'import-x/resolver-next': [createTypeScriptImportResolver()] },
+  rules: { 'import-x/no-restricted-paths': ['error', { zones: importZones }] },
+})
