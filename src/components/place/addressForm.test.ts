@@ -40,4 +40,5 @@ it('looks up the city and province of a point that a customer has picked', () =>
 
 it('removes the street from the region text of a stored point', () => {
   expect(toAddressForm(onMap).region_address).toBe('上海市 浦东新区')
+  expect(toAddressForm({ ...onMap, address: '浦东', full_address: '上海市 浦东新区 浦东' }).region_address).toBe('上海市 浦东新区')
 })

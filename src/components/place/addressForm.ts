@@ -42,7 +42,7 @@ export function toAddressForm(stored?: Partial<Address> | null): AddressForm {
     address,
     location,
     is_accurate: Number(is_accurate) === YES.v ? YES.v : NO.v,
-    region_address: full_address.replace(` ${address}`, ''),
+    region_address: address && full_address.endsWith(` ${address}`) ? full_address.slice(0, -address.length - 1) : full_address,
   }
 }
 
