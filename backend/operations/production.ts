@@ -200,7 +200,7 @@ function linkToParent(context: Context, id: unknown, parent_id: number) {
 const template = entity('matching_template', {
   describe: (row, { store }) => ({
     create_user: getUserSummary(store, row.create_user_id),
-    small_category: { name_path: '服务包' },
+    small_category: { name_path: '服务包,年度保养' },
     big_category: { name_path: '' },
     matching_template_item_list: getPartLines(store, row).map(({ num, ...goods }) => ({ num, goods })),
   }),

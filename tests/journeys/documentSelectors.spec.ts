@@ -82,6 +82,13 @@ test('multiplies a bill of materials by the number of sets, and leaves out goods
   expect(item.map(({ id, num, setNum }: any) => [id, num, setNum])).toEqual(suppliedLines.map(({ goods_id, num }) => [goods_id, num * 3, 3]))
 })
 
+test('returns a template with its category separated by "/"', async ({ signedIn: page }) => {
+  await choose(page, '配比模板', { isMulti: true, value: [], valueStr: [] })
+  await top(page).getByText('服务包/年度保养').first().click()
+  await tap(page, '确定(1)')
+  expect((await answer(page)).itemList).toMatchObject([{ small_category: { name_path: '服务包/年度保养' } }])
+})
+
 test('keeps the selection during a search, and distinguishes two lines with the same goods', async ({ signedIn: page, backend }) => {
   const [first, second] = backend.store.purchase_bill_item.slice(-2)
   second.goods_id = first.goods_id

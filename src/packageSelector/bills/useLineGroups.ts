@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import { loadOnce } from '@/behaviors/sending'
 import type { InitialState, Row, RowSource } from '@/components/selector/selectorTypes'
 import { useSelector } from '@/components/selector/useSelector'
-import { getContainsDisabled } from '@/components/selector/recordLines'
+import { addFields, getContainsDisabled } from '@/components/selector/recordLines'
 import { getStoredGoodsSource } from '@/components/selector/dataRange'
 import { dialog } from '@/state/dialog'
 import { showFormError } from '@/state/messages'
@@ -41,6 +41,9 @@ function useSetCount() {
   }
 }
 
+/** Separates the main category and the subcategory by "/" instead of ",". */
+const formatCategory = ({ small_category }: Row) => small_category ? { small_category: { ...small_category, name_path: small_category.name_path?.replace(',', '/') } } : {}
+
 /**
  * Selector for groups of goods, such as bills of materials. In single selection, it returns the lines of the group; in
  * multi-select, the groups themselves.
@@ -64,7 +67,7 @@ export function useLineGroups({ find, searchKey, linesOf, toLine, hasSupplier, n
   }
 
   const selector = useSelector<Row>({
-    source: () => ({ find, kind: 'paged' }),
+    source: () => ({ find, kind: 'paged', rowsOf: addFields(formatCategory) }),
     params: ({ pageType, isInDel }, { keyword }, page) => ({ [searchKey]: keyword, ...page, contains_disabled: getContainsDisabled(isInDel), source: getStoredGoodsSource(pageType) }),
     textOf: ({ name }) => name,
     getSingleResult: getSelectedLines,
