@@ -15,7 +15,8 @@ export function noTitleBarShadows(): Plugin {
 
 /** Patches for the framework's browser build. */
 const patches: [from: string, to: string][] = [
-  // picker-view-column: reports the new row also if scrolling stops exactly on it, or slightly before it.
+  // picker-view-column: reports the new row also if scrolling stops exactly on it, or slightly before it. The braces end
+  // the `if` before the call that reports it.
   ['this.scrollTo(-i);', 'this.scrollTo(-i); } {'],
   ['Math.floor(Math.abs(this._position) / this._itemSize)', 'Math.round(Math.abs(this._position) / this._itemSize)'],
   // Back navigation: the framework counts the pages to close from the last loaded one. If the user leaves a page that

@@ -14,6 +14,7 @@ export const disable = post<boolean, Id>('/customer/disable')
 /** `direction`: 1 follows the customer, -1 stops following. */
 export const follow = post<unknown, Id & { direction: 1 | -1 }>('/customer/follow')
 export const remark = post<unknown, Id & { remark: string }>('/customer/remark')
+/** The "sea" contains the customers that no employee is responsible for (公海). */
 export const seaList = postList<Customer, PageParams>('/customer/sea_list')
 export const seaReceive = post<unknown, Id>('/customer/receive_from_sea')
 export const seaPush = post<unknown, Id>('/customer/push2sea')

@@ -52,7 +52,10 @@ const writeToWindow = (key: string, value: unknown) => windowStorage!.setItem(ke
 /** Keys whose value didn't fit into the storage. */
 const unsavedKeys = new Set<string>()
 
-/** Returns the keys of all values stored by this window or the last sign-in, except shared and `excluded` ones. */
+/**
+ * Returns the keys of all values stored by this window or the last sign-in, except shared and `excluded` ones. In the
+ * browser, this includes the values of other apps on the same domain.
+ */
 function getUserKeys(excluded: string[] = []) {
   const stored = new Set([...uni.getStorageInfoSync().keys, ...Object.keys(windowStorage ?? {}), ...unsavedKeys])
   return [...stored].filter(key => ![...sharedKeys, ...excluded].includes(key))
@@ -151,7 +154,7 @@ function copyFromShared(key: string) {
     writeToWindow(key, readShared(key))
   }
   catch (reason) {
-    // `getUserKeys` also returns the keys of other apps on this domain. Their values may not fit into `windowStorage`.
+    // Values of other apps on this domain may not fit into `windowStorage`.
     console.log('Failed to copy from the shared storage', key, reason)
   }
 }
@@ -159,6 +162,7 @@ function copyFromShared(key: string) {
 // A window without a signed-in user starts with the values of the last sign-in, except those of customers.
 if (windowStorage && !readFromWindow('user'))
   getUserKeys(['portal_user', shopKey]).forEach(copyFromShared)
-// After a reload, a window keeps its shop. Otherwise it starts with the one that was opened last.
+// After a reload, a window keeps its shop. Otherwise it starts with the one that was opened last, and `history.state` is
+// still empty.
 if (windowStorage && !(readFromWindow(shopKey) && globalThis.history?.state))
   copyFromShared(shopKey)

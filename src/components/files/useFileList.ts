@@ -100,8 +100,8 @@ export function useFileList(props: FileFieldProps, settings: FileFieldSettings, 
   /** Stores unsent files on the device, including failed uploads, so that a draft can be saved immediately. */
   async function storeUnsentFiles() {
     const unsentRows = rows.value.filter(({ chosenFile, record }) => chosenFile && isUnfinished(record))
-    const failedRows = await Promise.all(unsentRows.map(row => storeFile(row).then(changes => setDone(row, changes), () => row)))
-    if (failedRows.some(Boolean))
+    const results = await Promise.all(unsentRows.map(row => storeFile(row).then(changes => setDone(row, changes), () => row)))
+    if (results.some(Boolean))
       throw new UserError('有文件未能存到本机，请勿离开此页')
   }
 
@@ -130,6 +130,7 @@ export function useFileList(props: FileFieldProps, settings: FileFieldSettings, 
     deleteOnClose(chosenFiles)
     if (hasTooMany(rows.value, chosenFiles, settings))
       return showFormError(`图片或视频上传的总数量限制为${maxFiles}`)
+    // The time and place that all these files share.
     const shot = reactive({ time: Date.now() })
     const addedRows = chosenFiles.map(file => createChosenRow(file, settings, shot))
     for (const row of addedRows) {

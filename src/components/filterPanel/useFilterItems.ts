@@ -9,11 +9,15 @@ import type { VisibleChoice } from './visibility'
 
 export interface FilterProps {
   visible?: boolean
+  /** The page's own items. */
   screenConfig: FilterItem[]
+  /** Extension fields, which become further items. */
   fieldList: ExtField[]
   moduleName: string
   filterJsonData: unknown
+  /** Only uses the page's own items, and ignores the user's choice of visible items. */
   noNoduleName?: boolean
+  /** Leaves the filter empty, unless `noNoduleName` is set. */
   isMall?: boolean
 }
 

@@ -37,6 +37,7 @@ it.each<[formula: string, value: number | string | false]>([
   ['TRUNC(-1.7)', -1],
   ['trunc (1)', false],
   ['ROUNDUP(1.21, 1)', 1.3],
+  // Unlike in Excel, ROUNDUP returns the next higher number, and ROUNDDOWN the next lower one.
   ['ROUNDUP(-1.25, 1)', -1.2],
   ['ROUNDDOWN(-1.25, 1)', -1.3],
   ['ROUNDUP(0.07, 2)', 0.08],

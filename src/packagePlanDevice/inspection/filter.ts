@@ -6,9 +6,8 @@ import type { MaintenanceType } from '@/types/inspection'
 const { MAINTENANCE, SINGLE } = Enums.MAINTENANCE_TYPE
 
 /**
- * Returns the items if the list shows devices, otherwise an empty array. `default: false` wouldn't be enough: some
- * pages save one choice of visible items for devices and products, so an item chosen for one would also appear for
- * the other.
+ * Returns the items if the list shows devices, otherwise an empty array. It isn't enough to hide them with
+ * `default: false`, because some pages store one choice of visible items for both devices and products.
  */
 export const onlyForDevices = (kind: MaintenanceType, items: FilterItem[]) => kind === MAINTENANCE.v ? items : []
 

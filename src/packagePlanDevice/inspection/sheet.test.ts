@@ -4,14 +4,14 @@ import { getAddedPaths, getPageCount, hasSameContent, toDraft, toGoodsList, toVa
 
 const items = Array.from({ length: 25 }, (_, index) => ({ name: `e___${index + 1}`, type: index === 1 ? 'shot' : 'text_ipt', selected: index !== 2 }) as CheckItem)
 
-it('renders all pages for which a draft has values', () => {
+it('renders all pages that a draft has items of', () => {
   const createDraft = (count: number) => toDraft(items.slice(0, count), { e___1: 'a' })
   expect([undefined, createDraft(10), createDraft(11), createDraft(25)].map(draft => getPageCount(items, draft))).toEqual([1, 1, 2, 3])
   // The enterprise has removed items since the draft was stored.
   expect(getPageCount(items.slice(0, 12), createDraft(25))).toBe(2)
 })
 
-it('restores the linked record of a draft, also if an older draft only has its ID', () => {
+it('restores the linked record of a draft, even if an older draft only has its ID', () => {
   const linked = { ...items[0], type: 'association_object' } as CheckItem
   const labeled = { id: 21, label: '3 号桥式起重机' }
   expect(toValues([linked], toDraft([linked], { e___1: labeled })).e___1).toEqual(labeled)

@@ -58,7 +58,7 @@ export function createFilter(kind: MaintenanceType, hasWorkshops: boolean) {
   return [
     createScopeFilter(),
     radio('启用/禁用', 'is_enable', ['启用', '禁用']),
-    // `options: undefined` removes the default option "全部", because the loaded options don't include it either.
+    // `options: undefined` removes the default option "全部". Otherwise it would be visible until the options have loaded.
     ...onlyForDevices(kind, [radio('inspection.name&&device.name&&produce_line.name', 'produce_line_id', [], { options: undefined, load: createOptionsLoader('craft_produce_line', ({ id, name }) => ({ value: id, text: name })) })]),
     input('计划名称', 'plan_name'),
     ...onlyForDevices(kind, [

@@ -12,7 +12,7 @@ import { createProgressLine, formatAmount, formatCodeAndStandard, getGoodsImage 
 
 export const isPurchase = ({ pageType }: InitialState) => pageType === 'purchaseOrder'
 
-/** Returns the key of a line. Openers for purchases expect keys that also contain the ID of the goods. */
+/** Returns the key of a line. Pages for purchases expect keys that also contain the ID of the goods. */
 export const getLineKey = (row: Row, initialState: InitialState) => isPurchase(initialState) ? row.selectId : row.id
 
 function getProgressFields(row: Row) {
@@ -97,15 +97,15 @@ function getProgressLines(row: Row, initialState: InitialState): Line[] {
 
 export function describeLine(row: Row, initialState: InitialState): RecordLines {
   const contract = row.customer_contract
-  const isForBill = initialState.pageType === 'produce_bill'
+  const isForProduction = initialState.pageType === 'produce_bill'
   return {
     title: row.goods?.name,
     lines: [
-      ...isForBill || isPurchase(initialState) ? [['合同编号:', contract?.code] as Line] : [],
-      ...isForBill && !initialState.isStock ? [['合同日期:', contract?.created_at?.slice(0, 16)] as Line] : [],
+      ...isForProduction || isPurchase(initialState) ? [['合同编号:', contract?.code] as Line] : [],
+      ...isForProduction && !initialState.isStock ? [['合同日期:', contract?.created_at?.slice(0, 16)] as Line] : [],
       ['编号/规格:', formatCodeAndStandard(row.goods)],
       ...initialState.isStock ? getStockLines(row) : getProgressLines(row, initialState),
-      ...isForBill ? [{ label: '业务员:', user: contract?.create_user }] : [],
+      ...isForProduction ? [{ label: '业务员:', user: contract?.create_user }] : [],
     ],
     ...getGoodsImage(row.goods),
   }

@@ -28,7 +28,7 @@ function getPriceLines({ unit_price }: Row, goods: Row): [string, string][] {
 
 type Layout = (row: Row, goods: Row) => Card
 
-/** Card layouts by `wareType`. The rows contain a `goods` record. Only for "purchase_plan", they are goods. */
+/** Card layouts by `wareType`. For "purchase_plan" the row itself is the goods record, otherwise it contains one. */
 const layouts: Record<string, Layout | undefined> = {
   purchase_plan: row => ({
     tags: getDisabledTags(row),
