@@ -1,8 +1,6 @@
 import { saveImage } from '@/host/album'
-import { openSettings } from '@/host/position'
-import { dialog } from '@/state/dialog'
 import { showFormError, showSuccess } from '@/state/messages'
-import { colors } from '@/theme'
+import { offerSettings } from './position'
 
 /** Saves an image to the user's album or downloads, and shows whether that worked. */
 export async function saveToAlbum(image: string | Promise<string>) {
@@ -16,7 +14,7 @@ export async function saveToAlbum(image: string | Promise<string>) {
     console.log('Failed to save the image', reason)
     // If the user has denied access to the album once, WeChat doesn't ask again.
     if (String((reason as { errMsg?: string }).errMsg).includes('auth'))
-      dialog.confirm({ content: '需要相册权限', confirmText: '设置', confirmColor: colors.main }).then(openSettings, () => {})
+      offerSettings('需要相册权限')
     else
       showFormError('保存图片失败')
   }

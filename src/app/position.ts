@@ -33,6 +33,11 @@ function showNoPosition() {
  */
 export const getPositionWithTimeout = (type: Parameters<typeof getPosition>[0]) => withTimeout(30_000, getPosition(type))
 
+/** Shows which permission is missing, with a button that opens the settings. */
+export function offerSettings(content: string) {
+  dialog.confirm({ content, confirmText: '设置', confirmColor: colors.main }).then(openSettings, () => {})
+}
+
 /**
  * Whether the app can determine the position. Otherwise shows the user what to change. When the app starts, it doesn't
  * ask users again who have denied the permission in WeChat or on an iPhone.
@@ -49,7 +54,7 @@ export async function checkLocationSetting(isStarting = false) {
   const isAllowed = permission === 'not applicable' ? isStarting || await getPositionPermission() !== false : permission === 'granted'
   if (isAllowed)
     return true
-  dialog.confirm({ content: '需要定位权限', confirmText: '设置', confirmColor: colors.main }).then(openSettings, () => {})
+  offerSettings('需要定位权限')
   return false
 }
 
