@@ -62,7 +62,7 @@ async function requestAmap<T>(path: string, query: Record<string, string | numbe
 }
 
 /** The service accepts at most six decimals. */
-const formatPosition = ({ latitude, longitude }: Position) => [longitude, latitude].map(degrees => Number(degrees.toFixed(6))).join()
+export const formatPosition = ({ latitude, longitude }: Position) => [longitude, latitude].map(degrees => Number(degrees.toFixed(6))).join()
 
 /** Returns the address of a position. */
 export async function getAmapAddress(position: Position) {
