@@ -32,6 +32,7 @@ function goForward(steps: number) {
 // Unit tests run without a browser.
 globalThis.addEventListener?.('popstate', (event) => {
   const layer = getBlockingLayer()
+  // `openOverlay` has copied this entry, so the user has already left its page.
   if (event.state?.hasCopy && !pendingReturn && !layer) {
     event.stopImmediatePropagation()
     return history.back()
