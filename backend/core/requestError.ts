@@ -6,7 +6,8 @@ export class RequestError extends Error {
 
 /**
  * Rejects the request with an error message. Error codes: "001" and "003" sign the user out, "003" after showing the
- * message. "005" means that the record doesn't exist, so the app closes the page.
+ * message. "005" means that the record doesn't exist, so the app closes the page. "007" means that there is no newer
+ * version of the app.
  */
 export function rejectRequest(msg: string, errorCode?: string): never {
   throw new RequestError(msg, errorCode)

@@ -1,4 +1,5 @@
 import type { Operations } from '../core/operation'
+import { rejectRequest } from '../core/requestError'
 import { timeHoursAgo } from '../core/time'
 import { settingsOf } from '../records/enterprise'
 import { findNearestPlace } from '../records/regions'
@@ -46,7 +47,7 @@ export const publicOperations: Operations = {
     print(`Error report from the app: ${params.url}`)
     return {}
   },
-  '/orv_app_version/get_latest_versions': ({ params }) => ({ data: { version_number: params.version_number, version_name: '', download_url: '', profile: '' } }),
+  '/orv_app_version/get_latest_versions': () => rejectRequest('已是最新版本', '007'),
 }
 
 export const operations: Operations = {

@@ -37,6 +37,7 @@ const signInPaths = ['/user/login_by_wechat_code', '/work_chat/login_by_wechat_c
 export const silentErrorPaths = new Set([
   ...signInPaths,
   '/user/upload_location',
+  '/orv_app_version/get_latest_versions',
   '/msg/not_read_msg_count',
   '/user/has_subscribe',
   '/versions/now_push_versions',

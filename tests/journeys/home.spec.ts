@@ -22,6 +22,16 @@ test('shows the cached menu while the home page reloads its data in the correct 
   expect(getPaths().lastIndexOf('/user/fun_tree')).toBeLessThan(getPaths().indexOf('/my_menu/get_info'))
 })
 
+test('checks for a new version at midnight, and shows no message if there is none', async ({ signedIn: page, backend }) => {
+  await page.clock.install()
+  await page.reload()
+  await expect(entry(page, '知识库')).toBeVisible()
+  await page.clock.fastForward('24:00:00')
+  await expect.poll(() => backend.calls.some(({ path }) => path === '/orv_app_version/get_latest_versions')).toBe(true)
+  await page.waitForTimeout(500)
+  await expect(page.getByText('已是最新版本')).toHaveCount(0)
+})
+
 test('offers a retry if the menu fails to load after signing in, and loads missing images when the network is back', async ({ page, context, address, backend }) => {
   // The browser has cached the start page of an earlier release, whose script no longer exists, so the page reloads.
   await page.route(`${address}/`, async (route) => {
