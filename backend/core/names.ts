@@ -10,3 +10,6 @@ export function getInitials(name: string) {
 
 /** Joins names with a backslash and the letter "n", like the production backend. The app shows one name per line. */
 export const joinNames = (names: (string | undefined)[]) => names.join('\\n')
+
+/** Returns only the name of a linked record, like the production backend for some kinds of records. */
+export const nameOnly = (record?: { name: string }) => record ? { name: record.name } : null

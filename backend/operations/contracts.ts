@@ -8,6 +8,7 @@ import type { Context } from '../core/context'
 import type { Params } from '../core/params'
 import { audit, crud, entity, getLog, requireStatus } from '../core/entity'
 import { addFieldDefinitions, readFieldValues } from '../core/extensionFields'
+import { nameOnly } from '../core/names'
 import { filterRows, matchesName, matchesYesNo, paginate } from '../core/query'
 import { getGoods } from './goods'
 import { getUserSummary } from './people'
@@ -146,6 +147,7 @@ export const quotation = entity('contract_quotation_bill', {
     const [audit_status_name, audit_status_tag_class] = quotationStatusDisplay[row.audit_status]
     return {
       ...shared,
+      customer: nameOnly(shared.customer),
       audit_status_name,
       audit_status_tag_class,
       linkman_name: shared.linkman?.name ?? '',

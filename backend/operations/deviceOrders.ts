@@ -7,7 +7,7 @@ import { rejectRequest } from '../core/requestError'
 import type { Context } from '../core/context'
 import { entity, getLog, writeLog } from '../core/entity'
 import { addFieldDefinitions, readFieldValues } from '../core/extensionFields'
-import { joinNames } from '../core/names'
+import { joinNames, nameOnly } from '../core/names'
 import { filterRows, matchesName } from '../core/query'
 import { getUsersWithPermission, notify } from '../core/notify'
 import { formatDuration, secondsBetween } from '../core/time'
@@ -89,7 +89,7 @@ const order = entity('device_order', {
       status_tag_class,
       ...getDurations(row, context),
       ...getAccess(row, context),
-      belong_team: store.team.find(({ id }) => id === row.belong_team_id),
+      belong_team: nameOnly(store.team.find(({ id }) => id === row.belong_team_id)),
       handlers,
       handler_user: handlers,
       handler_names: handlers.map(handler => handler?.real_name).join(','),

@@ -5,6 +5,7 @@ import type { Operation, Operations } from '../core/operation'
 import { rejectRequest } from '../core/requestError'
 import type { Context } from '../core/context'
 import { crud, entity, writeLog } from '../core/entity'
+import { nameOnly } from '../core/names'
 import { matchesName } from '../core/query'
 import { isInScope } from '../core/scope'
 import { categoryPath, pathNames } from '../records/categories'
@@ -34,8 +35,8 @@ export const device = entity('device', {
       category_path_names: pathNames(store.device_type, row.category_id),
       workshop_path_ids: getCategoryIds(store.category_workshop, row.workshop_id),
       workshop_path_names: pathNames(store.category_workshop, row.workshop_id),
-      produce_line: store.craft_produce_line.find(({ id }) => id === row.produce_line_id),
-      team: store.team.find(({ id }) => id === row.team_id),
+      produce_line: nameOnly(store.craft_produce_line.find(({ id }) => id === row.produce_line_id)),
+      team: nameOnly(store.team.find(({ id }) => id === row.team_id)),
       resp_user: row.resp_user_id ? { ...getUserSummary(store, row.resp_user_id), team_id: row.team_id } : null,
     }
   },

@@ -8,6 +8,7 @@ import type { Context } from '../core/context'
 import type { Params } from '../core/params'
 import { audit, crud, entity, getLog, requireStatus, writeLog } from '../core/entity'
 import { addFieldDefinitions, getFieldDefinitions, readFieldValues } from '../core/extensionFields'
+import { nameOnly } from '../core/names'
 import { paginate } from '../core/query'
 import { notifyCreator } from '../core/notify'
 import { getUserSummary } from './people'
@@ -128,7 +129,7 @@ const expense = entity('sales_expense', {
     const { store } = context
     return {
       ...describeParties(context, { ...row, contract_id: row.customer_contract_id }),
-      type: store.sales_expense_type.find(({ id }) => id === row.type_id) ?? null,
+      type: nameOnly(store.sales_expense_type.find(({ id }) => id === row.type_id)),
       audit_status_name: getStatusName(crm.AUDIT_STATUS, row.audit_status),
       audit_status_tag_class: statusColors[row.audit_status][0],
       settle_status_name: getStatusName(crm.SALES_SETTLE_STATUS, row.settle_status),

@@ -268,7 +268,7 @@ export interface SalesExpense extends AuditedRecord {
   customer_contract?: ContractReference | null
   expenses_date: string
   type_id: number
-  type?: NamedOption | null
+  type?: Pick<NamedOption, 'name'> | null
   money: number
   remark: string
   attachments: FileRecord[]

@@ -11,7 +11,10 @@ export interface Device extends StoredRecord {
   avatars: string[]
   device_status_id: number
   device_status?: NamedOption | null
-  /** Missing if the device has no QR code. `code` is the printed number, `code_url` the content of the QR code. */
+  /**
+   * Missing or an empty object if the device has no QR code. `code` is the printed number, `code_url` the content of the
+   * QR code.
+   */
   device_qr_code?: { code: number, code_url: string } | null
   /** Set if the user has found the device by scanning its QR code. */
   qr_id?: string
@@ -22,9 +25,9 @@ export interface Device extends StoredRecord {
   workshop_path_ids?: number[]
   workshop_path_names?: string
   produce_line_id: number | null
-  produce_line?: NamedOption | null
+  produce_line?: Pick<NamedOption, 'name'> | null
   team_id: number | null
-  team?: NamedOption | null
+  team?: Pick<NamedOption, 'name'> | null
   resp_user_id: number | null
   resp_user?: UserReference & { team_id?: number | null } | null
   is_enable: Bool
@@ -82,7 +85,7 @@ export interface DeviceOrder extends StoredRecord {
   /** 1 if the receipt has to be approved. */
   is_need_audit: Bool
   belong_team_id: number | null
-  belong_team?: NamedOption | null
+  belong_team?: Pick<NamedOption, 'name'> | null
   handler_ids: number[]
   handlers?: UserReference[]
   /** `isTxt` marks a text that isn't the name of a user, such as a team. */

@@ -41,7 +41,7 @@ export interface UserRecord extends UserReference, StoredRecord {
   /** Photo for face recognition at workstations. */
   face?: string
   role_id?: number
-  role?: Role
+  role?: Pick<Role, 'name'>
   team?: NamedOption[]
   team_names?: string
   department_id?: number

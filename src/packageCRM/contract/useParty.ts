@@ -54,7 +54,7 @@ export function useParty() {
   /** Sets customer, contact and address to those of a stored document. */
   function setFromDocument(document: Partial<CustomerContract | ContractQuotationBill>) {
     const { customer_address_id, address: addressLine = '', province_code, city_code, area_code, full_address = '' } = document
-    customer.value = document.customer ?? { id: document.customer_id }
+    customer.value = { ...document.customer, id: document.customer_id }
     setLinkman({ id: document.linkman_id ?? undefined, ...document.linkman })
     setAddress(customer_address_id ? { id: customer_address_id, address: addressLine, province_code, city_code, area_code, full_address } : null)
   }
