@@ -65,7 +65,8 @@ export async function uploadFile(path: string, options: UploadOptions = {}, isRe
     throw new UserError(reason instanceof UserError ? `文件上传失败:${reason.message}` : '文件上传失败，请检查网络后重试')
   })
   const response = parseJson<UploadResult | undefined>(body, undefined)
-  if (status !== 200 || typeof response !== 'object')
+  // The response isn't from the backend, but for example from a proxy. The HTTP status doesn't matter.
+  if (typeof response?.success !== 'boolean')
     throw new UserError(`文件上传失败:${status}`)
   if (isSessionExpired(response) && !isScanOpen && !isCustomer && !isRetry) {
     await getPendingSilentSignIn(token)

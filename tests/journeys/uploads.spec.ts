@@ -66,6 +66,7 @@ test('a failed upload shows the reason, blocks the form and can be retried', asy
   const faults = [
     ['rejected.mp4', { envelope: { success: false, msg: '文件名含有敏感词' } }, '文件名含有敏感词'],
     ['cut.mp4', { cut: true }, '文件上传失败，请检查网络后重试'],
+    ['large.mp4', { status: 413, body: '{"success":false,"msg":"文件过大"}' }, '文件过大'],
     ['proxy.mp4', { status: 502, body: '<html>' }, '文件上传失败:502'],
     ['page.mp4', { status: 200, body: '<html>' }, /文件上传失败/],
   ] as const
