@@ -250,6 +250,7 @@ test('after a lost response, shows what has been submitted, or keeps the entered
   await tap(page, '我要付款')
   await tap(page, '支付')
   await expect(page).toHaveURL(/SendRepairPay/)
+  expect(backend.calls.filter(({ path }) => path === '/send_repair/confirm_quotation')).toHaveLength(1)
   await page.reload()
   await addVoucher(page)
   await submitWithBadConnection(page, backend, '/send_repair/pay_quotation', '支付成功', '订单状态')
