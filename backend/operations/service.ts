@@ -159,9 +159,10 @@ function getCustomFormProgress(store: Store, { code, created_at, single_ids, goo
 const getProgress: Operation = (context) => {
   const { store, params } = context
   const id = Number(params.id)
-  // 5 stands for requests with the enterprise's own form and for orders with a workflow.
-  if (Number(params.data_type) === 5) {
-    const request = store.feedback.find(row => row.id === id && row.data_type === 5)
+  const type = Number(params.data_type)
+  // Orders with a workflow have 4 or 5. Requests with the enterprise's own form also have 5.
+  if (type >= 4) {
+    const request = type === 5 && store.feedback.find(row => row.id === id && row.data_type === 5)
     return { data: request ? getCustomFormProgress(store, request) : getFlowOrderProgress(store, store.flow_order.find(order => order.id === id) ?? rejectRequest('工单不存在')) }
   }
   const request = store.feedback.find(row => row.id === id && row.del !== 1) ?? rejectRequest('服务单不存在')

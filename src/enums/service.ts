@@ -60,8 +60,8 @@ export const service = {
   },
 
   /**
-   * `data_type` in the URL of the progress page. It can also be "5", for orders with a workflow and for requests with a
-   * form that the enterprise has designed.
+   * `data_type` in the URL of the progress page. Orders with a workflow have "4" in the service history and "5" in other
+   * links. Requests with a form that the enterprise has designed also have "5".
    */
   DATA_TYPE: {
     FEEDBACK: { v: '2' },

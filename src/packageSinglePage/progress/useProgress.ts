@@ -5,6 +5,21 @@ import { getDetail } from '@/behaviors/recordFlows'
 import { useAsyncData } from '@/behaviors/useAsyncData'
 import { followChanges } from '@/state/changes'
 import type { ProgressRecord } from '@/types/progress'
+import { UserError } from '@/utils/userError'
+
+/** `data_type` of orders with a workflow in the service history. In other links, they have "5". */
+export const flowDataType = '4'
+
+/**
+ * Loads the progress of a request. A backend that doesn't know the type "4" may return another customer's request with
+ * the same ID, so this rejects responses without the order.
+ */
+async function loadProgress(params: Parameters<typeof feedbackProgress>[0]) {
+  const progress = await getDetail<ProgressRecord>({}, () => feedbackProgress(params))
+  if (params.data_type === flowDataType && String(progress?.new_order?.id) !== params.id)
+    throw new UserError('没有找到工单')
+  return progress
+}
 
 /**
  * Loads the progress of a request every time the page is shown. If the customer has changed something, the old data
@@ -12,7 +27,7 @@ import type { ProgressRecord } from '@/types/progress'
  */
 export function useProgress(getParams: () => Parameters<typeof feedbackProgress>[0]) {
   // Pass a copy, because the request adds its signature to the object, and pages also put the parameters into URLs.
-  const { data: latest, ...record } = useAsyncData(() => getDetail<ProgressRecord>({}, () => feedbackProgress({ ...getParams() })))
+  const { data: latest, ...record } = useAsyncData(() => loadProgress({ ...getParams() }))
   const data = computed<ProgressRecord | undefined>(previous => latest.value ?? previous)
 
   const { checkEditBack } = followChanges('feedback')
