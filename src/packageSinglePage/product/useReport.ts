@@ -78,17 +78,17 @@ export function useReport(response: Readonly<Ref<ScannedProductResponse | undefi
       await loadForms()
     return hadToLoad
   }, (hadToLoad) => {
-    // The request has already shown the error.
-    if (!areFormsLoaded())
-      return
     if (!hasCustomForms.value)
       return openStandardForm()
+    // The request has already shown the error.
+    if (!formTypes.value)
+      return
     // WeChat only identifies the customer directly after a tap. If the forms had to be loaded first, a new tap is
     // needed, so let the customer select the type.
-    if (formTypes.value!.length > 1 || (hadToLoad && formTypes.value!.length && runsInWechat()))
+    if (formTypes.value.length > 1 || (hadToLoad && formTypes.value.length && runsInWechat()))
       isTypePickerOpen.value = true
     else
-      openCustomForm(formTypes.value![0])
+      openCustomForm(formTypes.value[0])
   })
 
   return { hasCustomForms, formTypes, canReport, loadForms, isTypePickerOpen, selectType, openReportForm }
