@@ -118,6 +118,9 @@ export async function getNotReadMsgCount() {
   const { token } = globalData
   const response = await loadUnreadMessageCount({ user_id: read('user')?.id })
   // Ignore the response if a later request was sent.
-  if (response && request === latestCountRequest && isCurrentToken(token))
-    setGlobalData({ not_read_msg_count: response.data?.not_read_msg_count ?? 0 })
+  if (response && request === latestCountRequest && isCurrentToken(token)) {
+    // The count can be inside `data` or next to it.
+    const { not_read_msg_count = 0 } = { ...response, ...response.data }
+    setGlobalData({ not_read_msg_count })
+  }
 }

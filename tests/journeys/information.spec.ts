@@ -9,6 +9,7 @@ test('shows the number of unread messages, loads them page by page, and updates 
   // The first 20 messages are unread.
   ownMessages.forEach((message, index) => Object.assign(message, { big_type, has_read: index < 20 ? 2 : 1, miniapp_url: '' }))
   const newestFirst = ownMessages.toSorted((a, b) => b.created_at.localeCompare(a.created_at))
+  newestFirst[0].miniapp_url = 'packageInformation/notice/List'
 
   await page.getByText('消息', { exact: true }).click()
   await expect(page.locator('.uni-tabbar__badge')).toHaveText('20')
@@ -20,6 +21,8 @@ test('shows the number of unread messages, loads them page by page, and updates 
 
   await top(page).getByText(newestFirst[0].title).first().click()
   await expect.poll(() => newestFirst[0].has_read).toBe(1)
+  await expect(page).toHaveURL(/notice\/List/)
+  await page.goBack()
   // The last image is the button that marks all messages of this category as read.
   await top(page).locator('uni-image').last().click()
   await expect(page.getByText('操作成功')).toBeVisible()
