@@ -14,6 +14,8 @@ function createList(size = 12) {
     requests: [] as string[],
     /** Returns page 1 for every page number. */
     repeatsFirstPage: false,
+    /** Maximum number of rows per response. */
+    maxRows: Infinity,
   }
   const filters = { keyword: '', tab: 'all' }
   const scope = effectScope()
@@ -30,7 +32,7 @@ function createList(size = 12) {
         throw new Error('broken')
       const found = backend.records.filter(({ id }) => String(id).includes(keyword))
       const start = backend.repeatsFirstPage ? 0 : (pageNo - 1) * pageSize
-      return { data: found.slice(start, start + pageSize), count: found.length }
+      return { data: found.slice(start, start + Math.min(pageSize, backend.maxRows)), count: found.length }
     },
   }))!
   return { list, backend, filters, scope, ids: () => list.rows.map(({ id }) => id).join(' ') }
@@ -159,6 +161,23 @@ it('refetches all rows in place with one request, while further pages load', asy
   list.search()
   await wait(100)
   expect(ids()).toBe('')
+})
+
+it('loads the missing rows later if a refetch returns fewer than requested', async () => {
+  const { list, backend, ids } = createList()
+  backend.maxRows = 7
+  list.refresh()
+  await wait(50)
+  list.next()
+  await wait(50)
+  list.refetch()
+  await wait(50)
+  expect(ids()).toBe('1 2 3 4 5 6 7')
+  for (let page = 0; page < 2; page++) {
+    list.next()
+    await wait(50)
+  }
+  expect([ids(), list.finish.value]).toEqual(['1 2 3 4 5 6 7 8 9 10 11 12', true])
 })
 
 describe('changing parameters', () => {

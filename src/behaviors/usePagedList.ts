@@ -186,6 +186,9 @@ export function usePagedList<R extends object, C extends object = PageNumber>({
       loadedCount.value = rows.length
       total.value = count ?? rows.length
       finish.value = rows.length >= total.value
+      // The backend may limit the number of rows per request. Then continue after the rows that it has returned.
+      if (!finish.value)
+        lastPage = Math.floor(newRows.length / pageSize) || 1
       return true
     }
     catch (reason) {
