@@ -127,7 +127,7 @@ it('loads a record with its extension field values, and ignores outdated respons
   loadData.mockResolvedValueOnce({ id: 7, fieldValueList })
   expect(await record.load()).toBe(record.data)
   finishFirstLoad({ id: 7, name: 'old' })
-  expect([await pending, record.failed]).toEqual([undefined, false])
+  expect([await pending, record.failed]).toEqual([record.data, false])
   loadData.mockRejectedValueOnce(new Error('offline'))
   expect([await record.load(), record.failed]).toEqual([undefined, true])
   expect(record.data).toEqual({ id: 7, fieldValueList, e___1: '室内' })

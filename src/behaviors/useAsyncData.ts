@@ -8,15 +8,18 @@ export const getFailure = (reason: any): Failure => (reason instanceof UserError
 
 /**
  * Loads data for a page. `data` keeps its value until a newer response arrives, also after a failure. Responses to
- * older calls are ignored. `load` resolves with the data, or with undefined if it failed or was called again.
+ * older calls are ignored. `load` resolves with the data, or with undefined if it failed. If it is called again in the
+ * meantime, all calls resolve with the result of the last one.
  */
 export function useAsyncData<T, A extends unknown[] = []>(fetch: (...args: A) => Promise<T | undefined>) {
   const data = shallowRef<T>()
   const failed = ref<Failure>(false)
   let callCount = 0
+  let latestResult: Promise<T | undefined>
 
-  async function load(...args: A) {
-    const call = ++callCount
+  const load = (...args: A) => latestResult = loadData(++callCount, args)
+
+  async function loadData(call: number, args: A): Promise<T | undefined> {
     failed.value = false
     // Stays true if `fetch` resolves without data, which also counts as a failure.
     let failure: Failure = true
@@ -25,7 +28,7 @@ export function useAsyncData<T, A extends unknown[] = []>(fetch: (...args: A) =>
       failure = getFailure(reason)
     })
     if (call !== callCount)
-      return
+      return latestResult
     if (result)
       return data.value = result
     failed.value = failure

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import type { Backend } from '../../backend'
 import { crm } from '../../src/enums/crm'
-import { button, expect, field, open, selectOption, sheet, tap, test, top } from '../fixtures'
+import { button, expect, field, open, returnToApp, selectOption, sheet, tap, test, top } from '../fixtures'
 
 const { AUDIT_STATUS, CUSTOM_INVOICE_STATUS, SALES_SETTLE_STATUS } = crm
 const { THREE: ENTRY_PENDING } = crm.CONTRACT_FINANCIER_STATUS
@@ -63,7 +63,11 @@ test('records income for a contract, returns it for changes, and approves it', a
   await expect(valueRow(page, '审核状态')).toContainText('待审')
   await expect(valueRow(page, '金额')).toContainText('100 元')
   await openByButton(page, '审核', /financier\/Audit/)
+  await expect(button(page, '通过')).toBeVisible()
+  // The connection is slow, and the user switches to another app and back.
+  backend.next('/customer_financier/detail', { delay: 1000 })
   await tap(page, '通过')
+  await returnToApp(page)
   await expect(valueRow(page, '审核状态')).toContainText('审核通过')
   for (const action of ['审核', '删除', '修改'])
     await expect(top(page).getByText(action, { exact: true })).toHaveCount(0)
