@@ -16,7 +16,13 @@ async function loadLink(id: unknown, the_value: string, field: FieldDefinition, 
   if (previous && String(previous.association_data?.id ?? '') === String(id))
     return previous
   const { module = '' } = parseJson<{ module?: string }>(field.data, {})
-  return { field_name: field.name, field, the_value, association_data: id ? (await getAssociationDataDetail({ id, module })).data : null }
+  const loadRecord = () => getAssociationDataDetail({ id, module }).catch((reason) => {
+    // Users without permission to see the record can still select it.
+    if (reason?.success === false)
+      return { data: {} }
+    throw reason
+  })
+  return { field_name: field.name, field, the_value, association_data: id ? { id, ...(await loadRecord()).data } : null }
 }
 
 /**

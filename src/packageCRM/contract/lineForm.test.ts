@@ -1,0 +1,14 @@
+import { expect, it, vi } from 'vitest'
+import { getAssociationDataDetail } from '@/api/common'
+import type { FieldDefinition } from '@/types/common'
+import type { GoodsLine } from './goodsLines'
+import { applyFieldValues, toRequestLine } from './lineForm'
+
+vi.mock('@/api/common', () => ({ getAssociationDataDetail: vi.fn() }))
+
+it('submits a link to a record that the user may not see', async () => {
+  vi.mocked(getAssociationDataDetail).mockRejectedValue({ success: false, msg: '没有权限' })
+  const field = { name: 'e___5', type: 'association_object', data: '{"module":"device"}' } as FieldDefinition
+  const line = await applyFieldValues({} as GoodsLine, { e___5: 29 }, [field], { e___5: 'SB0029' })
+  expect([line.e___5, toRequestLine(line).e___5]).toEqual(['SB0029', 29])
+})
