@@ -8,7 +8,7 @@ import type { ResponseEnvelope } from '@/utils/request'
 import { hasSameContent } from './sheet'
 import type { SheetDraft } from './sheet'
 
-type LoadRecords = () => Promise<ResponseEnvelope<InspectionRecord[]>>
+type LoadRecords = (since: string) => Promise<ResponseEnvelope<InspectionRecord[]>>
 
 /**
  * Returns the record that an earlier attempt to submit the sheet has created: the user's last record after `since`, if
@@ -17,7 +17,7 @@ type LoadRecords = () => Promise<ResponseEnvelope<InspectionRecord[]>>
 async function findSubmitted(loadRecords: LoadRecords, since: string | undefined, sheet: SheetDraft) {
   if (!since)
     return
-  const { data } = await loadRecords().catch((reason) => {
+  const { data } = await loadRecords(since).catch((reason) => {
     // Users without permission to see the records can still submit.
     if (reason?.success === false)
       return { data: [] }

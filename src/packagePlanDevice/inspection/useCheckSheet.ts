@@ -37,9 +37,9 @@ interface Options {
   kind: 'inspection_record' | 'point_inspection_record'
   /**
    * Loads the existing records of the same device or product in the same task or plan, to find a submitted sheet whose
-   * response got lost. The latest ones are enough.
+   * response got lost. Records from before `since` aren't needed.
    */
-  loadRecords: () => Promise<ResponseEnvelope<InspectionRecord[]>>
+  loadRecords: (since: string) => Promise<ResponseEnvelope<InspectionRecord[]>>
   add: (record: Values) => Promise<ResponseEnvelope<any>>
   /** Converts form values to request parameters. */
   toRecord: (values: Values, items: CheckItem[]) => Values
