@@ -58,18 +58,24 @@ function updateSwipeGesture(page: any) {
 }
 
 // #ifdef H5
+/**
+ * Adds a layer that fills the screen. On the first page, back navigation would leave the app instead of closing the
+ * layer. A copy of the page's history entry prevents that. Later, back navigation skips the original.
+ */
+export function addFullScreenLayer(isOpen: () => unknown, close: () => void) {
+  addLayer(isOpen, close)
+  const { state } = history
+  if (getCurrentPages().length === 1 && !canGoBackInBrowser() && !state?.isCopy) {
+    history.replaceState({ ...state, hasCopy: true }, '')
+    history.pushState({ ...state, hasCopy: false, isCopy: true }, '')
+  }
+}
+
 /** Covers the page with an empty black element and returns it. Back navigation calls `close`, which has to remove it. */
 export function openOverlay(close: () => void) {
   const overlay = document.body.appendChild(document.createElement('div'))
   overlay.style.cssText = 'position: fixed; top: 0; left: 0; z-index: 200000; width: 100%; height: 100%; background: #000'
-  addLayer(() => overlay.isConnected, close)
-  // On the first page, back navigation would leave the app instead of closing the overlay. A copy of the page's history
-  // entry prevents that. Later, back navigation skips the original.
-  const { state } = history
-  if (getCurrentPages().length === 1 && !canGoBackInBrowser() && !state?.isCopy) {
-    history.replaceState({ ...state, hasCopy: true }, '')
-    history.pushState({ ...state, isCopy: true }, '')
-  }
+  addFullScreenLayer(() => overlay.isConnected, close)
   return overlay
 }
 // #endif

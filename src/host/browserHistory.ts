@@ -8,8 +8,10 @@ import { closeLayer, getBlockingLayer, skipLayers } from './backNavigation'
 let pendingReturn: Promise<void> | undefined
 let finishReturn = () => {}
 
+const getRouterHistory = () => (getApp() as any).$router.options.history
+
 /** Returns the position of the current page in the browser's history. */
-export const getCurrentPosition = (): number => (getApp() as any).$router.options.history.state.position
+export const getCurrentPosition = (): number => getRouterHistory().state.position
 
 /**
  * Returns how many history entries the browser is behind the current page. The router still has the position of that
@@ -32,9 +34,13 @@ function goForward(steps: number) {
 // Unit tests run without a browser.
 globalThis.addEventListener?.('popstate', (event) => {
   const layer = getBlockingLayer()
-  // `openOverlay` has copied this entry, so the user has already left its page.
-  if (event.state?.hasCopy && !pendingReturn && !layer) {
+  // The user has left the copy of this entry, see `addFullScreenLayer`, so skip the original.
+  if (event.state?.hasCopy && !pendingReturn && !layer && !getStepsBehind(event.state)) {
     event.stopImmediatePropagation()
+    // If there is no previous entry, or the user returns with the forward button, the app continues on this entry. So
+    // store the current page in it, and don't skip it again.
+    const router = getRouterHistory()
+    router.replace(router.location, { ...router.state, hasCopy: false, isCopy: false })
     return history.back()
   }
   // New history entries, for example after a tap on a link, have no state yet.

@@ -1,6 +1,6 @@
 import { UserError } from '@/utils/userError'
 // #ifdef H5
-import { addLayer, openOverlay } from './backNavigation'
+import { addFullScreenLayer, openOverlay } from './backNavigation'
 // #endif
 import { openDocument } from './transfer'
 
@@ -9,7 +9,7 @@ export function showImages(urls: string[], current: number) {
   uni.previewImage({ urls, current })
   // #ifdef H5
   // Back navigation closes the preview, which the framework renders in `#u-a-p`.
-  addLayer(() => document.querySelector('#u-a-p > *'), () => uni.closePreviewImage())
+  addFullScreenLayer(() => document.querySelector('#u-a-p > *'), () => uni.closePreviewImage())
   // #endif
 }
 

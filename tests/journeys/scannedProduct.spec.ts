@@ -29,6 +29,12 @@ test('a customer scans a product, reads its history, and submits a complaint onl
   await scrollToEnd(page)
   // This request has the same ID as an order in the list. Both have to appear.
   await expect(page.getByText('FK000009')).toBeAttached()
+  backend.next('/feedback/progress', { envelope: { success: true, data: { feedback: { code: 'FK000009' } } } })
+  await page.getByText('XG000009').click()
+  await expect(top(page).getByText('没有找到工单')).toBeVisible()
+  await top(page).getByText('重试').click()
+  await expect(top(page).getByText('主轴高速时异响')).toBeVisible()
+  await page.goBack()
 
   await page.getByText('产品信息').click()
   await page.getByText('产品投诉').click()
@@ -61,7 +67,7 @@ test('sends no requests for QR codes of other websites or without parameters, an
   await expect(page.getByText('加载中')).toHaveCount(0)
 })
 
-test('the report button loads the enterprise first, and a double tap opens only one form', async ({ page, address, backend }) => {
+test('the report button loads the enterprise first, opens the standard form if that fails, and ignores a double tap', async ({ page, address, backend }) => {
   backend.store.enterprise[1].enable_new_work_order = 2
   backend.next('/enterprise/not_login_detail', { status: 500 })
   await page.goto(scanUrl(address, 'ProductScanDetail', 'https://qr.example.test/#/s?qr_id=S2001'))
@@ -74,6 +80,29 @@ test('the report button loads the enterprise first, and a double tap opens only 
   await page.waitForTimeout(500)
   await page.goBack()
   await expect(page).toHaveURL(/ProductScanDetail/)
+
+  backend.next('/enterprise/not_login_detail', { status: 500 }, 2)
+  await page.goto('about:blank')
+  await page.goto(scanUrl(address, 'ProductScanDetail', productCode))
+  await button.click()
+  await expect(top(page).getByText('故障描述')).toBeVisible()
+})
+
+test('back navigation closes an image on the first page, and later pages', async ({ page, context, address }) => {
+  // In a new window, there is no history entry before the first page.
+  await page.goto(address)
+  const [newWindow] = await Promise.all([context.waitForEvent('page'), page.evaluate(url => void window.open(url), scanUrl(address, 'ProductScanDetail', productCode))])
+  const goBack = () => newWindow.evaluate(() => history.back())
+  await newWindow.locator('uni-swiper uni-image').first().click()
+  const image = newWindow.locator('#u-a-p img')
+  await expect(image).toBeVisible()
+  await goBack()
+  await expect(image).toBeHidden()
+  await goBack()
+  await newWindow.getByText('产品投诉').click()
+  await expect(top(newWindow).getByText('投诉内容')).toBeVisible()
+  await goBack()
+  await expect(top(newWindow).getByText('保内')).toBeVisible()
 })
 
 test('staff keep their session and the terms of their enterprise after opening a customer page', async ({ signedIn: page, address, backend }) => {
