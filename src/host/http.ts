@@ -33,6 +33,9 @@ export function send(request: HttpRequest): Promise<HttpResponse> {
       method,
       data,
       header: { 'content-type': contentType },
+      // The phone app has other defaults than documented: it would accept any certificate, and wait for ten minutes.
+      sslVerify: true,
+      timeout: 60_000,
       success: ({ statusCode, data: body, errMsg, header }: UniApp.RequestSuccessCallbackResult & { errMsg?: string }) => {
         // The date of a delayed response is outdated, for example after the phone was in standby.
         if (Date.now() - start < 60_000)

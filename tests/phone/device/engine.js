@@ -42,7 +42,10 @@ export function createEngine(system) {
       openAppAuthorizeSetting: done => callLater(done, { type: 'success' }),
     }),
     'stream': {
-      fetch({ url, method, headers, body }, done) {
+      // Unlike in the framework's API, `sslVerify` turns the check of certificates off.
+      fetch({ url, method, headers, body, sslVerify, timeout }, done) {
+        if (sslVerify || timeout > 60_000)
+          console.error('Request without check of certificates, or with a long timeout', url)
         request(url, { method, headers, body })
           .then(async response => done({ ok: response.ok, status: response.status, data: await response.text(), headers: {} }))
           .catch(({ message }) => done({ ok: false, status: 0, errorMsg: message }))
