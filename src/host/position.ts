@@ -23,6 +23,8 @@ export function getPosition(type: 'wgs84' | 'gcj02') {
     // only supports GCJ-02.
     uni.getLocation({
       type: 'gcj02',
+      // Otherwise Android phones only use Wi-Fi and cell towers, not satellites. On iPhones, it would take too long.
+      isHighAccuracy: plus.os.name === 'Android',
       success: ({ latitude, longitude }) => resolve(type === 'gcj02' ? { latitude, longitude } : toWgs84({ latitude, longitude })),
       fail: reject,
     })
