@@ -27,8 +27,11 @@ export interface MediaChoice {
 /** Value of `count` for as many files as the platform allows at a time. */
 export const unlimited = 99
 
-/** Whether the user has canceled. The phone app then only gets an error that ends with ":fail". */
-const isCanceled = (reason: any) => /cancel|:fail$/i.test(String(reason?.errMsg ?? reason?.message))
+/**
+ * Whether the user has canceled. In the phone app, the message depends on the system: it ends with ":fail", or Android's
+ * camera reports "resultCode is wrong". iPhones report the code -2.
+ */
+const isCanceled = (reason: any) => reason?.code === -2 || /cancel|resultCode is wrong|:fail$/i.test(String(reason?.errMsg ?? reason?.message))
 
 /** Returns an empty array if the user has canceled, and rethrows any other error. */
 function ignoreCancel(reason: unknown): ChosenFile[] {
@@ -79,7 +82,11 @@ export async function chooseMedia({ kind, count = 1, camera = false }: MediaChoi
       return [{ type: 'video', url: tempFilePath, size }]
     }
     const { tempFiles } = await uni.chooseImage({ count: Math.min(count, 9), sourceType })
-    return (tempFiles as { path: string, size: number }[]).map(({ path, size }) => ({ type: 'image', url: path, size }))
+    const images = (tempFiles as { path: string, size: number }[]).map(({ path, size }): ChosenFile => ({ type: 'image', url: path, size }))
+    // #ifdef APP-PLUS
+    return Promise.all(images.map(convertHeic))
+    // #endif
+    return images
   }
   catch (reason) {
     return ignoreCancel(reason)
@@ -87,12 +94,22 @@ export async function chooseMedia({ kind, count = 1, camera = false }: MediaChoi
   // #endif
 }
 
+// #ifdef APP-PLUS
+/** Converts images that only some phones can show, if this phone can. iPhones already do this on their own. */
+function convertHeic(image: ChosenFile, index: number) {
+  if (!/\.hei[cf]$/i.test(image.url))
+    return image
+  const options = { src: image.url, dst: `_doc/uniapp_temp/gallery/${Date.now()}_${index}.jpg`, format: 'jpg' as const, quality: 90, overwrite: true }
+  return new Promise<ChosenFile>(resolve => plus.zip.compressImage(options, ({ target, size }) => resolve({ type: 'image', url: target!, size: size! }), () => resolve(image)))
+}
+// #endif
+
 // #ifndef H5
 async function chooseMixedMedia(count: number, sourceType: string[]): Promise<ChosenFile[]> {
   // #ifdef MP-WEIXIN
   // On iPhones, WeCom doesn't support `chooseMedia`.
   if (!getWeCom() || systemInfo().platform === 'android') {
-    const { tempFiles } = await wx.chooseMedia({ count: Math.min(count, 20), mediaType: ['image', 'video'], sourceType })
+    const { tempFiles } = await wx.chooseMedia({ count: Math.min(count, 20), mediaType: ['image', 'video'], sourceType, maxDuration: 60 })
     return tempFiles.map(({ tempFilePath, size, fileType }: any) => ({ type: fileType, url: tempFilePath, size }))
   }
   // #endif

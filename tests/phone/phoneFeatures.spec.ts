@@ -81,13 +81,21 @@ test('uploads a photo even if the user has closed the previous form while its ph
   await expect(field.getByText('上传失败')).toHaveCount(0)
 })
 
-test('doesn\'t offer the system settings if the user cancels the selection of a photo', async ({ phone, page }) => {
-  await phone.open('/packagePlanDevice/device/Edit?id=1')
-  await phone.answer({ menu: 0 })
-  await phone.tap('添加图片')
-  await page.waitForTimeout(500)
-  expect(await page.getByText('系统设置').count()).toBe(0)
-})
+for (const [system, source, menu] of [['Android', 'camera', 1], ['iOS', 'album', 2]] as const) {
+  test.describe(`on ${system}`, () => {
+    test.use({ system })
+
+    test(`doesn't offer the system settings if the user cancels the selection of a photo, or the ${source}`, async ({ phone, page }) => {
+      await phone.open('/packagePlanDevice/device/Edit?id=1')
+      for (const answers of [{ menu: 0 }, { menu, photos: [] }]) {
+        await phone.answer(answers)
+        await phone.tap('添加图片')
+        await page.waitForTimeout(500)
+        expect(await page.getByText('系统设置').count()).toBe(0)
+      }
+    })
+  })
+}
 
 test.describe('in a web view from 2019', () => {
   test.use({ userAgent: 'Mozilla/5.0 (Linux; Android 9; Pixel 3; wv) AppleWebKit/537.36 (KHTML, like Gecko) Version/4.0 Chrome/78.0.3904.96 Mobile Safari/537.36' })

@@ -115,9 +115,9 @@ export function createPlus(system, bottomInset, windowId) {
           callLater(done, { coordsType, coords: { ...answers.position, altitude: 0 } })
       },
     },
-    camera: { getCamera: () => ({ captureImage: (done, fail) => answers.photos.length ? callLater(done, answers.photos[0]) : callLater(fail, { code: 11, message: 'cancel' }) }) },
+    camera: { getCamera: () => ({ captureImage: (done, fail) => answers.photos.length ? callLater(done, answers.photos[0]) : callLater(fail, isAndroid ? { code: 11, message: 'resultCode is wrong' } : { code: -2, message: '用户取消' }) }) },
     gallery: {
-      pick: (done, fail) => answers.photos.length ? callLater(done, { files: answers.photos }) : callLater(fail, { code: isAndroid ? 12 : -2, message: 'cancel' }),
+      pick: (done, fail) => answers.photos.length ? callLater(done, { files: answers.photos }) : callLater(fail, isAndroid ? { code: 12, message: 'cancel' } : { code: -2, message: '用户取消' }),
       save: (path, done) => {
         log('saves to the album', path)
         callLater(done, {})
