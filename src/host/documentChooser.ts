@@ -53,7 +53,14 @@ function copyDocument(app: any, uri: unknown) {
   new File(getPath(folder)).mkdirs()
   const input = withMethods(resolver.openInputStream(uri))
   const output = new Output(getPath(url))
-  const size: number = withMethods(output.getChannel()).transferFrom(Channels.newChannel(input), 0, 2 ** 31 - 1)
+  const [source, target] = [Channels.newChannel(input), withMethods(output.getChannel())]
+  let size = 0
+  let count: number
+  // Copies one megabyte at a time, because Android 5 and 6 allocate a buffer of this size.
+  do {
+    count = target.transferFrom(source, size, 2 ** 20)
+    size += count
+  } while (count)
   output.close()
   input.close()
   return { type: 'file' as const, url, size, name }

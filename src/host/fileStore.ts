@@ -135,7 +135,7 @@ export function discardFile(path: string) {
     uni.getFileSystemManager().unlink({ filePath: path, fail: (reason: unknown) => devLog('Temporary files', reason) })
   // #endif
   // #ifdef APP-PLUS
-  if (/uniapp_temp\w*\/(?:canvas|camera|gallery)\//.test(path))
+  if (/uniapp_temp\w*\/(?:canvas|camera|gallery)\/|doc\/compress_video_\d+\.mp4$/.test(path))
     uni.removeSavedFile({ filePath: path, fail: (reason: unknown) => devLog('Temporary files', reason) })
   // #endif
 }
