@@ -12,8 +12,8 @@ export async function saveToAlbum(image: string | Promise<string>) {
   }
   catch (reason) {
     console.log('Failed to save the image', reason)
-    // If the user has denied access to the album once, WeChat doesn't ask again.
-    if (String((reason as { errMsg?: string }).errMsg).includes('auth'))
+    // If the user has denied access to the album once, WeChat and iPhones don't ask again.
+    if (/auth|权限/i.test(String((reason as { errMsg?: string }).errMsg)))
       offerSettings('需要相册权限')
     else
       showFormError('保存图片失败')

@@ -30,6 +30,11 @@ export async function scanCode(options: UniApp.ScanCodeOptions = {}): Promise<st
   // #ifdef H5
   return scanInBrowser(options.scanType?.join() === 'qrCode')
   // #endif
+  // #ifdef APP-PLUS
+  // Otherwise the scanner would only show a black screen.
+  if (plus.os.name === 'iOS' && uni.getAppAuthorizeSetting().cameraAuthorized === 'denied')
+    return void uni.showModal({ content: '请在系统设置中允许使用相机', showCancel: false })
+  // #endif
   // #ifndef H5
   try {
     return (await uni.scanCode(options)).result

@@ -6,9 +6,9 @@ export const needsShareButton = () => platform === 'app'
 
 /**
  * Shares the image at `url` with the system's share sheet. Doesn't wait for the sheet to close, because that isn't
- * always reported.
+ * always reported. On iPhones, WeChat only accepts images with a link.
  */
 export async function share(summary: string, url: string) {
   const imageUrl = await downloadFile(url)
-  uni.shareWithSystem({ type: 'image', summary, imageUrl, fail: ({ errMsg }) => console.log('Failed to share', errMsg) })
+  uni.shareWithSystem({ type: 'image', summary, imageUrl, href: url, fail: ({ errMsg }) => console.log('Failed to share', errMsg) })
 }
