@@ -35,7 +35,17 @@ export const getPositionWithTimeout = (type: Parameters<typeof getPosition>[0]) 
 
 /** Shows which permission is missing, with a button that opens the settings. */
 export function offerSettings(content: string) {
-  dialog.confirm({ content, confirmText: '设置', confirmColor: colors.main }).then(openSettings, () => {})
+  dialog.confirm({
+    content,
+    confirmText: '设置',
+    confirmColor: colors.main,
+    // Not after the dialog has closed, because WeChat only opens the settings directly after a tap.
+    async beforeClose(action) {
+      if (action === 'confirm')
+        openSettings()
+      return true
+    },
+  }).catch(() => {})
 }
 
 /**

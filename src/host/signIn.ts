@@ -55,16 +55,21 @@ export function getWecomCode(suiteId = '') {
 export const runsInWechat = () => platform === 'mp-weixin'
 
 /**
- * Asks the user for their WeChat profile. Rejects if they decline. Only the mini program can do that: on other
- * platforms, the profile is empty.
+ * Asks the user for their WeChat profile. Rejects if they decline. If it isn't available, it is empty: on other
+ * platforms, and in the mini program if the user hasn't just tapped. On iPhones, any `await` ends the tap.
  */
 export function requestUserProfile(desc: string) {
-  return new Promise<{ nickname: string, avatar: string }>((resolve, reject) => {
+  const emptyProfile = { nickname: '', avatar: '' }
+  return new Promise<typeof emptyProfile>((resolve, reject) => {
     // #ifdef MP-WEIXIN
-    uni.getUserProfile({ desc, success: ({ userInfo }) => resolve({ nickname: userInfo.nickName, avatar: userInfo.avatarUrl }), fail: reject })
+    uni.getUserProfile({
+      desc,
+      success: ({ userInfo }) => resolve({ nickname: userInfo.nickName, avatar: userInfo.avatarUrl }),
+      fail: (reason: { errMsg?: string }) => /auth den|cancel/i.test(reason.errMsg ?? '') ? reject(reason) : resolve(emptyProfile),
+    })
     // #endif
     // #ifndef MP-WEIXIN
-    resolve({ nickname: '', avatar: '' })
+    resolve(emptyProfile)
     // #endif
   })
 }

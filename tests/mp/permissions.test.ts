@@ -21,7 +21,9 @@ it('offers the settings to users who have denied access to their position or alb
   tap(phone.top, '确认')
   await waitUntil(() => expect(phone.text).toContain('需要定位权限'))
   tap(phone.top, '设置')
-  await waitUntil(() => expect(openSetting).toHaveBeenCalledTimes(1))
+  // The simulator triggers the tap now. WeChat doesn't open the settings later.
+  await Promise.resolve()
+  expect(openSetting).toHaveBeenCalledTimes(1)
 
   phone.open('/packageSetting/CustomerService')
   await waitUntil(() => expect(phone.text).toContain('顾晓晨'))

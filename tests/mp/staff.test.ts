@@ -10,7 +10,6 @@ it('signs in, links the WeChat account, and saves changes on a slow network', as
   const phone = await startWeChat({
     getUpdateManager: () => ({ applyUpdate, onCheckForUpdate() {}, onUpdateFailed() {}, onUpdateReady(callback: () => void) { finishUpdate = callback } }),
     getFileSystemManager: () => ({ readdir: ({ success }: any) => success({ files: ['photo.jpg'] }), unlink }),
-    getUserProfile: ({ success }: any) => success({ userInfo: {} }),
     login: ({ success }: any) => success({ code: 'code' }),
     showToast: ({ complete }: any) => complete?.(),
   })

@@ -82,6 +82,8 @@ export async function startWeChat(wxFunctions: object = {}) {
       show(pages.at(-1))
     },
     getFileSystemManager: () => ({ readdir() {} }),
+    // On iPhones, this happens after any `await`.
+    getUserProfile: ({ fail }: any) => fail({ errMsg: 'getUserProfile:fail can only be invoked by user TAP gesture.' }),
     ...wxFunctions,
   })
 

@@ -7,7 +7,7 @@ import { getPortalUser, identifyCustomer } from '@/app/portalUser'
 import { openPage } from '@/behaviors/pageChannel'
 import { loadOnce } from '@/behaviors/sending'
 import { Enums } from '@/enums'
-import { canIdentifyCustomers, runsInWechat } from '@/host/signIn'
+import { canIdentifyCustomers } from '@/host/signIn'
 import { showFormError } from '@/state/messages'
 import { navigateTo } from '@/state/navigation'
 import type { NamedOption } from '@/types/common'
@@ -73,19 +73,15 @@ export function useReport(response: Readonly<Ref<ScannedProductResponse | undefi
    * each tap would open another form.
    */
   const openReportForm = loadOnce(async () => {
-    const hadToLoad = !areFormsLoaded()
-    if (hadToLoad)
+    if (!areFormsLoaded())
       await loadForms()
-    return hadToLoad
-  }, (hadToLoad) => {
+  }, () => {
     if (!hasCustomForms.value)
       return openStandardForm()
     // The request has already shown the error.
     if (!formTypes.value)
       return
-    // WeChat only identifies the customer directly after a tap. If the forms had to be loaded first, a new tap is
-    // needed, so let the customer select the type.
-    if (formTypes.value.length > 1 || (hadToLoad && formTypes.value.length && runsInWechat()))
+    if (formTypes.value.length > 1)
       isTypePickerOpen.value = true
     else
       openCustomForm(formTypes.value[0])
