@@ -1,6 +1,6 @@
 import { appendMiniLog } from '@/api/common'
 import { getByModule } from '@/api/commonConfig'
-import { fitIntoSquare, renderImage } from '@/host/canvas'
+import { renderImage } from '@/host/canvas'
 import type { ChosenFile } from '@/host/media'
 import { getPosition } from '@/host/position'
 import type { Position } from '@/host/position'
@@ -87,7 +87,6 @@ export async function compressorImage({ url, size, shot }: Pick<ChosenFile, 'url
   const showsWatermark = address !== false && await withTimeout(10_000, loadWatermarkSetting()).catch(() => true)
   if (size / 1024 > 600) {
     return renderImage(url, {
-      layout: fitIntoSquare(4096),
       quality: 0.2,
       draw: (context, canvasSize) => showsWatermark && watermarkContent(context, canvasSize, createPhotoCaption(address, shot?.time)),
     })

@@ -11,7 +11,7 @@ export type { DrawingContext, Size }
 interface RenderOptions {
   /**
    * Returns the size of the canvas for an image of this size, and where to draw the image: x, y, width, height. By
-   * default, the image fills the canvas.
+   * default, the image fills the canvas and is scaled down if it is too large.
    */
   layout?: (image: Size) => Size & { imageArea?: [number, number, number, number] }
   /** Draws on top of the image, or on the empty background if there is none. */
@@ -19,12 +19,10 @@ interface RenderOptions {
   quality?: number
 }
 
-/** Returns a layout that scales an image down to fit into a square. */
-export function fitIntoSquare(side: number) {
-  return ({ width, height }: Size): Size => {
-    const scale = Math.min(1, side / Math.max(width, height))
-    return { width: Math.round(width * scale), height: Math.round(height * scale) }
-  }
+/** Returns the size of the canvas for an image. WeChat only supports canvases up to 4096 px wide and high. */
+function limitSize({ width, height }: Size): Size {
+  const scale = Math.min(1, 4096 / Math.max(width, height))
+  return { width: Math.round(width * scale), height: Math.round(height * scale) }
 }
 
 function createSurface(): Surface {
@@ -55,7 +53,7 @@ function renderOnCurrentPage(path: string | undefined, options: RenderOptions): 
   })
 }
 
-async function renderOnce(path: string | undefined, { layout = size => size, draw, quality }: RenderOptions) {
+async function renderOnce(path: string | undefined, { layout = limitSize, draw, quality }: RenderOptions) {
   const surface = createSurface()
   const source = path ? await surface.load(await getUsablePath(path)) : undefined
   const turns = source?.turns ?? 0

@@ -32,12 +32,15 @@ export function createNativeSurface(): Surface {
 function createMiniProgramSurface(): Surface {
   const canvas = wx.createOffscreenCanvas({ type: '2d', width: 1, height: 1 })
   return {
-    load: path => new Promise((resolve, reject) => {
+    async load(path) {
       const image = canvas.createImage()
-      image.onload = () => resolve({ image, width: image.width, height: image.height })
-      image.onerror = reject
-      image.src = path
-    }),
+      await new Promise((resolve, reject) => Object.assign(image, { onload: resolve, onerror: reject, src: path }))
+      const { width, height } = image
+      // Some phones ignore the orientation of photos. `getImageInfo` returns the size before rotation.
+      const stored = await uni.getImageInfo({ src: path }).catch(() => undefined)
+      const ignoresOrientation = width !== height && width === stored?.width
+      return { image, width, height, turns: ignoresOrientation ? { right: 1, left: 3 }[stored?.orientation ?? ''] : 0 }
+    },
     async open(size) {
       Object.assign(canvas, size)
       return canvas.getContext('2d')
