@@ -51,7 +51,9 @@ export function onLaunch({ path = '' }: { path?: string } = {}) {
   Object.entries(fonts).forEach(([family, file]) => loadFont(family, siteInfo.fontRoot + file))
   globalData.systemInfo = systemInfo()
   globalData.environment = globalData.systemInfo.environment ?? ''
-  if (read('isWechat') && read('token') && !getSender().isCustomer) {
+  // In WeCom, files can only be chosen after a sign-in. Its start pages sign in on their own.
+  const canSignInSilently = read('isWechat') || (globalData.environment && !path.includes('WorkLogin'))
+  if (canSignInSilently && read('token') && !getSender().isCustomer) {
     if (runsInWechat())
       authorLogin()
     checkWxSetting()
