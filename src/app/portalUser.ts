@@ -33,7 +33,7 @@ export async function identifyCustomer(enterprise_id: number | string): Promise<
   if (!profile)
     return
   toastService.loading({ message: '加载中', forbidClick: true, delay: 0 })
-  const code = await getCustomerCode().catch(() => showFormError(supportsWechat() ? '微信登录未完成，请重试' : '请在微信中打开'))
+  const code = await getCustomerCode().catch(() => showFormError(supportsWechat() ? '微信登录未完成，请重试' : '请在微信小程序中打开'))
   const response = code && await findByWechatCode({ code, enterprise_id, ...profile }).catch(reason => console.log('Failed to identify the customer', reason))
   toastService.clear()
   if (!response)

@@ -1,6 +1,7 @@
 // #ifdef H5
 import { loadFile } from './browserFiles'
 import { showImages } from './preview'
+import { isAppBrowser } from './system'
 // #endif
 import { getUsablePath, writeImage } from './fileStore'
 import { downloadFile } from './transfer'
@@ -33,8 +34,7 @@ async function toSavableUrl(url: string) {
  */
 export async function saveImage(image: string | Promise<string>) {
   // #ifdef H5
-  // WeChat's browser ignores downloads.
-  if (navigator.userAgent.includes('MicroMessenger')) {
+  if (isAppBrowser()) {
     ignoreEndOfTouch()
     showImages([await toSavableUrl(await image)], 0)
     return false

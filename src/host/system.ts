@@ -16,6 +16,17 @@ export function getWeCom(): any {
   // #endif
 }
 
+/**
+ * Whether this is the built-in browser of another app, such as WeChat. These ignore downloads, and on iPhones they have
+ * no tabs.
+ */
+export function isAppBrowser() {
+  // #ifdef H5
+  // The browser of Vivo phones also identifies itself as a web view. On iPhones, only browsers mention Safari.
+  return /MicroMessenger|AliApp|; wv\)(?!.*VivoBrowser)|AppleWebKit(?!.*Safari)/.test(navigator.userAgent)
+  // #endif
+}
+
 export function loadFont(family: string, fontUrl: string) {
   // #ifndef APP-PLUS
   uni.loadFontFace({

@@ -140,6 +140,21 @@ test('back navigation closes an image preview, but not the form', async ({ signe
   await expect(top(page).getByText('报修照片')).toBeHidden()
 })
 
+test('in the browser of another app, opens documents on the same page if the user confirms', async ({ signedIn: page }) => {
+  const field = top(page).locator('.upload-attachments')
+  await upload(page, field, [{ name: 'manual.txt', mimeType: 'text/plain', buffer: Buffer.from('manual') }], '文件')
+  await expect(field.getByText('上传中...')).toHaveCount(0)
+  // On iPhones, these browsers have no tabs.
+  await page.evaluate(() => {
+    Object.defineProperty(navigator, 'userAgent', { value: 'MicroMessenger' })
+    window.open = () => null
+  })
+  page.once('dialog', dialog => dialog.accept())
+  const download = page.waitForEvent('download')
+  await field.getByText('manual.txt').click()
+  expect((await download).url()).toMatch(/\.txt$/)
+})
+
 test('plays a video on top of the form, and shows a message if the browser can\'t play it', async ({ signedIn: page }) => {
   const field = top(page).locator('.upload-photos')
   await selectFiles(() => field.getByText('添加附件').click(), page, [createVideo('a.mp4')])
