@@ -60,7 +60,7 @@ export default defineConfig(({ mode }) => {
       strictPort: true,
       // Otherwise the framework lets the server return any file on this machine.
       fs: { strict: true },
-      proxy: Object.fromEntries(['/api', '/weapp', '/img', '/files', '/serviceTerms', '/privacyPolicy', '/help', '/v3'].map(path => [path, backendProxy])),
+      proxy: Object.fromEntries(['/api', '/weapp', '/pellora_weapp', '/img', '/files', '/serviceTerms', '/privacyPolicy', '/help', '/v3'].map(path => [path, backendProxy])),
     },
   }
 })

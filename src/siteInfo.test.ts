@@ -24,12 +24,13 @@ it('rejects a release build with missing settings, and names them', () => {
 })
 
 it('rejects a release build with malformed URLs, or with http URLs outside of a private network', () => {
-  const complete = Object.fromEntries(readFileSync('.env.development', 'utf8').match(/^VITE_\w+/gm)!.map(name => [name, 'https://a.example']))
+  const complete = Object.fromEntries(readFileSync('.env.development', 'utf8').match(/^VITE_\w+/gm)!.map(name => [name, /QR_(?:ROOT|HOST)/.test(name) ? 'a.example' : 'https://a.example']))
   expect(() => checkSettings('production', complete)).not.toThrow()
   expect(() => checkSettings('production', { ...complete, VITE_SITE_SOURCE: 'development' })).toThrow('VITE_SITE_SOURCE')
   for (const invalidUrl of ['https://a.example/', 'a.example', ' https://a.example'])
     expect(() => checkSettings('production', { ...complete, VITE_HOST: invalidUrl }), invalidUrl).toThrow('VITE_HOST')
-  for (const name of ['VITE_HOST', 'VITE_H5_URL_HOST', 'VITE_GD_MAP_HOST']) {
+  expect(() => checkSettings('production', { ...complete, VITE_QR_ROOT: 'https://a.example' })).toThrow('VITE_QR_ROOT')
+  for (const name of ['VITE_HOST', 'VITE_PRIVATE_HOST', 'VITE_GD_MAP_HOST']) {
     const insecure = { ...complete, [name]: 'HTTP://a.example' }
     expect(() => checkSettings('production', insecure)).toThrow(name)
     expect(() => checkSettings('production', { ...insecure, VITE_PRIVATE_NETWORK: '1' })).not.toThrow()

@@ -12,7 +12,7 @@ export interface SiteInfo {
   version: string
   host: string
   siteRoot: string
-  /** Host of the browser app, for links to it. */
+  /** Host of the web pages on which customers sign. They aren't part of this app. */
   h5UrlHost?: string
   /** Host of the terms of service and the privacy policy. */
   privateHost?: string

@@ -22,12 +22,15 @@ const requiredByPlatform: Record<string, string[] | undefined> = {
   'app': ['VITE_PHONE_APP_ID', 'VITE_PHONE_MAP_KEY_ANDROID', 'VITE_PHONE_MAP_KEY_IOS', 'VITE_PHONE_WEIXIN_APP_ID', 'VITE_PHONE_WEIXIN_LINK'],
 }
 
-/** URLs that have to use https, because they receive passwords, sign-in codes or data of customers. */
-const secureUrls = ['VITE_HOST', 'VITE_H5_URL_HOST', 'VITE_GD_MAP_HOST', 'VITE_PHONE_WEIXIN_LINK']
-
 /** URLs to which the app appends paths. */
 const urls = ['VITE_HOST', 'VITE_H5_URL_HOST', 'VITE_PRIVATE_HOST', 'VITE_DOCUMENT_HOST', 'VITE_GD_MAP_HOST']
 const isUrl = (value: string) => /^https?:\/\/\S*[^\s/]$/i.test(value)
+
+/** URLs that have to use https, because they receive passwords or data, or because browsers would block them. */
+const secureUrls = [...urls, 'VITE_PHONE_WEIXIN_LINK']
+
+/** Domains in QR codes, without "https://". */
+const domains = ['VITE_QR_ROOT', 'VITE_QR_HOST', 'VITE_OLD_QR_ROOT', 'VITE_PRODUCE_QR_HOST']
 
 export function checkSettings(mode: string, env: Record<string, string | undefined>, platform = '') {
   if (mode !== 'production')
@@ -44,7 +47,10 @@ export function checkSettings(mode: string, env: Record<string, string | undefin
   const malformed = urls.filter(name => env[name] && !isUrl(env[name]))
   if (malformed.length)
     throw new Error(`These settings have to be complete URLs without a slash at the end, such as https://example.com: ${malformed.join(', ')}.`)
+  const urlsOfDomains = domains.filter(name => env[name]?.includes('/'))
+  if (urlsOfDomains.length)
+    throw new Error(`These settings have to be domains without https://, such as example.com: ${urlsOfDomains.join(', ')}.`)
   const insecure = env.VITE_PRIVATE_NETWORK === '1' ? [] : secureUrls.filter(name => /^http:/i.test(env[name] ?? ''))
   if (insecure.length)
-    throw new Error(`These settings need https URLs, because they receive passwords or data of customers: ${insecure.join(', ')}. Set VITE_PRIVATE_NETWORK=1 to allow http in a private network.`)
+    throw new Error(`These settings need https URLs: ${insecure.join(', ')}. Set VITE_PRIVATE_NETWORK=1 to allow http in a private network.`)
 }

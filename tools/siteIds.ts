@@ -52,14 +52,16 @@ export function phoneIds(settings: Record<string, string | undefined>): Plugin {
       if (link)
         apple.capabilities = { entitlements: { 'com.apple.developer.associated-domains': [`applinks:${new URL(link).host}`] } }
       file.source = JSON.stringify(manifest, null, 2)
-      this.emitFile({ type: 'asset', fileName: 'androidPrivacy.json', source: JSON.stringify(createPrivacyDialog(settings.VITE_PRIVATE_HOST), null, 2) })
+      this.emitFile({ type: 'asset', fileName: 'androidPrivacy.json', source: JSON.stringify(createPrivacyDialog(settings, manifest.name), null, 2) })
     },
   }
 }
 
 /** Android app stores require this dialog at the first start. The packager defines its format. */
-function createPrivacyDialog(host = '') {
-  const documents = `<a href="${host}/serviceTerms">《用户服务条款》</a>和<a href="${host}/privacyPolicy">《隐私政策》</a>`
+function createPrivacyDialog({ VITE_PRIVATE_HOST: host = '', VITE_URL_PREFIX: prefix = '', VITE_BRAND_ENTERPRISE_ID: brand }: Record<string, string | undefined>, name: string) {
+  // Like `openAgreement` in the app.
+  const query = brand ? `?pre=${encodeURIComponent(prefix)}&amp;name=${encodeURIComponent(name)}` : ''
+  const documents = `<a href="${host}/serviceTerms${query}">《用户服务条款》</a>和<a href="${host}/privacyPolicy${query}">《隐私政策》</a>`
   return {
     version: '1',
     prompt: 'template',
