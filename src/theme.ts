@@ -13,5 +13,5 @@ export const colors = {
   warn: '#FF976A',
 }
 
-/** Background of primary buttons. */
+/** Background of the buttons in buttonStyles.ts. A single color, because both stops are at 100%. */
 export const mainGradient = `linear-gradient(to right, #2cae8b 100%, ${colors.main} 100%)`

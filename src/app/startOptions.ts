@@ -2,7 +2,7 @@ import { saveWxappFormId, wxappBase } from '@/api/app'
 import { isAndroidApp, openNotificationSettings } from '@/host/notifications'
 import { read, write } from '@/host/storage'
 
-/** Functions that this app doesn't call. Some deployments use them. */
+/** Functions that no page calls, so builds leave this file out. */
 
 interface StartOptions {
   scene?: string

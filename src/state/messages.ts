@@ -3,8 +3,8 @@ import { dialog, dialogState } from './dialog'
 import { pendingActions } from './pendingActions'
 
 /**
- * Shows a short message on the current page. Resolves and calls `then` as soon as the message is visible, so that the
- * page can close immediately.
+ * Shows a short message without an icon on the current page, not only for errors. Resolves and calls `then` as soon as
+ * the message is visible, so that the page can close immediately.
  */
 export const showFormError = (text?: string, then?: () => void) => showToast(text, 'none', then)
 
