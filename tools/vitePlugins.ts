@@ -1,6 +1,7 @@
 import { readdirSync, readFileSync } from 'node:fs'
 import { resolve } from 'node:path'
 import process from 'node:process'
+import { parseJson } from '@dcloudio/uni-cli-shared'
 import type { Plugin } from 'vite'
 
 /** Provides the routes of this build as `virtual:routes`, read from pages.json. */
@@ -21,13 +22,8 @@ export function virtualRoutes(): Plugin {
   }
 }
 
-/** Whether this build includes the component gallery. `tools/uni.mjs` sets the variable. */
-const hasGallery = () => process.env.UNI_CUSTOM_CONTEXT?.includes('GALLERY') ?? false
-
 export function readRoutes(): string[] {
-  const text = readFileSync('src/pages.json', 'utf8')
-  const includedText = hasGallery() ? text : text.replace(/\/\/ #ifdef GALLERY.*?\/\/ #endif/gs, '')
-  const pagesJson = JSON.parse(includedText.replace(/^\s*\/\/.*$/gm, ''))
+  const pagesJson = parseJson(readFileSync('src/pages.json', 'utf8'), true, 'src/pages.json')
   const subpackageRoutes = (pagesJson.subPackages ?? []).flatMap((subpackage: { root: string, pages: { path: string }[] }) =>
     subpackage.pages.map(page => `${subpackage.root}/${page.path}`))
   return [...pagesJson.pages.map((page: { path: string }) => page.path), ...subpackageRoutes]

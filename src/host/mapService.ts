@@ -62,11 +62,11 @@ async function requestAmap<T>(path: string, query: Record<string, string | numbe
 }
 
 /** The service accepts at most six decimals. */
-export const formatPosition = ({ latitude, longitude }: Position) => [longitude, latitude].map(degrees => Number(degrees.toFixed(6))).join()
+export const formatAmapPosition = ({ latitude, longitude }: Position) => [longitude, latitude].map(degrees => Number(degrees.toFixed(6))).join()
 
 /** Returns the address of a position. */
 export async function getAmapAddress(position: Position) {
-  const { regeocode } = await requestAmap<{ regeocode: { formatted_address: string } }>('geocode/regeo', { location: formatPosition(position), output: 'JSON' })
+  const { regeocode } = await requestAmap<{ regeocode: { formatted_address: string } }>('geocode/regeo', { location: formatAmapPosition(position), output: 'JSON' })
   return regeocode.formatted_address
 }
 
@@ -76,5 +76,5 @@ async function findPlaces(path: string, query: Record<string, string>) {
   return pois?.filter(({ location }) => location?.length)
 }
 
-export const findPlacesAround = (position: Position) => findPlaces('place/around', { location: formatPosition(position) })
+export const findPlacesAround = (position: Position) => findPlaces('place/around', { location: formatAmapPosition(position) })
 export const findPlacesByName = (keywords: string) => findPlaces('place/text', { keywords })

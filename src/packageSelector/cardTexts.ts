@@ -1,12 +1,9 @@
+import { formatAmount } from '@/components/record/pricedLine'
 import { textOrNone } from '@/components/selector/recordLines'
 import type { Line } from '@/components/selector/recordLines'
 import type { Row } from '@/components/selector/selectorTypes'
 import { siteInfo } from '@/siteInfo'
 import type { Numeric } from '@/utils/decimal'
-import { parseFloatBySystem } from '@/utils/number'
-
-/** Formats a quantity or price with up to 8 decimals. Returns "0" if it is missing. */
-export const formatAmount = (value: Numeric) => String(parseFloatBySystem(value, 8))
 
 export const formatCodeAndStandard = (goods?: Row | null) => `${textOrNone(goods?.code)}/${textOrNone(goods?.standard)}`
 

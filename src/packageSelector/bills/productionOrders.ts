@@ -1,8 +1,9 @@
 import { childProduceBillSelector, parentProduceBillSelector } from '@/api/produce'
 import type { InitialState, Row, RowSource } from '@/components/selector/selectorTypes'
+import { formatAmount } from '@/components/record/pricedLine'
 import type { RecordLines } from '@/components/selector/recordLines'
 import { term } from '@/state/terms'
-import { formatAmount, formatStandardAndCode } from '../cardTexts'
+import { formatStandardAndCode } from '../cardTexts'
 import { useBillSelector } from './useBillSelector'
 
 type Operations = Partial<Record<string, RowSource<Row>['find']>>

@@ -2,13 +2,14 @@ import { contractGoodsSelector, stockOutGoodsSelector } from '@/api/contractSele
 import { completionStatus, input } from '@/components/filterPanel/items'
 import type { InitialState, Row, RowSource, SearchInput } from '@/components/selector/selectorTypes'
 import type { FilterItem } from '@/components/filterPanel/types'
+import { formatAmount } from '@/components/record/pricedLine'
 import { addFields, textOrNone } from '@/components/selector/recordLines'
 import type { Line, RecordLines } from '@/components/selector/recordLines'
 import { Enums } from '@/enums'
 import { term } from '@/state/terms'
 import { getWholePercent } from '@/utils/decimal'
 import { parseFloatBySystem } from '@/utils/number'
-import { createProgressLine, formatAmount, formatCodeAndStandard, getGoodsImage } from '../cardTexts'
+import { createProgressLine, formatCodeAndStandard, getGoodsImage } from '../cardTexts'
 
 export const isPurchase = ({ pageType }: InitialState) => pageType === 'purchaseOrder'
 

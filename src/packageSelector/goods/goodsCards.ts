@@ -1,3 +1,4 @@
+import { formatAmount } from '@/components/record/pricedLine'
 import { disabledTag } from '@/components/selector/recordLines'
 import { isDisabled } from '@/utils/records'
 import type { RecordLines } from '@/components/selector/recordLines'
@@ -6,7 +7,7 @@ import { Enums } from '@/enums'
 import { $auth } from '@/state/permissions'
 import { term } from '@/state/terms'
 import type { Numeric } from '@/utils/decimal'
-import { createProgressLine, formatAmount, formatStandardAndCode, getGoodsImage } from '../cardTexts'
+import { createProgressLine, formatStandardAndCode, getGoodsImage } from '../cardTexts'
 
 type Card = Omit<RecordLines, 'title' | 'image'>
 
