@@ -1,4 +1,5 @@
 import { reactive } from 'vue'
+import { colors } from '@/theme'
 import { getContext } from './pageStack'
 import type { Page } from './pageStack'
 
@@ -24,7 +25,7 @@ const defaults = {
   customTitleStyle: '' as string | Record<string, string>,
   messageAlign: 'center' as 'left' | 'center' | 'right',
   theme: 'default' as 'default' | 'round-button',
-  confirmColor: '#ee0a24',
+  confirmColor: colors.danger,
   showConfirmButton: true,
   showCancelButton: false,
   closeOnClickOverlay: true,
