@@ -44,7 +44,6 @@ export default defineConfig({
     'text-body': 'text-[28rpx] text-ink',
     'text-title': 'text-[32rpx] text-ink font-bold',
     'text-hint': 'text-[24rpx] text-soft',
-    'ellipsis': 'truncate',
     'touch': 'min-h-[80rpx]',
     // Extends the touch area of low elements by 10rpx above and below.
     'touch-around': 'relative z-0 after:z-[-1] after:content-empty after:absolute after:inset-x-0 after:inset-y-[-10rpx]',

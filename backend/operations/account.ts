@@ -103,15 +103,9 @@ export const publicOperations: Operations = {
     createEnterprise(context, { name: enterprise_name, real_name, mobile, password })
     return {}
   },
-  '/enterprise/send_apply_vlm_account_validate_sms': context => sendCode(context, context.params.admin_mobile),
-  '/enterprise/add_enterprise': (context) => {
-    const { code, name, admin_name, admin_mobile, sms_code } = context.params
-    // `code` stands for the phone number of a WeChat user. Only WeChat can resolve it, so the number is random here.
-    if (!code)
-      checkCode(context, admin_mobile, sms_code)
-    const mobile = code ? `139${randomInt(10_000_000, 100_000_000)}` : admin_mobile
-    return signIn(context, createEnterprise(context, { name: name || '我的企业', real_name: admin_name || '管理员', mobile, password: randomUUID() }))
-  },
+  // The request contains a code for the phone number of a WeChat user. Only WeChat can resolve it, so the number is
+  // random here.
+  '/enterprise/add_enterprise': context => signIn(context, createEnterprise(context, { name: '我的企业', real_name: '管理员', mobile: `139${randomInt(10_000_000, 100_000_000)}`, password: randomUUID() })),
 }
 
 export const operations: Operations = {
