@@ -35,17 +35,7 @@ export const getPositionWithTimeout = (type: Parameters<typeof getPosition>[0]) 
 
 /** Shows which permission is missing, with a button that opens the settings. */
 export function offerSettings(content: string) {
-  dialog.confirm({
-    content,
-    confirmText: '设置',
-    confirmColor: colors.main,
-    // Not after the dialog has closed, because WeChat only opens the settings directly after a tap.
-    async beforeClose(action) {
-      if (action === 'confirm')
-        openSettings()
-      return true
-    },
-  }).catch(() => {})
+  dialog.confirm({ content, confirmText: '设置', confirmColor: colors.main, onConfirm: openSettings }).catch(() => {})
 }
 
 /**
@@ -159,7 +149,8 @@ const backgroundReminder = createPoller(300_000, async () => {
     content: '继续使用小程序需要开启定位授权，点击【位置信息】 > 【使用小程序时和离开后允许】即可。',
     confirmText: '前往开启',
     confirmColor: '#525253',
-  }).then(openSettings).then(getLocationBack, () => {})
+    onConfirm: () => openSettings().then(getLocationBack),
+  }).catch(() => {})
 })
 
 /** Asks tracked users every five minutes to allow access to their position in the background, until they do. */

@@ -56,7 +56,7 @@ export const runsInWechat = () => platform === 'mp-weixin'
 
 /**
  * Asks the user for their WeChat profile. Rejects if they decline. If it isn't available, it is empty: on other
- * platforms, and in the mini program if the user hasn't just tapped. On iPhones, any `await` ends the tap.
+ * platforms, and in WeChat if the user hasn't just tapped. On iPhones, any `await` ends the tap.
  */
 export function requestUserProfile(desc: string) {
   const emptyProfile = { nickname: '', avatar: '' }

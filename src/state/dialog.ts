@@ -20,6 +20,8 @@ const defaults = {
   asyncClose: false,
   /** Runs after a tap on a button. The dialog only closes if this resolves with true. */
   beforeClose: undefined as ((action: 'confirm' | 'cancel') => Promise<boolean>) | undefined,
+  /** Runs during the tap on the confirm button. Some functions of WeChat don't work later, not even after an `await`. */
+  onConfirm: undefined as (() => void) | undefined,
   confirmText: '确认',
   cancelText: '取消',
   customTitleStyle: '' as string | Record<string, string>,
@@ -51,7 +53,12 @@ export function dialog(options: DialogOptions = {}): Promise<void> {
   clearTimeout(openingTimer)
   openingTimer = setTimeout(() => { dialogState.isOpening = false }, doubleTapTime)
   return new Promise((resolve, reject) => {
-    settle = action => action === 'confirm' ? resolve() : reject(new DialogClosed(action))
+    settle = (action) => {
+      if (action !== 'confirm')
+        return reject(new DialogClosed(action))
+      resolve()
+      options.onConfirm?.()
+    }
   })
 }
 

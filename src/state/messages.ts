@@ -45,8 +45,8 @@ export function showError(text = '', then?: () => void) {
   if (openAlertText === text && text)
     return
   openAlertText = text
-  dialog({ title: '友情提示', content: text, closeOnClickOverlay: !then })
-    .then(then, reason => console.log(reason.message))
+  dialog({ title: '友情提示', content: text, closeOnClickOverlay: !then, onConfirm: then })
+    .catch(reason => console.log(reason.message))
     .finally(() => {
       if (openAlertText === text)
         openAlertText = ''
