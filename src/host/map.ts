@@ -2,12 +2,15 @@ import type { ComponentPublicInstance } from 'vue'
 import { siteInfo } from '@/siteInfo'
 import { getNativeComponent } from './nativeComponent'
 import type { Position } from './position'
+// #ifdef H5
+import { openTab } from './system'
+// #endif
 
 /** Shows a position on the platform's map. The browser opens a web page for it, which needs no API key. */
 export function showOnMap({ latitude, longitude }: Position, name: string) {
   // #ifdef H5
   const marker = `coord:${latitude},${longitude};title:${name || '位置'};addr:${name}`
-  window.open(`https://apis.map.qq.com/uri/v1/marker?marker=${encodeURIComponent(marker)}&referer=${encodeURIComponent(siteInfo.name)}`, '_blank', 'noopener')
+  openTab(`https://apis.map.qq.com/uri/v1/marker?marker=${encodeURIComponent(marker)}&referer=${encodeURIComponent(siteInfo.name)}`)
   // #endif
   // #ifndef H5
   uni.openLocation({ latitude, longitude, name, fail: ({ errMsg }) => console.log('Failed to open the map', errMsg) })

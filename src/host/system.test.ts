@@ -8,6 +8,7 @@ it.each([
   ['WeChat on Android', `${getAndroid('V2049A; wv')} MicroMessenger/8.0.47`, true],
   ['WeChat on an iPhone', `${iPhone} Mobile/15E148 MicroMessenger/8.0.47`, true],
   ['DingTalk on Android', `${getAndroid('V2049A')} AliApp(DingTalk/7.5.0)`, true],
+  ['Feishu on an iPhone', `${iPhone} Version/17.4 Mobile/15E148 Safari/604.1 Lark/7.24.10`, true],
   ['another app on an iPhone', `${iPhone} Mobile/15E148`, true],
   ['another app on Android', getAndroid('V2049A; wv'), true],
   ['Chrome', getAndroid('V2049A'), false],

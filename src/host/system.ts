@@ -16,14 +16,30 @@ export function getWeCom(): any {
   // #endif
 }
 
-/**
- * Whether this is the built-in browser of another app, such as WeChat. These ignore downloads, and on iPhones they have
- * no tabs.
- */
+/** Whether this is the built-in browser of another app, such as WeChat. These browsers ignore downloads. */
 export function isAppBrowser() {
   // #ifdef H5
-  // The browser of Vivo phones also identifies itself as a web view. On iPhones, only browsers mention Safari.
-  return /MicroMessenger|AliApp|; wv\)(?!.*VivoBrowser)|AppleWebKit(?!.*Safari)/.test(navigator.userAgent)
+  // The browser of Vivo phones also identifies itself as a web view. On iPhones, most apps don't mention Safari.
+  return /MicroMessenger|AliApp|Lark|; wv\)(?!.*VivoBrowser)|AppleWebKit(?!.*Safari)/.test(navigator.userAgent)
+  // #endif
+}
+
+/**
+ * Opens a URL in a new tab. Throws if the browser blocks it. In the browsers of other apps, which may have no tabs, the
+ * URL replaces the page if the user agrees.
+ */
+export function openTab(url: string) {
+  // #ifdef H5
+  if (isAppBrowser()) {
+    // eslint-disable-next-line no-alert
+    if (confirm('将离开当前页面，未保存的内容可能丢失。是否继续？'))
+      location.href = url
+    return
+  }
+  const tab = window.open(url)
+  if (!tab)
+    throw new Error('The browser has blocked the new tab')
+  tab.opener = null
   // #endif
 }
 

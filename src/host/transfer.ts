@@ -2,7 +2,7 @@ import { UserError } from '@/utils/userError'
 import { getUsablePath } from './fileStore'
 // #ifdef H5
 import { loadFile } from './browserFiles'
-import { isAppBrowser } from './system'
+import { openTab } from './system'
 // #endif
 
 interface Upload {
@@ -103,14 +103,7 @@ export async function downloadFile(url: string): Promise<string> {
  */
 export async function openDocument(path: string, fileType?: string) {
   // #ifdef H5
-  const tab = window.open(path)
-  if (tab)
-    tab.opener = null
-  else if (!isAppBrowser())
-    throw new Error('openDocument:fail blocked')
-  // eslint-disable-next-line no-alert
-  else if (confirm('文件会替换当前页面，未保存的内容可能丢失。是否打开？'))
-    location.href = path
+  openTab(path)
   // #endif
   // #ifndef H5
   await new Promise((success, fail) => uni.openDocument({ filePath: path, fileType: fileType as 'pdf', showMenu: true, success, fail }))

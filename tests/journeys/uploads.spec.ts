@@ -144,11 +144,7 @@ test('in the browser of another app, opens documents on the same page if the use
   const field = top(page).locator('.upload-attachments')
   await upload(page, field, [{ name: 'manual.txt', mimeType: 'text/plain', buffer: Buffer.from('manual') }], '文件')
   await expect(field.getByText('上传中...')).toHaveCount(0)
-  // On iPhones, these browsers have no tabs.
-  await page.evaluate(() => {
-    Object.defineProperty(navigator, 'userAgent', { value: 'MicroMessenger' })
-    window.open = () => null
-  })
+  await page.evaluate(() => Object.defineProperty(navigator, 'userAgent', { value: 'MicroMessenger' }))
   page.once('dialog', dialog => dialog.accept())
   const download = page.waitForEvent('download')
   await field.getByText('manual.txt').click()
