@@ -1,6 +1,6 @@
 /**
- * Colors of the app. CSS classes (`text-main`, `bg-page`) and icons (`fill="main"`) use these names. `App.vue`,
- * `pages.json` and `index.html` can't import the colors, so they repeat some values.
+ * Colors of the app. CSS classes (`text-main`, `bg-page`) and icons (`fill="main"`) use these names. Some
+ * styles and configuration files can't import the colors, so they repeat the values.
  */
 export const colors = {
   main: '#00A578',
@@ -13,5 +13,5 @@ export const colors = {
   warn: '#FF976A',
 }
 
-/** Background of the buttons in buttonStyles.ts. A single color, because both stops are at 100%. */
+/** Background of buttons. A single color, because both stops are at 100%. */
 export const mainGradient = `linear-gradient(to right, #2cae8b 100%, ${colors.main} 100%)`

@@ -58,9 +58,11 @@ export function phoneIds(settings: Record<string, string | undefined>): Plugin {
 }
 
 /** Android app stores require this dialog at the first start. The packager defines its format. */
-function createPrivacyDialog({ VITE_PRIVATE_HOST: host = '', VITE_URL_PREFIX: prefix = '', VITE_BRAND_ENTERPRISE_ID: brand }: Record<string, string | undefined>, name: string) {
+function createPrivacyDialog(settings: Record<string, string | undefined>, name: string) {
+  const { VITE_PRIVATE_HOST: host = '', VITE_URL_PREFIX: prefix = '' } = settings
+  const isBrand = settings.VITE_BRAND || settings.VITE_BRAND_ENTERPRISE_ID || settings.VITE_AGENT_ID
   // Like `openAgreement` in the app.
-  const query = brand ? `?pre=${encodeURIComponent(prefix)}&amp;name=${encodeURIComponent(name)}` : ''
+  const query = isBrand ? `?pre=${encodeURIComponent(prefix)}&amp;name=${encodeURIComponent(name)}` : ''
   const documents = `<a href="${host}/serviceTerms${query}">《用户服务条款》</a>和<a href="${host}/privacyPolicy${query}">《隐私政策》</a>`
   return {
     version: '1',
