@@ -1,4 +1,4 @@
-import { saveImage } from '@/host/album'
+import { isAlbumDenied, saveImage } from '@/host/album'
 import { showFormError, showSuccess } from '@/state/messages'
 import { offerSettings } from './position'
 
@@ -13,7 +13,7 @@ export async function saveToAlbum(image: string | Promise<string>) {
   catch (reason) {
     console.log('Failed to save the image', reason)
     // If the user has denied access to the album once, WeChat and iPhones don't ask again.
-    if (/auth|权限/i.test(String((reason as { errMsg?: string }).errMsg)))
+    if (isAlbumDenied(reason))
       offerSettings('需要相册权限')
     else
       showFormError('保存图片失败')

@@ -1,9 +1,9 @@
 // #ifdef H5
 import { loadFile } from './browserFiles'
 import { showImages } from './preview'
-import { isAppBrowser } from './system'
 // #endif
 import { getUsablePath, writeImage } from './fileStore'
+import { isAppBrowser, platform } from './system'
 import { downloadFile } from './transfer'
 
 // #ifdef H5
@@ -61,3 +61,8 @@ async function getLocalPath(source: string) {
   return /^https?:\/\/(?!tmp\/)/.test(source) ? downloadFile(source) : getUsablePath(source)
 }
 // #endif
+
+/** Whether `saveImage` has failed because the user has denied access to the album. */
+export function isAlbumDenied(reason: any) {
+  return /auth|权限/.test(reason?.errMsg) || (platform === 'app' && uni.getAppAuthorizeSetting().albumAuthorized === 'denied')
+}

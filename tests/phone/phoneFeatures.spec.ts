@@ -97,6 +97,24 @@ for (const [system, source, menu] of [['Android', 'camera', 1], ['iOS', 'album',
   })
 }
 
+test.describe('on an iPhone', () => {
+  test.use({ system: 'iOS' })
+
+  test('shows which permission is missing if the user has denied it', async ({ phone, page }) => {
+    await phone.answer({ denied: true })
+    const message = page.waitForEvent('console', message => message.text().includes('请在系统设置中允许使用相机'))
+    await phone.open('/packagePlanDevice/device/List')
+    await phone.tap('扫码')
+    await message
+    await phone.open('/packageSinglePage/remoteSign/SignView?id=9')
+    await phone.tap('分享给客户签字')
+    // Wait until the sheet has opened.
+    await page.waitForTimeout(600)
+    await holdDown(page, phone.find('二维码'))
+    await expect(phone.find('需要相册权限')).toBeVisible()
+  })
+})
+
 test.describe('in a web view from 2019', () => {
   test.use({ userAgent: 'Mozilla/5.0 (Linux; Android 9; Pixel 3; wv) AppleWebKit/537.36 (KHTML, like Gecko) Version/4.0 Chrome/78.0.3904.96 Mobile Safari/537.36' })
 

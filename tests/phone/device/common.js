@@ -10,6 +10,8 @@ export const answers = {
   photos: ['_doc/photo.jpg'],
   /** Position of the phone. If null, it has no satellite signal, as inside a building. */
   position: { latitude: 31.23, longitude: 121.47 },
+  /** Whether the user has denied access to the camera and the album of an iPhone. */
+  denied: false,
   offline: false,
   storageFull: false,
   /**

@@ -1,6 +1,6 @@
 /** The native script engine that runs the app, and the tab bar that it renders. */
 
-import { callLater, globalEvent, log, tabs, warnUnknownCalls } from './common.js'
+import { answers, callLater, globalEvent, log, tabs, warnUnknownCalls } from './common.js'
 import { request } from './transfers.js'
 import { updateTopWindow, windows } from './windows.js'
 
@@ -38,7 +38,7 @@ export function createEngine(system) {
       getRedirectInfo: () => ({}),
       getSystemInfoSync: () => JSON.stringify(info),
       getSystemSetting: () => JSON.stringify({ locationEnabled: true, wifiEnabled: true, bluetoothEnabled: false, deviceOrientation: 'portrait' }),
-      getAppAuthorizeSetting: () => JSON.stringify({ locationAuthorized: 'authorized' }),
+      getAppAuthorizeSetting: () => JSON.stringify({ locationAuthorized: 'authorized', ...answers.denied && { cameraAuthorized: 'denied', albumAuthorized: 'denied' } }),
       openAppAuthorizeSetting: done => callLater(done, { type: 'success' }),
     }),
     'stream': {

@@ -118,7 +118,9 @@ export function createPlus(system, bottomInset, windowId) {
     camera: { getCamera: () => ({ captureImage: (done, fail) => answers.photos.length ? callLater(done, answers.photos[0]) : callLater(fail, isAndroid ? { code: 11, message: 'resultCode is wrong' } : { code: -2, message: '用户取消' }) }) },
     gallery: {
       pick: (done, fail) => answers.photos.length ? callLater(done, { files: answers.photos }) : callLater(fail, isAndroid ? { code: 12, message: 'cancel' } : { code: -2, message: '用户取消' }),
-      save: (path, done) => {
+      save: (path, done, fail) => {
+        if (answers.denied)
+          return callLater(fail, { code: -1, message: '' })
         log('saves to the album', path)
         callLater(done, {})
       },
