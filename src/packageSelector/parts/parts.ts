@@ -1,8 +1,8 @@
 import { radio } from '@/components/filterPanel/items'
+import { formatAmount } from '@/components/record/pricedLine'
 import type { Line, RecordLines } from '@/components/selector/recordLines'
 import type { Row } from '@/components/selector/selectorTypes'
 import { Enums } from '@/enums'
-import { parseFloatBySystem } from '@/utils/number'
 import { read } from '@/host/storage'
 import { getPartPrice } from './lineTotals'
 
@@ -13,8 +13,8 @@ export const hasBatches = () => Number((read('enterprise') as Row | undefined)?.
 
 function getStockLines(row: Row): Line[] {
   return [
-    ['当前库存：', String(parseFloatBySystem(row.stock_num, 8))],
-    ['可用库存：', String(parseFloatBySystem(row.stock_available_num, 8))],
+    ['当前库存：', formatAmount(row.stock_num)],
+    ['可用库存：', formatAmount(row.stock_available_num)],
   ]
 }
 
@@ -28,7 +28,7 @@ export function describePart(row: Row, from: string): RecordLines {
       ['规格：', goods.standard, row.ware && { text: row.ware.name, color: Enums.TAG_COLOR.BLUE.v }],
       ...from === 'node' ? [] : getStockLines(row),
       ['编号：', goods.code],
-      ['单价：', `${parseFloatBySystem(getPartPrice(row), 8)}元${goods.unit?.name ? `/${goods.unit.name}` : ''}`],
+      ['单价：', `${formatAmount(getPartPrice(row))}元${goods.unit?.name ? `/${goods.unit.name}` : ''}`],
     ],
   }
 }
