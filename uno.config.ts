@@ -12,7 +12,6 @@ function withCommas<Value>(value: Value) {
 const pageHeight = 'calc(var(--screen-height, 100vh) - var(--window-top, 0px) - var(--window-bottom, 0px))'
 
 export default defineConfig({
-  configDeps: ['src/theme.ts'],
   presets: [presetUni({ attributify: false })],
   postprocess: ({ entries }) => entries.forEach((entry) => { entry[1] = withCommas(entry[1]) }),
   extendTheme: (theme: any) => {

@@ -14,6 +14,7 @@ import { sharedChunks } from './tools/sharedChunks'
 import { phoneIds, wecomNameTag, weixinIds } from './tools/siteIds'
 import { pagePrefetch } from './tools/pagePrefetch'
 import { eagerCompilation, shortFileNames, uniqueFileNames, virtualRoutes } from './tools/vitePlugins'
+import unoConfig from './uno.config'
 
 // The plugin is a CommonJS package, so an ES module finds its function in `default`.
 const uni = (uniPlugin as unknown as { default?: typeof uniPlugin }).default ?? uniPlugin
@@ -37,7 +38,8 @@ export default defineConfig(({ mode }) => {
       frameworkPatches(),
       UniKuRoot(),
       uni({ vueOptions: { template: { compilerOptions: { nodeTransforms: templateTransforms[process.env.UNI_PLATFORM ?? ''], isCustomElement: tag => tag === wecomNameTag } } } }),
-      UnoCSS(),
+      // Passes the configuration itself. With Node.js 22.18 or later on Windows, UnoCSS can't load the file.
+      UnoCSS({ ...unoConfig, configFile: false }),
       ...(process.env.UNI_PLATFORM === 'h5' ? [frameworkChunks(), sharedChunks(), shortFileNames(), eagerCompilation(), pagePrefetch()] : []),
       ...(process.env.UNI_PLATFORM === 'app' ? [phoneIds(settings), phonePagePatches()] : []),
       ...(isMiniProgram ? [miniProgramPatches(), weixinIds(settings), Optimization({ enable: { 'optimization': true, 'async-import': false, 'async-component': false } })] : []),
