@@ -4,7 +4,7 @@ import uniPlugin from '@dcloudio/vite-plugin-uni'
 import Optimization from '@uni-ku/bundle-optimizer'
 import UniKuRoot from '@uni-ku/root'
 import UnoCSS from 'unocss/vite'
-import { defineConfig, loadEnv } from 'vite'
+import { createFilter, defineConfig, loadEnv } from 'vite'
 import { frameworkChunks } from './tools/frameworkChunks'
 import { miniProgramPatches, removeMemo, transformConditions, transformRootBranches, transformSlotContent, transformText } from './tools/miniProgramPatches'
 import { frameworkPatches, noTitleBarShadows, phonePagePatches } from './tools/packagePatches'
@@ -29,6 +29,9 @@ const backendPort = process.env.BACKEND_PORT || '8790'
 export default defineConfig(({ mode }) => {
   const settings = { ...loadEnv(mode, process.cwd(), 'VITE_'), ...process.env }
   checkSettings(mode, settings, process.env.UNI_PLATFORM)
+  // `@uni-ku/root` uses the path as a pattern. If it doesn't match, the app has no dialogs and no messages.
+  if (!createFilter(`${process.cwd()}/main.(ts|js)`)(`${process.cwd()}/main.ts`))
+    throw new Error(`Rename the folder, because @uni-ku/root doesn't support parentheses in its path: ${process.cwd()}`)
   const backendProxy = { target: `http://127.0.0.1:${backendPort}` }
   return {
     plugins: [
