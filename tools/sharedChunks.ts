@@ -1,4 +1,6 @@
+import process from 'node:process'
 import type { GetModuleInfo } from 'rollup'
+import { normalizePath } from 'vite'
 import type { Plugin } from 'vite'
 
 /** Cost of one more request on a slow network, in characters of source code that load in the same time. */
@@ -54,6 +56,9 @@ function mergeChunks(chunks: Chunk[], getInfo: GetModuleInfo) {
   return chunks
 }
 
+/** Returns the length of a module's code, without the absolute paths in it. Otherwise chunks would depend on the folder. */
+const getSize = (code: string) => code.replaceAll(normalizePath(process.cwd()), '').length
+
 function assignChunks(getInfo: GetModuleInfo, ids: string[]) {
   function getReachable(from: string, seen = new Set<string>()) {
     if (!seen.has(from)) {
@@ -76,7 +81,7 @@ function assignChunks(getInfo: GetModuleInfo, ids: string[]) {
     const chunk = chunks.get(pages.join()) ?? { ids: [], pages: new Set(pages), size: 0 }
     chunks.set(pages.join(), chunk)
     chunk.ids.push(id)
-    chunk.size += getInfo(id)!.isIncluded ? getInfo(id)!.code!.length : 0
+    chunk.size += getInfo(id)!.isIncluded ? getSize(getInfo(id)!.code!) : 0
   }
   return new Map([
     ...[...startIds].map(id => [id, 'start'] as const),
@@ -95,7 +100,8 @@ export function sharedChunks(): Plugin {
     outputOptions: options => ({
       ...options,
       manualChunks(id, { getModuleIds, getModuleInfo }) {
-        chunkNames ??= assignChunks(getModuleInfo, [...getModuleIds()])
+        // Sorted, because modules load in a different order each time.
+        chunkNames ??= assignChunks(getModuleInfo, [...getModuleIds()].sort())
         return chunkNames.get(id)
       },
     }),
