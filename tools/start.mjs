@@ -11,16 +11,17 @@ const ports = { PORT: process.env.PORT || '5173', BACKEND_PORT: process.env.BACK
 const env = { DEMO_TOKEN_PREFIX: randomBytes(8).toString('hex'), DEMO_PASSWORD: randomBytes(4).toString('hex'), ...process.env, ...ports }
 const appUrl = `http://localhost:${ports.PORT}`
 
-/** Exits if the port is in use. Otherwise the printed URL might belong to another program. */
-async function checkPort([name, port]) {
+/** Exits if the port is in use. Otherwise the printed URL, or the backend, might belong to another program. */
+async function checkPort(name, host) {
   const probe = createServer()
-  await new Promise((resolve, reject) => probe.once('error', reject).listen(port, 'localhost', resolve)).catch(({ code }) => {
+  const port = ports[name]
+  await new Promise((resolve, reject) => probe.once('error', reject).listen(port, host, resolve)).catch(({ code }) => {
     console.error(`Port ${port} isn't available (${code}). Stop the program that uses it, or set ${name} to another port.`)
     process.exit(1)
   })
   await new Promise(resolve => probe.close(resolve))
 }
-await Promise.all(Object.entries(ports).map(checkPort))
+await Promise.all([checkPort('PORT', 'localhost'), checkPort('BACKEND_PORT', '127.0.0.1')])
 
 const children = [
   spawn(process.execPath, ['node_modules/tsx/dist/cli.mjs', 'watch', '--clear-screen=false', 'backend/serve.ts'], { stdio: 'inherit', env }),
