@@ -1,3 +1,4 @@
+import { general } from '../../src/enums/general'
 import type { CategoryNode, CategoryOption } from '../../src/types/common'
 import { rejectRequest } from '../core/requestError'
 import type { Operation, Operations } from '../core/operation'
@@ -6,8 +7,10 @@ import { regions, regionTree } from '../records/regions'
 /** Option lists that the app loads by name. The tables have the same names. */
 const optionLists = ['category_workshop', 'fault_type', 'craft_produce_line', 'device_status', 'goods_category', 'goods_source', 'inspection_plan_category', 'sales_expense_type', 'service_item_category', 'unit'] as const
 
+const { KNOWLEDGE, DEPARTMENT, FAULT_TYPE, PRODUCT, DEVICE } = general.CATEGORY_BUSI_TYPE
+
 /** Table of each category tree, by `busi_type`. */
-const categoryTables: Record<number, 'knowledge_category' | 'department' | 'fault_type' | 'goods_category' | 'device_type'> = { 1: 'knowledge_category', 2: 'department', 4: 'fault_type', 5: 'goods_category', 6: 'device_type' }
+const categoryTables: Record<number, 'knowledge_category' | 'department' | 'fault_type' | 'goods_category' | 'device_type'> = { [KNOWLEDGE.v]: 'knowledge_category', [DEPARTMENT.v]: 'department', [FAULT_TYPE.v]: 'fault_type', [PRODUCT.v]: 'goods_category', [DEVICE.v]: 'device_type' }
 
 /**
  * Converts a category to a picker option. `/dropdown/category_cascade` uses this format for all trees,

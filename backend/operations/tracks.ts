@@ -1,3 +1,4 @@
+import { general } from '../../src/enums/general'
 import type { DayTrack, TrackSegment } from '../../src/types/track'
 import { guarded } from '../core/operation'
 import { rejectRequest } from '../core/requestError'
@@ -13,10 +14,7 @@ import { getKilometers } from '../records/regions'
 import type { PositionReport } from '../records/tracks'
 import { getUserSummary } from './people'
 
-// Like `PERSONNEL_TRAJECTORY`, which the backend can't import, because `enums/general.ts` needs build settings.
-const MOVE = { v: 1, name: '移动' } as const
-const REMAIN = { v: 2, name: '停留' } as const
-const MISS = { v: 3, name: '失联' } as const
+const { MOVE, REMAIN, MISS } = general.PERSONNEL_TRAJECTORY
 
 /** Seconds without a position report after which a phone counts as offline. */
 const offlineThreshold = 30 * 60

@@ -2,13 +2,14 @@ import { crm } from './crm'
 import { display } from './display'
 import { androidNames, general } from './general'
 import { service } from './service'
+import { suites } from './suites'
 import type { Group, Member } from './types'
 
 /**
  * Codes that the app shares with the backend, and other constants. Don't rename keys, because columns and tabs refer to
  * them as strings. Don't reorder members either: if several have the same code, `getItem` returns the first.
  */
-export const Enums = Object.freeze({ ...general, ...androidNames, ...service, ...crm, ...display })
+export const Enums = Object.freeze({ ...general, ...androidNames, ...service, ...crm, ...display, ...suites })
 
 type Table = typeof Enums
 
