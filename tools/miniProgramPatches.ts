@@ -3,10 +3,12 @@ import { ConstantTypes, NodeTypes } from '@vue/compiler-core'
 import type { ElementNode, NodeTransform, TemplateChildNode } from '@vue/compiler-core'
 import { normalizePath } from 'vite'
 import type { Plugin } from 'vite'
+import { applyPatches } from './packagePatches'
+import type { Patch } from './packagePatches'
 import { readRoutes } from './vitePlugins'
 
 /** Patches for the framework's mini program runtime, by file. */
-const patches: Record<string, [from: string, to: string][]> = {
+const patches: Record<string, Patch[]> = {
   /*
    * WeChat wraps every component in an element of its own. In a flex container, that wrapper would be the flex item
    * instead of the component's root, and it would keep the classes and styles that the parent sets. `virtualHost`
@@ -44,14 +46,7 @@ export function miniProgramPatches(): Plugin {
     enforce: 'pre',
     transform(code, id) {
       const file = Object.keys(patches).find(name => id.split('?')[0].endsWith(name))
-      if (!file)
-        return
-      for (const [from, to] of patches[file]) {
-        if (!code.includes(from))
-          this.error(`The patch doesn't match ${file} any more: ${from}`)
-        code = code.replace(from, () => to)
-      }
-      return { code, map: null }
+      return file ? { code: applyPatches(file, code, patches[file]), map: null } : undefined
     },
   }
 }

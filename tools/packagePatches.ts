@@ -13,8 +13,11 @@ export function noTitleBarShadows(): Plugin {
   }
 }
 
-/** Patches for the framework's browser build. */
-const patches: [from: string, to: string][] = [
+/** Replaces a part of a package's code. `$` in `to` works as in `replaceAll`. */
+export type Patch = [from: string | RegExp, to: string]
+
+/** Patches for the browser runtime, uni-h5.es.js. */
+const browserPatches: Patch[] = [
   // picker-view-column: reports the new row also if scrolling stops exactly on it, or slightly before it. The braces end
   // the `if` before the call that reports it.
   ['this.scrollTo(-i);', 'this.scrollTo(-i); } {'],
@@ -42,42 +45,50 @@ const patches: [from: string, to: string][] = [
   ['img.onerror = (evt) => {\n      setState();\n      resetImage();', 'img.onerror = (evt) => {\n      setState();\n      addEventListener("online", () => img && (img.src += "#"), { once: true });'],
 ]
 
-export function patchFramework(code: string) {
+/**
+ * Patches for uni-app-view.umd.js, which runs the pages of the phone app. It is minified, so the patches keep the names
+ * of variables that they find.
+ */
+const phonePatches: Patch[] = [
+  // picker-view-column: like in the browser.
+  [/(this\.scrollTo\(-\w+\))(,\w+\(this\._options\.onSnap\)&&this\._options\.onSnap\(Math\.floor\(Math\.abs\(this\._position\)\/this\._itemSize\)\))\)/g, '$1)$2'],
+  ['Math.floor(Math.abs(this._position)/this._itemSize)', 'Math.round(Math.abs(this._position)/this._itemSize)'],
+  // Canvas: it may have been removed before its image has loaded.
+  [/else\{(?=var \w+=(\w+\.value),\w+=\w+\.getContext\()/g, 'else if($1){'],
+  // Images: like in the browser.
+  [/(\w+)(\.onerror=\w+=>\{\w+\(\),)\w+\(\)(?=,\w+\("error",\w+,\{errMsg:"GET ")/g, '$1$2addEventListener("online",()=>$1&&($1.src+="#"),{once:true})'],
+]
+
+/** Applies the patches. Throws if one doesn't match, for example after an update of the package. */
+export function applyPatches(fileName: string, code: string, patches: Patch[]) {
   return patches.reduce((code, [from, to]) => {
-    if (!code.includes(from))
-      throw new Error(`The patch doesn't match uni-h5.es.js any more: ${from}`)
-    return code.replaceAll(from, to)
+    const patched = code.replaceAll(from, to)
+    if (patched === code)
+      throw new Error(`The patch doesn't match ${fileName} any more: ${from}`)
+    return patched
   }, code)
 }
 
-/** Applies the patches in the development server. In builds, `frameworkChunks` does so. */
+export const patchFramework = (code: string) => applyPatches('uni-h5.es.js', code, browserPatches)
+
+/** Patches the browser runtime, except for the modules of `frameworkChunks`, which are patched already. */
 export function frameworkPatches(): Plugin {
   return {
     name: 'framework-patches',
     enforce: 'pre',
-    apply: 'serve',
-    transform: (code, id) => /uni-h5\.es\.js$/.test(id.split('?')[0]) ? { code: patchFramework(code), map: null } : undefined,
+    transform: (code, id) => /uni-h5\.es\.js(?!\?part=)/.test(id) ? { code: patchFramework(code), map: null } : undefined,
   }
 }
 
-/** Fixes pickers, images and canvases in the phone app, whose pages run a minified script of the framework. */
+/** Patches the pages of the phone app. */
 export function phonePagePatches(): Plugin {
   const fileName = 'uni-app-view.umd.js'
-  const rowExpression = 'Math.floor(Math.abs(this._position)/this._itemSize)'
   return {
     name: 'phone-page-patches',
     enforce: 'post',
     generateBundle(_, bundle) {
-      if (!bundle['manifest.json'])
-        return
-      const script = readFileSync(`node_modules/@dcloudio/uni-app-plus/dist/${fileName}`, 'utf8')
-      const pickerPattern = /(this\.scrollTo\(-\w+\))(,\w+\(this\._options\.onSnap\)&&this\._options\.onSnap\(Math\.floor\(Math\.abs\(this\._position\)\/this\._itemSize\)\))\)/
-      // The canvas may have been removed before its image has loaded.
-      const canvasPattern = /else\{(?=var \w+=(\w+\.value),\w+=\w+\.getContext\()/
-      const imagePattern = /(\w+)(\.onerror=\w+=>\{\w+\(\),)\w+\(\)(?=,\w+\("error",\w+,\{errMsg:"GET ")/
-      if (!pickerPattern.test(script) || !canvasPattern.test(script) || !imagePattern.test(script))
-        this.error(`The patches for pickers, canvases and images don't match ${fileName} any more`)
-      this.emitFile({ type: 'asset', fileName, source: script.replace(pickerPattern, '$1)$2').replaceAll(rowExpression, rowExpression.replace('floor', 'round')).replace(canvasPattern, 'else if($1){').replace(imagePattern, '$1$2addEventListener("online",()=>$1&&($1.src+="#"),{once:true})') })
+      if (bundle['manifest.json'])
+        this.emitFile({ type: 'asset', fileName, source: applyPatches(fileName, readFileSync(`node_modules/@dcloudio/uni-app-plus/dist/${fileName}`, 'utf8'), phonePatches) })
     },
   }
 }
