@@ -10,7 +10,8 @@ const layers = [
   ['behaviors/**'],
   ['app/**'],
   ['api/**'],
-  ['utils/{request,appRequest}.ts'],
+  // Not {a,b}: on Windows, the rule doesn't recognize it as a pattern.
+  ['utils/@(request|appRequest).ts'],
   ['state/**'],
   ['host/**'],
   // Without the two image files, which need the canvas in `src/host`.
