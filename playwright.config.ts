@@ -1,12 +1,14 @@
+import { availableParallelism } from 'node:os'
 import { defineConfig } from '@playwright/test'
 import { hasOlderChromium, hasWebKit, launchOptions, olderLaunchOptions } from './tools/browsers.mjs'
 
 export default defineConfig<{ build: string }>({
   outputDir: 'dist/journeys',
   fullyParallel: true,
-  workers: 4,
-  timeout: 60_000,
-  expect: { timeout: 10_000 },
+  workers: Math.min(4, Math.ceil(availableParallelism() / 2)),
+  // Generous, because containers can have fewer processors than they report.
+  timeout: 180_000,
+  expect: { timeout: 30_000 },
   reporter: 'list',
   use: {
     viewport: { width: 375, height: 812 },
@@ -23,6 +25,6 @@ export default defineConfig<{ build: string }>({
     // Only the pages for customers, and features that depend on the engine: lazy loading, maps and photos.
     ...(hasOlderChromium() ? [{ name: 'older', testDir: 'tests/journeys', testMatch: /(?:scannedProduct|shop|customerForms|uploads)\.spec/, use: { launchOptions: olderLaunchOptions } }] : []),
     ...(hasWebKit() ? [{ name: 'webkit', testDir: 'tests/webkit' }] : []),
-    { name: 'phone', testDir: 'tests/phone', use: { build: 'dist/build/app', deviceScaleFactor: 2, isMobile: true, actionTimeout: 10_000 } },
+    { name: 'phone', testDir: 'tests/phone', use: { build: 'dist/build/app', deviceScaleFactor: 2, isMobile: true, actionTimeout: 30_000 } },
   ],
 })

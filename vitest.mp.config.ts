@@ -11,7 +11,7 @@ export default defineConfig({
     environment: 'jsdom',
     env: loadEnv('test', process.cwd(), 'VITE_'),
     silent: 'passed-only',
-    testTimeout: 30_000,
+    testTimeout: 120_000,
     // All test files use the same copy of the build.
     fileParallelism: false,
   },

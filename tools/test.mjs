@@ -1,6 +1,7 @@
 // npm test: runs the type check, the linter, the unit tests and the three builds, then the tests that need the
 // builds.
 import { spawn } from 'node:child_process'
+import { availableParallelism, totalmem } from 'node:os'
 import process from 'node:process'
 import { installBrowsers } from './browsers.mjs'
 import { installPackages } from './install.mjs'
@@ -19,15 +20,27 @@ function runStep(name, command) {
     let output = ''
     for (const stream of [child.stdout, child.stderr])
       stream.on('data', (data) => { output += data })
-    child.on('exit', (code) => {
-      console.log(`\n== ${name}: ${code ? 'FAILED' : 'ok'} (${Math.round((Date.now() - start) / 1000)} s)\n${output.trimEnd()}`)
-      resolve(!code)
+    // If the system has ended the command, for example because there is not enough memory, there is a signal but no code.
+    child.on('exit', (code, signal) => {
+      console.log(`\n== ${name}: ${code === 0 ? 'ok' : `FAILED (${signal ?? code})`} (${Math.round((Date.now() - start) / 1000)} s)\n${output.trimEnd()}`)
+      resolve(code === 0)
     })
   })
 }
 
+/** Memory of this machine, or of the container that limits it. */
+const memory = Math.min(totalmem(), process.constrainedMemory() || Infinity)
+/** Each step needs up to 2 GB. */
+const maxParallelSteps = Math.max(1, Math.min(availableParallelism(), Math.floor(memory / 2 ** 31)))
+
 async function runSteps(list) {
-  const results = await Promise.all(list.map(([name, command]) => runStep(name, command)))
+  const steps = list.values()
+  const results = []
+  async function runNext() {
+    for (const step of steps)
+      results.push(await runStep(...step))
+  }
+  await Promise.all(Array.from({ length: maxParallelSteps }, runNext))
   if (results.includes(false))
     process.exit(1)
 }
@@ -42,8 +55,13 @@ await runSteps([
   build('mp-weixin'),
   build('app'),
 ])
+// WeChat's compiler is an x64 program. macOS and Windows can emulate it.
+const hasWeChatCompiler = process.arch === 'x64' || process.platform !== 'linux'
+if (!hasWeChatCompiler)
+  console.log('\nSkipping the tests of the mini program: WeChat\'s compiler needs an x64 processor.')
+
 await runSteps([
   ['sizes', 'tsx tools/size.ts'],
-  ['mini program', 'vitest run --config vitest.mp.config.ts'],
+  ...hasWeChatCompiler ? [['mini program', 'vitest run --config vitest.mp.config.ts']] : [],
   ['end-to-end tests', 'playwright test'],
 ])

@@ -101,7 +101,7 @@ export async function startPhone(page: Page, address: string, framework: string,
     /** Returns the routes of the open pages. The current one is last. */
     routes: (): Promise<string[]> => page.evaluate(() => window.device.app?.getCurrentPages().map(({ route }: { route: string }) => route) ?? []),
     async waitForRoute(route: string) {
-      await page.waitForFunction(route => window.device.app?.getCurrentPages().slice(-1)[0]?.route === route, route, { timeout: 20_000 })
+      await page.waitForFunction(route => window.device.app?.getCurrentPages().slice(-1)[0]?.route === route, route)
       await waitForAnimation()
     },
     async open(route: string) {
