@@ -1,3 +1,4 @@
+import childProcess from 'node:child_process'
 import { cpSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
 import { join, resolve } from 'node:path'
@@ -9,6 +10,15 @@ const globals = globalThis as any
 
 const buildFolder = process.env.MP_DIR || 'dist/build/mp-weixin'
 const root = resolve('dist/mp-simulate')
+
+// WeChat's compiler gets its arguments in a file, because Windows limits a command to 32,767 characters.
+const { spawnSync } = childProcess
+Object.assign(childProcess, {
+  spawnSync(command: string, args: string[], options: object) {
+    writeFileSync(join(root, 'arguments.txt'), args.join('\n'))
+    return spawnSync(command, ['--config-path', 'arguments.txt'], options)
+  },
+})
 
 let isCopied = false
 
@@ -35,7 +45,8 @@ function copyBuild() {
   isCopied = true
   checkBuild(buildFolder)
   rmSync(root, { recursive: true, force: true })
-  cpSync(buildFolder, root, { recursive: true })
+  // Without a filter, Node.js crashes on Windows if the path contains Chinese characters (nodejs/node#54476).
+  cpSync(buildFolder, root, { recursive: true, filter: () => true })
   writeFileSync(join(root, 'package.json'), '{"type":"commonjs"}')
   Object.entries(openData).forEach(([extension, text]) => writeFileSync(join(root, `openData${extension}`), text))
   const { usingComponents } = JSON.parse(readFileSync(join(root, 'app.json'), 'utf8'))

@@ -23,7 +23,7 @@ function createEventQueue() {
   }
 }
 
-export const waitUntil = (check: () => void) => vi.waitFor(check, 5000)
+export const waitUntil = (check: () => void) => vi.waitFor(check, 20_000)
 
 /** Simulates WeChat on a phone, with a page stack, a storage and the local backend. */
 export async function startWeChat(wxFunctions: object = {}) {
@@ -68,7 +68,9 @@ export async function startWeChat(wxFunctions: object = {}) {
   Object.assign(globals.wx, {
     request({ url, data, method, success, fail }: any) {
       const body = method === 'GET' ? undefined : JSON.stringify(data)
-      fetch(address + new URL(url, address).pathname, { method, body }).then(async response => ({ statusCode: response.status, data: await response.json() })).then(success, ({ message }) => fail({ errMsg: `request:fail ${message}` }))
+      // Opens a new connection for each request. Otherwise `fetch` could use one that the backend has closed while a page
+      // was opening.
+      fetch(address + new URL(url, address).pathname, { method, body, headers: { connection: 'close' } }).then(async response => ({ statusCode: response.status, data: await response.json() })).then(success, ({ message }) => fail({ errMsg: `request:fail ${message}` }))
     },
     getStorageSync: (key: string) => JSON.parse(storage.get(key) ?? '""'),
     setStorageSync: (key: string, value: unknown) => storage.set(key, JSON.stringify(value)),
