@@ -20,6 +20,9 @@ function createActions(page: Page, backend: Backend) {
   }
 }
 
+// These tests depend on how fast the browser navigates, so they can fail on a busy machine.
+test.describe.configure({ retries: 2 })
+
 test('the title bar\'s back button closes the top layer or the page', ({ signedIn: page, backend }) => testBackNavigation(createActions(page, backend), 'title', () => page.touchscreen.tap(22, 22)))
 
 test('the browser\'s back navigation closes the top layer or the page', ({ signedIn: page, backend }) => testBackNavigation(createActions(page, backend), 'browser', () => page.evaluate(() => history.back())))

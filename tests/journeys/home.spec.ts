@@ -17,7 +17,7 @@ test('shows the cached menu while the home page reloads its data in the correct 
 
   await expect.poll(getPaths, { timeout: 2800 }).toContain('/wechat/home')
   expect(getPaths()).not.toContain('/my_menu/get_info')
-  await expect.poll(getPaths, { timeout: 15_000 }).toContain('/my_menu/get_info')
+  await expect.poll(getPaths).toContain('/my_menu/get_info')
   expect(getPaths().lastIndexOf('/user/info')).toBeLessThan(getPaths().lastIndexOf('/user/fun_tree'))
   expect(getPaths().lastIndexOf('/user/fun_tree')).toBeLessThan(getPaths().indexOf('/my_menu/get_info'))
 })

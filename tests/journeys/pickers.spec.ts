@@ -20,10 +20,10 @@ function tapWhileScrolling(page: Page, text: string) {
   })
 }
 
-/** Taps an element twice. The second tap hits whatever is at this position by then. */
+/** Taps an element twice. The second tap hits whatever is at this position when the sheet starts to slide in. */
 async function doubleTap(opener: Locator) {
   await opener.evaluate(() => window.addEventListener('click', ({ clientX, clientY }) => {
-    setTimeout(() => (document.elementFromPoint(clientX, clientY) as HTMLElement).click(), 100)
+    window.addEventListener('animationstart', () => (document.elementFromPoint(clientX, clientY) as HTMLElement).click(), { once: true })
   }, { once: true, capture: true }))
   await opener.click()
 }

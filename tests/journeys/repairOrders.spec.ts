@@ -31,14 +31,14 @@ test('creates, assigns and accepts a repair order, returns its receipt for chang
 
   // After a connection error, the page reloads the order, but not the extension fields, so that the user sees only one
   // error.
-  const callCount = backend.calls.length
   backend.next('/device_order/receive', { cut: true })
   for (const outcome of [page.getByText('请求失败'), button(page, '提交回执')]) {
     await button(page, '接单').click()
     await page.getByText('确认', { exact: true }).last().click()
     await expect(outcome).toBeVisible()
   }
-  expect(backend.calls.slice(callCount).map(({ path }) => path)).not.toContain('/field/list')
+  const paths = backend.calls.map(({ path }) => path)
+  expect(paths.slice(paths.indexOf('/device_order/receive'))).not.toContain('/field/list')
 
   await button(page, '提交回执').click()
   await button(page, '选择').click()

@@ -117,6 +117,8 @@ test('shows no rows of an earlier search, loads all rows of the list, and offers
     await list.evaluate(element => element.scrollTo(0, 1e6))
     await expect(top(page).getByText('没有更多了')).toBeVisible({ timeout: 300 })
   }).toPass()
+  // The list only renders rows near the screen. Only in the middle, this includes all of them.
+  await list.evaluate(element => element.scrollTo(0, element.scrollHeight / 2))
   await expect(top(page).getByText(/^设备编号:/)).toHaveCount(deviceCount)
 })
 

@@ -99,24 +99,30 @@ test('continues the uploads after the user has signed in again', async ({ signed
 
 test('uploads at most three files at once, and blocks the form until all are finished', async ({ signedIn: page, backend }) => {
   const field = top(page).locator('.upload-attachments')
-  const getUploadCount = () => getParams(backend, '/upload/file').length
-  backend.next('/upload/file', { delay: 20_000 }, 3)
+  backend.next('/upload/file', { delay: 50_000 }, 3)
   await upload(page, field, ['x.mp4', 'y.mp4', 'z.mp4'].map(createVideo))
-  await expect.poll(getUploadCount).toBe(3)
+  await expect.poll(() => getParams(backend, '/upload/file')).toHaveLength(3)
   // Uploads of a closed form must not delay new ones.
   await page.goBack()
   await open(page, '/packageGallery/Uploads')
   await expect(field.getByText('上传中...')).toHaveCount(0)
-  backend.calls.length = 0
 
-  backend.next('/upload/file', { delay: 1500 }, 3)
+  let uploadCount = 0
+  let finishUploads = () => {}
+  const canFinish = new Promise<void>((resolve) => { finishUploads = resolve })
+  await page.route('**/upload/file', async (route) => {
+    uploadCount++
+    await canFinish
+    await route.continue()
+  })
   await upload(page, field, ['a.mp4', 'b.mp4', 'c.mp4', 'd.mp4', 'e.mp4'].map(createVideo))
   await expect(field.getByText('上传中...')).toHaveCount(5)
-  await expect.poll(getUploadCount).toBe(3)
+  await expect.poll(() => uploadCount).toBe(3)
   await page.waitForTimeout(500)
-  expect(getUploadCount()).toBe(3)
+  expect(uploadCount).toBe(3)
   await top(page).getByText('提交', { exact: true }).click()
   await expect(page.getByText('文件上传中，请稍后提交')).toBeVisible()
+  finishUploads()
   await expect(field.getByText('上传中...')).toHaveCount(0)
 
   await field.getByLabel('删除').nth(1).click()
@@ -205,7 +211,7 @@ test('compresses a 12-megapixel photo and adds a watermark without blocking the 
   })
   await selectFiles(() => field.getByText('添加附件').click(), page, file)
   await expect(field.getByText('上传中...')).toBeVisible()
-  await expect(field.getByText('上传中...')).toHaveCount(0, { timeout: 20_000 })
+  await expect(field.getByText('上传中...')).toHaveCount(0)
   const longestFrameTime = await page.evaluate(() => (window as any).longestFrame)
   expect(longestFrameTime).toBeLessThan(500)
 
