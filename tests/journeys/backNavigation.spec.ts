@@ -20,7 +20,8 @@ function createActions(page: Page, backend: Backend) {
   }
 }
 
-// These tests depend on how fast the browser navigates, so they can fail on a busy machine.
+// The app ignores repeated back navigation for a second after a form has closed. On a busy machine, the test can miss
+// this second.
 test.describe.configure({ retries: 2 })
 
 test('the title bar\'s back button closes the top layer or the page', ({ signedIn: page, backend }) => testBackNavigation(createActions(page, backend), 'title', () => page.touchscreen.tap(22, 22)))
