@@ -20,10 +20,12 @@ function createActions(page: Page, backend: Backend) {
   }
 }
 
-// The app ignores repeated back navigation for a second after a form has closed. On a busy machine, the test can miss
-// this second.
-test.describe.configure({ retries: 2 })
-
 test('the title bar\'s back button closes the top layer or the page', ({ signedIn: page, backend }) => testBackNavigation(createActions(page, backend), 'title', () => page.touchscreen.tap(22, 22)))
 
-test('the browser\'s back navigation closes the top layer or the page', ({ signedIn: page, backend }) => testBackNavigation(createActions(page, backend), 'browser', () => page.evaluate(() => history.back())))
+test.describe(() => {
+  // The app ignores repeated back navigation for a second after a form has closed. On a busy machine, the test can miss
+  // this second.
+  test.describe.configure({ retries: 2 })
+
+  test('the browser\'s back navigation closes the top layer or the page', ({ signedIn: page, backend }) => testBackNavigation(createActions(page, backend), 'browser', () => page.evaluate(() => history.back())))
+})
