@@ -1,5 +1,5 @@
 import type { CheckItem, FieldType } from '@/types/common'
-import { findOption, hasOptions, isRemovedOption } from './values'
+import { findOption, hasOptions, isRemovedOption, splitTexts } from './values'
 
 /** Whether the form determines the result of a check item from its value. Otherwise, the user selects the result. */
 export const hasAutomaticResult = ({ type }: { type: FieldType }) => type === 'num_ipt' || hasOptions({ type })
@@ -20,9 +20,9 @@ export function isNormalValue({ type, inspection_content_field: rule, selected, 
   }
   if (!rule.exception_data)
     return
-  const abnormal = rule.exception_data.split(',')
-  const availableOptions = { field_options: field_options.filter(option => !isRemovedOption(option)) }
-  return ![value].flat().some(key => abnormal.includes(findOption(availableOptions, key)?.the_value ?? ''))
+  const availableOptions = field_options.filter(option => !isRemovedOption(option))
+  const abnormal = splitTexts(availableOptions, rule.exception_data)
+  return ![value].flat().some(key => abnormal.includes(findOption({ field_options: availableOptions }, key)?.the_value ?? ''))
 }
 
 /**

@@ -1,5 +1,5 @@
 import type { CheckItem, FieldDefinition } from '@/types/common'
-import { hasOptions, isRemovedOption } from './values'
+import { hasOptions, isRemovedOption, splitTexts } from './values'
 
 /** Returns the reference values that the form shows for an item. */
 function getReferenceValues({ type, inspection_content_field: rule, field_options = [] }: FieldDefinition): CheckItem['promptArr'] {
@@ -8,7 +8,9 @@ function getReferenceValues({ type, inspection_content_field: rule, field_option
   if (!hasOptions({ type }))
     return []
   const abnormal = rule?.exception_data ?? null
-  const normal = field_options.filter(option => !isRemovedOption(option) && !abnormal?.split(',').includes(option.the_value))
+  const availableOptions = field_options.filter(option => !isRemovedOption(option))
+  const abnormalTexts = splitTexts(availableOptions, abnormal ?? '')
+  const normal = availableOptions.filter(option => !abnormalTexts.includes(option.the_value))
   return [{ label: '正常值', value: normal.map(({ the_value }) => the_value).join(',') }, { label: '异常值', value: abnormal }]
 }
 

@@ -88,7 +88,7 @@ describe('association attributes', () => {
 
 describe('values from a selected record', () => {
   const customer = { name: '华东厂', state: '磨损', states: '良好,磨损', several: '良好,磨损,断裂', linked: '1,2', zero: 0, fieldValueList: [{ field_name: 'e___4', the_value: '00123' }] }
-  const commas = [{ the_key: 4, the_value: '磨损,断裂,变形' }, { the_key: 5, the_value: '良好,磨损' }, { the_key: 6, the_value: '断裂' }]
+  const commas = [{ the_key: 4, the_value: '磨损,断裂,变形' }, { the_key: 5, the_value: '良好,磨损' }, { the_key: 6, the_value: '断裂' }, { the_key: 7, the_value: '良好' }]
   const rule = (key: string, is_sys = 1, parent_id: string | number = 'customer') => ({ auto_fill_rule: JSON.stringify({ is_sys, field: { key, parent_id } }), field_options: options })
 
   it.each<[string, ExtField, unknown]>([
@@ -125,6 +125,7 @@ describe('results of check items', () => {
     field('num_ipt', { inspection_content_field: { lower_limit, upper_limit } })
   const choice = (type: FieldType, exception_data?: string): CheckItem =>
     field(type, { field_options: options, inspection_content_field: { lower_limit: null, upper_limit: null, exception_data } })
+  const withComma = { ...choice('selector', '断裂,正常,有噪音'), field_options: [{ the_key: 1, the_value: '正常' }, { the_key: 2, the_value: '正常,有噪音' }] }
 
   it.each<[string, CheckItem, unknown, boolean | undefined]>([
     ['a number below the limit is abnormal', number(10, null), '9', false],
@@ -139,6 +140,8 @@ describe('results of check items', () => {
     ['any other option is normal', choice('selector', '磨损,断裂'), 1, true],
     ['a missing selection is normal', choice('selector', '磨损'), '', true],
     ['several options are abnormal if one of them is', choice('multi_selector', '磨损'), ['1', '2'], false],
+    ['an abnormal option whose text contains a comma is abnormal', withComma, 2, false],
+    ['an option is normal although its text is a part of an abnormal one', withComma, 1, true],
     ['an option without a rule has no result', choice('selector'), 2, undefined],
     ['a text has no automatic result', choice('text_ipt', '磨损'), '磨损', undefined],
   ])('%s', (_, item, value, normal) => {

@@ -1,8 +1,8 @@
-import type { ExtField, FieldOption, FieldValue } from '@/types/common'
+import type { ExtField, FieldValue } from '@/types/common'
 import { parseJson } from '../json'
 import { getFieldValue, parseExactNumber } from './attributes'
 import type { Values } from './attributes'
-import { hasOptions, toEditorValue } from './values'
+import { hasOptions, splitTexts, toEditorValue } from './values'
 
 interface FillRule {
   /**
@@ -22,9 +22,8 @@ const hasValue = (value: unknown) => parseExactNumber(value) !== 0
  * texts.
  */
 function findKeysByText({ type, field_options = [] }: ExtField, text: unknown) {
-  // Several texts are joined by ",". They can't be split, because a text can contain "," too.
-  const hasText = ({ the_value }: FieldOption) => type === 'selector' ? String(text) === String(the_value) : `,${text},`.includes(`,${the_value},`)
-  return field_options.filter(hasText).map(({ the_key }) => the_key)
+  const texts = type === 'selector' ? [String(text)] : splitTexts(field_options, String(text))
+  return field_options.filter(({ the_value }) => texts.includes(String(the_value))).map(({ the_key }) => the_key)
 }
 
 function getRuleValue(field: ExtField, rule: Required<FillRule>, source: Values) {

@@ -28,6 +28,16 @@ export function findOption({ field_options = [] }: Pick<ExtField, 'field_options
   return field_options.find(({ the_key }) => String(the_key) === String(key))
 }
 
+/**
+ * Splits the texts of selected options, which are joined by ",". A text can contain "," too, so the longest one that
+ * matches is taken.
+ */
+export function splitTexts(options: FieldOption[], joined: string): string[] {
+  const matches = options.map(({ the_value }) => String(the_value)).filter(text => `${joined},`.startsWith(`${text},`))
+  const [first = joined.split(',')[0]] = matches.sort((a, b) => b.length - a.length)
+  return first === joined ? [first] : [first, ...splitTexts(options, joined.slice(first.length + 1))]
+}
+
 function formatDate(value: unknown, format: string) {
   const date = dayjs(value as string | number)
   return date.isValid() ? date.format(format) : ''
