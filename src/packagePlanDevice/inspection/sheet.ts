@@ -6,6 +6,7 @@ import { findOption, hasAutomaticResult, hasOptions, isRemovedOption, isSubmitte
 import type { AssociationValue, Values } from '@/utils/extFields'
 import { parseJson } from '@/utils/json'
 import { isNull } from '@/utils/util'
+import { isEmpty } from '@/utils/validate'
 import type { PartPickRow } from '../part/partLines'
 
 const { YES, NO } = Enums.BOOL
@@ -38,10 +39,12 @@ export function getPageCount(items: CheckItem[], draft?: SheetDraft) {
   return Math.max(Math.ceil((isInDraft.lastIndexOf(true) + 1) / itemsPerPage), 1)
 }
 
+export const pickValues = (items: CheckItem[], values: Values): Values => Object.fromEntries(items.map(({ name }) => [name, values[name]]))
+
 export function toDraft(items: CheckItem[], values: Values): SheetDraft {
   return {
     fieldValueList: items.map(item => ({ ...item, the_value: values[item.name] })),
-    fieldValue: Object.fromEntries(items.map(({ name }) => [name, values[name]])),
+    fieldValue: pickValues(items, values),
     ...values.goods_list && { goodsList: values.goods_list },
   }
 }
@@ -55,7 +58,7 @@ function getExistingKeys({ field_options = [] }: CheckItem, keys: unknown) {
 }
 
 /** Returns the values of all selection fields, without options that no longer exist. */
-export const getExistingChoices = (items: CheckItem[], values: Values) => Object.fromEntries(items.filter(hasOptions).map(item => [item.name, getExistingKeys(item, values[item.name])]))
+const getExistingChoices = (items: CheckItem[], values: Values) => Object.fromEntries(items.filter(hasOptions).map(item => [item.name, getExistingKeys(item, values[item.name])]))
 
 const textTypes: CheckItem['type'][] = ['text_ipt', 'multi_text_ipt']
 const readableTypes: CheckItem['type'][] = [...textTypes, 'num_ipt', 'mobile', 'email', 'express_number', 'date', 'datetime']
@@ -83,6 +86,14 @@ export function toValues(items: CheckItem[], { fieldValue: storedValues = {}, fi
   const itemsWithOnlyId = items.filter(({ type, name }) => type === 'association_object' && fieldValue[name] && typeof fieldValue[name] !== 'object')
   const linkedRecords = Object.fromEntries(itemsWithOnlyId.map(({ name }) => [name, { id: fieldValue[name], label: String(fieldValue[name]) }]))
   return { ...fieldValue, ...getExistingChoices(items, fieldValue), ...linkedRecords, fieldValueList, goods_list: goodsList }
+}
+
+/** Returns the labels of the items that have lost their value or a selected option in `toValues`. */
+export function getLostLabels(items: CheckItem[], previous: Values, current: Values) {
+  return items.filter((item) => {
+    const [before, after] = [previous, current].map(values => values[item.name]?.id ?? values[item.name])
+    return !isEmpty(before) && (hasOptions(item) ? String(before) !== String(after) : isEmpty(after))
+  }).map(({ label }) => label)
 }
 
 function parseFiles(value: unknown) {

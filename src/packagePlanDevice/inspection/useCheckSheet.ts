@@ -7,17 +7,17 @@ import { useFieldsForm } from '@/behaviors/useFieldsForm'
 import type { Failure } from '@/behaviors/useAsyncData'
 import { getNetworkType } from '@/host/network'
 import { IsEditBack } from '@/state/changes'
-import { showFormError, showSuccess } from '@/state/messages'
+import { showError, showFormError, showSuccess } from '@/state/messages'
 import { goBack, thisPage } from '@/state/navigation'
 import type { CheckItem } from '@/types/common'
 import type { CheckedTarget, InspectionRecord, MaintenanceType } from '@/types/inspection'
 import { UserError } from '@/utils/userError'
-import { toCheckItems, toResultParams } from '@/utils/extFields'
+import { hasOptions, toCheckItems, toResultParams } from '@/utils/extFields'
 import type { Values } from '@/utils/extFields'
 import type { ResponseEnvelope } from '@/utils/request'
 import { getFirstProblem } from '@/utils/validate'
 import { createSubmissionCheck } from './submissionCheck'
-import { getPageCount, hasSameContent, itemsPerPage, toDraft, toValues, updateFiles } from './sheet'
+import { getLostLabels, getPageCount, hasSameContent, itemsPerPage, pickValues, toDraft, toValues, updateFiles } from './sheet'
 import type { SheetDraft } from './sheet'
 import { useSheetDraft } from './useSheetDraft'
 
@@ -48,6 +48,11 @@ interface Options {
   onSaved: () => void
 }
 
+interface SheetForm {
+  draftValues: () => Values
+  set: (changes: Values) => void
+}
+
 /**
  * State of a page with a check sheet. Stores a draft on the phone. Photos that were taken offline are uploaded when the
  * user submits the sheet.
@@ -69,19 +74,36 @@ export function useCheckSheet({ draftsKey, contentId, subject, dependency, isPag
 
   const submissionCheck = createSubmissionCheck(loadRecords)
 
+  /** Optional items aren't asked for again, so the user has to be told if their values are gone. */
+  function reportLostValues(previous: Values, current: Values) {
+    const labels = getLostLabels(allItems.value, previous, current)
+    if (labels.length)
+      showError(`检查项已更新，请重新填写：${labels.join('、')}`)
+  }
+
   function startSheet(storedDraft?: SheetDraft) {
     submissionCheck.restore(storedDraft)
     allItems.value = toCheckItems(fields.value!)
     pages.value = getPageCount(allItems.value, storedDraft)
     record.value = toValues(allItems.value, storedDraft)
+    reportLostValues(storedDraft?.fieldValue ?? {}, record.value)
   }
 
   watch(() => Boolean(fields.value && (dependency?.()?.isLoaded ?? true)), isReady => isReady && !record.value && startSheet(draft.find()), { immediate: true })
-  // After a rejected request, the fields are loaded again and there may be new ones.
-  watch(fields, (newFields, previous) => {
-    if (previous)
-      allItems.value = toCheckItems(newFields!)
-  })
+
+  /** Applies the latest fields to the open form, because the enterprise may have changed them in the meantime. */
+  function updateItems(form: SheetForm) {
+    const entered = toDraft(items.value, form.draftValues())
+    allItems.value = toCheckItems(fields.value!)
+    // New items may have moved others to a page that isn't rendered yet. These would lose their values.
+    pages.value = Math.max(pages.value, getPageCount(allItems.value, entered))
+    const values = toValues(allItems.value, entered)
+    form.set(pickValues(allItems.value.filter(item => hasOptions(item) && item.name in entered.fieldValue), values))
+    // Only items with a new type start again with the value and the result from `record`.
+    const retypedItems = allItems.value.filter(({ name, type }) => entered.fieldValueList.some(item => item.name === name && item.type !== type))
+    record.value = { ...record.value, ...pickValues(retypedItems, values), fieldValueList: entered.fieldValueList }
+    reportLostValues(entered.fieldValue, values)
+  }
 
   /**
    * Whether the user has tapped the form. What a tap has started, such as a photo that is still loading, may not be in
@@ -153,7 +175,7 @@ export function useCheckSheet({ draftsKey, contentId, subject, dependency, isPag
    * Submits the sheet. It stays on the phone as a draft until the response arrives. If the app closes before, the user
    * finds it again, and is notified if it was submitted.
    */
-  async function submit(values: Values, form: { draftValues: () => Values, set: (changes: Values) => void }) {
+  async function submit(values: Values, form: SheetForm) {
     const page = thisPage()
     const draftValues = form.draftValues()
     skipsEarlierCheck = true
@@ -197,7 +219,7 @@ export function useCheckSheet({ draftsKey, contentId, subject, dependency, isPag
     })
   }
 
-  return proxyRefs({ allItems, items, record, failed, load, markTapped, checkEarlierSubmission, onScroll, onEnd, check, saveDraft, submit })
+  return proxyRefs({ fields, items, record, failed, load, markTapped, checkEarlierSubmission, onScroll, onEnd, check, saveDraft, submit, updateItems })
 }
 
 export type CheckSheet = ReturnType<typeof useCheckSheet>
