@@ -133,6 +133,10 @@ test('restores a long check sheet completely from its draft, and records the spa
   for (let attempt = 0; attempt < 2; attempt++) {
     await page.goBack()
     await deviceCard.click()
+    if (!attempt) {
+      await expect(page.getByText('检查项已更新，请重新填写：导轨润滑')).toBeVisible()
+      await button(page, '确认').click()
+    }
     await expect(field(page, '水平复测').locator('textarea')).toHaveValue('前后 0.02，左右 0.01')
     await expect(field(page, '主轴温度').locator('input')).toHaveValue('80')
     await expect(top(page).locator('.part-line input')).toHaveValue('2')
@@ -163,6 +167,61 @@ test('restores a long check sheet completely from its draft, and records the spa
   await expect(top(page).getByText('80', { exact: true })).toBeVisible()
   await page.reload()
   await expect(top(page).getByText('80', { exact: true })).toBeVisible()
+})
+
+test('keeps values if the enterprise changes the items before a rejected submission, and reports lost ones', async ({ signedIn: page, backend }) => {
+  const { field: fields, inspection_record: records } = backend.store
+  const findItem = (label: string) => fields.find(item => item.label === label)!
+  await open(page, '/packagePlanDevice/inspectionTask/List')
+  await top(page).getByText('机床季度保养').click()
+  await top(page).locator('.card', { hasText: '1 号数控车床' }).click()
+  await field(page, '主轴温度').locator('input').fill('60')
+  await selectOption(field(page, '导轨润滑'), '充足')
+  await field(page, '报警记录').getByText('请选择').click()
+  await top(page).getByText('过载', { exact: true }).click()
+  await button(page, '确认').click()
+  await field(page, '冷却液浓度').locator('input').fill('7')
+  await field(page, '异响').locator('input').fill('轻微')
+  await top(page).getByRole('switch').nth(6).click()
+  await selectOption(field(page, '防护门与联锁'), '失灵')
+  await field(page, '气源压力').locator('input').fill('0.6')
+
+  // These items move the others to pages that the user hasn't seen yet.
+  fields.unshift(...Array.from({ length: 30 }, (_, index) => ({ ...findItem('照明与指示灯'), id: 9001 + index, name: `e___${9001 + index}`, label: `新检查项 ${index}` })))
+  findItem('报警记录').field_options!.splice(1, 1, { the_key: 9, the_value: '过载报警' })
+  findItem('冷却液浓度 %').type = 'date'
+  findItem('异响').type = 'multi_text_ipt'
+  findItem('防护门与联锁').type = 'multi_selector'
+  backend.next('/inspection_record/add', { envelope: { success: false, msg: '请核对检查项' } })
+  await button(page, '提交').click()
+  await expect(page.getByText('检查项已更新，请重新填写：报警记录、冷却液浓度 %')).toBeVisible()
+  await button(page, '确认').click()
+  await button(page, '提交').click()
+  await expect(top(page).getByText('维保记录')).toBeVisible()
+  const getValue = (label: string) => records.at(-1)!.fieldValueList.find(({ field_name }) => field_name === findItem(label).name)
+  expect(['气源压力 MPa', '异响', '防护门与联锁'].map(getValue)).toMatchObject([{ the_value: '0.6', is_exception: 2 }, { the_value: '轻微', is_exception: 1 }, { the_value: '失灵', is_exception: 1 }])
+})
+
+test('submits only the items that were visible at the tap if the user scrolls during an upload', async ({ signedIn: page, backend }) => {
+  const { field: fields } = backend.store
+  const [photoItem] = fields.splice(fields.findIndex(({ label }) => label === '油标照片'), 1)
+  fields.unshift(photoItem)
+  await open(page, '/packagePlanDevice/inspectionTask/List')
+  await top(page).getByText('机床季度保养').click()
+  await top(page).locator('.card', { hasText: '1 号数控车床' }).click()
+  backend.next('/upload/file', { status: 502 })
+  await takePhoto(page, '油标照片')
+  await expect(field(page, '油标照片').getByText('待上传')).toBeVisible()
+  await field(page, '主轴温度').locator('input').fill('60')
+  await selectOption(field(page, '导轨润滑'), '充足')
+  await expect(top(page).getByRole('switch')).toHaveCount(10)
+  backend.next('/upload/file', { delay: 2000 })
+  await button(page, '提交').click()
+  await scrollTo(page, 700)
+  await expect(top(page).getByRole('switch')).toHaveCount(20)
+  await expect(top(page).getByText('维保记录')).toBeVisible()
+  const { params } = backend.calls.find(({ path }) => path === '/inspection_record/add')!
+  expect(Object.keys(params).filter(name => name.startsWith('i___'))).toHaveLength(10)
 })
 
 test('reports a fault of a scanned device, and offers its open maintenance tasks if it has no spot-check plan', async ({ signedIn: page, backend }) => {

@@ -177,6 +177,8 @@ export function useCheckSheet({ draftsKey, contentId, subject, dependency, isPag
    */
   async function submit(values: Values, form: SheetForm) {
     const page = thisPage()
+    // While photos are uploaded, the page may still scroll and render more items.
+    const submittedItems = items.value
     const draftValues = form.draftValues()
     skipsEarlierCheck = true
     if (await getNetworkType().catch(() => 'unknown') === 'none')
@@ -205,7 +207,7 @@ export function useCheckSheet({ draftsKey, contentId, subject, dependency, isPag
       }
       throw reason
     }
-    await save({ ...toRecord(sent, items.value), id: '', ...toResultParams(items.value) }, {
+    await save({ ...toRecord(sent, submittedItems), id: '', ...toResultParams(submittedItems) }, {
       kind,
       add: async record => submitted ? { success: true, data: submitted } : add(record).catch(handleRejection),
       successMessage: submitted && '已提交',
