@@ -9,16 +9,25 @@ export const getRegions = () => (read('regionTree') ?? []) as Region[]
 
 const pendingLoad = shallowRef<Promise<unknown>>()
 export const isLoadingRegions = computed(() => Boolean(pendingLoad.value))
+/** Whether the regions have loaded since the app was started. Until then, the stored ones may lack new districts. */
+let isUpToDate = false
+
+function update(regions: Region[]) {
+  isUpToDate = true
+  // Storing equal regions would reset the columns of an open picker.
+  if (JSON.stringify(regions) !== JSON.stringify(getRegions()))
+    write('regionTree', regions)
+}
 
 /**
  * Loads the regions. Fields that need them at the same time share one request. If it fails, the user sees the error,
  * the function still resolves, and the next call tries again.
  */
 export async function loadRegions() {
-  if (getRegions().length)
+  if (isUpToDate && getRegions().length)
     return
   pendingLoad.value ??= regionTree()
-    .then(({ data }) => write('regionTree', data), () => {})
+    .then(({ data }) => update(data), () => {})
     .finally(() => { pendingLoad.value = undefined })
   await pendingLoad.value
 }
