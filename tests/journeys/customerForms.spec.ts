@@ -261,3 +261,31 @@ test('finds the district of a pasted address in a municipality, and explains whe
   await tapVisible(page, '保存')
   await expect(page.getByText('地址没有删除，请到客户详情的“地址”中删除')).toBeVisible()
 })
+
+test('keeps a new district that the stored regions lack, and shows it when the regions have loaded again', async ({ signedIn: page, backend }) => {
+  const address = backend.store.address.find(({ is_accurate, area_code }) => is_accurate !== 1 && area_code)!
+  const { area_code, customer_id } = address
+  const openForm = () => open(page, `/packageCRM/Address?customerId=${customer_id}&id=${address.id}`)
+  await openForm()
+  const region = fieldByTitle(page, '地区')
+  await expect(region).toContainText(/-.+-/)
+  const regionText = (await region.textContent())!
+  await page.evaluate(code => [localStorage, sessionStorage].forEach((storage) => {
+    const removeRegion = (_: string, part: unknown) => Array.isArray(part) ? part.filter(region => region.code !== code) : part
+    storage.setItem('regionTree', JSON.stringify(JSON.parse(storage.getItem('regionTree')!), removeRegion))
+  }), area_code)
+  await page.route('**/region/tree', route => route.abort())
+  await page.reload()
+  await openForm()
+  await expect(region).toContainText('-')
+  // The picker may report the region a moment after it has appeared.
+  await page.waitForTimeout(300)
+  await tapVisible(page, '保存')
+  const findRequest = () => backend.calls.find(({ path }) => path === '/address/edit')
+  await expect.poll(findRequest).toMatchObject({ params: { area_code } })
+  await expect(page).not.toHaveURL(/Address/)
+
+  await page.unroute('**/region/tree')
+  await openForm()
+  await expect(region).toHaveText(regionText)
+})
