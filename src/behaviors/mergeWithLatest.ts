@@ -75,6 +75,6 @@ export function mergeWithLatest(edited: Values, original: Values, latest: Values
   return {
     ...edited,
     ...Object.fromEntries(ungrouped.filter(key => isTouchedByUser(key) && isChangedByOthers(key)).map(key => [key, mergeLists(edited[key], latest[key], [original, ...attempts].map(values => values[key]))])),
-    ...Object.fromEntries(outdated.map(key => [key, latest[key] ?? (Array.isArray(edited[key]) ? [] : '')])),
+    ...Object.fromEntries(outdated.map(key => [key, key in latest ? latest[key] : Array.isArray(edited[key]) ? [] : ''])),
   }
 }

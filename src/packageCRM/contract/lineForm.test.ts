@@ -12,3 +12,8 @@ it('submits a link to a record that the user may not see', async () => {
   const line = await applyFieldValues({} as GoodsLine, { e___5: 29 }, [field], { e___5: 'SB0029' })
   expect([line.e___5, toRequestLine(line).e___5]).toEqual(['SB0029', 29])
 })
+
+it('keeps the link to a deleted record, and clears an empty one', () => {
+  const createLine = (the_value: string) => ({ e___5: the_value, fieldValueList: [{ field_name: 'e___5', the_value, field: { type: 'association_object' } }] }) as unknown as GoodsLine
+  expect(['SB0029', ''].map(name => toRequestLine(createLine(name)).e___5)).toEqual([undefined, ''])
+})

@@ -43,8 +43,11 @@ export async function applyFieldValues(line: GoodsLine, values: Values, fields: 
   }
 }
 
-/** Converts a line for requests: fields that link to a record contain its ID instead of its name. */
+/**
+ * Converts a line for requests: fields that link to a record contain its ID instead of its name. They are omitted if the
+ * record was deleted, so that the backend keeps the link.
+ */
 export function toRequestLine(line: GoodsLine): GoodsLine {
   const links = (line.fieldValueList ?? []).filter(({ field }) => isLinkField(field))
-  return { ...line, ...Object.fromEntries(links.map(({ field_name, association_data }) => [field_name, association_data?.id ?? ''])) }
+  return { ...line, ...Object.fromEntries(links.map(({ field_name, the_value, association_data }) => [field_name, association_data?.id ?? (the_value ? undefined : '')])) }
 }

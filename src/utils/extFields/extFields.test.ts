@@ -47,6 +47,9 @@ describe('stored and submitted values', () => {
     const value = getEditorValue(linked, { e___7: '三号线', fieldValueList: [{ field_name: 'e___7', association_data: { id: 44 } }] })
     expect(value).toEqual({ id: 44, label: '三号线' })
     expect(toSubmittedValue(linked, value)).toBe(44)
+    // The linked record was deleted.
+    expect(toSubmittedValue(linked, getEditorValue(linked, { e___7: '三号线' }))).toBeUndefined()
+    expect(toSubmittedValue(linked, getEditorValue(linked, {}))).toBe('')
   })
 })
 

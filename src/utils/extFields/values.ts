@@ -100,7 +100,8 @@ export function toSubmittedValue({ type }: Pick<ExtField, 'type'>, value: any) {
     case 'sign':
       return Array.isArray(value) ? JSON.stringify(value) : ''
     case 'association_object':
-      return (value as AssociationValue).id
+      // If the linked record was deleted, only its name is known. The backend keeps the link if it gets no value.
+      return (value as AssociationValue).id || (value.label ? undefined : '')
     case 'num_ipt':
       return finishNumber(value)
     case 'mobile':
