@@ -43,6 +43,8 @@ const browserPatches: Patch[] = [
   // Images: loads an image again when the network returns. WebKit only does so if the URL changes. `img` is null if
   // the image has been removed in the meantime.
   ['img.onerror = (evt) => {\n      setState();\n      resetImage();', 'img.onerror = (evt) => {\n      setState();\n      addEventListener("online", () => img && (img.src += "#"), { once: true });'],
+  // Text: shows backslashes as they are. The framework would replace "\n" with a line break, also in "D:\nc".
+  ['isEscape = true;', 'result += char;'],
 ]
 
 /**
@@ -55,6 +57,8 @@ const phonePatches: Patch[] = [
   ['Math.floor(Math.abs(this._position)/this._itemSize)', 'Math.round(Math.abs(this._position)/this._itemSize)'],
   // Canvas: it may have been removed before its image has loaded.
   [/else\{(?=var \w+=(\w+\.value),\w+=\w+\.getContext\()/g, 'else if($1){'],
+  // Text: like in the browser.
+  [/"\\\\"===(\w+)\?\w+=!0:(?=\w+\+=\1)/g, ''],
   // Images: like in the browser.
   [/(\w+)(\.onerror=\w+=>\{\w+\(\),)\w+\(\)(?=,\w+\("error",\w+,\{errMsg:"GET ")/g, '$1$2addEventListener("online",()=>$1&&($1.src+="#"),{once:true})'],
 ]
