@@ -18,12 +18,13 @@ export type LogPart = string | { userName: { real_name: string } } | { departmen
 export function analyseLogContent<T>(text: T): T | LogPart[] {
   if (typeof text !== 'string' || !text.includes('$'))
     return text
-  return text.split('$').map((part) => {
+  return text.split('$').map((part, index, parts) => {
     if (part.includes('userName='))
       return { userName: { real_name: part.split('userName=')[1] } }
     if (part.includes('departmentName='))
       return { departmentName: { name: part.split('departmentName=')[1] } }
-    return part
+    // A "$" between two texts doesn't mark a name.
+    return index && !parts[index - 1].includes('Name=') ? `$${part}` : part
   })
 }
 

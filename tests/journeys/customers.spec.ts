@@ -73,19 +73,20 @@ test('adds a note, and shows it in the log', async ({ signedIn: page, backend })
   await tab(page, '操作日志').click()
   await top(page).getByText('新增动态').click()
   const note = top(page).locator('textarea')
+  const text = 'D:\\nc\\O1001.nc，运费$20'
   await note.fill('   ')
   await top(page).getByText('保存').click()
   await expect(page.getByText('客户动态不能为空')).toBeVisible()
-  await note.fill('新厂房已封顶')
+  await note.fill(text)
   backend.next('/customer/remark', { cut: true })
   await top(page).getByText('保存').click()
   await expect.poll(() => getParams(backend, '/customer/remark')).toHaveLength(1)
-  await expect(note).toHaveValue('新厂房已封顶')
+  await expect(note).toHaveValue(text)
   // The button works again after the error has appeared.
   await expect(page.getByText('可能已经提交')).toBeVisible()
   await page.getByText('确认', { exact: true }).click()
   await top(page).getByText('保存').click()
-  await expect(top(page).getByText('新厂房已封顶')).toBeVisible()
+  await expect(top(page).getByText(text)).toBeVisible()
 })
 
 test('adds a customer, a contact and a visit, hides a tab of the detail page, and deletes the customer', async ({ signedIn: page, backend, context }) => {
