@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { confirmScanCode } from './scanCodes'
+import { confirmScanCode, readLaunchCode } from './scanCodes'
 
 it.each([
   ['https://qr.example.test/s?i=1', true],
@@ -14,4 +14,8 @@ it.each([
   Object.assign(uni, { showToast })
   expect(confirmScanCode(text)).toBe(isOwn)
   expect(showToast).toHaveBeenCalledTimes(isOwn ? 0 : 1)
+})
+
+it.each(['https://qr.example.test/#/s?qr_id=S1000\n', encodeURIComponent('https://qr.example.test/#/s?qr_id=S1000 ')])('ignores whitespace at the end of the code %j', (q) => {
+  expect(readLaunchCode(q, 'qr_id')?.('qr_id')).toBe('S1000')
 })

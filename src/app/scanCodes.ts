@@ -29,7 +29,7 @@ export function getQrRoot(secure = true) {
  */
 function decodeLaunchText(q: string) {
   try {
-    return q.includes('?') ? q : decodeURIComponent(q)
+    return (q.includes('?') ? q : decodeURIComponent(q)).trim()
   }
   catch {
     return ''

@@ -23,12 +23,12 @@ function scanInBrowser(onlyQrCodes: boolean) {
 // #endif
 
 /**
- * Scans a code with the camera and returns its text, or undefined if the user cancels. In browsers without access to a
- * camera, the user types the text.
+ * Scans a code with the camera and returns its text, or undefined if the user cancels. Some codes end with a blank or a
+ * line break, which is removed. In browsers without access to a camera, the user types the text.
  */
 export async function scanCode(options: UniApp.ScanCodeOptions = {}): Promise<string | undefined> {
   // #ifdef H5
-  return scanInBrowser(options.scanType?.join() === 'qrCode')
+  return (await scanInBrowser(options.scanType?.join() === 'qrCode'))?.trim()
   // #endif
   // #ifdef APP-PLUS
   // Otherwise the scanner would only show a black screen.
@@ -37,7 +37,7 @@ export async function scanCode(options: UniApp.ScanCodeOptions = {}): Promise<st
   // #endif
   // #ifndef H5
   try {
-    return (await uni.scanCode(options)).result
+    return (await uni.scanCode(options)).result?.trim()
   }
   catch (reason: any) {
     if (/cancel/i.test(reason?.errMsg))

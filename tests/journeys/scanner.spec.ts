@@ -18,7 +18,7 @@ function writeVideo(text: string) {
   return path
 }
 
-test.use({ launchOptions: { ...launchOptions, args: ['--use-fake-ui-for-media-stream', '--use-fake-device-for-media-stream', `--use-file-for-fake-video-capture=${writeVideo('https://qr.example.test/#/d?i=D1000')}`] } })
+test.use({ launchOptions: { ...launchOptions, args: ['--use-fake-ui-for-media-stream', '--use-fake-device-for-media-stream', `--use-file-for-fake-video-capture=${writeVideo('https://qr.example.test/#/d?i=D1000\n')}`] } })
 
 test('reads a QR code with the camera', async ({ signedIn: page }) => {
   await page.getByText('维保/点检').first().click()

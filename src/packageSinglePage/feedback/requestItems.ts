@@ -75,7 +75,7 @@ export function useProducts(getCustomer: () => { enterpriseId?: number, userId?:
     if (text === undefined)
       return
     // In a browser without a camera, the customer types the text of the QR code, or only the ID in it.
-    const qrId = queryString(text, 'qr_id') || /^\w+$/.exec(text.trim())?.[0]
+    const qrId = queryString(text, 'qr_id') || /^\w+$/.exec(text)?.[0]
     if (qrId)
       addByQrId(qrId)
     else

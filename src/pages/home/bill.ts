@@ -19,7 +19,7 @@ export interface BillAction { title: string, icon: string, url: string }
  * its page. If there are several, returns them, so that the user can select one. Shows an error for other QR codes.
  */
 export function handleBillCode(options: Record<string, string>): BillAction[] {
-  const text = decodeOption(options.q)
+  const text = decodeOption(options.q).trim()
   if (!confirmScanCode(text, [siteInfo.qrHost, siteInfo.produceQrHost]))
     return []
   const id = getBillId(text)
