@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, open, signIn, test, top } from '../fixtures'
+import { expect, field, open, signIn, test, top } from '../fixtures'
 
 const scrollArea = (page: Page) => top(page).locator('.uni-scroll-view').last()
 
@@ -163,4 +163,14 @@ test('offers a retry if an article fails to load, keeps the changes if saving fa
   await page.getByText('确认', { exact: true }).click()
   await expect(page).toHaveURL(/knowledge\/List/)
   await expect(top(page).getByText('新的标题')).toHaveCount(0)
+})
+
+test('says that there are no categories', async ({ signedIn: page, backend }) => {
+  backend.store.knowledge_category = []
+  await open(page, '/packageInformation/knowledge/List')
+  await top(page).getByLabel('筛选').click()
+  await expect(top(page).locator('.popup-content').getByText('暂无数据')).toBeVisible()
+  await open(page, '/packageInformation/knowledge/Edit')
+  await field(page, '分类').click()
+  await expect(top(page).locator('.popup-content').getByText('暂无数据')).toBeVisible()
 })
