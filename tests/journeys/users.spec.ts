@@ -143,8 +143,9 @@ test('keeps the department and the permissions of a user if the options load lat
   await expect(button(page, '用户管理')).toBeVisible()
   expect(user).toMatchObject({ mobile: '13900000005', role_id: 3, data_fun: '100,101|1' })
 
-  // Founders have all permissions, so none have to be stored.
-  Object.assign(user, { is_founder: 1, data_fun: '', real_name: '创始人' })
+  // In a new enterprise, the founder has no role, no team and no stored permissions.
+  Object.assign(user, { is_founder: 1, data_fun: '', real_name: '创始人', role_id: undefined, team_ids: [] })
+  backend.store.team = []
   await open(page, '/packageSetting/user/Edit?id=5')
   await expect(field(page, '姓名').locator('input')).toHaveValue('创始人')
   await save(page)
