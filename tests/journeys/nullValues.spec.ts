@@ -54,3 +54,15 @@ test('saves a customer whose address has no street, in an enterprise without ext
   await top(page).getByText('保存', { exact: true }).click()
   await expect(page.getByText('修改成功')).toBeVisible()
 })
+
+test('shows the progress of a request if missing records are empty lists', async ({ page, address, backend }) => {
+  const data = { feedback: { content: '主轴异响' }, order: [], new_order: [], send_repair: [], log_list: [] }
+  backend.next('/feedback/progress', { envelope: { success: true, data } })
+  await page.goto(`${address}/#/packageSinglePage/FeedbackOrderProgress?id=1&data_type=2&enterpriseId=1`)
+  await expect(top(page)).toContainText('维修进度')
+  await expect(top(page)).toContainText('主轴异响')
+
+  backend.next('/feedback/progress', { envelope: { success: true, data: [] } })
+  await page.reload()
+  await expect(top(page).getByText('重试')).toBeVisible()
+})

@@ -35,6 +35,10 @@ test('a customer scans a product, submits the enterprise\'s own form only once, 
   await scan(page, 'https://qr.example.test/#/s?qr_id=S1001')
   await expect(page.getByText('不属于同一个客户')).toBeVisible()
   await page.getByText('确认', { exact: true }).click()
+  backend.next('/single/mini_find_single_by_code', { envelope: { success: true, data: [] } })
+  await scan(page, 'https://qr.example.test/#/s?qr_id=S1001')
+  await expect(page.getByText('未找到产品')).toBeVisible()
+  await expect(page.getByText('未找到产品')).toBeHidden()
   backend.store.single.find(({ qr_id }) => qr_id === 'S1001')!.code = ''
   await scan(page, 'https://qr.example.test/#/s?qr_id=S1001')
   await expect(page.getByText('未找到产品')).toBeVisible()

@@ -59,8 +59,9 @@ export function useProducts(getCustomer: () => { enterpriseId?: number, userId?:
   async function findByCode(code: string) {
     // Products may have no number. For an empty number, the backend would return one of them, even if it belongs to
     // another customer.
-    const data = code && (await miniFindSingleByCode({ enterprise_id: getCustomer().enterpriseId, code })).data
-    if (!data)
+    const data = code ? (await miniFindSingleByCode({ enterprise_id: getCustomer().enterpriseId, code })).data : undefined
+    // Some backends return an empty list if there is no such product.
+    if (!data?.id)
       throw new UserError(`未找到${term('single.name')}`)
     return data
   }

@@ -18,7 +18,9 @@ async function loadProgress(params: Parameters<typeof feedbackProgress>[0]) {
   const progress = await getDetail<ProgressRecord>({}, () => feedbackProgress(params))
   if (params.data_type === flowDataType && String(progress?.new_order?.id) !== params.id)
     throw new UserError('没有找到工单')
-  return progress
+  // Some backends return an empty list instead of a missing record.
+  const parts = Object.entries(progress ?? {}).filter(([, part]) => !Array.isArray(part) || part.length)
+  return parts.length ? Object.fromEntries(parts) as ProgressRecord : undefined
 }
 
 /**
