@@ -123,7 +123,10 @@ export async function reportPosition() {
   const { token } = globalData
   const userId = read('user')?.id
   const isFirstReport = userId !== lastReport.userId
-  if (!isFirstReport && (lastReport.isDenied || Math.abs(Date.now() - lastReport.time) < 290_000))
+  if (!isFirstReport && Math.abs(Date.now() - lastReport.time) < 290_000)
+    return
+  // After a denial, browsers would ask the user again. Wait until the user has allowed it in the settings.
+  if (!isFirstReport && lastReport.isDenied && !await getPositionPermission())
     return
   const report = { userId, time: Date.now(), isDenied: false }
   lastReport = report
@@ -137,7 +140,6 @@ export async function reportPosition() {
   }
   catch (reason) {
     console.log('Failed to determine the position', reason)
-    // Browsers would ask for the permission again.
     report.isDenied = (reason as { code?: number }).code === 1
   }
 }

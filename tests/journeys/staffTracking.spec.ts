@@ -80,6 +80,19 @@ test('reports the position at the start, and every five minutes if the user is t
   expect(getReports()).toMatchObject([report, report])
 })
 
+test('reports the position of a tracked user who has first denied access and then allowed it', async ({ signedIn: page, backend, context }) => {
+  settingsOf(backend.store, 1).new_work_order = { supervision_user_ids: '1' }
+  await context.setGeolocation({ latitude: 31.3, longitude: 120.7 })
+  await page.clock.install()
+  const denial = page.waitForEvent('console', message => message.text().includes('Failed to determine the position'))
+  await page.reload()
+  await denial
+  await context.grantPermissions(['geolocation'])
+  const report = page.waitForResponse(/upload_location/)
+  await page.clock.fastForward('05:00')
+  await report
+})
+
 test('assigns a work order to a user who was found on the staff map', async ({ signedIn: page, backend, context }) => {
   await context.grantPermissions(['geolocation'])
   await context.setGeolocation({ latitude: 31.3, longitude: 120.7 })
