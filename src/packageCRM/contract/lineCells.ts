@@ -2,7 +2,7 @@ import type { FieldCell } from '@/components/extField/display'
 import { Enums } from '@/enums'
 import type { ExtField, FieldDefinition } from '@/types/common'
 import type { Numeric } from '@/utils/decimal'
-import { getFieldValue, loadAssociationAttrData, prepareAssociations } from '@/utils/extFields'
+import { getAttributeSource, getAttributeValue, getFieldValue, prepareAssociations } from '@/utils/extFields'
 import type { Values } from '@/utils/extFields'
 import { parseJson } from '@/utils/json'
 import { parseFloatBySystem } from '@/utils/number'
@@ -51,11 +51,12 @@ function getAutofillValue({ auto_fill_rule }: ExtField, line: Values) {
 /** Returns the extension fields of a goods line and of its goods, with their values. */
 export function getFieldCells(line: GoodsLine, fields: FieldDefinition[]): FieldCell[] {
   const goods = (line.goods ?? {}) as Values
-  const prepared = prepareAssociations(fields, 'detail')
-  const lineValues = loadAssociationAttrData(prepared, { ...line, fieldValueList: [...line.fieldValueList ?? [], ...goods.fieldValueList ?? []] } as Values)
-  return prepared.map((field) => {
-    const { name } = field
-    const value = [line.goodsFields?.[name], getFieldValue(goods, name), lineValues[name], getAutofillValue(field, line)].find(value => !isNull(value))
+  const lineValues: Values = { ...line, fieldValueList: [...line.fieldValueList ?? [], ...goods.fieldValueList ?? []] }
+  return prepareAssociations(fields, 'detail').map((field) => {
+    const { name, attrData } = field
+    const source = attrData && getAttributeSource(attrData, lineValues)
+    const lineValue = source ? getAttributeValue(attrData!, source) : lineValues[name]
+    const value = [line.goodsFields?.[name], getFieldValue(goods, name), lineValue, getAutofillValue(field, line)].find(value => !isNull(value))
     // Convert numbers to text, because 0 would be shown as empty.
     return { field, value: typeof value === 'number' ? String(value) : value, isAbnormal: false }
   })

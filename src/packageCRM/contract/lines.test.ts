@@ -110,12 +110,13 @@ it('shows the values of a line and of its goods', () => {
   const rows = Object.fromEntries(getLineRows({ ...prepared, progress: 99 }, true))
   expect(rows).toMatchObject({ 单价: '2.12345678元', 金额: invalidFormula, 折扣: '10折', 投产进度: [99, 1, 3] })
   const attribute = { ...field('e___5', 'association_attr'), data: '{"top_fields":4,"has_fields":"level","me_type":"num_ipt"}' }
+  const emptyAttribute = { ...field('e___7', 'association_attr'), data: '{"top_fields":4,"has_fields":"remark","me_type":"text_ipt"}' }
   const filled = { ...field('e___6', 'text_ipt'), auto_fill_rule: '{"obj":"goods","field":{"key":"name"}}' }
-  const fields = [field('e___1', 'selector'), field('e___2', 'multi_selector'), field('e___3', 'text_ipt'), attribute, filled]
+  const fields = [field('e___1', 'selector'), field('e___2', 'multi_selector'), field('e___3', 'text_ipt'), attribute, emptyAttribute, filled]
   const before = structuredClone(fields)
   const getValues = (line: GoodsLine) => getFieldCells(line, fields).map(({ value }) => value)
-  expect(getValues(prepared)).toEqual(['红', '左,右', '木箱', '0', '水泵'])
-  expect(getValues({ ...prepared, e___3: '纸箱', e___6: '泵', goodsFields: { e___2: '左', e___5: '2' } })).toEqual(['红', '左', '纸箱', '2', '泵'])
+  expect(getValues(prepared)).toEqual(['红', '左,右', '木箱', '0', undefined, '水泵'])
+  expect(getValues({ ...prepared, e___3: '纸箱', e___6: '泵', goodsFields: { e___2: '左', e___5: '2' } })).toEqual(['红', '左', '纸箱', '2', undefined, '泵'])
   expect(fields).toEqual(before)
 })
 

@@ -56,6 +56,11 @@ export function getLinkedRecord(values: Values | undefined, name: string): Value
   return (values?.fieldValueList as FieldValue[] | undefined)?.find(({ field_name }) => field_name === name)?.association_data
 }
 
+/** Returns the record from which an association attribute reads its value. */
+export function getAttributeSource({ sys_obj, name }: AttrData, record: Values): Values | undefined | null {
+  return sys_obj ? record[sys_obj] ?? {} : getLinkedRecord(record, name)
+}
+
 /**
  * Converts a text to a number if that doesn't change its characters: "00123" and long IDs stay texts. Empty values
  * become 0.
@@ -72,7 +77,7 @@ export function loadAssociationAttrData<T extends Values>(fields: ExtField[], re
   for (const { name, attrData } of fields) {
     if (!attrData)
       continue
-    const source = attrData.sys_obj ? record[attrData.sys_obj] ?? {} : getLinkedRecord(record, attrData.name)
+    const source = getAttributeSource(attrData, record)
     if (source)
       (record as Values)[name] = parseExactNumber(getAttributeValue(attrData, source))
   }
