@@ -73,6 +73,7 @@ test('records income for a contract, returns it for changes, and approves it', a
     await expect(top(page).getByText(action, { exact: true })).toHaveCount(0)
   await top(page).getByText('日志').click()
   await expect(top(page).getByText('审核 退回')).toBeVisible()
+  await expect(top(page).getByText('无', { exact: true }).locator('visible=true')).toHaveCount(0)
 })
 
 test('updates the expenses of a contract after the approval of an expense', async ({ signedIn: page, backend }) => {
