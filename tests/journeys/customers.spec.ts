@@ -65,7 +65,15 @@ test('follows, tags and disables a customer, and corrects the position of an add
   await expect(page.getByText('请选择校准的地址')).toHaveCount(2)
   await top(page).getByText('锡士路').last().click()
   await top(page).getByText('确认', { exact: true }).click()
-  await expect.poll(() => backend.store.address.find(({ customer_id }) => customer_id === 2)!.accurate_location).toBe('120.98,31.38')
+  const address = backend.store.address.find(({ customer_id }) => customer_id === 2)!
+  await expect.poll(() => address.accurate_location).toBe('120.98,31.38')
+
+  Object.assign(address, { is_accurate: 1, location: '120.98,31.38' })
+  await openCustomer(page, backend, 2)
+  await tab(page, '地址').click()
+  const map = page.waitForEvent('popup')
+  await top(page).locator('uni-image', { has: page.locator('[src*="accurate_address"]') }).click()
+  await map
 })
 
 test('adds a note, and shows it in the log', async ({ signedIn: page, backend }) => {
