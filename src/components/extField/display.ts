@@ -1,7 +1,8 @@
 import { Enums } from '@/enums'
 import type { ExtField, FieldDefinition, FieldValue } from '@/types/common'
-import { loadAssociationAttrData, prepareAssociations } from '@/utils/extFields'
 import type { Values } from '@/utils/extFields'
+// Not from the index: the page of a scanned product would also load the code for forms, which it doesn't use.
+import { loadAssociationAttrData, prepareAssociations } from '@/utils/extFields/attributes'
 
 /** Extension field of a record, with the value to show. */
 export interface FieldCell {
