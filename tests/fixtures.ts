@@ -70,7 +70,7 @@ export const homeUrl = /#\/$|pages\/Index/
 export const top = (page: Page) => page.locator('uni-page:visible').last()
 
 /** Scroll area of the current list. */
-const scrollArea = (page: Page) => top(page).locator('.uni-scroll-view:has(> .uni-scroll-view-content .list-foot)')
+const scrollArea = (page: Page) => top(page).locator('.uni-scroll-view:visible:has(> .uni-scroll-view-content .list-foot)')
 
 export const scrollTo = (page: Page, position: number) => scrollArea(page).evaluate((area, position) => area.scrollTo(0, position), position)
 

@@ -36,6 +36,10 @@ test('a customer scans a product, reads its history, and submits a complaint onl
   await expect(top(page).getByText('主轴高速时异响')).toBeVisible()
   await page.goBack()
 
+  await page.getByText('常见问题', { exact: true }).click()
+  await expect(top(page).locator('input')).toHaveValue('主轴')
+  await expect(page.getByText('刀库乱刀的复位方法')).toBeHidden()
+
   await page.getByText('产品信息').click()
   await page.getByText('产品投诉').click()
   // Phones reload tabs that were in the background. The form then has no data.
