@@ -24,11 +24,12 @@ export function getNameWithCustomer({ device, single }: PlanTarget) {
 
 /** Converts a device or product of a plan for `InspectionDetail`. */
 export function toDisplayedTarget({ device, single }: PlanTarget): DisplayedTarget {
-  const { id = 0, code, standard, category_path_names } = (device ?? single ?? {}) as Partial<DisplayedTarget>
+  const { id = 0, code, standard, category_path_names, resp_user } = (device ?? single ?? {}) as Partial<DisplayedTarget>
   return {
     id,
     code,
     standard,
+    resp_user,
     name: device ? device.name : single?.goods?.name,
     avatars: device ? device.avatars : single?.goods?.avatars,
     type: category_path_names || '无',
