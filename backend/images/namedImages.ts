@@ -74,6 +74,7 @@ const images: Record<string, () => string> = {
   'login-bg': () => renderBackground('Robot'),
   'enterprise_bg': () => renderBackground('FactoryBuilding'),
   'share_background': () => renderBackground('ShareTwo'),
+  'login-input-part': () => svg(670, 760, `<defs>${gradient('card', '#E9F8F3', '#FFFFFF', 'x1="0" y1="0" x2="0" y2="1"')}</defs>`, '<path d="M0 0H670V180H0z" fill="url(#card)"/>'),
   'customer_bg': () => renderHeader(750, 360, 'PeoplesTwo'),
   'index_bg': () => renderHeader(750, 590, 'FactoryBuilding'),
   'topBackground': () => renderHeader(750, 380, 'WeixinMiniApp', 40),
