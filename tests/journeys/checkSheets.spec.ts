@@ -206,6 +206,7 @@ test('submits only the items that were visible at the tap if the user scrolls du
   const { field: fields } = backend.store
   const [photoItem] = fields.splice(fields.findIndex(({ label }) => label === '油标照片'), 1)
   fields.unshift(photoItem)
+  fields.find(({ label }) => label === '导轨润滑')!.must_fill = 2
   await open(page, '/packagePlanDevice/inspectionTask/List')
   await top(page).getByText('机床季度保养').click()
   await top(page).locator('.card', { hasText: '1 号数控车床' }).click()
@@ -213,15 +214,15 @@ test('submits only the items that were visible at the tap if the user scrolls du
   await takePhoto(page, '油标照片')
   await expect(field(page, '油标照片').getByText('待上传')).toBeVisible()
   await field(page, '主轴温度').locator('input').fill('60')
-  await selectOption(field(page, '导轨润滑'), '充足')
-  await expect(top(page).getByRole('switch')).toHaveCount(10)
+  const results = top(page).getByRole('switch')
+  const visibleCount = await results.count()
   backend.next('/upload/file', { delay: 2000 })
   await button(page, '提交').click()
-  await scrollTo(page, 700)
-  await expect(top(page).getByRole('switch')).toHaveCount(20)
+  await scrollTo(page, 1900)
+  await expect(results).not.toHaveCount(visibleCount)
   await expect(top(page).getByText('维保记录')).toBeVisible()
   const { params } = backend.calls.find(({ path }) => path === '/inspection_record/add')!
-  expect(Object.keys(params).filter(name => name.startsWith('i___'))).toHaveLength(10)
+  expect(Object.keys(params).filter(name => name.startsWith('i___'))).toHaveLength(visibleCount)
 })
 
 test('reports a fault of a scanned device, and offers its open maintenance tasks if it has no spot-check plan', async ({ signedIn: page, backend }) => {

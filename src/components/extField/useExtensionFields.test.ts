@@ -50,6 +50,15 @@ it('keeps the input when the page changes another field', async () => {
   expect(getValues()).toEqual(['', 'from the page', 'c'])
 })
 
+it('keeps the selected option if the previously stored one has been deleted', async () => {
+  const createItems = (...keys: number[]) => [field(1, 'selector', { field_options: keys.map(the_key => ({ the_key, the_value: `选项 ${the_key}` })) })]
+  const { props, enter, getValues } = createForm(createItems(1, 2), { e___1: '1' })
+  enter(0, 2)
+  props.items = createItems(2)
+  await settle()
+  expect(getValues()).toEqual([2])
+})
+
 it('clears the values of the previous record when another one is loaded', async () => {
   const types: FieldType[] = ['text_ipt', 'date', 'file', 'sign', 'selector']
   const { props, enter, getValues } = createForm(types.map((type, index) => field(index, type)), { id: 1, e___1: '2024-02-03' })

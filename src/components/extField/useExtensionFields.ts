@@ -55,7 +55,9 @@ interface Events {
   onResultChange: (item: CheckItem) => void
 }
 
-export const isEqual = (a: unknown, b: unknown) => JSON.stringify(a) === JSON.stringify(b)
+/** Converts numbers to texts, because the same option can have a number or a text as its key. */
+const toComparable = (value: unknown) => JSON.stringify(value, (_, part) => typeof part === 'number' ? String(part) : part)
+export const isEqual = (a: unknown, b: unknown) => toComparable(a) === toComparable(b)
 
 /** Whether the editor ignores an empty value and keeps its content. */
 const ignoresEmptyValue = ({ field: { type } }: FieldState) => ['date', 'datetime', 'file', 'shot', 'sign'].includes(type)

@@ -98,10 +98,11 @@ export function useCheckSheet({ draftsKey, contentId, subject, dependency, isPag
     // New items may have moved others to a page that isn't rendered yet. These would lose their values.
     pages.value = Math.max(pages.value, getPageCount(allItems.value, entered))
     const values = toValues(allItems.value, entered)
-    form.set(pickValues(allItems.value.filter(item => hasOptions(item) && item.name in entered.fieldValue), values))
-    // Only items with a new type start again with the value and the result from `record`.
-    const retypedItems = allItems.value.filter(({ name, type }) => entered.fieldValueList.some(item => item.name === name && item.type !== type))
-    record.value = { ...record.value, ...pickValues(retypedItems, values), fieldValueList: entered.fieldValueList }
+    const changedItems = allItems.value.filter(item => entered.fieldValueList.some(({ name, type }) => name === item.name && (type !== item.type || hasOptions(item))))
+    const changedValues = pickValues(changedItems, values)
+    form.set(changedValues)
+    // Items with a new type start again with the value and the result from the record.
+    record.value = { ...record.value, ...changedValues, fieldValueList: entered.fieldValueList }
     reportLostValues(entered.fieldValue, values)
   }
 
