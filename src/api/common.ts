@@ -1,7 +1,7 @@
 import type { FieldDefinition, Region } from '@/types/common'
 import type { GeocodedPlace } from '@/types/place'
 import type { UserRecord } from '@/types/user'
-import { post, postList } from './endpoint'
+import { post, postList, postOrUndefined } from './endpoint'
 import type { Id } from './endpoint'
 
 export const fieldListFind = postList<FieldDefinition, { module: string, pageSize?: number }>('/field/list')
@@ -14,6 +14,8 @@ export const getWorkOrderHandlerList = postList<UserRecord>('/user/work_order_ha
 export const userDetail = post<UserRecord, Id>('/user/detail')
 export const userUpdateWorkStatus = post<unknown, { work_status_id: number | string }>('/user/update_work_status')
 export const regionTree = postList<Region>('/region/tree')
+/** Like `regionTree`, but shows no errors. */
+export const regionTreeInBackground = postOrUndefined<Region[]>('/region/tree')
 export const noticeSelectorUser = post('/selector/user')
 export const appendMiniLog = post<unknown, { breadcrumb: string }>('/log/append_mini_log')
 export const location2addressByMiniapp = post<GeocodedPlace | undefined, { location: string }>('/enterprise/location2address_by_miniapp')

@@ -1,5 +1,5 @@
 import { computed, shallowRef } from 'vue'
-import { regionTree } from '@/api/common'
+import { regionTree, regionTreeInBackground } from '@/api/common'
 import type { Region } from '@/types/common'
 import { UserError } from '@/utils/userError'
 import { read, write } from '@/host/storage'
@@ -12,22 +12,21 @@ export const isLoadingRegions = computed(() => Boolean(pendingLoad.value))
 /** Whether the regions have loaded since the app was started. Until then, the stored ones may lack new districts. */
 let isUpToDate = false
 
-function update(regions: Region[]) {
-  isUpToDate = true
-  // Storing equal regions would reset the columns of an open picker.
-  if (JSON.stringify(regions) !== JSON.stringify(getRegions()))
-    write('regionTree', regions)
-}
-
 /**
- * Loads the regions. Fields that need them at the same time share one request. If it fails, the user sees the error,
- * the function still resolves, and the next call tries again.
+ * Loads the regions. Fields that need them at the same time share one request. If it fails, the function still resolves,
+ * and the next call tries again. The user only sees the error if there are no stored regions.
  */
 export async function loadRegions() {
-  if (isUpToDate && getRegions().length)
+  const hasRegions = getRegions().length > 0
+  if (hasRegions && isUpToDate)
     return
-  pendingLoad.value ??= regionTree()
-    .then(({ data }) => update(data), () => {})
+  pendingLoad.value ??= (hasRegions ? regionTreeInBackground() : regionTree())
+    .then((response) => {
+      if (!response?.data?.length)
+        return
+      isUpToDate = true
+      write('regionTree', response.data)
+    }, () => {})
     .finally(() => { pendingLoad.value = undefined })
   await pendingLoad.value
 }

@@ -46,6 +46,7 @@ export const silentErrorPaths = new Set([
   '/single/mini_single_feedback_data',
   '/enterprise/add_enterprise',
   '/enterprise_config/batch_get_by_module',
+  '/region/tree',
 ])
 
 type Callback<T = unknown> = (result: T) => void

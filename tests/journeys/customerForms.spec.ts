@@ -1,4 +1,4 @@
-import { answerAddresses, expect, fieldByTitle, open, selectOption, sheet, tapVisible, test, top } from '../fixtures'
+import { answerAddresses, chooseOnWheel, expect, fieldByTitle, open, selectOption, sheet, tapVisible, test, top } from '../fixtures'
 
 test.use({ geolocation: { latitude: 31.2304, longitude: 121.4737 } })
 
@@ -285,7 +285,20 @@ test('keeps a new district that the stored regions lack, and shows it when the r
   await expect.poll(findRequest).toMatchObject({ params: { area_code } })
   await expect(page).not.toHaveURL(/Address/)
 
+  // The regions load again while the picker is open. Its columns stay as they are.
   await page.unroute('**/region/tree')
+  backend.next('/region/tree', { delay: 2000 })
+  const response = page.waitForResponse('**/region/tree')
+  await openForm()
+  await expect(region).toContainText('江苏省')
+  await region.click()
+  await expect(sheet(page)).toBeInViewport({ ratio: 0.99 })
+  await sheet(page).getByText('上海市').first().click()
+  await response
+  await chooseOnWheel(page)
+  await expect(region).toContainText('地区上海市-上海市-黄浦区')
+
+  await page.goBack()
   await openForm()
   await expect(region).toHaveText(regionText)
 })

@@ -69,6 +69,9 @@ const getRegionNames = (tree: Region[], region: number[]) => findNodes(tree, reg
  */
 const getRegionPath = (tree: Region[], district: number) => findPath(tree, district, regionFieldNames) as number[]
 
+/** Waits for the latest regions if the stored ones don't contain the district. */
+const requireRegion = async (district: number) => getRegionPath(getRegions(), district).length || requireRegions()
+
 /**
  * Like `setPickedPlace`, but also adds the city and province, because the backend doesn't add them to addresses that
  * customers enter.
@@ -138,11 +141,16 @@ export function useAddressForm(props: { readonly name?: string, readonly value?:
       form.value = setPickedPlace(form.value, place)
   })
 
-  const applyPlace = loadOnce(async (place: PickedPlace) => setCustomerPlace(form.value, await requireRegions(), place), (newForm) => { form.value = newForm }, '解析中...')
+  const applyPlace = loadOnce(async (place: PickedPlace) => {
+    await requireRegion(Number(place.ad_info.adcode))
+    return setCustomerPlace(form.value, getRegions(), place)
+  }, (newForm) => { form.value = newForm }, '解析中...')
 
   const fillInAddress = loadOnce(async (point: NamedPoint) => {
-    await requireRegions()
-    return reverseGeocoder(point)
+    const place = await reverseGeocoder(point)
+    if (place)
+      await requireRegion(place.code)
+    return place
   }, (place) => {
     if (place)
       form.value = { ...emptyForm, region: getRegionPath(getRegions(), place.code), address: place.recommend }
