@@ -3,7 +3,7 @@ import { computed, shallowRef, toValue, watch } from 'vue'
 import type { MaybeRefOrGetter } from 'vue'
 import { loadExtensionFields } from '@/api/common'
 import type { FieldDefinition, FieldValue } from '@/types/common'
-import { getSelectedKeys, hasOptions } from '@/utils/extFields'
+import { hasOptions, splitTexts } from '@/utils/extFields'
 import type { Values } from '@/utils/extFields'
 import { isNull } from '@/utils/util'
 import { parseJson } from '@/utils/json'
@@ -16,6 +16,12 @@ function toFormValue({ type }: FieldDefinition, value: unknown) {
   if (type === 'date' || type === 'datetime')
     return dayjs(value as string | number).valueOf()
   return type === 'file' || type === 'shot' ? parseJson(value, []) : value
+}
+
+/** Returns the keys of the selected options, joined by ",". If only their texts are stored, looks up the keys. */
+export function getSelectedKeys({ type, field_options = [] }: FieldDefinition, { the_key, the_value = '' }: Pick<FieldValue, 'the_key' | 'the_value'>) {
+  const texts = type === 'selector' ? [the_value] : splitTexts(field_options, the_value)
+  return the_key || texts.map(text => field_options.find(option => option.the_value === text)?.the_key ?? text).join()
 }
 
 /** Converts a record to form values: adds each extension field under its name, with option keys instead of texts. */

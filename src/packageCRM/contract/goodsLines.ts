@@ -2,7 +2,7 @@ import type { FieldDefinition, FieldType, FieldValue, FileRecord } from '@/types
 import type { ContractItem } from '@/types/crm'
 import type { Goods } from '@/types/goods'
 import { getWholePercent, multiply } from '@/utils/decimal'
-import { getSelectedKeys, hasOptions } from '@/utils/extFields'
+import { hasOptions } from '@/utils/extFields'
 import type { Values } from '@/utils/extFields'
 
 /** Goods line as used by the pages and in requests. The values of its extension fields have the field names as keys. */
@@ -31,7 +31,7 @@ export interface GoodsLine extends Omit<ContractItem, 'unit_price' | 'num'> {
 type TargetPage = 'edit' | 'contractDetail' | 'contractAudit' | 'quotationDetail'
 
 const getText = ({ the_value }: FieldValue) => the_value
-const getKeyOrValue = (row: FieldValue) => hasOptions(row.field) ? getSelectedKeys(row.field!, row) : row.the_value
+const getKeyOrValue = (row: FieldValue) => hasOptions(row.field) ? row.the_key : row.the_value
 
 interface PageSettings {
   readGoodsValue: typeof getKeyOrValue

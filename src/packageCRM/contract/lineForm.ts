@@ -1,4 +1,5 @@
 import { getAssociationDataDetail } from '@/api/common'
+import { getSelectedKeys } from '@/behaviors/useFieldsForm'
 import type { FieldDefinition, FieldValue } from '@/types/common'
 import { findOption, hasOptions } from '@/utils/extFields'
 import type { Values } from '@/utils/extFields'
@@ -23,6 +24,12 @@ async function loadLink(id: unknown, the_value: string, field: FieldDefinition, 
     throw reason
   })
   return { field_name: field.name, field, the_value, association_data: id ? { id, ...(await loadRecord()).data } : null }
+}
+
+/** Returns the initial values of the form. Adds the keys of selected options if only their texts are stored. */
+export function toFormRecord(line: GoodsLine, fields: FieldDefinition[]): Values {
+  const fieldsWithoutKey = fields.filter(({ name }) => !line[name as 'e___'] && line.goodsFields?.[name])
+  return { ...line, ...Object.fromEntries(fieldsWithoutKey.map(field => [field.name, getSelectedKeys(field, { the_value: line.goodsFields![field.name] })])) }
 }
 
 /**

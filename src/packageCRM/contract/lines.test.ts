@@ -98,13 +98,6 @@ it('converts stored lines for each page', () => {
   expect(stored).toEqual(before)
 })
 
-it('finds the selected options if only their texts are stored', () => {
-  const field_options = ['左', '右', '左,上'].map((the_value, index) => ({ the_key: index + 1, the_value }))
-  const createRow = (type: FieldType, the_value: string) => ({ field_name: `e___${type}`, the_value, field: { ...field('e___1', type), field_options } })
-  const [line] = prepareLines([{ ...stored, fieldValueList: [createRow('selector', '左,上'), createRow('multi_selector', '左,上,右,下')] }], 'edit')
-  expect(line).toMatchObject({ e___selector: '3', e___multi_selector: '3,2,下' })
-})
-
 it('shows the values of a line and of its goods', () => {
   const [prepared] = prepareLines([{ ...stored, money: 0, unit_price: 2.123456789, fieldValueList: [...stored.fieldValueList!, { field_name: 'e___4', the_value: '华东机电', association_data: { mobile: '0', level: 0 } }] }], 'edit')
   const rows = Object.fromEntries(getLineRows({ ...prepared, progress: 99 }, true))

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import type { ExtField, FieldOption, FieldValue } from '@/types/common'
+import type { ExtField, FieldOption } from '@/types/common'
 import { finishNumber } from '../number'
 import { isNull } from '../util'
 import { cleanPhone, typesWithoutEditor } from '../validate'
@@ -36,15 +36,6 @@ export function splitTexts(options: FieldOption[], joined: string): string[] {
   const matches = options.map(({ the_value }) => String(the_value)).filter(text => `${joined},`.startsWith(`${text},`))
   const [first = joined.split(',')[0]] = matches.sort((a, b) => b.length - a.length)
   return first === joined ? [first] : [first, ...splitTexts(options, joined.slice(first.length + 1))]
-}
-
-/**
- * Returns the keys of the selected options in a stored value, joined by ",". If only their texts are stored, looks up
- * the keys.
- */
-export function getSelectedKeys({ type, field_options = [] }: Pick<ExtField, 'type' | 'field_options'>, { the_key, the_value = '' }: FieldValue) {
-  const texts = type === 'selector' ? [the_value] : splitTexts(field_options, the_value)
-  return the_key || texts.map(text => field_options.find(option => option.the_value === text)?.the_key ?? text).join()
 }
 
 function formatDate(value: unknown, format: string) {
