@@ -37,6 +37,8 @@ it.each<[title: string, rule: Partial<FormRule>, value: unknown, expected: strin
   ['rejects a number with two decimal points', { type: 'num_ipt' }, '1.2.3', '名称请输入有效的数字'],
   ['rejects a number that is too large', { type: 'num_ipt' }, 10000000001, '名称最大值不能超过10000000000'],
   ['accepts a negative number', { type: 'num_ipt' }, '-0.5', true],
+  ['requires a link', { must_fill: 1, type: 'association_object' }, '', '请填写名称'],
+  ['accepts a link to a deleted record', { must_fill: 1, type: 'association_object' }, undefined, true],
   ['rejects letters in an amount', amountRule, 'abc', '请输入有效的金额'],
   ['rejects an amount of 0', amountRule, 0, '金额不能为0'],
 ])('%s', (_title, rule, value, expected) => {

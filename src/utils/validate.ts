@@ -115,6 +115,9 @@ function getRequiredMessage({ type, label, isSelect, messages }: FormRule) {
   return messages?.required ?? (isSelect ? `请选择${label}` : `请填写${label}`)
 }
 
+/** Whether the form omits the value of a link, because the linked record was deleted. The backend then keeps the link. */
+export const isLinkKept = ({ type, name }: Pick<FormRule, 'type' | 'name'>, values: Record<string, unknown>) => type === FIELD_TYPE.ASSOCIATION_OBJECT.v && name in values && values[name] === undefined
+
 /** Returns the error message of the first rule that the value violates. */
 function getFirstError(rule: FormRule, value: unknown) {
   const { rules = {}, messages = {} } = rule
@@ -136,7 +139,7 @@ export function initValidate(fields: FormRule[], extFields: FormRule[] = [], mul
     errorList: [] as Problem[],
     checkForm(values: Record<string, unknown>) {
       validator.errorList = [...rules.values()].flatMap((rule) => {
-        const msg = getFirstError(rule, values[rule.name])
+        const msg = isLinkKept(rule, values) ? undefined : getFirstError(rule, values[rule.name])
         return msg === undefined ? [] : [{ name: rule.name, msg }]
       })
       return !validator.errorList.length

@@ -1,6 +1,6 @@
 import { Enums } from '@/enums'
 import type { FieldDefinition } from '@/types/common'
-import { isEmpty, uncheckedTypes } from '../validate'
+import { isEmpty, isLinkKept, uncheckedTypes } from '../validate'
 import type { Problem } from '../validate'
 import type { Values } from './attributes'
 
@@ -31,7 +31,7 @@ function getMissingMessage({ type, label }: Pick<CheckedField, 'type' | 'label'>
  */
 export function findFieldError(fields: CheckedField[], values: Values): Problem | undefined {
   for (const { name, label, type, must_fill } of fields) {
-    if (uncheckedTypes.includes(type))
+    if (uncheckedTypes.includes(type) || isLinkKept({ name, type }, values))
       continue
     const value = values[name]
     if (!value || isEmpty(value)) {
