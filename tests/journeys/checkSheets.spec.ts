@@ -196,13 +196,14 @@ test('keeps values if the enterprise changes the items before a rejected submiss
   await button(page, '提交').click()
   await expect(page.getByText('检查项已更新，请重新填写：报警记录、冷却液浓度 %')).toBeVisible()
   await button(page, '确认').click()
+  await expect(field(page, '异响').locator('textarea')).toHaveValue('轻微')
   await button(page, '提交').click()
   await expect(top(page).getByText('维保记录')).toBeVisible()
   const getValue = (label: string) => records.at(-1)!.fieldValueList.find(({ field_name }) => field_name === findItem(label).name)
   expect(['气源压力 MPa', '异响', '防护门与联锁'].map(getValue)).toMatchObject([{ the_value: '0.6', is_exception: 2 }, { the_value: '轻微', is_exception: 1 }, { the_value: '失灵', is_exception: 1 }])
 })
 
-test('submits only the items that were visible at the tap if the user scrolls during an upload', async ({ signedIn: page, backend }) => {
+test('submits only the items that were rendered at the tap, even if more appear during an upload', async ({ signedIn: page, backend }) => {
   const { field: fields } = backend.store
   const [photoItem] = fields.splice(fields.findIndex(({ label }) => label === '油标照片'), 1)
   fields.unshift(photoItem)
@@ -215,14 +216,14 @@ test('submits only the items that were visible at the tap if the user scrolls du
   await expect(field(page, '油标照片').getByText('待上传')).toBeVisible()
   await field(page, '主轴温度').locator('input').fill('60')
   const results = top(page).getByRole('switch')
-  const visibleCount = await results.count()
+  const renderedCount = await results.count()
   backend.next('/upload/file', { delay: 2000 })
   await button(page, '提交').click()
   await scrollTo(page, 1900)
-  await expect(results).not.toHaveCount(visibleCount)
+  await expect(results).not.toHaveCount(renderedCount)
   await expect(top(page).getByText('维保记录')).toBeVisible()
   const { params } = backend.calls.find(({ path }) => path === '/inspection_record/add')!
-  expect(Object.keys(params).filter(name => name.startsWith('i___'))).toHaveLength(visibleCount)
+  expect(Object.keys(params).filter(name => name.startsWith('i___'))).toHaveLength(renderedCount)
 })
 
 test('reports a fault of a scanned device, and offers its open maintenance tasks if it has no spot-check plan', async ({ signedIn: page, backend }) => {

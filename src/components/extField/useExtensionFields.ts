@@ -95,7 +95,7 @@ export function useExtensionFields(props: Props, events: Events) {
     const field = prepareAssociation(item)
     const initialResult = item.selected
     if (existing?.field.type !== field.type)
-      return shallowReactive({ field, item, initialResult, value: '', externalValue: '', editorKey: 0, selected: initialResult ?? true })
+      return shallowReactive({ field, item, initialResult, value: '', externalValue: '', editorKey: existing ? existing.editorKey + 1 : 0, selected: initialResult ?? true })
     // When a check sheet loads more items, the page may also replace the existing ones, which resets their results.
     // Restore the results.
     if (item !== existing.item && initialResult !== undefined && initialResult === existing.initialResult)

@@ -7,8 +7,11 @@ import { useFieldsForm } from '@/behaviors/useFieldsForm'
 import type { Failure } from '@/behaviors/useAsyncData'
 import { getNetworkType } from '@/host/network'
 import { IsEditBack } from '@/state/changes'
+import { dialog } from '@/state/dialog'
 import { showError, showFormError, showSuccess } from '@/state/messages'
 import { goBack, thisPage } from '@/state/navigation'
+import { getContext } from '@/state/pageStack'
+import { isSending } from '@/state/pendingActions'
 import type { CheckItem } from '@/types/common'
 import type { CheckedTarget, InspectionRecord, MaintenanceType } from '@/types/inspection'
 import { UserError } from '@/utils/userError'
@@ -17,7 +20,7 @@ import type { Values } from '@/utils/extFields'
 import type { ResponseEnvelope } from '@/utils/request'
 import { getFirstProblem } from '@/utils/validate'
 import { createSubmissionCheck } from './submissionCheck'
-import { getLostLabels, getPageCount, hasSameContent, itemsPerPage, pickValues, toDraft, toValues, updateFiles } from './sheet'
+import { getLostLabels, getPageCount, itemsPerPage, pickValues, toDraft, toValues, updateFiles } from './sheet'
 import type { SheetDraft } from './sheet'
 import { useSheetDraft } from './useSheetDraft'
 
@@ -74,7 +77,7 @@ export function useCheckSheet({ draftsKey, contentId, subject, dependency, isPag
 
   const submissionCheck = createSubmissionCheck(loadRecords)
 
-  /** Optional items aren't asked for again, so the user has to be told if their values are gone. */
+  /** Shows which items have lost their values. Otherwise, optional ones would be submitted as normal. */
   function reportLostValues(previous: Values, current: Values) {
     const labels = getLostLabels(allItems.value, previous, current)
     if (labels.length)
@@ -93,9 +96,12 @@ export function useCheckSheet({ draftsKey, contentId, subject, dependency, isPag
 
   /** Applies the latest fields to the open form, because the enterprise may have changed them in the meantime. */
   function updateItems(form: SheetForm) {
+    // The user has already submitted the sheet again. If the backend rejects it, the fields are loaded again, too.
+    if (isSending(getContext()))
+      return
     const entered = toDraft(items.value, form.draftValues())
     allItems.value = toCheckItems(fields.value!)
-    // New items may have moved others to a page that isn't rendered yet. These would lose their values.
+    // New items may have moved rendered ones to a later page. Render it, too, otherwise they would lose their values.
     pages.value = Math.max(pages.value, getPageCount(allItems.value, entered))
     const values = toValues(allItems.value, entered)
     const changedItems = allItems.value.filter(item => entered.fieldValueList.some(({ name, type }) => name === item.name && (type !== item.type || hasOptions(item))))
@@ -123,13 +129,15 @@ export function useCheckSheet({ draftsKey, contentId, subject, dependency, isPag
    * Notifies the user if the draft was already submitted, and clears the form for the next sheet. If the user has
    * edited the form in the meantime, it stays as it is.
    */
-  async function checkEarlierSubmission(getValues: () => Values) {
+  async function checkEarlierSubmission() {
     const storedDraft = draft.find()
     const submitted = storedDraft && await submissionCheck.findUnreported(storedDraft)
     if (!submitted || skipsEarlierCheck)
       return
     submissionCheck.state.toldOf = submitted.id
-    if (!hasTapped && hasSameContent(toDraft(items.value, getValues()), submitted)) {
+    if (!hasTapped) {
+      // Closes the message about lost values.
+      dialog.close()
       draft.remove()
       record.value = undefined
       await nextTick()
