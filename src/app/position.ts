@@ -125,7 +125,7 @@ export async function reportPosition() {
   const isFirstReport = userId !== lastReport.userId
   if (!isFirstReport && Math.abs(Date.now() - lastReport.time) < 290_000)
     return
-  // After a denial, browsers would ask the user again. Wait until the user has allowed it in the settings.
+  // After a denial, browsers would ask the user again. Skip the report until the user has allowed access.
   if (!isFirstReport && lastReport.isDenied && !await getPositionPermission())
     return
   const report = { userId, time: Date.now(), isDenied: false }

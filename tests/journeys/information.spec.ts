@@ -165,7 +165,7 @@ test('offers a retry if an article fails to load, keeps the changes if saving fa
   await expect(top(page).getByText('新的标题')).toHaveCount(0)
 })
 
-test('says that there are no categories', async ({ signedIn: page, backend }) => {
+test('shows "暂无数据" if there are no categories', async ({ signedIn: page, backend }) => {
   backend.store.knowledge_category = []
   await open(page, '/packageInformation/knowledge/List')
   await top(page).getByLabel('筛选').click()
