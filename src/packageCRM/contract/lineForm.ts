@@ -28,8 +28,9 @@ async function loadLink(id: unknown, the_value: string, field: FieldDefinition, 
 
 /** Returns the initial values of the form. Adds the keys of selected options if only their texts are stored. */
 export function toFormRecord(line: GoodsLine, fields: FieldDefinition[]): Values {
-  const fieldsWithoutKey = fields.filter(({ name }) => !line[name as 'e___'] && line.goodsFields?.[name])
-  return { ...line, ...Object.fromEntries(fieldsWithoutKey.map(field => [field.name, getSelectedKeys(field, { the_value: line.goodsFields![field.name] })])) }
+  const record: Values = line
+  const fieldsWithoutKey = fields.filter(({ name }) => !record[name] && line.goodsFields?.[name])
+  return { ...record, ...Object.fromEntries(fieldsWithoutKey.map(field => [field.name, getSelectedKeys(field, { the_value: line.goodsFields![field.name] })])) }
 }
 
 /**
