@@ -31,7 +31,8 @@ export interface GoodsLine extends Omit<ContractItem, 'unit_price' | 'num'> {
 type TargetPage = 'edit' | 'contractDetail' | 'contractAudit' | 'quotationDetail'
 
 const getText = ({ the_value }: FieldValue) => the_value
-const getKeyOrValue = (row: FieldValue) => hasOptions(row.field) ? row.the_key : row.the_value
+/** For selected options, returns the keys. If only their texts are known, returns undefined, so that requests omit them. */
+const getKeyOrValue = ({ field, the_key, the_value }: FieldValue) => hasOptions(field) ? the_key || (the_value ? undefined : '') : the_value
 
 interface PageSettings {
   readGoodsValue: typeof getKeyOrValue

@@ -29,8 +29,8 @@ async function loadLink(id: unknown, the_value: string, field: FieldDefinition, 
 /** Returns the initial values of the form. Adds the keys of selected options if only their texts are stored. */
 export function toFormRecord(line: GoodsLine, fields: FieldDefinition[]): Values {
   const record: Values = line
-  const fieldsWithoutKey = fields.filter(({ name }) => !record[name] && line.goodsFields?.[name])
-  return { ...record, ...Object.fromEntries(fieldsWithoutKey.map(field => [field.name, getSelectedKeys(field, { the_value: line.goodsFields![field.name] })])) }
+  const getKeys = (field: FieldDefinition) => getSelectedKeys(field, { the_key: record[field.name], the_value: line.goodsFields?.[field.name] ?? '' })
+  return { ...record, ...Object.fromEntries(fields.filter(hasOptions).map(field => [field.name, getKeys(field)])) }
 }
 
 /**

@@ -84,6 +84,7 @@ const stored = {
   fieldValueList: [
     { field_name: 'e___2', the_key: '1,2', the_value: '左,右', field: field('e___2', 'multi_selector', '接口') },
     { field_name: 'e___3', the_value: '木箱', field: field('e___3', 'text_ipt', '包装') },
+    { field_name: 'e___8', the_key: '', the_value: '左', field: field('e___8', 'selector', '开门方向') },
   ],
 } as unknown as ContractItem
 
@@ -91,6 +92,7 @@ it('converts stored lines for each page', () => {
   const before = structuredClone(stored)
   const prepareFor = (page: Parameters<typeof prepareLines>[1]) => prepareLines([stored], page)[0]
   expect(prepareFor('edit')).toMatchObject({ title: '水泵', unit_price: 0, num: 3, amountPrice: 0, discount: 10, e___1: '2', e___2: '1,2', e___3: '木箱', goodsFields: { e___2: '左,右' }, avatars: ['a.png'] })
+  expect(prepareFor('edit').e___8).toBeUndefined()
   expect(prepareFor('contractDetail')).toMatchObject({ discount: 0, e___1: '2', e___2: '左,右', progress: 33, stock_out_progress: 133, purchase_progress: 0, attachments: [{}] })
   expect(prepareFor('contractAudit')).not.toHaveProperty('attachments')
   expect(prepareFor('quotationDetail')).toMatchObject({ e___1: '红', attachments: [{}] })
