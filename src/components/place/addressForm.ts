@@ -69,8 +69,8 @@ const getRegionNames = (tree: Region[], region: number[]) => findNodes(tree, reg
  */
 const getRegionPath = (tree: Region[], district: number) => findPath(tree, district, regionFieldNames) as number[]
 
-/** Waits for the latest regions if the stored ones don't contain the district. */
-const requireRegion = async (district: number) => getRegionPath(getRegions(), district).length || requireRegions()
+/** Returns the regions. Waits for the latest ones if the stored ones don't contain the district. */
+const requireRegion = async (district: number) => getRegionPath(getRegions(), district).length ? getRegions() : requireRegions()
 
 /**
  * Like `setPickedPlace`, but also adds the city and province, because the backend doesn't add them to addresses that
@@ -141,10 +141,7 @@ export function useAddressForm(props: { readonly name?: string, readonly value?:
       form.value = setPickedPlace(form.value, place)
   })
 
-  const applyPlace = loadOnce(async (place: PickedPlace) => {
-    await requireRegion(Number(place.ad_info.adcode))
-    return setCustomerPlace(form.value, getRegions(), place)
-  }, (newForm) => { form.value = newForm }, '解析中...')
+  const applyPlace = loadOnce(async (place: PickedPlace) => setCustomerPlace(form.value, await requireRegion(Number(place.ad_info.adcode)), place), (newForm) => { form.value = newForm }, '解析中...')
 
   const fillInAddress = loadOnce(async (point: NamedPoint) => {
     const place = await reverseGeocoder(point)
