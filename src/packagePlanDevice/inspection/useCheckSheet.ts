@@ -5,9 +5,9 @@ import { uploadStoredFiles } from '@/app/files'
 import type { addOrEditForPage } from '@/behaviors/recordFlows'
 import { useFieldsForm } from '@/behaviors/useFieldsForm'
 import type { Failure } from '@/behaviors/useAsyncData'
+import { getEditCount } from '@/components/extField/useExtensionFields'
 import { getNetworkType } from '@/host/network'
 import { IsEditBack } from '@/state/changes'
-import { dialog } from '@/state/dialog'
 import { showError, showFormError, showSuccess } from '@/state/messages'
 import { goBack, thisPage } from '@/state/navigation'
 import { getContext } from '@/state/pageStack'
@@ -76,6 +76,7 @@ export function useCheckSheet({ draftsKey, contentId, subject, dependency, isPag
   const record = shallowRef<Values>()
 
   const submissionCheck = createSubmissionCheck(loadRecords)
+  let isSent = false
 
   /** Shows which items have lost their values. Otherwise, optional ones would be submitted as normal. */
   function reportLostValues(previous: Values, current: Values) {
@@ -89,16 +90,15 @@ export function useCheckSheet({ draftsKey, contentId, subject, dependency, isPag
     allItems.value = toCheckItems(fields.value!)
     pages.value = getPageCount(allItems.value, storedDraft)
     record.value = toValues(allItems.value, storedDraft)
-    reportLostValues(storedDraft?.fieldValue ?? {}, record.value)
   }
 
   watch(() => Boolean(fields.value && (dependency?.()?.isLoaded ?? true)), isReady => isReady && !record.value && startSheet(draft.find()), { immediate: true })
 
-  /** Applies the latest fields to the open form, because the enterprise may have changed them in the meantime. */
+  /** The latest fields. They don't change while the sheet is being submitted, or after that. */
+  const formFields = computed<typeof fields.value>(previous => previous && (isSent || isSending(getContext())) ? previous : fields.value)
+
+  /** Applies `formFields` to the open form, because the enterprise may have changed them in the meantime. */
   function updateItems(form: SheetForm) {
-    // The user has already submitted the sheet again. If the backend rejects it, the fields are loaded again, too.
-    if (isSending(getContext()))
-      return
     const entered = toDraft(items.value, form.draftValues())
     allItems.value = toCheckItems(fields.value!)
     // New items may have moved rendered ones to a later page. Render it, too, otherwise they would lose their values.
@@ -126,18 +126,24 @@ export function useCheckSheet({ draftsKey, contentId, subject, dependency, isPag
   onUnload(() => { skipsEarlierCheck = true })
 
   /**
-   * Notifies the user if the draft was already submitted, and clears the form for the next sheet. If the user has
-   * edited the form in the meantime, it stays as it is.
+   * If the draft was already submitted, notifies the user and clears the form for the next sheet, unless the user has
+   * edited it in the meantime. Otherwise, shows which values of the draft are lost.
    */
   async function checkEarlierSubmission() {
     const storedDraft = draft.find()
-    const submitted = storedDraft && await submissionCheck.findUnreported(storedDraft)
-    if (!submitted || skipsEarlierCheck)
+    if (!storedDraft)
+      return
+    const editsBefore = getEditCount()
+    const submitted = await submissionCheck.findUnreported(storedDraft)
+    if (skipsEarlierCheck)
+      return
+    const isEdited = hasTapped || editsBefore !== getEditCount()
+    if (!submitted || isEdited)
+      reportLostValues(storedDraft.fieldValue, record.value!)
+    if (!submitted)
       return
     submissionCheck.state.toldOf = submitted.id
-    if (!hasTapped) {
-      // Closes the message about lost values.
-      dialog.close()
+    if (!isEdited) {
       draft.remove()
       record.value = undefined
       await nextTick()
@@ -176,7 +182,6 @@ export function useCheckSheet({ draftsKey, contentId, subject, dependency, isPag
     await showSuccess('暂存成功')
   }
 
-  let isSent = false
   // If the user navigates back to a submitted sheet, closes it, so that it isn't submitted again.
   onShow(() => isSent && goBack())
 
@@ -230,7 +235,7 @@ export function useCheckSheet({ draftsKey, contentId, subject, dependency, isPag
     })
   }
 
-  return proxyRefs({ fields, items, record, failed, load, markTapped, checkEarlierSubmission, onScroll, onEnd, check, saveDraft, submit, updateItems })
+  return proxyRefs({ formFields, items, record, failed, load, markTapped, checkEarlierSubmission, onScroll, onEnd, check, saveDraft, submit, updateItems })
 }
 
 export type CheckSheet = ReturnType<typeof useCheckSheet>
