@@ -298,7 +298,6 @@ test('keeps a new district that the stored regions lack, and shows it when the r
   await chooseOnWheel(page)
   await expect(region).toContainText('地区上海市-上海市-黄浦区')
 
-  await page.goBack()
-  await openForm()
+  await page.reload()
   await expect(region).toHaveText(regionText)
 })
