@@ -18,6 +18,7 @@ it.each<[title: string, edited: Values, original: Values, latest: Values, result
   ['treats a date and midnight of that date as equal', { day: '2026-01-02' }, { day: '2026-01-02 00:00:00' }, { day: '2026-01-05 00:00:00' }, { day: '2026-01-05 00:00:00' }],
   ['treats a timestamp as equal to its date, and JSON text as equal to its list', { day: '2026-01-02', files: '[{"url":"a.pdf","id":1}]' }, { day: new Date(2026, 0, 2).getTime(), files: [file] }, { day: '', files: [] }, { day: '', files: [] }],
   ['doesn\'t clear a link if a colleague has deleted the linked record', { e___7: 44 }, { e___7: 44 }, { e___7: undefined }, { e___7: undefined }],
+  ['clears a text and a list that a colleague has cleared', { remark: '旧', photos: ['a.png'] }, { remark: '旧', photos: ['a.png'] }, { remark: null, photos: null }, { remark: '', photos: [] }],
   ['adds no fields that the form doesn\'t have', { name: '一厂' }, { name: '一厂' }, { name: '一厂', money: 5, status: 3 }, { name: '一厂' }],
 ])('%s', (_, edited, original, latest, result) => {
   expect(mergeWithLatest(edited, original, latest)).toEqual(result)

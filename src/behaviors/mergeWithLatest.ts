@@ -72,9 +72,11 @@ export function mergeWithLatest(edited: Values, original: Values, latest: Values
   const groups = [...fieldGroups, ...ungrouped.map(key => [key])]
   const untouched = groups.filter(keys => keys.some(key => key in edited) && !keys.some(isTouchedByUser))
   const outdated = untouched.flat().filter(isChangedByOthers)
+  // Only a link to a deleted record has no value among the extension fields. Requests omit it, which keeps the link.
+  const getLatestValue = (key: string) => latest[key] ?? (key.startsWith('e___') ? undefined : Array.isArray(edited[key]) ? [] : '')
   return {
     ...edited,
     ...Object.fromEntries(ungrouped.filter(key => isTouchedByUser(key) && isChangedByOthers(key)).map(key => [key, mergeLists(edited[key], latest[key], [original, ...attempts].map(values => values[key]))])),
-    ...Object.fromEntries(outdated.map(key => [key, key in latest ? latest[key] : Array.isArray(edited[key]) ? [] : ''])),
+    ...Object.fromEntries(outdated.map(key => [key, getLatestValue(key)])),
   }
 }
