@@ -198,7 +198,7 @@ export function useCheckSheet({ draftsKey, contentId, subject, dependency, isPag
     if (await getNetworkType().catch(() => 'unknown') === 'none')
       throw new UserError('当前没有网络，请先点“暂存”保留检查单，联网后再提交')
 
-    const submitted = await submissionCheck.findExisting(toDraft(items.value, draftValues))
+    const submitted = await submissionCheck.findExisting(toDraft(submittedItems, draftValues))
     const previousDraft = draft.find()
     storeDraft(draftValues)
 
