@@ -37,6 +37,11 @@ const patches: Record<string, Patch[]> = {
       'const data = slot.fn(args, slotName + (hasIndex ? \'-\' + index : \'\'), index);\n        const path = slot.fn.path;',
       'const path = slot.fn.path;\n        const { $ei, $slotPrefix } = instance;\n        Object.assign(instance, { $ei: 0, $slotPrefix: (path + index).replace(/\\W+/g, \'_\') + \'_\' });\n        const data = slot.fn(args, slotName + (hasIndex ? \'-\' + index : \'\'), index);\n        Object.assign(instance, { $ei, $slotPrefix });',
     ],
+    /*
+     * A new component runs its watchers while its parent renders. Vue would then render the parent again whenever one
+     * of the values changes that the watchers read, and some pages would never stop rendering.
+     */
+    ['      });\n      flushPreFlushCbs();', '      });\n      pauseTracking();\n      flushPreFlushCbs();\n      resetTracking();'],
   ],
 }
 

@@ -24,6 +24,8 @@ it('saves a contact or request even if the customer leaves the form, but doesn\'
     await leaveWhileSaving('/end_user_address/edit', '保存')
   }
 
+  // Without a default contact, the form asks for one.
+  backend.next('/end_user_address/default', { envelope: { success: true, data: null } })
   phone.open('/packageGallery/Portal')
   phone.open('/packageSinglePage/portal/RepairInfo?enterpriseId=1&userId=55&repairType=3')
   await waitUntil(() => expect(phone.text).toContain('停机情况'))

@@ -84,9 +84,11 @@ export function openPage(route: string, wxFunctions: object = {}) {
   require(join(root, 'app.js'))
   const id = simulate.load(join(root, route), 'page', { compiler: 'official', rootPath: root, compilerOptions: { maxBuffer: 2 ** 26 } })
   const page = simulate.render(id)
-  page.attach(document.body)
-  // Marks the first components as known, because the simulator has already called `ready` on them.
-  findNewComponents(page)
+  // Unlike phones, `page.attach` would call `ready` before the page has been drawn.
+  document.body.append(page.dom)
+  page.parentNode = document.body
+  require('miniprogram-exparser').Element.pretendAttached(page._exparserNode)
+  setTimeout(finishDrawing, 0, page)
   return page
 }
 
@@ -110,7 +112,7 @@ function findNewComponents(page: object) {
   return found
 }
 
-/** Calls `ready` on new components. The simulator only does this when it opens a page. */
+/** Calls `ready` on new components. The simulator doesn't do this. */
 export const finishDrawing = (page: object) => findNewComponents(page).forEach(component => component.triggerLifeTime('ready'))
 
 /** Taps the last element with exactly this text. If such elements are nested, it is the innermost one. */
