@@ -50,6 +50,9 @@ export default defineConfig(({ mode }) => {
     build: {
       // iOS 12 is the oldest version that the framework supports. Newer syntax would lead to a blank page there.
       target: 'es2018',
+      // WeChat's compiler mixes up variables of different scopes if they have the same name, which is common with short
+      // names. It shortens the names itself.
+      terserOptions: { mangle: !isMiniProgram },
       // Inlines the icon font (4 KB) into the styles, because browsers don't retry a font that has failed to load.
       assetsInlineLimit: 5000,
       // Also shortens the exported names in the mini program. In the browser this is the default.
