@@ -1,5 +1,5 @@
 import { onShow } from '@dcloudio/uni-app'
-import { nextTick, onBeforeUnmount, onMounted, onUnmounted } from 'vue'
+import { nextTick, onBeforeUnmount, onMounted, onUnmounted, ref, watch } from 'vue'
 import type { ComponentInternalInstance } from 'vue'
 import { getNativeComponent } from './nativeComponent'
 
@@ -43,6 +43,25 @@ export function observeVisibility(component: ComponentInternalInstance, selector
   onMounted(observe)
   onBeforeUnmount(() => observer?.disconnect())
   return observe
+}
+
+/**
+ * Provides whether a sheet has been rendered since it was last opened. Mini programs create the content of a sheet before
+ * that, and reuse it. On other platforms, the content only exists while the sheet is rendered, so this is always true.
+ */
+export function useSheetRendered(isOpen: () => boolean) {
+  const isRendered = ref(true)
+  // #ifdef MP-WEIXIN
+  watch(isOpen, async (isOpenNow, wasOpen) => {
+    // The content stays visible while the sheet closes.
+    if (wasOpen)
+      return
+    isRendered.value = false
+    await nextTick()
+    isRendered.value = isOpenNow
+  }, { immediate: true })
+  // #endif
+  return isRendered
 }
 
 /**

@@ -47,3 +47,17 @@ it('a form scrolls to a card with a missing value, even if the card has no field
   // Scrolls the top of the card to 12px below the top of the scroll area.
   await vi.waitFor(() => expect(drawnWith(page.dom.querySelector('wx-scroll-view')!)).toContain(500 + 40 - 100 - 12))
 })
+
+it('a sheet creates new picker columns each time it opens, and they start at the selected rows', async () => {
+  const page = openPage('packageGallery/Pickers', wxFunctions)
+  const findColumns = () => page.dom.querySelector('wx-picker-view')
+  let previousColumns: Element | null = null
+  for (let i = 0; i < 2; i++) {
+    tap(page, '2024-05-06 07时')
+    await vi.waitFor(() => expect([null, previousColumns]).not.toContain(findColumns()))
+    previousColumns = findColumns()
+    expect(drawnWith(previousColumns!)).toContainEqual([44, 4, 5, 7, 8])
+    tap(page, '取消')
+    await vi.waitFor(() => expect(findColumns()).toBeNull())
+  }
+})
