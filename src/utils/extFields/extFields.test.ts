@@ -145,6 +145,7 @@ describe('results of check items', () => {
     ['several options are abnormal if one of them is', choice('multi_selector', '磨损'), ['1', '2'], false],
     ['an abnormal option whose text contains a comma is abnormal', withComma, 2, false],
     ['an option is normal although its text is a part of an abnormal one', withComma, 1, true],
+    ['options are abnormal although another one combines their texts', { ...choice('selector', '断裂,漏油,断裂,漏油'), field_options: ['断裂', '漏油', '断裂,漏油'].map((the_value, index) => ({ the_key: index + 1, the_value })) }, 1, false],
     ['an option without a rule has no result', choice('selector'), 2, undefined],
     ['a text has no automatic result', choice('text_ipt', '磨损'), '磨损', undefined],
   ])('%s', (_, item, value, normal) => {

@@ -30,12 +30,13 @@ export function findOption({ field_options = [] }: Pick<ExtField, 'field_options
 
 /**
  * Splits the texts of selected options, which are joined by ",". A text can contain "," too, so the longest one that
- * matches is taken.
+ * matches is taken. Each option can only occur once.
  */
 export function splitTexts(options: FieldOption[], joined: string): string[] {
   const matches = options.map(({ the_value }) => String(the_value)).filter(text => `${joined},`.startsWith(`${text},`))
   const [first = joined.split(',')[0]] = matches.sort((a, b) => b.length - a.length)
-  return first === joined ? [first] : [first, ...splitTexts(options, joined.slice(first.length + 1))]
+  const otherOptions = options.filter(({ the_value }) => String(the_value) !== first)
+  return first === joined ? [first] : [first, ...splitTexts(otherOptions, joined.slice(first.length + 1))]
 }
 
 function formatDate(value: unknown, format: string) {
