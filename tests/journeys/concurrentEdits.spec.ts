@@ -4,7 +4,7 @@ import { service } from '../../src/enums/service'
 import { sumField } from '../../src/utils/decimal'
 import { test as base, expect, open, sheet, sign, signIn, tap, top } from '../fixtures'
 
-const { AUDIT_STATUS, CONTRACT_QUOTATION_STATUS_TYPE, CONTRACT_STATUS, SALES_SETTLE_STATUS } = crm
+const { AUDIT_STATUS, CONTRACT_QUOTATION_STATUS_TYPE, CONTRACT_STATUS, CUSTOM_INVOICE_STATUS, SALES_SETTLE_STATUS } = crm
 const { TWO: ENTRY_REJECTED, THREE: ENTRY_PENDING } = crm.CONTRACT_FINANCIER_STATUS
 const { DEVICE_ORDER_STATUS } = service
 
@@ -182,6 +182,27 @@ test('doesn\'t submit a decision on a record that has changed in the meantime, a
   await expect(page.getByText('内容已更新，请核对后再提交')).toBeVisible()
   await tap(page, '销售费用')
   await expect(top(page).locator('textarea')).toHaveValue('已转账')
+
+  // The form only gets the name of a record that the colleague has linked. The next tap must not delete the link.
+  const invoice = backend.store.customer_invoice.find(({ status }) => status === CUSTOM_INVOICE_STATUS.FINISH.v)!
+  const [template] = backend.store.field
+  backend.store.field.push({ ...template, id: 9000, name: 'e___9000', label: '关联设备', type: 'association_object', module: 'customer_invoice_handler', must_fill: 2, data: '{"module":"device"}' })
+  for (const userPage of [page, colleague]) {
+    await open(userPage, `/packageCRM/invoice/Audit?id=${invoice.id}&page_type=2`)
+    await expect(field(userPage, '关联设备')).toContainText('请选择')
+  }
+  const { id, name } = backend.store.device[0]
+  await field(colleague, '关联设备').getByText('请选择').click()
+  await top(colleague).getByText(name).first().click()
+  await tap(colleague, '开票完毕')
+  const getLinkedId = () => invoice.handlerFieldValue.find(({ field_name }: any) => field_name === 'e___9000')?.association_data?.id
+  await expect.poll(getLinkedId).toBe(id)
+  await tap(page, '开票完毕')
+  await tap(page, '开票')
+  await expect(field(page, '关联设备')).toContainText(name)
+  await tap(page, '开票完毕')
+  await expect(page).not.toHaveURL(/invoice/)
+  expect(getLinkedId()).toBe(id)
 
   const entry = backend.store.customer_financier.find(({ status }) => status === ENTRY_PENDING.v)!
   await open(page, `/packageCRM/financier/Edit?id=${entry.id}`)
