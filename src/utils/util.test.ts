@@ -62,7 +62,7 @@ it.each<[string, unknown, unknown]>([
   ['compareVersion compares each part as a number', [['1.9.9', '1.10'], ['8.10.12.2', '8.10.12'], ['1.0', '1.0.0']].map(([a, b]) => text.compareVersion(a, b)), [-1, 1, 0]],
   ['analyseLogContent splits the text at names', util.analyseLogContent(log), ['已派给', { userName: { real_name: '王工' } }, { departmentName: { name: '售后部' } }, '处理']],
   ['analyseLogContent returns its own result unchanged', util.analyseLogContent(util.analyseLogContent(log)), util.analyseLogContent(log)],
-  ['analyseLogContent keeps a "$" that doesn\'t mark a name', util.analyseLogContent('运费$20，$userName=王工$$5'), ['运费', '$20，', { userName: { real_name: '王工' } }, '', '$5']],
+  ['analyseLogContent keeps a "$" that doesn\'t mark a name', util.analyseLogContent('a.cn/?fileName=b 运费$20，$userName=王工$$5'), ['a.cn/?fileName=b 运费', '$20，', { userName: { real_name: '王工' } }, '', '$5']],
   ['analyseLogContent returns a text without names unchanged', util.analyseLogContent('已完成'), '已完成'],
   ['flatten joins nested keys', util.flatten({ a: [{ b: 1 }], c: null }), { 'a.0.b': 1, 'c': null }],
   ['getProgress returns a percentage with two decimal places', [util.getProgress(1, '3'), util.getProgress(1, 0), util.getProgress(undefined, 3)], ['33.33', 0, '0.00']],

@@ -24,7 +24,7 @@ export function analyseLogContent<T>(text: T): T | LogPart[] {
     if (part.includes('departmentName='))
       return { departmentName: { name: part.split('departmentName=')[1] } }
     // A "$" between two texts doesn't mark a name.
-    return index && !parts[index - 1].includes('Name=') ? `$${part}` : part
+    return index && !/(?:user|department)Name=/.test(parts[index - 1]) ? `$${part}` : part
   })
 }
 
