@@ -28,7 +28,7 @@ const importZones = [
  * Tags that the linter would report as undefined components: elements of the platforms, and the slot for the current
  * page in `App.ku.vue`.
  */
-const platformTags = ['cover-image', 'cover-view', 'movable-area', 'movable-view', 'picker-view', 'picker-view-column', 'rich-text', 'scroll-view', 'swiper', 'swiper-item', 'web-view', 'ww-open-data', 'KuRootView']
+const platformTags = ['cover-image', 'cover-view', 'movable-area', 'movable-view', 'picker-view', 'picker-view-column', 'rich-text', 'root-portal', 'scroll-view', 'swiper', 'swiper-item', 'web-view', 'ww-open-data', 'KuRootView']
 
 /**
  * Rejects imported functions as callbacks of page hooks. The framework binds a callback to the first page that
