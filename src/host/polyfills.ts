@@ -6,6 +6,13 @@ function add(target: object, name: string, value: unknown) {
 
 // #ifdef H5
 add(window, 'globalThis', window)
+// Replaces `dvh` in Chrome before 108 and iOS before 15.4. Otherwise, the browser's own bars would cover the buttons at
+// the bottom of a page.
+if (!CSS.supports('height', '100dvh')) {
+  const setHeight = () => document.documentElement.style.setProperty('--screen-height', `${innerHeight}px`)
+  setHeight()
+  addEventListener('resize', setHeight)
+}
 // #endif
 add(Object, 'fromEntries', (entries: Iterable<[string, unknown]>) => [...entries].reduce((result, [name, value]) => Object.assign(result, { [name]: value }), {}))
 add(Array.prototype, 'flat', function (this: unknown[]) { return ([] as unknown[]).concat(...this) })
