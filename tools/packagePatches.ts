@@ -43,6 +43,9 @@ const browserPatches: Patch[] = [
   // Images: loads an image again when the network returns. WebKit only does so if the URL changes. `img` is null if
   // the image has been removed in the meantime.
   ['img.onerror = (evt) => {\n      setState();\n      resetImage();', 'img.onerror = (evt) => {\n      setState();\n      addEventListener("online", () => img && (img.src += "#"), { once: true });'],
+  // scroll-view: a swipe also scrolls if it starts slightly sideways. Sheets, and pages with `disableScroll`, would
+  // cancel its first event, and iPhones then ignore the whole swipe. At the top, a swipe down could reload the page.
+  ['needStop = false;\n        }\n      } else {', 'needStop = realScrollY.value && (_main.scrollTop > 0 || y <= touchStart.y);\n        }\n      } else {'],
   // Text: shows backslashes as they are. The framework would replace "\n" with a line break, also in "D:\nc".
   ['isEscape = true;', 'result += char;'],
 ]
@@ -57,6 +60,8 @@ const phonePatches: Patch[] = [
   ['Math.floor(Math.abs(this._position)/this._itemSize)', 'Math.round(Math.abs(this._position)/this._itemSize)'],
   // Canvas: it may have been removed before its image has loaded.
   [/else\{(?=var \w+=(\w+\.value),\w+=\w+\.getContext\()/g, 'else if($1){'],
+  // scroll-view: like in the browser.
+  [/else (\w+)=!1;(?=else if\((\w+\.value)\)if\(0===\w+\.scrollTop)/g, 'else $1=$2;'],
   // Text: like in the browser.
   [/"\\\\"===(\w+)\?\w+=!0:(?=\w+\+=\1)/g, ''],
   // Images: like in the browser.
