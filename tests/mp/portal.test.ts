@@ -42,8 +42,10 @@ it('saves a contact or request even if the customer leaves the form, but doesn\'
 
   tap(phone.top, '李秀英\u00A0\u00A013812340002')
   await waitUntil(() => expect(phone.text).toMatch(/李秀英.*停机情况/))
-  type(phone.top.dom.querySelector('wx-textarea')!, '主轴异响')
+  type(phone.top.dom.querySelector('wx-textarea')!, '主轴异响'.padEnd(5001, '。'))
   await leaveWhileSaving('/feedback/customer_add', '提交')
   await waitUntil(() => expect(showToast).toHaveBeenCalledWith(expect.objectContaining({ title: '申请已提交' })))
   expect(phone.text).toContain('客户门户')
+  // On Android, the text area reports a character more than it accepts.
+  expect(String(backend.calls.find(({ path }) => path === '/feedback/customer_add')!.params.content)).toHaveLength(5000)
 })

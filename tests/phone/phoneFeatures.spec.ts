@@ -177,6 +177,19 @@ test('a message stays visible after its page has closed', async ({ phone, page }
   await expect(page.getByText('新增成功')).toBeVisible({ timeout: 1 })
 })
 
+test.describe('on an iPhone that has run out of memory', () => {
+  test.use({ system: 'iOS' })
+
+  test('shows the typed text again', async ({ phone, page }) => {
+    await phone.open('/packageCRM/Log?customerId=24')
+    const input = phone.top.locator('textarea')
+    await input.fill('已电话回访')
+    await input.blur()
+    await page.evaluate(() => window.device.reloadPage())
+    await expect(input).toHaveValue('已电话回访')
+  })
+})
+
 test('selects the row at which the user releases a picker column', async ({ phone, page }) => {
   await phone.open('/packageGallery/Pickers')
   await phone.field('跟进时间').getByText(/^2024-05-06/).tap()

@@ -5,7 +5,7 @@ import { createPlus } from './plus.js'
 import { keys, openWindow, tabBarHeight, windows } from './windows.js'
 
 /** Functions and data of the simulated phone that `phone.ts` uses. */
-const device = window.device = { answers, getContent, start, goBack, getState: () => ({ storage: [...storage], files: [...files] }) }
+const device = window.device = { answers, getContent, start, goBack, reloadPage, getState: () => ({ storage: [...storage], files: [...files] }) }
 
 /**
  * Runs a script without the browser's globals, because the app's script has no document on a phone. It can only use
@@ -70,6 +70,16 @@ async function start({ system, languageGlobals, savedState }) {
   callLater(globalEvent.fire, 'splashclosed')
 }
 
+const getCurrentPage = () => [...windows.values()].find(({ frame }) => frame?.hasAttribute('data-top'))
+
+/** Loads the current page again, as iPhones do if they have run out of memory. */
+async function reloadPage() {
+  const { frame, fire } = getCurrentPage()
+  fire('recovery')
+  frame.contentWindow.location.reload()
+  await new Promise(done => frame.addEventListener('load', done, { once: true }))
+}
+
 /**
  * Presses Android's back key, or swipes from the edge on an iPhone. The swipe closes the page without asking the app,
  * unless the page is a tab or the app has disabled the gesture.
@@ -77,7 +87,7 @@ async function start({ system, languageGlobals, savedState }) {
 function goBack() {
   if (!isIphone)
     return keys.fire('backbutton')
-  const page = [...windows.values()].find(({ frame }) => frame?.hasAttribute('data-top'))
+  const page = getCurrentPage()
   if (page.isTab || page.getStyle().popGesture === 'none')
     return
   page.fire('popGesture', { type: 'start' })

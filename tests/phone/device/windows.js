@@ -81,7 +81,7 @@ export function openWindow(url, id, style = {}, extras = {}, bottomInset = 0) {
   if (frame) {
     frame.dataset.window = id
     frame.onload = () => {
-      pendingScripts.forEach(run => callLater(run))
+      pendingScripts?.forEach(run => callLater(run))
       pendingScripts = undefined
     }
     webview.fit()
