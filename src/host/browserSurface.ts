@@ -46,6 +46,8 @@ function renderInWorker(size: Size, steps: Step[], options: object, images: Imag
 function renderOnPage(size: Size, steps: Step[], { type, quality }: { type: string, quality?: number }) {
   const canvas: HTMLCanvasElement = draw(document.createElement('canvas'), size, steps)
   return new Promise<Blob | null>(resolve => canvas.toBlob(resolve, type, quality))
+    // Frees the memory, which is limited on iPhones.
+    .finally(() => { canvas.width = 0 })
 }
 
 /**
