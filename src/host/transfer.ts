@@ -1,8 +1,8 @@
 import { UserError } from '@/utils/userError'
 import { getUsablePath } from './fileStore'
+import { openTab, platform } from './system'
 // #ifdef H5
 import { loadFile } from './browserFiles'
-import { openTab } from './system'
 // #endif
 
 interface Upload {
@@ -14,10 +14,50 @@ interface Upload {
   formClosed?: Promise<void>
 }
 
-/** An upload is aborted after this time without progress (ms). */
+/** An upload or download is aborted after this time without progress (ms). */
 const stallTimeout = 60_000
 /** Total time limit (ms). Long, because large files take a while on a slow network. */
-const totalTimeout = 3_600_000
+const timeout = 3_600_000
+/** Lowest expected speed of a connection (bytes per ms). */
+const minSpeed = 10
+
+interface Callbacks<Result> {
+  success: (result: Result) => void
+  fail: (reason: unknown) => void
+  complete: () => void
+}
+
+/** Runs an upload or download. Rejects if it makes no progress, or when `canceled` resolves. */
+async function transfer<Result>(start: (callbacks: Callbacks<Result>) => UniApp.UploadTask | UniApp.DownloadTask, canceled?: Promise<void>): Promise<Result> {
+  try {
+    return await new Promise<Result>((resolve, reject) => {
+      let timer: ReturnType<typeof setTimeout>
+      const task = start({ success: resolve, fail: reject, complete: () => clearTimeout(timer) })
+      // Reject first, because the phone app may not report aborted transfers.
+      const abort = (reason: Error) => {
+        reject(reason)
+        task.abort()
+      }
+      const restartTimer = (time: number) => {
+        clearTimeout(timer)
+        // After a pause in the background, this timer can run before the error that WeChat reports. Wait for the error.
+        timer = setTimeout(() => { timer = setTimeout(abort, 1000, new UserError('网络超时')) }, time)
+      }
+      restartTimer(stallTimeout)
+      // Android reports the full progress of an upload at once, and nothing while it sends the file.
+      task.onProgressUpdate((event: { progress: number, totalBytesExpectedToSend?: number }) =>
+        restartTimer(event.progress < 100 ? stallTimeout : stallTimeout + (event.totalBytesExpectedToSend ?? 0) / minSpeed))
+      canceled?.then(() => abort(new Error('Canceled')))
+    })
+  }
+  catch (reason) {
+    // While the user is in another app, WeChat ends all transfers and rejects new ones.
+    if (!(reason as { errMsg?: string }).errMsg?.includes('interrupted'))
+      throw reason
+    await new Promise(resolve => setTimeout(resolve, 1000))
+    return transfer(start, canceled)
+  }
+}
 
 /**
  * At most three uploads run at a time, not counting direct calls of `uploadNow`. Browsers open up to six connections to
@@ -53,29 +93,9 @@ export async function uploadNow({ url, path, fields, formClosed }: Upload) {
     file: await loadFile(filePath),
     // #endif
   }
-  return new Promise<{ status: number, body: string }>((resolve, reject) => {
-    let timer: ReturnType<typeof setTimeout>
-    const task = uni.uploadFile({
-      ...source,
-      url,
-      name: 'file',
-      formData: fields(),
-      timeout: totalTimeout,
-      success: ({ statusCode, data }) => resolve({ status: statusCode, body: data }),
-      fail: reject,
-      complete: () => clearTimeout(timer),
-    })
-    const restartTimer = () => {
-      clearTimeout(timer)
-      timer = setTimeout(() => {
-        reject(new UserError('网络超时'))
-        task.abort()
-      }, stallTimeout)
-    }
-    restartTimer()
-    task.onProgressUpdate(restartTimer)
-    formClosed?.then(() => task.abort())
-  })
+  const { statusCode, data } = await transfer<UniApp.UploadFileSuccessCallbackResult>(callbacks =>
+    uni.uploadFile({ ...source, url, name: 'file', formData: fields(), timeout, ...callbacks }), formClosed)
+  return { status: statusCode, body: data }
 }
 
 /** Whether an error means that the platform's space for temporary files is full. */
@@ -89,11 +109,13 @@ export async function downloadFile(url: string): Promise<string> {
   return url
   // #endif
   // #ifndef H5
-  return new Promise((resolve, reject) => uni.downloadFile({
-    url,
-    success: ({ statusCode, tempFilePath }) => statusCode === 200 ? resolve(tempFilePath) : reject(new Error(`download:fail ${statusCode}`)),
-    fail: reject,
-  }))
+  // WeChat aborts downloads after a minute by default. The phone app only aborts stalled ones.
+  const { statusCode, tempFilePath } = platform === 'app'
+    ? await uni.downloadFile({ url })
+    : await transfer<UniApp.DownloadSuccessData>(callbacks => uni.downloadFile({ url, timeout, ...callbacks }))
+  if (statusCode !== 200)
+    throw new Error(`download:fail ${statusCode}`)
+  return tempFilePath
   // #endif
 }
 

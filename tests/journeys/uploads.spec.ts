@@ -179,8 +179,11 @@ test('cancels a stalled upload, and offers a retry', async ({ signedIn: page, ba
   await upload(page, field, [createVideo('slow.mp4')])
   await expect(field.getByText('上传中...')).toBeVisible()
   await expect.poll(() => backend.calls.at(-1)?.path).toBe('/upload/file')
-  await page.clock.fastForward(61_000)
-  await expect(field.getByText('文件上传失败:网络超时')).toBeVisible()
+  // If the browser only reports the progress now, the time limit starts again.
+  await expect(async () => {
+    await page.clock.fastForward(61_000)
+    await expect(field.getByText('文件上传失败:网络超时')).toBeVisible({ timeout: 3000 })
+  }).toPass()
   await field.getByText('重试').click()
   await expect(field.getByText('上传失败', { exact: true })).toBeHidden()
   expect((await submit(page)).attachments).toHaveLength(1)

@@ -7,6 +7,10 @@ it('offers the settings to users who have denied access to their position or alb
   const openSetting = vi.fn()
   const phone = await startWeChat({
     getSetting: ({ success }: any) => success({ authSetting: { 'scope.userLocation': false } }),
+    downloadFile({ success }: any) {
+      success({ statusCode: 200, tempFilePath: '/1.png' })
+      return { onProgressUpdate() {} }
+    },
     saveImageToPhotosAlbum: ({ fail }: any) => fail({ errMsg: 'saveImageToPhotosAlbum:fail auth deny' }),
     openSetting,
   })
