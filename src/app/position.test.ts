@@ -1,9 +1,16 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { getPosition } from '@/host/position'
+import { getPosition, requestPermission } from '@/host/position'
+import { write } from '@/host/storage'
 import { _post_form } from '@/utils/appRequest'
-import { getLocationAllInfo } from './position'
+import { checkLocationSetting, checkWxSetting, getLocationAllInfo, reportPosition } from './position'
 
-vi.mock('@/host/position', () => ({ getPosition: vi.fn() }))
+vi.mock('@/host/position', async original => ({
+  ...await original<object>(),
+  getPosition: vi.fn(),
+  getPositionPermission: async () => false,
+  isLocationOn: () => true,
+  requestPermission: vi.fn(async () => 'denied'),
+}))
 vi.mock('@/utils/appRequest', async original => ({ ...await original<object>(), _post_form: vi.fn() }))
 
 const place = { province: '江苏省', city: '苏州市', county: '虎丘区', recommend: '科技城', adcode: '320505', address: '江苏省苏州市虎丘区科技城' }
@@ -47,4 +54,22 @@ it('returns null if the phone finds no position, for example inside a building',
   const info = getLocationAllInfo(true)
   await vi.advanceTimersByTimeAsync(30_000)
   expect(await info).toBeNull()
+})
+
+it('doesn\'t ask Android users for their position at every start, but when they tap a button', async () => {
+  write('user', { id: 7 })
+  const trackedUsers = { new_work_order: { supervision_user_ids: '7' } }
+  vi.mocked(_post_form).mockImplementation((_path, _params, success) => success?.({ data: trackedUsers as never }))
+  await checkWxSetting()
+  await checkWxSetting()
+  await reportPosition()
+  expect(requestPermission).toHaveBeenCalledOnce()
+  expect(getPosition).not.toHaveBeenCalledWith('gcj02')
+  expect(await checkLocationSetting()).toBe(false)
+  expect(requestPermission).toHaveBeenCalledTimes(2)
+  // The user allows it, but only until the app closes.
+  vi.mocked(requestPermission).mockResolvedValue('granted')
+  await checkLocationSetting()
+  await checkWxSetting()
+  expect(requestPermission).toHaveBeenCalledTimes(4)
 })

@@ -39,20 +39,29 @@ export function offerSettings(content: string) {
   dialog.confirm({ content, confirmText: '设置', confirmColor: colors.main, closeOnClickOverlay: false, onConfirm: openSettings }).catch(() => {})
 }
 
+/** Whether the user has denied a request for the position. Android also reports that before the first request. */
+const deniedKey = 'isPositionDenied'
+
 /**
  * Whether the app can determine the position. Otherwise shows the user what to change. When the app starts, it doesn't
- * ask users again who have denied the permission in WeChat or on an iPhone.
+ * ask users again who have denied the permission. Android stores reject apps that do.
  */
 export async function checkLocationSetting(isStarting = false) {
+  const currentPermission = await getPositionPermission()
+  if (isStarting && currentPermission === false && read(deniedKey))
+    return false
   if (!globalData.environment && !isLocationOn()) {
     showError('定位失败，请打开系统设置中的定位功能')
     return false
   }
+  // Applies until the user has answered, so that `reportPosition` doesn't ask at the same time.
+  write(deniedKey, true)
   // Android only grants the precise position if the approximate one is requested as well. Users can choose between
   // them.
   const { LOCATION, COARSE_LOCATION } = Enums.ANDROID_PERMISSIONS
-  const permission = await requestPermission(LOCATION, COARSE_LOCATION)
-  const isAllowed = permission === 'not applicable' ? isStarting || await getPositionPermission() !== false : permission === 'granted'
+  const permission = isStarting && currentPermission ? 'granted' : await requestPermission(LOCATION, COARSE_LOCATION)
+  const isAllowed = permission === 'not applicable' ? isStarting || currentPermission !== false : permission === 'granted'
+  write(deniedKey, !isAllowed)
   if (isAllowed)
     return true
   offerSettings('需要定位权限')
@@ -131,7 +140,7 @@ export async function reportPosition() {
   const report = { userId, time: Date.now(), isDenied: false }
   lastReport = report
   const permission = await getPositionPermission()
-  if (!isFirstReport && permission === false)
+  if (permission === false && (!isFirstReport || read(deniedKey)))
     return
   if (!(isFirstReport && permission) && !await isTracked())
     return
@@ -142,6 +151,7 @@ export async function reportPosition() {
     console.log('Failed to determine the position', reason)
     report.isDenied = (reason as { code?: number }).code === 1
   }
+  write(deniedKey, await getPositionPermission() === false)
 }
 
 const backgroundReminder = createPoller(300_000, async () => {
