@@ -4,7 +4,7 @@ import { createPath } from './browserFiles'
 // #ifdef APP-PLUS
 import { chooseAndroidDocument } from './documentChooser'
 // #endif
-import { getWeCom, platform, systemInfo } from './system'
+import { getWeCom, platform } from './system'
 
 /** A file that the user has chosen, or a new photo or video. */
 export interface ChosenFile {
@@ -41,7 +41,18 @@ function ignoreCancel(reason: unknown): ChosenFile[] {
 }
 
 // #ifdef H5
-const acceptedTypes = { image: 'image/jpeg,image/png,image/gif,image/bmp', video: 'video/*', media: 'image/jpeg,image/png,image/gif,image/bmp,video/*', file: '' }
+function getAcceptedTypes(kind: MediaChoice['kind'], camera: boolean) {
+  const isAndroid = navigator.userAgent.includes('Android')
+  // Other Android browsers, such as WeChat's, identify themselves as "Version/4.0 Chrome".
+  const isChrome = navigator.userAgent.includes('Gecko) Chrome/')
+  // Some Android phones only open the camera for "image/*", and some browsers disable all images if they get a list of
+  // types. On iPhones, "image/*" would include HEIC images.
+  const allowsAnyImage = camera ? !navigator.vendor.startsWith('Apple') : isAndroid && !isChrome
+  const imageTypes = allowsAnyImage ? 'image/*' : 'image/jpeg,image/png,image/gif,image/bmp'
+  const types = { image: imageTypes, video: 'video/*', media: `${imageTypes},video/*` }[kind]
+  // Since Android 14, Chrome only offers the camera if it doesn't know one of the types.
+  return isAndroid && isChrome && !camera ? `${types},android/allowCamera` : types
+}
 
 function chooseInBrowser(accept: string, count: number, camera = false) {
   return new Promise<ChosenFile[]>((resolve) => {
@@ -51,7 +62,9 @@ function chooseInBrowser(accept: string, count: number, camera = false) {
       input.capture = 'environment'
     const finish = () => {
       input.remove()
-      resolve(Array.from(input.files ?? []).slice(0, count).map((file) => {
+      resolve(Array.from(input.files ?? []).slice(0, count).map((chosenFile) => {
+        // Some Android phones return photos without an extension, so the browser doesn't know their type.
+        const file = !accept.includes('image') || /\.\w+$/.test(chosenFile.name) ? chosenFile : new File([chosenFile], `${chosenFile.name}.jpg`, { type: 'image/jpeg' })
         const type = /^(?:image|video)(?=\/)/.exec(file.type)?.[0] as 'image' | 'video' | undefined
         return { type: type ?? 'file', url: createPath(file), size: file.size, name: file.name }
       }))
@@ -68,9 +81,7 @@ function chooseInBrowser(accept: string, count: number, camera = false) {
 /** Resolves with an empty array if the user cancels, and rejects if the device reports an error. */
 export async function chooseMedia({ kind, count = 1, camera = false }: MediaChoice): Promise<ChosenFile[]> {
   // #ifdef H5
-  // Some Android phones only open the camera for "image/*". On iPhones, this would include HEIC images.
-  const accept = camera && kind === 'image' && !navigator.vendor.startsWith('Apple') ? 'image/*' : acceptedTypes[kind]
-  return chooseInBrowser(accept, count, camera)
+  return chooseInBrowser(getAcceptedTypes(kind, camera), count, camera)
   // #endif
   // #ifndef H5
   const sourceType = camera ? ['camera'] : ['album', 'camera']
@@ -107,9 +118,9 @@ function convertHeic(image: ChosenFile, index: number) {
 // #ifndef H5
 async function chooseMixedMedia(count: number, sourceType: string[]): Promise<ChosenFile[]> {
   // #ifdef MP-WEIXIN
-  // On iPhones, WeCom doesn't support `chooseMedia`.
-  if (!getWeCom() || systemInfo().platform === 'android') {
-    const { tempFiles } = await wx.chooseMedia({ count: Math.min(count, 20), mediaType: ['image', 'video'], sourceType, maxDuration: 60 })
+  // In WeCom, `chooseMedia` doesn't work on all phones.
+  if (!getWeCom()) {
+    const { tempFiles } = await wx.chooseMedia({ count: Math.min(count, 20), mediaType: ['mix'], sourceType, maxDuration: 60 })
     return tempFiles.map(({ tempFilePath, size, fileType }: any) => ({ type: fileType, url: tempFilePath, size }))
   }
   // #endif
@@ -125,7 +136,7 @@ async function chooseMixedMedia(count: number, sourceType: string[]): Promise<Ch
  */
 export async function chooseDocuments(count = 1): Promise<ChosenFile[]> {
   // #ifdef H5
-  return (await chooseInBrowser(acceptedTypes.file, count)).map(file => ({ ...file, type: 'file' }))
+  return (await chooseInBrowser('', count)).map(file => ({ ...file, type: 'file' }))
   // #endif
   // #ifdef MP-WEIXIN
   try {

@@ -303,7 +303,8 @@ test('the image grid limits the number of images, and removes rejected ones', as
   await selectFiles(() => field.getByLabel('添加图片').click(), page, [takenPhoto])
   await expect(page.getByText('图片不清晰')).toBeVisible()
   await expect(field.getByLabel('删除')).toHaveCount(0)
-  await selectFiles(() => field.getByLabel('添加图片').click(), page, [takenPhoto, takenPhoto, takenPhoto])
+  // Some Android phones return photos without an extension.
+  await selectFiles(() => field.getByLabel('添加图片').click(), page, [takenPhoto, takenPhoto, { ...takenPhoto, name: '1000012345', mimeType: '' }])
   await expect(field.getByLabel('删除')).toHaveCount(3)
   await expect(field.getByLabel('添加图片')).toBeHidden()
   await field.getByLabel('删除').first().click()
