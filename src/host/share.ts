@@ -9,6 +9,11 @@ export const needsShareButton = () => platform === 'app'
  * always reported. On iPhones, WeChat only accepts images with a link.
  */
 export async function share(summary: string, url: string) {
-  const imageUrl = await downloadFile(url)
+  let imageUrl = await downloadFile(url)
+  // #ifdef APP-PLUS
+  // Current Android versions can only share images from the album.
+  if (plus.os.name === 'Android')
+    imageUrl = await uni.saveImageToPhotosAlbum({ filePath: imageUrl }).then(({ path }) => path, () => imageUrl)
+  // #endif
   uni.shareWithSystem({ type: 'image', summary, imageUrl, href: url, fail: ({ errMsg }) => console.log('Failed to share', errMsg) })
 }

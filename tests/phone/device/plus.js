@@ -122,7 +122,7 @@ export function createPlus(system, bottomInset, windowId) {
         if (answers.denied)
           return callLater(fail, { code: -1, message: '' })
         log('saves to the album', path)
-        callLater(done, {})
+        callLater(done, { path })
       },
     },
     device: { dial: number => log('dials', number), vibrate() {} },
