@@ -24,15 +24,15 @@ function createDispatchSource(find: UserSource['find'], jobFilter: number): User
 const getCraftParams = ({ pubCraftId }: InitialState) => ({ produce_bill_craft_id: pubCraftId })
 
 const sources: Record<string, UserSource> = {
-  workOrder: { find: users.getWorkOrderHandlerList, kind: 'singlePage' },
-  report_workOrder: { find: users.reportWork, kind: 'singlePage', omitsContainsDisabled: true, extra: getCraftParams },
+  workOrder: { find: users.getWorkOrderHandlerList, kind: 'unpaged' },
+  report_workOrder: { find: users.reportWork, kind: 'unpaged', omitsContainsDisabled: true, extra: getCraftParams },
   report_workOrder_group: {
     find: users.reportWorkForGroup,
     kind: 'paged',
     omitsContainsDisabled: true,
     extra: initialState => ({ ...getCraftParams(initialState), is_over_limit_hidden: Enums.BOOL.NO.v }),
   },
-  report_workOrders: { find: users.reportWork, kind: 'singlePage', omitsContainsDisabled: true },
+  report_workOrders: { find: users.reportWork, kind: 'unpaged', omitsContainsDisabled: true },
   sign_for: createEnabledUserSource(users.signForSelector),
   detection: createEnabledUserSource(users.detectionSelector),
   ship: createEnabledUserSource(users.shipSelector),

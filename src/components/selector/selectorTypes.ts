@@ -31,11 +31,10 @@ export interface RowSource<R> {
   find: (params: any) => Promise<{ data: any, count?: number }>
   /**
    * - "paged": returns one page and the total `count`.
-   * - "unpaged": returns all rows. The list shows them page by page and sends the request again for each page.
-   * - "cached": like "unpaged", but the request is only sent for the first page.
-   * - "singlePage": returns all rows, and the list shows them at once.
+   * - "unpaged": returns all rows, and the list shows them page by page.
+   * - "singlePage": returns all rows, and the list shows them at once. Only for short lists.
    */
-  kind: 'paged' | 'unpaged' | 'cached' | 'singlePage'
+  kind: 'paged' | 'unpaged' | 'singlePage'
   /** Additional parameters. Unlike `params`, empty values are sent, too. */
   extra?: (initialState: InitialState, searchInput: SearchInput) => Row
   /** Converts the `data` of the response to rows. Default: `data` itself. */

@@ -75,6 +75,18 @@ it('loads further pages until the visible rows fill the screen, or until the end
   expect(ids(withDeleted.rows)).toHaveLength(10)
 })
 
+it('sends one request to a source that returns all rows, and shows them page by page', async () => {
+  const find = vi.fn(async () => ({ data: Array.from({ length: 25 }, (_, index) => ({ id: index + 1, name: '' })) }))
+  const selector = open({}, undefined, { source: () => ({ find, kind: 'unpaged' }) })
+  await wait(0)
+  expect(selector.rows).toHaveLength(10)
+  selector.next()
+  await wait(0)
+  selector.next()
+  await wait(0)
+  expect([selector.rows.length, selector.finish, find.mock.calls.length]).toEqual([25, true, 1])
+})
+
 it('only sends one result, and closes no other page if the user has already left the selector', async () => {
   const save = () => new Promise<object>(resolve => setTimeout(() => resolve({ saved: true }), 1000))
   const selector = open({ isMulti: true }, undefined, { getMultiResult: save })

@@ -31,7 +31,7 @@ export function useSelectorRows<R extends Row>(options: SelectorOptions<R>, { in
   const filter = shallowRef<Row>(options.filter ?? {})
   const isInitialSearch = ref(true)
 
-  /** The latest response. "cached" sources use it for all further pages. */
+  /** The latest response. Sources that return all rows use it for all further pages. */
   let lastResponse: ReturnType<RowSource<R>['find']>
 
   async function fetch(page: PageNumber) {
@@ -40,7 +40,7 @@ export function useSelectorRows<R extends Row>(options: SelectorOptions<R>, { in
     // Without a source, the list keeps showing the loading indicator.
     if (!rowSource)
       return new Promise<never>(() => {})
-    if (rowSource.kind !== 'cached' || page.pageNo === 1)
+    if (rowSource.kind === 'paged' || page.pageNo === 1)
       lastResponse = rowSource.find({ ...withoutEmpty(params(initialState.value, searchInput, page)), ...rowSource.extra?.(initialState.value, searchInput) })
     const result = toPage(rowSource, initialState.value, await lastResponse, page)
     addListedRows(result.data)
