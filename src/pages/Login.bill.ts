@@ -17,6 +17,10 @@ export async function offerBrandMiniProgram() {
   const { brandEnterpriseId, handover: { enterpriseId, appId, billUrl } } = siteInfo
   if (brandEnterpriseId || !enterpriseId || data?.enterprise_id !== enterpriseId)
     return
-  dialog({ title: '友情提示', content: '请跳转品牌版小程序处理此加工单', confirmText: '确定' })
-    .then(() => openMiniProgram(appId, `/pages/Index?q=${encodeURIComponent(`${billUrl}/p?i=${id}`)}`), () => {})
+  dialog({
+    title: '友情提示',
+    content: '请跳转品牌版小程序处理此加工单',
+    confirmText: '确定',
+    onConfirm: () => openMiniProgram(appId, `/pages/Index?q=${encodeURIComponent(`${billUrl}/p?i=${id}`)}`),
+  }).catch(() => {})
 }
