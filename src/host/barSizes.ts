@@ -6,9 +6,11 @@ export function getBarSizes() {
   let bars = {}
   // #ifdef MP-WEIXIN
   const { statusBarHeight, windowWidth } = uni.getSystemInfoSync()
+  const { left } = uni.getMenuButtonBoundingClientRect()
   bars = {
     '--status-bar-height': `${statusBarHeight}px`,
-    '--menu-button-width': `${windowWidth - uni.getMenuButtonBoundingClientRect().left}px`,
+    // Some phones return a wrong position when the app starts.
+    '--menu-button-width': `${left > 0 && left < windowWidth ? windowWidth - left : 95}px`,
   }
   // #endif
   return bars
