@@ -76,5 +76,9 @@ async function findPlaces(path: string, query: Record<string, string>) {
   return pois?.filter(({ location }) => location?.length)
 }
 
-export const findPlacesAround = (position: Position) => findPlaces('place/around', { location: formatAmapPosition(position) })
-export const findPlacesByName = (keywords: string) => findPlaces('place/text', { keywords })
+/** Businesses and institutions of all kinds. By default, the service only returns restaurants, shops and buildings. */
+const placeTypes = '010000|020000|030000|040000|050000|060000|070000|080000|090000|100000|110000|120000|130000|140000|150000|160000|170000'
+
+export const findPlacesAround = (position: Position) => findPlaces('place/around', { location: formatAmapPosition(position), types: placeTypes })
+/** Finds places by name, first those in `city` (a region code). Without it, words such as "医院" have no results. */
+export const findPlacesByName = (keywords: string, city = '') => findPlaces('place/text', { keywords, city })

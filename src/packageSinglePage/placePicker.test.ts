@@ -25,7 +25,7 @@ it('selects the nearest place first, then a tapped place or a search result', as
 
   picker.openSearch()
   await picker.search(' 火车站 ')
-  expect(findPlacesByName).toHaveBeenLastCalledWith('火车站')
+  expect(findPlacesByName).toHaveBeenLastCalledWith('火车站', '310115')
   picker.selectPlace(station)
   expect(picker.isSearchOpen.value).toBe(false)
   expect(picker.places.value).toEqual([station])
