@@ -8,7 +8,7 @@ export const fieldListFind = postList<FieldDefinition, { module: string, pageSiz
 /** Loads all extension fields of a module. */
 export const loadExtensionFields = (module: string) => fieldListFind({ module, pageSize: 1000 })
 export const fieldFormula = postList<{ id: number, name: string, formula: string }>('/field/formula')
-export const associationObjectData = postList<Record<string, any>>('/field/association_object_data_auto_complete')
+export const associationObjectData = post('/field/association_object_data_auto_complete')
 export const getAssociationDataDetail = post<Record<string, any>>('/field/get_association_data_detail')
 export const getWorkOrderHandlerList = postList<UserRecord>('/user/work_order_handler_selector')
 export const userDetail = post<UserRecord, Id>('/user/detail')

@@ -7,9 +7,8 @@ import type { PageNumber } from '@/behaviors/usePagedList'
 
 const withoutEmpty = (params: Row) => Object.fromEntries(Object.entries(params).filter(([, value]) => value))
 
-/** Returns the rows of the requested page from a response, which may contain all rows. */
-function toPage<R>({ kind, rowsOf = data => data }: RowSource<R>, initialState: InitialState, { data, count }: { data: any, count?: number }, { pageNo, pageSize }: PageNumber) {
-  const rows = rowsOf(data ?? [], initialState)
+/** Returns the rows of the requested page from those of a response, which may contain all rows. */
+function toPage<R>(kind: RowSource<R>['kind'], { rows, count }: { rows: R[], count?: number }, { pageNo, pageSize }: PageNumber) {
   if (kind === 'paged')
     return { data: rows, count: count ?? rows.length }
   if (kind === 'singlePage')
@@ -31,8 +30,8 @@ export function useSelectorRows<R extends Row>(options: SelectorOptions<R>, { in
   const filter = shallowRef<Row>(options.filter ?? {})
   const isInitialSearch = ref(true)
 
-  /** The latest response. Sources that return all rows use it for all further pages. */
-  let lastResponse: ReturnType<RowSource<R>['find']>
+  /** The rows of the latest response. Sources that return all rows use them for all further pages. */
+  let lastResponse: Promise<{ rows: R[], count?: number }>
 
   async function fetch(page: PageNumber) {
     const searchInput = { keyword: searchText.value, filter: filter.value, isInitialSearch: isInitialSearch.value }
@@ -40,9 +39,12 @@ export function useSelectorRows<R extends Row>(options: SelectorOptions<R>, { in
     // Without a source, the list keeps showing the loading indicator.
     if (!rowSource)
       return new Promise<never>(() => {})
-    if (rowSource.kind === 'paged' || page.pageNo === 1)
-      lastResponse = rowSource.find({ ...withoutEmpty(params(initialState.value, searchInput, page)), ...rowSource.extra?.(initialState.value, searchInput) })
-    const result = toPage(rowSource, initialState.value, await lastResponse, page)
+    const { kind, find, extra, rowsOf = data => data } = rowSource
+    if (kind === 'paged' || page.pageNo === 1) {
+      lastResponse = find({ ...withoutEmpty(params(initialState.value, searchInput, page)), ...extra?.(initialState.value, searchInput) })
+        .then(({ data, count }) => ({ rows: rowsOf(data ?? [], initialState.value), count }))
+    }
+    const result = toPage(kind, await lastResponse, page)
     addListedRows(result.data)
     return result
   }
