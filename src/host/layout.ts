@@ -32,7 +32,14 @@ export function observeVisibility(component: ComponentInternalInstance, selector
     observer?.disconnect()
     if (component.isUnmounted || !isWanted())
       return
-    observer = uni.createIntersectionObserver(getNativeComponent(component.proxy))
+    // #ifdef MP-WEIXIN
+    // uni-app's function would pass a copy of the component, which WeChat silently ignores. Without `initialRatio`, WeChat
+    // doesn't report elements that are hidden from the start.
+    observer = wx.createIntersectionObserver(getNativeComponent(component.proxy), { initialRatio: -1 })
+    // #endif
+    // #ifndef MP-WEIXIN
+    observer = uni.createIntersectionObserver(component.proxy)
+    // #endif
     observer.relativeToViewport().observe(selector, ({ intersectionRatio, boundingClientRect: { top, bottom } }) => {
       // Ignore hidden pages, whose elements have no height. The page will look the same when it is shown again.
       if (bottom > top)

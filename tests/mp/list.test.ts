@@ -62,9 +62,13 @@ function simulateVisibility() {
   type Observers = Map<{ index: number }, (entry: object) => void>
   const observers: Record<string, Observers> = { '.list-foot': new Map(), '.row-group': new Map() }
   return {
-    createIntersectionObserver: ({ $vm }: { $vm: { index: number } }) => ({
+    createIntersectionObserver: (component: { $vm: { index: number } }) => ({
       relativeToViewport() { return this },
-      observe: (selector: string, notify: (entry: object) => void) => observers[selector].set($vm, notify),
+      observe(selector: string, notify: (entry: object) => void) {
+        // WeChat silently ignores copies of a component.
+        if (Object.getPrototypeOf(component) !== Object.prototype)
+          observers[selector].set(component.$vm, notify)
+      },
       disconnect() {},
     }),
     getGroups: () => [...observers['.row-group']].sort(([a], [b]) => a.index - b.index).map(([, notify]) => notify),
