@@ -4,7 +4,7 @@ import { createPath } from './browserFiles'
 // #ifdef APP-PLUS
 import { chooseAndroidDocument } from './documentChooser'
 // #endif
-import { getWeCom, platform } from './system'
+import { getWeCom, platform, systemInfo } from './system'
 
 /** A file that the user has chosen, or a new photo or video. */
 export interface ChosenFile {
@@ -86,8 +86,18 @@ export async function chooseMedia({ kind, count = 1, camera = false }: MediaChoi
   // #ifndef H5
   const sourceType = camera ? ['camera'] : ['album', 'camera']
   try {
-    if (kind === 'media')
-      return await chooseMixedMedia(count, sourceType)
+    // #ifdef MP-WEIXIN
+    // `chooseImage` can reload the page on iPhones, but `chooseMedia` doesn't work on all computers, nor always in WeCom.
+    if (kind !== 'video' && !getWeCom() && !/Windows|Mac/i.test(systemInfo().system)) {
+      const { tempFiles } = await wx.chooseMedia({ count: Math.min(count, 20), mediaType: [kind === 'media' ? 'mix' : kind], sourceType, maxDuration: 60 })
+      return tempFiles.map(({ tempFilePath, size, fileType }: any) => ({ type: kind === 'media' ? fileType : kind, url: tempFilePath, size }))
+    }
+    // #endif
+    if (kind === 'media') {
+      const kinds = ['image', 'video'] as const
+      const { tapIndex } = await uni.showActionSheet({ itemList: ['图片', '视频'] })
+      return await chooseMedia({ kind: kinds[tapIndex], count, camera })
+    }
     if (kind === 'video') {
       const { tempFilePath, size } = await uni.chooseVideo({ sourceType })
       return [{ type: 'video', url: tempFilePath, size }]
@@ -112,21 +122,6 @@ function convertHeic(image: ChosenFile, index: number) {
     return image
   const options = { src: image.url, dst: `_doc/uniapp_temp/gallery/${Date.now()}_${index}.jpg`, format: 'jpg' as const, quality: 90, overwrite: true }
   return new Promise<ChosenFile>(resolve => plus.zip.compressImage(options, ({ target, size }) => resolve({ type: 'image', url: target!, size: size! }), () => resolve(image)))
-}
-// #endif
-
-// #ifndef H5
-async function chooseMixedMedia(count: number, sourceType: string[]): Promise<ChosenFile[]> {
-  // #ifdef MP-WEIXIN
-  // In WeCom, `chooseMedia` doesn't work on all phones.
-  if (!getWeCom()) {
-    const { tempFiles } = await wx.chooseMedia({ count: Math.min(count, 20), mediaType: ['mix'], sourceType, maxDuration: 60 })
-    return tempFiles.map(({ tempFilePath, size, fileType }: any) => ({ type: fileType, url: tempFilePath, size }))
-  }
-  // #endif
-  const kinds = ['image', 'video'] as const
-  const { tapIndex } = await uni.showActionSheet({ itemList: ['图片', '视频'] })
-  return chooseMedia({ kind: kinds[tapIndex], count, camera: sourceType.length === 1 })
 }
 // #endif
 
