@@ -32,7 +32,8 @@ it('an edit page loads the record, validates the fields and saves the typed valu
   tap(page, '保存')
   await vi.waitFor(() => expect(showToast).toHaveBeenCalledWith(expect.objectContaining({ title: '请填写铭牌编号' })))
   const input = [...page.dom.querySelectorAll('wx-input')].at(-1)!
-  type(input, '007')
+  // At the maximum length, WeChat can cut an emoji in half.
+  type(input, '007\uD83D')
   await new Promise(resolve => setTimeout(resolve, 100))
   expect(drawnWith(input), 'typed text is not set again while the user is typing').not.toContain('007')
   tap(page, '保存')
