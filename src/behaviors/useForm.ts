@@ -1,7 +1,8 @@
-import { inject, nextTick, onUnmounted, provide, ref, watch } from 'vue'
+import { inject, nextTick, onBeforeUnmount, onUnmounted, provide, ref, watch } from 'vue'
 import type { InjectionKey } from 'vue'
 import { showFormError } from '@/state/messages'
 import type { Values } from '@/utils/extFields'
+import { UserError } from '@/utils/userError'
 import type { Problem } from '@/utils/validate'
 import { sendOnce } from './sending'
 import { waitForInput } from './useTextInput'
@@ -105,17 +106,21 @@ export function useForm(props: FormProps, save: (values: Values, intent?: string
 
   /**
    * Stores the files of all fields on the device. Uses `sendOnce` because it blocks back navigation: storing videos
-   * takes a while, and leaving the page would unmount the fields and save an empty draft.
+   * takes a while, and the draft only contains those that are stored before the user leaves the page.
    */
   const storeFiles = sendOnce(() => Promise.all([...fields.keys()].map(field => field.storeFiles?.().catch((reason: Error) => reason))), '暂存中...')
+
+  /** Values of the draft when the form closed. In WeChat, the user can leave the page while its files are being stored. */
+  let finalValues: Values | undefined
+  onBeforeUnmount(() => { finalValues = draftValues() })
 
   /** Saves a draft without validation, even if some files can't be stored. */
   async function saveDraft(intent?: string) {
     const errors = await storeFiles()
     if (!errors)
       return
-    const failure = errors.find(Boolean)
-    await save(draftValues(), intent)
+    const failure = finalValues ? new UserError('已离开页面，未传完的文件未暂存') : errors.find(Boolean)
+    await save(finalValues ?? draftValues(), intent)
     if (failure)
       showFormError(failure.message)
   }

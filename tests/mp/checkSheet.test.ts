@@ -3,15 +3,21 @@ import { service } from '../../src/enums/service'
 import { startWeChat, waitUntil } from './wechat'
 import { tap, type } from './simulate'
 
+/** Opens the app and returns a function that opens the spot check of a device. */
+async function startSpotCheck(wxFunctions: object) {
+  const phone = await startWeChat(wxFunctions)
+  phone.signIn()
+  const { store } = phone.backend
+  const [device] = store.device
+  const plan = store.point_inspection_plan.find(({ type, object_id }) => type === service.MAINTENANCE_TYPE.MAINTENANCE.v && object_id === device.id)!
+  store.field.forEach((field) => { field.must_fill = 2 })
+  return { phone, openCheckSheet: () => phone.open('/packagePlanDevice/inspectionPoint/Edit', { infoScanItem: { infoScan: { device: { ...device, point_inspection_plan: plan } } } }) }
+}
+
 it('clears the draft of a check sheet that the backend has saved, even if the response was lost', async () => {
   const showToast = vi.fn(({ complete }) => complete?.())
-  const phone = await startWeChat({ showToast, getNetworkType: ({ success }: any) => success({ networkType: 'wifi' }) })
-  phone.signIn()
+  const { phone, openCheckSheet } = await startSpotCheck({ showToast, getNetworkType: ({ success }: any) => success({ networkType: 'wifi' }) })
   const { backend } = phone
-  const [device] = backend.store.device
-  const plan = backend.store.point_inspection_plan.find(({ type, object_id }) => type === service.MAINTENANCE_TYPE.MAINTENANCE.v && object_id === device.id)!
-  backend.store.field.forEach((field) => { field.must_fill = 2 })
-  const openCheckSheet = () => phone.open('/packagePlanDevice/inspectionPoint/Edit', { infoScanItem: { infoScan: { device: { ...device, point_inspection_plan: plan } } } })
   const expectToast = (title: string) => waitUntil(() => expect(showToast).toHaveBeenCalledWith(expect.objectContaining({ title })))
   const countAbnormal = () => phone.text.match(/异常/g)?.length ?? 0
 
@@ -27,4 +33,70 @@ it('clears the draft of a check sheet that the backend has saved, even if the re
   await waitUntil(() => expect(countAbnormal()).toBe(1))
   await expectToast('上次的检查单已提交')
   await vi.waitFor(() => expect(countAbnormal()).toBe(0))
+})
+
+it('keeps a check sheet with its videos as a draft if the user leaves the page too early', async () => {
+  const showToast = vi.fn(({ complete }) => complete?.())
+  const expectToast = (title: string) => waitUntil(() => expect(showToast).toHaveBeenCalledWith(expect.objectContaining({ title })))
+  let networkType = 'none'
+  const saveFile = vi.fn(({ tempFilePath, success }) => success({ savedFilePath: tempFilePath.replace('tmp', 'store') }))
+  const removeSavedFile = vi.fn()
+  const uploadTask = { onProgressUpdate() {}, abort() {} }
+  const uploadFile = vi.fn((_: any) => uploadTask)
+  const uploaded = { statusCode: 200, data: '{"success":true,"data":{"url":"/1.mp4","full_url":"https://example.test/1.mp4"}}' }
+  const { phone, openCheckSheet } = await startSpotCheck({
+    showToast,
+    uploadFile,
+    removeSavedFile,
+    getNetworkType: ({ success }: any) => success({ networkType }),
+    chooseMedia: async () => ({ tempFiles: [{ tempFilePath: `wxfile://tmp_${Math.random()}.mp4`, size: 9, fileType: 'video' }] }),
+    getFileSystemManager: () => ({ readdir() {}, saveFile }),
+  })
+  const { point_inspection_record: records } = phone.backend.store
+  const recordCount = records.length
+  async function takeOfflineVideo() {
+    networkType = 'none'
+    await waitUntil(() => tap(phone.top, '添加附件'))
+    await waitUntil(() => tap(phone.top, '图片或视频'))
+    await waitUntil(() => expect(phone.text).toContain('待上传'))
+    networkType = 'wifi'
+  }
+  phone.open('/packageGallery/Portal')
+
+  openCheckSheet()
+  await takeOfflineVideo()
+  uploadFile.mockImplementationOnce(({ success }) => {
+    success(uploaded)
+    return uploadTask
+  })
+  phone.backend.next('/point_inspection_record/add', { delay: 300, envelope: { success: false, msg: '计划已停用' } })
+  tap(phone.top, '提交点检检查单')
+  await waitUntil(() => expect(phone.backend.calls.at(-1)!.path).toBe('/point_inspection_record/add'))
+  wx.navigateBack({ delta: 1 })
+  await expectToast('计划已停用')
+
+  openCheckSheet()
+  await waitUntil(() => expect(phone.text).toContain('拍摄视频.mp4'))
+  await takeOfflineVideo()
+  tap(phone.top, '提交点检检查单')
+  await waitUntil(() => expect(uploadFile).toHaveBeenCalledTimes(2))
+  wx.navigateBack({ delta: 1 })
+  uploadFile.mock.calls[1][0].success(uploaded)
+  await expectToast('已离开页面，检查单未提交，已暂存在本机')
+  expect(records).toHaveLength(recordCount)
+
+  openCheckSheet()
+  await waitUntil(() => expect(phone.text).toContain('待上传'))
+  tap(phone.top, '添加附件')
+  await waitUntil(() => tap(phone.top, '图片或视频'))
+  await waitUntil(() => expect(uploadFile).toHaveBeenCalledTimes(3))
+  saveFile.mockImplementation(() => {})
+  tap(phone.top, '暂存')
+  await waitUntil(() => expect(saveFile).toHaveBeenCalledTimes(3))
+  wx.navigateBack({ delta: 1 })
+  saveFile.mock.calls[2][0].success({ savedFilePath: 'wxfile://store_3.mp4' })
+  await expectToast('已离开页面，未传完的文件未暂存')
+  openCheckSheet()
+  await waitUntil(() => expect(phone.text).toContain('待上传'))
+  expect(removeSavedFile).not.toHaveBeenCalled()
 })

@@ -55,7 +55,10 @@ export async function startWeChat(wxFunctions: object = {}) {
     complete?.()
   }
   function close(count: number) {
-    pages.splice(-count).forEach(page => page.detach())
+    pages.splice(-count).forEach((page) => {
+      page.instance.onUnload?.()
+      page.detach()
+    })
   }
   function reopen(options: object) {
     close(pages.length)

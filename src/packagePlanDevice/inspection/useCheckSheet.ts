@@ -198,12 +198,20 @@ export function useCheckSheet({ draftsKey, contentId, subject, dependency, isPag
     if (await getNetworkType().catch(() => 'unknown') === 'none')
       throw new UserError('当前没有网络，请先点“暂存”保留检查单，联网后再提交')
 
-    const submitted = await submissionCheck.findExisting(toDraft(submittedItems, draftValues))
     const previousDraft = draft.find()
-    storeDraft(draftValues)
+    // Before the requests, so that the sheet and its photos aren't lost if the user leaves the page.
+    const isStored = storeDraft(draftValues)
+    const submitted = await submissionCheck.findExisting(toDraft(submittedItems, draftValues))
 
     // Stores the uploaded files in the form and in the draft, so that the next attempt doesn't upload them again.
     const { files, error } = await uploadStoredFiles(values)
+    // In WeChat, the user can leave during a long upload, and may have opened the draft again or signed out.
+    if (!page.isOnTop()) {
+      const isSubmitted = isStored && !draft.find()
+      if (isSubmitted)
+        return
+      throw new UserError(`已离开页面，检查单未提交${isStored ? '，已暂存在本机' : ''}`)
+    }
     const uploadedFiles = Object.fromEntries(Object.entries(files).map(([name, list]) => [name, JSON.stringify(list)]))
     form.set(uploadedFiles)
     if (!error)
@@ -213,9 +221,9 @@ export function useCheckSheet({ draftsKey, contentId, subject, dependency, isPag
       throw error
 
     const sent = { ...values, ...uploadedFiles }
-    /** If the backend has rejected the record, restores the previous draft. */
+    /** If the backend has rejected the record, restores the previous draft, unless the user has left the form. */
     function handleRejection(reason: any): never {
-      if (reason?.success === false) {
+      if (reason?.success === false && page.isOnTop()) {
         submissionCheck.markRejected()
         previousDraft ? draft.save(updateFiles({ ...previousDraft, toldOf: submissionCheck.state.toldOf }, sent)) : draft.remove()
       }

@@ -5,6 +5,7 @@ import type { DraftsKey, SheetKey } from '@/app/drafts'
 import { provideLocalFileListener } from '@/behaviors/localFileListener'
 import { removeStoredFile } from '@/host/fileStore'
 import { read } from '@/host/storage'
+import { pendingActions } from '@/state/pendingActions'
 import { getAddedPaths, getLocalPaths, updatePhotoOrigin } from './sheet'
 import type { SheetDraft } from './sheet'
 
@@ -56,6 +57,9 @@ export function useSheetDraft(draftsKey: DraftsKey, getSheet: () => SheetKey) {
   })
 
   onUnload(() => {
+    // In WeChat, the user can leave the page while its draft is being saved. The app deletes unused files at its next start.
+    if (pendingActions.length)
+      return
     isClosed = true
     deleteUnusedPageFiles()
   })
