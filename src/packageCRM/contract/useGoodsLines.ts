@@ -54,8 +54,8 @@ export function useGoodsLines({ calculatePrices, createLine }: Options) {
 
   return proxyRefs({
     lines,
-    /** Total after discounts. */
-    money: computed(() => sumField(lines.value, 'after_discount_money')),
+    /** Total after discounts. Not computed, because computed values no longer change if the user leaves the page. */
+    get money() { return sumField(lines.value, 'after_discount_money') },
     count: computed(() => sumField(lines.value, 'num')),
     setLines: (newLines: GoodsLine[]) => { lines.value = newLines },
     openSelector,
