@@ -3,7 +3,7 @@ import { removeTempFile } from '@/host/fileStore'
 import { onReconnect } from '@/host/network'
 import { canGoBackInBrowser } from '@/host/route'
 import { runsInWechat } from '@/host/signIn'
-import { loadFont, onStorageChange, systemInfo } from '@/host/system'
+import { getWeCom, loadFont, onStorageChange, systemInfo } from '@/host/system'
 import { siteInfo } from '@/siteInfo'
 import { waitForPageShow } from '@/state/navigation'
 import { getSender, setFirstRoute } from '@/state/sender'
@@ -50,7 +50,8 @@ export function onLaunch({ path = '' }: { path?: string } = {}) {
   deleteUnusedFiles().catch(reason => console.log('Failed to clean up local files', reason))
   Object.entries(fonts).forEach(([family, file]) => loadFont(family, siteInfo.fontRoot + file))
   globalData.systemInfo = systemInfo()
-  globalData.environment = globalData.systemInfo.environment ?? ''
+  // On some phones, WeCom doesn't report its name.
+  globalData.environment = globalData.systemInfo.environment ?? (getWeCom() ? 'wxwork' : '')
   // In WeCom, files can only be chosen after a sign-in. Its start pages sign in on their own.
   const canSignInSilently = read('isWechat') || (globalData.environment && !path.includes('WorkLogin'))
   if (canSignInSilently && read('token') && !getSender().isCustomer) {

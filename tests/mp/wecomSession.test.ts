@@ -4,8 +4,6 @@ import { startWeChat } from './wechat'
 it('signs in to WeCom at every start, because users can only choose files after that', async () => {
   const login = vi.fn()
   const phone = await startWeChat({ qy: { login } })
-  const systemInfo = wx.getSystemInfoSync()
-  wx.getSystemInfoSync = () => ({ ...systemInfo, environment: 'wxwork' })
   phone.signIn()
   phone.open('/pages/Index')
   expect(login).toHaveBeenCalledTimes(1)
