@@ -60,16 +60,20 @@ it('doesn\'t ask Android users for their position at every start, but when they 
   write('user', { id: 7 })
   const trackedUsers = { new_work_order: { supervision_user_ids: '7' } }
   vi.mocked(_post_form).mockImplementation((_path, _params, success) => success?.({ data: trackedUsers as never }))
+  // Android ends the app before the user has answered, so the next start asks again.
+  vi.mocked(requestPermission).mockReturnValueOnce(new Promise(() => {}))
+  checkWxSetting()
+  await reportPosition()
   await checkWxSetting()
   await checkWxSetting()
   await reportPosition()
-  expect(requestPermission).toHaveBeenCalledOnce()
+  expect(requestPermission).toHaveBeenCalledTimes(2)
   expect(getPosition).not.toHaveBeenCalledWith('gcj02')
   expect(await checkLocationSetting()).toBe(false)
-  expect(requestPermission).toHaveBeenCalledTimes(2)
+  expect(requestPermission).toHaveBeenCalledTimes(3)
   // The user allows it, but only until the app closes.
   vi.mocked(requestPermission).mockResolvedValue('granted')
   await checkLocationSetting()
   await checkWxSetting()
-  expect(requestPermission).toHaveBeenCalledTimes(4)
+  expect(requestPermission).toHaveBeenCalledTimes(5)
 })

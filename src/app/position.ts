@@ -41,6 +41,8 @@ export function offerSettings(content: string) {
 
 /** Whether the user has denied a request for the position. Android also reports that before the first request. */
 const deniedKey = 'isPositionDenied'
+/** Whether the user is being asked, so that `reportPosition` doesn't ask at the same time. */
+let isAsking = false
 
 /**
  * Whether the app can determine the position. Otherwise shows the user what to change. When the app starts, it doesn't
@@ -54,13 +56,13 @@ export async function checkLocationSetting(isStarting = false) {
     showError('定位失败，请打开系统设置中的定位功能')
     return false
   }
-  // Applies until the user has answered, so that `reportPosition` doesn't ask at the same time.
-  write(deniedKey, true)
+  isAsking = true
   // Android only grants the precise position if the approximate one is requested as well. Users can choose between
   // them.
   const { LOCATION, COARSE_LOCATION } = Enums.ANDROID_PERMISSIONS
   const permission = isStarting && currentPermission ? 'granted' : await requestPermission(LOCATION, COARSE_LOCATION)
   const isAllowed = permission === 'not applicable' ? isStarting || currentPermission !== false : permission === 'granted'
+  isAsking = false
   write(deniedKey, !isAllowed)
   if (isAllowed)
     return true
@@ -140,7 +142,7 @@ export async function reportPosition() {
   const report = { userId, time: Date.now(), isDenied: false }
   lastReport = report
   const permission = await getPositionPermission()
-  if (permission === false && (!isFirstReport || read(deniedKey)))
+  if (permission === false && (!isFirstReport || isAsking || read(deniedKey)))
     return
   if (!(isFirstReport && permission) && !await isTracked())
     return
