@@ -108,6 +108,15 @@ export async function downloadFile(url: string): Promise<string> {
   // this point would delay the new tab, which iPhones only allow directly after a tap.
   return url
   // #endif
+  // #ifdef APP-PLUS
+  // On Android, `uni.downloadFile` returns a wrong path if the URL contains encoded characters. So save under a new name.
+  const [urlPath] = url.split('?')
+  if (plus.os.name === 'Android' && encodeURI(urlPath) !== urlPath) {
+    const filename = `_doc/uniapp_temp_downloads/${Date.now()}${/\.\w+$/.exec(urlPath)?.[0] ?? ''}`
+    return new Promise((resolve, reject) => plus.downloader.createDownload(url, { filename, timeout: stallTimeout / 1000, retry: 0 }, (download, status) =>
+      status === 200 ? resolve(download.filename!) : reject(new Error(`download:fail ${status}`))).start())
+  }
+  // #endif
   // #ifndef H5
   // WeChat aborts downloads after a minute by default. The phone app only aborts stalled ones.
   const { statusCode, tempFilePath } = platform === 'app'

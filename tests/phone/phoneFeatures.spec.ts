@@ -136,6 +136,14 @@ test('shows the link for the customer\'s signature as a QR code, and saves it to
   expect(await scan(page, Buffer.from(photo.split(',')[1], 'base64'))).toContain('/#/sign/9/2/')
 })
 
+test('opens a document whose URL contains Chinese characters', async ({ phone, page }) => {
+  await page.route('https://img/**', route => route.fulfill({ body: 'content' }))
+  await phone.open('/packageGallery/Uploads')
+  const opened = page.waitForEvent('console', message => message.text().startsWith('opens'))
+  await phone.tap('维修手册.pdf')
+  expect((await opened).text()).toMatch(/\.pdf$/)
+})
+
 test('scrolls the calendar of the task list to today', async ({ phone }) => {
   await phone.open('/packagePlanDevice/inspectionTask/List')
   await expect(phone.find('今')).toBeInViewport()

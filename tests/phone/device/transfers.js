@@ -42,7 +42,7 @@ export function createDownload(url, { filename = '_doc/' } = {}, done) {
         const reader = new FileReader()
         reader.readAsDataURL(await response.blob())
         await new Promise((read) => { reader.onload = read })
-        download.filename = filename + url.split('/').pop()
+        download.filename = filename.endsWith('/') ? filename + new URL(url).pathname.split('/').pop() : filename
         files.set(download.filename, reader.result)
         done(download, response.status)
       }
