@@ -64,5 +64,5 @@ async function getLocalPath(source: string) {
 
 /** Whether `saveImage` has failed because the user has denied access to the album. */
 export function isAlbumDenied(reason: any) {
-  return /auth|权限/.test(reason?.errMsg) || (platform === 'app' && uni.getAppAuthorizeSetting().albumAuthorized === 'denied')
+  return /auth|权限|permission/i.test(reason?.errMsg) || (platform === 'app' && uni.getAppAuthorizeSetting().albumAuthorized === 'denied')
 }

@@ -59,6 +59,9 @@ function copyDocument(app: any, uri: unknown) {
   // Copies one megabyte at a time, because Android 5 and 6 allocate a buffer of this size.
   do {
     count = target.transferFrom(source, size, 2 ** 20)
+    // Java errors aren't thrown here, for example if the storage is full.
+    if (typeof count !== 'number')
+      throw new Error('The document was not copied completely')
     size += count
   } while (count)
   output.close()

@@ -1,7 +1,7 @@
 /** The simulated `plus` API, which gives the app access to the phone. */
 
 import { answers, callLater, createSilentObject, globalEvent, log, messageBox, status, warnUnknownCalls } from './common.js'
-import { Bitmap, io, storage } from './files.js'
+import { Bitmap, getContent, io, storage } from './files.js'
 import { createDownload, createUpload } from './transfers.js'
 import { getInsets, keys, openWindow, statusBarHeight, windows } from './windows.js'
 
@@ -99,7 +99,9 @@ export function createPlus(system, bottomInset, windowId) {
       version: '1.0.5.0',
       getProperty: (id, done) => callLater(done, { appid: id, version: '1.0.5.0', versionCode: '1050' }),
       openURL: url => log('opens', url),
-      openDocument: (path, options, done) => {
+      openDocument: (path, options, done, fail) => {
+        if (!getContent(path))
+          return callLater(fail, { code: -4, message: 'file not exist' })
         log('opens', path)
         callLater(done)
       },
@@ -125,7 +127,7 @@ export function createPlus(system, bottomInset, windowId) {
         callLater(done, { path })
       },
     },
-    device: { dial: number => log('dials', number), vibrate() {} },
+    device: { vibrate() {} },
     uploader: { createUpload },
     downloader: { createDownload },
     share: {
