@@ -1,6 +1,7 @@
 import { chooseMedia } from '@/host/media'
 import { showFormError } from '@/state/messages'
-import { toastService } from '@/state/toast'
+import { getContext } from '@/state/pageStack'
+import { trackAction } from '@/state/pendingActions'
 import { read } from '@/host/storage'
 import { updateOwnUser } from './account'
 import { preparePhoto } from './photos'
@@ -16,17 +17,15 @@ export async function uploadImage(reportName: string, to: 'avatar' | 'image') {
     const [file] = await chooseMedia({ kind: 'image' })
     if (file?.type !== 'image')
       return
-    toastService.loading({ message: '上传中...', forbidClick: true, delay: 0 })
-    errorText = '文件上传失败'
-    const path = await preparePhoto(file, false, reportName)
-    errorText = '图片上传失败'
-    const { full_url } = await uploadFile(path, { to, skipsQueue: true })
-    toastService.clear()
-    return full_url
+    return await trackAction({ key: uploadImage, page: getContext(), text: '上传中...', isSent: false }, async () => {
+      errorText = '文件上传失败'
+      const path = await preparePhoto(file, false, reportName)
+      errorText = '图片上传失败'
+      return (await uploadFile(path, { to, skipsQueue: true })).full_url
+    })
   }
   catch (reason) {
     console.error(reason)
-    toastService.clear()
     showFormError(errorText)
   }
 }

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { button, chooseOnWheel, expect, open, scan, selectOption, sheet, tap, test, top } from '../fixtures'
+import { button, chooseOnWheel, expect, open, pixel, scan, selectOption, sheet, tap, test, top } from '../fixtures'
 
 const field = (page: Page, label: string) => top(page).locator('.form-row', { hasText: label }).first()
 const permission = (page: Page, name: string) => top(page).locator('.fun-row', { hasText: name })
@@ -175,4 +175,23 @@ test('reloads the app after users have edited their own account, and adds a new 
   await save(page)
   await expect(top(page).locator('.form-row', { hasText: '负责人' }).getByText('罗毅')).toBeVisible()
   expect(backend.store.user.at(-1)).toMatchObject({ real_name: '罗毅', role_id: 3 })
+})
+
+test('saves a user only after the new photo is uploaded, even if the user has canceled the first selection', async ({ signedIn: page, backend }) => {
+  // The response arrives during the upload.
+  backend.next('/category/department_tree', { delay: 2000 })
+  await open(page, '/packageSetting/user/Edit?id=5')
+  const openChooser = async () => {
+    const chooser = page.waitForEvent('filechooser')
+    await top(page).getByLabel('选择照片').click()
+    return chooser
+  }
+  // Browsers before 2023 don't report that the user has canceled.
+  await openChooser()
+  backend.next('/upload/img', { delay: 3000 })
+  await (await openChooser()).setFiles({ name: 'face.png', mimeType: 'image/png', buffer: pixel })
+  await expect(page.getByText('上传中...')).toBeVisible()
+  await save(page)
+  await expect(button(page, '用户管理')).toBeVisible()
+  expect(backend.store.user.find(({ id }) => id === 5)!.face).toContain('/files/')
 })
