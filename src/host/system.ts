@@ -30,7 +30,8 @@ export function isAppBrowser() {
  */
 export function openTab(url: string) {
   // #ifdef H5
-  if (isAppBrowser()) {
+  // Web apps on an iPhone's home screen also look like the browser of another app, but they open a new tab.
+  if (isAppBrowser() && !(navigator as any).standalone) {
     // eslint-disable-next-line no-alert
     if (confirm('将离开当前页面，未保存的内容可能丢失。是否继续？'))
       location.href = url
