@@ -4,7 +4,7 @@ import { createPath } from './browserFiles'
 // #ifdef APP-PLUS
 import { chooseAndroidDocument } from './documentChooser'
 // #endif
-import { getWeCom, platform, systemInfo } from './system'
+import { getWeCom, isComputer, platform } from './system'
 
 /** A file that the user has chosen, or a new photo or video. */
 export interface ChosenFile {
@@ -88,7 +88,7 @@ export async function chooseMedia({ kind, count = 1, camera = false }: MediaChoi
   try {
     // #ifdef MP-WEIXIN
     // `chooseImage` can reload the page on iPhones, but `chooseMedia` doesn't work on all computers, nor always in WeCom.
-    if (kind !== 'video' && !getWeCom() && !/Windows|Mac/i.test(systemInfo().system)) {
+    if (kind !== 'video' && !getWeCom() && !isComputer()) {
       const { tempFiles } = await wx.chooseMedia({ count: Math.min(count, 20), mediaType: [kind === 'media' ? 'mix' : kind], sourceType, maxDuration: 60 })
       return tempFiles.map(({ tempFilePath, size, fileType }: any) => ({ type: kind === 'media' ? fileType : kind, url: tempFilePath, size }))
     }

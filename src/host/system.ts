@@ -6,6 +6,8 @@ export interface SystemInfo extends UniApp.GetSystemInfoResult {
 
 export const systemInfo = (): SystemInfo => uni.getSystemInfoSync() as SystemInfo
 
+export const isComputer = () => /Windows|Mac/i.test(systemInfo().system)
+
 /** The platform of this build, for short conditions. Longer code for one platform uses conditional compilation. */
 export const platform = process.env.UNI_PLATFORM as 'h5' | 'mp-weixin' | 'app'
 
