@@ -3,22 +3,25 @@ import { service } from '../../src/enums/service'
 import { startWeChat, waitUntil } from './wechat'
 import { tap, type } from './simulate'
 
-/** Opens the app and returns a function that opens the spot check of a device. */
+/** Opens the app. Returns functions that open the spot check of a device, and wait for a message. */
 async function startSpotCheck(wxFunctions: object) {
-  const phone = await startWeChat(wxFunctions)
+  const showToast = vi.fn(({ complete }) => complete?.())
+  const phone = await startWeChat({ showToast, ...wxFunctions })
   phone.signIn()
   const { store } = phone.backend
   const [device] = store.device
   const plan = store.point_inspection_plan.find(({ type, object_id }) => type === service.MAINTENANCE_TYPE.MAINTENANCE.v && object_id === device.id)!
   store.field.forEach((field) => { field.must_fill = 2 })
-  return { phone, openCheckSheet: () => phone.open('/packagePlanDevice/inspectionPoint/Edit', { infoScanItem: { infoScan: { device: { ...device, point_inspection_plan: plan } } } }) }
+  return {
+    phone,
+    openCheckSheet: () => phone.open('/packagePlanDevice/inspectionPoint/Edit', { infoScanItem: { infoScan: { device: { ...device, point_inspection_plan: plan } } } }),
+    expectToast: (title: string) => waitUntil(() => expect(showToast).toHaveBeenCalledWith(expect.objectContaining({ title }))),
+  }
 }
 
 it('clears the draft of a check sheet that the backend has saved, even if the response was lost', async () => {
-  const showToast = vi.fn(({ complete }) => complete?.())
-  const { phone, openCheckSheet } = await startSpotCheck({ showToast, getNetworkType: ({ success }: any) => success({ networkType: 'wifi' }) })
+  const { phone, openCheckSheet, expectToast } = await startSpotCheck({ getNetworkType: ({ success }: any) => success({ networkType: 'wifi' }) })
   const { backend } = phone
-  const expectToast = (title: string) => waitUntil(() => expect(showToast).toHaveBeenCalledWith(expect.objectContaining({ title })))
   const countAbnormal = () => phone.text.match(/异常/g)?.length ?? 0
 
   openCheckSheet()
@@ -36,16 +39,13 @@ it('clears the draft of a check sheet that the backend has saved, even if the re
 })
 
 it('keeps a check sheet with its videos as a draft if the user leaves the page too early', async () => {
-  const showToast = vi.fn(({ complete }) => complete?.())
-  const expectToast = (title: string) => waitUntil(() => expect(showToast).toHaveBeenCalledWith(expect.objectContaining({ title })))
   let networkType = 'none'
   const saveFile = vi.fn(({ tempFilePath, success }) => success({ savedFilePath: tempFilePath.replace('tmp', 'store') }))
   const removeSavedFile = vi.fn()
   const uploadTask = { onProgressUpdate() {}, abort() {} }
   const uploadFile = vi.fn((_: any) => uploadTask)
   const uploaded = { statusCode: 200, data: '{"success":true,"data":{"url":"/1.mp4","full_url":"https://example.test/1.mp4"}}' }
-  const { phone, openCheckSheet } = await startSpotCheck({
-    showToast,
+  const { phone, openCheckSheet, expectToast } = await startSpotCheck({
     uploadFile,
     removeSavedFile,
     getNetworkType: ({ success }: any) => success({ networkType }),

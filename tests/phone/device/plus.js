@@ -127,7 +127,7 @@ export function createPlus(system, bottomInset, windowId) {
         callLater(done, { path })
       },
     },
-    device: { vibrate() {} },
+    device: { dial: number => log('dials', number), vibrate() {} },
     uploader: { createUpload },
     downloader: { createDownload },
     share: {
