@@ -1,9 +1,22 @@
 import { UserError } from '@/utils/userError'
+import type { ChosenFile } from './media'
 
 /** Identifies the result of the document chooser. The number is arbitrary. */
 const requestCode = 4711
 /** After each start, the framework deletes old folders whose name starts with "uniapp_temp". */
 const folder = '_doc/uniapp_temp_documents'
+
+export const isIphone = () => plus.os.name === 'iOS'
+
+/** Resolves or rejects the latest promise of `chooseIphoneDocument`. The argument is null if copying has failed. */
+export let finishIphoneChoice: (document: ChosenFile | null) => void
+
+/** Resolves with the document that the user chooses in `DocumentInput`. Stays pending if the user cancels. */
+export function chooseIphoneDocument() {
+  return new Promise<ChosenFile[]>((resolve, reject) => {
+    finishIphoneChoice = document => document ? resolve([document]) : reject(new UserError('无法选择文件，请重试'))
+  })
+}
 
 /** Returns the Java object with its methods, which are only available once its class has been imported. */
 function withMethods(object: any) {

@@ -2,9 +2,9 @@ import type { PhotoOrigin } from '@/types/common'
 import { UserError } from '@/utils/userError'
 import { createPath } from './browserFiles'
 // #ifdef APP-PLUS
-import { chooseAndroidDocument } from './documentChooser'
+import { chooseAndroidDocument, chooseIphoneDocument, isIphone } from './documentChooser'
 // #endif
-import { getWeCom, isComputer, platform } from './system'
+import { getWeCom, isComputer } from './system'
 
 /** A file that the user has chosen, or a new photo or video. */
 export interface ChosenFile {
@@ -147,9 +147,6 @@ export async function chooseDocuments(count = 1): Promise<ChosenFile[]> {
   }
   // #endif
   // #ifdef APP-PLUS
-  return chooseAndroidDocument()
+  return isIphone() ? chooseIphoneDocument() : chooseAndroidDocument()
   // #endif
 }
-
-/** Whether the user can choose documents. The phone app can't access them on iPhones. */
-export const canChooseDocuments = () => platform !== 'app' || plus.os.name === 'Android'

@@ -100,6 +100,31 @@ for (const [system, source, menu] of [['Android', 'camera', 1], ['iOS', 'album',
 test.describe('on an iPhone', () => {
   test.use({ system: 'iOS' })
 
+  test('attaches a document, and shows a message if it can\'t be copied', async ({ phone, backend, page }) => {
+    async function chooseDocument() {
+      const chooser = page.waitForEvent('filechooser')
+      // `force`, because a transparent input covers the text.
+      await phone.find('文件').tap({ force: true })
+      await (await chooser).setFiles({ name: '说明.txt', mimeType: 'text/plain', buffer: Buffer.from('content') })
+    }
+    await phone.open('/packageInformation/notice/Edit')
+    await phone.tap('添加附件')
+    // Wait until the sheet has opened.
+    await page.waitForTimeout(600)
+    await phone.top.locator('body').evaluate(() => {
+      const { readAsDataURL } = FileReader.prototype
+      FileReader.prototype.readAsDataURL = function () {
+        FileReader.prototype.readAsDataURL = readAsDataURL
+        this.dispatchEvent(new ProgressEvent('error'))
+      }
+    })
+    await chooseDocument()
+    await expect(page.getByText('无法选择文件，请重试')).toBeVisible()
+    await chooseDocument()
+    await expect(phone.find('说明.txt')).toBeVisible()
+    await expect.poll(() => String(backend.store.file[0]?.content)).toBe('content')
+  })
+
   test('shows which permission is missing if the user has denied it', async ({ phone, page }) => {
     await phone.answer({ denied: true })
     const message = page.waitForEvent('console', message => message.text().includes('请在系统设置中允许使用相机'))
