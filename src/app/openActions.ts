@@ -1,5 +1,7 @@
+import { Enums } from '@/enums'
 import { showOnMap } from '@/host/map'
 import { dialNumber } from '@/host/phone'
+import { requestPermission } from '@/host/position'
 import { siteInfo } from '@/siteInfo'
 import { showFormError } from '@/state/messages'
 import { navigateTo } from '@/state/navigation'
@@ -13,7 +15,16 @@ export interface LocationValue {
 
 export const parseLocation = (value: unknown) => parseJson<LocationValue>(value || '', {})
 
-export const dial = (number: unknown) => number ? dialNumber(String(number)) : showFormError('电话号码有误')
+export function dial(number: unknown) {
+  if (!number)
+    return showFormError('电话号码有误')
+  // The dialer also opens without the permission, so don't wait for it.
+  requestPermission(Enums.ANDROID_PERMISSIONS.PHONE).then((permission) => {
+    if (permission === 'denied permanently')
+      showFormError('请去设置-应用开启拨打电话权限！')
+  })
+  dialNumber(String(number))
+}
 
 export function openParcelTracking(number: unknown) {
   if (number)
