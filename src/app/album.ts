@@ -14,7 +14,7 @@ export async function saveToAlbum(image: string | Promise<string>) {
     console.log('Failed to save the image', reason)
     // If the user has denied access to the album once, WeChat and iPhones don't ask again.
     if (isAlbumDenied(reason))
-      offerSettings('需要相册权限')
+      offerSettings('保存图片失败，需要相册权限')
     else
       showFormError('保存图片失败')
   }

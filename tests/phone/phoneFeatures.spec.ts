@@ -136,7 +136,7 @@ test.describe('on an iPhone', () => {
     // Wait until the sheet has opened.
     await page.waitForTimeout(600)
     await holdDown(page, phone.find('二维码'))
-    await expect(phone.find('需要相册权限')).toBeVisible()
+    await expect(phone.find('保存图片失败，需要相册权限')).toBeVisible()
   })
 })
 
