@@ -18,7 +18,7 @@ test('a customer sends in a product for repair, signs the quotation, pays and ra
   await tap(page, '寄修服务')
   await tap(page, '其他填写项加载失败，点击重试')
   await expect(top(page).getByText('停机情况')).toBeVisible()
-  await expect(top(page).getByText('编号 LZ2400101')).toBeVisible()
+  await expect(top(page).getByText('商品编号 LZ2400101')).toBeVisible()
   await tap(page, '提交')
   await expect(page.getByText('请填写故障描述')).toBeVisible()
   await top(page).locator('textarea').first().fill('开机后主轴异响')

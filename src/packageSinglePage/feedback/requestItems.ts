@@ -7,7 +7,7 @@ import { textOrNone } from '@/components/selector/recordLines'
 import type { RecordLines } from '@/components/selector/recordLines'
 import { siteInfo } from '@/siteInfo'
 import { showError, showFormError } from '@/state/messages'
-import { term } from '@/state/terms'
+import { label, term } from '@/state/terms'
 import type { Goods } from '@/types/goods'
 import type { AddedProduct } from '@/types/portal'
 import { queryString } from '@/utils/text'
@@ -20,11 +20,11 @@ type ItemRow = RecordLines & { id: number }
 
 const removeDuplicates = (products: AddedProduct[]) => products.filter(({ id }, index) => products.findIndex(other => other.id === id) === index)
 
-function createRow(id: number, goods?: Partial<Goods> | null, code?: string): ItemRow {
+function createRow(id: number, goods?: Partial<Goods> | null, code?: string, codeLabel = '编号 '): ItemRow {
   return {
     id,
     title: textOrNone(goods?.name),
-    lines: [['规格 ', goods?.standard], ...(code === undefined ? [] : [['编号 ', code] as [string, string]])],
+    lines: [['规格 ', goods?.standard], ...(code === undefined ? [] : [[codeLabel, code] as [string, string]])],
     image: goods?.avatars?.[0] || defaultImage,
     fallbackImage: defaultImage,
   }
@@ -107,7 +107,7 @@ export function useProducts(getCustomer: () => { enterpriseId?: number, userId?:
 
   return {
     ids,
-    rows: computed(() => products.value.map(({ id, goods, code }) => createRow(id, goods, code))),
+    rows: computed(() => products.value.map(({ id, goods, code }) => createRow(id, goods, code, onlyOne ? label('goods.name&&编号 ') : undefined))),
     customerId,
     add,
     /** Adds the product with this number. Shows no loading message, because the page already shows one. */
