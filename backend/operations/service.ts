@@ -333,6 +333,10 @@ function createDiagnosis(single: object): ResponseEnvelope['data'] {
     detection_user: worker,
     detection_content: '拆检后确认密封圈老化，主轴皮带磨损，建议更换。',
     fieldValueList: [],
-    detection_list: [],
+    detection_list: [{
+      detection_template: { title: '主轴检测' },
+      fieldValueList: [['密封圈', '老化', 1], ['主轴皮带', '磨损', 1], ['空载电流 A', '8.5', 2]].map(([label, the_value, is_exception], index) =>
+        ({ field_name: `e___${index + 1}`, the_value, is_exception, field: { label, type: 'text_ipt' } })),
+    }],
   }
 }

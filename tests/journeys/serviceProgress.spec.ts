@@ -44,6 +44,7 @@ test('a customer sends in a product for repair, signs the quotation, pays and ra
   await expect(top(page).getByText('SF1406600001111').first()).toBeVisible()
   await tap(page, '检测详情')
   await expect(top(page).getByText('拆检后确认密封圈老化')).toBeVisible()
+  await expect(top(page).getByText('异常', { exact: true })).toHaveCount(2)
   await page.goBack()
   // Scroll before the tap. Otherwise the browser wouldn't restore this position later.
   await top(page).getByText('我要付款').scrollIntoViewIfNeeded()
