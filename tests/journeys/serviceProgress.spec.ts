@@ -90,7 +90,7 @@ test('a customer signs a quotation only after reviewing its latest changes, and 
   await page.goto(`${address}/#/packageGallery/Portal`)
   await tap(page, '报价待签字')
   const quotation = '/new_work_order/quotation_detail'
-  // The enterprise has disabled all fields of the quotation.
+  // The enterprise hasn't configured the items of the quotation.
   backend.next(quotation, { envelope: { success: true, data: { config_json, form_json: '[]', goods_list: [{ number: 2, sale_price: 30 }], off_price: 1 } } })
   await tap(page, '服务报价')
   await expect(top(page).getByText('￥59')).toBeVisible()
@@ -104,7 +104,7 @@ test('a customer signs a quotation only after reviewing its latest changes, and 
   await expect(page.getByText('您似乎断开了网络连接')).toBeVisible()
   // The service may change although the total is the same. The extension fields describe it, too.
   const extensionFields = [['e___1', '质保期', 'text_ipt'], ['e___2', '检测报告', 'file'], ['e___3', '设备图片', 'banner']].map(([name, label, type]) => ({ name, label, type }))
-  const form_json = [{ name: 'service_list', label: '服务项目', is_enable: 1, is_system_definition: 1 }, ...extensionFields.map(({ name, label }) => ({ name, label, is_enable: 1, is_system_definition: 2 }))]
+  const form_json = [{ name: 'service_list', label: '服务项目', is_enable: 1, is_system_definition: 1 }, { name: 'totalCost', label: '合计', is_enable: 2, is_system_definition: 1 }, ...extensionFields.map(({ name, label }) => ({ name, label, is_enable: 1, is_system_definition: 2 }))]
   // Signatures in file URLs and the update time of a linked record differ in each response. They don't count as
   // changes.
   let responseCount = 0
@@ -128,6 +128,8 @@ test('a customer signs a quotation only after reviewing its latest changes, and 
     await expect(top(page).getByText(warranty)).toBeVisible()
   }
   await expect(top(page).getByText('￥300').last()).toBeVisible()
+  // The enterprise hides the total.
+  await expect(top(page).getByText('费用合计')).toBeHidden()
   backend.next(quotation, createQuotation('翻新主轴', '三个月'))
   await tap(page, '确认')
   await expect(top(page).getByText('客户已签字！')).toBeVisible()

@@ -3,6 +3,7 @@ import { Enums } from '@/enums'
 import type { ProgressEntry, ProgressRecord, ProgressWorkOrder, SendRepairOrder, StepResult, WorkflowOrder, WorkflowStep } from '@/types/progress'
 import { getSurveyUrl } from './rating'
 import { canAcceptQuotation, getFlowSteps } from './flowSteps'
+import { getRepairItems, toItemRow } from './items'
 import { getSendRepairSteps } from './sendRepairSteps'
 import type { ProgressStep } from './steps'
 import { getWorkOrderSteps } from './workOrderSteps'
@@ -112,6 +113,14 @@ it.each<[string, ProgressRecord, string]>([
   ['a payment is due after a receipt that requires no signature', createFlowOrder(`${create} ${receipt} | ${pay}`, { fieldsByType: { [receipt]: { ...signatureRequired, form_json: '[{"name":"customer_sign","is_enable":1,"must_fill":2}]' } } }), '10+ 60+ 80*'],
 ])('shows the progress of an order with a workflow: %s', (_, record, steps) => {
   expect(formatSteps(getFlowSteps(record))).toBe(steps)
+})
+
+it('shows the image of the goods until a repair by mail has an order', () => {
+  const single = { avatars: ['product.png'], goods: { avatars: ['goods.png'] } }
+  const feedback = { feedback_relation_list: [{ single, goods: single.goods }] }
+  const getImages = (progress: ProgressRecord) => getRepairItems(progress).map(item => toItemRow(item).image)
+  expect(getImages({ feedback })).toEqual(['goods.png'])
+  expect(getImages({ feedback, send_repair: { single } })).toEqual(['product.png'])
 })
 
 it('lets customers accept a quotation until the order is canceled or, if no signature is required, until the next workflow step is done', () => {

@@ -53,12 +53,15 @@ export function toQuotedLines(lines: ChargedLine[]) {
   }))
 }
 
+/** Returns the items that the enterprise shows or hides in the quotation. */
+export const getItems = ({ form_json }: FlowQuotationResponse) => parseJson<QuotationItem[]>(form_json || '', [])
+
 /**
  * Returns the items that the enterprise shows in the quotation, in the order that the enterprise has set. `extension`
  * is the value of an extension field.
  */
 export function getVisibleItems({ form_json, fieldValueList = [] }: FlowQuotationResponse): (QuotationItem & { extension?: FieldValue })[] {
-  return parseJson<QuotationItem[]>(form_json || '', [])
+  return getItems({ form_json })
     .filter(({ is_enable }) => is_enable === Enums.BOOL.YES.v)
     .sort((a, b) => (a.order_number ?? 0) - (b.order_number ?? 0))
     .map(item => ({ ...item, extension: item.is_system_definition === Enums.BOOL.NO.v ? fieldValueList.find(({ field_name }) => field_name === item.name) : undefined }))
