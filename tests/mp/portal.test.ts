@@ -49,3 +49,11 @@ it('saves a contact or request even if the customer leaves the form, but doesn\'
   // On Android, the text area reports a character more than it accepts.
   expect(String(backend.calls.find(({ path }) => path === '/feedback/customer_add')!.params.content)).toHaveLength(5000)
 })
+
+it('hides the share menu on the pages for fault reports and repairs', async () => {
+  const hideShareMenu = vi.fn()
+  const phone = await startWeChat({ hideShareMenu })
+  const pages = ['ProductScanDetail', 'FeedbackByEnterprise?enterpriseId=1', 'portal/RepairInfo?enterpriseId=1&repairType=3', 'portal/sendRepair/SendRepairService?enterpriseId=1']
+  pages.forEach(page => phone.open(`/packageSinglePage/${page}`))
+  expect(hideShareMenu).toHaveBeenCalledTimes(pages.length)
+})

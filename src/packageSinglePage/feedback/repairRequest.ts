@@ -1,4 +1,4 @@
-import { onLoad } from '@dcloudio/uni-app'
+import { onLoad, onShow } from '@dcloudio/uni-app'
 import { computed, ref, shallowRef } from 'vue'
 import { feedbackCustomerAdd, feedbackField } from '@/api/publicPortal'
 import { officialAccountQrCode } from '@/app/branding'
@@ -6,6 +6,7 @@ import type { Failure } from '@/behaviors/useAsyncData'
 import { useOptions } from '@/behaviors/useOptions'
 import { usePageEnterprise } from '@/behaviors/usePageEnterprise'
 import { Enums } from '@/enums'
+import { hideHomeButton, hideShareMenu } from '@/host/wechatMenu'
 import { showFormError, showSuccess } from '@/state/messages'
 import type { FieldDefinition } from '@/types/common'
 import type { SavedContact } from '@/types/portal'
@@ -45,6 +46,11 @@ export function useRepairRequest(service_type: number, isComplete: (link: Return
   onLoad((options) => {
     link.value = readLink(options)
     load()
+  })
+
+  onShow(() => {
+    hideShareMenu()
+    hideHomeButton()
   })
 
   /**
