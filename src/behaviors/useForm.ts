@@ -104,15 +104,22 @@ export function useForm(props: FormProps, save: (values: Values, intent?: string
     return !problem
   }
 
+  /** Values of the draft when the form closed. */
+  let finalValues: Values | undefined
+  /** In WeChat, the user can leave the page while its files are being stored. */
+  const closed = new Promise<[]>(resolve => onBeforeUnmount(() => {
+    finalValues = draftValues()
+    resolve([])
+  }))
+
   /**
    * Stores the files of all fields on the device. Uses `sendOnce` because it blocks back navigation: storing videos
    * takes a while, and the draft only contains those that are stored before the user leaves the page.
    */
-  const storeFiles = sendOnce(() => Promise.all([...fields.keys()].map(field => field.storeFiles?.().catch((reason: Error) => reason))), '暂存中...')
-
-  /** Values of the draft when the form closed. In WeChat, the user can leave the page while its files are being stored. */
-  let finalValues: Values | undefined
-  onBeforeUnmount(() => { finalValues = draftValues() })
+  const storeFiles = sendOnce(() => Promise.race([
+    closed,
+    Promise.all([...fields.keys()].map(field => field.storeFiles?.().catch((reason: Error) => reason))),
+  ]), '暂存中...')
 
   /** Saves a draft without validation, even if some files can't be stored. */
   async function saveDraft(intent?: string) {
