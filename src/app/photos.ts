@@ -4,7 +4,7 @@ import { renderImage } from '@/host/canvas'
 import type { ChosenFile } from '@/host/media'
 import { getPosition } from '@/host/position'
 import type { Position } from '@/host/position'
-import { getWeCom } from '@/host/system'
+import { getWeCom, isComputer, platform } from '@/host/system'
 import type { PhotoOrigin } from '@/types/common'
 import { withTimeout } from '@/utils/timing'
 import watermarkImage, { createPhotoCaption, watermarkContent } from '@/utils/watermarkImage'
@@ -102,8 +102,8 @@ export async function preparePhoto(file: Pick<ChosenFile, 'url' | 'size' | 'shot
   }
   catch (reason) {
     console.error(reason)
-    // WeCom may not support the canvas. Then upload the photo as it is.
-    if (getWeCom())
+    // WeCom, and older versions of WeChat on computers, may not support the canvas. Then upload the photo as it is.
+    if (getWeCom() || (platform === 'mp-weixin' && isComputer()))
       return file.url
     appendMiniLog({ breadcrumb: `上传附件失败！页面：${reportName}，图片url：，压缩前：${JSON.stringify([file])}` }).catch(() => {})
     throw new UserError('文件上传失败')
