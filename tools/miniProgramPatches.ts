@@ -137,3 +137,9 @@ export const removeMemo: NodeTransform = (node) => {
   if (node.type === NodeTypes.ELEMENT)
     node.props = node.props.filter(({ name }) => name !== 'memo')
 }
+
+/** Renames `role` to `aria-role`, because WeChat ignores `role`. Screen readers use it to announce switches. */
+export const renameRole: NodeTransform = (node) => {
+  if (node.type === NodeTypes.ELEMENT)
+    node.props.filter(({ name }) => name === 'role').forEach((prop) => { prop.name = 'aria-role' })
+}
