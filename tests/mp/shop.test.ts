@@ -9,7 +9,7 @@ async function openPayment(phone: Awaited<ReturnType<typeof startWeChat>>, query
   // The simulator doesn't call `ready` on the components of the form, so they load when the page is shown again.
   phone.open('/packageGallery/Portal')
   wx.navigateBack({ delta: 1 })
-  await waitUntil(() => expect(phone.text).toContain('江苏省'))
+  await waitUntil(() => expect(phone.text).toMatch(/江苏省.*张伟明/))
 }
 
 it('shows whether an order was submitted if the customer has left the page in the meantime', async () => {
