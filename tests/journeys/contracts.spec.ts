@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import type { Backend } from '../../backend'
 import { settingsOf } from '../../backend/records/enterprise'
 import { crm } from '../../src/enums/crm'
-import { chooseOnWheel, expect, fieldByTitle, getParams, open, sheet, tapVisible, test, top } from '../fixtures'
+import { chooseOnWheel, expect, fieldByTitle, getParams, open, selectOption, sheet, tapVisible, test, top } from '../fixtures'
 
 const { DRAFT, PASS, REJECT, WAIT } = crm.CONTRACT_STATUS
 
@@ -89,6 +89,22 @@ test('creates and approves a quotation, and then a contract with the same goods 
   await page.goBack()
   await expect(top(page).getByText(/^BJ/).first()).toBeVisible()
   await expect(top(page).getByText(code)).toHaveCount(0)
+})
+
+test('saves a contract for the customer that the user has just added, even if its details load slowly', async ({ signedIn: page, backend }) => {
+  await open(page, '/packageCRM/contract/Edit?type=1')
+  await selectCustomer(page, backend)
+  await fieldByTitle(page, '客户').getByText('新建').click()
+  await type(page, '客户名称', '华东数控')
+  await type(page, '姓名', '许安')
+  await selectOption(fieldByTitle(page, '所属行业'))
+  backend.next('/customer/detail', { delay: 2000 })
+  await tapVisible(page, '保存')
+  await tapVisible(page, '存为草稿')
+  await expect(page).toHaveURL(/contract\/Detail/)
+  const customer = backend.store.customer.at(-1)!
+  expect(customer.name).toBe('华东数控')
+  expect(backend.store.customer_contract.at(-1)).toMatchObject({ customer_id: customer.id, linkman_id: backend.store.linkman.at(-1)!.id })
 })
 
 test('returns a contract for changes, and keeps the entered values if saving fails', async ({ signedIn: page, backend }) => {
