@@ -172,9 +172,16 @@ test('reloads the app after users have edited their own account, and adds a new 
   await field(page, '团队').getByText('请选择').click()
   await sheet(page).getByText('销售一组').click()
   await sheet(page).getByText('确认').click()
+  backend.next('/user/detail', { delay: 3000 })
   await save(page)
-  await expect(top(page).locator('.form-row', { hasText: '负责人' }).getByText('罗毅')).toBeVisible()
+  const responsibleUser = top(page).locator('.form-row', { hasText: '负责人' })
+  await expect(responsibleUser.getByText('罗毅')).toBeVisible({ timeout: 2500 })
   expect(backend.store.user.at(-1)).toMatchObject({ real_name: '罗毅', role_id: 3 })
+  // Another user is selected before the details of the new one have loaded.
+  await responsibleUser.getByText('罗毅').click()
+  await top(page).getByText('何静', { exact: true }).click()
+  await page.waitForTimeout(3000)
+  await expect(responsibleUser.getByText('何静')).toBeVisible()
 })
 
 test('saves a user only after the new photo is uploaded, even if the user has canceled the first selection', async ({ signedIn: page, backend }) => {
