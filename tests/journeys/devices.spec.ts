@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
-import { chooseOnWheel, expect, field, sheet, tap, test, top } from '../fixtures'
+import { grant } from '../../backend/records/rights'
+import { chooseOnWheel, expect, field, open, sheet, tap, test, top } from '../fixtures'
 
 async function selectAction(page: Page, action: string) {
   await top(page).getByLabel('更多').click()
@@ -160,4 +161,23 @@ test('saves a new device once, keeps the values after a rejection, and replaces 
   await expect(field(page, '设备名称')).toBeVisible()
   await page.goBack()
   await expect(top(page).getByText('共 31 条数据')).toBeVisible()
+})
+
+test('users who manage their team\'s devices can only select the responsible user of a new device when its team is known', async ({ signedIn: page, backend }) => {
+  const { store: { user: [user], team } } = backend
+  user.data_fun = grant(2)
+  // The home page loads the shortcuts after the permissions.
+  const waitForPermissions = () => expect.poll(() => backend.calls.map(({ path }) => path)).toContain('/my_menu/get_info')
+  await waitForPermissions()
+  backend.calls.length = 0
+  await page.reload()
+  await waitForPermissions()
+  const otherTeam = team.find(({ id }) => !user.team_ids.includes(id))!
+  backend.next('/dropdown/device_resp_team', { delay: 2000, envelope: { success: true, data: [otherTeam] } })
+  await open(page, '/packagePlanDevice/device/Edit')
+  await field(page, '负责人').getByText('请选择').click()
+  await expect(page.getByText('请先选择团队')).toBeVisible()
+  await expect(field(page, '团队')).toContainText(otherTeam.name)
+  await field(page, '负责人').getByText('请选择').click()
+  await expect.poll(() => backend.calls.at(-1)!.params.team_id).toBe(otherTeam.id)
 })
