@@ -1,6 +1,6 @@
 import { getAssociationDataDetail } from '@/api/common'
 import type { FieldValue } from '@/types/common'
-import { getFillValue, getValueBySameLabel } from '@/utils/extFields'
+import { getFillValue, getLinkedRecord, getValueBySameLabel } from '@/utils/extFields'
 import type { Values } from '@/utils/extFields'
 import { isNull } from '@/utils/util'
 import { getEditCount, isEqual, setFieldValue } from './useExtensionFields'
@@ -21,6 +21,9 @@ interface Props {
 export function useAutofill(props: Props) {
   function fillField(entry: FieldState, source: string, value: unknown, editsBefore = getEditCount()) {
     const { lastFill, lastFromPage, lastEdit = 0 } = entry
+    // The value would only be the name of a linked record. Without its ID, the link would be deleted.
+    if (entry.field.type === 'association_object')
+      return
     if (!props.isWatchChange && !isNull(props.values?.[entry.field.name]))
       return
     if (value !== undefined && !isEqual(lastFill, { source, value })) {
@@ -29,9 +32,13 @@ export function useAutofill(props: Props) {
       // Also if the user has edited the field. Otherwise, the next change on the page would overwrite the input.
       entry.lastFill = { source, value }
     }
-    // The field still has the value of the previously selected record. Restore the value of the page.
-    else if (value === undefined && lastFill?.source === source && isEqual(entry.value, lastFill.value)) {
-      setFieldValue(entry, lastFromPage?.value ?? '')
+    else if (value === undefined && !lastEdit) {
+      const storedLink = getLinkedRecord(props.values, source)
+      const storedCopy = storedLink ? getFillValue(entry.field, storedLink, source) : undefined
+      const copy = lastFill?.source === source ? lastFill.value : storedCopy
+      // The field still has the value of the previous record. Restore the value of the page, unless it is a copy, too.
+      if (copy !== undefined && isEqual(entry.value, copy))
+        setFieldValue(entry, isEqual(lastFromPage?.value, storedCopy) ? '' : lastFromPage?.value ?? '')
     }
   }
 
@@ -50,8 +57,11 @@ export function useAutofill(props: Props) {
    * or the last request has failed.
    */
   async function fillFromCustomer(entries: FieldState[], { customer_id: id, customer }: Values) {
-    if (customerRequest?.id !== id)
+    if (customerRequest?.id !== id) {
+      // Don't keep the values of the previous customer until the response arrives.
+      fillFromRecord(entries, undefined, 'customer')
       customerRequest = { id, editsBefore: getEditCount(), fieldValueList: getAssociationDataDetail({ id, module: 'customer' }).then(({ data }) => data?.fieldValueList, () => undefined) }
+    }
     const request = customerRequest!
     const fieldValueList = await request.fieldValueList
     if (request !== customerRequest)

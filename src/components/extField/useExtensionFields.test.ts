@@ -95,6 +95,29 @@ it('shows the attributes of the last linked record, regardless of the order of t
   expect(getValues().slice(1)).toEqual(['008', 'typed while loading'])
 })
 
+it('removes stored copies when another record is linked, but keeps entered texts and other links', async () => {
+  const createCopy = (id: number, key: string, type?: FieldType) => field(id, type, { auto_fill_rule: JSON.stringify({ field: { key, parent_id: 1 } }) })
+  const values = {
+    e___2: 'Alpha',
+    e___3: 'entered',
+    e___4: 'Customer',
+    fieldValueList: [{ field_name: 'e___1', association_data: { id: 5, name: 'Alpha' } }, { field_name: 'e___4', association_data: { id: 7 } }],
+  }
+  const { enter, getValues } = createForm([field(1, 'association_object'), createCopy(2, 'name'), createCopy(3, 'code'), createCopy(4, 'name', 'association_object')], values)
+  expect(getValues()[1]).toBe('Alpha')
+  enter(0, { id: 6, label: 'B' })
+  expect(getValues().slice(1)).toEqual(['', 'entered', { id: 7, label: 'Customer' }])
+  pendingResponses[6]({ id: 6, name: 'Bravo' })
+  await settle()
+  expect(getValues().slice(1)).toEqual(['Bravo', 'entered', { id: 7, label: 'Customer' }])
+  enter(0, { id: 8, label: 'C' })
+  expect(getValues()[1]).toBe('')
+  enter(1, 'Alpha')
+  pendingResponses[8]({ id: 8 })
+  await settle()
+  expect(getValues()[1]).toBe('Alpha')
+})
+
 /** Creates a form with a field that copies the level of the selected customer. */
 function createLevelForm(values: Values) {
   const level = field(1, 'text_ipt', { auto_fill_rule: JSON.stringify({ is_sys: 1, field: { key: 'level', parent_id: 'customer' } }) })
@@ -122,6 +145,7 @@ it('removes the values of a customer who is no longer selected, but keeps later 
 
   props.values = { customer_id: 2, customer: {} }
   await settle()
+  expect(getValues()).toEqual([''])
   await respondWithLevel(2, '')
   expect(getValues()).toEqual([''])
 

@@ -48,10 +48,11 @@ interface Events {
   /** Called when values from the page have been applied. */
   onValuesApplied?: (entries: FieldState[]) => void
   /**
-   * Called with the linked record when it has been loaded. `name` is the field that links it. `editsBefore` is the edit
-   * count before the request, so that later input isn't overwritten.
+   * Called with undefined when the user has selected another linked record, and with this record when it has been
+   * loaded. `name` is the field that links it. `editsBefore` is the edit count before the request, so that later input
+   * isn't overwritten.
    */
-  onRecordLinked?: (entries: FieldState[], record: Values, name: string, editsBefore: number) => void
+  onRecordLinked?: (entries: FieldState[], record: Values | undefined, name: string, editsBefore: number) => void
   onResultChange: (item: CheckItem) => void
 }
 
@@ -148,6 +149,7 @@ export function useExtensionFields(props: Props, events: Events) {
     const getAttributeEntries = () => entries.value.filter(({ field }) => field.attrData?.name === name)
     // Clear the fields first, so that they don't show the previous record until the response arrives.
     getAttributeEntries().forEach(entry => setFieldValue(entry, ''))
+    events.onRecordLinked?.(entries.value, undefined, name, editsBefore)
     const linkField = (props.allItem.length ? props.allItem : props.items).find(item => item.name === name)
     const { module = '' } = parseJson<{ module?: string }>(linkField?.data, {})
     const response = await getAssociationDataDetail({ id, module }).catch(() => undefined)
