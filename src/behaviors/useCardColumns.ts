@@ -26,9 +26,12 @@ export interface CardSources {
 export function useCardColumns({ moduleName, moduleNameList, cardModuleName, filterViewColumns }: CardSources) {
   const fields = shallowRef<ExtField[]>([])
   let loadedModules = ''
-  let loading: Promise<void> = Promise.resolve()
+  let loading = Promise.resolve(true)
 
-  /** Loads the extension fields, unless those of the current modules are already loaded or loading. */
+  /**
+   * Loads the extension fields, unless those of the current modules are already loaded or loading. Resolves with whether
+   * they have loaded.
+   */
   function loadFieldsData() {
     const moduleNames = toValue(moduleNameList) ?? []
     const modules = (moduleNames.length ? moduleNames : [toValue(moduleName) ?? '']).filter(Boolean)
@@ -36,14 +39,16 @@ export function useCardColumns({ moduleName, moduleNameList, cardModuleName, fil
       return loading
     loadedModules = modules.join()
     const requests = modules.map(loadExtensionFields)
-    const request = Promise.all(requests).then((responses) => {
+    const request: Promise<boolean> = Promise.all(requests).then((responses) => {
       // Ignore the response if the modules have changed in the meantime.
       if (request === loading)
         fields.value = prepareAssociations(responses.flatMap(({ data }) => data), 'card')
+      return true
     }).catch((reason) => {
       console.log('Failed to load the extension fields', reason)
       if (request === loading)
         loadedModules = ''
+      return false
     })
     loading = request
     return loading

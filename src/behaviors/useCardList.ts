@@ -35,5 +35,5 @@ export function useCardList<R extends object, C extends object = PageNumber>({ c
     },
   })
 
-  return { ...list, fields }
+  return { ...list, fields, loadFieldsData }
 }

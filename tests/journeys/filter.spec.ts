@@ -147,6 +147,22 @@ test('reloads the saved choice of visible conditions after a failure, so that th
   expect(JSON.parse(backend.store.layout.at(-1)!.json_data)).toContainEqual(hidden)
 })
 
+test('waits for the extension fields, so that a new choice of visible conditions doesn\'t hide them', async ({ signedIn: page, backend }) => {
+  const { name: searchKey } = backend.store.field.find(({ label }) => label === '员工人数')!
+  await page.route('**/field/list', route => route.fulfill({ status: 500 }))
+  await open(page, '/packageCRM/customer/List')
+  await top(page).getByLabel('筛选').click()
+  await tap(page, '添加筛选条件')
+  const retryButton = sheetButton(page, '请选择筛选条件', '重试')
+  await expect(retryButton).toBeVisible()
+  await page.unroute('**/field/list')
+  backend.next('/field/list', { delay: 1000 })
+  await retryButton.click()
+  await sheetButton(page, '请选择筛选条件', '确认').click()
+  await expect(sheet(page, '请选择筛选条件')).not.toBeInViewport()
+  expect(JSON.parse(backend.store.layout.at(-1)!.json_data)).toContainEqual({ searchKey, isShow: true })
+})
+
 test('back navigation closes the top sheet first', async ({ signedIn: page }) => {
   await open(page, '/packageGallery/Filter')
   await openFilter(page)

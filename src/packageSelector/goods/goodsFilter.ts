@@ -1,7 +1,7 @@
 import { onShow } from '@dcloudio/uni-app'
 import { ref } from 'vue'
 import { produceSelect } from '@/api/dropdown'
-import { useFieldsForm } from '@/behaviors/useFieldsForm'
+import { useCardColumns } from '@/behaviors/useCardColumns'
 import { input, radio, treeNode } from '@/components/filterPanel/items'
 import { Enums } from '@/enums'
 
@@ -18,7 +18,7 @@ const { GOODS_SOURCE, GOODS_CATEGORY } = Enums.DROPDOWN_LIST
 /** Filter items and extension fields for goods. Reloads the options of the items whenever the page is shown. */
 export function useGoodsFilter() {
   const items = ref(createFilter())
-  const { fields } = useFieldsForm('goods')
+  const { fields, loadFieldsData } = useCardColumns({ moduleName: 'goods', cardModuleName: 'goods' })
 
   async function loadOptions() {
     const { data: { goods_source = [], goods_category = [] } } = await produceSelect({ type_list: [GOODS_SOURCE.v, GOODS_CATEGORY.v] })
@@ -31,5 +31,5 @@ export function useGoodsFilter() {
     loadOptions().catch(reason => console.log('Failed to load the filter options', reason))
   })
 
-  return { items, fields }
+  return { items, fields, loadFieldsData }
 }
