@@ -28,6 +28,20 @@ it('shows selected tabs, and tabs that are missing in the saved configuration', 
   expect(shown()).toEqual(['详细信息 -', '报价单 0'])
 })
 
+it('loads the configuration only after a new selection has been saved, also on the page of another record', async () => {
+  const [page, nextPage] = [setup(), setup()]
+  let finishSaving = () => {}
+  vi.mocked(api.save).mockReturnValue(new Promise((resolve) => { finishSaving = () => resolve({ data: {} }) }))
+  vi.mocked(api.detail).mockClear().mockResolvedValue(createResponse(['new_work_order', false]))
+  page.detailTabChange(['detail'])
+  const loading = Promise.all([page.loadShowTab(), nextPage.loadShowTab()])
+  await Promise.resolve()
+  expect(api.detail).not.toHaveBeenCalled()
+  finishSaving()
+  await loading
+  expect([page.shown(), nextPage.shown()]).toEqual([['详细信息 -'], ['详细信息 -']])
+})
+
 it('keeps a new selection if saving it fails, and ignores an older response that arrives later', async () => {
   const { shown, loadShowTab, detailTabChange } = setup()
   vi.mocked(api.detail).mockResolvedValue({ data: [] })

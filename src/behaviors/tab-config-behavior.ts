@@ -19,6 +19,9 @@ interface SavedTab {
   selected: boolean
 }
 
+/** Resolves when the user's latest selection has been saved, or couldn't be saved. */
+let saving: Promise<unknown> = Promise.resolve()
+
 /**
  * Provides the visible tabs of a page, as configured by the user. Tabs that are missing in the saved configuration
  * are visible. `model` returns the record with the counts.
@@ -40,6 +43,7 @@ export function useTabConfig(tabsModule: () => string, tabsKeys: () => TabKey[],
 
   async function loadShowTab() {
     const previousSelection = selection.value
+    await saving
     try {
       const { data } = await detail({ module_name: tabsModule() })
       // Ignore the response if the user has changed the tabs in the meantime.
@@ -54,13 +58,10 @@ export function useTabConfig(tabsModule: () => string, tabsKeys: () => TabKey[],
 
   async function detailTabChange(keys: (string | number)[]) {
     selection.value = tabsKeys().map(({ key }) => ({ key, selected: keys.includes(key) }))
-    try {
-      // Not `trackSending`, because that would block the page while the tabs are saved.
-      await trackLoading(() => save({ module_name: tabsModule(), json_data: JSON.stringify(selection.value) }))
-    }
-    catch (reason) {
-      console.log('Failed to save the tab configuration', reason)
-    }
+    // Not `trackSending`, because that would block the page while the tabs are saved.
+    saving = trackLoading(() => save({ module_name: tabsModule(), json_data: JSON.stringify(selection.value) }))
+      .catch(reason => console.log('Failed to save the tab configuration', reason))
+    await saving
   }
 
   return { tabsKeyList, selectTab: computed(() => tabsKeyList.value.map(({ key }) => key)), isLoaded, loadShowTab, detailTabChange }
