@@ -33,9 +33,11 @@ test('filters devices, binds a QR code, changes the status and the data of a dev
   await expect(top(page).getByText('二维码编号：1035')).toBeVisible()
 
   await selectAction(page, '切换状态')
+  backend.next('/device/detail', { delay: 3000 })
   await sheet(page).getByText('维修中').click()
   await expect(page.getByText('设备状态修改成功')).toBeVisible()
-  await expect(top(page).getByText('维修中').first()).toBeVisible()
+  // The page shows the new status before it has reloaded.
+  await expect(top(page).getByText('设备状态', { exact: true }).locator('xpath=..')).toContainText('维修中', { timeout: 1500 })
 
   await top(page).getByText('查看').click()
   await expect(top(page).getByText(`[${device.name}]物料清单`)).toBeVisible()
