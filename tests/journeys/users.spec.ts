@@ -65,6 +65,9 @@ test('filters users by team, adds a user, changes the permissions, disables the 
   await permission(page, '删除客户').getByRole('switch').click()
   await permission(page, '查看客户').getByText('团队').click()
   await top(page).getByText('确定').click()
+  // The form loads the latest version of the user before it saves. Only the next request, by the detail page, is slow.
+  backend.next('/user/detail', {})
+  backend.next('/user/detail', { delay: 2000 })
   await save(page)
   await expect(page.getByText('修改成功')).toBeVisible()
   await expect(page).toHaveURL(/user\/Detail/)
