@@ -73,9 +73,10 @@ test('selects up to five shortcuts, keeps them if saving fails, and shows them o
   await save.click()
   await expect(toast(page, '请求异常')).toBeVisible()
   await expect(shortcuts.getByText('报价单')).toBeVisible()
+  backend.next('/my_menu/get_info', { delay: 5000 })
   await save.click()
   await expect(page.getByText('编辑常用')).toBeVisible()
-  await expect(top(page).locator('.home-shortcuts')).toHaveText(/合同订单\s*维保\/点检\s*知识库\s*报价单/)
+  await expect(top(page).locator('.home-shortcuts')).toHaveText(/合同订单\s*维保\/点检\s*知识库\s*报价单/, { timeout: 3000 })
 })
 
 test('replaces an invalid list of shortcuts when the user saves a new one', async ({ signedIn: page, backend }) => {
