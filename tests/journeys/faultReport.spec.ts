@@ -58,6 +58,32 @@ test('keeps the entered values if the product fails to load or the report is rej
   await expect(top(page).getByText('提交服务申请', { exact: true })).toBeVisible()
 })
 
+test('a customer can add the scanned product from the list, and remove it, if it fails to load', async ({ page, address, backend }) => {
+  backend.next('/single/mini_single_feedback_data', { status: 500 })
+  await page.goto(`${address}/#/${formRoute}`)
+  await top(page).getByText('列表选择').click()
+  await top(page).getByText('立式加工中心').first().click()
+  await expect(top(page).getByText('立式加工中心')).toHaveCount(1)
+  await top(page).getByLabel('移除立式加工中心').click()
+  await fieldInput(page, '故障描述').fill('开机后无显示')
+  await fieldInput(page, '联系人').fill('李师傅')
+  await fieldInput(page, '电话').fill('13620000000')
+  await top(page).getByText('保存').click()
+  await expect(page.getByText('请选择报修产品!')).toBeVisible()
+
+  // After a rejection, the form loads the product again. It doesn't return to the report.
+  const other = backend.store.single.find(({ id, customer_id }) => customer_id === 1 && id !== 1)!
+  await top(page).getByText('列表选择').click()
+  await top(page).getByText(other.code).click()
+  backend.next('/feedback/customer_add', { envelope: { success: false, msg: '系统繁忙' } })
+  await top(page).getByText('保存').click()
+  await expect(page.getByText('系统繁忙')).toBeVisible()
+  await expect(top(page).getByText('点击重试')).toBeHidden()
+  await top(page).getByText('保存').click()
+  await expect(page.getByText('稍后会跟您联系')).toBeVisible()
+  expect(backend.store.feedback.at(-1)!.single_ids).toEqual([other.id])
+})
+
 test('a customer reports a fault with the enterprise\'s QR code, and selects the product by category', async ({ page, address, backend }) => {
   settingsOf(backend.store, 1).enterprise_config.general_qr_repairs_goods_is_required = true
   backend.next('/enterprise_config/get_by_module', { status: 500 })
