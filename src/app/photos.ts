@@ -106,6 +106,6 @@ export async function preparePhoto(file: Pick<ChosenFile, 'url' | 'size' | 'shot
     if (getWeCom() || (platform === 'mp-weixin' && isComputer()))
       return file.url
     appendMiniLog({ breadcrumb: `上传附件失败！页面：${reportName}，图片url：，压缩前：${JSON.stringify([file])}` }).catch(() => {})
-    throw new UserError('文件上传失败')
+    throw new UserError(reason instanceof UserError ? `文件上传失败:${reason.message}` : '文件上传失败')
   }
 }

@@ -1,3 +1,4 @@
+import { UserError } from '@/utils/userError'
 import { platform } from './system'
 import { downloadFile } from './transfer'
 
@@ -9,7 +10,7 @@ export const needsShareButton = () => platform === 'app'
  * always reported. On iPhones, WeChat only accepts images with a link.
  */
 export async function share(summary: string, url: string) {
-  let imageUrl = await downloadFile(url)
+  let imageUrl = await downloadFile(url).catch(() => { throw new UserError('文件下载失败') })
   // #ifdef APP-PLUS
   // Current Android versions can only share images from the album.
   if (plus.os.name === 'Android')

@@ -242,3 +242,10 @@ test('a long notice scrolls, even if it has loaded while another page was open',
   await phone.back()
   await expect(phone.top.locator('.notice-running')).toBeVisible()
 })
+
+test('shows a message if the app can\'t be shared without a connection', async ({ phone, page }) => {
+  await phone.open('/packageSetting/Recommend')
+  await phone.answer({ offline: true })
+  await phone.tap('分享给朋友')
+  await expect(page.getByText('文件下载失败')).toBeVisible()
+})
