@@ -39,6 +39,6 @@ describe('goods lines of a document', () => {
 
   it('locks materials that are out of stock', () => {
     expect(isLocked({ stock_total_num: 0, is_exist_ware: 1 }, { wareType: 'produce_bill' })).toBe(true)
-    expect(isLocked({ stock_total_num: 3, is_exist_ware: 1 }, { wareType: 'produce_bill' })).toBe(false)
+    expect(isLocked({ stock_total_num: '3', is_exist_ware: '1' }, { wareType: 'produce_bill' })).toBe(false)
   })
 })

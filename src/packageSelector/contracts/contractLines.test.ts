@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { describeLine, getLineParams, getLineSource } from './contractLines'
+import { describeLine, getLineKey, getLineParams, getLineSource } from './contractLines'
 
 describe('goods lines of contracts', () => {
   const searchInput = { keyword: '', filter: { out_bill_complete: 2 }, isInitialSearch: true }
@@ -12,6 +12,11 @@ describe('goods lines of contracts', () => {
   ])('returns the request parameters for %o', (initialState, params, extra) => {
     expect(getLineParams(initialState, '57', 1)).toEqual(params)
     expect(getLineSource(initialState).extra!(initialState, searchInput)).toEqual(extra)
+  })
+
+  it('returns a key for each kind of line', () => {
+    const getKey = (initialState: object) => getLineKey(getLineSource(initialState).rowsOf!([{ id: 12, goods_id: 34 }], initialState)[0], initialState)
+    expect([{}, { pageType: 'purchaseOrder' }, { pageType: 'purchaseOrder', isStock: true }].map(getKey)).toEqual([12, '12-34', 12])
   })
 
   it('calculates the progress of a line', () => {

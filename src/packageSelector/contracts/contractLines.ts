@@ -14,7 +14,7 @@ import { createProgressLine, formatCodeAndStandard, getGoodsImage } from '../car
 export const isPurchase = ({ pageType }: InitialState) => pageType === 'purchaseOrder'
 
 /** Returns the key of a line. Pages for purchases expect keys that also contain the ID of the goods. */
-export const getLineKey = (row: Row, initialState: InitialState) => isPurchase(initialState) ? row.selectId : row.id
+export const getLineKey = (row: Row, initialState: InitialState) => isPurchase(initialState) ? row.selectId ?? row.id : row.id
 
 function getProgressFields(row: Row) {
   return {

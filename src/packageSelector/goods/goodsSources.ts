@@ -89,5 +89,5 @@ export function getGoodsKey(row: Row, { wareType }: InitialState) {
 export function isLocked(row: Row, { wareType }: InitialState) {
   if (wareType === 'purchase_plan')
     return Boolean(row.disabled)
-  return wareType === 'produce_bill' && (!Number(row.stock_total_num) || row.is_exist_ware !== Enums.BOOL.YES.v)
+  return wareType === 'produce_bill' && (!Number(row.stock_total_num) || Number(row.is_exist_ware) !== Enums.BOOL.YES.v)
 }
