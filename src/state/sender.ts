@@ -54,7 +54,8 @@ export function updateViewer() {
 function getCustomerPages() {
   const openPages = getCurrentPages() as Page[]
   const found: Page[] = []
-  for (const page of openPages.length ? [...openPages].reverse() : [{ route: firstRoute }]) {
+  // While a page replaces the only one, no page is open, and requests still belong to the viewer of the replaced page.
+  for (const page of openPages.length ? [...openPages].reverse() : [firstRoute || !viewer ? { route: firstRoute } : viewer]) {
     const audience = getAudience(page.route)
     if (audience === 'staff')
       return found

@@ -196,6 +196,13 @@ it('sends requests of customer pages without the staff member\'s token, and uses
   setPages(scanned, linked, selector)
   expect(await sendAndGetSender()).toEqual(['secret-token', 7])
   expect(term('customer.name')).toBe('客户')
+  setPages(scanned)
+  updateViewer()
+  // Another page is replacing it.
+  setPages()
+  expect(await sendAndGetSender()).toEqual(['', 12])
+  setPages(staff)
+  updateViewer()
   setPages(staff, scanned, other)
   expect(await sendAndGetSender()).toEqual(['', 13])
   expect(term('customer.name')).toBe('客户')
