@@ -19,7 +19,8 @@ interface Props {
 
 /** Fills in fields from records that the user selects on the page, such as the customer. */
 export function useAutofill(props: Props) {
-  function fillField(entry: FieldState, source: string, value: unknown, editsBefore = getEditCount()) {
+  /** `storedCopy` is the value that the field would copy from the linked record of the page's values. */
+  function fillField(entry: FieldState, source: string, value: unknown, editsBefore = getEditCount(), storedCopy?: unknown) {
     const { lastFill, lastFromPage, lastEdit = 0 } = entry
     // The value would only be the name of a linked record. Without its ID, the link would be deleted.
     if (entry.field.type === 'association_object')
@@ -33,8 +34,6 @@ export function useAutofill(props: Props) {
       entry.lastFill = { source, value }
     }
     else if (value === undefined && !lastEdit) {
-      const storedLink = getLinkedRecord(props.values, source)
-      const storedCopy = storedLink ? getFillValue(entry.field, storedLink, source) : undefined
       const copy = lastFill?.source === source ? lastFill.value : storedCopy
       // The field still has the value of the previous record. Restore the value of the page, unless it is a copy, too.
       if (copy !== undefined && isEqual(entry.value, copy))
@@ -46,8 +45,11 @@ export function useAutofill(props: Props) {
    * Fills in the fields from a selected record. `source` is its kind, such as "customer", or the name of the field that
    * links it. If there is no value to copy, restores the page's value, unless the user has edited the field since.
    */
-  const fillFromRecord = (entries: FieldState[], record: Values | undefined | false, source: string, editsBefore?: number) =>
-    entries.forEach(entry => fillField(entry, source, record ? getFillValue(entry.field, record, source) : undefined, editsBefore))
+  function fillFromRecord(entries: FieldState[], record: Values | undefined | false, source: string, editsBefore?: number) {
+    const storedLink = getLinkedRecord(props.values, source)
+    const getValue = ({ field }: FieldState, from: Values | undefined | null | false) => from ? getFillValue(field, from, source) : undefined
+    entries.forEach(entry => fillField(entry, source, getValue(entry, record), editsBefore, getValue(entry, storedLink)))
+  }
 
   let customerRequest: { id: unknown, editsBefore: number, fieldValueList: Promise<FieldValue[] | undefined> } | undefined
 
