@@ -1,5 +1,6 @@
 import { ref } from 'vue'
 import { getByModule } from '@/api/commonConfig'
+import type { FilterItem } from '@/components/filterPanel/types'
 
 /**
  * Loads whether the enterprise hides the workshops and production lines of its devices. Undefined while loading, after
@@ -13,3 +14,6 @@ export function useHiddenWorkshops() {
   }).catch(reason => console.log('Failed to load the maintenance settings', reason))
   return isHidden
 }
+
+/** Removes the items for workshops and production lines from a filter. */
+export const removeWorkshopFilters = (items: FilterItem[]) => items.filter(({ searchKey = '' }) => !['workshop', 'produce_line_id'].includes(searchKey))

@@ -45,9 +45,6 @@ export function createFilter(): FilterItem[] {
   ]
 }
 
-/** Whether a filter item is about workshops or production lines, which some enterprises hide. */
-export const isWorkshopFilter = ({ dataIndex }: FilterItem) => ['workshop_id', 'produce_line_id'].includes(dataIndex)
-
 /** Removes the workshop and the production line from the lines of a card. */
 export function removeWorkshopLines(lines: CardLine[] = []) {
   const hiddenLabels: unknown[] = [term('workshop.name'), term('produce_line.name')]

@@ -54,7 +54,7 @@ export function toCards(plans: InspectionPlan[]): any[] {
   })
 }
 
-export function createFilter(kind: MaintenanceType, hasWorkshops: boolean) {
+export function createFilter(kind: MaintenanceType) {
   return [
     createScopeFilter(),
     radio('启用/禁用', 'is_enable', ['启用', '禁用']),
@@ -77,5 +77,5 @@ export function createFilter(kind: MaintenanceType, hasWorkshops: boolean) {
     dateRange('开始时间', 'start_time'),
     createTimeFilter(),
     dateRange('创建时间', 'created_at'),
-  ].filter(({ dataIndex }) => hasWorkshops || !['workshop_id', 'produce_line_id'].includes(dataIndex))
+  ]
 }
