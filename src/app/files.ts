@@ -111,7 +111,7 @@ export async function uploadStoredFile(file: FileRecord, options?: UploadOptions
  * fails, it stays in its list and `error` is the reason. The caller has to delete the files at `uploadedPaths` after it
  * has updated the form and its draft.
  */
-export async function uploadStoredFiles(values: Record<string, unknown>) {
+export async function uploadStoredFiles(values: Record<string, unknown>, options?: UploadOptions) {
   const uploadedPaths: string[] = []
   let error: Error | undefined
 
@@ -119,7 +119,7 @@ export async function uploadStoredFiles(values: Record<string, unknown>) {
     if (!isStored(file.url))
       return file
     try {
-      const uploaded = await uploadStoredFile(file)
+      const uploaded = await uploadStoredFile(file, options)
       uploadedPaths.push(file.url)
       return uploaded
     }

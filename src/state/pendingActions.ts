@@ -5,6 +5,8 @@ interface PendingAction {
   /** Identifies the action, so that `sendOnce` and `loadOnce` can ignore further taps on the same page. */
   key: unknown
   page: unknown
+  /** All pages that were open when the action started. */
+  openPages: unknown[]
   /** Loading message. If set, the page is blocked during the action. "" blocks it without a message. */
   text?: string
   /**
@@ -31,7 +33,8 @@ export const isUserWaiting = (page: unknown) => pendingActions.some(action => ac
 export const isCreating = (page: unknown) => pendingActions.some(action => action.page === page && action.isNew)
 
 /** Adds the action to `pendingActions` until `run` has finished or failed. */
-export async function trackAction<T>(action: PendingAction, run: () => Promise<T>) {
+export async function trackAction<T>(options: Omit<PendingAction, 'openPages'>, run: () => Promise<T>) {
+  const action = { ...options, openPages: getCurrentPages() }
   pendingActions.push(action)
   try {
     return await run()

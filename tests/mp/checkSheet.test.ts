@@ -42,7 +42,7 @@ it('keeps a check sheet with its videos as a draft if the user leaves the page t
   let networkType = 'none'
   const saveFile = vi.fn(({ tempFilePath, success }) => success({ savedFilePath: tempFilePath.replace('tmp', 'store') }))
   const removeSavedFile = vi.fn()
-  const uploadTask = { onProgressUpdate() {}, abort() {} }
+  const uploadTask = { onProgressUpdate() {}, abort: vi.fn() }
   const uploadFile = vi.fn((_: any) => uploadTask)
   const uploaded = { statusCode: 200, data: '{"success":true,"data":{"url":"/1.mp4","full_url":"https://example.test/1.mp4"}}' }
   const { phone, openCheckSheet, expectToast } = await startSpotCheck({
@@ -67,7 +67,7 @@ it('keeps a check sheet with its videos as a draft if the user leaves the page t
   await takeOfflineVideo()
   uploadFile.mockImplementationOnce(({ success }) => {
     success(uploaded)
-    return uploadTask
+    return { ...uploadTask, abort: vi.fn() }
   })
   phone.backend.next('/point_inspection_record/add', { delay: 300, envelope: { success: false, msg: '计划已停用' } })
   tap(phone.top, '提交点检检查单')
@@ -81,8 +81,8 @@ it('keeps a check sheet with its videos as a draft if the user leaves the page t
   tap(phone.top, '提交点检检查单')
   await waitUntil(() => expect(uploadFile).toHaveBeenCalledTimes(2))
   wx.navigateBack({ delta: 1 })
-  uploadFile.mock.calls[1][0].success(uploaded)
   await expectToast('已离开页面，检查单未提交，已暂存在本机')
+  expect(uploadTask.abort).toHaveBeenCalledOnce()
   expect(records).toHaveLength(recordCount)
 
   openCheckSheet()

@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { startWeChat, waitUntil } from './wechat'
-import { drawnWith, scrollToEnd, tap, type } from './simulate'
+import { drawnWith, scrollToEnd, tap, touch, type } from './simulate'
 
 it('a check sheet scrolls to a missing value, and records the spare parts', async () => {
   const phone = await startWeChat()
@@ -24,6 +24,22 @@ it('a check sheet scrolls to a missing value, and records the spare parts', asyn
   tap(phone.top, '提交')
   await waitUntil(() => expect(records).toHaveLength(recordCount + 1))
   expect(records[recordCount]).toMatchObject({ goods_record: [{ number: 1 }] })
+})
+
+it('doesn\'t block the form if WeChat never saves a signature because the user has left its page', async () => {
+  const showToast = vi.fn(({ complete }) => complete?.())
+  const canvasToTempFilePath = vi.fn()
+  const canvas = new Proxy({}, { get: () => () => {} })
+  const phone = await startWeChat({ showToast, canvasToTempFilePath, createCanvasContext: () => canvas })
+  phone.signIn()
+  phone.open('/packagePlanDevice/deviceOrder/Finish?id=1')
+  phone.open('/packageAfterSale/SignPageApp', { channelValue: {} })
+  touch(phone.top.dom.querySelector('wx-canvas'))
+  tap(phone.top, '确定')
+  await waitUntil(() => expect(canvasToTempFilePath).toHaveBeenCalled())
+  wx.navigateBack({ delta: 1 })
+  await waitUntil(() => expect(showToast).toHaveBeenCalledWith(expect.objectContaining({ title: '签字保存失败，请重试' })))
+  await waitUntil(() => expect(phone.text).toMatch(/回执签字(?!.*提交中)/))
 })
 
 it('taps open the details of a user, the log of a repair order, and the status picker of a device', async () => {

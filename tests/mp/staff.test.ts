@@ -57,7 +57,7 @@ it('signs in, links the WeChat account, and saves changes on a slow network', as
   await new Promise(resolve => setTimeout(resolve, 300))
   expect(phone.top === nextForm).toBe(true)
 
-  // If the user only goes back, the previous page shows the change.
+  // If the user only goes back, the previous page is blocked until the contract has been saved, and shows the change.
   phone.open(`/packageCRM/contract/Detail?id=${contract.id}`)
   await waitUntil(() => expect(phone.text).toContain(contract.code))
   tap(phone.top, '修改')
@@ -67,8 +67,8 @@ it('signs in, links the WeChat account, and saves changes on a slow network', as
   tap(phone.top, '存为草稿')
   await waitUntil(() => expect(phone.text).toContain('提交中...'))
   wx.navigateBack({ delta: 1 })
-  await waitUntil(() => expect(phone.text).toContain('合同详情'))
-  await waitUntil(() => expect(phone.text).toContain('周末送货'))
+  await waitUntil(() => expect(phone.text).toMatch(/合同详情.*提交中\.\.\./))
+  await waitUntil(() => expect(phone.text).toMatch(/周末送货(?!.*提交中)/))
 
   // After a rejection, the previous page reloads, because the record may have changed.
   tap(phone.top, '修改')
@@ -91,6 +91,8 @@ it('signs in, links the WeChat account, and saves changes on a slow network', as
   backend.next('/customer/edit', { delay: 500 })
   tap(phone.top, '保存')
   await waitUntil(() => expect(phone.text).toContain('提交中...'))
-  wx.navigateBack({ delta: 1 })
+  // Pages further below are blocked, too.
+  wx.navigateBack({ delta: 2 })
+  await waitUntil(() => expect(phone.text).toContain('提交中...'))
   await waitUntil(() => expect(phone.text).toContain('默认联系人已更换'))
 })

@@ -1,5 +1,5 @@
 import { onShow, onUnload } from '@dcloudio/uni-app'
-import { computed, nextTick, proxyRefs, ref, shallowRef, watch } from 'vue'
+import { computed, nextTick, onScopeDispose, proxyRefs, ref, shallowRef, watch } from 'vue'
 import type { DraftsKey } from '@/app/drafts'
 import { uploadStoredFiles } from '@/app/files'
 import type { addOrEditForPage } from '@/behaviors/recordFlows'
@@ -185,6 +185,8 @@ export function useCheckSheet({ draftsKey, contentId, subject, dependency, isPag
   // If the user navigates back to a submitted sheet, closes it, so that it isn't submitted again.
   onShow(() => isSent && goBack())
 
+  const formClosed = new Promise<void>(onScopeDispose)
+
   /**
    * Submits the sheet. It stays on the phone as a draft until the response arrives. If the app closes before, the user
    * finds it again, and is notified if it was submitted.
@@ -204,14 +206,11 @@ export function useCheckSheet({ draftsKey, contentId, subject, dependency, isPag
     const submitted = await submissionCheck.findExisting(toDraft(submittedItems, draftValues))
 
     // Stores the uploaded files in the form and in the draft, so that the next attempt doesn't upload them again.
-    const { files, error } = await uploadStoredFiles(values)
-    // In WeChat, the user can leave during a long upload, and may have opened the draft again or signed out.
-    if (!page.isOnTop()) {
-      const isSubmitted = isStored && !draft.find()
-      if (isSubmitted)
-        return
+    const uploads = await Promise.race([uploadStoredFiles(values, { formClosed }), formClosed])
+    // In WeChat, the user can leave during a long upload.
+    if (!uploads || !page.isOnTop())
       throw new UserError(`已离开页面，检查单未提交${isStored ? '，已暂存在本机' : ''}`)
-    }
+    const { files, error } = uploads
     const uploadedFiles = Object.fromEntries(Object.entries(files).map(([name, list]) => [name, JSON.stringify(list)]))
     form.set(uploadedFiles)
     if (!error)
