@@ -14,6 +14,7 @@ import { term } from '@/state/terms'
 import { onSubmitFeedbackData } from '@/api/publicSingle'
 import { finishDetail as publicFinishDetail } from '@/api/publicPortal'
 import { finishDetail } from '@/api/single'
+import type { UserRecord } from '@/types/user'
 import { _post_form } from './appRequest'
 import { RedirectedError, request } from './request'
 import { write } from '@/host/storage'
@@ -75,6 +76,15 @@ it('does not log passwords and tokens', async () => {
   const log = JSON.stringify(vi.mocked(console.log).mock.calls)
   expect(log).toContain('陈立峰')
   expect(log).not.toMatch(/secret/)
+})
+
+it('ignores the response to a user who has signed out', async () => {
+  write('enterpriseId', 7)
+  write('user', { id: 1 } as UserRecord)
+  const signOut = request('/user/logout')
+  write('user', { id: 2 } as UserRecord)
+  await expect(signOut).rejects.toThrow(RedirectedError)
+  expect(await request('/user/info')).toEqual({ data: 1 })
 })
 
 it('sends the enterprise that is passed to a callback request', () => {

@@ -10,7 +10,7 @@ import { getContext } from '@/state/pageStack'
 import type { Page } from '@/state/pageStack'
 import { getSender } from '@/state/sender'
 import { isCreating, isSending, isUserWaiting } from '@/state/pendingActions'
-import { getPendingSilentSignIn } from '@/state/session'
+import { getIdentity, getPendingSilentSignIn } from '@/state/session'
 import { canEndSession, doLogin, waitForSignIn } from '@/state/signInGuard'
 import { toastService } from '@/state/toast'
 import type { ResponseEnvelope } from '@/types/common'
@@ -25,7 +25,7 @@ export const defaultError = '请求失败'
 
 /**
  * Thrown if the session has expired or the record doesn't exist. The request opens the sign-in page or closes the page
- * itself, so don't show another error.
+ * itself, so don't show another error. Also thrown if the user has signed out before the response arrives.
  */
 export class RedirectedError extends Error {}
 
@@ -56,7 +56,11 @@ async function sendForPage<D>(path: string, params: object, page?: Page, isRepea
   const canRepeat = !isRepeated && !isSending(page)
   const showMessage = isUserWaiting(page) ? showFormError : showBackgroundError
   const signedParams = signParams(params, { token, enterprise_id, ...getBuildIds(), channel })
+  const identity = getIdentity()
   const result = await sendAndCheck<D>(path, signedParams, page, defaultError)
+  // Otherwise, the action would continue for the next user of this phone.
+  if (identity && identity !== getIdentity())
+    throw new RedirectedError()
   const { success, error_code } = result
   const isExpired = isSessionExpired(result) && !isCustomer && !getSender().isCustomer
   const silentSignIn = isExpired && getPendingSilentSignIn(token)
