@@ -53,19 +53,25 @@ test('selects a work status, changes the password, and resets a forgotten passwo
   await page.getByText('立即登录').click()
   await expectHomePage()
 
-  await open(page, '/packageSetting/EditPassword')
-  for (const [index, value] of ['third-secret', 'new-secret-1', 'new-secret-1'].entries())
-    await top(page).locator('input').nth(index).fill(value)
-  // The backend has ended the session because of the new password, so signing out fails.
-  backend.next('/user/logout', { envelope: { success: false, error_code: '001', msg: '' } })
-  await top(page).getByText('保存').click()
-  await signIn(page, { mobile, password: 'new-secret-1' })
-  await expectHomePage()
+  // Signing out fails, because the backend has ended the session or doesn't respond.
+  for (const [oldPassword, password, fault] of [
+    ['third-secret', 'new-secret-1', { envelope: { success: false, error_code: '001', msg: '' } }],
+    ['new-secret-1', 'new-secret-2', { cut: true }],
+  ] as const) {
+    await open(page, '/packageSetting/EditPassword')
+    for (const [index, value] of [oldPassword, password, password].entries())
+      await top(page).locator('input').nth(index).fill(value)
+    backend.next('/user/logout', fault)
+    await top(page).getByText('保存').click()
+    await expect(page.getByText('修改成功')).toBeVisible()
+    await signIn(page, { mobile, password })
+    await expectHomePage()
+  }
 
   await page.getByText('我的', { exact: true }).click()
   await tap(page, '重新登录')
   await tap(page, '退出')
-  await signIn(page, { mobile, password: 'new-secret-1' })
+  await signIn(page, { mobile, password: 'new-secret-2' })
   await expectHomePage()
 })
 
