@@ -104,6 +104,8 @@ it('removes stored copies when another record is linked, but keeps entered texts
     fieldValueList: [{ field_name: 'e___1', association_data: { id: 5, name: 'Alpha' } }, { field_name: 'e___4', association_data: { id: 7 } }],
   }
   const { enter, getValues } = createForm([field(1, 'association_object'), createCopy(2, 'name'), createCopy(3, 'code'), createCopy(4, 'name', 'association_object')], values)
+  // If the same record is selected again, the copy stays, because the request may fail.
+  enter(0, { id: 5, label: 'A' })
   expect(getValues()[1]).toBe('Alpha')
   enter(0, { id: 6, label: 'B' })
   expect(getValues().slice(1)).toEqual(['', 'entered', { id: 7, label: 'Customer' }])

@@ -143,13 +143,16 @@ export function useExtensionFields(props: Props, events: Events) {
   const lastLinkedIds = new Map<string, unknown>()
 
   /** Loads a linked record and shows its values in the fields that depend on it. */
-  async function loadAssociationAttribute({ name, value: id }: { name: string, value: unknown }) {
+  async function loadAssociationAttribute({ name, value: id }: { name: string, value: unknown }, previousId?: unknown) {
     lastLinkedIds.set(name, id)
     const editsBefore = getEditCount()
     const getAttributeEntries = () => entries.value.filter(({ field }) => field.attrData?.name === name)
-    // Clear the fields first, so that they don't show the previous record until the response arrives.
-    getAttributeEntries().forEach(entry => setFieldValue(entry, ''))
-    events.onRecordLinked?.(entries.value, undefined, name, editsBefore)
+    // Clear the fields first, so that they don't show the previous record until the response arrives. Not if it is the
+    // same record, because the request may fail.
+    if (String(id) !== String(previousId)) {
+      getAttributeEntries().forEach(entry => setFieldValue(entry, ''))
+      events.onRecordLinked?.(entries.value, undefined, name, editsBefore)
+    }
     const linkField = (props.allItem.length ? props.allItem : props.items).find(item => item.name === name)
     const { module = '' } = parseJson<{ module?: string }>(linkField?.data, {})
     const response = await getAssociationDataDetail({ id, module }).catch(() => undefined)
@@ -167,13 +170,14 @@ export function useExtensionFields(props: Props, events: Events) {
 
   /** Applies the user's input, and updates the result and the linked record. */
   function changeValue(entry: FieldState, value: any) {
+    const previousId = entry.value?.id
     entry.value = value
     entry.lastEdit = ++editCount
     const isNormal = props.showSwitch ? isNormalValue(entry.item, value) : undefined
     if (isNormal !== undefined)
       changeResult(entry, isNormal)
     if (entry.field.type === 'association_object')
-      loadAssociationAttribute({ name: entry.field.name, value: value.id })
+      loadAssociationAttribute({ name: entry.field.name, value: value.id }, previousId)
   }
 
   return { entries, changeValue, changeResult, loadAssociationAttribute }
