@@ -28,14 +28,16 @@ it('shows selected tabs, and tabs that are missing in the saved configuration', 
   expect(shown()).toEqual(['详细信息 -', '报价单 0'])
 })
 
-it('loads the configuration only after a new selection has been saved, also on the page of another record', async () => {
+it('saves selections one after the other, and loads the configuration only after that, also on the page of another record', async () => {
   const [page, nextPage] = [setup(), setup()]
   let finishSaving = () => {}
-  vi.mocked(api.save).mockReturnValue(new Promise((resolve) => { finishSaving = () => resolve({ data: {} }) }))
+  vi.mocked(api.save).mockClear().mockReturnValue(new Promise((resolve) => { finishSaving = () => resolve({ data: {} }) }))
   vi.mocked(api.detail).mockClear().mockResolvedValue(createResponse(['new_work_order', false]))
+  page.detailTabChange([])
   page.detailTabChange(['detail'])
   const loading = Promise.all([page.loadShowTab(), nextPage.loadShowTab()])
-  await Promise.resolve()
+  await new Promise(resolve => setTimeout(resolve))
+  expect(api.save).toHaveBeenCalledOnce()
   expect(api.detail).not.toHaveBeenCalled()
   finishSaving()
   await loading

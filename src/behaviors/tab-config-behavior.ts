@@ -58,8 +58,10 @@ export function useTabConfig(tabsModule: () => string, tabsKeys: () => TabKey[],
 
   async function detailTabChange(keys: (string | number)[]) {
     selection.value = tabsKeys().map(({ key }) => ({ key, selected: keys.includes(key) }))
-    // Not `trackSending`, because that would block the page while the tabs are saved.
-    saving = trackLoading(() => save({ module_name: tabsModule(), json_data: JSON.stringify(selection.value) }))
+    const params = { module_name: tabsModule(), json_data: JSON.stringify(selection.value) }
+    // Wait for the previous request, otherwise the older selection could be stored last. Not `trackSending`, because that
+    // would block the page while the tabs are saved.
+    saving = saving.then(() => trackLoading(() => save(params)))
       .catch(reason => console.log('Failed to save the tab configuration', reason))
     await saving
   }
