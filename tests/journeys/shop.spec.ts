@@ -165,6 +165,18 @@ test('a customer pays from the order page or after a reload, and can\'t go back 
   expect(backend.calls.filter(({ path }) => path === '/mall_order/pay_order')).toHaveLength(3)
 })
 
+test('places an order after the customer has been identified, and doesn\'t warn about a duplicate if that fails', async ({ page, address, backend }) => {
+  backend.next('/end_user_address/default', { envelope: { data: backend.store.end_user_address[0] } }, 2)
+  await page.addInitScript(() => localStorage.setItem('portal_enterprise', '{"type":"object","data":{"id":1}}'))
+  await page.goto(`${address}/#/packageSinglePage/portal/shoppingMall/OrderPayment?id=1`)
+  await expect(top(page).getByText('江苏省')).toBeVisible()
+  backend.next('/end_user/find_by_wechat_code', { cut: true })
+  await tap(page, '提交订单')
+  await expect(page.getByText('您似乎断开了网络连接')).toBeVisible()
+  await tap(page, '提交订单')
+  await expect(page).toHaveURL(/SendRepairPay/)
+})
+
 test('keeps the customer and the shop after a reload, even if another tab has opened another shop', async ({ page, address, backend }) => {
   await page.goto(`${address}/#/packageGallery/Portal`)
   await tap(page, '我的订单')
