@@ -50,6 +50,24 @@ it('saves a contact or request even if the customer leaves the form, but doesn\'
   expect(String(backend.calls.find(({ path }) => path === '/feedback/customer_add')!.params.content)).toHaveLength(5000)
 })
 
+it('closes the message about an unknown code when the customer scans another one', async () => {
+  const exitMiniProgram = vi.fn()
+  const phone = await startWeChat({ exitMiniProgram })
+  const scan = (code: string) => wx.reLaunch({ url: `/packageSinglePage/ProductScanTraceability?code=${code}&enterprise_id=1` })
+  scan('ZS0')
+  await waitUntil(() => expect(phone.text).toContain('未找到溯源码信息'))
+  // The response for this code arrives after the next scan.
+  phone.backend.next('/traceability_code/traceability_detail_and_goods_by_code', { delay: 300 })
+  scan('ZS1')
+  scan(`ZS${phone.backend.store.single[0].code}`)
+  await waitUntil(() => expect(phone.text).toContain('床身加工'))
+  await new Promise(resolve => setTimeout(resolve, 500))
+  expect(phone.text).not.toContain('未找到溯源码信息')
+  scan('ZS0')
+  await waitUntil(() => tap(phone.top, '确认'))
+  await waitUntil(() => expect(exitMiniProgram).toHaveBeenCalledOnce())
+})
+
 it('hides the share menu on the pages for fault reports and repairs', async () => {
   const hideShareMenu = vi.fn()
   const phone = await startWeChat({ hideShareMenu })
