@@ -11,7 +11,8 @@ interface PendingAction {
   text?: string
   /**
    * Whether data is sent rather than loaded. Back navigation is blocked then, except in WeChat, so that the user
-   * doesn't lose the form's input if the request fails.
+   * doesn't lose the form's input if the request fails. If the user leaves the page, the pages below it are blocked until
+   * the action ends.
    */
   isSent: boolean
   /** Whether a new record is created. If the request gets no response, the user is warned that the record may exist. */
