@@ -147,8 +147,8 @@ export function useExtensionFields(props: Props, events: Events) {
     lastLinkedIds.set(name, id)
     const editsBefore = getEditCount()
     const getAttributeEntries = () => entries.value.filter(({ field }) => field.attrData?.name === name)
-    // Clear the fields first, so that they don't show the previous record until the response arrives. Not if it is the
-    // same record, because the request may fail.
+    // Clear the fields first, so that they don't show the previous record until the response arrives. Keep them if it is
+    // the same record, because the request may fail.
     if (String(id) !== String(previousId)) {
       getAttributeEntries().forEach(entry => setFieldValue(entry, ''))
       events.onRecordLinked?.(entries.value, undefined, name, editsBefore)
