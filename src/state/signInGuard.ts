@@ -102,13 +102,15 @@ export function resolveSignIn(isReturning = Boolean(globalData.token)) {
   listeners.forEach(resolve => resolve(isReturning))
 }
 
-/** Whether the user is signed in. Otherwise opens the sign-in page. */
+/** Whether the user is signed in. Otherwise opens the sign-in page, unless it is already open. */
 export function checkToken() {
   if (globalData.token)
     return true
-  uni.reLaunch({
-    url: getSignInPage(),
-    fail: ({ errMsg }) => console.log('Failed to open the sign-in page', errMsg),
-  })
+  if (!getSignInPages().length) {
+    uni.reLaunch({
+      url: getSignInPage(),
+      fail: ({ errMsg }) => console.log('Failed to open the sign-in page', errMsg),
+    })
+  }
   return false
 }
