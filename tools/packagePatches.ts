@@ -40,9 +40,10 @@ const browserPatches: Patch[] = [
   // Title bar: makes the back button work on pages that are still loading. The framework doesn't count them, so it
   // would open the home page if there is only one page below.
   ['function onPageHeadBackButton() {\n  if', 'function onPageHeadBackButton() {\n  if (getCurrentPages().every(({ $page }) => $page.id !== getStateId()))\n    history.back();\n  else if'],
-  // Images: loads an image again when the network returns. WebKit only does so if the URL changes. `img` is null if
-  // the image has been removed in the meantime.
-  ['img.onerror = (evt) => {\n      setState();\n      resetImage();', 'img.onerror = (evt) => {\n      setState();\n      addEventListener("online", () => img && (img.src += "#"), { once: true });'],
+  // Images: if an image fails to load, loads it again after 3 seconds, because phones that switch to another network
+  // cancel all requests. If it fails again, reports the error and waits until the network returns. WebKit only loads an
+  // image again if its URL changes. `img` is null if the image has been removed in the meantime.
+  ['img.onerror = (evt) => {\n      setState();\n      resetImage();', 'img.onerror = (evt) => {\n      setState();\n      if (!img.src.endsWith("#"))\n        return setTimeout(() => img && (img.src += "#"), 3000);\n      addEventListener("online", () => img && (img.src += "#"), { once: true });'],
   // scroll-view: a swipe also scrolls if it starts slightly sideways. Sheets, and pages with `disableScroll`, would
   // cancel its first event, and iPhones then ignore the whole swipe. At the top, a swipe down could reload the page.
   ['needStop = false;\n        }\n      } else {', 'needStop = realScrollY.value && (_main.scrollTop > 0 || y <= touchStart.y);\n        }\n      } else {'],
@@ -65,7 +66,7 @@ const phonePatches: Patch[] = [
   // Text: like in the browser.
   [/"\\\\"===(\w+)\?\w+=!0:(?=\w+\+=\1)/g, ''],
   // Images: like in the browser.
-  [/(\w+)(\.onerror=\w+=>\{\w+\(\),)\w+\(\)(?=,\w+\("error",\w+,\{errMsg:"GET ")/g, '$1$2addEventListener("online",()=>$1&&($1.src+="#"),{once:true})'],
+  [/(\w+)(\.onerror=\w+=>\{\w+\(\)),\w+\(\)(?=,\w+\("error",\w+,\{errMsg:"GET ")/g, '$1$2;if(!$1.src.endsWith("#"))return setTimeout(()=>$1&&($1.src+="#"),3000);addEventListener("online",()=>$1&&($1.src+="#"),{once:true})'],
 ]
 
 /** Applies the patches. Throws if one doesn't match, for example after an update of the package. */
