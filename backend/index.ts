@@ -38,10 +38,13 @@ interface Fault {
   isDone?: boolean
   /** In ms. */
   delay?: number
+  /** Delays the response until this promise has resolved. */
+  until?: Promise<void>
 }
 
 export function createBackend({ salt, password, staticDir, print = () => {} }: BackendOptions) {
   const faults = new Map<string, Fault[]>()
+  const releaseFunctions: (() => void)[] = []
   const calls: { path: string, params: Params }[] = []
   let store = seed(password)
   let sendsNull = false
@@ -52,6 +55,7 @@ export function createBackend({ salt, password, staticDir, print = () => {} }: B
     const fault = faults.get(path)?.shift()
     if (fault?.delay)
       await wait(fault.delay)
+    await fault?.until
     if (fault?.isDone)
       await run(path, params)
     if (fault?.cut) {
@@ -122,6 +126,12 @@ export function createBackend({ salt, password, staticDir, print = () => {} }: B
     next(path: string, fault: Fault, times = 1) {
       faults.set(path, [...faults.get(path) ?? [], ...Array.from({ length: times }, () => fault)])
     },
+    /** Like `next`, but the responses aren't sent before `release`. */
+    hold(path: string, fault: Fault = {}, times = 1) {
+      this.next(path, { ...fault, until: new Promise((resolve) => { releaseFunctions.push(resolve) }) }, times)
+    },
+    /** Sends the responses that `hold` delays, also those to requests that haven't arrived yet. */
+    release() { releaseFunctions.splice(0).forEach(release => release()) },
     /**
      * From now on, responses contain null instead of empty strings and lists, as can happen in production. In detail
      * responses, all nested records and lists are null.

@@ -75,7 +75,7 @@ const scrollArea = (page: Page) => top(page).locator('.uni-scroll-view:visible:h
 export const scrollTo = (page: Page, position: number) => scrollArea(page).evaluate((area, position) => area.scrollTo(0, position), position)
 
 /**
- * Scrolls down until the list has loaded all rows. Returns how many times the list loaded no rows within a second
+ * Scrolls down until the list has loaded all rows. Returns how many times the list loaded no rows within 10 seconds
  * although its end was visible.
  */
 export function scrollToEnd(page: Page) {
@@ -84,7 +84,7 @@ export function scrollToEnd(page: Page) {
     while (!area.textContent!.includes('没有更多了')) {
       const height = area.scrollHeight
       area.scrollTo(0, height)
-      for (let waits = 0; waits < 100 && area.scrollHeight === height; waits++)
+      for (let waits = 0; waits < 1000 && area.scrollHeight === height; waits++)
         await new Promise(resolve => setTimeout(resolve, 10))
       if (area.scrollHeight === height) {
         stops++
@@ -134,6 +134,18 @@ export async function turnWheel(page: Page, column: Locator, rows: number, { row
   await touch('touchEnd')
 }
 
+/**
+ * Taps a position twice. The second tap hits whatever is there 60 ms later. The timer runs in the page, so that the delay
+ * doesn't depend on the machine.
+ */
+export function doubleTap(page: Page, x: number, y: number) {
+  return page.evaluate(([x, y]) => {
+    const tap = () => (document.elementFromPoint(x, y) as HTMLElement).click()
+    tap()
+    setTimeout(tap, 60)
+  }, [x, y])
+}
+
 /** Draws a signature with a finger, from one side of the canvas to the other. */
 export async function sign(page: Page, canvas = top(page).locator('uni-canvas')) {
   const canvasBox = (await canvas.boundingBox())!
@@ -170,6 +182,7 @@ export async function scan(page: Page, imageFile: Buffer): Promise<string | unde
 
 /** Touches an element for one second. */
 export async function holdDown(page: Page, target: Locator) {
+  await target.click({ trial: true })
   const box = (await target.boundingBox())!
   const cdpSession = await page.context().newCDPSession(page)
   await cdpSession.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: box.x + box.width / 2, y: box.y + box.height / 2 }] })

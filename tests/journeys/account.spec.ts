@@ -141,7 +141,8 @@ test('pages report no errors if responses contain no data', async ({ signedIn: p
   const settings = ['MyMenu', 'CustomerService', 'Recommend', 'EditMobile', 'ExpressTrace?order=1']
   for (const route of [...information.map(name => `/packageInformation/${name}`), ...settings.map(name => `/packageSetting/${name}`)]) {
     await open(page, route)
-    await page.waitForLoadState('networkidle')
+    await expect(page.locator(`uni-page[data-page="${route.slice(1).split('?')[0]}"]`)).toBeVisible()
+    await page.waitForTimeout(300)
     expect(errors, route).toEqual([])
   }
 })

@@ -167,6 +167,7 @@ test('doesn\'t submit a decision on a record that has changed in the meantime, a
   await tap(page, '通过')
   await page.goBack()
   await expect.poll(() => pendingContract.status, 'is approved even if the user goes back immediately').toBe(CONTRACT_STATUS.PASS.v)
+  await expect(page).not.toHaveURL(new RegExp(`id=${pendingContract.id}$`))
 
   // The remark, which the user hasn't edited, is updated with the record. Otherwise the next tap would overwrite the
   // colleague's remark with the old one.

@@ -249,12 +249,12 @@ test('filters contracts by saved views and conditions, and shows all goods of a 
   await sheet(page).getByText('全部', { exact: true }).click()
   await expect.poll(getLastParams).not.toHaveProperty('status')
 
-  backend.next('/customer_contract/contract_count_statistics', { delay: 3000 })
+  backend.hold('/customer_contract/contract_count_statistics')
   await tapVisible(page, '执行中')
   await expect(top(page).getByText('付款方式')).toBeVisible()
   // The filter doesn't show the counts of the previous view until those of the new view have loaded.
   await tapVisible(page, '是否投产')
-  await expect(sheet(page).getByText('已投产', { exact: true })).toBeVisible({ timeout: 2000 })
+  await expect(sheet(page).getByText('已投产', { exact: true })).toBeVisible()
   await sheet(page).getByText('全部', { exact: true }).click()
   await expect.poll(getLastParams).toMatchObject({ filter_view_id: 2 })
   expect(getLastParams()).not.toHaveProperty('status')

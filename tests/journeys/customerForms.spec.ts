@@ -96,12 +96,13 @@ test('keeps the stored selection if its options load slowly, fail to load or no 
   // The form removes these spaces. This doesn't count as a change by the user.
   oldContact.mobile = '138 0000 0001'
   const [first, second, ...others] = backend.store.customer_tag
-  backend.next('/customer_tag/list', { status: 500, delay: 2000 })
+  backend.hold('/customer_tag/list', { status: 500 })
   backend.next('/customer_tag/list', { envelope: { data: [second, ...others] } })
   await open(page, `/packageCRM/customer/Edit?id=${customer.id}`)
   await fieldByTitle(page, '客户标签').getByText(`${first.name},${second.name}`).click()
   await expect(sheet(page).getByText('加载中...')).toBeVisible()
   await expect(sheet(page).getByText('确认')).toHaveCount(0)
+  backend.release()
   await sheet(page).getByText('重试').click()
   await sheet(page).getByText(others[0].name, { exact: true }).click()
   await sheet(page).getByText('确认').click()

@@ -53,9 +53,12 @@ test('shows the results of the last search, even if an earlier response arrives 
   backend.next('/customer/list', { delay: 1500 })
   await searchFor(page, '苏州')
   await expect.poll(() => getListParams(backend).at(-1)?.keyword).toBe('苏州')
-  // Enter starts a debounced search, so the list never requests this text.
+  // Enter starts a debounced search. While the clock is paused, it can't start, so the list never requests this text.
+  await page.clock.install()
+  await page.clock.pauseAt(Date.now() + 30_000)
   await searchFor(page, '昆山')
   await searchFor(page, '昆山瑞诚')
+  await page.clock.resume()
   await expect(cards(page)).toHaveCount(1)
   await page.waitForTimeout(1500)
   await expect(cards(page)).toHaveCount(1)

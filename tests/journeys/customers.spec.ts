@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import type { Backend } from '../../backend'
-import { expect, fieldByTitle, getParams, open, selectOption, tapVisible, test, top } from '../fixtures'
+import { expect, fieldByTitle, findVisible, getParams, open, selectOption, sheet, tapVisible, test, top } from '../fixtures'
 
 const tab = (page: Page, name: string) => top(page).getByText(new RegExp(`^${name}(\\(\\d+\\))?$`))
 
@@ -63,7 +63,7 @@ test('follows, tags and disables a customer, and corrects the position of an add
   await top(page).getByText('确认', { exact: true }).click()
   // The title of the sheet, and an error with the same text.
   await expect(page.getByText('请选择校准的地址')).toHaveCount(2)
-  await top(page).getByText('锡士路').last().click()
+  await sheet(page).getByText('锡士路').click()
   await top(page).getByText('确认', { exact: true }).click()
   const address = backend.store.address.find(({ customer_id }) => customer_id === 2)!
   await expect.poll(() => address.accurate_location).toBe('120.98,31.38')
@@ -107,6 +107,8 @@ test('adds a customer, a contact and a visit, hides a tab of the detail page, an
   await top(page).locator('input').nth(1).fill(name)
   await tapVisible(page, '同客户名')
   await tapVisible(page, '地图定位')
+  // Enabled when the places around the user have loaded.
+  await expect(findVisible(page, '确认选点')).not.toHaveClass(/opacity-50/)
   await tapVisible(page, '确认选点')
   await selectOption(fieldByTitle(page, '所属行业'))
   await tapVisible(page, '保存')

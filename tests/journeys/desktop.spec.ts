@@ -7,6 +7,9 @@ async function drag(page: Page, start: { x: number, y: number }, distanceX: numb
   await page.mouse.move(start.x, start.y)
   await page.mouse.down()
   await page.mouse.move(start.x + distanceX, start.y + distanceY, { steps: 8 })
+  // The mouse rests before the button is released. Otherwise, picker columns keep scrolling.
+  await page.waitForTimeout(60)
+  await page.mouse.move(start.x + distanceX, start.y + distanceY + 1)
   await page.mouse.up()
 }
 

@@ -33,11 +33,12 @@ test('filters devices, binds a QR code, changes the status and the data of a dev
   await expect(top(page).getByText('二维码编号：1035')).toBeVisible()
 
   await selectAction(page, '切换状态')
-  backend.next('/device/detail', { delay: 3000 })
+  backend.hold('/device/detail')
   await sheet(page).getByText('维修中').click()
   await expect(page.getByText('设备状态修改成功')).toBeVisible()
   // The page shows the new status before it has reloaded.
-  await expect(top(page).getByText('设备状态', { exact: true }).locator('xpath=..')).toContainText('维修中', { timeout: 1500 })
+  await expect(top(page).getByText('设备状态', { exact: true }).locator('xpath=..')).toContainText('维修中')
+  backend.release()
 
   await top(page).getByText('查看').click()
   await expect(top(page).getByText(`[${device.name}]物料清单`)).toBeVisible()
@@ -175,10 +176,11 @@ test('users who manage their team\'s devices can only select the responsible use
   await page.reload()
   await waitForPermissions()
   const otherTeam = team.find(({ id }) => !user.team_ids.includes(id))!
-  backend.next('/dropdown/device_resp_team', { delay: 2000, envelope: { success: true, data: [otherTeam] } })
+  backend.hold('/dropdown/device_resp_team', { envelope: { success: true, data: [otherTeam] } })
   await open(page, '/packagePlanDevice/device/Edit')
   await field(page, '负责人').getByText('请选择').click()
   await expect(page.getByText('请先选择团队')).toBeVisible()
+  backend.release()
   await expect(field(page, '团队')).toContainText(otherTeam.name)
   await field(page, '负责人').getByText('请选择').click()
   await expect.poll(() => backend.calls.at(-1)!.params.team_id).toBe(otherTeam.id)

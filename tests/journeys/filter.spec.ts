@@ -135,12 +135,12 @@ test('reloads the saved choice of visible conditions after a failure, so that th
   const hidden = { searchKey: 'customer_is_enable', isShow: false }
   const [{ id: user_id, enterprise_id }] = backend.store.user
   backend.store.layout.push({ kind: 'filter_condition_config', name: 'customer', enterprise_id, user_id, json_data: JSON.stringify([hidden]) })
-  const getRequestCount = () => getParams(backend, '/filter_condition_config/detail').length
-  backend.next('/filter_condition_config/detail', { status: 500, body: '' }, 2)
+  for (const status of [500, 502])
+    backend.next('/filter_condition_config/detail', { status })
   await open(page, '/packageCRM/customer/List')
-  await expect.poll(getRequestCount).toBe(1)
+  await expect(page.getByText('错误代码：500')).toBeVisible()
   await top(page).getByLabel('筛选').click()
-  await expect.poll(getRequestCount).toBe(2)
+  await expect(page.getByText('错误代码：502')).toBeVisible()
   await tap(page, '添加筛选条件')
   await sheetButton(page, '请选择筛选条件', '确认').click()
   await expect(sheet(page, '请选择筛选条件')).not.toBeInViewport()

@@ -174,7 +174,7 @@ for (const [name, tap] of Object.entries(taps)) {
     await expect(fieldByTitle(page, '名称')).toBeVisible()
     // Inputs emit the first key at once and delay the following keys. While the clock is paused, these aren't emitted.
     await page.clock.install()
-    await page.clock.pauseAt(Date.now() + 1000)
+    await page.clock.pauseAt(Date.now() + 30_000)
     await fieldByTitle(page, '名称').locator('input').pressSequentially('主轴大修')
     await fieldByTitle(page, '备注').locator('textarea').pressSequentially('停机两天')
     await fieldByTitle(page, '金额').locator('input').pressSequentially('12.345')
@@ -223,7 +223,7 @@ async function measureCpuTime(page: Page) {
   }
 }
 
-test('renders 100 fields within a second, and only the edited one while the user types', async ({ signedIn: page }) => {
+test('renders 100 fields quickly, and only the edited one while the user types', async ({ signedIn: page }) => {
   await openForm(page, '每种字段')
   await expect(fieldByTitle(page, '铭牌编号')).toBeVisible()
   const getCpuTime = await measureCpuTime(page)
@@ -233,8 +233,11 @@ test('renders 100 fields within a second, and only the edited one while the user
   const seconds = await getCpuTime() - startTime
   console.log('100 fields opened in', seconds.toFixed(2), 's')
   expect(seconds).toBeGreaterThan(0)
-  expect(seconds).toBeLessThan(1)
+  // On a current computer, it takes 0.3 s, and on a busy one 0.5 s.
+  expect(seconds).toBeLessThan(2)
 
+  // Images render again when they have loaded.
+  await expect(top(page).locator('uni-image:not(:has(img))')).toHaveCount(0)
   await recordRenders(page)
   await fieldByTitle(page, '4 铭牌编号').locator('input').press('7')
   await expect(fieldByTitle(page, '4 铭牌编号').locator('input')).toHaveValue('7')

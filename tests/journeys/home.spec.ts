@@ -10,13 +10,14 @@ test('shows the cached menu while the home page reloads its data in the correct 
   await expect.poll(getPaths).toContain('/my_menu/get_info')
   backend.calls.length = 0
   for (const path of ['/user/info', '/user/fun_tree', '/wechat/home'])
-    backend.next(path, { delay: 3000 }, 2)
+    backend.hold(path, {}, 2)
   await page.reload()
-  await expect(entry(page, '知识库')).toBeVisible({ timeout: 2800 })
+  await expect(entry(page, '知识库')).toBeVisible()
   await expect(entry(page, '合同订单').first()).toBeVisible()
 
-  await expect.poll(getPaths, { timeout: 2800 }).toContain('/wechat/home')
+  await expect.poll(getPaths).toContain('/wechat/home')
   expect(getPaths()).not.toContain('/my_menu/get_info')
+  backend.release()
   await expect.poll(getPaths).toContain('/my_menu/get_info')
   expect(getPaths().lastIndexOf('/user/info')).toBeLessThan(getPaths().lastIndexOf('/user/fun_tree'))
   expect(getPaths().lastIndexOf('/user/fun_tree')).toBeLessThan(getPaths().indexOf('/my_menu/get_info'))
@@ -32,24 +33,31 @@ test('checks for a new version at midnight, and shows no message if there is non
   await expect(page.getByText('已是最新版本')).toHaveCount(0)
 })
 
-test('offers a retry if the menu fails to load after signing in, and loads missing images when the network is back', async ({ page, context, address, backend }) => {
+test('offers a retry if the menu fails to load after signing in, and loads missing images again', async ({ page, context, address, backend }) => {
   // The browser has cached the start page of an earlier release, whose script no longer exists, so the page reloads.
   await page.route(`${address}/`, async (route) => {
     const response = await route.fetch()
     await route.fulfill({ response, body: (await response.text()).replace('/index-', '/former-') })
   }, { times: 1 })
   await page.goto(address)
-  await page.route('**/icons/**', route => route.abort())
-  // Both the sign-in page and the home page load the permissions.
-  backend.next('/user/fun_tree', { status: 500 }, 2)
-  await page.addLocatorHandler(page.getByText('确认', { exact: true }), button => button.click())
+  const missingIcons = new Set<string>()
+  await page.route('**/icons/index/*', (route) => {
+    const url = route.request().url()
+    const isRepeated = missingIcons.has(url)
+    missingIcons.add(url)
+    return isRepeated && !url.endsWith('/user.png') ? route.continue() : route.abort()
+  })
+  await page.route('**/user/fun_tree', route => route.fulfill({ status: 500 }))
+  await page.addLocatorHandler(page.getByText('确认', { exact: true }), button => button.click(), { noWaitAfter: true })
   await signIn(page, backend.account)
   await expect(page.getByText('功能菜单未能加载')).toBeVisible()
+  await page.unroute('**/user/fun_tree')
   await page.getByText('重试').click()
   await expect(entry(page, '知识库')).toBeVisible()
+  // The app loads missing images once more after a few seconds, and whenever the device is online again.
   const missingImages = top(page).locator('uni-image:not(:has(img))')
-  await expect(missingImages).not.toHaveCount(0)
-  await page.unroute('**/icons/**')
+  await expect(missingImages).toHaveCount(1)
+  await page.unroute('**/icons/index/*')
   await context.setOffline(true)
   await context.setOffline(false)
   await expect(missingImages).toHaveCount(0)
@@ -73,16 +81,17 @@ test('selects up to five shortcuts, keeps them if saving fails, and shows them o
   await save.click()
   await expect(toast(page, '请求异常')).toBeVisible()
   await expect(shortcuts.getByText('报价单')).toBeVisible()
-  backend.next('/my_menu/get_info', { delay: 5000 })
+  backend.hold('/my_menu/get_info')
   await save.click()
   await expect(page.getByText('编辑常用')).toBeVisible()
-  await expect(top(page).locator('.home-shortcuts')).toHaveText(/合同订单\s*维保\/点检\s*知识库\s*报价单/, { timeout: 3000 })
+  await expect(top(page).locator('.home-shortcuts')).toHaveText(/合同订单\s*维保\/点检\s*知识库\s*报价单/)
 })
 
 test('replaces an invalid list of shortcuts when the user saves a new one', async ({ signedIn: page, backend }) => {
   const [user] = backend.store.user
   backend.store.my_menu = [{ user_id: user.id, content: '{broken' }]
   await page.getByText('编辑常用').click()
+  await expect(top(page).locator('.card', { hasText: '首页常用功能' }).getByText('合同订单')).toBeVisible()
   await top(page).locator('uni-scroll-view').getByText('知识库', { exact: true }).click()
   await top(page).getByText('保存', { exact: true }).click()
   await expect(top(page).locator('.home-shortcuts')).toHaveText(/客户管理\s*合同订单\s*知识库/)
@@ -181,16 +190,18 @@ test('only the current home page asks users to follow the WeChat account', async
   await expect(page.getByText('条数据')).toBeVisible()
   await continueFollowCheck()
   // Back navigation closes the current page, not the dialog on the home page.
+  const lastHomeResponse = page.waitForResponse('**/my_menu/get_info')
   await page.goBack()
   await closeFollowDialog()
+  await lastHomeResponse
 
   // The dialog appears again after a new sign-in, even on the same day. The home page of the expired session must not
-  // prevent this.
-  backend.store.session = []
-  await open(page, '/packageCRM/follow/List')
+  // prevent this. Only one request is rejected, because each rejection would open the sign-in page again.
+  backend.next('/notice/read', { envelope: { success: false, error_code: '001', msg: '请先登录' } })
+  await open(page, '/packageInformation/notice/Detail?id=1')
   await expect(page).toHaveURL(/pages\/Login/)
   await page.goBack()
-  await expect(page).toHaveURL(/follow\/List/)
+  await expect(page).toHaveURL(/notice\/Detail/)
   await page.goBack()
   await expect(page).toHaveURL(/pages\/Login/)
   await signIn(page, backend.account)

@@ -41,7 +41,7 @@ test('blocks the form while a notice is being saved, saves it only once, and upd
   await top(page).getByText('徐建华').click()
   await top(page).getByText('确定').click()
 
-  backend.next('/notice/add', { delay: 3000 }, 2)
+  backend.hold('/notice/add', {}, 2)
   const { x, y, width, height } = (await top(page).getByText('保存').boundingBox())!
   const tap = () => page.mouse.click(x + width / 2, y + height / 2)
   await tap()
@@ -51,6 +51,7 @@ test('blocks the form while a notice is being saved, saves it only once, and upd
   await page.goBack()
   await expect(top(page).locator('input').first()).toHaveValue('停电通知')
 
+  backend.release()
   await expect(page).toHaveURL(/notice\/List/)
   await expect(top(page).getByText('停电通知')).toBeVisible()
   await page.waitForTimeout(1200)

@@ -39,7 +39,7 @@ test('lists the tasks of a day, unfinished tasks and tasks for customers\' produ
   await top(page).getByText('维保任务', { exact: true }).last().click()
   await expect(top(page).getByText('客户产品维保')).toBeVisible()
   await expect(top(page).getByText('列表视图')).toBeVisible()
-  expect(getLastParams()).toMatchObject({ type: SINGLE.v, status: 2 })
+  await expect.poll(getLastParams).toMatchObject({ type: SINGLE.v, status: 2 })
 })
 
 test('updates "today" and "this week" if the app stays open, but keeps another selected day', async ({ signedIn: page, backend }) => {
@@ -57,13 +57,15 @@ test('updates "today" and "this week" if the app stays open, but keeps another s
     now = now.add(weeks, 'week')
     await page.clock.setFixedTime(now.toDate())
     backend.calls.length = 0
+    // While this request is pending, the app wouldn't send it again.
+    const response = page.waitForResponse('**/user/info')
     await returnToApp(page)
-    await expect.poll(() => getDates('/user/info')).toHaveLength(1)
+    await response
   }
   // Hide the date of the responses, because the app would correct its clock with it.
   await page.evaluate(() => { XMLHttpRequest.prototype.getAllResponseHeaders = () => '' })
   // Close the error messages of rejected requests.
-  await page.addLocatorHandler(page.getByText('确认', { exact: true }), button => button.click())
+  await page.addLocatorHandler(page.getByText('确认', { exact: true }), button => button.click(), { noWaitAfter: true })
 
   await open(page, '/packageSetting/user/personnelTrajectory')
   await expect(top(page).getByText('今日里程').first()).toBeVisible()

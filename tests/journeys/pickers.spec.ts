@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
-import { expect, open, returnToApp, test, top, turnWheel } from '../fixtures'
+import { doubleTap, expect, open, returnToApp, test, top, turnWheel } from '../fixtures'
 
 const field = (page: Page, title: string) => top(page).locator(`xpath=.//uni-text[normalize-space()="${title}"]/following::uni-view[contains(@class, "row w-full")]`).first()
 const findAllVisible = (page: Page, text: string) => page.getByText(text, { exact: true }).locator('visible=true')
@@ -21,7 +21,7 @@ function tapWhileScrolling(page: Page, text: string) {
 }
 
 /** Taps an element twice. The second tap hits whatever is at this position when the sheet starts to slide in. */
-async function doubleTap(opener: Locator) {
+async function doubleTapOpener(opener: Locator) {
   await opener.evaluate(() => window.addEventListener('click', ({ clientX, clientY }) => {
     window.addEventListener('animationstart', () => (document.elementFromPoint(clientX, clientY) as HTMLElement).click(), { once: true })
   }, { once: true, capture: true }))
@@ -55,14 +55,14 @@ test('each sheet closes by its overlay, its cancel button and back navigation, a
   for (const [opener, title, cancel] of sheets) {
     const closeActions = [
       // The second tap of a double tap must not open the field below the sheet.
-      () => page.mouse.click(180, 120, { clickCount: 2, delay: 60 }),
+      () => doubleTap(page, 180, 120),
       () => cancel ? tap(page, cancel) : page.getByLabel('关闭').locator('visible=true').click(),
       () => page.goBack(),
     ]
     const isField = !['联系人', '客户标签', '日期范围'].includes(opener)
     const previousCount = await findAllVisible(page, title).count()
     for (const close of closeActions) {
-      await doubleTap(isField ? field(page, opener) : top(page).getByText(opener, { exact: true }).first())
+      await doubleTapOpener(isField ? field(page, opener) : top(page).getByText(opener, { exact: true }).first())
       // Wait until the sheet has slid in.
       await inSheet(page, title).first().click({ trial: true })
       await expect(findAllVisible(page, title), opener).toHaveCount(previousCount + 1)
@@ -188,13 +188,12 @@ test('emits both ends of a range, and resets them to the configured values', asy
 
 test('shows the initial region even if the regions load late or after a failure', async ({ signedIn: page, backend }) => {
   const initialRegion = top(page).locator('.picker-filled').locator('uni-view.row.w-full', { hasText: '昆山市' })
-  const getRequestCount = () => backend.calls.filter(({ path }) => path === '/region/tree').length
   await expect(initialRegion).toBeVisible()
-  const previousCount = getRequestCount()
   await page.evaluate(() => [localStorage, sessionStorage].forEach(storage => storage.removeItem('regionTree')))
   backend.next('/region/tree', { status: 500, body: '' })
+  const response = page.waitForResponse('**/region/tree')
   await page.reload()
-  await expect.poll(getRequestCount).toBe(previousCount + 1)
+  await response
   await expect(field(page, '地区')).toBeVisible()
   await expect(initialRegion).toHaveCount(0)
 

@@ -85,8 +85,8 @@ test('the report button loads the enterprise first, opens the standard form if t
   await page.goBack()
   await expect(page).toHaveURL(/ProductScanDetail/)
 
-  backend.next('/enterprise/not_login_detail', { status: 500 }, 2)
   await page.goto('about:blank')
+  backend.next('/enterprise/not_login_detail', { status: 500 }, 2)
   await page.goto(scanUrl(address, 'ProductScanDetail', productCode))
   await button.click()
   await expect(top(page).getByText('故障描述')).toBeVisible()
@@ -125,10 +125,11 @@ test('staff keep their session and the terms of their enterprise after opening a
 
   // Without a reload, the customer page must not affect staff pages below or above it either.
   const customerPageRoute = scanUrl('', 'ProductScanDetail', 'https://qr.example.test/#/s?qr_id=S2001').slice(2)
-  backend.next('/single/mini_single_feedback_data', { delay: 500 })
+  backend.hold('/single/mini_single_feedback_data')
   await open(page, customerPageRoute)
   await expect(page.locator('uni-page:visible')).toContainText('加载中')
   await page.goBack()
+  backend.release()
   await page.waitForTimeout(800)
   await expect(top(page).getByText('我的客户')).toBeVisible()
 

@@ -86,9 +86,12 @@ test('returns the selection once, and nothing if the user cancels', async ({ sig
   await choose(page, '客户', {})
   await row(page, '常熟中联齿轮有限公司').dblclick()
   await expect(top(page).locator('.selector-answer')).toContainText('常熟中联齿轮有限公司')
+  // The user goes back immediately after the tap, before the selector has closed.
   await choose(page, '筛选商品', {})
-  await row(page, '刀柄').click()
-  await top(page).getByLabel('返回').click()
+  await row(page, '刀柄').evaluate((name: HTMLElement) => {
+    name.click()
+    name.closest('uni-page')!.querySelector<HTMLElement>('[aria-label="返回"]')!.click()
+  })
   await page.waitForTimeout(800)
   await expect(top(page).locator('.selector-answer')).toHaveText('还没有选择')
 })

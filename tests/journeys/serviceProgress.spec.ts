@@ -151,11 +151,12 @@ test('a customer enters a parcel number, and pays the latest price after the ins
   await page.reload()
   await tap(page, '填写快递单号')
   await top(page).locator('input').fill('YT20260001')
-  backend.next('/new_work_order/send_goods_to_merchant', { delay: 500 })
+  backend.hold('/new_work_order/send_goods_to_merchant')
   await tap(page, '提交')
   // Back navigation is blocked while the request is pending, and works again afterwards. After the reload, only the
   // browser's history contains the previous page.
   await page.goBack()
+  backend.release()
   await expect(page).toHaveURL(/FeedbackOrderProgress/)
   await top(page).getByLabel('返回').click()
   await tap(page, '寄件与付款')
@@ -172,11 +173,10 @@ test('a customer enters a parcel number, and pays the latest price after the ins
   await expect(top(page).getByText('￥138')).toBeVisible()
   await addVoucher(page)
   await expect(updateMessage).toBeHidden()
-  backend.next('/new_work_order/pay', { delay: 500, status: 500 })
-  const paymentRequest = page.waitForRequest('**/new_work_order/pay')
+  backend.hold('/new_work_order/pay', { status: 500 })
   await tap(page, '支付成功')
-  await paymentRequest
   price.money = 148
+  backend.release()
   await expect(updateMessage).toBeVisible()
   await expect(top(page).getByText('￥148')).toBeVisible()
   await tap(page, '支付成功')

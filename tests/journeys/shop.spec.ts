@@ -7,14 +7,30 @@ async function addToCart(page: Page, times: number) {
     await tap(page, '加入购物车')
 }
 
+const cart = (page: Page) => top(page).getByLabel('购物车')
+/** Waits until the goods in the cart have loaded, because the cart ignores earlier taps. */
+const waitForCart = (page: Page) => expect(cart(page)).toContainText('￥')
+
+/** Waits until the default address has loaded, because orders without an address are rejected. */
+const waitForAddress = (page: Page) => expect(top(page).getByText('江苏省')).toBeVisible()
+
+/** Orders the first item, and waits until the payment page has loaded. */
+async function placeOrder(page: Page) {
+  await tap(page, '商品')
+  await tap(page, '立即购买')
+  await waitForAddress(page)
+  await tap(page, '提交订单')
+  await expect(top(page).getByText('支付成功')).toBeVisible()
+}
+
 test('a customer adds several items to the cart, submits the order only once, and pays', async ({ page, address, backend }) => {
   await page.goto(`${address}/#/packageGallery/Portal`)
   await tap(page, '商品')
   await addToCart(page, 1)
-  const cart = top(page).getByLabel('购物车')
-  await cart.click()
+  await waitForCart(page)
+  await cart(page).click()
   await tap(page, '清空')
-  await expect(cart).toContainText('还未选购商品')
+  await expect(cart(page)).toContainText('还未选购商品')
   await addToCart(page, 3)
   await tap(page, '商城')
   await tap(page, '另一商品')
@@ -22,14 +38,16 @@ test('a customer adds several items to the cart, submits the order only once, an
   await expect(top(page).getByText('￥35.5')).toBeVisible()
 
   // The cart is kept after a reload and a failed request, and all quantities can be changed.
-  backend.next('/mall_goods/shopping_cart', { delay: 500, cut: true })
+  backend.hold('/mall_goods/shopping_cart', { cut: true })
   await page.reload()
-  await expect(top(page).getByLabel('购物车')).toContainText('加载中')
+  await expect(cart(page)).toContainText('加载中')
+  backend.release()
   await tap(page, '未能加载购物车，点击重试')
   await expect(top(page).getByText('￥35.5')).toBeVisible()
   await open(page, '/packageGallery/Portal')
   await tap(page, '商品')
-  await top(page).getByLabel('购物车').click()
+  await waitForCart(page)
+  await cart(page).click()
   await top(page).getByLabel('增加密封圈套装（50 件）').click()
   await expect(top(page).getByText('￥41', { exact: true })).toBeVisible()
   await top(page).getByLabel('减少密封圈套装（50 件）').click()
@@ -37,6 +55,7 @@ test('a customer adds several items to the cart, submits the order only once, an
 
   await expect(top(page).getByText('￥41.5')).toBeVisible()
   await expect(top(page).getByText('共4件商品')).toBeVisible()
+  await waitForAddress(page)
   backend.next('/mall_order/add_order', { delay: 800 })
   await top(page).getByText('提交订单').dblclick()
   await expect(page).toHaveURL(/SendRepairPay/)
@@ -60,9 +79,11 @@ test('shows changed items and prices before the order is submitted, and keeps th
   await tap(page, '商城')
   await tap(page, '另一商品')
   await addToCart(page, 1)
+  await waitForCart(page)
   await tap(page, '结算')
   await expect(top(page).getByText('￥29.5')).toBeVisible()
   await top(page).locator('input').fill('下午送货')
+  await waitForAddress(page)
   backend.next('/mall_goods/shopping_cart', { cut: true })
   await tap(page, '提交订单')
   await expect(page.getByText('您似乎断开了网络连接')).toBeVisible()
@@ -93,10 +114,7 @@ test('shows changed items and prices before the order is submitted, and keeps th
 
 test('a customer leaves an order unpaid, finds it in the list of orders and cancels it', async ({ page, address }) => {
   await page.goto(`${address}/#/packageGallery/Portal`)
-  await tap(page, '商品')
-  await tap(page, '立即购买')
-  await tap(page, '提交订单')
-  await expect(page).toHaveURL(/SendRepairPay/)
+  await placeOrder(page)
   await top(page).getByLabel('返回').click()
   await expect(page.getByText('您还未支付此订单，确定要返回吗?')).toBeVisible()
   await page.getByText('确定', { exact: true }).last().click()
@@ -122,12 +140,6 @@ test('a customer leaves an order unpaid, finds it in the list of orders and canc
 })
 
 test('a customer pays from the order page or after a reload, and can\'t go back to the payment', async ({ page, address, backend }) => {
-  const placeOrder = async () => {
-    await tap(page, '商品')
-    await tap(page, '立即购买')
-    await tap(page, '提交订单')
-    await expect(page).toHaveURL(/SendRepairPay/)
-  }
   const pay = async () => {
     await expect(top(page).getByText('￥12')).toBeVisible()
     await addVoucher(page)
@@ -139,7 +151,7 @@ test('a customer pays from the order page or after a reload, and can\'t go back 
     await page.goBack()
   }
   await page.goto(`${address}/#/packageGallery/Portal`)
-  await placeOrder()
+  await placeOrder(page)
   await top(page).getByLabel('返回').click()
   await page.getByText('确定', { exact: true }).last().click()
   await tap(page, '去支付')
@@ -147,7 +159,7 @@ test('a customer pays from the order page or after a reload, and can\'t go back 
   await expect(page).toHaveURL(/Portal/)
 
   // The response to the payment is lost. The app must not warn the customer that the order is unpaid.
-  await placeOrder()
+  await placeOrder(page)
   await addVoucher(page)
   backend.next('/mall_order/pay_order', { cut: true, isDone: true })
   backend.next('/mall_order/portal_detail', { status: 500 })
@@ -158,7 +170,7 @@ test('a customer pays from the order page or after a reload, and can\'t go back 
   await expect(top(page).getByText('待发货')).toBeVisible()
   await page.goBack()
 
-  await placeOrder()
+  await placeOrder(page)
   await page.reload()
   await pay()
   await expect(page).toHaveURL(/ShoppingGoodsDetail/)
@@ -169,7 +181,7 @@ test('places an order after the customer has been identified, and doesn\'t warn 
   backend.next('/end_user_address/default', { envelope: { data: backend.store.end_user_address[0] } }, 2)
   await page.addInitScript(() => localStorage.setItem('portal_enterprise', '{"type":"object","data":{"id":1}}'))
   await page.goto(`${address}/#/packageSinglePage/portal/shoppingMall/OrderPayment?id=1`)
-  await expect(top(page).getByText('江苏省')).toBeVisible()
+  await waitForAddress(page)
   backend.next('/end_user/find_by_wechat_code', { cut: true })
   await tap(page, '提交订单')
   await expect(page.getByText('您似乎断开了网络连接')).toBeVisible()

@@ -137,10 +137,11 @@ test('ignores a sign-in response after the user has left the page, and keeps the
   await tap(page, '保存')
   await expect(page).toHaveURL(loginUrl)
 
-  backend.next('/user/login_by_pwd', { delay: 1500 })
+  backend.hold('/user/login_by_pwd')
   await signIn(page, backend.accountOf('徐建华'))
   await page.goBack()
   await expect(titleInput).toHaveValue('停电通知')
+  backend.release()
   // The backend has created a session, but the app must not use it.
   await expect.poll(() => backend.store.session).toHaveLength(1)
   await page.waitForTimeout(500)

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { button, chooseOnWheel, expect, open, pixel, scan, selectOption, sheet, tap, test, top } from '../fixtures'
+import { button, chooseOnWheel, doubleTap, expect, open, pixel, scan, selectOption, sheet, tap, test, top } from '../fixtures'
 
 const field = (page: Page, label: string) => top(page).locator('.form-row', { hasText: label }).first()
 const permission = (page: Page, name: string) => top(page).locator('.fun-row', { hasText: name })
@@ -90,7 +90,8 @@ test('filters users by team, adds a user, changes the permissions, disables the 
   await expect(page.getByText('请输入新密码')).toBeVisible()
   await sheet(page).locator('input').fill('second-pass')
   // The second tap of a double tap must not confirm the dialog that the first one has opened.
-  await sheet(page).getByText('确定').click({ clickCount: 2, delay: 60 })
+  const { x, y } = (await sheet(page).getByText('确定').boundingBox())!
+  await doubleTap(page, x + 20, y + 20)
   await page.waitForTimeout(500)
   await expect(page.getByText('点击确定后密码将被重置，确定要提交吗?')).toBeVisible()
   await page.getByText('确定', { exact: true }).last().click()
@@ -175,15 +176,17 @@ test('reloads the app after users have edited their own account, and adds a new 
   await field(page, '团队').getByText('请选择').click()
   await sheet(page).getByText('销售一组').click()
   await sheet(page).getByText('确认').click()
-  backend.next('/user/detail', { delay: 3000 })
+  backend.hold('/user/detail')
   await save(page)
   const responsibleUser = top(page).locator('.form-row', { hasText: '负责人' })
-  await expect(responsibleUser.getByText('罗毅')).toBeVisible({ timeout: 2500 })
+  await expect(responsibleUser.getByText('罗毅')).toBeVisible()
   expect(backend.store.user.at(-1)).toMatchObject({ real_name: '罗毅', role_id: 3 })
   // Another user is selected before the details of the new one have loaded.
   await responsibleUser.getByText('罗毅').click()
   await top(page).getByText('何静', { exact: true }).click()
-  await page.waitForTimeout(3000)
+  await expect(responsibleUser.getByText('何静')).toBeVisible()
+  backend.release()
+  await page.waitForTimeout(500)
   await expect(responsibleUser.getByText('何静')).toBeVisible()
 })
 

@@ -109,8 +109,8 @@ test.describe('on an iPhone', () => {
     }
     await phone.open('/packageInformation/notice/Edit')
     await phone.tap('添加附件')
-    // Wait until the sheet has opened.
-    await page.waitForTimeout(600)
+    // Wait until the dialog has opened.
+    await phone.find('图片或视频').tap({ trial: true })
     await phone.top.locator('body').evaluate(() => {
       const { readAsDataURL } = FileReader.prototype
       FileReader.prototype.readAsDataURL = function () {
@@ -133,8 +133,6 @@ test.describe('on an iPhone', () => {
     await message
     await phone.open('/packageSinglePage/remoteSign/SignView?id=9')
     await phone.tap('分享给客户签字')
-    // Wait until the sheet has opened.
-    await page.waitForTimeout(600)
     await holdDown(page, phone.find('二维码'))
     await expect(phone.find('保存图片失败，需要相册权限')).toBeVisible()
   })

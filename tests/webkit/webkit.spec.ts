@@ -19,6 +19,7 @@ test('back navigation closes an open sheet, but not the form', async ({ iphone, 
 test('a customer reports a fault with a photo and a region', async ({ iphone, address, backend }) => {
   await iphone.open(`${address}/#/packageSinglePage/FeedbackBySingle?pageType=single&enterpriseId=1&qrId=S1000&singleProductId=1&customerId=1`)
   await iphone.type('请填写', '主轴异响')
+  await expect.poll(iphone.text).toContain('江苏省-苏州市-昆山市')
   // Without a connection, the map page can't load. The app then offers a retry.
   await backend.close()
   await iphone.tap('地图定位')
