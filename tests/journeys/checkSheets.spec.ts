@@ -194,13 +194,13 @@ test('keeps values if the enterprise changes the items before a rejected submiss
   findItem('防护门与联锁').type = 'multi_selector'
   backend.next('/inspection_record/add', { envelope: { success: false, msg: '请核对检查项' } })
   await button(page, '提交').click()
-  await expect(page.getByText('检查项已更新，请重新填写：报警记录、冷却液浓度 %')).toBeVisible()
+  await expect(page.getByText('检查项已更新，请重新填写：报警记录、冷却液浓度 %、防护门与联锁')).toBeVisible()
   await button(page, '确认').click()
   await expect(field(page, '异响').locator('textarea')).toHaveValue('轻微')
   await button(page, '提交').click()
   await expect(top(page).getByText('维保记录')).toBeVisible()
   const getValue = (label: string) => records.at(-1)!.fieldValueList.find(({ field_name }) => field_name === findItem(label).name)
-  expect(['气源压力 MPa', '异响', '防护门与联锁'].map(getValue)).toMatchObject([{ the_value: '0.6', is_exception: 2 }, { the_value: '轻微', is_exception: 1 }, { the_value: '失灵', is_exception: 1 }])
+  expect(['主轴温度 ℃', '导轨润滑', '气源压力 MPa', '异响'].map(getValue)).toMatchObject([{ the_value: '60' }, { the_value: '充足' }, { the_value: '0.6' }, { the_value: '轻微', is_exception: 1 }])
 })
 
 test('submits only the items that were rendered at the tap, even if more appear during an upload', async ({ signedIn: page, backend }) => {
@@ -217,10 +217,11 @@ test('submits only the items that were rendered at the tap, even if more appear 
   await field(page, '主轴温度').locator('input').fill('60')
   const results = top(page).getByRole('switch')
   const renderedCount = await results.count()
-  backend.next('/upload/file', { delay: 2000 })
+  backend.hold('/upload/file')
   await button(page, '提交').click()
   await scrollTo(page, 1900)
   await expect(results).not.toHaveCount(renderedCount)
+  backend.release()
   await expect(top(page).getByText('维保记录')).toBeVisible()
   const { params } = backend.calls.find(({ path }) => path === '/inspection_record/add')!
   expect(Object.keys(params).filter(name => name.startsWith('i___'))).toHaveLength(renderedCount)
@@ -308,92 +309,79 @@ test('scrolls to a missing value, and records a check sheet only once if the res
 
   await page.goto(`${address}/#/pages/Index`)
   await page.reload()
-  // The draft appears before this slow response arrives.
-  backend.next('/inspection_record/mini_plan_tab_list', { delay: 2000 })
   await openSheet()
+  await page.getByText('继续填写', { exact: true }).click()
   await expect(field(page, '主轴温度').locator('input')).toHaveValue('61')
-  await expect(page.getByText('上次的检查单已提交')).toBeVisible()
-  await expect(field(page, '主轴温度').locator('input')).toHaveValue('')
+  await button(page, '提交').click()
+  await expect(page.getByText(`您已于 ${records[recordCount].created_at!.slice(0, 16)} 提交过检查单，要再提交一份吗?`)).toBeVisible()
+  await page.getByText('不用', { exact: true }).click()
+  await expect(field(page, '主轴温度').locator('input')).toHaveValue('61')
   expect(records).toHaveLength(recordCount + 1)
-  expect(await page.evaluate(() => localStorage.getItem('temporaryStorage'))).not.toContain('INSPECTION')
 })
 
-test('records a check sheet only once if the app closes before the response, and keeps no draft of a rejected sheet', async ({ signedIn: page, address, backend }) => {
-  const { point_inspection_record: records } = backend.store
+test('keeps no draft of a rejected check sheet, and asks whether to continue a submitted one or to start the next one', async ({ signedIn: page, address, backend }) => {
+  const { point_inspection_record: records, field: fields } = backend.store
   const recordCount = records.length
   const amperageInput = () => field(page, '运行电流').locator('input')
   const submit = () => button(page, '提交点检检查单').click()
+  const decide = (choice: string) => page.getByText(choice, { exact: true }).click()
+  const reopen = async () => {
+    await page.goto(`${address}/#/pages/Index`)
+    await page.reload()
+    await scan(page, 'D1000')
+    await button(page, '点检任务').click()
+  }
 
   await scan(page, 'D1000')
   await button(page, '点检任务').click()
   await selectOption(field(page, '外观与安全防护'), '完好')
   await amperageInput().fill('15')
   // The enterprise adds a field in the meantime.
-  const { field: fields } = backend.store
   const item = fields.find(({ label }) => label === '运行电流 A')!
   fields.push({ ...item, id: 903, name: 'e___903', label: '班组', type: 'text_ipt', must_fill: 2 })
   backend.next('/point_inspection_record/add', { envelope: { success: false, msg: '点检计划已停用' } })
   await submit()
   await expect(page.getByText('点检计划已停用')).toBeVisible()
   await expect(field(page, '班组')).toBeVisible()
+  await expect(amperageInput()).toHaveValue('15')
+
   await expect.poll(() => getDrafts(page)).not.toContain('INSPECTION')
   // The backend records the sheet, but the app doesn't receive the response.
   await page.route('**/point_inspection_record/add', route => void route.fetch())
   await submit()
   await expect.poll(() => records.length).toBe(recordCount + 1)
-
-  const reopen = async () => {
-    await page.goto(`${address}/#/pages/Index`)
-    await page.reload()
-    await scan(page, 'D1000')
-    backend.next('/point_inspection_record/list', { delay: 2000 })
-    await button(page, '点检任务').click()
-  }
-  const recordedMessage = page.getByText('上次的检查单已提交')
-  // If the user has already started to edit the sheet, it isn't cleared, even if the new photo is still uploading.
-  backend.next('/upload/file', { delay: 4000 })
+  // With a poor connection, the app can't check whether the sheet was submitted. Back navigation closes the question
+  // without a decision.
+  backend.hold('/point_inspection_record/list')
   await reopen()
-  await takePhoto(page, '现场照片')
-  await expect(recordedMessage).toBeVisible()
-  await expect(field(page, '现场照片').getByText('现场.png')).toBeVisible()
-  await expect(amperageInput()).toHaveValue('15')
+  await expect(page.getByText('检查单可能已经提交，要填写新的吗?')).toBeVisible()
   await page.goBack()
+  backend.release()
+  await expect(amperageInput()).toHaveValue('15')
 
-  await button(page, '点检任务').click()
+  // The next check starts without old values. It is recorded although its values are the same.
+  await reopen()
+  await page.unrouteAll()
+  await expect(page.getByText('提交过检查单，要填写新的吗?')).toBeVisible()
+  await decide('填写新的')
   await expect(amperageInput()).toHaveValue('')
-  await expect(recordedMessage).toBeVisible()
-  expect(records).toHaveLength(recordCount + 1)
-
-  // This is a new check. It is recorded although its values are the same.
+  expect(await getDrafts(page)).not.toContain('INSPECTION')
   await selectOption(field(page, '外观与安全防护'), '完好')
   await amperageInput().fill('15')
-  await submit()
-  await expect.poll(() => records.length).toBe(recordCount + 2)
-
-  // If the user submits the same sheet after `recordedMessage`, the app asks for confirmation until the user decides.
-  const confirmation = page.getByText('要再提交一份吗')
-  const submitAgain = async (choice: string) => {
-    await reopen()
-    await amperageInput().click()
-    await expect(recordedMessage).toBeVisible()
-    await submit()
-    await expect(confirmation).toBeVisible()
-    await page.goBack()
-    await expect(confirmation).toBeHidden()
-    await expect(amperageInput()).toHaveValue('15')
-    await submit()
-    await page.getByText(choice, { exact: true }).click()
-  }
-  await page.reload()
-  await page.unrouteAll()
-  backend.next('/point_inspection_record/add', { envelope: { success: false, msg: '点检计划已停用' } })
-  await submitAgain('再提交一份')
-  await expect(page.getByText('点检计划已停用')).toBeVisible()
   backend.next('/point_inspection_record/add', { isDone: true, cut: true })
   await submit()
   await expect(page.getByText('请求失败')).toBeVisible()
-  expect(records).toHaveLength(recordCount + 3)
-  await submitAgain('不用')
+  expect(records).toHaveLength(recordCount + 2)
+
+  const question = page.getByText('要再提交一份吗')
+  await submit()
+  await expect(question).toBeVisible()
+  await page.goBack()
+  await expect(question).toBeHidden()
+  await expect(amperageInput()).toHaveValue('15')
+  expect(records).toHaveLength(recordCount + 2)
+  await submit()
+  await decide('再提交一份')
   await expect(top(page).getByText('点检记录')).toBeVisible()
   expect(records).toHaveLength(recordCount + 3)
   await top(page).getByLabel('返回').click()
@@ -425,48 +413,47 @@ for (const timezoneId of ['America/Los_Angeles', 'Australia/Sydney']) {
   test.describe(timezoneId, () => {
     test.use({ timezoneId })
 
-    test('after a lost response, submits a corrected check sheet and the next check, but not the same sheet again', async ({ signedIn: page, backend }) => {
+    test('after a lost response, only asks whether to submit another check sheet if the user has one since then', async ({ signedIn: page, backend }) => {
       const { point_inspection_record: records } = backend.store
       const recordCount = records.length
       const storedValues = () => records.slice(recordCount).map(({ fieldValueList }) => fieldValueList.find(({ field_name }) => field_name === amperageField.name)!.the_value)
       const amperageField = backend.store.field.find(({ label }) => label === '运行电流 A')!
-      backend.store.field.push({ ...amperageField, id: 9000, name: 'e___9000', label: '所属客户', type: 'association_object', data: '{"module":"customer"}' })
       const fillIn = async (value: string) => {
         await button(page, '点检任务').click()
-        await field(page, '所属客户').getByText('请选择').click()
-        await top(page).getByText(backend.store.customer[0].name).click()
         await selectOption(field(page, '外观与安全防护'), '完好')
         await field(page, '运行电流').locator('input').fill(value)
       }
-      /** With `fault`, the response is lost, and the backend only records the sheet if `isDone` is set. */
-      const submit = async (fault?: object) => {
-        if (fault)
-          backend.next('/point_inspection_record/add', { cut: true, ...fault })
+      /** The response is lost, and the backend only records the sheet if `isDone` is set. */
+      const submitOffline = async (isDone: boolean, choice?: string) => {
+        backend.next('/point_inspection_record/add', { cut: true, isDone })
         await button(page, '提交点检检查单').click()
-        await expect(page.getByText(fault ? '请求失败' : /^(提交成功|已提交)$/)).toBeVisible()
+        if (choice)
+          await page.getByText(choice, { exact: true }).click()
+        await expect(page.getByText('请求失败')).toBeVisible()
         await expect(page.getByText('请求失败')).toBeHidden()
       }
-
       await scan(page, 'D1000')
       await fillIn('15')
-      await submit({ isDone: true })
+      await submitOffline(true)
       // The first attempt doesn't load the existing records. Only an attempt after a lost response does.
       expect(backend.calls.map(({ path }) => path)).not.toContain('/point_inspection_record/list')
       await field(page, '运行电流').locator('input').fill('19')
-      await submit({})
-      await submit()
+      await submitOffline(false, '再提交一份')
+      // The user has already decided about the first record.
+      await button(page, '提交点检检查单').click()
       await expect(top(page).getByText('点检记录')).toBeVisible()
       expect(storedValues()).toEqual(['15', '19'])
 
       // The next shift, two hours later, records the same value.
-      records.at(-1)!.created_at = timeHoursAgo(2)
+      records.slice(recordCount).forEach((record) => { record.created_at = timeHoursAgo(2) })
       await top(page).getByLabel('返回').click()
       await fillIn('19')
-      await submit({})
-      await submit({ isDone: true })
+      await submitOffline(false)
+      await submitOffline(true)
       expect(storedValues()).toEqual(['15', '19', '19'])
-      await submit()
-      await expect(top(page).getByText('点检记录')).toBeVisible()
+      await button(page, '提交点检检查单').click()
+      await page.getByText('不用', { exact: true }).click()
+      await expect(field(page, '运行电流').locator('input')).toHaveValue('19')
       expect(storedValues()).toEqual(['15', '19', '19'])
     })
   })

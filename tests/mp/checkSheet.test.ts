@@ -19,7 +19,7 @@ async function startSpotCheck(wxFunctions: object) {
   }
 }
 
-it('clears the draft of a check sheet that the backend has saved, even if the response was lost', async () => {
+it('starts the next check sheet without old values and results if the user doesn\'t continue the previous one', async () => {
   const { phone, openCheckSheet, expectToast } = await startSpotCheck({ getNetworkType: ({ success }: any) => success({ networkType: 'wifi' }) })
   const { backend } = phone
   const countAbnormal = () => phone.text.match(/异常/g)?.length ?? 0
@@ -33,9 +33,12 @@ it('clears the draft of a check sheet that the backend has saved, even if the re
   await expectToast('请求失败')
 
   openCheckSheet()
+  await waitUntil(() => tap(phone.top, '继续填写'))
   await waitUntil(() => expect(countAbnormal()).toBe(1))
-  await expectToast('上次的检查单已提交')
-  await vi.waitFor(() => expect(countAbnormal()).toBe(0))
+  openCheckSheet()
+  await waitUntil(() => tap(phone.top, '填写新的'))
+  await waitUntil(() => expect(phone.text).toContain('运行电流'))
+  expect(countAbnormal()).toBe(0)
 })
 
 it('keeps a check sheet with its videos as a draft if the user leaves the page too early', async () => {

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { CheckItem } from '@/types/common'
-import { getAddedPaths, getPageCount, hasSameContent, toDraft, toGoodsList, toValues, updateFiles } from './sheet'
+import { getAddedPaths, getLostLabels, getPageCount, toDraft, toGoodsList, toValues, updatePhotoOrigin } from './sheet'
 
 const items = Array.from({ length: 25 }, (_, index) => ({ name: `e___${index + 1}`, type: index === 1 ? 'shot' : 'text_ipt', selected: index !== 2 }) as CheckItem)
 
@@ -21,16 +21,30 @@ it('restores the linked record of a draft, even if an older draft only has its I
 
 it('clears selected options that no longer exist', () => {
   const field_options = [{ the_key: 1, the_value: '过载' }, { the_key: 2, the_value: '超程', del: 1 }]
-  const restore = (type: string, keys: unknown) => toValues([{ ...items[0], type, field_options } as CheckItem], { fieldValue: { e___1: keys } }).e___1
+  const restore = (type: string, keys: unknown) => {
+    const item = { ...items[0], type, field_options } as CheckItem
+    return toValues([item], toDraft([item], { e___1: keys })).e___1
+  }
   expect([1, 2, 3, ''].map(key => restore('selector', key))).toEqual(['1', '', '', ''])
   expect(['1,2,3', '2'].map(keys => restore('multi_selector', keys))).toEqual(['1', ''])
 })
 
-it('converts the value of a draft if the type of the item has changed', () => {
-  const field_options = [{ the_key: 1, the_value: '过载' }, { the_key: 2, the_value: '超程' }]
+it('only restores the value of an item if it fits the current type, and names the others', () => {
   const file = '[{"url":"wxfile://store/1"}]'
-  const convert = ([previousType, value, type]: string[]) => toValues([{ ...items[0], type, field_options } as CheckItem], toDraft([{ ...items[0], type: previousType, field_options } as CheckItem], { e___1: value })).e___1
-  expect([['num_ipt', '3.5', 'text_ipt'], ['multi_selector', '1,2', 'multi_text_ipt'], ['multi_selector', '2', 'selector'], ['multi_selector', '1,2', 'selector'], ['num_ipt', '3.5', 'shot'], ['shot', file, 'text_ipt'], ['shot', file, 'file']].map(convert)).toEqual(['3.5', '过载,超程', '2', '', '', '', file])
+  const restore = ([previousType, value, type]: string[]) => {
+    const item = { ...items[0], type, label: '读数' } as CheckItem
+    const draft = toDraft([{ ...item, type: previousType, selected: false } as CheckItem], { e___1: value })
+    const { e___1, fieldValueList } = toValues([item], draft)
+    return [e___1, fieldValueList.length, getLostLabels([item], draft, { e___1 }).join()]
+  }
+  expect([['num_ipt', '3.5', 'num_ipt'], ['text_ipt', '异响', 'multi_text_ipt'], ['shot', file, 'file'], ['num_ipt', '3.5', 'text_ipt'], ['shot', file, 'text_ipt'], ['num_ipt', '', 'text_ipt']].map(restore)).toEqual([
+    ['3.5', 1, ''],
+    ['异响', 1, ''],
+    [file, 1, ''],
+    [undefined, 0, '读数'],
+    [undefined, 0, '读数'],
+    [undefined, 0, ''],
+  ])
 })
 
 it('ignores local paths in the data of a linked record', () => {
@@ -39,11 +53,12 @@ it('ignores local paths in the data of a linked record', () => {
   expect(getAddedPaths(draft)).toEqual(['app://store/_doc/1.jpg'])
 })
 
-it('updates only the files of a draft', () => {
-  const draft = toDraft(items, { e___1: 'as saved', e___2: '[{"url":"wxfile://store/1"}]', goods_list: [] })
-  const updated = updateFiles(draft, { e___1: 'typed since', e___2: '[{"url":"/f/1"}]' })
-  expect(updated.fieldValue).toMatchObject({ e___1: 'as saved', e___2: '[{"url":"/f/1"}]' })
-  expect(updated.fieldValueList.slice(0, 3)).toMatchObject([{ the_value: 'as saved' }, { the_value: '[{"url":"/f/1"}]' }, { selected: false }])
+it('adds the location of a photo to a draft', () => {
+  const draft = toDraft(items, { e___1: 'as saved', e___2: '[{"url":"wxfile://store/1"},{"url":"/f/2"}]', goods_list: [] })
+  const updated = updatePhotoOrigin(draft, 'wxfile://store/1', { time: 7 })
+  const photos = '[{"url":"wxfile://store/1","shot":{"time":7}},{"url":"/f/2"}]'
+  expect(updated.fieldValue).toMatchObject({ e___1: 'as saved', e___2: photos })
+  expect(updated.fieldValueList.slice(0, 3)).toMatchObject([{ the_value: 'as saved' }, { the_value: photos }, { selected: false }])
   expect(updated.goodsList).toEqual([])
 })
 
@@ -52,29 +67,4 @@ it('submits the stock IDs of parts, and 0 for missing numbers', () => {
     { stock_id: 7, number: 2.5, sale_price: 86 },
     { stock_id: 8, number: 0, sale_price: 0 },
   ])
-})
-
-it('recognizes a submitted sheet by the content of its record', () => {
-  const item = (name: string, type: string, more = {}) => ({ name, label: name, type, selected: true, ...more }) as CheckItem
-  const field_options = [{ the_key: 1, the_value: '过载' }, { the_key: 2, the_value: '超程' }]
-  const items = [item('读数', 'num_ipt'), item('报警', 'multi_selector', { field_options, selected: false }), item('照片', 'shot'), item('备注', 'text_ipt', { selected: false }), item('异响', 'text_ipt'), item('位置', 'location'), item('客户', 'association_object')]
-  const values = { 读数: '0.50', 报警: '2,1', 照片: '[{"url":"/f/1"}]', 备注: '1,2 ', 异响: '', 客户: { id: 7, label: 'KH7 | 恒锐' }, goods_list: [{ count: 2, goods: { code: 'BJ1' } }] }
-  const record = {
-    ext_data: [
-      { label: '照片', type: 'shot', value: '[{"id":7,"url":"/f/1","full_url":"http://host/f/1"}]' },
-      { label: '备注', type: 'text_ipt', value: '1,2', is_exception: 1 },
-      { label: '读数', type: 'num_ipt', value: 0.5 },
-      { label: '客户', type: 'association_object', value: '恒锐' },
-      { label: '报警', type: 'multi_selector', value: '过载,超程', is_exception: 1 },
-    ],
-    goods_record: [{ number: '2.00000000', goods: { code: 'BJ1' } }],
-  } as never
-  expect(hasSameContent(toDraft(items, values), record)).toBe(true)
-  const changes = [{ 读数: '0' }, { 读数: '' }, { 报警: '1' }, { 照片: '[{"url":"/f/2"}]' }, { 备注: '2,1' }, { 异响: '有' }, { 客户: { id: 8, label: 'KH8 | 恒锐机电' } }, { 客户: { id: '', label: '' } }, { goods_list: [] }]
-  expect(changes.filter(change => hasSameContent(toDraft(items, { ...values, ...change }), record))).toEqual([])
-  // Ignores the result of selections, because it depends on the value and on a rule that the enterprise may have
-  // changed in the meantime. The result of texts is compared, because the user decides on it.
-  const markNormal = (...types: string[]) => toDraft(items.map(item => types.includes(item.type) ? { ...item, selected: true } : item), values)
-  expect(hasSameContent(markNormal('multi_selector'), record)).toBe(true)
-  expect(hasSameContent(markNormal('text_ipt'), record)).toBe(false)
 })

@@ -1,28 +1,32 @@
-import { onShow, onUnload } from '@dcloudio/uni-app'
-import { computed, nextTick, onScopeDispose, proxyRefs, ref, shallowRef, watch } from 'vue'
+import { onShow } from '@dcloudio/uni-app'
+import { computed, onScopeDispose, proxyRefs, ref, shallowRef, watch } from 'vue'
 import type { DraftsKey } from '@/app/drafts'
 import { uploadStoredFiles } from '@/app/files'
 import type { addOrEditForPage } from '@/behaviors/recordFlows'
 import { useFieldsForm } from '@/behaviors/useFieldsForm'
 import type { Failure } from '@/behaviors/useAsyncData'
-import { getEditCount } from '@/components/extField/useExtensionFields'
 import { getNetworkType } from '@/host/network'
 import { IsEditBack } from '@/state/changes'
-import { showError, showFormError, showSuccess } from '@/state/messages'
+import { showError, showSuccess } from '@/state/messages'
 import { goBack, thisPage } from '@/state/navigation'
 import { getContext } from '@/state/pageStack'
 import { isSending } from '@/state/pendingActions'
 import type { CheckItem } from '@/types/common'
-import type { CheckedTarget, InspectionRecord, MaintenanceType } from '@/types/inspection'
+import type { CheckedTarget, MaintenanceType } from '@/types/inspection'
+import { formatChinaTime, getBackendNow } from '@/utils/backendTime'
 import { UserError } from '@/utils/userError'
-import { hasOptions, toCheckItems, toResultParams } from '@/utils/extFields'
+import { toCheckItems, toResultParams } from '@/utils/extFields'
 import type { Values } from '@/utils/extFields'
 import type { ResponseEnvelope } from '@/utils/request'
 import { getFirstProblem } from '@/utils/validate'
-import { createSubmissionCheck } from './submissionCheck'
-import { getLostLabels, getPageCount, itemsPerPage, pickValues, toDraft, toValues, updateFiles } from './sheet'
+import { getLostLabels, getPageCount, itemsPerPage, toDraft, toValues } from './sheet'
 import type { SheetDraft } from './sheet'
+import { findSubmissionTime, requestConfirmation } from './submissionCheck'
+import type { LoadRecords } from './submissionCheck'
 import { useSheetDraft } from './useSheetDraft'
+
+/** In ms. `getBackendNow` is an estimate and may be ahead of the backend's clock. */
+const clockTolerance = 5 * 60_000
 
 interface Options {
   draftsKey: DraftsKey
@@ -42,7 +46,7 @@ interface Options {
    * Loads the existing records of the same device or product in the same task or plan, to find a submitted sheet whose
    * response got lost. Records from before `since` aren't needed.
    */
-  loadRecords: (since: string) => Promise<ResponseEnvelope<InspectionRecord[]>>
+  loadRecords: LoadRecords
   add: (record: Values) => Promise<ResponseEnvelope<any>>
   /** Converts form values to request parameters. */
   toRecord: (values: Values, items: CheckItem[]) => Values
@@ -75,24 +79,38 @@ export function useCheckSheet({ draftsKey, contentId, subject, dependency, isPag
   /** Initial values of the form. The form only opens when they are set, so that the user can't overwrite a draft. */
   const record = shallowRef<Values>()
 
-  const submissionCheck = createSubmissionCheck(loadRecords)
+  /** Copy of the draft's `unansweredSince`, because the draft may not fit into the storage. */
+  let unansweredSince: string | undefined
   let isSent = false
 
-  /** Shows which items have lost their values. Otherwise, optional ones would be submitted as normal. */
-  function reportLostValues(previous: Values, current: Values) {
-    const labels = getLostLabels(allItems.value, previous, current)
-    if (labels.length)
-      showError(`检查项已更新，请重新填写：${labels.join('、')}`)
-  }
-
-  function startSheet(storedDraft?: SheetDraft) {
-    submissionCheck.restore(storedDraft)
+  /** Sets the items and their values. Shows which values are lost, so that the user doesn't overlook them. */
+  function fillIn(entered?: SheetDraft) {
     allItems.value = toCheckItems(fields.value!)
-    pages.value = getPageCount(allItems.value, storedDraft)
-    record.value = toValues(allItems.value, storedDraft)
+    pages.value = getPageCount(allItems.value, entered)
+    record.value = toValues(allItems.value, entered)
+    const lostLabels = entered ? getLostLabels(allItems.value, entered, record.value) : []
+    if (lostLabels.length)
+      showError(`检查项已更新，请重新填写：${lostLabels.join('、')}`)
   }
 
-  watch(() => Boolean(fields.value && (dependency?.()?.isLoaded ?? true)), isReady => isReady && !record.value && startSheet(draft.find()), { immediate: true })
+  let isClosed = false
+  onScopeDispose(() => { isClosed = true })
+  const formClosed = new Promise<void>(onScopeDispose)
+
+  /** Opens the form with the draft. If it may have been submitted, asks first, because this may be the next check. */
+  async function openForm() {
+    unansweredSince = draft.find()?.unansweredSince
+    const submittedAt = await findSubmissionTime(loadRecords, unansweredSince)
+    const isNew = submittedAt !== undefined && !isClosed && await requestConfirmation(submittedAt, '要填写新的吗?', '填写新的', '继续填写').then(() => true, () => false)
+    if (isNew) {
+      draft.remove()
+      unansweredSince = undefined
+    }
+    if (!isClosed)
+      fillIn(draft.find())
+  }
+
+  watch(() => Boolean(fields.value && (dependency?.()?.isLoaded ?? true)), isReady => isReady && openForm())
 
   /** The latest fields. They don't change while the sheet is being submitted, or after that. */
   const formFields = computed<typeof fields.value>(previous => previous && (isSent || isSending(getContext())) ? previous : fields.value)
@@ -100,56 +118,8 @@ export function useCheckSheet({ draftsKey, contentId, subject, dependency, isPag
   /** Applies `formFields` to the open form, because the enterprise may have changed them in the meantime. */
   function updateItems(form: SheetForm) {
     const entered = toDraft(items.value, form.draftValues())
-    allItems.value = toCheckItems(fields.value!)
-    // New items may have moved rendered ones to a later page. Render it, too, otherwise they would lose their values.
-    pages.value = Math.max(pages.value, getPageCount(allItems.value, entered))
-    const values = toValues(allItems.value, entered)
-    const changedItems = allItems.value.filter(item => entered.fieldValueList.some(({ name, type }) => name === item.name && (type !== item.type || hasOptions(item))))
-    const changedValues = pickValues(changedItems, values)
-    form.set(changedValues)
-    // Items with a new type start again with the value and the result from the record.
-    record.value = { ...record.value, ...changedValues, fieldValueList: entered.fieldValueList }
-    reportLostValues(entered.fieldValue, values)
-  }
-
-  /**
-   * Whether the user has tapped the form. What a tap has started, such as a photo that is still loading, may not be in
-   * the form values yet.
-   */
-  let hasTapped = false
-  const markTapped = () => { hasTapped = true }
-  /**
-   * Set when the user submits or leaves the sheet. `checkEarlierSubmission` then does nothing, because `submit` or the
-   * next visit does the same check.
-   */
-  let skipsEarlierCheck = false
-  onUnload(() => { skipsEarlierCheck = true })
-
-  /**
-   * If the draft was already submitted, notifies the user and clears the form for the next sheet, unless the user has
-   * edited it in the meantime. Otherwise, shows which values of the draft are lost.
-   */
-  async function checkEarlierSubmission() {
-    const storedDraft = draft.find()
-    if (!storedDraft)
-      return
-    const editsBefore = getEditCount()
-    const submitted = await submissionCheck.findUnreported(storedDraft)
-    if (skipsEarlierCheck)
-      return
-    const isEdited = hasTapped || editsBefore !== getEditCount()
-    if (!submitted || isEdited)
-      reportLostValues(storedDraft.fieldValue, record.value!)
-    if (!submitted)
-      return
-    submissionCheck.state.toldOf = submitted.id
-    if (!isEdited) {
-      draft.remove()
-      record.value = undefined
-      await nextTick()
-      startSheet()
-    }
-    showFormError('上次的检查单已提交')
+    fillIn(entered)
+    form.set(Object.fromEntries(Object.entries(record.value!).filter(([name, value]) => name in entered.fieldValue && value !== entered.fieldValue[name])))
   }
 
   const failed = computed(() => itemsFailed.value || dependency?.()?.failed || false)
@@ -174,7 +144,7 @@ export function useCheckSheet({ draftsKey, contentId, subject, dependency, isPag
     return problem
   }
 
-  const storeDraft = (values: Values) => draft.save({ ...toDraft(items.value, values), ...submissionCheck.state })
+  const storeDraft = (values: Values) => draft.save({ ...toDraft(items.value, values), unansweredSince })
 
   async function saveDraft(values: Values) {
     if (!storeDraft(values))
@@ -185,53 +155,52 @@ export function useCheckSheet({ draftsKey, contentId, subject, dependency, isPag
   // If the user navigates back to a submitted sheet, closes it, so that it isn't submitted again.
   onShow(() => isSent && goBack())
 
-  const formClosed = new Promise<void>(onScopeDispose)
-
-  /**
-   * Submits the sheet. It stays on the phone as a draft until the response arrives. If the app closes before, the user
-   * finds it again, and is notified if it was submitted.
-   */
   async function submit(values: Values, form: SheetForm) {
     const page = thisPage()
     // While photos are uploaded, the page may still scroll and render more items.
     const submittedItems = items.value
     const draftValues = form.draftValues()
-    skipsEarlierCheck = true
     if (await getNetworkType().catch(() => 'unknown') === 'none')
       throw new UserError('当前没有网络，请先点“暂存”保留检查单，联网后再提交')
 
-    const previousDraft = draft.find()
-    // Before the requests, so that the sheet and its photos aren't lost if the user leaves the page.
+    // Stores a draft before the first request, so that nothing is lost if the app closes or the user leaves the page.
+    const hadDraft = Boolean(draft.find())
     const isStored = storeDraft(draftValues)
-    const submitted = await submissionCheck.findExisting(toDraft(submittedItems, draftValues))
+    const submittedAt = await findSubmissionTime(loadRecords, unansweredSince)
+    if (submittedAt !== undefined && page.isOnTop()) {
+      await requestConfirmation(submittedAt, '要再提交一份吗?', '再提交一份', '不用')
+      unansweredSince = submittedAt || unansweredSince
+    }
 
-    // Stores the uploaded files in the form and in the draft, so that the next attempt doesn't upload them again.
     const uploads = await Promise.race([uploadStoredFiles(values, { formClosed }), formClosed])
     // In WeChat, the user can leave during a long upload.
     if (!uploads || !page.isOnTop())
       throw new UserError(`已离开页面，检查单未提交${isStored ? '，已暂存在本机' : ''}`)
-    const { files, error } = uploads
-    const uploadedFiles = Object.fromEntries(Object.entries(files).map(([name, list]) => [name, JSON.stringify(list)]))
+    // Stores the uploaded files in the form and in the draft, so that the next attempt doesn't upload them again.
+    const uploadedFiles = Object.fromEntries(Object.entries(uploads.files).map(([name, list]) => [name, JSON.stringify(list)]))
     form.set(uploadedFiles)
-    if (!error)
-      submissionCheck.markSent()
-    storeDraft({ ...draftValues, ...uploadedFiles })
-    if (error)
-      throw error
+    const storeUploaded = () => storeDraft({ ...draftValues, ...uploadedFiles })
+    if (uploads.error) {
+      storeUploaded()
+      throw uploads.error
+    }
 
-    const sent = { ...values, ...uploadedFiles }
-    /** If the backend has rejected the record, restores the previous draft, unless the user has left the form. */
-    function handleRejection(reason: any): never {
+    const previousSince = unansweredSince
+    unansweredSince ??= formatChinaTime(getBackendNow() - clockTolerance)
+    storeUploaded()
+    const newRecord = { ...toRecord({ ...values, ...uploadedFiles }, submittedItems), id: '', ...toResultParams(submittedItems) }
+    const addRecord = (record: Values) => add(record).catch((reason) => {
+      // If the form is still open, only keeps a draft if there was one before. Otherwise, the next check would start with
+      // the rejected values.
       if (reason?.success === false && page.isOnTop()) {
-        submissionCheck.markRejected()
-        previousDraft ? draft.save(updateFiles({ ...previousDraft, toldOf: submissionCheck.state.toldOf }, sent)) : draft.remove()
+        unansweredSince = previousSince
+        hadDraft ? storeUploaded() : draft.remove()
       }
       throw reason
-    }
-    await save({ ...toRecord(sent, submittedItems), id: '', ...toResultParams(submittedItems) }, {
+    })
+    await save(newRecord, {
       kind,
-      add: async record => submitted ? { success: true, data: submitted } : add(record).catch(handleRejection),
-      successMessage: submitted && '已提交',
+      add: addRecord,
       then() {
         isSent = true
         draft.remove()
@@ -242,7 +211,7 @@ export function useCheckSheet({ draftsKey, contentId, subject, dependency, isPag
     })
   }
 
-  return proxyRefs({ formFields, items, record, failed, load, markTapped, checkEarlierSubmission, onScroll, onEnd, check, saveDraft, submit, updateItems })
+  return proxyRefs({ formFields, items, record, failed, load, onScroll, onEnd, check, saveDraft, submit, updateItems })
 }
 
 export type CheckSheet = ReturnType<typeof useCheckSheet>

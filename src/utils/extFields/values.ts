@@ -8,7 +8,7 @@ import { getAttributeValue, getLinkedRecord } from './attributes'
 import type { Values } from './attributes'
 
 /** Value of an association object field in a form. */
-export interface AssociationValue {
+interface AssociationValue {
   id: number | string
   label: string
 }
