@@ -1,8 +1,10 @@
 import { dial, openParcelTracking } from '@/app/openActions'
+import { openPage } from '@/behaviors/pageChannel'
 import { Enums } from '@/enums'
+import { copyText } from '@/host/clipboard'
 import type { Handler, SatisfactionFields } from '@/types/progress'
 import type { LogPart } from '@/utils/util'
-import { getRatingText } from './rating'
+import { getRatingText, getSurveyUrl, isRated } from './rating'
 import type { ProgressStep } from './steps'
 
 /** Paragraph of a step in the timeline. */
@@ -19,14 +21,13 @@ export interface StepLine {
   hasDivider?: boolean
 }
 
-/**
- * Content of a step in the timeline, in addition to its title and time. `link` and `lines` are only shown if the step
- * has been reached.
- */
+/** Content of a step that has been reached, in addition to its title and time. */
 export interface StepView {
   tag?: string
   link?: StepLine['link']
   lines: StepLine[]
+  /** Called when the user taps the step. */
+  open?: () => void
 }
 
 export const textOrNone = (text?: string) => text || Enums.EMPTY_TEXT
@@ -38,11 +39,18 @@ export function createParcelLine(number?: string): StepLine {
   return { text: '快递单号：', link: { text: textOrNone(number), tap: () => hasNumber && openParcelTracking(number) } }
 }
 
-/** Returns the address to which the customer sends the product, with the tracking number or a tag to enter it. */
-export function getShippingLines({ desc, content, hasExpressNumber }: ProgressStep): StepLine[] {
+/**
+ * Returns the step in which the customer sends the product, with the address and the tracking number. If there is no
+ * number yet, a tap calls `enterNumber`.
+ */
+export function getShippingView({ desc, content, hasExpressNumber }: ProgressStep, enterNumber: () => void): StepView {
   return hasExpressNumber
-    ? [{ text: desc }, createParcelLine(hasExpressNumber), { text: content }]
-    : [{ text: desc }, { text: content, tag: '填写快递单号' }]
+    ? { lines: [{ text: desc }, createParcelLine(hasExpressNumber), { text: content }] }
+    : { link: { text: '复制地址', tap: () => copyText(String(content)) }, lines: [{ text: desc }, { text: content, tag: '填写快递单号' }], open: enterNumber }
 }
 
-export const getRatingLines = (order: SatisfactionFields) => [getRatingText(order) ?? []].flat()
+/** Returns the step in which the customer rates the service. `ftype` is a `FEEDBACK_TYPE` code. */
+export function getRatingView(id: number, ftype: number, order: SatisfactionFields): StepView {
+  const surveyUrl = getSurveyUrl(id, ftype, order)
+  return { tag: isRated(order) ? '查看详情' : '', lines: [getRatingText(order) ?? []].flat(), open: () => surveyUrl && openPage(surveyUrl) }
+}
