@@ -115,18 +115,11 @@ async function showRejection(result: Rejection, page: Page | undefined, showMess
   throw result
 }
 
-/** Warning if there is no response. It is shown in a dialog, because users who miss it would submit the data twice. */
-const mayBeStoredWarning = '网络中断，可能已经提交。请先查看，再决定是否重新提交。'
-
 /**
- * Returns the warning to show when a request got no response. Customers without an `end_user_id` can't check whether
- * their complaint, repair request or feedback was stored, so the warning tells them to contact customer service.
+ * Warning if there is no response. It is shown in a dialog, because users who miss it would submit the data twice. It
+ * mentions customer service because some customers can't look up what they have submitted.
  */
-function getNoResponseWarning(path: string, { end_user_id }: Params) {
-  const paths = [['/customer_complaints/', '投诉'], ['/feedback/customer_add', '报修'], ['_without_login', '反馈']]
-  const noun = !end_user_id && paths.find(([part]) => path.includes(part))?.[1]
-  return noun ? `网络中断，${noun}可能已经提交，请先联系客服确认，以免重复${noun}。` : mayBeStoredWarning
-}
+const mayBeStoredWarning = '网络中断，可能已经提交。请先查看或联系客服确认，再决定是否重新提交。'
 
 /**
  * Sends a request and returns the body of the response. Closes the loading message, and shows an error if there is no
@@ -141,7 +134,7 @@ async function sendAndCheck<D>(path: string, signedParams: Params, page: Page | 
     if (mayBeStored)
       IsEditBack()
     if (mayBeStored && showsWarning)
-      showError(getNoResponseWarning(path, signedParams))
+      showError(mayBeStoredWarning)
     else
       await toastGlobalError(text)
     throw reason
