@@ -1,7 +1,7 @@
 import { onHide, onShow } from '@dcloudio/uni-app'
 import { ref, watch } from 'vue'
-import { changes } from '@/state/changes'
-import type { Change } from '@/state/changes'
+import { changes, checkEditBack } from '@/state/changes'
+import type { Change, RecordKind } from '@/state/changes'
 import { getContext } from '@/state/pageStack'
 import { isSending } from '@/state/pendingActions'
 
@@ -38,3 +38,18 @@ export const reloadOnShow = (load: () => void) => onShowOrChange(load, ({ kind }
  * since it was opened.
  */
 export const reloadAfterRejection = (load: () => void) => onShowOrChange(newChanges => newChanges.some(({ isRejection }) => isRejection) && load())
+
+/**
+ * Returns a callback for `onShowOrChange` that runs `reload` if `checkEditBack` returns true for these kinds, and again
+ * on later calls until `reload` resolves with a truthy value, because the network may be down. The callback returns
+ * whether it has run `reload`.
+ */
+export function createReloader(reload: () => Promise<unknown>, ...kinds: RecordKind[]) {
+  let isOutdated = false
+  return (newChanges: Change[]) => {
+    isOutdated ||= checkEditBack(newChanges, ...kinds)
+    if (isOutdated)
+      reload().then((isReloaded) => { isOutdated = !isReloaded })
+    return isOutdated
+  }
+}

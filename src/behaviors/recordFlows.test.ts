@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { send } from '@/host/http'
-import { followChanges } from '@/state/changes'
+import { changes, checkDeleteBack, checkEditBack } from '@/state/changes'
 import { close, dialogState, handleAction } from '@/state/dialog'
 import { pendingActions } from '@/state/pendingActions'
 import { request } from '@/utils/request'
@@ -23,6 +23,7 @@ const flow = { kind: 'device', add, edit } as const
 beforeEach(() => {
   pages = [list, { route: 'Detail' }, { route: 'Edit' }]
   toasts = []
+  changes.splice(0)
   vi.stubGlobal('getCurrentPages', () => pages)
   Object.assign(uni, { navigateBack: navigateBack.mockReset(), redirectTo: redirectTo.mockReset(), showToast: ({ title, complete }: any) => complete(toasts.push(title)) })
   vi.spyOn(console, 'log').mockImplementation(() => {})
@@ -37,12 +38,11 @@ it.each([
   [addOrEditForPageDifferentMsg, { id: '' }, add, '提交成功'],
   [addOrEditForPageDifferentMsg, { id: 7 }, edit, '修改成功'],
 ])('saves, notifies lists of the same kind, and goes back one page (%#)', async (save, record: BaseRecord, operation, text) => {
-  const [devices, customers] = [followChanges('device'), followChanges('customer')]
   expect(await save(record, flow)).toBe(savedResponse)
   expect(operation).toHaveBeenCalledWith(record)
   expect(toasts).toEqual([text])
   expect(navigateBack).toHaveBeenCalledWith(expect.objectContaining({ delta: 1 }))
-  expect([devices.checkEditBack(), devices.checkEditBack(), customers.checkEditBack()]).toEqual([true, false, false])
+  expect([checkEditBack(changes, 'device'), checkEditBack(changes, 'customer')]).toEqual([true, false])
 })
 
 it('navigates as configured after saving, unless the user has left the page', async () => {
@@ -63,14 +63,13 @@ it('navigates as configured after saving, unless the user has left the page', as
 })
 
 it('stays on the form when saving fails', async () => {
-  const { checkEditBack } = followChanges('device')
   const rejection = { success: false, msg: '已停用' }
   const then = vi.fn()
   add.mockRejectedValue(rejection)
   expect(await addOrEditForPage({}, flow)).toBeUndefined()
   expect(await addOrEditForPage({}, { ...flow, then })).toBeUndefined()
   expect(then).not.toHaveBeenCalled()
-  expect([navigateBack.mock.calls, toasts, checkEditBack()]).toEqual([[], [], false])
+  expect([navigateBack.mock.calls, toasts, checkEditBack(changes, 'device')]).toEqual([[], [], false])
 })
 
 it.each([
@@ -80,7 +79,6 @@ it.each([
   ['a changed record without a response', { id: 7 }, 'wifi', false, ['请求失败'], /^$/, true],
 ])('handles %s: shows an error or a warning, and reloads lists if the record may have been stored', async (_, record, networkType, hasResponse, expectedToasts, alert, isChanged) => {
   // Lists of all kinds reload, because `request` doesn't know what the backend has stored.
-  const { checkEditBack } = followChanges('contract_quotation_bill')
   close()
   dialogState.content = ''
   vi.stubGlobal('navigator', { onLine: networkType !== 'none' })
@@ -90,28 +88,26 @@ it.each([
   expect(await addOrEditForPage(record, { kind: 'customer_financier', add: store, edit: store })).toBeUndefined()
   expect(toasts).toEqual(expectedToasts)
   expect(dialogState.content).toMatch(alert)
-  expect(checkEditBack()).toBe(isChanged)
+  expect(checkEditBack(changes, 'contract_quotation_bill')).toBe(isChanged)
   expect(pendingActions).toEqual([])
 })
 
 it('goes back after sending a change, unless the user has left the page', async () => {
-  const [{ checkEditBack }, customers] = [followChanges('device'), followChanges('customer')]
   const options = { kind: 'device', successMessage: '提交成功' } as const
   await sendAndLeave(options, async () => { pages.pop() })
-  expect([navigateBack.mock.calls.length, checkEditBack(), toasts]).toEqual([0, true, ['提交成功']])
-  expect(customers.checkEditBack(), 'if the user has left the page, the one that is now visible reloads, whatever kind of record it shows').toBe(true)
+  expect([navigateBack.mock.calls.length, checkEditBack(changes, 'device'), toasts]).toEqual([0, true, ['提交成功']])
+  expect(checkEditBack(changes, 'customer'), 'if the user has left the page, the one that is now visible reloads, whatever kind of record it shows').toBe(true)
   await sendAndLeave(options, async () => {})
   expect(navigateBack).toHaveBeenCalledTimes(1)
 })
 
 it('deletes after confirmation and notifies lists', async () => {
-  const { checkDeleteBack } = followChanges('device')
   const remove = vi.fn().mockRejectedValueOnce({ success: false }).mockResolvedValue(savedResponse)
   const confirmDelete = (record: BaseRecord, options = {}) => {
     const deleted = delForDetailPage(record, { kind: 'device', remove, ...options })
     const { content } = dialogState
     handleAction('confirm')
-    return deleted.then(isDeleted => [content, isDeleted, ...checkDeleteBack(), ...navigateBack.mock.calls.map(([{ delta }]) => delta)])
+    return deleted.then(isDeleted => [content, isDeleted, ...checkDeleteBack(changes, 'device'), ...navigateBack.mock.calls.map(([{ delta }]) => delta)])
   }
   expect(await confirmDelete({ id: 7, name: '空压机' })).toEqual(['真的要删除 [空压机] 吗?', false])
   expect(await confirmDelete({ id: 7 }, { nameKey: '客户跟单' })).toEqual(['真的要删除 客户跟单 吗?', true, 7, 1])

@@ -1,6 +1,6 @@
-import { followChanges } from '@/state/changes'
+import { checkDeleteBack } from '@/state/changes'
 import type { RecordKind } from '@/state/changes'
-import { onShowOrChange } from './onShowOrChange'
+import { createReloader, onShowOrChange } from './onShowOrChange'
 import type { usePagedList } from './usePagedList'
 
 type ShownRows = Pick<ReturnType<typeof usePagedList<any, any>>, 'rows' | 'refetch'>
@@ -11,14 +11,14 @@ type ShownRows = Pick<ReturnType<typeof usePagedList<any, any>>, 'rows' | 'refet
  * tabs.
  */
 export function useListSync(kind: RecordKind, { rows, refetch }: ShownRows, recount?: () => void) {
-  const { checkDeleteBack, reloadIfChanged } = followChanges(kind)
-  onShowOrChange(() => {
-    const deleted = new Set(checkDeleteBack().map(String))
+  const reloadIfChanged = createReloader(refetch, kind)
+  onShowOrChange((newChanges) => {
+    const deleted = new Set(checkDeleteBack(newChanges, kind).map(String))
     for (let index = rows.length - 1; index >= 0; index--) {
       if (deleted.has(String(rows[index].id)))
         rows.splice(index, 1)
     }
-    if (!reloadIfChanged(refetch) && deleted.size)
+    if (!reloadIfChanged(newChanges) && deleted.size)
       recount?.()
   })
 }

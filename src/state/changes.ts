@@ -68,37 +68,11 @@ export function notifyRejection() {
 export const isRefresh = IsEditBack
 export const auditRefresh = IsEditBack
 
-/** Tracks changes to records of these kinds. Each check only covers the changes since its previous call. */
-export function followChanges(...kinds: RecordKind[]) {
-  function createReader(isDeleted: boolean) {
-    let readCount = changes.length
-    return () => {
-      const unread = changes.slice(readCount).filter(({ kind, isDeleted: wasDeleted }) => (!kind || kinds.includes(kind)) && wasDeleted === isDeleted)
-      readCount = changes.length
-      return unread
-    }
-  }
-  const [deleted, edited] = [createReader(true), createReader(false)]
-  /** Whether records were added or changed, or may be outdated. */
-  const checkEditBack = () => edited().length > 0
-  let isOutdated = false
+/** Returns the IDs of the deleted records of this kind. */
+export const checkDeleteBack = (newChanges: Change[], deletedKind: RecordKind) => newChanges.filter(({ kind, isDeleted }) => isDeleted && kind === deletedKind).map(({ id }) => id)
 
-  return {
-    /** Returns the IDs of the deleted records. */
-    checkDeleteBack: () => deleted().map(({ id }) => id),
-    checkEditBack,
-    /**
-     * Runs `reload` if `checkEditBack` returns true, and again on later calls until it resolves with a truthy value,
-     * because the network may be down. Returns whether it was run.
-     */
-    reloadIfChanged(reload: () => Promise<unknown>) {
-      isOutdated = checkEditBack() || isOutdated
-      if (isOutdated)
-        reload().then((isReloaded) => { isOutdated = !isReloaded })
-      return isOutdated
-    },
-  }
-}
+/** Whether records of these kinds were added or changed, or may be outdated. */
+export const checkEditBack = (newChanges: Change[], ...kinds: RecordKind[]) => newChanges.some(({ kind, isDeleted }) => !isDeleted && (!kind || kinds.includes(kind)))
 
 let productId: Id = 0
 

@@ -3,7 +3,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { reactive, readonly, watch } from 'vue'
 import { send } from '@/host/http'
 import { siteInfo } from '@/siteInfo'
-import { followChanges } from '@/state/changes'
+import { changes, checkEditBack } from '@/state/changes'
 import { closePage } from '@/state/navigation'
 import { setFirstRoute, setPageEnterprise, updateViewer } from '@/state/sender'
 import { showFormError } from '@/state/messages'
@@ -175,9 +175,9 @@ it.each([
 })
 
 it('notifies open pages if a submission is rejected, but not if loading fails', async () => {
-  const { checkEditBack } = followChanges('device_order')
+  changes.splice(0)
   vi.mocked(send).mockResolvedValue({ status: 200, body: { success: false, msg: '维修单已被接单' }, errMsg: '' })
-  const submitRejected = () => request('/device_order/receive').catch(checkEditBack)
+  const submitRejected = () => request('/device_order/receive').catch(() => checkEditBack(changes, 'device_order'))
   expect(await submitRejected()).toBe(false)
   const [detail, form] = [{ route: 'packagePlanDevice/deviceOrder/Detail' }, { route: 'packagePlanDevice/deviceOrder/Edit' }]
   setPages(detail, form)

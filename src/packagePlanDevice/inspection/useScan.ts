@@ -1,8 +1,7 @@
 import { shallowRef } from 'vue'
 import { deviceScan } from '@/api/inspectionTask'
-import { onShowOrChange } from '@/behaviors/onShowOrChange'
+import { createReloader, onShowOrChange } from '@/behaviors/onShowOrChange'
 import { useInitialState } from '@/behaviors/pageChannel'
-import { followChanges } from '@/state/changes'
 import type { DeviceScanResult } from '@/types/inspection'
 
 /** Scan result with the scanned code, to load it again. `qrType` is "d" for a device, "s" for a product. */
@@ -14,7 +13,6 @@ export type Scan = DeviceScanResult & { qrType: 'd' | 's', qr_id: string }
  */
 export function useScan(...events: string[]) {
   const scan = shallowRef<Scan>()
-  const { reloadIfChanged } = followChanges('inspection_record', 'point_inspection_record', 'device')
 
   useInitialState(events, (initialState: { infoScan: Scan } | { infoNotScan: Scan }) => {
     scan.value = 'infoScan' in initialState ? initialState.infoScan : initialState.infoNotScan
@@ -26,10 +24,8 @@ export function useScan(...events: string[]) {
     return scan.value = { ...data, qrType, qr_id }
   }
 
-  onShowOrChange(() => {
-    if (scan.value)
-      reloadIfChanged(() => reloadScan().catch(reason => console.log('Failed to reload the scan result', reason)))
-  })
+  const reload = async () => scan.value && reloadScan().catch(reason => console.log('Failed to reload the scan result', reason))
+  onShowOrChange(createReloader(reload, 'inspection_record', 'point_inspection_record', 'device'))
 
   return { scan, reloadScan }
 }

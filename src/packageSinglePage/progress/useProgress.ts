@@ -3,7 +3,7 @@ import { feedbackProgress } from '@/api/publicPortal'
 import { onShowOrChange } from '@/behaviors/onShowOrChange'
 import { getDetail } from '@/behaviors/recordFlows'
 import { useAsyncData } from '@/behaviors/useAsyncData'
-import { followChanges } from '@/state/changes'
+import { checkEditBack } from '@/state/changes'
 import type { ProgressRecord } from '@/types/progress'
 import { UserError } from '@/utils/userError'
 
@@ -32,10 +32,9 @@ export function useProgress(getParams: () => Parameters<typeof feedbackProgress>
   const { data: latest, ...record } = useAsyncData(() => loadProgress({ ...getParams() }))
   const data = computed<ProgressRecord | undefined>(previous => latest.value ?? previous)
 
-  const { checkEditBack } = followChanges('feedback')
-  onShowOrChange(() => {
+  onShowOrChange((newChanges) => {
     if (getParams().id)
-      checkEditBack() ? record.reload() : record.load()
+      checkEditBack(newChanges, 'feedback') ? record.reload() : record.load()
   })
 
   const isLoaded = computed(() => Boolean(data.value))
