@@ -29,6 +29,8 @@ it('in WeCom, shows the names of users and departments with WeCom\'s own compone
   await waitUntil(() => expect(phone.text).toContain('处理人郑国栋,赵志强维修'))
   phone.open('/packagePlanDevice/inspectionPlan/List')
   await waitUntil(() => expect(phone.text).toContain('执行团队孙浩然团队'))
+  phone.open('/packagePlanDevice/inspectionPlan/Detail?id=1&tab_name=inspection_task')
+  await waitUntil(() => expect(phone.text).toMatch(/执行人[\u4E00-\u9FFF]{2,3}维保设备/))
   phone.open('/packageCRM/contractQuotation/Edit?id=1')
   await waitUntil(() => expect(phone.text).toContain('业务员林晓雯'))
 
