@@ -7,9 +7,9 @@ interface LoginForm {
   isAgree: boolean
 }
 
-/** Whether the form is complete, so that its button can be enabled. */
-export function isComplete({ mobile, pwd, sms, isAgree }: LoginForm) {
-  return Boolean(mobile && (pwd || sms) && isAgree) && ![mobile, pwd, sms].some(hasWhitespace)
+/** Whether the form is complete, so that its button can be enabled. `isBinding` is the same as in `getFormError`. */
+export function isComplete({ mobile, pwd, sms, isAgree }: LoginForm, isBinding: boolean) {
+  return Boolean(mobile && (pwd || sms) && isAgree) && ![mobile, isBinding ? sms : pwd].some(hasWhitespace)
 }
 
 /**
