@@ -80,6 +80,8 @@ test('explains why a user can\'t accept an order, reassigns it with a reason, an
   await button(page, '派单').click()
   await top(page).getByText('派单到团队', { exact: true }).click()
   await selectTeam(page, '华南服务组')
+  // A second tap doesn't reset the selected team.
+  await top(page).getByText('派单到团队', { exact: true }).click()
   await button(page, '派单').click()
   await expect(top(page).getByText('待接单').first()).toBeVisible()
   await button(page, '接单').click()
