@@ -5,6 +5,7 @@ const productCode = 'https://qr.example.test/#/s?qr_id=S1000'
 
 test('a customer scans a product, reads its history, and submits a complaint only once', async ({ page, address, backend }) => {
   backend.store.single[0].fieldValueList = []
+  backend.store.enterprise[0].permanent_code = 'code'
   // On a small screen, the report button must not cover the tabs.
   await page.setViewportSize({ width: 375, height: 560 })
   // The connection fails before the main script and the styles have loaded.
@@ -15,6 +16,7 @@ test('a customer scans a product, reads its history, and submits a complaint onl
   await expect.poll(() => page.evaluate(() => [...document.styleSheets].every(({ cssRules }) => cssRules.length))).toBe(true)
   await expect(page.getByText(backend.store.single[0].code, { exact: true })).toBeVisible()
   await expect(page.getByText('保内')).toBeVisible()
+  await expect(page.getByText('[13800000015]').locator('..'), 'customers can\'t see names from WeCom').toHaveText(/^无/)
 
   await page.getByText('常见问题').click()
   await top(page).locator('input').fill('主轴')
