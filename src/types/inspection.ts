@@ -74,7 +74,7 @@ export interface InspectionTask extends StoredRecord {
   has_overdue?: Bool
   date_with_week_name?: string
   start_time: string
-  end_time: string
+  end_time?: string
   cycle_name?: string
   inspection_content_id?: number
   /** Submitted unchanged with each record. */

@@ -20,4 +20,4 @@ export function getTaskTags({ has_miss, has_overdue, status }: InspectionTask) {
 }
 
 /** Returns the hours in which a task has to be done, such as "08:00-09:00". */
-export const getTaskTime = ({ start_time, end_time }: InspectionTask) => start_time && `${start_time}-${end_time}`
+export const getTaskTime = ({ start_time, end_time }: InspectionTask) => start_time && `${start_time}-${end_time ?? ''}`

@@ -18,10 +18,10 @@ it('returns 30 days before today and 29 after it', () => {
 it('shows the progress of a task and who is responsible', () => {
   const [userCard, teamCard] = toCards([
     { ...task, already_exec_count: 3, device_or_single_count: 4, resp_user_names: '赵志强', team: { id: 1, name: '华东服务组' } },
-    { ...task, already_exec_count: 0, device_or_single_count: 0, team: { id: 1, name: '华东服务组' } },
+    { ...task, already_exec_count: 0, device_or_single_count: 0, team: { id: 1, name: '华东服务组' }, end_time: undefined },
   ])
   expect(userCard).toMatchObject({ progressCount: 75, resp_user_department: [{ real_name: '赵志强' }], exec_time: '08:00-17:30' })
-  expect(teamCard).toMatchObject({ progressCount: 0, resp_user_department: [{ real_name: '华东服务组' }] })
+  expect(teamCard).toMatchObject({ progressCount: 0, resp_user_department: [{ real_name: '华东服务组' }], exec_time: '08:00-' })
 })
 
 it('shows the tags for missed and overdue work before the status', () => {
