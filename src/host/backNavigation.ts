@@ -48,11 +48,11 @@ export function addLayer(isOpen: () => unknown, close: () => void) {
 
 /**
  * On iPhones, the swipe gesture closes a page without calling `onBackPress`, so it is disabled while the page has a
- * layer. The first page has no swipe gesture.
+ * layer. The first page of each tab has no swipe gesture.
  */
 function updateSwipeGesture(page: any) {
   // #ifdef APP-PLUS
-  if (page !== getCurrentPages()[0])
+  if (getCurrentPages().indexOf(page) > 0)
     page.$getAppWebview()?.setStyle({ popGesture: layers.some(layer => layer.page === page) ? 'none' : 'close' })
   // #endif
 }
