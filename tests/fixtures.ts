@@ -135,8 +135,8 @@ export async function turnWheel(page: Page, column: Locator, rows: number, { row
 }
 
 /**
- * Taps a position twice. The second tap hits whatever is there 60 ms later. The timer runs in the page, so that the delay
- * doesn't depend on the machine.
+ * Taps a position twice. The second tap hits whatever is there 60 ms later. The timer runs in the page, so that the
+ * delay doesn't depend on the machine.
  */
 export function doubleTap(page: Page, x: number, y: number) {
   return page.evaluate(([x, y]) => {

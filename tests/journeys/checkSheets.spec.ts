@@ -432,6 +432,7 @@ for (const timezoneId of ['America/Los_Angeles', 'Australia/Sydney']) {
         await expect(page.getByText('请求失败')).toBeVisible()
         await expect(page.getByText('请求失败')).toBeHidden()
       }
+
       await scan(page, 'D1000')
       await fillIn('15')
       await submitOffline(true)

@@ -1,6 +1,6 @@
 /**
- * Characters of the app's icon font. The font is a subset of that of uview-plus 3.8 (see `glyphs.LICENSE`), created with
- * `pyftsubset upicon.ttf --unicodes=… --flavor=woff`.
+ * Characters of the app's icon font. The font is a subset of that of uview-plus 3.8 (see `glyphs.LICENSE`), created
+ * with `pyftsubset upicon.ttf --unicodes=… --flavor=woff`.
  */
 export const glyphs = {
   'arrow-down': '\uE60D',

@@ -190,8 +190,8 @@ export function useCheckSheet({ draftsKey, contentId, subject, dependency, isPag
     storeUploaded()
     const newRecord = { ...toRecord({ ...values, ...uploadedFiles }, submittedItems), id: '', ...toResultParams(submittedItems) }
     const addRecord = (record: Values) => add(record).catch((reason) => {
-      // If the form is still open, only keeps a draft if there was one before. Otherwise, the next check would start with
-      // the rejected values.
+      // If the form is still open, only keeps a draft if there was one before. Otherwise, the next check would start
+      // with the rejected values.
       if (reason?.success === false && page.isOnTop()) {
         unansweredSince = previousSince
         hadDraft ? storeUploaded() : draft.remove()
