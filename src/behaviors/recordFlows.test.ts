@@ -73,17 +73,19 @@ it('stays on the form when saving fails', async () => {
 })
 
 it.each([
-  ['a new record without a response', {}, 'wifi', false, [], /可能已经提交/, true],
-  ['a new record without a network', {}, 'none', false, ['请求失败'], /^$/, false],
-  ['a new record that a proxy has rejected', {}, 'wifi', true, ['请求异常，错误代码：502'], /^$/, true],
-  ['a changed record without a response', { id: 7 }, 'wifi', false, ['请求失败'], /^$/, true],
-])('handles %s: shows an error or a warning, and reloads lists if the record may have been stored', async (_, record, networkType, hasResponse, expectedToasts, alert, isChanged) => {
+  ['a new record without a response', {}, 'wifi', undefined, [], /可能已经提交/, true],
+  ['a new record without a network', {}, 'none', undefined, ['请求失败'], /^$/, false],
+  ['a new record after an error of the backend', {}, 'wifi', 500, ['请求异常，错误代码：500'], /^$/, true],
+  ['a new record after an error of a proxy', {}, 'wifi', 502, [], /可能已经提交/, true],
+  ['a new record with JSON from a proxy', {}, 'wifi', 200, [], /可能已经提交/, true],
+  ['a changed record without a response', { id: 7 }, 'wifi', undefined, ['请求失败'], /^$/, true],
+])('handles %s: shows an error or a warning, and reloads lists if the record may have been stored', async (_, record, networkType, status, expectedToasts, alert, isChanged) => {
   // Lists of all kinds reload, because `request` doesn't know what the backend has stored.
   close()
   dialogState.content = ''
   vi.stubGlobal('navigator', { onLine: networkType !== 'none' })
   Object.assign(uni, { getNetworkType: ({ success }: any) => success({ networkType }) })
-  vi.mocked(send)[hasResponse ? 'mockResolvedValue' : 'mockRejectedValue']({ status: 502, body: '', errMsg: 'request:fail' })
+  vi.mocked(send)[status ? 'mockResolvedValue' : 'mockRejectedValue']({ status: status!, body: { code: 403 }, errMsg: 'request:fail' })
   const store = (params: object) => request('/customer_financier/income', params)
   expect(await addOrEditForPage(record, { kind: 'customer_financier', add: store, edit: store })).toBeUndefined()
   expect(toasts).toEqual(expectedToasts)

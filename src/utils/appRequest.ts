@@ -154,12 +154,12 @@ export function _get(path: string, params: Params = {}, success?: Callback<any>,
   send({ url: `${globalData.api_root}/${path.replace(/^\//, '')}`, method: 'GET', data: params }).then((response) => {
     const { status, body } = response
     hideBarLoading()
-    if (status !== 200 || !isResponseEnvelope(body))
+    if (status !== 200 || !body || typeof body !== 'object')
       showError('网络请求出错')
     else if ((body as Params).code === 'TOKEN_ERROR')
       doLogin()
     else if ((body as Params).code)
-      showError(body.msg, () => fail?.(response))
+      showError((body as Params).msg, () => fail?.(response))
     else
       success?.(body)
     complete?.(response)

@@ -41,7 +41,10 @@ export async function requestSignIn({ error_code, msg }: Rejection, token: unkno
   return waitForSignIn(token, page)
 }
 
-export const isResponseEnvelope = (body: unknown): body is ResponseEnvelope<any> => Boolean(body) && typeof body === 'object'
+/** Whether a response is from the backend. Proxies may also send JSON, for example `{ code: 403 }` with status 200. */
+export function isResponseEnvelope(body: unknown): body is ResponseEnvelope<any> {
+  return typeof body === 'object' && body !== null && ('success' in body || !('code' in body))
+}
 
 /**
  * Sends a request with the token of the signed-in user. On customer pages, sends it without a token. If it fails, shows
@@ -119,7 +122,7 @@ async function showRejection(result: Rejection, page: Page | undefined, showMess
  * Warning if there is no response. It is shown in a dialog, because users who miss it would submit the data twice. It
  * mentions customer service because some customers can't look up what they have submitted.
  */
-const mayBeStoredWarning = '网络中断，可能已经提交。请先查看或联系客服确认，再决定是否重新提交。'
+export const mayBeStoredWarning = '没有收到服务器的回复，可能已经提交。请先查看或联系客服确认，再决定是否重新提交。'
 
 /**
  * Sends a request and returns the body of the response. Closes the loading message, and shows an error if there is no
@@ -151,7 +154,8 @@ async function sendAndCheck<D>(path: string, signedParams: Params, page: Page | 
     toastService.clear()
   }
   const { status, body, errMsg } = response
+  // With 502 and 504, a proxy has received no response from the backend.
   if (status !== 200)
-    return fail(`请求异常，错误代码：${status}`, errMsg)
-  return isResponseEnvelope(body) ? body : fail(defaultError, errMsg)
+    return fail(`请求异常，错误代码：${status}`, errMsg, mayDuplicate && [502, 504].includes(status))
+  return isResponseEnvelope(body) ? body : fail(defaultError, errMsg, mayDuplicate)
 }

@@ -39,7 +39,7 @@ test('records income for a contract, returns it for changes, and approves it', a
   await top(page).locator('textarea').fill('首付款')
   // The first request fails, and the second response is slow. The entered values are kept, and the income is recorded
   // only once.
-  backend.next('/customer_financier/income', { status: 502 })
+  backend.next('/customer_financier/income', { status: 500 })
   await tap(page, '保存')
   await expect(page.getByText('请求异常')).toBeVisible()
   backend.next('/customer_financier/income', { delay: 500 })
