@@ -23,7 +23,7 @@ interface HttpRequest {
 const keepsNulls = (url: string) => url.endsWith('/enterprise_config/batch_get_by_module')
 
 /** Resolves with any response of the server, and rejects only if there is none. Removes most `null` values. */
-export function send(request: HttpRequest): Promise<HttpResponse> {
+export function send(request: HttpRequest, isRepeated = false): Promise<HttpResponse> {
   const { url, method = 'POST', data, contentType = 'application/json' } = request
   const offsetWhenSigned = clockOffset
   const start = Date.now()
@@ -41,9 +41,9 @@ export function send(request: HttpRequest): Promise<HttpResponse> {
         if (Date.now() - start < 60_000)
           correctClock(header?.date ?? header?.Date)
         // The backend has probably rejected the request because it was signed with the wrong time of the phone. Sign it
-        // with the corrected time and send it again.
-        if (clockOffset !== offsetWhenSigned && (body as { success?: boolean })?.success === false && data && 'sign' in data)
-          return resolve(send({ ...request, data: signParams(data, {}) }))
+        // with the corrected time and send it again, but only once, because the clocks of several servers may differ.
+        if (!isRepeated && clockOffset !== offsetWhenSigned && (body as { success?: boolean })?.success === false && data && 'sign' in data)
+          return resolve(send({ ...request, data: signParams(data, {}) }, true))
         resolve({ status: statusCode, body: keepsNulls(url) ? body : removeNulls(body), errMsg: errMsg ?? 'request:ok' })
       },
       fail: reject,
