@@ -2,6 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { workChatLoginByWechatCode } from '@/api/workChat'
 import { Enums } from '@/enums'
 import { clearStorage, read, write } from '@/host/storage'
+import { globalData } from '@/state/session'
 import { useWorkLogin } from './useWorkLogin'
 
 let load: (query: object) => void
@@ -58,4 +59,14 @@ it('allows another try after a failure, and removes the permissions of the previ
   expect(failed.value).toBe(false)
   expect(read('role')).toBeUndefined()
   expect(read('suiteValue')).toBe(5)
+})
+
+it('only signs in again after a tap if the backend has rejected the new token', async () => {
+  const { failed, authorLogin } = useWorkLogin('TEST')
+  await authorLogin()
+  expect(globalData.token).toBe('new-token')
+  globalData.token = null
+  load({})
+  expect(failed.value).toBe(true)
+  expect(workChatLoginByWechatCode).toHaveBeenCalledOnce()
 })

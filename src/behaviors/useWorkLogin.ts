@@ -7,10 +7,14 @@ import { decodeOption } from '@/host/route'
 import { getWecomCode } from '@/host/signIn'
 import { previousOptions } from '@/state/pageStack'
 import { homeRoute, isRoute } from '@/state/routes'
+import { globalData } from '@/state/session'
 import { resolveSignIn } from '@/state/signInGuard'
 import { write } from '@/host/storage'
 import { withTimeout } from '@/utils/timing'
 import { urlEncode } from '@/utils/text'
+
+/** In ms. */
+let lastSignInTime = 0
 
 /**
  * Signs in through a WeCom suite and opens the page in the query's `toUrl`. `toUrl` only contains a route. If
@@ -26,6 +30,7 @@ export function useWorkLogin(suiteKey: keyof typeof Enums.WORK_SUITE_ID, passesO
     const completeSignIn = startSignIn()
     const code = await getWecomCode(suite.id)
     const { data } = await workChatLoginByWechatCode({ code, suite_value: suite.v })
+    lastSignInTime = Date.now()
     completeSignIn(data, target)
   }
 
@@ -49,7 +54,11 @@ export function useWorkLogin(suiteKey: keyof typeof Enums.WORK_SUITE_ID, passesO
     write('suiteValue', suite.v)
     write('suiteId', suite.id)
     write('suiteName', suite.name)
-    authorLogin()
+    // If the backend rejects each new token, the app would sign in endlessly. So the user has to tap "重试".
+    if (!globalData.token && Date.now() - lastSignInTime < 60_000)
+      failed.value = true
+    else
+      authorLogin()
   })
   onUnload(() => resolveSignIn())
 
