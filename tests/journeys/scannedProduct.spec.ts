@@ -8,10 +8,12 @@ test('a customer scans a product, reads its history, and submits a complaint onl
   backend.store.enterprise[0].permanent_code = 'code'
   // On a small screen, the report button must not cover the tabs.
   await page.setViewportSize({ width: 375, height: 560 })
-  // The connection fails before the main script and the styles have loaded.
+  // The connection fails before the main script and the styles have loaded. Then the server is busy for a few seconds.
   await page.route('**/assets/*', route => route.abort())
   await page.goto(scanUrl(address, 'ProductScanDetail', productCode))
-  await page.unroute('**/assets/*')
+  await page.route('**/*', route => route.fulfill({ status: 503 }))
+  await page.waitForTimeout(5000)
+  await page.unrouteAll()
   await expect(page.getByText('苏州澜泽精工装备有限公司')).toBeVisible()
   await expect.poll(() => page.evaluate(() => [...document.styleSheets].every(({ cssRules }) => cssRules.length))).toBe(true)
   await expect(page.getByText(backend.store.single[0].code, { exact: true })).toBeVisible()
