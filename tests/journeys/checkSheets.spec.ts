@@ -346,6 +346,14 @@ test('keeps no draft of a rejected check sheet, and asks whether to continue a s
   await expect(amperageInput()).toHaveValue('15')
 
   await expect.poll(() => getDrafts(page)).not.toContain('INSPECTION')
+  // The request gets lost.
+  backend.next('/point_inspection_record/add', { cut: true })
+  await submit()
+  await expect(page.getByText('请求失败')).toBeVisible()
+  await reopen()
+  await expect(page.getByText('未查到上次提交的检查单，要填写新的吗?')).toBeVisible()
+  await decide('继续填写')
+  await expect(amperageInput()).toHaveValue('15')
   // The backend records the sheet, but the app doesn't receive the response.
   await page.route('**/point_inspection_record/add', route => void route.fetch())
   await submit()
@@ -359,15 +367,22 @@ test('keeps no draft of a rejected check sheet, and asks whether to continue a s
   backend.release()
   await expect(amperageInput()).toHaveValue('15')
 
-  // The next check starts without old values. It is recorded although its values are the same.
-  await reopen()
+  // The next check starts without old values. They stay on the phone until the new sheet is stored.
   await page.unrouteAll()
-  await expect(page.getByText('提交过检查单，要填写新的吗?')).toBeVisible()
-  await decide('填写新的')
-  await expect(amperageInput()).toHaveValue('')
-  expect(await getDrafts(page)).not.toContain('INSPECTION')
-  await selectOption(field(page, '外观与安全防护'), '完好')
-  await amperageInput().fill('15')
+  const fillInNewSheet = async () => {
+    await reopen()
+    await expect(page.getByText('提交过检查单，要填写新的吗?')).toBeVisible()
+    await decide('填写新的')
+    await expect(amperageInput()).toHaveValue('')
+    await selectOption(field(page, '外观与安全防护'), '完好')
+    await amperageInput().fill('15')
+  }
+  await fillInNewSheet()
+  backend.next('/point_inspection_record/add', { envelope: { success: false, msg: '点检计划已停用' } })
+  await submit()
+  await expect(page.getByText('点检计划已停用')).toBeVisible()
+  // The new sheet is recorded although its values are the same.
+  await fillInNewSheet()
   backend.next('/point_inspection_record/add', { isDone: true, cut: true })
   await submit()
   await expect(page.getByText('请求失败')).toBeVisible()

@@ -79,6 +79,7 @@ it('keeps a check sheet with its videos as a draft if the user leaves the page t
   await expectToast('计划已停用')
 
   openCheckSheet()
+  await waitUntil(() => tap(phone.top, '继续填写'))
   await waitUntil(() => expect(phone.text).toContain('拍摄视频.mp4'))
   await takeOfflineVideo()
   tap(phone.top, '提交点检检查单')
@@ -89,6 +90,7 @@ it('keeps a check sheet with its videos as a draft if the user leaves the page t
   expect(records).toHaveLength(recordCount)
 
   openCheckSheet()
+  await waitUntil(() => tap(phone.top, '继续填写'))
   await waitUntil(() => expect(phone.text).toContain('待上传'))
   tap(phone.top, '添加附件')
   await waitUntil(() => tap(phone.top, '图片或视频'))
@@ -100,6 +102,7 @@ it('keeps a check sheet with its videos as a draft if the user leaves the page t
   await expectToast('已离开页面，未传完的文件未暂存')
   saveFile.mock.calls[2][0].success({ savedFilePath: 'wxfile://store_3.mp4' })
   openCheckSheet()
+  await waitUntil(() => tap(phone.top, '继续填写'))
   await waitUntil(() => expect(phone.text).toContain('待上传'))
   expect(removeSavedFile).not.toHaveBeenCalled()
 })

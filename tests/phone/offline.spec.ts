@@ -79,6 +79,7 @@ test('keeps an offline check sheet as a draft until it is submitted, and deletes
   await phone.restart()
   await phone.waitForRoute('pages/Index')
   await openCheckSheet('D1000')
+  await phone.tap('继续填写')
   await expect(phone.find('SB0029 | 3 号桥式起重机')).toBeVisible()
   await phone.tap('提交点检检查单')
   await phone.waitForRoute('packagePlanDevice/inspectionPoint/TaskRecord')

@@ -26,7 +26,7 @@ import type { LoadRecords } from './submissionCheck'
 import { useSheetDraft } from './useSheetDraft'
 
 /** In ms. `getBackendNow` is an estimate and may be ahead of the backend's clock. */
-const clockTolerance = 5 * 60_000
+const clockTolerance = 2 * 60_000
 
 interface Options {
   draftsKey: DraftsKey
@@ -97,17 +97,18 @@ export function useCheckSheet({ draftsKey, contentId, subject, dependency, isPag
   onScopeDispose(() => { isClosed = true })
   const formClosed = new Promise<void>(onScopeDispose)
 
-  /** Opens the form with the draft. If it may have been submitted, asks first, because this may be the next check. */
+  /**
+   * Opens the form with the draft. If its submission got no response, asks first, because this may be the next check.
+   * The draft stays until the user saves or submits a new sheet.
+   */
   async function openForm() {
     unansweredSince = draft.find()?.unansweredSince
-    const submittedAt = await findSubmissionTime(loadRecords, unansweredSince)
-    const isNew = submittedAt !== undefined && !isClosed && await requestConfirmation(submittedAt, '要填写新的吗?', '填写新的', '继续填写').then(() => true, () => false)
-    if (isNew) {
-      draft.remove()
+    const submittedAt = await findSubmissionTime(loadRecords, unansweredSince).catch(() => '')
+    const isNew = unansweredSince && !isClosed && await requestConfirmation(submittedAt, '要填写新的吗?', '填写新的', '继续填写').then(() => true, () => false)
+    if (isNew)
       unansweredSince = undefined
-    }
     if (!isClosed)
-      fillIn(draft.find())
+      fillIn(isNew ? undefined : draft.find())
   }
 
   watch(() => Boolean(fields.value && (dependency?.()?.isLoaded ?? true)), isReady => isReady && openForm())
@@ -164,7 +165,9 @@ export function useCheckSheet({ draftsKey, contentId, subject, dependency, isPag
       throw new UserError('当前没有网络，请先点“暂存”保留检查单，联网后再提交')
 
     // Stores a draft before the first request, so that nothing is lost if the app closes or the user leaves the page.
-    const hadDraft = Boolean(draft.find())
+    const previousDraft = draft.find()
+    // After "填写新的", the stored draft is still that of the previous check.
+    const isSameCheck = previousDraft?.unansweredSince === unansweredSince
     const isStored = storeDraft(draftValues)
     const submittedAt = await findSubmissionTime(loadRecords, unansweredSince)
     if (submittedAt !== undefined && page.isOnTop()) {
@@ -194,7 +197,10 @@ export function useCheckSheet({ draftsKey, contentId, subject, dependency, isPag
       // with the rejected values.
       if (reason?.success === false && page.isOnTop()) {
         unansweredSince = previousSince
-        hadDraft ? storeUploaded() : draft.remove()
+        if (!previousDraft)
+          draft.remove()
+        else
+          isSameCheck ? storeUploaded() : draft.save(previousDraft)
       }
       throw reason
     })
