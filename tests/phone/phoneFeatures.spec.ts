@@ -177,9 +177,13 @@ test('signs in with WeChat, shows an error if that fails, and doesn\'t open WeCh
   await phone.tap('微信登录')
   await expect(page.getByText('微信登录未完成，请重试')).toBeVisible()
   await phone.answer({ wechat: 'code' })
+  await phone.fill('请输入手机号', backend.account.mobile)
+  await phone.fill('请输入密码', 'with blank')
   await phone.tap('微信登录')
   await expect(phone.find('关联手机号')).toBeVisible()
+  await phone.tap('我已阅读并同意')
   await phone.tap('暂不关联')
+  await phone.tap('立即登录')
 
   await phone.answer({ wechat: null })
   await page.clock.install()
@@ -187,6 +191,7 @@ test('signs in with WeChat, shows an error if that fails, and doesn\'t open WeCh
   await expect(phone.find('正在登录')).toBeVisible()
   await page.clock.fastForward(20_000)
   await expect(page.getByText('登录未完成，请重试')).toBeVisible()
+  expect(backend.calls.filter(({ path }) => path === '/user/login_by_pwd'), 'the password with a space isn\'t sent').toHaveLength(1)
   await phone.answer({ wechat: 'code' })
   backend.store.user[0].openid = 'local-wechat-account'
   await phone.tap('微信登录')
