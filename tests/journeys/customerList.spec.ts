@@ -50,11 +50,13 @@ test('always loads more rows when the end is visible, and only renders rows near
 
 test('shows the results of the last search, even if an earlier response arrives later', async ({ signedIn: page, backend }) => {
   await openList(page)
+  // `install` sets the time to 0 for a moment. A response in that moment would make the app repeat its next request.
+  await page.waitForLoadState('networkidle')
+  await page.clock.install()
   backend.next('/customer/list', { delay: 1500 })
   await searchFor(page, '苏州')
   await expect.poll(() => getListParams(backend).at(-1)?.keyword).toBe('苏州')
   // Enter starts a debounced search. While the clock is paused, it can't start, so the list never requests this text.
-  await page.clock.install()
   await page.clock.pauseAt(Date.now() + 30_000)
   await searchFor(page, '昆山')
   await searchFor(page, '昆山瑞诚')
