@@ -1,5 +1,5 @@
 import type { HomeStatistics } from '@/types/home'
-import { post } from './endpoint'
+import { post, postOrUndefined } from './endpoint'
 
 export const wechatHome = post<HomeStatistics>('/wechat/home')
-export const versionCheck = post<{ version: string }>('/upgrade/version_check')
+export const versionCheck = postOrUndefined<{ version: string }>('/upgrade/version_check')

@@ -47,6 +47,7 @@ export const silentErrorPaths = new Set([
   '/enterprise/add_enterprise',
   '/enterprise_config/batch_get_by_module',
   '/region/tree',
+  '/upgrade/version_check',
 ])
 
 type Callback<T = unknown> = (result: T) => void

@@ -79,7 +79,7 @@ export function useHome() {
    */
   function isShowUpgradation() {
     if (globalData.isBrand && !isOutdated.value)
-      versionCheck().then(({ data }) => { isOutdated.value = compareVersion(siteInfo.version, data?.version) < 0 }, logError)
+      versionCheck().then((response) => { isOutdated.value = compareVersion(siteInfo.version, response?.data?.version ?? 0) < 0 })
   }
 
   return { user, workStatus, menu, shortcuts, notices, isFailed, refresh, isShowUpgradation }
