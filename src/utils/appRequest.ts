@@ -5,8 +5,7 @@ import type { HttpResponse } from '@/host/http'
 import { hideBarLoading, showBarLoading } from '@/host/loadingIndicator'
 import { reportError } from '@/host/system'
 import { alertGlobalError, showError } from '@/state/messages'
-import { closePage } from '@/state/navigation'
-import { currentRoute, getContext } from '@/state/pageStack'
+import { currentRoute } from '@/state/pageStack'
 import { getSender } from '@/state/sender'
 import { getPendingSilentSignIn, globalData } from '@/state/session'
 import { canEndSession, doLogin } from '@/state/signInGuard'
@@ -54,12 +53,11 @@ type Callback<T = unknown> = (result: T) => void
 
 /**
  * Sends a signed request. Shows errors, except for `silentErrorPaths`, then calls `fail`. If the session has expired,
- * opens the sign-in page. If the record doesn't exist, closes the page. In both cases, only calls `complete`.
+ * opens the sign-in page and only calls `complete`.
  */
 export function _post_form<D = any>(path: string, params: Params = {}, success?: Callback<ResponseEnvelope<D>>, fail?: Callback, complete?: Callback) {
   const isSilent = silentErrorPaths.has(path)
   const { isCustomer, enterprise_id, token: senderToken } = getSender()
-  const page = getContext()
   const token = senderToken ?? read('token')
   const signedParams = signParams(params, {
     token,
@@ -79,9 +77,7 @@ export function _post_form<D = any>(path: string, params: Params = {}, success?:
       return endSession(token)
     if (body.error_code === '003' && needsSignIn)
       return endSession(token, body.msg)
-    if (body.error_code === '005')
-      return closePage(page)
-    if (body.success !== false)
+    if (body.success !== false && body.error_code !== '005')
       return success?.(body)
     if (!isSilent)
       toastService.clear()

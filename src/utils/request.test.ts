@@ -141,11 +141,23 @@ it('closes the page that has requested a missing record, even if the request was
   expect(vi.mocked(closePage).mock.lastCall).toEqual([detail])
 })
 
+it('closes the first page of the app if its record doesn\'t exist, but never a tab page', async () => {
+  vi.mocked(send).mockResolvedValue({ status: 200, body: { error_code: '005' }, errMsg: '' })
+  for (const [route, closeCount] of [['packageCRM/customer/Detail', 1], ['pages/My', 0]] as const) {
+    vi.mocked(closePage).mockClear()
+    setPages()
+    const result = expect(request('/customer/detail')).rejects.toBeDefined()
+    setPages({ route })
+    await result
+    expect(closePage).toHaveBeenCalledTimes(closeCount)
+  }
+})
+
 it.each([['001', openSignIn], ['003', openSignIn], ['005', closePage]])('rejects the request if error %s opens the sign-in page or closes the page, and still shows later errors', async (error_code, navigate) => {
   vi.mocked(send).mockResolvedValue({ status: 200, body: { success: false, error_code, msg: '' }, errMsg: '' })
   await expect(trackAction({ key: 0, page: undefined, text: '', isSent: true }, () => request('/notice/add'))).rejects.toThrow(RedirectedError)
   const complete = vi.fn()
-  _post_form('/notice/add', {}, undefined, undefined, complete)
+  _post_form('/msg/not_read_msg_count', {}, undefined, undefined, complete)
   await vi.waitFor(() => expect(complete).toHaveBeenCalled())
   expect(navigate).toHaveBeenCalled()
 

@@ -8,6 +8,7 @@ import { showBackgroundError, showError, showFormError, toastGlobalError } from 
 import { closePage } from '@/state/navigation'
 import { getContext } from '@/state/pageStack'
 import type { Page } from '@/state/pageStack'
+import { tabRoutes } from '@/state/routes'
 import { getSender } from '@/state/sender'
 import { isCreating, isSending, isUserWaiting } from '@/state/pendingActions'
 import { getIdentity, getPendingSilentSignIn } from '@/state/session'
@@ -78,12 +79,13 @@ async function sendForPage<D>(path: string, params: object, page?: Page, isRepea
       return sendForPage<D>(path, params, page, true)
     throw new RedirectedError(error_code)
   }
-  if (error_code === '005') {
+  // Tab pages have no record that could be missing. `page` is undefined if the app has started with this request.
+  if (error_code === '005' && !tabRoutes.includes(`/${(page ?? getContext())?.route}`)) {
     hideBarLoading()
     closePage(page)
     throw new RedirectedError(error_code)
   }
-  if (success === false)
+  if (success === false || error_code === '005')
     return showRejection(result, page, showMessage)
   console.log('请求参数：', maskSecrets(signedParams))
   console.log('请求接口：', path)

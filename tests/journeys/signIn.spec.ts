@@ -56,7 +56,7 @@ test('shows a message for its full duration, even if it replaces another one', a
 const reloadFaults = [
   ['the session has expired', { envelope: { success: false, error_code: '001', msg: '' } }, '立即登录'],
   ['the account is signed in elsewhere', { envelope: { success: false, error_code: '003', msg: '账号已在别处登录' } }, '账号已在别处登录'],
-  ['the record doesn\'t exist', { envelope: { success: false, error_code: '005', msg: '' } }, '当前页面数据不存在或者被删除'],
+  ['the enterprise was deleted', { envelope: { success: false, error_code: '005', msg: '企业不存在' } }, '企业不存在'],
   ['the server has an error', { status: 500, body: 'oops' }, '网络请求出错'],
   ['the response isn\'t JSON', { status: 200, body: '<html>proxy</html>' }, '网络请求出错'],
   ['the connection is lost', { cut: true }, '您似乎断开了网络连接'],
