@@ -23,6 +23,16 @@ export function canGoBackInBrowser() {
   return hasPrevious
 }
 
+/** Whether the route in the browser's URL matches. Its page may still be loading. False on other platforms. */
+export function isBrowserRoute(pattern: RegExp) {
+  let isMatch = false
+  // #ifdef H5
+  // Unit tests run without a browser.
+  isMatch = pattern.test(globalThis.location?.hash.slice(2) ?? '')
+  // #endif
+  return isMatch
+}
+
 /** Redirects unknown routes to `url`. The framework only reports an unknown route if the app starts with it. */
 export function redirectUnknownRoutes(url: string) {
   // #ifdef H5

@@ -1,4 +1,5 @@
 import { Enums } from '@/enums'
+import { isBrowserRoute } from '@/host/route'
 import { read, remove } from '@/host/storage'
 import { closeConfirmation } from './dialog'
 import { currentRoute } from './pageStack'
@@ -50,6 +51,11 @@ let signInListeners: ((isReturning: boolean) => void)[] = []
 let openingTimer: ReturnType<typeof setTimeout> | undefined
 
 function handleOpened() {
+  // The browser may still be loading the script of the app's first page or of the sign-in page.
+  if (!getCurrentPages().length || (isBrowserRoute(signInRoutes) && !getSignInPages().length)) {
+    openingTimer = setTimeout(handleOpened, 1000)
+    return
+  }
   openingTimer = undefined
   // The user may have left the sign-in page before it was in the page stack.
   if (signInListeners.length && !globalData.token)

@@ -125,6 +125,22 @@ test('loads lists, records and forms automatically after the user has signed in 
   }
 })
 
+test('opens the sign-in page only once if pages load slowly, and again if the user leaves it before', async ({ signedIn: page, backend }) => {
+  const getHistoryLength = () => page.evaluate(() => history.length)
+  await open(page, '/packageCRM/customer/List')
+  const initialLength = await getHistoryLength()
+  backend.store.session = []
+  await page.route(/assets\/(?!index)/, async (route) => {
+    await new Promise(resolve => setTimeout(resolve, 1500))
+    await route.continue()
+  })
+  await page.reload()
+  await expect(page).toHaveURL(loginUrl)
+  await page.goBack()
+  await expect(signInButton(page)).toBeVisible()
+  expect(await getHistoryLength()).toBe(initialLength + 1)
+})
+
 test('ignores a sign-in response after the user has left the page, and keeps the unsaved form', async ({ signedIn: page, backend }) => {
   const titleInput = top(page).locator('input').first()
   await open(page, '/packageInformation/notice/Edit')
