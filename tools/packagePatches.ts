@@ -49,6 +49,8 @@ const browserPatches: Patch[] = [
   ['needStop = false;\n        }\n      } else {', 'needStop = realScrollY.value && (_main.scrollTop > 0 || y <= touchStart.y);\n        }\n      } else {'],
   // Text: shows backslashes as they are. The framework would replace "\n" with a line break, also in "D:\nc".
   ['isEscape = true;', 'result += char;'],
+  // Input: supports the content type of new passwords.
+  ['const AUTOCOMPLETES = ["off", ', 'const AUTOCOMPLETES = ["off", "new-password", '],
 ]
 
 /**

@@ -22,6 +22,8 @@ test('filters users by team, adds a user, changes the permissions, disables the 
   await expect(top(page).getByText(`共 ${memberCount} 条数据`)).toBeVisible()
 
   await top(page).getByLabel('新增').click()
+  // Otherwise, Chrome fills in the password of the administrator.
+  await expect(field(page, '密码').locator('input')).toHaveAttribute('autocomplete', 'new-password')
   const fillIn = (label: string, text: string) => field(page, label).locator('input').fill(text)
   await fillIn('用户名', 'jiangyue')
   await fillIn('姓名', '蒋悦')
