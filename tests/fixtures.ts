@@ -218,7 +218,7 @@ export const field = (page: Page, text: string) => top(page).locator('.form-row'
 /** Input in a form row that contains this text. */
 export const fieldInput = (page: Page, text: string) => field(page, text).locator('input, textarea').first()
 /** Form row with exactly this title. */
-export const fieldByTitle = (page: Page, title: string) => top(page).getByText(title, { exact: true }).first().locator('xpath=../../..')
+export const fieldByTitle = (page: Page, title: string) => top(page).getByText(title, { exact: true }).first().locator('xpath=ancestor-or-self::uni-text/../..')
 
 /** Opens the picker of an empty field, and selects an option. Without `option`, it confirms the initial selection. */
 export async function selectOption(row: Locator, option?: string) {

@@ -54,6 +54,15 @@ const browserPatches: Patch[] = [
 ]
 
 /**
+ * Patches for Vue in the browser. If the browser translates a page, it replaces the text nodes, and Vue would update the
+ * old ones, which aren't shown any more. So each text gets its own element, except for blanks between elements, for
+ * example in tables.
+ */
+const vuePatches: Patch[] = [
+  [/createVNode\(Text, null, (text|String\(child\))/g, 'createVNode(/\\S/.test($1) ? "span" : Text, null, $1'],
+]
+
+/**
  * Patches for uni-app-view.umd.js, which runs the pages of the phone app. It is minified, so the patches keep the names
  * of variables that they find.
  */
@@ -83,12 +92,17 @@ export function applyPatches(fileName: string, code: string, patches: Patch[]) {
 
 export const patchFramework = (code: string) => applyPatches('uni-h5.es.js', code, browserPatches)
 
-/** Patches the browser runtime, except for the modules of `frameworkChunks`, which are patched already. */
+/** Patches Vue and the browser runtime, except for the modules of `frameworkChunks`, which are patched already. */
 export function frameworkPatches(): Plugin {
   return {
     name: 'framework-patches',
     enforce: 'pre',
-    transform: (code, id) => /uni-h5\.es\.js(?!\?part=)/.test(id) ? { code: patchFramework(code), map: null } : undefined,
+    transform(code, id) {
+      if (/uni-h5\.es\.js(?!\?part=)/.test(id))
+        return { code: patchFramework(code), map: null }
+      if (id.includes('uni-h5-vue/dist/vue.runtime.esm.js'))
+        return { code: applyPatches('vue.runtime.esm.js', code, vuePatches), map: null }
+    },
   }
 }
 

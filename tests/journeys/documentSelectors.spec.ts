@@ -16,7 +16,7 @@ test('lists the lines of a contract for a production order, and remembers the se
   await tap(page, '加工单')
   await tap(page, '创建加工单')
   await top(page).getByText('全部').click()
-  await tap(page, '外协加工')
+  await top(page).getByText('外协加工').first().click()
   await expect.poll(() => getLastParams(backend, '/customer_contract/contract_goods_selector')).toMatchObject({ customer_contract_id: String(contract.id), goods_source: 2, pageNo: 1 })
   await expect(top(page).getByText('高速主轴')).toHaveCount(8)
   await expect(top(page).getByText('30%')).toBeVisible()

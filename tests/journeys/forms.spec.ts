@@ -86,7 +86,7 @@ test('saves and shows a field of each type, and submits it again unchanged', asy
   const saved = top(page).locator('.form-saved')
   for (const text of ['00123', '12.34', '1737.47', '停产', '导轨,冷却系统', '021-05566778', '009007199254740993001', 'a.mp4', 'b.mp4', 'c.mp4', 'SB0029'])
     await expect(saved).toContainText(text)
-  await expect(saved.getByText('早班')).toHaveText(longText, { useInnerText: true })
+  await expect(saved.getByText('早班').locator('xpath=ancestor-or-self::uni-text')).toHaveText(longText, { useInnerText: true })
 
   const firstFields = getSentFields(backend.calls, '/gallery/add')
   expect(Object.values(firstFields)).toEqual(expect.arrayContaining(['00123', '12.34', '2,5', longText, '009007199254740993001']))
@@ -261,7 +261,7 @@ test('a check sheet marks abnormal values, and submits the result of each value'
   await result('主轴温度 ℃').click({ force: true })
   await expect(card('主轴温度 ℃')).toContainText('异常')
   await card('主轴温度 ℃').getByLabel('参考值').click()
-  await expect(page.getByText('上限、下限：')).toHaveText('上限、下限：\n上限：65\n下限：10', { useInnerText: true })
+  await expect(page.getByText('上限、下限：').locator('xpath=ancestor-or-self::uni-text')).toHaveText('上限、下限：\n上限：65\n下限：10', { useInnerText: true })
   await page.goBack()
   await expect(page.getByText('上限、下限：')).toBeHidden()
   await expect(temperature).toHaveValue('65.01')

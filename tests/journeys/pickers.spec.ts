@@ -131,6 +131,18 @@ test('submits the options that the user has selected', async ({ signedIn: page }
   expect(await submit(page)).toMatchObject({ region: null, time: null, department: [1] })
 })
 
+test('shows the selected option on a page that the browser has translated', async ({ signedIn: page }) => {
+  // Like Chrome, replaces each text with an element.
+  await page.evaluate(() => {
+    const texts = [...document.querySelectorAll('uni-page *')].flatMap(({ childNodes }) => [...childNodes]).filter(node => node instanceof Text && node.data.trim())
+    texts.forEach(text => (text as Text).replaceWith(Object.assign(document.createElement('font'), { textContent: text.textContent })))
+  })
+  await field(page, '服务组').click()
+  await tap(page, '华北服务组')
+  await tap(page, '确定')
+  await expect(field(page, '服务组')).toContainText('华北服务组')
+})
+
 test('selects the row at which a column stops if the user confirms while it scrolls', async ({ signedIn: page }) => {
   await field(page, '跟进时间').click()
   await tapWhileScrolling(page, '确定')
