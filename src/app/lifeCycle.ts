@@ -61,6 +61,9 @@ export function onLaunch({ path = '' }: { path?: string } = {}) {
   }
   checkAppUpdate()
   restoreSession()
+  // The browser may restore a tab after its session has expired. The user may have signed in again in another window.
+  if (globalData.token)
+    adoptSignIn()
   onStorageChange('token', (token, previousToken) => {
     // The user has signed out in another window, which also applies to this one.
     if (!token && previousToken === globalData.token) {
