@@ -40,7 +40,7 @@ it.each([
   vi.stubGlobal('getCurrentPages', () => pages)
   signInFromPage()
   expect(platform.navigateBack.mock.calls.map(([{ delta }]) => delta)).toEqual(delta ? [delta] : [])
-  expect(platform.reLaunch.mock.calls).toEqual(delta ? [] : [[{ url: '/pages/Index' }]])
+  expect(platform.reLaunch.mock.calls.map(([{ url }]) => url)).toEqual(delta ? [] : ['/pages/Index'])
   expect([read('token'), read('ownFilter')]).toEqual(['new-token', delta ? 'kept' : undefined])
 })
 

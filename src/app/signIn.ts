@@ -1,6 +1,6 @@
 import { signInByWechatCode, signInByWeComCode } from '@/api/app'
 import { getWechatCode, getWecomCode } from '@/host/signIn'
-import { goBack } from '@/state/navigation'
+import { goBack, reLaunch } from '@/state/navigation'
 import { getContext } from '@/state/pageStack'
 import type { Page } from '@/state/pageStack'
 import { homeRoute, tabRoutes } from '@/state/routes'
@@ -66,7 +66,7 @@ function completeSignIn(response: SignInResponse, target: string, options: Sessi
   if (canReturn)
     return goBack(signInPageCount)
   resolveSignIn(false)
-  uni.reLaunch({ url: target })
+  reLaunch({ url: target })
 }
 
 let latestAttempt: unknown

@@ -37,7 +37,7 @@ it.each([
   setOpenPages({ route: noticeRoute, options }, { route: 'pages/WorkLogin' })
   useWorkLogin(suiteKey, suiteKey === 'WORK_ORDER')
   load(query)
-  await vi.waitFor(() => expect(reLaunch).toHaveBeenCalledWith({ url }))
+  await vi.waitFor(() => expect(reLaunch).toHaveBeenCalledWith(expect.objectContaining({ url })))
   const { v, id } = Enums.WORK_SUITE_ID[suiteKey]
   expect(workChatLoginByWechatCode).toHaveBeenCalledWith({ code: `code of ${id}`, suite_value: v })
   expect([read('suiteValue'), read('suiteId'), read('token')]).toEqual([v, id, 'new-token'])

@@ -55,6 +55,21 @@ export const redirectTo = ignoreDoubleTap((options: UniApp.RedirectToOptions) =>
     uni.redirectTo(options)
 })
 
+/**
+ * Closes all pages and opens another one. WeChat rejects this in the background, for example if the user reads a chat
+ * during the sign-in. Then it is repeated until the app is shown, unless another page has opened.
+ */
+export function reLaunch(options: UniApp.ReLaunchOptions) {
+  const page = getContext()
+  uni.reLaunch({
+    ...options,
+    fail({ errMsg }) {
+      if (errMsg.includes('in background'))
+        setTimeout(() => page === getContext() && reLaunch(options), 500)
+    },
+  })
+}
+
 /** Opens the page of a push notification. */
 export const appPushredirectTo = ignoreDoubleTap((url: string) => {
   if (needsSignIn())
