@@ -33,8 +33,14 @@ function usesBackendGeocoder() {
 }
 
 async function loadPlace(point: Position): Promise<GeocodedPlace> {
-  if (usesBackendGeocoder())
-    return (await location2addressByMiniapp({ location: formatPosition(point) })).data ?? {}
+  if (usesBackendGeocoder()) {
+    const { data } = await location2addressByMiniapp({ location: formatPosition(point) })
+    if (data && getFullAddress(data))
+      return data
+    // The backend's map service has rejected the request, for example because its quota is used up.
+    showPositionError()
+    throw new Error('The backend has returned no address')
+  }
   try {
     const { ad_info, address_component, formatted_addresses } = await (await getMapClient()).reverse(point)
     return { ...address_component, adcode: ad_info?.adcode, recommend: formatted_addresses?.recommend }

@@ -39,6 +39,11 @@ it.each([
   expect(await getLocationAllInfo(upload)).toEqual(info)
 })
 
+it('returns null if the backend finds no address', async () => {
+  vi.mocked(_post_form).mockImplementation((_path, _params, success) => success?.({ data: {} as never }))
+  expect(await getLocationAllInfo(true)).toBeNull()
+})
+
 it('returns null and shows an error if the position is 0,0', async () => {
   mockBackend('location2address', 'upload')
   vi.mocked(getPosition).mockResolvedValue({ longitude: 0, latitude: 0 })

@@ -84,10 +84,10 @@ export async function getLocationAllInfo(upload: boolean): Promise<LocationAllIn
   if (!position)
     return null
   const accurate_location = formatPosition(position)
-  const response = await loadAddressOfPosition({ location: accurate_location })
-  if (!response)
+  const place = (await loadAddressOfPosition({ location: accurate_location }))?.data ?? {}
+  // Also empty if the backend's map service has rejected the request, for example because its quota is used up.
+  if (!getFullAddress(place))
     return null
-  const place = response.data ?? {}
   const info = { accurate_location, address_code: place.adcode, address: place.recommend }
   if (!upload)
     return { ...info, address_component: place, allAddress: getFullAddress(place) }
