@@ -26,6 +26,7 @@ describe('stored and submitted values', () => {
     ['a foreign phone number without punctuation', field('mobile'), '+1 (415) 555-0123', '0014155550123'],
     ['two phone numbers', field('mobile'), '68881234 68881235', '68881234 68881235'],
     ['two phone numbers with spaces', field('mobile'), '138 0000 0001 138 0000 0002', '138 0000 0001 138 0000 0002'],
+    ['an email address without the space that keyboards add', field('email'), 'li@example.com ', 'li@example.com'],
     ['the date of a timestamp', field('date'), new Date(2024, 1, 3, 23, 59).getTime(), '2024-02-03'],
     ['a date', field('date'), '2024-02-03', '2024-02-03'],
     ['a date and time', field('datetime'), '2024-02-03 04:05:06', '2024-02-03 04:05:06'],

@@ -107,6 +107,9 @@ export function toSubmittedValue({ type }: Pick<ExtField, 'type'>, value: any) {
       return finishNumber(value)
     case 'mobile':
       return cleanPhone(String(value ?? ''))
+    case 'email':
+      // Keyboards add a space after a suggested address.
+      return String(value ?? '').trim()
     default:
       return value ?? ''
   }
