@@ -3,6 +3,7 @@ import { showFormError } from '@/state/messages'
 import { getContext } from '@/state/pageStack'
 import { trackAction } from '@/state/pendingActions'
 import { read } from '@/host/storage'
+import { UserError } from '@/utils/userError'
 import { updateOwnUser } from './account'
 import { preparePhoto } from './photos'
 import { uploadFile } from './upload'
@@ -12,7 +13,7 @@ import { uploadFile } from './upload'
  * error was shown. `reportName` is the name of the page in error reports.
  */
 export async function uploadImage(reportName: string, to: 'avatar' | 'image') {
-  let errorText = '无法读取图片，请检查权限'
+  let errorText = ''
   try {
     const [file] = await chooseMedia({ kind: 'image' })
     if (file?.type !== 'image')
@@ -26,7 +27,7 @@ export async function uploadImage(reportName: string, to: 'avatar' | 'image') {
   }
   catch (reason) {
     console.error(reason)
-    showFormError(errorText)
+    showFormError(errorText || (reason instanceof UserError ? reason.message : '无法读取图片，请检查权限'))
   }
 }
 

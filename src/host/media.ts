@@ -34,9 +34,12 @@ export const unlimited = 99
 const isCanceled = (reason: any) => reason?.code === -2 || /cancel|resultCode is wrong|:fail$/i.test(String(reason?.errMsg ?? reason?.message))
 
 /** Returns an empty array if the user has canceled, and rethrows any other error. */
-function ignoreCancel(reason: unknown): ChosenFile[] {
+function ignoreCancel(reason: any): ChosenFile[] {
   if (isCanceled(reason))
     return []
+  // The user has declined WeChat's privacy notice. It only appears again after ten seconds.
+  if (reason?.errno === 104)
+    throw new UserError('需同意隐私保护指引才能添加，请稍后重试')
   throw reason
 }
 
