@@ -168,15 +168,13 @@ export function ink(page: Page, url: string) {
   }, url)
 }
 
-/** Returns the text of the QR code in an image. */
+/** Returns the text of the QR code in an image, or undefined if there is none. */
 export async function scan(page: Page, imageFile: Buffer): Promise<string | undefined> {
-  await page.addScriptTag({ path: 'node_modules/jsqr/dist/jsQR.js' })
+  await page.addScriptTag({ path: 'node_modules/@zxing/browser/umd/zxing-browser.min.js' })
   return page.evaluate(async (content) => {
-    const { jsQR } = window as any
-    const image = await createImageBitmap(await (await fetch(`data:;base64,${content}`)).blob())
-    const canvasContext = new OffscreenCanvas(image.width, image.height).getContext('2d')!
-    canvasContext.drawImage(image, 0, 0)
-    return jsQR(canvasContext.getImageData(0, 0, image.width, image.height).data, image.width, image.height)?.data
+    const reader = new (window as any).ZXingBrowser.BrowserQRCodeReader()
+    const result = await reader.decodeFromImageUrl(`data:image/png;base64,${content}`).catch(() => {})
+    return result?.getText()
   }, imageFile.toString('base64'))
 }
 
