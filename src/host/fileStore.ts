@@ -27,15 +27,22 @@ const openedPaths = new Map<string, string>()
 
 /** Runs one request on the browser's database of stored files. */
 async function requestFromStore<T>(mode: IDBTransactionMode, createRequest: (store: IDBObjectStore) => IDBRequest<T>) {
-  const toPromise = <R>(request: IDBRequest<R>) => new Promise<R>((resolve, reject) => {
-    request.onsuccess = () => resolve(request.result)
-    request.onerror = () => reject(request.error)
-  })
   const openRequest = indexedDB.open('files', 1)
   openRequest.onupgradeneeded = () => openRequest.result.createObjectStore('kept')
-  const database = await toPromise(openRequest)
+  await new Promise((resolve, reject) => {
+    openRequest.onsuccess = resolve
+    openRequest.onerror = () => reject(openRequest.error)
+  })
+  const database = openRequest.result
   try {
-    return await toPromise(createRequest(database.transaction('kept', mode).objectStore('kept')))
+    const transaction = database.transaction('kept', mode)
+    const request = createRequest(transaction.objectStore('kept'))
+    // If the storage is full, the request succeeds, and then the transaction is aborted.
+    await new Promise((resolve, reject) => {
+      transaction.oncomplete = resolve
+      transaction.onabort = () => reject(transaction.error)
+    })
+    return request.result
   }
   finally {
     database.close()

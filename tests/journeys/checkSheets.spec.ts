@@ -258,7 +258,7 @@ test('reports a fault of a scanned device, and offers its open maintenance tasks
   await expect(offeredTasks).toHaveCount(count - 1)
 })
 
-test('saves a draft even if a photo was rejected', async ({ signedIn: page, backend }) => {
+test('saves a draft even if a photo was rejected, and reports if the photo can\'t be stored', async ({ signedIn: page, address, backend }) => {
   await scan(page, 'D1000')
   await button(page, '点检任务').click()
   await field(page, '运行电流').locator('input').fill('25')
@@ -267,6 +267,11 @@ test('saves a draft even if a photo was rejected', async ({ signedIn: page, back
   await expect(field(page, '现场照片').getByText('上传失败', { exact: true })).toBeVisible()
   // Closes the file chooser, which stays open after a failed upload.
   await page.mouse.click(180, 60)
+  const cdpSession = await page.context().newCDPSession(page)
+  await cdpSession.send('Storage.overrideQuotaForOrigin', { origin: address, quotaSize: 1 })
+  await button(page, '暂存').click()
+  await expect(page.getByText('有文件未能存到本机，请勿离开此页')).toBeVisible()
+  await cdpSession.send('Storage.overrideQuotaForOrigin', { origin: address })
   await button(page, '暂存').click()
   await expect(page.getByText('暂存成功')).toBeVisible()
   await expect(field(page, '现场照片').getByText('待上传')).toBeVisible()
