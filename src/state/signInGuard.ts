@@ -22,7 +22,9 @@ const signInHelperRoutes = /^packageSetting\/(?:Register|ForgetPassword|Helper)$
 /** Returns the sign-in page and the pages opened from it, if they are on top of the stack. */
 export function getSignInPages() {
   const openPages = [...getCurrentPages() as Page[]].reverse()
-  const belowIndex = openPages.findIndex(({ route = '' }) => !signInRoutes.test(route) && !signInHelperRoutes.test(route))
+  // In the browser, a page that was loading when the sign-in page opened is above it in the page stack.
+  const topIndex = isBrowserRoute(signInRoutes) ? openPages.findIndex(({ route = '' }) => signInRoutes.test(route)) : 0
+  const belowIndex = openPages.findIndex(({ route = '' }, index) => index >= topIndex && !signInRoutes.test(route) && !signInHelperRoutes.test(route))
   const topPages = belowIndex < 0 ? openPages : openPages.slice(0, belowIndex)
   return topPages.some(({ route = '' }) => signInRoutes.test(route)) ? topPages : []
 }

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, homeUrl, open, signIn, tap, test, top } from '../fixtures'
+import { expect, homeUrl, open, returnToApp, signIn, tap, test, top } from '../fixtures'
 
 const loginUrl = /pages\/Login/
 const signInButton = (page: Page) => page.getByText('立即登录')
@@ -123,6 +123,21 @@ test('loads lists, records and forms automatically after the user has signed in 
     await expect(top(page).getByText(text).first()).toBeVisible()
     await expect(top(page).getByText('重试')).toBeHidden()
   }
+})
+
+test('returns to the list if a record was still loading when the session expired', async ({ signedIn: page, backend }) => {
+  await open(page, '/packageCRM/customer/List')
+  const row = top(page).locator('.card').first()
+  await expect(row).toBeVisible()
+  backend.store.session = []
+  const signInOpened = page.waitForURL(loginUrl)
+  await page.route('**/assets/*.js', route => signInOpened.then(() => route.continue()))
+  await row.click()
+  await returnToApp(page)
+  await expect.poll(() => backend.calls.map(({ path }) => path)).toContain('/customer/detail')
+  await signIn(page, backend.account)
+  await expect(page).toHaveURL(/customer\/List/)
+  await expect(row).toBeVisible()
 })
 
 test('opens the sign-in page only once if pages load slowly, and again if the user leaves it before', async ({ signedIn: page, backend }) => {
