@@ -5,7 +5,8 @@ import { goBack, thisPage } from '@/state/navigation'
 /** Returns functions to read the parameters of a link. `getId` only accepts numbers, because anyone can edit links. */
 export function readLink(options: Record<string, string | undefined> = {}) {
   const getText = (key: string) => decodeOption(options[key])
-  return { getText, getId: (key: string) => /^\d+$/.test(getText(key)) ? Number(getText(key)) : undefined }
+  // Phones treat Chinese text after a link as part of it, so only ASCII characters after the number are rejected.
+  return { getText, getId: (key: string) => /^\d+(?![\x20-\x7E])/.test(getText(key)) ? Number.parseInt(getText(key)) : undefined }
 }
 
 /** Goes back. Without a previous page, for example if a link has opened the form, a success page replaces the form. */
