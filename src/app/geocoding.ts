@@ -32,10 +32,10 @@ function usesBackendGeocoder() {
   return siteInfo.useQQMap === Enums.BOOL.NO.v && isVendorSite()
 }
 
-async function loadPlace(point: Position): Promise<GeocodedPlace> {
+async function loadPlace(point: NamedPoint): Promise<GeocodedPlace> {
   if (usesBackendGeocoder()) {
-    const { data } = await location2addressByMiniapp({ location: formatPosition(point) })
-    if (data && getFullAddress(data))
+    const { data = {} } = await location2addressByMiniapp({ location: formatPosition(point) })
+    if (point.name || getFullAddress(data))
       return data
     // The backend's map service has rejected the request, for example because its quota is used up.
     showPositionError()
