@@ -60,6 +60,8 @@ const browserPatches: Patch[] = [
  */
 const vuePatches: Patch[] = [
   [/createVNode\(Text, null, (text|String\(child\))/g, 'createVNode(/\\S/.test($1) ? "span" : Text, null, $1'],
+  // A text that has become blank must not take over the removed element.
+  ['if (c2.type === Text) {', 'if (c2.type === Text && c1.type === Text) {'],
 ]
 
 /**
