@@ -6,6 +6,7 @@ it.each([
   ['异,响', ['主轴', '异响']],
   ['异,响,大', ['主轴', '异响,大']],
   ['主轴', ['主轴']],
+  ['主轴 ', ['主轴']],
   [',', ['主轴']],
   ['', ['主轴']],
 ])('adds %j without its first comma, unless it is empty or a duplicate', (typed, tags) => {

@@ -1,5 +1,5 @@
-/** Adds a tag without its first comma, unless it is empty or already in the list. Further commas are kept. */
+/** Adds a tag without spaces around it and its first comma, unless it is empty or already in the list. */
 export function addTag(tags: string[], typed: string) {
-  const tag = typed.replace(',', '')
+  const tag = typed.replace(',', '').trim()
   return tag && !tags.includes(tag) ? [...tags, tag] : tags
 }
