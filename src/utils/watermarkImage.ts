@@ -35,7 +35,9 @@ export function drawLines(drawing: DrawingContext, { width, height }: Size, line
   const y = top >= 0 ? top * percent : height - bottom * percent
   drawing.textAlign = textAlign
   drawing.textBaseline = textBaseline
-  context.forEach((line, i) => drawing.fillText(line, x, y + lineHeight * i))
+  // Longer lines are compressed.
+  const maxWidth = width - (textAlign === 'left' ? 2 * x : 0)
+  context.forEach((line, i) => drawing.fillText(line, x, y + lineHeight * i, maxWidth))
 }
 
 /** Like `watermarkImage`, but draws on an existing canvas. */
