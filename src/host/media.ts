@@ -33,14 +33,14 @@ export const unlimited = 99
  */
 const isCanceled = (reason: any) => reason?.code === -2 || /cancel|resultCode is wrong|:fail$/i.test(String(reason?.errMsg ?? reason?.message))
 
-/** Returns an empty array if the user has canceled, and rethrows any other error. */
-function ignoreCancel(reason: any): ChosenFile[] {
+/** Returns an empty array if the user has canceled, and throws `error` otherwise. */
+function ignoreCancel(reason: any, error = reason): ChosenFile[] {
   if (isCanceled(reason))
     return []
   // The user has declined WeChat's privacy notice. It only appears again after ten seconds.
   if (reason?.errno === 104)
     throw new UserError('需同意隐私保护指引才能添加，请稍后重试')
-  throw reason
+  throw error
 }
 
 // #ifdef H5
@@ -144,9 +144,7 @@ export async function chooseDocuments(count = 1): Promise<ChosenFile[]> {
     return tempFiles.map(({ path, size, name }: any) => ({ type: 'file', url: path, size, name }))
   }
   catch (reason) {
-    if (isCanceled(reason))
-      return []
-    throw new UserError('无法选择文件，请重试')
+    return ignoreCancel(reason, new UserError('无法选择文件，请重试'))
   }
   // #endif
   // #ifdef APP-PLUS
