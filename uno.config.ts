@@ -48,7 +48,7 @@ export default defineConfig({
     'touch-around': 'relative z-0 after:z-[-1] after:content-empty after:absolute after:inset-x-0 after:inset-y-[-10rpx]',
     // A rotating circle in the text color, for loading states.
     'spinner': 'box-border shrink-0 w-[40rpx] h-[40rpx] rounded-full border-[2px] border-solid border-current border-t-transparent animate-spin',
-    'btn': 'flex items-center justify-center h-[88rpx] rounded-full text-[32rpx]',
+    'btn': 'flex items-center justify-center box-border h-[88rpx] rounded-full text-[32rpx]',
     'btn-main': 'btn bg-main text-white',
     'btn-quiet': 'btn bg-[#f0f0f0] text-[#9a9a9a]',
   },
