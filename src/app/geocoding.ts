@@ -34,7 +34,8 @@ function usesBackendGeocoder() {
 
 async function loadPlace(point: NamedPoint): Promise<GeocodedPlace> {
   if (usesBackendGeocoder()) {
-    const { data = {} } = await location2addressByMiniapp({ location: formatPosition(point) })
+    const response = await location2addressByMiniapp({ location: formatPosition(point) })
+    const data = response.data ?? {}
     if (point.name || getFullAddress(data))
       return data
     // The backend's map service has rejected the request, for example because its quota is used up.

@@ -21,7 +21,7 @@ it('a customer selects a place on WeChat\'s map, or on the app\'s own page if th
   tap(phone.top, '地图定位')
   await waitUntil(() => expect(openMap).toHaveBeenCalled())
   // The place stays even if the backend has no address for it.
-  backend.next('/enterprise/location2address_by_miniapp', { envelope: { success: true, data: {} } })
+  backend.next('/enterprise/location2address_by_miniapp', { envelope: { success: true, data: null } })
   phone.top.instance.onShow()
   await waitUntil(() => expect(phone.text).toContain('科技大厦'))
   expect(setLocation).toHaveBeenCalledWith(null)
