@@ -41,6 +41,7 @@ for (const device of ['phone', 'computer']) {
     await top(page).locator('textarea').fill('价格合适')
     await button(page, '通过').click()
     await expect.poll(() => getParams(backend, '/contract_quotation_bill/audit')).toMatchObject([{ audit_remark: '价格合适' }])
+    await expect(page).toHaveURL(/contractQuotation.Detail/)
 
     const order = backend.store.device_order.find(({ status, goods_record }) => status === service.DEVICE_ORDER_STATUS.WAIT_AUDIT.v && goods_record.length === 2)!
     await open(page, `/packagePlanDevice/deviceOrder/Finish?id=${order.id}`)
