@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import type { Backend } from '../../backend'
-import { open, test, top } from '../fixtures'
+import { expect, open, sheet, test, top } from '../fixtures'
 import { testBackNavigation } from '../backNavigation'
 
 function createActions(page: Page, backend: Backend) {
@@ -28,3 +28,18 @@ function createActions(page: Page, backend: Backend) {
 test('the title bar\'s back button closes the top layer or the page', ({ signedIn: page, backend }) => testBackNavigation(createActions(page, backend), 'title', () => page.touchscreen.tap(22, 22)))
 
 test('the browser\'s back navigation closes the top layer or the page', ({ signedIn: page, backend }) => testBackNavigation(createActions(page, backend), 'browser', () => page.evaluate(() => history.back())))
+
+test('the URL belongs to the page on the screen after pressing back twice quickly', async ({ signedIn: page }) => {
+  await open(page, '/packageCRM/customer/List')
+  await top(page).locator('.card').first().click()
+  await top(page).getByText('修改标签').click()
+  await expect(sheet(page)).toBeInViewport({ ratio: 0.99 })
+  await page.evaluate(() => {
+    history.back()
+    history.back()
+  })
+  await expect(sheet(page)).toBeHidden()
+  await page.waitForTimeout(500)
+  await expect(top(page).getByText('修改标签')).toBeVisible()
+  await expect(page).toHaveURL(/customer\/Detail/)
+})

@@ -25,7 +25,7 @@ async function takePhoto(page: Page, label: string) {
 
 const scrollTo = (page: Page, y: number) => top(page).locator('.edit-fields .uni-scroll-view').last().evaluate((area, y) => { area.scrollTop = y }, y)
 
-test('keeps the draft of an offline spot check for its author, and submits it once with its photo', async ({ signedIn: page, backend, address, context }) => {
+test('keeps the draft of an offline spot check for its author, and submits it once with its photos', async ({ signedIn: page, backend, address, context }) => {
   test.slow()
   const openSpotCheck = async () => {
     await scan(page, 'D1000')
@@ -45,8 +45,11 @@ test('keeps the draft of an offline spot check for its author, and submits it on
   await context.setOffline(true)
   await field(page, '运行电流').locator('input').fill('25')
   await expect(top(page).getByRole('switch').nth(1)).toHaveAttribute('aria-checked', 'false')
-  await takePhoto(page, '现场照片')
-  await expect(field(page, '现场照片').getByText('待上传')).toBeVisible()
+  const waitingPhotos = field(page, '现场照片').getByText('待上传')
+  for (const count of [1, 2]) {
+    await takePhoto(page, '现场照片')
+    await expect(waitingPhotos).toHaveCount(count)
+  }
   await button(page, '暂存').click()
   await expect(page.getByText('暂存成功')).toBeVisible()
   await context.setOffline(false)
@@ -72,22 +75,24 @@ test('keeps the draft of an offline spot check for its author, and submits it on
   backend.next('/upload/file', { envelope: { success: false, msg: '文件名含有敏感词' } })
   await button(page, '提交点检检查单').click()
   await expect(page.getByText('文件名含有敏感词')).toBeVisible()
-  await expect(field(page, '现场照片').getByText('待上传')).toBeVisible()
+  await expect(waitingPhotos).toHaveCount(1)
+  // The draft contains the uploaded photo, so that it isn't uploaded again.
+  expect(await getDrafts(page)).toContain(files[0].path)
   backend.next('/point_inspection_record/add', { status: 502 })
   await button(page, '提交点检检查单').click()
   await expect(page.getByText(/错误代码：502/)).toBeVisible()
-  await expect(field(page, '现场照片').getByText('待上传')).toBeHidden()
+  await expect(waitingPhotos).toHaveCount(0)
   expect(records).toHaveLength(recordCount)
-  // The draft contains the uploaded photo, so that it isn't uploaded again.
-  expect(await getDrafts(page)).toContain(files[0].path)
+  expect(await getDrafts(page)).toContain(files[1].path)
 
   backend.next('/point_inspection_record/add', { delay: 1500 })
   await button(page, '提交点检检查单').dblclick()
   await expect(top(page).getByText('点检记录')).toBeVisible()
   await expect(top(page).getByText('25', { exact: true })).toBeVisible()
   expect(records).toHaveLength(recordCount + 1)
-  expect(files).toHaveLength(1)
-  expect(JSON.stringify(records[recordCount].fieldValueList)).toContain(files[0].path)
+  expect(files).toHaveLength(2)
+  for (const { path } of files)
+    expect(JSON.stringify(records[recordCount].fieldValueList)).toContain(path)
   expect(await getDrafts(page)).not.toContain('INSPECTION')
 
   await top(page).getByLabel('返回').click()
@@ -407,6 +412,33 @@ test('keeps no draft of a rejected check sheet, and asks whether to continue a s
   await top(page).getByLabel('返回').click()
   await button(page, '点检任务').click()
   await expect(amperageInput()).toHaveValue('')
+})
+
+test('keeps the items during a submission, and closes the submitted sheet if the user returns to it', async ({ signedIn: page, backend }) => {
+  await scan(page, 'D1000')
+  await button(page, '点检任务').click()
+  await selectOption(field(page, '外观与安全防护'), '完好')
+  await field(page, '运行电流').locator('input').fill('15')
+  // After a rejection, the form loads its items again. They arrive during the second attempt.
+  let sendItems!: () => void
+  backend.next('/field/list', { until: new Promise<void>((resolve) => { sendItems = resolve }) })
+  backend.next('/point_inspection_record/add', { envelope: { success: false, msg: '点检计划已停用' } })
+  await button(page, '提交点检检查单').click()
+  await expect(page.getByText('点检计划已停用')).toBeVisible()
+  const { field: fields } = backend.store
+  fields.push({ ...fields.find(({ label }) => label === '运行电流 A')!, id: 903, name: 'e___903', label: '班组', type: 'text_ipt', must_fill: 2 })
+  backend.hold('/point_inspection_record/add')
+  await button(page, '提交点检检查单').click()
+  const itemsLoaded = page.waitForResponse('**/field/list')
+  sendItems()
+  await itemsLoaded
+  await page.waitForTimeout(300)
+  await expect(field(page, '班组')).toBeHidden()
+
+  backend.release()
+  await expect(top(page).getByText('点检记录')).toBeVisible()
+  await page.goBack()
+  await expect(top(page).getByText('扫码结果')).toBeVisible()
 })
 
 test('adds the position to an offline photo, even if the draft is saved before the position is known', async ({ signedIn: page, backend, context }) => {
